@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { DialogClose } from '@/components/ui/Dialog'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { StepSection } from '@/components/ui/StepSection'
 import { type MaterialKind, useNewPhase } from '@/hooks/goals/useNewPhase'
@@ -76,6 +77,7 @@ export function NewPhaseEditor({ clientId, orgId, onClose }: NewPhaseEditorProps
         </p>
       }
     >
+      <ViewOnlyNote right="can_manage_clients" />
       <StepSection n={1} title="Choose the new phase">
         <PhaseBasics phase={phase} />
       </StepSection>

@@ -9,6 +9,7 @@ const SUBJECT: Partial<Record<Right, string>> = {
   can_edit_nutrition: 'nutrition',
   can_edit_supplements: 'supplements',
   can_respond_check_ins: 'forms',
+  can_manage_clients: 'clients',
 }
 
 /** Why this person may look at something, but not save changes of it; null when they may. */

@@ -1,6 +1,7 @@
 import { CalendarCheck, ClipboardList, CreditCard, IdCard, ListChecks, Settings2, Users } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useLeaveConfirm } from '@/components/ui/editing/useLeaveConfirm'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { FoldSection } from '@/components/ui/FoldSection'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Sheet, SheetContent, SheetTitle } from '@/components/ui/Sheet'
@@ -71,6 +72,7 @@ export const ClientSetupDrawer = resetOnClose(function SetupDrawer({
         className="w-full gap-0 p-0 sm:max-w-lg max-md:p-0 phone:pb-(--safe-bottom)"
       >
         <SheetTitle className="border-border border-b px-5 pt-6 pb-4 max-md:pt-5">Setup & Settings</SheetTitle>
+        <ViewOnlyNote right="can_manage_clients" className="mx-5 my-3" />
         <DirtyGuardsProvider guards={guards}>
           {SETUP_DRAWER_SECTIONS.map(({ key, label }) => {
             const { icon: Icon, tone } = ICONS[key]

@@ -5,6 +5,7 @@ import { Button } from '@/components/ui/Button'
 import { Dialog, DialogClose, DialogContent, DialogDescription, DialogTitle } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { useLeaveConfirm } from '@/components/ui/editing/useLeaveConfirm'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Separator } from '@/components/ui/Separator'
 import {
@@ -125,6 +126,7 @@ export const ClientSetupSteps = resetOnClose(function SetupSteps({
               </Button>
             </DialogClose>
           </div>
+          <ViewOnlyNote right="can_manage_clients" className="mx-5 mt-3 phone:mx-4" />
           <div key={step.key} className="min-h-0 flex-1 overflow-y-auto overscroll-contain px-5 py-4 phone:px-4">
             <DirtyGuardsProvider guards={guards}>{bodies[step.key]()}</DirtyGuardsProvider>
           </div>

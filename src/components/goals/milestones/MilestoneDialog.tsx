@@ -1,4 +1,5 @@
 import { Flag } from 'lucide-react'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -39,6 +40,7 @@ export function MilestoneDialog({ clientId, onClose }: MilestoneDialogProps) {
       onSubmit={handleSubmit}
       submitLabel="Add milestone"
     >
+      <ViewOnlyNote right="can_manage_clients" />
       <Field label="Name">
         {(field) => (
           <Input

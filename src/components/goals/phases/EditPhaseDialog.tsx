@@ -1,3 +1,4 @@
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -6,6 +7,7 @@ import { Textarea } from '@/components/ui/Textarea'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useEditPhase } from '@/hooks/goals/useEditPhase'
 import { useFormValues } from '@/hooks/useFormValues'
+import { changedFields } from '@/lib/base/objects'
 import type { CoachingPhase } from '@/lib/goals/phases'
 
 interface EditPhaseDialogProps {
@@ -15,11 +17,28 @@ interface EditPhaseDialogProps {
   onClose: () => void
 }
 
+interface PhaseValues {
+  label: string
+  start: string
+  end: string
+  weeks: number | null
+  goal: string
+}
+
+/** As the server takes them. */
+const changesOf = ({ label, start, end, weeks, goal }: PhaseValues) => ({
+  custom_label: label.trim() || null,
+  start_date: start,
+  end_date: end || null,
+  planned_weeks: weeks || null,
+  goal: goal.trim() || null,
+})
+
 /** Changes a phase's name, dates, length and goal. */
 export function EditPhaseDialog({ clientId, phase, onClose }: EditPhaseDialogProps) {
   const today = useClientToday(clientId)
   const edit = useEditPhase(clientId)
-  const { values, change, isDirty } = useFormValues(() => ({
+  const { values, initial, change, isDirty } = useFormValues<PhaseValues>(() => ({
     label: phase.custom_label ?? '',
     start: phase.start_date,
     end: phase.end_date ?? '',
@@ -32,16 +51,7 @@ export function EditPhaseDialog({ clientId, phase, onClose }: EditPhaseDialogPro
   const newEnd = phase.status === 'active' && end !== '' && !isReversed && end !== phase.end_date ? end : null
 
   const save = () =>
-    edit.mutateAsync({
-      phaseId: phase.id,
-      changes: {
-        custom_label: values.label.trim() || null,
-        start_date: start,
-        end_date: end || null,
-        planned_weeks: weeks || null,
-        goal: values.goal.trim() || null,
-      },
-    })
+    edit.mutateAsync({ phaseId: phase.id, changes: changedFields(changesOf(initial), changesOf(values)) })
 
   return (
     <FormDialog
@@ -53,6 +63,7 @@ export function EditPhaseDialog({ clientId, phase, onClose }: EditPhaseDialogPro
       onSubmit={save}
       submitLabel="Save"
     >
+      <ViewOnlyNote right="can_manage_clients" />
       <Field label="Name">
         {(field) => (
           <Input

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { NumberField } from '@/components/ui/NumberField'
 import { ChoiceSelect } from '@/components/ui/Select'
@@ -35,6 +36,7 @@ export function WhatChangesEditor({ clientId, orgId, value, onChange, startDate 
 
   return (
     <div className="flex flex-col gap-3">
+      <ViewOnlyNote right="can_manage_clients" />
       <h4 className="font-semibold text-dense">What changes</h4>
       {isFailed && (
         <LoadFailed

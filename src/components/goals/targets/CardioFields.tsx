@@ -1,3 +1,4 @@
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { NumberField } from '@/components/ui/NumberField'
@@ -8,6 +9,7 @@ export function CardioFields({ form }: { form: CardioForm }) {
   const { values, change, isValid } = form
   return (
     <div className="grid grid-cols-2 items-start gap-3">
+      <ViewOnlyNote right="can_manage_clients" className="col-span-2" />
       <Field
         label="Minutes per week"
         error={!isValid && 'Minutes: one number (90) or a range (90-110), low to high.'}

@@ -1,4 +1,5 @@
 import { useId } from 'react'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Field } from '@/components/ui/Field'
 import { NumberField } from '@/components/ui/NumberField'
 import type { Vital } from '@/lib/goals/coreVitals'
@@ -15,6 +16,7 @@ export function RangeFields({ vital, form }: { vital: Vital; form: RangeForm }) 
   }
   return (
     <div className="grid grid-cols-2 gap-3">
+      <ViewOnlyNote right="can_manage_clients" className="col-span-2" />
       <Field label="Min">
         {(field) => (
           <NumberField {...field} {...shared} data-autofocus value={range.min} onChange={(min) => change({ min })} />
