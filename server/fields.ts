@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { webLink } from '@/lib/base/links'
+import { canonicalWeekday } from '@/lib/base/weekdays'
 
 /* Schemas that many rooms need, with their limits. */
 
@@ -10,10 +11,21 @@ const OUT_OF_TIME = 'Please give a date between the years 1900 and 2199.'
 export const isoDay = z.iso.date({ abort: true }).refine(isOfOurTime, OUT_OF_TIME)
 export const isoMoment = z.iso.datetime({ offset: true, abort: true }).refine(isOfOurTime, OUT_OF_TIME)
 
+/** "Monday" in any spelling; what is no weekday counts as none. */
+export const weekdayName = z
+  .string()
+  .transform((text) => canonicalWeekday(text))
+  .nullish()
+
 export const MAX_PROGRAM_WEEKS = 520
 export const programWeek = z.number().int().min(1).max(MAX_PROGRAM_WEEKS, `At most ${MAX_PROGRAM_WEEKS} weeks.`)
 
-export const idList = z.array(z.string()).max(5000)
+const TOO_LARGE = 'This number is too large.'
+
+/** Any number that people type: far more than anybody needs, and what is worked out from such numbers stays finite. */
+export const typedNumber = z.number().min(-1e9, TOO_LARGE).max(1e9, TOO_LARGE)
+
+export const idList = z.array(z.string().max(200)).max(5000)
 
 /** A web address, or the path of a stored file. */
 export const link = z

@@ -187,6 +187,31 @@ test.for([...WRONG_TYPES, ...ODD_NUMBERS, ...ODD_DAYS].map((wrong) => ({ wrong, 
   },
 )
 
+/** Far beyond what anybody types. Only documents may hold such, up to their own size. */
+const WITHOUT_MEASURE = ['x'.repeat(100_001), 1e300, Array(20_001).fill('x')]
+
+test('every text, number and list outside a document has a limit', () => {
+  const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value)
+  const isInDocument = ([, ...inner]: Path) => inner.some((key) => typeof key === 'string')
+  const unlimited = examples
+    .filter(({ route, isAccepted }) => isAccepted && isStoring(route))
+    .flatMap((example) =>
+      example.paths
+        .filter((path) => !isInDocument(path))
+        .flatMap((path) => WITHOUT_MEASURE.map((value) => ({ path, value })))
+        .filter(({ path, value }) => kindOf(value) === kindOf(valueAt(example.input, path) ?? value))
+        .filter(({ path, value }) => {
+          let answer: unknown
+          withoutTrace(() => {
+            answer = handle({ ...example, input: withValue(example.input, path, value) })
+          })
+          return JSON.stringify(answer ?? null).includes(JSON.stringify(value))
+        })
+        .map(({ path, value }) => `${nameOf(example.route)} ${path.join('.')}: ${kindOf(value)}`),
+    )
+  expect(unlimited).toEqual([])
+})
+
 test('no route gets to see a body that is nested without end', async () => {
   const owner = server.person(user)
   for (const levels of [41, 100_000]) {

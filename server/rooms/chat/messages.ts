@@ -6,7 +6,7 @@ import { users } from '../../accounts'
 import { isAiConfigured, notConfigured } from '../../ai'
 import { type Call, route } from '../../app'
 import { conflict, invalid, Refusal } from '../../errors'
-import { notStored } from '../../fields'
+import { idList, notStored } from '../../fields'
 import { uploadAt, uploads } from '../../files'
 import { newRecordId } from '../../ids'
 import { formSubmissions } from '../forms/records'
@@ -152,7 +152,7 @@ route('POST', '/chat-messages/:id/reactions', 'member', (call) => {
 const bulkMessage = z.object({
   id: z.uuid().optional(),
   org_id: z.string(),
-  client_ids: z.array(z.string()).min(1, 'Please choose at least one client.').max(2000),
+  client_ids: idList.min(1, 'Please choose at least one client.').max(2000),
   body: z.string().max(LONGEST_MESSAGE).nullish(),
 })
 

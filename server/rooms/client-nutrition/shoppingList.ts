@@ -4,7 +4,7 @@ import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
-import { isoMoment } from '../../fields'
+import { isoMoment, typedNumber } from '../../fields'
 import { collection, type Stored } from '../../store'
 import { sendToClient } from '../chat/deliver'
 
@@ -35,8 +35,8 @@ const listFields = z.object({
         foodId: text,
         displayName: text,
         category: text,
-        exactQuantityGrams: z.number(),
-        shoppingQuantity: z.number(),
+        exactQuantityGrams: typedNumber,
+        shoppingQuantity: typedNumber,
         shoppingUnit: text,
         exactLabel: text,
         shoppingLabel: text,

@@ -5,7 +5,7 @@ import { clientOf, visibleClients } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { conflict } from '../../errors'
-import { freeForm, isoDay } from '../../fields'
+import { freeForm, isoDay, typedNumber } from '../../fields'
 import { uploadAt } from '../../files'
 import { job } from '../../jobs'
 import { createRecord, organisationAsked, type Resource, resource } from '../../resource'
@@ -89,7 +89,7 @@ const declared: Resource<ActivityRow> = {
     status: z.enum(['pending', 'completed', 'skipped']).default('pending'),
     config_json: freeForm(100, config).default({}),
     recurrence_json: freeForm(10, z.looseObject({})).nullable().default(null),
-    order_index: z.number().nullish(),
+    order_index: typedNumber.nullish(),
   }),
   notStored: ['client_name', 'client_avatar_url'],
   write: 'can_edit_training',

@@ -7,7 +7,7 @@ import { reachable } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { invalid, notFound } from '../../errors'
-import { isoDay } from '../../fields'
+import { isoDay, typedNumber } from '../../fields'
 import { createRecord, type Resource, resource, updateRecord } from '../../resource'
 import type { Store } from '../../store'
 import { forgetFatigue, moveFatigueWeeks } from '../program/fatigue'
@@ -45,7 +45,7 @@ const plans: Resource<ClientPlanRow> = {
   of: clientPlans,
   fields: z.object({
     client_id: z.string(),
-    mode: z.string().default('copy'),
+    mode: z.string().max(40).default('copy'),
     template_name: z.string().max(300).nullish(),
     template_description: z.string().max(20_000).nullish(),
     source_program_template_id: z.string().max(200).nullish(),
@@ -194,8 +194,8 @@ const phases: Resource<ClientPlanPhaseRow> = {
     name: z.string().trim().min(1, 'Please give the phase a name.').max(300),
     duration_value: z.number().int().min(1).max(366).default(4),
     duration_type: z.enum(['weeks', 'days']).default('weeks'),
-    order_index: z.number().optional(),
-    notes: z.string().nullable().default(null),
+    order_index: typedNumber.optional(),
+    notes: z.string().max(20_000).nullable().default(null),
   }),
   write: 'can_edit_training',
   notStored: ['client_id'],

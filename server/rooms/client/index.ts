@@ -1,7 +1,6 @@
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { isTimeZone } from '@/lib/base/timeZones'
-import { canonicalWeekday } from '@/lib/base/weekdays'
 import { isBirthDate, isEmailAddress } from '@/lib/client/profile'
 import { parseCoreVitals } from '@/lib/goals/coreVitals'
 import { clientOf, memberOf, permissionsOf, visibleClients } from '../../access'
@@ -9,7 +8,7 @@ import { type ClientRow, clients, memberships } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
 import { invalid } from '../../errors'
-import { freeForm, isoMoment } from '../../fields'
+import { freeForm, isoMoment, typedNumber, weekdayName } from '../../fields'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
 import { giveMaterialToNewClient } from '../content/giving'
 import { giveUsualForms } from '../forms/giving'
@@ -32,7 +31,7 @@ const height = z.number('Please give the height in centimetres.')
 const HEIGHT_RANGE = 'Please give a height between 30 and 300 cm.'
 
 /** Either end may be open: "at least 13,000 steps". */
-const bound = z.number().min(0, 'A target cannot be negative.').nullable()
+const bound = typedNumber.min(0, 'A target cannot be negative.').nullable()
 const targetRange = z
   .object({ min: bound, max: bound })
   .refine(({ min, max }) => min === null || max === null || min <= max, 'The lower number of a range comes first.')
@@ -46,7 +45,7 @@ const clientFields = z.object({
     (text) => !text || (text.length <= 254 && isEmailAddress(text)),
     'This is no email address.',
   ),
-  phone: textOrNull,
+  phone: textOrNull.refine((text) => !text || text.length <= 200, 'This is no phone number.'),
   avatar_url: z.string().max(2000).nullish(),
   notes: z.string().max(50_000).nullish(),
   activity_level: z.string().max(40).nullish(),
@@ -59,10 +58,7 @@ const clientFields = z.object({
   unit_system: z.enum(['metric', 'imperial']).nullish(),
   timezone: z.string().refine(isTimeZone, 'This time zone is unknown.').nullish(),
   week_display: z.enum(['monday_sunday', 'checkin_to_checkin']).nullish(),
-  check_in_day: z
-    .string()
-    .transform((day) => canonicalWeekday(day))
-    .nullish(),
+  check_in_day: weekdayName,
   check_in_mode: z.enum(['on', 'none']).nullish(),
   cardio_target_minutes_per_week: weeklyTarget,
   cardio_target_minutes_max_per_week: weeklyTarget,

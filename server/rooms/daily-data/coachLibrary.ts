@@ -5,6 +5,7 @@ import { memberOf } from '../../access'
 import { users } from '../../accounts'
 import { type Call, route } from '../../app'
 import { forbidden, notFound } from '../../errors'
+import { typedNumber } from '../../fields'
 import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
 import { metricEntries } from '../metrics/entries'
@@ -67,18 +68,18 @@ route('GET', '/coach-library', (call): CoachLibrary => {
   }
 })
 
-const number = z.number().nullish()
+const number = typedNumber.nullish()
 const itemFields = z.object({
   name: z.string().trim().min(1, 'Please give it a name.').max(255),
-  input_type: z.string().default('number'),
+  input_type: z.string().max(100).default('number'),
   unit: z.string().max(40).nullish(),
   min: number,
   max: number,
   options: z
-    .array(z.object({ value: z.string(), label: z.string(), numeric_value: number }))
+    .array(z.object({ value: z.string().max(500), label: z.string().max(500), numeric_value: number }))
     .max(50)
     .nullish(),
-  category: z.string().nullish(),
+  category: z.string().max(100).nullish(),
   goal_value: number,
   description: z.string().max(2000).nullish(),
   emoji: z.string().max(20).nullish(),

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { clientOf, memberOf } from '../../access'
 import { route } from '../../app'
 import { invalid } from '../../errors'
+import { typedNumber } from '../../fields'
 import { resource } from '../../resource'
 import { habitEntries, type OrgHabitRow, orgHabits } from './records'
 
@@ -10,11 +11,11 @@ const habitFields = z.object({
   name: z.string().trim().min(1, 'Please give the habit a name.').max(200),
   description: z.string().max(2000).nullish(),
   emoji: z.string().max(20).nullish(),
-  category: z.string().nullish(),
+  category: z.string().max(100).nullish(),
   input_mode: z.enum(['boolean', 'numeric']).default('boolean'),
-  goal_value: z.number().nullish(),
+  goal_value: typedNumber.nullish(),
   goal_unit: z.string().max(40).nullish(),
-  order_index: z.number().optional(),
+  order_index: typedNumber.optional(),
 })
 
 resource<OrgHabitRow>({
@@ -39,7 +40,7 @@ const seedBody = z.object({
       habitFields.extend({
         org_id: z.string(),
         key: z.string().startsWith('sys-'),
-        order_index: z.number().default(0),
+        order_index: typedNumber.default(0),
       }),
     )
     .max(100),

@@ -10,6 +10,7 @@ import { chartKindOptions } from '@/lib/metrics/chart/metricChartModel'
 import { memberOf } from '../../access'
 import { route } from '../../app'
 import { forbidden, invalid } from '../../errors'
+import { typedNumber } from '../../fields'
 import { organisationAsked, resource } from '../../resource'
 import { refuseWhileUsed, spreadLibraryMetric } from './libraryUse'
 import { checkMetric, refuseWithValues } from './metricRules'
@@ -18,7 +19,7 @@ import { type OrgMetricRow, orgMetrics } from './records'
 const places = new Map(SYSTEM_METRICS.map((metric, index) => [metric.key, index]))
 const placeOf = (metric: OrgMetricRow) => places.get(metric.key) ?? SYSTEM_METRICS.length
 
-const number = z.number().nullish()
+const number = typedNumber.nullish()
 
 resource<OrgMetricRow>({
   path: '/org-metrics',
@@ -27,9 +28,9 @@ resource<OrgMetricRow>({
   fields: z.object({
     key: z.string().min(1).max(200),
     name: z.string().trim().min(1, 'Please give the metric a name.').max(255),
-    category: z.string().default('custom'),
+    category: z.string().max(100).default('custom'),
     unit: z.string().max(40).nullish(),
-    input_type: z.string().default('number'),
+    input_type: z.string().max(100).default('number'),
     is_bilateral: z.boolean().default(false),
     description: z.string().max(2000).nullish(),
     decimal_places: z.number().int().min(0).max(6).nullish(),

@@ -1,12 +1,11 @@
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { canonicalWeekday } from '@/lib/base/weekdays'
 import type { FormAssignment } from '@/lib/forms/records'
 import { clientOf, reachable, visibleClients } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
-import { isoDay, notStored } from '../../fields'
+import { isoDay, notStored, weekdayName } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { assign, followCheckIn, unassign } from './giving'
 import { type AssignmentRow, formAssignments, forms } from './records'
@@ -55,12 +54,8 @@ route('GET', '/form-assignments', (call) => {
   )
 })
 
-const day = z
-  .string()
-  .transform((text) => canonicalWeekday(text))
-  .nullish()
 const rhythm = z.object({
-  check_in_day: day,
+  check_in_day: weekdayName,
   check_in_frequency: z.enum(['weekly', 'biweekly', 'monthly']).optional(),
   due_date: isoDay.nullish(),
   ...notStored('form', 'client'),

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { memberOf, reachable } from '../../access'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { route } from '../../app'
+import { typedNumber } from '../../fields'
 import { organisationAsked, resource } from '../../resource'
 import { mediaEntries } from '../progress/mediaEntries'
 import { type PoseRow, poseFavourites, poses } from './records'
@@ -13,7 +14,7 @@ resource<PoseRow>({
   fields: z.object({
     name: z.string().trim().min(1, 'Please give the pose a name.').max(200),
     description: z.string().max(2000).nullish(),
-    order_index: z.number().int().default(100),
+    order_index: typedNumber.int().default(100),
   }),
   notStored: ['category', 'is_system'],
   order: 'order_index',

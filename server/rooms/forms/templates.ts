@@ -7,7 +7,7 @@ import { clientOf, clientsSeen, reachable } from '../../access'
 import { clients, PLATFORM_ORG_ID } from '../../accounts'
 import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
-import { freeForm, idList } from '../../fields'
+import { freeForm, idList, weekdayName } from '../../fields'
 import { organisationAsked, type Resource, resource } from '../../resource'
 import { recordPastAnswers } from './answerValues'
 import { copyOf, giveForm, refuseUnfinished, unassign } from './giving'
@@ -107,7 +107,7 @@ const clientForm = z.object({
   name: name.optional(),
   source_form_id: z.string().nullish(),
   fields_json: questions.optional(),
-  check_in_day: z.string().nullish(),
+  check_in_day: weekdayName,
   check_in_frequency: frequency,
   replace: z.boolean().default(false),
 })

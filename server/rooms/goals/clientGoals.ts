@@ -3,6 +3,7 @@ import { CARDIO_NOTE_NAME, type ClientGoal } from '@/lib/goals/clientGoals'
 import { clientOf } from '../../access'
 import { route } from '../../app'
 import { invalid } from '../../errors'
+import { typedNumber } from '../../fields'
 import { resource } from '../../resource'
 import { collection, type Stored } from '../../store'
 
@@ -30,9 +31,9 @@ resource<ClientGoalRow>({
     name: z.string().trim().min(1, 'Please give the goal a name.').max(200),
     // The note on the cardio target is kept here, with its line breaks and blanks.
     unit: z.string().max(20_000).nullable().default(null),
-    goal_value: z.number(),
+    goal_value: typedNumber,
     goal_operator: z.enum(['gte', 'lte', 'range']).default('gte'),
-    goal_max_value: z.number().nullable().default(null),
+    goal_max_value: typedNumber.nullable().default(null),
     emoji: z.string().max(20).nullish(),
   }),
   write: 'can_manage_clients',

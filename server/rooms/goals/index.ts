@@ -5,7 +5,7 @@ import { clientOf } from '../../access'
 import { cachedRoute, route } from '../../app'
 import { targetDays, targetHistory, targetWeeks } from '../../engines/days'
 import { notFound } from '../../errors'
-import { isoDay } from '../../fields'
+import { isoDay, typedNumber } from '../../fields'
 import { resource } from '../../resource'
 import { collection, type Row } from '../../store'
 import { settingsOf } from '../settings/orgSettings'
@@ -57,8 +57,8 @@ resource<GoalRow>({
     metric_key: z.string().max(200).nullish(),
     metric_name: z.string().max(200).nullish(),
     unit: z.string().max(40).nullish(),
-    target_value: z.number().nullish(),
-    start_value: z.number().nullish(),
+    target_value: typedNumber.nullish(),
+    start_value: typedNumber.nullish(),
     is_completed: z.boolean().nullish(),
   }),
   write: 'can_manage_clients',

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { forbidden, invalid, notFound } from '../../errors'
-import { freeForm, link, notStored } from '../../fields'
+import { freeForm, link, notStored, typedNumber } from '../../fields'
 import { job } from '../../jobs'
 import { type Resource, resource } from '../../resource'
 import { contentFiles } from '../content/records'
@@ -159,8 +159,8 @@ resource<ResourceRow>({
     name: z.string().trim().min(1).max(255),
     file_url: link.nullish(),
     content_file_id: z.string().nullish(),
-    file_type: z.string().default(''),
-    file_size: z.number().min(0).default(0),
+    file_type: z.string().max(255).default(''),
+    file_size: typedNumber.min(0).default(0),
   }),
   notStored: ['uploaded_by'],
   beforeWrite: (changes, call) => {

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { GRADIENT } from '@/lib/groups/covers'
 import { type Call, route } from '../../app'
 import { forbidden, notFound } from '../../errors'
-import { freeForm, isoDay, link } from '../../fields'
+import { freeForm, isoDay, link, typedNumber } from '../../fields'
 import { organisationAsked, resource } from '../../resource'
 import { programs } from '../program/records'
 import { addCoach, membersSeen } from './members'
@@ -13,9 +13,9 @@ import './feed'
 const pointsRule = z.looseObject({
   key: z.string(),
   label: z.string().optional(),
-  points: z.number(),
-  target_value: z.number().optional(),
-  streak_bonus: z.array(z.object({ days: z.number(), bonus_pct: z.number() })).optional(),
+  points: z.number().min(-100_000).max(100_000),
+  target_value: typedNumber.optional(),
+  streak_bonus: z.array(z.object({ days: typedNumber, bonus_pct: z.number().min(0).max(10_000) })).optional(),
 })
 
 resource<GroupRow>({

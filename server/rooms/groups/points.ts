@@ -14,7 +14,7 @@ const award = z.object({
   member_id: z.string(),
   points: z.number().int().min(-100_000).max(100_000),
   reason: z.string().trim().max(500),
-  rule_key: z.string().nullish(),
+  rule_key: z.string().max(200).nullish(),
   ...notStored('awarded_by', 'is_auto'),
 })
 

@@ -21,6 +21,8 @@ function refuseOthers(call: Call, task: CoachTaskRow) {
   if (task.coach_id !== signedIn(call).id) throw notFound('Task')
 }
 
+const word = z.string().max(255)
+
 resource<CoachTaskRow>({
   path: '/coach-tasks',
   of: coachTasks,
@@ -33,7 +35,10 @@ resource<CoachTaskRow>({
     due_date: isoDay.nullable().default(null),
     due_at: isoMoment.nullable().default(null),
     completed: z.boolean().default(false),
-    attachments: z.array(z.object({ name: z.string(), url: z.string(), type: z.string() })).nullish(),
+    attachments: z
+      .array(z.object({ name: word, url: z.string().max(2000), type: word }))
+      .max(100)
+      .nullish(),
   }),
   notStored: ['coach_id'],
   order: 'position',

@@ -98,7 +98,8 @@ function missedOf(call: Call, { client, today, due, missedCount }: LateClient): 
     days_late: daysBetween(due.scheduled_date, today),
     missed_count: missedCount,
     // A reminder of an earlier check-in says nothing about this one.
-    reminded_at: reminded_at && reminded_at.slice(0, 10) >= due.scheduled_date ? reminded_at : null,
+    reminded_at:
+      reminded_at && clientLocalDate(client.timezone, new Date(reminded_at)) >= due.scheduled_date ? reminded_at : null,
   }
 }
 

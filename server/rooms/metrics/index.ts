@@ -10,7 +10,7 @@ import { type Call, Reply, route } from '../../app'
 import { daysFrom, weeksFrom } from '../../engines/days'
 import type { DayValues } from '../../engines/dayValues'
 import { forbidden, invalid, notFound } from '../../errors'
-import { isoDay } from '../../fields'
+import { isoDay, typedNumber } from '../../fields'
 import { ifGiven, type Store } from '../../store'
 import { orgMetrics } from '../daily-data/records'
 import { rangeAsked, weekStartOfClient } from '../goals/targets'
@@ -70,7 +70,7 @@ const number = z
   .union([z.string(), z.number()], 'This is no number.')
   .nullish()
   .transform(toMetricNumber)
-  .pipe(z.number('This is no number.').nullable())
+  .pipe(typedNumber.nullable())
 const entriesBody = z.object({
   entries: z
     .array(

@@ -16,6 +16,8 @@ export const nutritionPlans = collection<NutritionPlanRow>('nutrition_plans', {
   platformOwned: 'This plan belongs to the platform. Duplicate it to have one of your own.',
 })
 
+const words = z.array(z.string().max(200)).max(200)
+
 resource<NutritionPlanRow>({
   path: '/nutrition-plans',
   of: nutritionPlans,
@@ -27,8 +29,8 @@ resource<NutritionPlanRow>({
     image_url: z.string().max(2000).nullish(),
     content_json: planContent.default({}),
     ...macroFields,
-    detected_allergens_json: z.array(z.string()).nullish(),
-    tags_json: z.array(z.string()).nullish(),
+    detected_allergens_json: words.nullish(),
+    tags_json: words.nullish(),
   }),
   filters: ['plan_type', 'status'],
   order: '-updated_at',

@@ -33,21 +33,23 @@ const scheduleEntry = z.looseObject({
   day_index: z.number().int().min(0).max(6),
 })
 
+const words = z.array(z.string().max(200)).max(200)
+
 resource<ProgramRow>({
   path: '/programs',
   of: programs,
   fields: z.object({
     name: z.string().trim().min(1, 'Please give the program a name.').max(300),
-    description: z.string().nullable().default(null),
-    goal: z.string().nullable().default(null),
-    difficulty: z.string().nullable().default(null),
-    equipment_json: z.array(z.string()).default([]),
-    image_url: z.string().nullable().default(null),
+    description: z.string().max(20_000).nullable().default(null),
+    goal: z.string().max(2000).nullable().default(null),
+    difficulty: z.string().max(100).nullable().default(null),
+    equipment_json: words.default([]),
+    image_url: z.string().max(2000).nullable().default(null),
     run_mode: z.enum(['calendar', 'in_order']).nullish(),
     sessions_per_week: sessionsPerWeek.nullish(),
     progression_basis: z.enum(['week', 'cycle']).nullish(),
     schedule_json: freeForm(2000, z.array(scheduleEntry).max(5000)).nullish(),
-    tags_json: z.array(z.string()).nullish(),
+    tags_json: words.nullish(),
   }),
   only: ['list', 'create', 'update'],
   keepsList: true,
@@ -170,8 +172,8 @@ resource<ProgramPhaseRow>({
     name: z.string().trim().min(1, 'Please give the phase a name.').max(300),
     duration_type: z.literal('weeks').default('weeks'),
     duration_value: z.number().int().min(1, 'At least 1 week.').max(52, 'At most 52 weeks.').default(4),
-    order_index: z.number().int().min(0).default(0),
-    notes: z.string().nullable().default(null),
+    order_index: z.number().int().min(0).max(10_000).default(0),
+    notes: z.string().max(20_000).nullable().default(null),
   }),
   order: 'order_index',
   only: ['list', 'create', 'update', 'remove'],

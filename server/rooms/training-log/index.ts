@@ -6,7 +6,7 @@ import { clientOf, reachable, signedIn } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { conflict, invalid, notFound } from '../../errors'
-import { isoMoment } from '../../fields'
+import { isoMoment, typedNumber } from '../../fields'
 import { newRecordId } from '../../ids'
 import { clientSessions } from '../client-training/records'
 import { exerciseNames } from '../exercises/records'
@@ -17,15 +17,15 @@ import './days'
 import './feedbackQuestions'
 import './insights'
 
-const count = z.number().min(0).nullable().default(null)
+const count = typedNumber.min(0).nullable().default(null)
 /** An assisted exercise may be logged with a negative load. */
-const load = z.number().nullable().default(null)
+const load = typedNumber.nullable().default(null)
 const whole = z.number().min(0).max(1_000_000).nullish()
 
 const setFields = z.object({
-  id: z.string().min(1),
-  exercise_id: z.string().min(1),
-  set_index: z.number().int().min(0).default(0),
+  id: z.string().min(1).max(200),
+  exercise_id: z.string().min(1).max(200),
+  set_index: z.number().int().min(0).max(10_000).default(0),
   reps_numeric: count,
   load_numeric: load,
   load_unit: z.enum(['kg', 'lb']).default('kg'),
@@ -36,7 +36,7 @@ const setFields = z.object({
   load_left: load,
   load_right: load,
   set_type: z.string().max(40).nullish(),
-  program_row_id: z.string().nullable().default(null),
+  program_row_id: z.string().max(200).nullable().default(null),
   notes: z.string().max(10_000).nullable().default(null),
 })
 

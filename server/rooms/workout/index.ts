@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { clientOf, clientsSeen, coachMemberships, memberOf, reachable } from '../../access'
 import { type Call, Reply, route } from '../../app'
 import { invalid, notFound } from '../../errors'
-import { freeForm, MAX_PROGRAM_WEEKS } from '../../fields'
+import { freeForm, MAX_PROGRAM_WEEKS, typedNumber } from '../../fields'
 import { bulkRemove, createRecord, organisationAsked, type Resource, resource, updateRecord } from '../../resource'
 import { workoutLeavesCalendar } from '../client-training/calendar'
 import { cardioDayChanged } from '../client-training/cardioDays'
@@ -32,10 +32,10 @@ const declared: Resource<WorkoutRow> = {
     name: z.string().trim().min(1, 'Please give the workout a name.').max(300),
     workout_type: z.enum(['structured', 'cardio', 'pdf', 'interval']).default('structured'),
     content_json: workoutContent.nullable().default(null),
-    estimated_minutes: z.number().min(0).nullable().default(null),
+    estimated_minutes: z.number().min(0).max(10_080).nullable().default(null),
     program_phase_id: z.string().nullable().default(null),
-    client_plan_id: z.string().nullable().default(null),
-    order_index: z.number().nullish(),
+    client_plan_id: z.string().max(200).nullable().default(null),
+    order_index: typedNumber.nullish(),
     day_of_week: z.number().int().min(0).max(6).nullish(),
     is_optional: z.boolean().nullish(),
   }),
@@ -130,8 +130,8 @@ route('DELETE', '/workout-sessions/:id', 'can_edit_training', (call) => {
 const copyOptions = z.object({
   name: z.string().trim().min(1).max(300).optional(),
   program_phase_id: z.string().nullable().optional(),
-  client_plan_id: z.string().nullable().optional(),
-  order_index: z.number().optional(),
+  client_plan_id: z.string().max(200).nullable().optional(),
+  order_index: typedNumber.optional(),
   progressions_of_program: z.string().optional(),
   week_shift: z.number().int().min(-MAX_PROGRAM_WEEKS).max(MAX_PROGRAM_WEEKS).default(0),
 })
@@ -163,9 +163,9 @@ resource({
   path: '/workout-sessions/:workout_id/exercises',
   of: workoutExercises,
   fields: z.object({
-    exercise_id: z.string(),
-    order_index: z.number().default(0),
-    section_name: z.string().nullable().default(null),
+    exercise_id: z.string().max(200),
+    order_index: typedNumber.default(0),
+    section_name: z.string().max(300).nullable().default(null),
     prescription_json: freeForm(100, z.looseObject({})).nullish(),
   }),
   only: ['create'],
