@@ -11,6 +11,7 @@ import { Textarea } from '@/components/ui/Textarea'
 import { useDeleteGroup, useUpdateGroup } from '@/hooks/groups/useGroups'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
+import { changedFields } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { Group } from '@/lib/groups/records'
 import { GroupCoverPicker } from './GroupCoverPicker'
@@ -31,6 +32,18 @@ const valuesOf = (group: Group) => ({
   programId: group.linked_program_id ?? null,
   startDate: group.challenge_start_date ?? '',
   endDate: group.challenge_end_date ?? '',
+})
+
+/** As the server takes them. */
+const changesOf = (values: ReturnType<typeof valuesOf>, type: Group['type']) => ({
+  name: values.name,
+  description: values.description || null,
+  cover_image_url: values.cover,
+  challenge_active: values.hasChallenge,
+  challenge_rules_json: values.rules,
+  linked_program_id: type === 'Program' ? values.programId : null,
+  challenge_start_date: values.startDate || null,
+  challenge_end_date: values.endDate || null,
 })
 
 const INVERTED = 'The end date is before the start date'
@@ -57,16 +70,7 @@ function SettingsForm({ group, onDeleted, ...dialog }: GroupSettingsDialogProps)
     }
     await update.mutateAsync({
       id: group.id,
-      changes: {
-        name: values.name,
-        description: values.description || null,
-        cover_image_url: values.cover,
-        challenge_active: values.hasChallenge,
-        challenge_rules_json: values.rules,
-        linked_program_id: group.type === 'Program' ? values.programId : null,
-        challenge_start_date: values.startDate || null,
-        challenge_end_date: values.endDate || null,
-      },
+      changes: changedFields(changesOf(saved, group.type), changesOf(values, group.type)),
     })
     setSaved(values)
     toast.success('Group settings saved')

@@ -75,3 +75,26 @@ test('groups that could not be loaded never read as none', async () => {
   await userEvent.click(retry)
   await waitFor(() => expect(screen.getByRole('heading', { name: 'Crew' })).toBeDefined())
 })
+
+test('settings save what was changed there and leave what another tab has changed; a pasted cover needs no "Apply"', async () => {
+  const { owner, orgId, group } = await community()
+  await renderWithServer(owner, '/groups')
+  await userEvent.click(await screen.findByRole('button', { name: 'More group views' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Settings' }))
+  const dialog = await screen.findByRole('dialog', { name: 'Group Settings' })
+  await owner.patch(`/groups/${group.id}`, { description: 'Όλοι μαζί 💪' })
+  await userEvent.type(within(dialog).getByLabelText('Name'), ' of March')
+  const cover = within(dialog).getByLabelText('Or paste an image URL')
+  await userEvent.type(cover, 'not a link')
+  await userEvent.click(within(dialog).getByRole('button', { name: 'Save Changes' }))
+  await within(dialog).findByText('Failed to save')
+  await userEvent.clear(cover)
+  await userEvent.type(cover, 'https://pictures.example/crew.jpg')
+  await userEvent.click(within(dialog).getByRole('button', { name: 'Save Changes' }))
+  await screen.findByText('Group settings saved')
+  expect((await owner.get(`/groups?org_id=${orgId}`)).data[0]).toMatchObject({
+    name: 'Crew of March',
+    description: 'Όλοι μαζί 💪',
+    cover_image_url: 'https://pictures.example/crew.jpg',
+  })
+}, 20_000)
