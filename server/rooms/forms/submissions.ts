@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { clientLocalDate } from '@/lib/base/clientDates'
 import { answerPlainText, questionLabel } from '@/lib/forms/answers'
 import { formQuestions } from '@/lib/forms/questions'
 import type { FormSubmission, ListedSubmission } from '@/lib/forms/records'
@@ -142,7 +143,8 @@ route('GET', '/check-ins/:id/note', (call) => {
 
 route('PUT', '/check-ins/:id/note', 'can_respond_check_ins', (call) => {
   const submission = submissionOf(call)
-  if (!submission.client_id) throw notFound('Client')
+  const client = submission.client_id && call.store.get(clients, submission.client_id)
+  if (!client) throw notFound('Client')
   const { content } = z
     .object({ content: z.string().trim().min(1, 'Please write something.').max(50_000) })
     .parse(call.body)
@@ -154,9 +156,9 @@ route('PUT', '/check-ins/:id/note', 'can_respond_check_ins', (call) => {
   }
   return call.store.insert(clientNotes, {
     id,
-    client_id: submission.client_id,
+    client_id: client.id,
     org_id: submission.org_id,
-    title: `${submission.form_name} · ${submission.submitted_at.slice(0, 10)}`,
+    title: `${submission.form_name} · ${clientLocalDate(client.timezone, new Date(submission.submitted_at))}`,
     content,
     category: 'progress',
     author_id: call.user!.id,

@@ -10,6 +10,7 @@ import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { SearchField } from '@/components/ui/SearchField'
+import { useClientClock } from '@/hooks/goals/useClientToday'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { lookUp } from '@/lib/base/objects'
@@ -41,6 +42,7 @@ export const SubmissionAnswersDialog = resetOnClose(function SubmissionDialog({
 }: SubmissionAnswersDialogProps) {
   const [search, setSearch] = useState('')
   const [answeredOnly, setAnsweredOnly] = useState(false)
+  const clock = useClientClock(submission?.client_id)
   if (!submission) return null
 
   const { form, responses_json: answers, submitted_at } = submission
@@ -72,7 +74,7 @@ export const SubmissionAnswersDialog = resetOnClose(function SubmissionDialog({
           <div className="flex flex-wrap items-center gap-x-2 gap-y-1 pb-1.5 text-muted-foreground text-xs">
             {form && <Badge>{lookUp(SUBMISSION_CATEGORY_LABELS, form.category) ?? form.category}</Badge>}
             <span>
-              {format(new Date(submitted_at), 'MMMM d, yyyy · h:mm a')}
+              {format(clock(submitted_at), 'MMMM d, yyyy · h:mm a')}
               {questions.length > 0 && ` · ${answeredCount} of ${questions.length} answered`}
             </span>
             {isCheckIn && <ReplyStatusBadge status={checkInReplyStatus(submission)} />}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clientLocalDate, localDayFinder } from './clientDates'
+import { clientLocalDate, clientWallClock, localDayFinder } from './clientDates'
 
 test.each([
   ['summer evening in Athens', 'Europe/Athens', '2026-06-30T20:59:59.999Z', '2026-06-30'],
@@ -14,4 +14,12 @@ test.each([
 ])('the day of a moment: %s', (_name, zone, moment, day) => {
   expect(clientLocalDate(zone, new Date(moment))).toBe(day)
   expect(localDayFinder(zone)(moment)).toBe(day)
+})
+
+test.each([
+  ['Pacific/Auckland', '2026-06-15T21:05:00.000Z', '2026-06-16T09:05'],
+  ['America/Los_Angeles', '2026-06-16T05:30:00.000Z', '2026-06-15T22:30'],
+  [null, '2026-06-16T21:30:00.000Z', '2026-06-17T00:30'],
+])('a check-in is shown at the hour where the client lives: %s', (zone, moment, local) => {
+  expect(clientWallClock(zone, moment)).toEqual(new Date(local))
 })

@@ -98,6 +98,12 @@ export function clientLocalNow(timeZone?: string | null, moment: Date = new Date
   return { date: `${part('year')}-${part('month')}-${part('day')}`, time: `${part('hour')}:${part('minute')}` }
 }
 
+/** A moment to be formatted: its day and hour are those where the client lives. */
+export function clientWallClock(timeZone: string | null | undefined, moment: string): Date {
+  const { date, time } = clientLocalNow(timeZone || DEFAULT_CLIENT_TIME_ZONE, new Date(moment))
+  return new Date(`${date}T${time}`)
+}
+
 const momentFormats = new Map<string, Intl.DateTimeFormat>()
 
 /** Of this machine for an empty text. Cached, as a form may ask with every letter typed. */

@@ -1,4 +1,4 @@
-import { format, parseISO } from 'date-fns'
+import { format } from 'date-fns'
 import { ChevronRight, ClipboardList } from 'lucide-react'
 import { Suspense, startTransition } from 'react'
 import { Badge, type BadgeVariant } from '@/components/ui/Badge'
@@ -8,6 +8,7 @@ import { preloadable } from '@/components/ui/preloadable'
 import { Spinner } from '@/components/ui/Spinner'
 import { ToneIcon } from '@/components/ui/ToneIcon'
 import { useClientFormSubmissions } from '@/hooks/client/useClientCheckIns'
+import { useClientClock } from '@/hooks/goals/useClientToday'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import { pluralize } from '@/lib/base/text'
@@ -31,6 +32,7 @@ export function FormSubmissionsList({ clientId }: { clientId: string }) {
   const isPhone = usePhoneLayout()
   const submissions = useClientFormSubmissions(clientId)
   const answers = useDialog<FormSubmission>()
+  const clock = useClientClock(clientId)
 
   if (submissions.isLoading) return <Spinner label="Loading" className="mx-auto my-4 text-muted-foreground" />
   if (submissions.isLoadingError) {
@@ -38,6 +40,7 @@ export function FormSubmissionsList({ clientId }: { clientId: string }) {
   }
   const items = (submissions.data ?? []).map((submission) => ({
     submission,
+    sentOn: format(clock(submission.submitted_at), 'MMM d, yyyy'),
     onOpen: () => startTransition(() => answers.show(submission)),
   }))
   if (items.length === 0) {
@@ -72,19 +75,19 @@ export function FormSubmissionsList({ clientId }: { clientId: string }) {
 
 interface RowProps {
   submission: FormSubmission
+  sentOn: string
   onOpen: () => void
 }
 
 const formName = ({ form }: FormSubmission) => form?.name || 'Unknown Form'
 const categoryText = ({ form }: FormSubmission) => form?.category?.replace('_', ' ')
-const sentOn = ({ submitted_at }: FormSubmission) => format(parseISO(submitted_at), 'MMM d, yyyy')
 
 function answersText(submission: FormSubmission) {
   const count = answeredCount(submission)
   return count === null ? null : pluralize(count, 'answer')
 }
 
-function DeskRow({ submission, onOpen }: RowProps) {
+function DeskRow({ submission, sentOn, onOpen }: RowProps) {
   const category = categoryText(submission)
   return (
     <li>
@@ -96,14 +99,14 @@ function DeskRow({ submission, onOpen }: RowProps) {
         <span className="wrap-anywhere min-w-0 font-medium">{formName(submission)}</span>
         {category && <Badge variant={CATEGORY_TONES[submission.form?.category ?? ''] ?? 'neutral'}>{category}</Badge>}
         <span className="ml-auto shrink-0 text-muted-foreground text-xs">{answersText(submission)}</span>
-        <span className="shrink-0 text-muted-foreground text-xs">{sentOn(submission)}</span>
+        <span className="shrink-0 text-muted-foreground text-xs">{sentOn}</span>
         <ChevronRight className="size-4 shrink-0 text-muted-foreground" aria-hidden="true" />
       </button>
     </li>
   )
 }
 
-const PhoneRow = ({ submission, onOpen }: RowProps) => (
+const PhoneRow = ({ submission, sentOn, onOpen }: RowProps) => (
   <MobileListRow
     icon={
       <ToneIcon tone="checkin" shape="circle">
@@ -111,7 +114,7 @@ const PhoneRow = ({ submission, onOpen }: RowProps) => (
       </ToneIcon>
     }
     label={formName(submission)}
-    sublabel={[categoryText(submission), sentOn(submission), answersText(submission)].filter(Boolean).join(' · ')}
+    sublabel={[categoryText(submission), sentOn, answersText(submission)].filter(Boolean).join(' · ')}
     onClick={onOpen}
   />
 )

@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { CoachReplySection } from '@/components/chat/reply/CoachReplySection'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { useClientClock } from '@/hooks/goals/useClientToday'
 import { localDayFinder } from '@/lib/base/clientDates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { clientQuery } from '@/lib/client/cache'
@@ -39,10 +40,11 @@ function plainAnswers({ form, form_fields_json, responses_json }: FormSubmission
 }
 
 function CheckIn({ submission, clientId }: { submission: FormSubmission; clientId: string }) {
+  const clock = useClientClock(clientId)
   return (
     <article className="flex flex-col gap-2 rounded-card border border-border p-3 text-dense">
       <h4 className="font-medium">
-        {submission.form?.name || 'Check-in'} · sent {formatDayLabel(submission.submitted_at)}
+        {submission.form?.name || 'Check-in'} · sent {formatDayLabel(clock(submission.submitted_at))}
       </h4>
       <dl className="flex flex-col gap-1">
         {plainAnswers(submission).map(({ id, question, answer }) => (

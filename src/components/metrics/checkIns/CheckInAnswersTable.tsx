@@ -6,6 +6,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { Table, TableBody, TableCell, TableHead, TableRow } from '@/components/ui/Table'
+import { useClientClock } from '@/hooks/goals/useClientToday'
 import { cn } from '@/lib/base/classes'
 import type { AnswerCell } from '@/lib/forms/answerColumns'
 import { checkInReplyStatus } from '@/lib/forms/checkInReply'
@@ -156,7 +157,7 @@ interface CheckInTableRowProps {
 }
 
 function CheckInTableRow({ checkIn, table, isSelected, onToggle, onOpen }: CheckInTableRowProps) {
-  const submitted = new Date(checkIn.submitted_at)
+  const submitted = useClientClock(checkIn.client_id)(checkIn.submitted_at)
   const date = format(submitted, 'MMM d')
   const photos = table.photoCounts.get(checkIn.id) ?? 0
   return (

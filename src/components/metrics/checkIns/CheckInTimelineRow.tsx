@@ -5,6 +5,7 @@ import { ReplyStatusBadge } from '@/components/chat/reply/ReplyStatusBadge'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Checkbox } from '@/components/ui/Checkbox'
+import { useClientClock } from '@/hooks/goals/useClientToday'
 import { cn } from '@/lib/base/classes'
 import { checkInReplyStatus } from '@/lib/forms/checkInReply'
 import { checkInHighlights } from '@/lib/forms/checkInTable'
@@ -19,7 +20,7 @@ interface CheckInTimelineRowProps {
 
 /** A check-in at a glance. */
 export function CheckInTimelineRow({ checkIn, isSelected, onToggle, onOpen }: CheckInTimelineRowProps) {
-  const submitted = new Date(checkIn.submitted_at)
+  const submitted = useClientClock(checkIn.client_id)(checkIn.submitted_at)
   const { figures, photos } = checkInHighlights(checkIn)
   const status = checkInReplyStatus(checkIn)
   const name = checkIn.form?.name || 'Check-in'

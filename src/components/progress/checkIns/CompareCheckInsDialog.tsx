@@ -3,6 +3,7 @@ import { useMemo } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { useClientClock } from '@/hooks/goals/useClientToday'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { toIsoDate } from '@/lib/base/dates'
@@ -54,12 +55,15 @@ export function CompareCheckInsDialog({ open, onOpenChange, checkIn1, checkIn2 }
   )
 }
 
-const CheckInTile = ({ checkIn, badge }: { checkIn: FormSubmission; badge: string }) => (
-  <div className="flex flex-wrap items-center justify-between gap-x-2 gap-y-1 rounded-control bg-muted/60 px-3 py-2">
-    <span className="font-medium text-sm">{formatMonthDayYear(toIsoDate(new Date(checkIn.submitted_at)))}</span>
-    <Badge variant={badge === 'Newer' ? 'primary' : 'outline'}>{badge}</Badge>
-  </div>
-)
+function CheckInTile({ checkIn, badge }: { checkIn: FormSubmission; badge: string }) {
+  const submitted = useClientClock(checkIn.client_id)(checkIn.submitted_at)
+  return (
+    <div className="flex flex-wrap items-center justify-between gap-x-2 gap-y-1 rounded-control bg-muted/60 px-3 py-2">
+      <span className="font-medium text-sm">{formatMonthDayYear(toIsoDate(submitted))}</span>
+      <Badge variant={badge === 'Newer' ? 'primary' : 'outline'}>{badge}</Badge>
+    </div>
+  )
+}
 
 function CompareQuestionRow({ question }: { question: ComparedQuestion }) {
   const { label, olderLabel, newer, older, change } = question

@@ -10,6 +10,7 @@ import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { useClientCheckIns } from '@/hooks/client/useClientCheckIns'
 import { useOrg } from '@/hooks/core/useOrg'
+import { useClientClock } from '@/hooks/goals/useClientToday'
 import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { toIsoDate } from '@/lib/base/dates'
@@ -114,6 +115,7 @@ function CheckIns({ clientId, checkIns, maximized }: LatestCheckInWidgetProps & 
 }
 
 function CheckInBody({ clientId, checkIn }: LatestCheckInWidgetProps & { checkIn: FormSubmission }) {
+  const clock = useClientClock(clientId)
   const scroller = useRef<HTMLDivElement>(null)
   const rowsBelow = useMoreBelow(scroller, checkIn)
   const { form, submitted_at, responses_json: answers } = checkIn
@@ -133,7 +135,7 @@ function CheckInBody({ clientId, checkIn }: LatestCheckInWidgetProps & { checkIn
           <Badge className="wrap-anywhere h-auto min-h-5.5 shrink whitespace-normal">{form?.name || 'Check-in'}</Badge>
           <span className="flex items-center gap-1 text-muted-foreground text-xs">
             <CalendarDays className="size-3.5" aria-hidden />
-            {formatMonthDayYear(toIsoDate(new Date(submitted_at)))}
+            {formatMonthDayYear(toIsoDate(clock(submitted_at)))}
           </span>
           <ReplyStatusBadge status={checkInReplyStatus(checkIn)} className="ml-auto" />
         </div>
