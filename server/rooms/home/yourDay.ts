@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween } from '@/lib/base/dates'
+import { convertUnit } from '@/lib/daily-data/units'
 import { answerPlainText, isEmptyAnswer } from '@/lib/forms/answers'
 import { formQuestions } from '@/lib/forms/questions'
 import { hoursSince } from '@/lib/home/reminders'
@@ -38,9 +39,12 @@ function weightOf(submission: SubmissionRow, before?: SubmissionRow): PendingChe
   const now = answerTo(submission, 'sys-weight')
   const value = Number(now?.answer)
   if (!now || Number.isNaN(value)) return null
-  const previous = before ? Number(answerTo(before, 'sys-weight')?.answer) : Number.NaN
+  const unit = now.question.unit ?? 'kg'
+  const earlier = before && answerTo(before, 'sys-weight')
+  // The form may have asked for kilograms before it asked for pounds.
+  const previous = earlier ? convertUnit(Number(earlier.answer), earlier.question.unit ?? 'kg', unit) : Number.NaN
   const delta = Number.isNaN(previous) ? null : Math.round((value - previous) * 10) / 10
-  return { value, unit: now.question.unit ?? 'kg', delta }
+  return { value, unit, delta }
 }
 
 function sleepOf(submission: SubmissionRow) {
@@ -98,8 +102,7 @@ function missedOf(call: Call, { client, today, due, missedCount }: LateClient): 
     days_late: daysBetween(due.scheduled_date, today),
     missed_count: missedCount,
     // A reminder of an earlier check-in says nothing about this one.
-    reminded_at:
-      reminded_at && clientLocalDate(client.timezone, new Date(reminded_at)) >= due.scheduled_date ? reminded_at : null,
+    reminded_at: reminded_at && reminded_at.slice(0, 10) >= due.scheduled_date ? reminded_at : null,
   }
 }
 
