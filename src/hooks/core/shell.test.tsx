@@ -8,12 +8,16 @@ import { useSplitChatFrame } from './useSplitChatFrame'
 
 const listeners = new Set<() => void>()
 
-/** Resizes the window as a browser does: first the resize, then the media queries. */
-function resizeTo(width: number) {
-  act(() => {
-    window.innerWidth = width
-    window.dispatchEvent(new Event('resize'))
+/** Resizes the window. The page may be drawn in its new width, by whatever else happens, before it hears of it. */
+function resizeTo(width: number, drawnBefore = false) {
+  window.innerWidth = width
+  const tellMediaQueries = () => {
     for (const listener of listeners) listener()
+  }
+  if (drawnBefore) act(tellMediaQueries)
+  act(() => {
+    window.dispatchEvent(new Event('resize'))
+    tellMediaQueries()
   })
 }
 
@@ -99,12 +103,12 @@ it('folds the rail for an editor only while it is open', async () => {
   expect(localStorage.getItem('sidebar-collapsed')).toBeNull()
 })
 
-it('gives the rail back as it was when the chat closes, also after the window was small meanwhile', async () => {
+it.each([false, true])('gives the rail back when the chat closes (drawn before a resize: %s)', async (drawnBefore) => {
   openShell('/clients/a?chat=1')
   expect(rail().textContent).toBe('folded')
   resizeTo(900)
   expect(chat()).toBe('none')
-  resizeTo(1440)
+  resizeTo(1440, drawnBefore)
   expect([chat(), rail().textContent]).toEqual(['a from profile', 'folded'])
   fireEvent.keyDown(document.body, { key: 'Escape' })
   await vi.waitFor(() => expect(chat()).toBe('none'))

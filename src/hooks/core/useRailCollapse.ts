@@ -19,12 +19,11 @@ export function useRailCollapse(isSplitOpen: boolean) {
     return () => window.removeEventListener('resize', handleResize)
   }, [setCollapsed])
 
-  const whatItWas = useEffectEvent(() => collapsed)
   useEffect(() => {
     if (!isSplitOpen) return
-    const before = whatItWas()
     setCollapsed(true)
-    return () => setCollapsed(before || isNarrowWindow())
+    // Not what the rail was before: a window that has just been widened opens the chat beside a rail still folded.
+    return () => setCollapsed(readSidebarPreference() || isNarrowWindow())
   }, [isSplitOpen, setCollapsed])
 
   return collapsed || focusFold
