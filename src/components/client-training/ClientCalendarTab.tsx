@@ -1,6 +1,6 @@
 import { DndContext, DragOverlay, PointerSensor, useSensor, useSensors } from '@dnd-kit/core'
 import { type ReactNode, useEffect, useMemo, useState } from 'react'
-import { useNavigationType } from 'react-router'
+import { useNavigationType, useSearchParams } from 'react-router'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import { useDeleteActivity, useSetActivityStatus } from '@/hooks/client-training/useActivities'
@@ -57,7 +57,9 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
 
   // On a phone a month is many screens long: it opens at today, unless the way back leads to where the coach was.
   const navigationType = useNavigationType()
-  const [isSeekingToday, seekToday] = useState(isPhone && navigationType !== 'POP')
+  const [params] = useSearchParams()
+  const isReturn = navigationType === 'POP' && params.get('tab') === 'calendar'
+  const [isSeekingToday, seekToday] = useState(isPhone && !isReturn)
   useEffect(() => {
     if (!isSeekingToday || isLoading) return
     document.querySelector(`[data-day="${today}"]`)?.scrollIntoView({ block: 'center' })

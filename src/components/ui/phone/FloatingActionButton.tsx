@@ -37,6 +37,7 @@ export function FloatingActionButton({
       title={label}
       data-testid={testId}
       data-pinned
+      data-add-button
       onClick={onClick}
       className="fixed right-[calc(1rem+var(--safe-right))] z-30 flex size-14 items-center justify-center rounded-full bg-primary text-primary-foreground shadow-float transition-transform active:scale-95 [&_svg:not([class*=size-])]:size-7"
       style={{ bottom }}

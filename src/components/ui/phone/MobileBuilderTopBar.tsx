@@ -38,7 +38,7 @@ export function MobileBuilderTopBar({
       data-testid="mobile-builder-top"
       className="border-border border-b bg-card pr-[max(0.5rem,var(--safe-right))] pl-[max(0.25rem,var(--safe-left))]"
     >
-      <div className="flex h-14 items-center gap-1">
+      <div className="flex h-14 items-center gap-0.5">
         <button
           type="button"
           data-testid="mobile-builder-back"
@@ -59,7 +59,7 @@ export function MobileBuilderTopBar({
           onBlur={onNameBlur}
           enterKeyHint="done"
           onKeyDown={(event) => event.key === 'Enter' && event.currentTarget.blur()}
-          className="h-11 min-w-0 flex-1 truncate rounded-control border border-transparent bg-transparent px-2 font-semibold text-base outline-none placeholder:text-muted-foreground focus:border-field-focus focus:bg-background"
+          className="h-11 min-w-0 flex-1 truncate rounded-control border border-transparent bg-transparent px-1 font-semibold text-base outline-none placeholder:text-muted-foreground focus:border-field-focus focus:bg-background"
         />
         {trailing && <div className="flex shrink-0 items-center gap-1.5 pl-1">{trailing}</div>}
       </div>
