@@ -85,8 +85,11 @@ export function recordEvent(store: Store, { user, as }: Actor, details: AuditDet
   })
 }
 
-/** What a person does all the time without meaning to change anything: pings, read marks, the layout of a page. */
-const NOT_WORTH_TELLING = /^(work-ping|logout|push|conversations\/:\w+\/read|dashboard\/layout|.*\/preview$)/
+/**
+ * What a person does all the time without meaning to change anything: pings, read marks, the layout of a page. Also the
+ * page of invited clients, since its path is a secret, and a coach who tries it out has a session.
+ */
+const NOT_WORTH_TELLING = /^(work-ping|logout|onboard|push|conversations\/:\w+\/read|dashboard\/layout|.*\/preview$)/
 
 /** A request that wrote something, told by its route: PATCH /clients/:id is "clients.update". */
 export function describeRequest(

@@ -14,9 +14,12 @@ type Patterns = { like: readonly string[] }
 
 const escaped = (text: string) => text.replace(/[\\%_]/g, '\\$&')
 
+/** The database refuses longer patterns, and too many of them. */
+const shortened = (text: string) => escaped(text.slice(0, 500))
+
 /** Each of these words stands somewhere in the text. */
-export const holding = (words: readonly string[]): string[] => words.map((word) => `%${escaped(word)}%`)
-export const beginning = (text: string) => `${escaped(text)}%`
+export const holding = (words: readonly string[]): string[] => words.slice(0, 50).map((word) => `%${shortened(word)}%`)
+export const beginning = (text: string) => `${shortened(text)}%`
 
 /** For each field a value, a list of values or a range. `null` finds the records that lack the field. */
 export type Where<T> = { [K in keyof T]?: Exclude<T[K], undefined> | readonly T[K][] | Range | Patterns | typeof ANY }

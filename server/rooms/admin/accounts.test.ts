@@ -182,6 +182,8 @@ test('the log: one event for a run of autosaves, found by words of the action, p
   for (const [query, total] of [
     ['q=nobody', 0],
     ['q=%25', 0],
+    [`q=${'x'.repeat(60_000)}`, 0],
+    [`q=${'clients+'.repeat(20_000)}`, 2],
     ['origin=admin', 0],
     ['origin=app&action=clients.update', 2],
     ['action=clients', 0],

@@ -194,6 +194,8 @@ test('an approved message reaches the client, once, as the coach edited it', asy
   expect((await restricted.get('/ai/approvals')).data).toMatchObject([{ client_name: 'Anna Berg' }])
   expect((await stranger.post(`/ai/approvals/${id}`, { action: 'approved' })).status).toBe(404)
 
+  const emptied = { action: 'approved_with_edit', edited_fields: { draft: ' ' } }
+  expect((await owner.post(`/ai/approvals/${id}`, emptied)).status).toBe(422)
   const edited = { action: 'approved_with_edit', edited_fields: { draft: 'Welcome!' } }
   expect((await owner.post(`/ai/approvals/${id}`, edited)).status).toBe(200)
   expect((await restricted.post(`/ai/approvals/${id}`, edited)).status).toBe(404)

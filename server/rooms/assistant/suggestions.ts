@@ -4,10 +4,11 @@ import { firstNameOf } from '@/lib/base/names'
 import { clientOf, defaultOrganisation, reachable, visibleClients } from '../../access'
 import { type ClientRow, clients, memberships, users } from '../../accounts'
 import { type Call, route } from '../../app'
-import { notFound, Refusal } from '../../errors'
+import { invalid, notFound, Refusal } from '../../errors'
 import type { Store } from '../../store'
 import { sendToClient } from '../chat/deliver'
 import { clientNotes } from '../client/records'
+import { noteForm } from './changes'
 import { FEATURES, type FeatureKey } from './features'
 import { featureStates, silentFeatures } from './health'
 import { materialOf } from './material'
@@ -55,17 +56,17 @@ type Effect = (call: Call, suggestion: SuggestionRow, texts: Record<string, stri
 /** What accepting a suggestion does, beyond being counted. */
 const effects: Partial<Record<FeatureKey, Effect>> = {
   client_notes: (call, { client_id, org_id, payload }, texts) => {
-    const { title, content = '', category = 'general' } = { ...payload, ...texts } as Record<string, string>
-    const note = { client_id: client_id!, org_id, title, content, category: category as 'general' }
-    call.store.insert(clientNotes, { ...note, author_id: call.user!.id })
+    const note = noteForm.parse({ ...payload, ...texts })
+    call.store.insert(clientNotes, { ...note, client_id: client_id!, org_id, author_id: call.user!.id })
   },
   draft_reply: sendText,
   onboarding_digest: sendText,
 }
 
 function sendText(call: Call, { client_id, payload }: SuggestionRow, texts: Record<string, string>) {
-  const body = texts.draft ?? payload.draft ?? payload.welcome_message
-  sendToClient(call.store, call.store.must(clients, client_id!), call.user, { body: String(body ?? '') })
+  const body = String(texts.draft ?? payload.draft ?? payload.welcome_message ?? '')
+  if (!body.trim()) throw invalid('draft', 'Please write something.')
+  sendToClient(call.store, call.store.must(clients, client_id!), call.user, { body })
 }
 
 function apply(call: Call, suggestion: SuggestionRow, texts: Record<string, string> = {}) {

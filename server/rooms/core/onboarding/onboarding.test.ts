@@ -55,6 +55,12 @@ it('fills in the client once, with the newest link', async () => {
   expect(store.get(clients, anna.id)?.full_name).toBe('Anna Berg Lund')
 })
 
+it('keeps its secret path out of the audit log when a coach tries it out', async () => {
+  const { owner, store, page } = await invited()
+  expect((await owner.post(page, answers)).status).toBe(200)
+  expect(store.textsLike(`*${page.split('/').at(-1)}*`)).toEqual([])
+})
+
 it('offers the coach a first message once the profile is filled in', async () => {
   const { nobody, owner, anna, page } = await invited()
   await nobody.post(page, answers)
