@@ -217,7 +217,9 @@ export const SessionChip = memo(function SessionChip({ session, today, hasPlan, 
       )}
       {note && <p className="px-1 text-micro text-muted-foreground max-md:text-xs">{note}</p>}
       {other_program && (
-        <p className="wrap-anywhere px-1 text-micro text-muted-foreground max-md:text-xs">{other_program}</p>
+        <p className="wrap-anywhere px-1 text-micro text-muted-foreground leading-3.5 max-md:text-xs">
+          {other_program}
+        </p>
       )}
     </div>
   )

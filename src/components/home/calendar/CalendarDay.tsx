@@ -109,7 +109,7 @@ function ActivityChip({ activity, isFaded }: { activity: OrgActivity; isFaded: b
     <span
       title={`${activity.client_name || 'Client'} · ${label}`}
       className={cn(
-        'flex min-w-0 gap-1 rounded-[5px] px-1.5 py-0.5 text-caption leading-4 max-md:w-fit max-md:px-1',
+        'flex min-w-0 gap-1 rounded-[5px] px-1 py-0.5 text-caption leading-4 tracking-tight max-md:w-fit',
         isFaded ? DEFAULT_ACTIVITY_STYLE.chip : chip,
       )}
     >

@@ -74,14 +74,14 @@ export function PhaseBar({ phase, today, left, width, isLow, onClick }: PhaseBar
       onClick={onClick}
       style={{ ...phaseStyle(phase.phase_type), left: `${left}%`, width: `${width}%` }}
       className={cn(
-        'pointer-events-auto absolute bottom-0 flex flex-col justify-center overflow-hidden rounded-[6px] border px-1.5 text-left',
+        'pointer-events-auto absolute bottom-0 flex flex-col justify-center overflow-hidden rounded-[6px] border px-1.5 text-left touch:px-1',
         isLow ? 'top-1/2' : 'top-0',
         STATUS_CLASSES[phase.status] ?? PAST_CLASS,
       )}
     >
       <span className="flex items-center gap-1 font-medium text-xs leading-4">
         <span aria-hidden className="size-[7px] shrink-0 rounded-full bg-(--phase-dot)" />
-        <span className="truncate">{label}</span>
+        <span className="truncate touch:tracking-tight">{label}</span>
       </span>
       {!isLow && <span className="truncate text-caption leading-4">{state}</span>}
     </button>

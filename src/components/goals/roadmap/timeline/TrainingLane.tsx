@@ -1,3 +1,4 @@
+import { useMediaQuery } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
 import { blocksReached, type DatedPlan, isInRange, planEnd, type TimeScale } from '@/lib/goals/roadmap/timeline'
@@ -20,8 +21,10 @@ const placeOf = (scale: TimeScale, start: string, end: string | null) => ({
 export function TrainingLane({ main, others, scale, onBlockClick }: TrainingLaneProps) {
   const inRange = (plan: DatedPlan) => isInRange(scale, plan.start_date, planEnd(plan))
   const beside = others.filter(inRange)
+  // A finger gets no tooltip: its blocks are high enough for the whole name.
+  const blockHeight = useMediaQuery('(pointer: coarse)') ? 38 : 20
   return (
-    <Lane label="Training" height={44 + (beside.length > 0 ? 4 + 3 * beside.length : 0)}>
+    <Lane label="Training" height={24 + blockHeight + (beside.length > 0 ? 4 + 3 * beside.length : 0)}>
       {main.filter(inRange).map((plan) => (
         <div key={plan.id}>
           <span
@@ -39,8 +42,8 @@ export function TrainingLane({ main, others, scale, onBlockClick }: TrainingLane
                 type="button"
                 title={block.name}
                 onClick={() => onBlockClick(plan, block)}
-                className="pointer-events-auto absolute top-[22px] h-5 truncate rounded-[4px] border border-border bg-card px-1.5 text-left text-caption leading-4.5 transition-colors hover:bg-accent"
-                style={placeOf(scale, block.start_date, block.end_date)}
+                className="pointer-events-auto absolute top-[22px] truncate rounded-[4px] border border-border bg-card px-1 text-left text-caption transition-colors hover:bg-accent touch:wrap-anywhere touch:hyphens-auto touch:whitespace-normal touch:text-micro touch:leading-3 touch:tracking-tight"
+                style={{ height: blockHeight, ...placeOf(scale, block.start_date, block.end_date) }}
               >
                 {block.name}
               </button>
@@ -52,7 +55,7 @@ export function TrainingLane({ main, others, scale, onBlockClick }: TrainingLane
           key={plan.id}
           title={plan.name}
           className="absolute h-1 rounded-full bg-muted-foreground/40"
-          style={{ top: 46 + 3 * index, ...placeOf(scale, plan.start_date, planEnd(plan)) }}
+          style={{ top: 26 + blockHeight + 3 * index, ...placeOf(scale, plan.start_date, planEnd(plan)) }}
         />
       ))}
     </Lane>
