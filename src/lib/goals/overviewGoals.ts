@@ -54,7 +54,10 @@ export function latestValueIn(unit: string | null | undefined, entries: Recorded
     (newest, entry) => (!newest || entry.recorded_date > newest.recorded_date ? entry : newest),
     undefined,
   )
-  return latest ? roundTo(convertUnit(latest.value as number, latest.unit || unit, unit), 2) : null
+  if (!latest) return null
+  // 203.5 lb are stored as 92.31 kg, and would come back as 203.51.
+  const decimals = unit === 'lb' || unit === 'in' ? 1 : 2
+  return roundTo(convertUnit(latest.value as number, latest.unit || unit, unit), decimals)
 }
 
 /** "72.5 kg" */

@@ -18,11 +18,14 @@ import { useOrgMetrics } from '@/hooks/daily-data/useOrgMetrics'
 import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { useCreateClientOverviewGoal } from '@/hooks/goals/useClientOverviewGoals'
 import { toast } from '@/hooks/toast'
+import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
 import { fromIsoDate, toIsoDate } from '@/lib/base/dates'
 import { formatLongDate } from '@/lib/base/dayLabel'
+import type { UnitSystem } from '@/lib/base/units'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
+import { displayUnitFor } from '@/lib/daily-data/units'
 import { latestValueIn } from '@/lib/goals/overviewGoals'
 import { fetchClientMetricEntries } from '@/lib/metrics/api'
 import { metricEntryKeys } from '@/lib/metrics/cache'
@@ -34,9 +37,11 @@ interface OtherGoalDialogProps extends DialogProps {
 
 const BODY_CATEGORIES = ['body_composition', 'body_measurements']
 
-/** Metrics with a number, those of the body first. */
-function measurableMetrics(metrics: OrgMetric[]): OrgMetric[] {
-  const numbers = metrics.filter(({ input_type }) => input_type === 'number' || input_type === 'scale')
+/** Metrics with a number, in the client's units, those of the body first. */
+function measurableMetrics(metrics: OrgMetric[], system: UnitSystem): OrgMetric[] {
+  const numbers = metrics
+    .filter(({ input_type }) => input_type === 'number' || input_type === 'scale')
+    .map((metric) => ({ ...metric, unit: displayUnitFor(metric.unit, system) }))
   const isOfBody = ({ category }: OrgMetric) => BODY_CATEGORIES.includes(category)
   return [...numbers.filter(isOfBody), ...numbers.filter((metric) => !isOfBody(metric))]
 }
@@ -54,7 +59,8 @@ export const OtherGoalDialog = resetOnClose(function GoalDialog({ clientId, orgI
     deadline: null as string | null,
   })
   const idFor = useAttemptId()
-  const metrics = measurableMetrics(useOrgMetrics(orgId).data ?? [])
+  const system = useClientUnitSystem(clientId, orgId)
+  const metrics = measurableMetrics(useOrgMetrics(orgId).data ?? [], system)
   const metric = metrics.find(({ key }) => key === values.metricKey)
   const create = useCreateClientOverviewGoal()
 
