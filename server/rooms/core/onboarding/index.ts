@@ -8,6 +8,7 @@ import { imageKind } from '../../../images'
 import { sendMail } from '../../../mail'
 import { proposeWelcome } from '../../assistant/suggestions'
 import { entryId, metricEntries } from '../../metrics/entries'
+import { unitsOf } from '../../settings/clientUnits'
 import { brandOf, completeInvites, createInvite, invitedClient } from './invites'
 import { plausibleWeight, profileChanges } from './profile'
 
@@ -42,6 +43,7 @@ route('GET', '/onboard/:token', 'anyone', (call) => {
     last_name: rest.join(' '),
     phone: client.phone ?? '',
     avatar_url: client.avatar_url ?? null,
+    unit_system: unitsOf(call.store, client),
     brand: brandOf(call.store, client.org_id),
   }
 })

@@ -34,8 +34,16 @@ it('fills in the client once, with the newest link', async () => {
   const { nobody, store, anna, owner, invite, page: earlier } = await invited()
   const page = await invite()
   expect((await nobody.post(earlier, answers)).body.reason).toBe('expired')
+  // A practice that counts in pounds asks for pounds.
+  await owner.put('/org-settings', { org_id: anna.org_id, settings_json: { unitSystem: 'imperial' } })
   const { data: shown } = await nobody.get(page)
-  expect(shown).toMatchObject({ first_name: 'Anna', last_name: 'Berg', phone: '', brand: { name: "Olga's Coaching" } })
+  expect(shown).toMatchObject({
+    first_name: 'Anna',
+    last_name: 'Berg',
+    unit_system: 'imperial',
+    phone: '',
+    brand: { name: "Olga's Coaching" },
+  })
 
   expect((await nobody.post(page, answers)).status).toBe(200)
   expect(store.get(clients, anna.id)).toMatchObject({

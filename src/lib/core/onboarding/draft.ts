@@ -14,6 +14,8 @@ export interface OnboardingInfo {
   last_name?: string | null
   phone?: string | null
   avatar_url?: string | null
+  /** What the client counts in until they say otherwise. */
+  unit_system?: Units
   brand: { name: string; logo_url?: string | null; primary_color?: string | null }
 }
 
@@ -62,7 +64,7 @@ export const newDraft = (info: OnboardingInfo): OnboardingDraft => ({
   timezone: browserTimeZone(),
   phone: info.phone ?? '',
   gender: '',
-  unitSystem: 'metric',
+  unitSystem: info.unit_system ?? 'metric',
   dateOfBirth: '',
   heightCm: '',
   heightFeet: '',
