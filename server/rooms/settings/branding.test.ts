@@ -38,6 +38,8 @@ test('an admin’s brand shows at its address; pictures are judged by their byte
     welcome_message: null,
     logo_url: url,
   })
+  const recoloured = (await owner.put(address, { primary_color: '#111111' })).data
+  expect(recoloured).toMatchObject({ brand_name: 'Northside', primary_color: '#111111', logo_url: url })
 
   await owner.put(`/organizations/${orgId}/subdomain`, { subdomain: 'Northside' })
   const shown = async () => (await nobody.get('/branding?domain=northside.localhost')).data

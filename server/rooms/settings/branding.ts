@@ -86,8 +86,9 @@ function saveBrand(call: Call, orgId: string, brand: Partial<BrandingRow>) {
 
 route('PUT', '/organizations/:orgId/branding-settings', 'admin', (call) => {
   const orgId = brandedOrg(call)
-  const { welcome_message, logo_url, favicon_url, ...brand } = brandForm.parse(call.body)
   const before = brandingOf(call, orgId)
+  // What the request doesn't name stays as it is.
+  const { welcome_message, logo_url, favicon_url, ...brand } = brandForm.parse({ ...before, ...call.body })
   for (const [field, url] of Object.entries({ logo_url, favicon_url })) {
     const isKnown = !url || url === before?.[field as 'logo_url']
     if (!isKnown && !uploadAt(call.store, orgId, url)?.id.startsWith(`${PICTURES}/`)) {
