@@ -108,6 +108,16 @@ test('a form that only the desk layout has outlasts a narrow window, and the lay
   await page.getByRole('button', { name: 'Add Task' }).click()
   await expect(page.getByText('Task created')).toBeVisible()
   await expect(page.getByRole('button', { name: 'More', exact: true })).toBeVisible()
+
+  await page.setViewportSize({ width: 1280, height: 720 })
+  await page.goto('/settings?tab=profile')
+  const lastName = page.getByLabel('Last Name')
+  await lastName.fill('Λαμπροπούλου')
+  await page.setViewportSize({ width: 600, height: 900 })
+  await page.getByRole('button', { name: 'Save Changes' }).click()
+  await expect(page.getByText('Profile saved')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'More', exact: true })).toBeVisible()
+  await expect(lastName).toHaveValue('Λαμπροπούλου')
 })
 
 test('a half-written client and task outlast their page and its layout, but not discarding or logging out', async ({

@@ -14,6 +14,7 @@ import { type BlockerFunction, useBlocker } from 'react-router'
 import { useDirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { LeaveScopes, setLeavePrompt } from '@/hooks/editing/leavePage'
 import { useUnloadPrompt } from '@/hooks/editing/useUnloadPrompt'
+import { useHeldLayout } from '@/hooks/layout'
 import { DiscardDialog, type DiscardWords } from './DiscardDialog'
 import { UnsavedChangesDialog } from './UnsavedChangesDialog'
 
@@ -73,6 +74,8 @@ export function UnsavedChangesGuard(props: UnsavedChangesGuardProps) {
     return () => setGuards(guards.filter((one) => one !== guard))
   }, [])
   useUnloadPrompt(useCallback(() => isDirty(guard), []))
+  // An editor keeps its values above both layouts; a small form is gone with its own.
+  useHeldLayout(props.when === true && !props.onSave)
   useDirtyGuard({ isDirty: () => !props.isSaving && isDirty(guard), save: props.onSave, discard: props.onDiscard })
 
   const asksForAll = useSyncExternalStore(subscribe, () => guards[0] === guard)
