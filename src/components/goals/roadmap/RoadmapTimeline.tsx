@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react'
+import { type CSSProperties, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { Card } from '@/components/ui/Card'
 import { useElementWidth } from '@/hooks/screen/useElementWidth'
 import type { IsoDay } from '@/lib/base/dates'
@@ -9,6 +9,7 @@ import type { CustomMonths, RoadmapRange } from '@/lib/goals/roadmap/ranges'
 import { fittingLabels, monthLabels, splitProgramLanes, timeScale } from '@/lib/goals/roadmap/timeline'
 import type { WeekStats } from '@/lib/training-log/statistics'
 import { CalorieLane } from './timeline/CalorieLane'
+import { Lane } from './timeline/Lane'
 import { MilestoneLane } from './timeline/MilestoneLane'
 import { PhaseLane } from './timeline/PhaseLane'
 import { TimelineHeader } from './timeline/TimelineHeader'
@@ -42,6 +43,11 @@ export interface RoadmapTimelineProps {
   onBlockClick: (plan: TimelinePlan, block: TimelineBlock) => void
 }
 
+/** The column left of the track. */
+const LABELS_PX = 92
+/** On a phone no week is narrower. */
+const WEEK_PX = 24
+
 /** Phases, programs, milestones and calories of a client on one scale of time. */
 export function RoadmapTimeline(props: RoadmapTimelineProps) {
   const { today, from, to, weeks, phases, plans, mainPlanId, milestones, weeksError } = props
@@ -54,6 +60,14 @@ export function RoadmapTimeline(props: RoadmapTimelineProps) {
   const lanes = useMemo(() => splitProgramLanes(plans, mainPlanId), [plans, mainPlanId])
   const hasToday = from <= today && today <= to
 
+  // Where the whole range would squeeze the names, the track is wider than the screen, and begins around today.
+  const scroller = useRef<HTMLDivElement>(null)
+  const todayLeft = hasToday ? (scale.position(today) / 100) * width : 0
+  useLayoutEffect(() => {
+    const frame = scroller.current
+    if (frame) frame.scrollLeft = todayLeft - (frame.clientWidth - LABELS_PX) * 0.7
+  }, [todayLeft])
+
   return (
     <Card className="flex flex-col gap-3 p-4 phone:p-3">
       <TimelineHeader {...props} showWeight={showWeight} onShowWeight={props.onShowWeight ?? setOwnShowWeight} />
@@ -62,9 +76,13 @@ export function RoadmapTimeline(props: RoadmapTimelineProps) {
           The weeks of this range could not be loaded ({weeksError}). Try a shorter range.
         </p>
       )}
-      <div className="pl-[92px]">
-        <div ref={trackRef} className="relative">
-          <div className="relative h-4 text-caption text-muted-foreground">
+      <div
+        ref={scroller}
+        className="pl-[92px] phone:overflow-x-auto phone:overscroll-x-contain"
+        style={{ '--track': `${Math.round(100 / scale.week) * WEEK_PX}px` } as CSSProperties}
+      >
+        <div ref={trackRef} className="relative phone:min-w-(--track)">
+          <Lane height={16} className="text-caption text-muted-foreground">
             {fittingLabels(months, scale, width).map(({ date, text }) => (
               <span
                 key={date}
@@ -74,7 +92,7 @@ export function RoadmapTimeline(props: RoadmapTimelineProps) {
                 {text}
               </span>
             ))}
-          </div>
+          </Lane>
           <div className="relative">
             <WeekTargets today={today} weeks={weeks} scale={scale} width={width} onWeekClick={props.onWeekClick} />
             {/* Only phases and blocks take the pointer: everywhere else it reaches the week below. */}

@@ -16,7 +16,7 @@ export const CalorieLane = memo(function CalorieLane({ weeks, scale, showWeight 
   const { top, bars, target, weight } = useMemo(() => calorieChart(weeks, scale), [weeks, scale])
   const line = { fill: 'none', strokeWidth: 1.5, vectorEffect: 'non-scaling-stroke' }
   return (
-    <Lane label="Calories" height={CHART_HEIGHT}>
+    <Lane label="Calories" top={top === null ? undefined : formatThousandsShort(top)} height={CHART_HEIGHT}>
       <svg
         aria-hidden
         viewBox={`0 0 100 ${CHART_HEIGHT}`}
@@ -29,16 +29,10 @@ export const CalorieLane = memo(function CalorieLane({ weeks, scale, showWeight 
         {target && <polyline {...line} points={target} className="stroke-foreground/60" />}
         {showWeight && weight && <polyline {...line} points={weight.path} className="stroke-info" />}
       </svg>
-      {top === null ? (
-        // Without weeks they are still on their way, or could not be loaded.
-        weeks.length > 0 && (
-          <span className="absolute inset-0 flex items-center justify-center text-muted-foreground text-xs">
-            No calories logged in this range
-          </span>
-        )
-      ) : (
-        <span className="absolute top-1 -left-10 w-8 text-right text-caption text-muted-foreground">
-          {formatThousandsShort(top)}
+      {/* Without weeks they are still on their way, or could not be loaded. */}
+      {top === null && weeks.length > 0 && (
+        <span className="absolute inset-0 flex items-center justify-center text-muted-foreground text-xs">
+          No calories logged in this range
         </span>
       )}
       {showWeight && weight && (

@@ -74,16 +74,17 @@ export function PhaseBar({ phase, today, left, width, isLow, onClick }: PhaseBar
       onClick={onClick}
       style={{ ...phaseStyle(phase.phase_type), left: `${left}%`, width: `${width}%` }}
       className={cn(
-        'pointer-events-auto absolute bottom-0 flex flex-col justify-center overflow-hidden rounded-[6px] border px-1.5 text-left touch:px-1',
+        'pointer-events-auto absolute bottom-0 flex flex-col items-start justify-center overflow-clip rounded-[6px] border px-1.5 text-left touch:px-1',
         isLow ? 'top-1/2' : 'top-0',
         STATUS_CLASSES[phase.status] ?? PAST_CLASS,
       )}
     >
-      <span className="flex items-center gap-1 font-medium text-xs leading-4">
+      {/* The name stays in view where the track is scrolled. */}
+      <span className="sticky left-0 flex max-w-full items-center gap-1 font-medium text-xs leading-4">
         <span aria-hidden className="size-[7px] shrink-0 rounded-full bg-(--phase-dot)" />
         <span className="truncate touch:tracking-tight">{label}</span>
       </span>
-      {!isLow && <span className="truncate text-caption leading-4">{state}</span>}
+      {!isLow && <span className="sticky left-0 max-w-full truncate text-caption leading-4">{state}</span>}
     </button>
   )
 }

@@ -29,10 +29,10 @@ export function TrainingLane({ main, others, scale, onBlockClick }: TrainingLane
         <div key={plan.id}>
           <span
             title={plan.name || 'Program'}
-            className="absolute top-0 h-5 truncate rounded-[4px] bg-muted px-1.5 text-caption leading-5"
+            className="absolute top-0 flex h-5 overflow-clip rounded-[4px] bg-muted px-1.5 text-caption leading-5"
             style={placeOf(scale, plan.start_date, planEnd(plan))}
           >
-            {plan.name || 'Program'}
+            <span className="sticky left-0 truncate">{plan.name || 'Program'}</span>
           </span>
           {blocksReached(plan)
             .filter((block) => isInRange(scale, block.start_date, block.end_date))
@@ -42,10 +42,12 @@ export function TrainingLane({ main, others, scale, onBlockClick }: TrainingLane
                 type="button"
                 title={block.name}
                 onClick={() => onBlockClick(plan, block)}
-                className="pointer-events-auto absolute top-[22px] truncate rounded-[4px] border border-border bg-card px-1 text-left text-caption transition-colors hover:bg-accent touch:wrap-anywhere touch:hyphens-auto touch:whitespace-normal touch:text-micro touch:leading-3 touch:tracking-tight"
+                className="@container pointer-events-auto absolute top-[22px] rounded-[4px] border border-border bg-card px-1 text-left text-caption transition-colors hover:bg-accent"
                 style={{ height: blockHeight, ...placeOf(scale, block.start_date, block.end_date) }}
               >
-                {block.name}
+                <span className="touch:@min-[1.75rem]:wrap-anywhere block truncate touch:@min-[1.75rem]:hyphens-auto touch:@min-[1.75rem]:whitespace-normal touch:text-micro touch:leading-3 touch:tracking-tight">
+                  {block.name}
+                </span>
               </button>
             ))}
         </div>
