@@ -22,7 +22,7 @@ export function TrainingLane({ main, others, scale, onBlockClick }: TrainingLane
   const inRange = (plan: DatedPlan) => isInRange(scale, plan.start_date, planEnd(plan))
   const beside = others.filter(inRange)
   // A finger gets no tooltip: its blocks are high enough for the whole name.
-  const blockHeight = useMediaQuery('(pointer: coarse)') ? 38 : 20
+  const blockHeight = useMediaQuery('(pointer: coarse), (max-width: 767px)') ? 38 : 20
   return (
     <Lane label="Training" height={24 + blockHeight + (beside.length > 0 ? 4 + 3 * beside.length : 0)}>
       {main.filter(inRange).map((plan) => (
