@@ -67,11 +67,11 @@ export function SidebarRail({ collapsed }: { collapsed: boolean }) {
           <OpenClientList collapsed={collapsed} />
         </div>
 
-        {/* By touch the two buttons share a line, which leaves a tablet room for the open clients. */}
+        {/* The two buttons share a line, which leaves low screens room for the open clients. */}
         <div
           className={cn(
             'grid shrink-0 gap-0.5 border-white/8 border-t p-3 touch:gap-0 touch:py-1.5',
-            !collapsed && 'touch:grid-cols-[max-content_minmax(0,1fr)] touch:*:last:col-span-2',
+            !collapsed && 'grid-cols-[max-content_minmax(0,1fr)] *:last:col-span-2',
           )}
         >
           <button

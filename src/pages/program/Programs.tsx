@@ -2,6 +2,7 @@ import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { type CategoryChoice, DemoLibrary } from '@/components/program/demonstration/DemoLibrary'
 import { DemoBuilder, DemoExercises, DemoProgression } from '@/components/program/demonstration/DemoSections'
+import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/components/ui/Tabs'
@@ -16,10 +17,13 @@ export default function Programs() {
         title="Programs"
         subtitle="Create and manage training programs"
         actions={
-          <Button>
-            <Plus />
-            New Program
-          </Button>
+          <>
+            <Badge variant="outline">Sample content</Badge>
+            <Button>
+              <Plus />
+              New Program
+            </Button>
+          </>
         }
       />
       <Tabs defaultValue="templates" className="transition duration-300 starting:translate-y-2 starting:opacity-0">
