@@ -47,7 +47,8 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
     clients: seen,
     /** Of the client whose file it is, else of the organisation. */
     unitSystem: subject ? unitsOf(store, subject) : settingsOf(store, org_id).unitSystem,
-    today: clientLocalDate(null, now),
+    /** Where the day begins first: somebody's today is no day in the future. */
+    today: clientLocalDate('Pacific/Kiritimati', now),
     mayWrite: (target: ImportTarget) => hasRight(call, org_id, RIGHTS[target]),
     library: lazily(() => {
       const usable = [org_id, PLATFORM_ORG_ID]

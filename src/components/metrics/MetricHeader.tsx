@@ -1,6 +1,6 @@
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { useIsWideScreen } from '@/hooks/layout'
-import { fromIsoDate, subtractMonths, toIsoDate } from '@/lib/base/dates'
+import { fromIsoDate, type IsoDay, subtractMonths, toIsoDate } from '@/lib/base/dates'
 import type { MetricGranularity } from '@/lib/metrics/periodRows'
 import { DataButtons, type DataButtonsProps } from './MetricsTabBar'
 import { MetricDatePicker } from './period/MetricDatePicker'
@@ -28,6 +28,8 @@ interface DateRange {
 
 export interface MetricHeaderProps extends Partial<DataButtonsProps> {
   title: string
+  /** The client's. */
+  today: IsoDay
   granularity: MetricGranularity
   onGranularityChange: (granularity: MetricGranularity) => void
   dateRange: DateRange
@@ -36,9 +38,9 @@ export interface MetricHeaderProps extends Partial<DataButtonsProps> {
 
 /** Above what a client ate: by which periods, and between which days. */
 export function MetricHeader(props: MetricHeaderProps) {
-  const { title, granularity, onGranularityChange, dateRange, onDateRangeChange, showData = false } = props
+  const { title, today, granularity, onGranularityChange, dateRange, onDateRangeChange, showData = false } = props
   const isWide = useIsWideScreen()
-  const now = new Date()
+  const now = fromIsoDate(today)
   const isSameDay = (a: Date, b: Date) => toIsoDate(a) === toIsoDate(b)
   const quickRange =
     QUICK_RANGES.find(

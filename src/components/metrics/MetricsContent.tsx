@@ -12,6 +12,7 @@ import { Skeleton } from '@/components/ui/Skeleton'
 import { useIsWideScreen } from '@/hooks/layout'
 import type { MetricsTabState } from '@/hooks/metrics/useMetricsTab'
 import { useElementSize } from '@/hooks/screen/useElementSize'
+import { fromIsoDate } from '@/lib/base/dates'
 import { NUTRITION_CONSUMED_KEY } from '@/lib/daily-data/orgMetrics'
 import type { MetricGranularity } from '@/lib/metrics/periodRows'
 import { MetricChart } from './chart/MetricChart'
@@ -26,7 +27,7 @@ export function MetricsContent({ tab }: { tab: MetricsTabState }) {
   // Lives as long as the tab: another metric in between keeps the dates.
   const [consumed, setConsumed] = useState(() => ({
     granularity: 'weekly' as MetricGranularity,
-    dateRange: { start: new Date(2024, 0, 1), end: new Date() },
+    dateRange: { start: new Date(2024, 0, 1), end: fromIsoDate(tab.today) },
   }))
 
   switch (view) {
@@ -60,6 +61,7 @@ export function MetricsContent({ tab }: { tab: MetricsTabState }) {
       <>
         <MetricHeader
           title={tab.title}
+          today={tab.today}
           {...consumed}
           onGranularityChange={(granularity) => setConsumed({ ...consumed, granularity })}
           onDateRangeChange={(dateRange) => setConsumed({ ...consumed, dateRange })}
