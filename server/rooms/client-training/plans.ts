@@ -231,6 +231,7 @@ route('DELETE', `${phases.path}/:id`, 'can_edit_training', (call) => {
     throw invalid('phase', 'Program must have at least one phase.')
   }
   changePhases(call, client_plan_id, () => call.store.remove(clientPlanPhases, id))
+  forgetFatigue(call.store, client_plan_id, id)
   for (const workout of workoutsIn(call.store, org_id, id)) removeWorkout(call.store, workout)
   return null
 })

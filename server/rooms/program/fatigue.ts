@@ -6,7 +6,7 @@ import type { ProgressionBasis } from '@/lib/program/records'
 import { route } from '../../app'
 import { invalid, notFound } from '../../errors'
 import { idList, isoDay, programWeek } from '../../fields'
-import { collection, type Row, type Store } from '../../store'
+import { collection, ifGiven, type Row, type Store } from '../../store'
 import { TRAINING_OWNERS, type TrainingOwner } from './owner'
 
 const FATIGUE_TYPES = ['deload', 'devolume', 'taper'] as const
@@ -246,7 +246,9 @@ export function copyFatigue(store: Store, { from, to, phases }: FatigueCopy) {
   }
 }
 
-export const forgetFatigue = (store: Store, ownerId: string) => store.removeWhere(marks, { owner_id: ownerId })
+/** All marks of a program or plan, or those on the cycles of one phase. */
+export const forgetFatigue = (store: Store, ownerId: string, phaseId?: string) =>
+  store.removeWhere(marks, { owner_id: ownerId, phase_id: ifGiven(phaseId) })
 
 /** Weeks of a plan moved, as when a phase before them became longer: its marks go along, or away with their week. */
 export function moveFatigueWeeks(store: Store, ownerId: string, weekAfter: (week: number) => number | null) {

@@ -109,6 +109,7 @@ function removeProgram({ store, files }: Pick<Call, 'store' | 'files'>, program:
 
 function removePhase(store: Store, phase: ProgramPhaseRow) {
   for (const workout of workoutsIn(store, phase.org_id, phase.id)) removeWorkout(store, workout)
+  forgetFatigue(store, phase.program_id, phase.id)
   store.remove(programPhases, phase.id)
 }
 

@@ -153,6 +153,8 @@ test('where progressions count cycles, so does fatigue: each round through the w
     blocks: [{ cycles: 3 }, { cycles: 6 }],
   })
   expect((await owner.post(path, { ...deload, block_id: second.id, start_cycle: 7 })).status).toBe(422)
+  await owner.delete(`/programs/${program.id}/phases/${first.id}`)
+  expect((await owner.get(path)).data.groups).toEqual([])
 })
 
 test('a phase takes up the workouts made for it before it was saved, and nobody else sees them', async () => {

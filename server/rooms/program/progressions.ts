@@ -169,9 +169,11 @@ export function moveProgressionWeeks(store: Store, ownerId: string, workoutIds: 
   }
 }
 
-/** Whether anything is set that a change of the basis would leave behind. */
+/** Whether anything is set that a change of the basis would leave behind. What a deleted workout had counts no more. */
 export const hasProgressions = (store: Store, ownerId: string, basis: ProgressionBasis) =>
-  store.list(progressions, { owner_id: ownerId }).some((row) => row.basis === basis && hasValues(row.values))
+  store
+    .list(progressions, { owner_id: ownerId })
+    .some((row) => row.basis === basis && hasValues(row.values) && store.get(workouts, row.workout_id)?.kept_in)
 
 export const forgetProgressions = (store: Store, ownerId: string) =>
   store.removeWhere(progressions, { owner_id: ownerId })
