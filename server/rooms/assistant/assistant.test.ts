@@ -44,16 +44,17 @@ function office() {
 
 /** A provider that answers with what the test puts in. */
 let provider: Server | undefined
-async function startProvider(answer: () => { status?: number; text?: string }) {
+type ProvidersAnswer = { status?: number; text?: string }
+async function startProvider(answer: () => ProvidersAnswer | Promise<ProvidersAnswer>) {
   const asked: string[] = []
   provider = createServer((request, response) => {
     let body = ''
     request.on('data', (chunk) => {
       body += chunk
     })
-    request.on('end', () => {
+    request.on('end', async () => {
       asked.push(body)
-      const { status = 200, text } = answer()
+      const { status = 200, text } = await answer()
       response.writeHead(status, { 'content-type': 'application/json' })
       response.end(JSON.stringify({ choices: [{ message: { content: text } }], usage: { total_tokens: 7 }, text }))
     })
@@ -200,6 +201,30 @@ test('an approved message reaches the client, once, as the coach edited it', asy
   expect((await owner.post(`/ai/approvals/${id}`, edited)).status).toBe(200)
   expect((await restricted.post(`/ai/approvals/${id}`, edited)).status).toBe(404)
   expect(store.list(chatMessages).map((message) => message.body)).toEqual(['Welcome!'])
+})
+
+test('nothing is kept of a client who is deleted while the provider answers', async () => {
+  const { owner, store, anna, checkIn } = office()
+  const submission = checkIn('2026-06-09', 5, 'Fine')
+  const thread = (await owner.post('/ai/assistant/threads', { client_id: anna.id })).data
+  const answer = { summary: 'Fine', headline: 'Fine', reply: 'Fine' }
+  let asked = 0
+  let deleted: Promise<unknown> | undefined
+  await startProvider(async () => {
+    asked += 1
+    // All three are under way.
+    while (asked < 3) await new Promise((later) => setTimeout(later, 5))
+    deleted ??= owner.delete(`/clients/${anna.id}`)
+    await deleted
+    return { text: JSON.stringify(answer) }
+  })
+  const replies = await Promise.all([
+    owner.post(`/ai/clients/${anna.id}/brief`),
+    owner.get(`/ai/checkins/${submission.id}/preread`),
+    owner.post(`/ai/assistant/threads/${thread.id}/send`, { message: 'How is she?' }),
+  ])
+  expect(replies.map(({ status }) => status)).toEqual([404, 404, 404])
+  expect(store.textsLike('*"Fine"*')).toEqual([])
 })
 
 test('failures of the provider keep their codes, and every call is counted for the operator', async () => {

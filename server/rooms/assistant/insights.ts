@@ -71,6 +71,8 @@ asyncRoute('POST', '/ai/clients/:id/brief', 'can_view_check_ins', async (call): 
   const written = isAiConfigured()
     ? ((await askAiFor(call, question, briefForm)) ?? UNREADABLE)
     : answerByOwnRules(call, question, () => writeBrief(material))
+  // Nothing is kept of a client who was deleted meanwhile.
+  clientOf(call, client.id)
   const content = material.phase ? { ...written, phase: material.phase } : written
   const generated_at = call.now.toISOString()
   call.store.put(briefs, { id: client.id, client_id: client.id, org_id: client.org_id, content, generated_at })
@@ -122,6 +124,7 @@ asyncRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPrere
         readCheckInAhead(checkIn, material, weekFigures(call.store, client, submission)),
       )
   if (!preread) throw new Refusal(502, 'The AI provider returned an error.', { extra: { code: 'upstream' } })
+  reachable(call, formSubmissions, submission.id)
   if (stored) call.store.remove(suggestions, stored.id)
   const { id } = call.store.insert(suggestions, {
     org_id: submission.org_id,

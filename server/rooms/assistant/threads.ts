@@ -70,6 +70,8 @@ async function ask(call: Call, thread: ThreadRow, message: string): Promise<Assi
 
   const { text, lookups, actions: prepared = [] } = await answerTo(call, { thread, message, earlier })
   store.transaction(() => {
+    // It may have been deleted meanwhile, alone or with its client.
+    threadOf(call, thread.id)
     const turn = store.insert(turns, { thread_id: thread.id, role: 'assistant', content: text, lookups })
     for (const action of prepared) {
       store.insert(actions, { ...action, thread_id: thread.id, turn_id: turn.id, status: 'pending' } as NewAction)
