@@ -50,8 +50,18 @@ function badInput(error: ZodError): Refusal {
   for (const issue of error.issues) {
     const field = issue.path.join('.') || 'body'
     // Our own messages are sentences for people; the library's need to say what they are about.
-    const text = issue.message.endsWith('.') ? issue.message : `${field}: ${issue.message}`
+    const text = issue.message.endsWith('.') ? issue.message : (tooMuch(issue) ?? `${field}: ${issue.message}`)
     errors[field] = [...(errors[field] ?? []), text]
   }
   return new Refusal(422, 'Validation failed', { errors })
+}
+
+/** What people meet, as after pasting a long text: "General notes can have at most 10,000 characters." */
+function tooMuch(issue: ZodError['issues'][number]): string | undefined {
+  const name = issue.path.findLast((part) => typeof part === 'string')
+  if (issue.code !== 'too_big' || !name || !issue.inclusive) return
+  const words = `${name[0]!.toUpperCase()}${name.slice(1)}`.replaceAll('_', ' ')
+  const limit = issue.maximum.toLocaleString('en-US')
+  if (issue.origin === 'string') return `${words} can have at most ${limit} characters.`
+  if (issue.origin === 'number') return `${words} can be at most ${limit}.`
 }
