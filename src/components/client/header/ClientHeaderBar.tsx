@@ -5,6 +5,7 @@ import { Avatar } from '@/components/ui/Avatar'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { useBackLink } from '@/hooks/useBackLink'
+import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 import type { Client } from '@/lib/client/records'
 import { CHECK_INS_INBOX_PATH } from '@/lib/forms/replyLinks'
@@ -12,6 +13,9 @@ import { ClientStatusPill } from '../ClientStatusPill'
 import { HeaderPhase } from './HeaderPhase'
 import { HeaderTags } from './HeaderTags'
 import { type QuickActionKey, QuickActions } from './QuickActions'
+
+/** Letters of a name's part that fit beside the picture and the buttons of a phone. */
+const LONG_PART = 13
 
 interface ClientHeaderBarProps {
   client: Client
@@ -31,18 +35,28 @@ export function ClientHeaderBar({ client, chatOpen, onCloseProfile, ...props }: 
   const name = client.full_name
   const messageLabel = chatOpen ? 'Close chat' : 'Send Message'
   const person = { clientId: client.id, orgId: client.org_id }
+  // On a phone a surname of many letters takes the picture's place, to stay in one piece.
+  const isLong = name.split(/[\s-]/).some((part) => part.length > LONG_PART)
   return (
     <header
       ref={publishHeight}
       className="@container sticky -top-2 z-20 flex min-h-14 items-center gap-3 bg-background py-2 phone:gap-2"
     >
       <BackLinks {...props} />
-      <Avatar name={name} initials={initialsOf(name, '?')} src={client.avatar_url} className="size-9" />
+      <Avatar
+        name={name}
+        initials={initialsOf(name, '?')}
+        src={client.avatar_url}
+        className={cn('size-9', isLong && 'phone:hidden')}
+      />
       {/* What doesn't fit beside the name stands below it. */}
       <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1">
         <h1
           title={name}
-          className="wrap-anywhere font-semibold text-subtitle leading-5 tracking-tight phone:text-roomy"
+          className={cn(
+            'wrap-anywhere font-semibold text-subtitle leading-5 tracking-tight phone:text-roomy',
+            isLong && 'phone:text-sm',
+          )}
         >
           {name}
         </h1>

@@ -49,7 +49,8 @@ export function MetricsSettingsTab({ orgId }: { orgId: string }) {
     <div className="flex flex-col gap-3">
       <div className="flex flex-wrap items-end justify-between gap-3">
         <div className="min-w-0 flex-1 basis-64">
-          <h2 className="font-semibold text-subtitle">Metrics</h2>
+          {/* On a phone the section's own bar says it. */}
+          <h2 className="font-semibold text-subtitle phone:sr-only">Metrics</h2>
           <p className="text-dense text-muted-foreground">
             Manage all metrics used across the app: rename, change input types, and create custom metrics
           </p>
