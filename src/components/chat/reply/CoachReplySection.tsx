@@ -1,7 +1,6 @@
 import { CircleCheck, Reply } from 'lucide-react'
 import { useLocation, useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
-import { useClientClock } from '@/hooks/goals/useClientToday'
 import { cn } from '@/lib/base/classes'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { checkInReplyStatus } from '@/lib/forms/checkInReply'
@@ -33,7 +32,6 @@ export function CoachReplySection({
   className,
 }: CoachReplySectionProps) {
   const navigate = useNavigate()
-  const clock = useClientClock(clientId)
   const { state: navigationState } = useLocation()
   const status = reply?.status ?? checkInReplyStatus({ ...submission, reply })
   const draftCount = reply?.draft_count ?? 0
@@ -44,7 +42,7 @@ export function CoachReplySection({
       {withTitle && <h3 className="font-semibold text-heading">Coach reply</h3>}
       {status === 'answered' && reply ? (
         <ReplyFrame
-          day={formatDayLabel(clock(submission.submitted_at))}
+          day={formatDayLabel(submission.submitted_at)}
           messages={reply.messages ?? []}
           sentAt={reply.sent_at}
           compact={compact}
