@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { expect, test } from 'vitest'
+import { queryClient } from '@/lib/core/cache'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { ClientSupplementsTab } from './ClientSupplementsTab'
 
@@ -74,4 +75,25 @@ test('on a phone a plan is filled in sheets; a failed save and a refetch keep wh
     { name: 'Zinc', dosage: '15 mg', timeOfDay: 'Evening' },
   ])
   expect(screen.getByTestId('mobile-supplement-link').getAttribute('href')).toBe('https://shop.example/collagen')
+})
+
+test('a dose that another tab has changed meanwhile is not undone by the edits of this one', async () => {
+  const [iron, zinc] = [item('Iron', { dosage: '14 mg' }), item('Zinc', { dosage: '15 mg' })]
+  const { owner, stored, tab } = await clientWithPlans({ name: 'Basics', supplements_json: [iron, zinc] })
+  await renderWithServer(owner, tab)
+  type(await screen.findByLabelText('General Notes'), 'Με νερό 💧')
+  type(screen.getByDisplayValue('15 mg'), '10 mg')
+
+  const [{ id }] = await stored()
+  const vitamin = item('Vitamin D', { dosage: '2,000 IU' })
+  await owner.patch(`/supplement-plans/${id}`, { supplements_json: [{ ...iron, dosage: '7 mg' }, zinc, vitamin] })
+  void queryClient.invalidateQueries()
+  await screen.findByDisplayValue('7 mg')
+  expect(screen.getByLabelText('General Notes')).toHaveProperty('value', 'Με νερό 💧')
+
+  fireEvent.click(screen.getByRole('button', { name: 'Save Changes' }))
+  await screen.findByText('Plan updated')
+  const dosesOf = (plan: { supplements_json: { dosage: string }[] }) =>
+    plan.supplements_json.map(({ dosage }) => dosage)
+  expect(dosesOf((await stored())[0])).toEqual(['7 mg', '10 mg', '2,000 IU'])
 })

@@ -3,6 +3,8 @@ import { useState } from 'react'
 import { useHeldLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { useOneAtATime } from '@/hooks/useOneAtATime'
+import { refreshedList, refreshedValues } from '@/lib/base/refreshedValues'
+import { isSameValue } from '@/lib/base/sameValue'
 import {
   isBlankSupplementItem,
   newSupplementItem,
@@ -47,6 +49,18 @@ const draftOf = (plan: SupplementPlan | null | undefined, isList: boolean): Draf
 const snapshotOf = ({ name, description, notes, items }: Draft) =>
   supplementPlanSnapshot(name, description, notes, items)
 
+/** What was edited, over the plan that another tab or colleague has saved meanwhile. */
+const refreshedDraft = (draft: Draft, before: Draft, fresh: Draft): Draft => ({
+  ...refreshedValues(draft, before, fresh),
+  items: isSameValue(draft.items, before.items)
+    ? fresh.items
+    : refreshedList(
+        draft.items,
+        before.items,
+        fresh.items.filter((item) => !isBlankSupplementItem(item)),
+      ),
+})
+
 /** A plan while it is edited. */
 export function useSupplementPlanDraft(
   plan: SupplementPlan | null | undefined,
@@ -54,19 +68,20 @@ export function useSupplementPlanDraft(
   { isList = false } = {},
 ) {
   const [draft, setDraft] = useState(() => draftOf(plan, isList))
-  const [stored, setStored] = useState(() => ({ plan, snapshot: snapshotOf(draft) }))
+  const [stored, setStored] = useState({ plan, draft })
 
   if (plan !== stored.plan) {
     const loaded = draftOf(plan, isList)
-    const snapshot = snapshotOf(loaded)
     const isSamePlan = plan?.id === stored.plan?.id
+    setStored({ plan, draft: loaded })
     // Also a row that is still empty stays, as long as nothing else has changed.
-    const keepsDraft = isSamePlan && (snapshotOf(draft) !== stored.snapshot || snapshot === stored.snapshot)
-    setStored({ plan, snapshot })
-    if (!keepsDraft) setDraft(loaded)
+    const isChanged = snapshotOf(loaded) !== snapshotOf(stored.draft)
+    const isEdited = snapshotOf(draft) !== snapshotOf(stored.draft)
+    if (!isSamePlan || (isChanged && !isEdited)) setDraft(loaded)
+    else if (isChanged) setDraft(refreshedDraft(draft, stored.draft, loaded))
   }
 
-  const isDirty = snapshotOf(draft) !== stored.snapshot
+  const isDirty = snapshotOf(draft) !== snapshotOf(stored.draft)
   useHeldLayout(isDirty)
 
   const set = (changes: Partial<Draft>) => setDraft((before) => ({ ...before, ...changes }))
@@ -79,7 +94,6 @@ export function useSupplementPlanDraft(
       toast.error('Give the plan a name first')
       return false
     }
-    const snapshot = snapshotOf(draft)
     try {
       await onSave({
         name,
@@ -91,7 +105,7 @@ export function useSupplementPlanDraft(
       return false
     }
     // What was typed during the save still counts as unsaved.
-    setStored((before) => (before.plan?.id === plan?.id ? { ...before, snapshot } : before))
+    setStored((before) => (before.plan?.id === plan?.id ? { ...before, draft } : before))
     return true
   }
 
