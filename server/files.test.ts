@@ -128,6 +128,19 @@ test('a file goes with the record that names it, unless another one does too', a
   expect(store.count(uploads)).toBe(0)
 })
 
+test('a file that a record no longer names stays as long as an earlier version does', async () => {
+  const { owner, server, store, orgId, anna } = practice()
+  const upload = (await owner.post('/test-files', form(10, { org_id: orgId }))).data
+  const content_json = { attachments: [{ url: server.files.publicUrl(upload) }] }
+  const plan = { name: 'Plan', plan_type: 'pdf', content_json }
+  const { id } = (await owner.post(`/clients/${anna.id}/nutrition-plans`, plan)).data
+  const version = (await owner.post('/nutrition-plan-snapshots', { plan_id: id, content_json })).data
+  await owner.patch(`/client-nutrition-plans/${id}`, { content_json: { attachments: [] } })
+  expect(store.count(uploads)).toBe(1)
+  await owner.delete(`/nutrition-plan-snapshots/${version.id}`)
+  expect(store.count(uploads)).toBe(0)
+})
+
 test('a file of the platform stays for the copies that practices made of its plan', async () => {
   const { server, store, owner } = practice()
   const operator = server.operator()

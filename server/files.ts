@@ -195,6 +195,17 @@ export class Files {
     }
   }
 
+  /** After a record was changed: the same for the files that it no longer names. */
+  removeReplaced(store: Store, orgId: string, before: Row, after: Row) {
+    const former = fileNamesIn(JSON.stringify(before))
+    const kept = new Set(former.length > 0 ? fileNamesIn(JSON.stringify(after)) : [])
+    this.removeUnused(
+      store,
+      orgId,
+      former.filter((name) => !kept.has(name)),
+    )
+  }
+
   /**
    * The lasting URL, for pictures and clips that records show. It has no origin, so that it survives a move of the
    * server: the browser adds that of its API (`request.ts`), and `withoutFileOrigins` takes it off again.

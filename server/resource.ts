@@ -180,6 +180,7 @@ export function updateRecord<T extends Row>(
   const changes = applyRules(declared, sent, call, before)
   refuseDoubles(declared, { ...before, ...changes }, call)
   const after = call.store.update(of, id, changes)
+  if (of.org) call.files.removeReplaced(call.store, String(after[of.org]), before, after)
   noteUndeclared(declared, body, after, call)
   declared.afterWrite?.(after, call, before)
   return after

@@ -41,7 +41,11 @@ resource<ClientNutritionPlanRow>({
     ...changes,
     is_main: Boolean(before?.is_main) && canBeMain({ ...before, ...changes }),
   }),
-  beforeRemove: (plan, { store }) => leavePlan(store, plan),
+  beforeRemove: (plan, { store, files }) => {
+    const versions = store.list(snapshots, { plan_id: plan.id }).map((version) => JSON.stringify(version))
+    leavePlan(store, plan)
+    files.removeUnused(store, plan.org_id, versions)
+  },
 })
 
 /** An earlier plan is no longer followed, and a diet strategy's copy only on its days. */

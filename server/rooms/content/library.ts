@@ -98,10 +98,6 @@ const declaredFile: Resource<FileRow> = {
       ? checkContent(call, orgId, changes)
       : changes
   },
-  afterWrite: (file, { store, files }, before) => {
-    if (before && before.storage_path !== file.storage_path)
-      files.removeUnused(store, file.org_id, [before.storage_path])
-  },
   beforeRemove: (file, call) => removeFiles(call, file.org_id, [file]),
 }
 resource(declaredFile)

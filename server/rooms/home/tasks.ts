@@ -53,9 +53,6 @@ resource<CoachTaskRow>({
     // New tasks go to the top.
     return { ...changes, coach_id: signedIn(call).id, position: (ownTasks(call)[0]?.position ?? 0) - 1 }
   },
-  afterWrite: (task, { store, files }, before) => {
-    if (before?.attachments) files.removeUnused(store, task.org_id, [JSON.stringify(before.attachments)])
-  },
   beforeRemove: (task, call) => refuseOthers(call, task),
 })
 

@@ -1,5 +1,4 @@
 import { z } from 'zod'
-import { isSameValue } from '@/lib/base/sameValue'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { resource } from '../../resource'
@@ -46,9 +45,4 @@ resource<NutritionPlanRow>({
     changes.content_json
       ? withStoredAllergens(store, { ...before, ...changes }, changes, changes.content_json)
       : changes,
-  // Clients' copies name the same files, and keep them.
-  afterWrite: (plan, { store, files }, before) => {
-    const isOther = before && !isSameValue(before.content_json, plan.content_json)
-    if (isOther) files.removeUnused(store, plan.org_id, [JSON.stringify(before.content_json)])
-  },
 })

@@ -57,10 +57,6 @@ resource<ProgramRow>({
   write: 'can_edit_training',
   present: (found, call) => presentPrograms(call.store, found),
   notStored: ['phases', 'program_tags'],
-  afterWrite: (program, { store, files }, before) => {
-    const isReplaced = before?.image_url && before.image_url !== program.image_url
-    if (isReplaced) files.removeUnused(store, program.org_id, [before.image_url!])
-  },
   // What two builders would overwrite of each other. Phases are records of their own.
   revisions: ({ schedule_json, run_mode, sessions_per_week, progression_basis }) => [
     schedule_json ?? [],
