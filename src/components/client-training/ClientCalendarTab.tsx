@@ -1,6 +1,7 @@
 import { DndContext, DragOverlay, PointerSensor, useSensor, useSensors } from '@dnd-kit/core'
 import { type ReactNode, useEffect, useMemo, useState } from 'react'
-import { useNavigationType, useSearchParams } from 'react-router'
+import { useLocation } from 'react-router'
+import { hasScrollPosition } from '@/components/core/scrollPositions'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import { useDeleteActivity, useSetActivityStatus } from '@/hooks/client-training/useActivities'
@@ -56,9 +57,8 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
   const running = usePlanRunning(clientId, planId)
 
   // On a phone a month is many screens long: it opens at today, unless the way back leads to where the coach was.
-  const navigationType = useNavigationType()
-  const [params] = useSearchParams()
-  const isReturn = navigationType === 'POP' && params.get('tab') === 'calendar'
+  const { key, search } = useLocation()
+  const isReturn = hasScrollPosition(key) && new URLSearchParams(search).get('tab') === 'calendar'
   const [isSeekingToday, seekToday] = useState(isPhone && !isReturn)
   useEffect(() => {
     if (!isSeekingToday || isLoading) return

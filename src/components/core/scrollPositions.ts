@@ -2,6 +2,7 @@
 const positions = new Map<string, number>()
 
 export const keepScrollPosition = (entry: string, top: number) => positions.set(entry, top)
+export const hasScrollPosition = (entry: string) => positions.has(entry)
 
 /** Scrolls back as soon as the page is long enough again, unless the coach scrolls first. Returns how to give up. */
 export function scrollPositionOf(entry: string, scroller: HTMLElement | null) {
