@@ -359,7 +359,7 @@ test('poses of the platform are shared, own ones are added; favourites are perso
 })
 
 test('every question of the library has a type that forms know, and feeds a metric that exists', async () => {
-  const { owner, nobody } = await studio()
+  const { owner, nobody, orgId } = await studio()
   const categories = (await owner.get('/smart-field-categories')).data
   const definitions = (await owner.get('/smart-field-definitions')).data
   const types = ['text', 'textarea', 'number', 'scale', 'radio', 'checkbox', 'date', 'time', 'email', 'phone']
@@ -378,4 +378,9 @@ test('every question of the library has a type that forms know, and feeds a metr
     exclusive: true,
   })
   expect((await nobody.get('/smart-field-categories')).status).toBe(401)
+
+  await owner.put('/org-settings', { org_id: orgId, settings_json: { unitSystem: 'imperial' } })
+  const inPounds = (await owner.get('/smart-field-definitions')).data
+  const weight = inPounds.find((one: { id: string }) => one.id === 'body-measurements:weight')
+  expect(weight).toMatchObject({ unit: 'lb', metric_id: 'sys-weight', config_json: { min: 44, max: 882 } })
 })

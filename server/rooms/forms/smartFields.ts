@@ -1,6 +1,9 @@
 import { slugOf } from '@/lib/base/text'
+import { convertUnit, displayUnitFor } from '@/lib/daily-data/units'
 import type { SmartFieldConfig } from '@/lib/forms/library/smartFields'
+import { defaultOrganisation } from '../../access'
 import { route } from '../../app'
+import { settingsOf } from '../settings/orgSettings'
 import { QUESTION_LIBRARY } from './questionLibrary'
 import { QUESTION_RULES } from './questionRules'
 
@@ -78,4 +81,16 @@ const definitions = Object.entries(QUESTION_LIBRARY).flatMap(([categorySlug, { q
 )
 
 route('GET', '/smart-field-categories', () => categories)
-route('GET', '/smart-field-definitions', () => definitions)
+/** For a practice that counts in pounds and inches: asked for kilograms, its clients would answer 185. */
+const imperialDefinitions = definitions.map((definition) => {
+  const { unit: from, config_json } = definition
+  const unit = from && displayUnitFor(from, 'imperial')
+  if (!unit || unit === from) return definition
+  const min = Math.floor(convertUnit(config_json.min!, from, unit))
+  const max = Math.ceil(convertUnit(config_json.max!, from, unit))
+  return { ...definition, unit, config_json: { ...config_json, min, max } }
+})
+
+route('GET', '/smart-field-definitions', (call) =>
+  settingsOf(call.store, defaultOrganisation(call)).unitSystem === 'imperial' ? imperialDefinitions : definitions,
+)

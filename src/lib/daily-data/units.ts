@@ -44,6 +44,10 @@ export function convertUnit(value: number, fromUnit: string | null | undefined, 
   return value
 }
 
+/** Both a weight, or both a length, in whichever unit. */
+export const isSameMeasure = (unit: string | null | undefined, other: string | null | undefined) =>
+  Boolean(unit) && displayUnitFor(unit, 'metric') === displayUnitFor(other, 'metric')
+
 /** "Weight (kg)"; a label that is its unit says it once: "Steps". */
 export const labelWithUnit = (label: string, unit: string | null | undefined) =>
   unit && unit.toLowerCase() !== label.toLowerCase() ? `${label} (${unit})` : label

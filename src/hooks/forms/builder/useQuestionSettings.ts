@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { toast } from '@/hooks/toast'
+import { isSameMeasure } from '@/lib/daily-data/units'
 import type { LinkableMetric } from '@/lib/forms/builder/metricLink'
 import {
   allowedMetricKinds,
@@ -108,7 +109,8 @@ export function useQuestionSettings({
     }
     const link: Partial<FormField> = {
       metricId: target.key,
-      unit: target.unit || field.unit,
+      // Answers in pounds count for a metric in kilograms: they are converted.
+      unit: isSameMeasure(field.unit, target.unit) ? field.unit : target.unit || field.unit,
       _newMetric: undefined,
       // From now on the scale belongs to the metric.
       ...(kind === 'scale' &&
