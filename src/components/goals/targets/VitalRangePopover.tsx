@@ -1,7 +1,9 @@
 import { Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
+import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
 import type { Vital } from '@/lib/goals/coreVitals'
 import { RangeFields } from './RangeFields'
 import { type SaveRange, useRangeForm } from './useRangeForm'
@@ -13,15 +15,18 @@ interface VitalRangePopoverProps {
 
 export function VitalRangePopover({ vital, onSave }: VitalRangePopoverProps) {
   const [isOpen, setIsOpen] = useState(false)
+  const { scopes, leave } = useLeaveScope()
   return (
-    <Popover open={isOpen} onOpenChange={setIsOpen}>
+    <Popover open={isOpen} onOpenChange={(open) => (open ? setIsOpen(true) : leave(() => setIsOpen(false)))}>
       <PopoverTrigger asChild>
         <Button variant="ghost" size="icon-sm" aria-label={`Edit ${vital.label}`} title={`Edit ${vital.label}`}>
           <Pencil className="size-3.5" />
         </Button>
       </PopoverTrigger>
       <PopoverContent align="end" className="w-64">
-        <RangeForm vital={vital} onSave={onSave} onSaved={() => setIsOpen(false)} />
+        <LeaveScopes value={scopes}>
+          <RangeForm vital={vital} onSave={onSave} onSaved={() => setIsOpen(false)} />
+        </LeaveScopes>
       </PopoverContent>
     </Popover>
   )
@@ -31,6 +36,7 @@ function RangeForm({ vital, onSave, onSaved }: VitalRangePopoverProps & { onSave
   const form = useRangeForm(vital, onSave, onSaved)
   return (
     <form noValidate onSubmit={form.save} className="flex flex-col gap-3">
+      <UnsavedChangesGuard when={form.isUnsaved} />
       <p className="font-semibold text-heading">
         Set range ({vital.key === 'sys-steps' ? 'thousand steps' : vital.unit})
       </p>

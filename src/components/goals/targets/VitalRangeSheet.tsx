@@ -1,5 +1,6 @@
 import { useId } from 'react'
 import { Button } from '@/components/ui/Button'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import type { DialogProps } from '@/hooks/useDialog'
@@ -29,6 +30,7 @@ export const VitalRangeSheet = resetOnClose(function RangeSheet({ vital, onSave,
       }
     >
       <form id={formId} noValidate onSubmit={form.save} className="px-2 py-1">
+        <UnsavedChangesGuard when={form.isUnsaved} />
         <RangeFields vital={vital} form={form} />
       </form>
     </BottomSheet>

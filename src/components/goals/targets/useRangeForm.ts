@@ -1,4 +1,5 @@
 import { type SyntheticEvent, useState } from 'react'
+import { isSameValue } from '@/lib/base/sameValue'
 import type { Vital } from '@/lib/goals/coreVitals'
 
 export type SaveRange = (vital: Vital, min: number, max: number) => Promise<unknown>
@@ -13,7 +14,8 @@ const shown = (value: number | null, scale: number) => (value === null ? null : 
 /** The two ends of a vital's range while they are typed. Mount it anew for each opening. */
 export function useRangeForm(vital: Vital, onSave: SaveRange, onSaved: () => void) {
   const scale = scaleOf(vital)
-  const [range, setRange] = useState({ min: shown(vital.targetMin, scale), max: shown(vital.targetMax, scale) })
+  const [initial] = useState({ min: shown(vital.targetMin, scale), max: shown(vital.targetMax, scale) })
+  const [range, setRange] = useState(initial)
   const [error, setError] = useState<string | null>(null)
   const [isSaving, setIsSaving] = useState(false)
 
@@ -36,12 +38,12 @@ export function useRangeForm(vital: Vital, onSave: SaveRange, onSaved: () => voi
       onSaved()
     } catch {
       // The failure has been reported; what was typed stays for another try.
-    } finally {
       setIsSaving(false)
     }
   }
 
-  return { range, change, error, save, isSaving }
+  const isUnsaved = !isSaving && !isSameValue(range, initial)
+  return { range, change, error, save, isSaving, isUnsaved }
 }
 
 export type RangeForm = ReturnType<typeof useRangeForm>
