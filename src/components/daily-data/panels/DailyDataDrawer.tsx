@@ -11,7 +11,7 @@ export function DailyDataDrawer({ ctrl }: { ctrl: DailyDataController }) {
 }
 
 /** With less room beside the drawer, the card stays below it. */
-const LEAST_CARD_WIDTH = 480
+const LEAST_CARD_WIDTH = 320
 
 const findSelected = () => document.querySelector('.dd-table :is(.dd-sel, .dd-selc)')
 
