@@ -43,7 +43,9 @@ export function FoldSection({
       >
         <Chevron open={open} />
         <span className="min-w-26 shrink-0 font-medium">{label}</span>
-        <span className="min-w-0 flex-1 truncate text-muted-foreground text-xs">{!open && summary}</span>
+        <span className="min-w-0 flex-1 truncate text-muted-foreground text-xs phone:line-clamp-2 phone:whitespace-normal">
+          {!open && summary}
+        </span>
         {badge}
       </button>
       {open && <div className="px-3 pb-3">{children}</div>}
@@ -115,7 +117,9 @@ export function SectionTitleRow({
       <span className="shrink-0 font-semibold text-caption text-muted-foreground uppercase tracking-[0.06em]">
         {label}
       </span>
-      <span className="min-w-0 flex-1 truncate text-muted-foreground text-xs">{canFold && !open && summary}</span>
+      <span className="min-w-0 flex-1 truncate text-muted-foreground text-xs phone:line-clamp-2 phone:whitespace-normal">
+        {canFold && !open && summary}
+      </span>
       {canFold && <Chevron open={open} />}
     </>
   )

@@ -107,7 +107,7 @@ export function WhatChangesRow({
       <div className="flex items-baseline justify-between gap-3 text-dense">
         <span className="shrink-0 font-medium">{label}</span>
         {current !== undefined && (
-          <span title={current} className="truncate text-muted-foreground text-xs">
+          <span title={current} className="min-w-0 text-muted-foreground text-xs md:truncate">
             Now: {current || 'none'}
           </span>
         )}
