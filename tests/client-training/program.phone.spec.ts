@@ -15,6 +15,8 @@ test('on a phone, chips and sheets lead through programs, cardio and the calenda
   await expect(page.getByTestId('mobile-cardio-schedule')).toHaveText('When: Sunday')
 
   await page.goto(`/clients/${id}?tab=calendar`)
+  // The month is many screens long.
+  await expect(page.locator('[data-day] [aria-current=date]')).toBeInViewport()
   const rides = page.locator('[data-day]').getByRole('button', { name: 'Zone 2 Bike 45' })
   await page.getByTestId('mobile-calendar-month-chip').tap()
   await page.getByTestId('calendar-month-next-year').tap()

@@ -108,6 +108,7 @@ const CalendarDayCell = memo(function CalendarDayCell({
     >
       <div className="flex h-6 items-center gap-1 text-xs">
         <span
+          aria-current={isToday ? 'date' : undefined}
           className={cn(
             'tabular-nums',
             isToday &&
