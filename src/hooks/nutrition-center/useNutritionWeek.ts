@@ -1,11 +1,10 @@
 import { useMemo } from 'react'
-import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
+import { fromIsoDate } from '@/lib/base/dates'
 import { weekWindow } from '@/lib/nutrition-center/days'
 import { type WeekJudging, weekFiguresOf } from '@/lib/nutrition-center/weekFigures'
 import type { WeekNav } from './useWeekNav'
 
 interface NutritionWeekSource extends WeekJudging {
-  today: IsoDay
   weekStartsOn: number
 }
 
@@ -15,7 +14,7 @@ export function useNutritionWeek({ week, offset }: WeekNav, source: NutritionWee
   const byDate = useMemo(() => new Map(dailyData.map((day) => [day.date, day])), [dailyData])
   const figures = useMemo(() => {
     const before = weekWindow(fromIsoDate(today), weekStartsOn, offset + 1)
-    return weekFiguresOf(week, before, { dailyData, goalFor, waterFor, accountDefault, basis })
+    return weekFiguresOf(week, before, { dailyData, goalFor, waterFor, today, accountDefault, basis })
   }, [week, today, weekStartsOn, offset, dailyData, goalFor, waterFor, accountDefault, basis])
   return { byDate, figures }
 }

@@ -26,6 +26,7 @@ test('every day of a week is judged by its own goal, and water alone is no day o
     dailyData,
     goalFor,
     waterFor: () => null,
+    today: '2026-03-05',
     accountDefault: 5,
     basis: 'us',
   })
@@ -39,7 +40,11 @@ test('every day of a week is judged by its own goal, and water alone is no day o
   })
   expect(figures.logged).toHaveLength(3)
   // As far as the figures beside it say, and of days equally far from their goals the first.
-  expect(biggestMiss([day('2026-03-02', 2300.4), day('2026-03-03', 1700)], goalFor)?.difference).toBe(300)
+  const missOn = (today: string) =>
+    biggestMiss([day('2026-03-02', 2300.4), day('2026-03-03', 1700), day('2026-03-04', 400)], goalFor, today)
+  expect(missOn('2026-03-04')?.difference).toBe(300)
+  // That day is over.
+  expect(missOn('2026-03-05')?.date).toBe('2026-03-04')
 
   const byDate = new Map(dailyData.map((one) => [one.date, one]))
   expect(referenceGoal(week.dates, '2026-03-05', goalFor)).toBe(2400)

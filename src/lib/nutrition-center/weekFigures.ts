@@ -10,6 +10,7 @@ export interface WeekJudging {
   dailyData: NutritionDay[]
   goalFor: GoalFor
   waterFor: (day: IsoDay) => WaterTarget | null
+  today: IsoDay
   accountDefault: number | null | undefined
   basis: CarbDisplayBasis
 }
@@ -23,13 +24,14 @@ export interface DayMiss {
 /** Nearer to the goal than this, the worst day of a week isn't worth a word. */
 export const MISS_WORTH_TELLING_KCAL = 200
 
-/** The logged day furthest from its goal, the earliest of equals. */
-export function biggestMiss(days: NutritionDay[], goalFor: GoalFor): DayMiss | null {
+/** The logged day furthest from its goal, the earliest of equals. What is still to be eaten today is no miss. */
+export function biggestMiss(days: NutritionDay[], goalFor: GoalFor, today: IsoDay): DayMiss | null {
   let worst: DayMiss | null = null
   for (const { date, calories } of loggedDays(days)) {
     const goal = goalFor(date)?.calories
     if (!isPositiveNumber(goal)) continue
     const difference = shownDifference(calories, Number(goal))
+    if (date === today && difference < 0) continue
     if (!worst || Math.abs(difference) > Math.abs(worst.difference)) worst = { date, difference }
   }
   return worst
@@ -39,7 +41,7 @@ export type WeekFigures = ReturnType<typeof weekFiguresOf>
 
 /** Everything that is said about one week, the same on the progress board and in the Nutrition Center. */
 export function weekFiguresOf(week: WeekWindow, before: WeekWindow, judging: WeekJudging) {
-  const { dailyData, goalFor, waterFor, accountDefault, basis } = judging
+  const { dailyData, goalFor, waterFor, today, accountDefault, basis } = judging
   const within = ({ start, end }: WeekWindow) => dailyData.filter(({ date }) => start <= date && date <= end)
   const [days, daysBefore] = [within(week), within(before)]
   const logged = loggedDays(days)
@@ -58,7 +60,7 @@ export function weekFiguresOf(week: WeekWindow, before: WeekWindow, judging: Wee
     fat: row('fat'),
     fiber: row('fiber'),
     water: waterWeekRow(days, daysBefore, week.soFar, waterFor),
-    miss: biggestMiss(days, goalFor),
+    miss: biggestMiss(days, goalFor, today),
   }
 }
 
