@@ -53,7 +53,7 @@ export function seedNutritionPlans(practice: Practice) {
     const { calories, protein, carbs, fats, fiber = null } = goal!.values as NutritionTarget
     // Some ended a while ago, some end soon, some have no end.
     const end_date = index % 4 === 3 ? null : shiftIsoDate(day, ((index * 5) % 32) - 8)
-    const start_date = shiftIsoDate(end_date ?? day, -41)
+    const start_date = [shiftIsoDate(end_date ?? day, -41), person.startDay].sort()[1]!
     store.insert(clientNutritionPlans, {
       client_id: person.clientId,
       org_id: orgId,
