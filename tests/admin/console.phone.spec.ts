@@ -6,7 +6,9 @@ const TIN = '12-3456789'
 
 test('on a phone the operator collects a W-9 with its file, opens a filing and exports the year', async ({ page }) => {
   await signIn(page, { ...COACH, email: 'operator@kalvoro.example' })
-  await page.goto('/admin/compliance')
+  // Of yesterday: nobody has been paid anything on New Year's morning.
+  const year = new Date(Date.now() - 86_400_000).getFullYear()
+  await page.goto(`/admin/compliance?year=${year}`)
   const card = page.getByRole('listitem').filter({ hasText: 'Prairie Lifters' })
   await card.getByRole('button', { name: 'Profile' }).click()
   const dialog = page.getByRole('dialog')

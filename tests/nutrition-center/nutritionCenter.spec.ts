@@ -20,11 +20,13 @@ test('from the board into the Nutrition Center: one week, the same figures every
   }
   const weekStart = (await widget.getAttribute('data-week-start'))!
   const average = figureIn(await widget.getByTestId('nutrition-widget-summary').getByText('kcal avg').textContent())
-  // The third day of the week, as its tooltip tells it to the keyboard.
-  const days = widget.getByTestId('nutrition-days-box').getByRole('button', { name: /^\w{3} \w{3} \d+$/ })
-  await days.nth(2).focus()
+  // A logged day of the week, as its tooltip tells it to the keyboard.
   const tip = coach.getByRole('tooltip')
-  await expect(tip).toContainText('of kcal')
+  await widget.getByRole('button', { name: 'macros', exact: true }).focus()
+  await expect(async () => {
+    await coach.keyboard.press('Tab')
+    await expect(tip).toContainText('of kcal', { timeout: 500 })
+  }).toPass()
   const protein = await tip
     .getByRole('row', { name: /^Protein/ })
     .getByRole('cell')
