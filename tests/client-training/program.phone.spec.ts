@@ -28,6 +28,16 @@ test('on a phone, chips and sheets lead through programs, cardio and the calenda
   const days = sessions.filter((one) => one.workout_name === 'Zone 2 Bike 45').map((one) => one.scheduled_date)
   expect(days.length).toBeGreaterThan(3)
   expect(new Set(days.map((day) => new Date(`${day}T12:00Z`).getUTCDay()))).toEqual(new Set([0]))
+  // At the end of a month the next ride is in the one after.
+  const [year, month] = days.sort()[0]!.split('-')
+  await page.getByTestId('mobile-calendar-month-chip').tap()
+  if ((await page.getByTestId('calendar-month-year').textContent()) !== year) {
+    await page.getByTestId('calendar-month-next-year').tap()
+  }
+  await page
+    .getByTestId('calendar-month-row')
+    .nth(Number(month) - 1)
+    .tap()
   await expect(rides.first()).toBeAttached()
 
   await page.getByTestId('mobile-calendar-add-fab').tap()

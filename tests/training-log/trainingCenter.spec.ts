@@ -29,7 +29,8 @@ test('from an observation to a corrected log, and every figure follows', async (
   await opened.getByRole('button', { name: /^Review workout log/ }).click()
   await expect(coach.getByText('Edited by Maria Lenk')).toBeVisible()
   await coach.keyboard.press('Escape')
-  await window.getByRole('button', { name: 'Deadlift', exact: true }).click()
+  // The exercise of the corrected set.
+  await window.getByRole('rowheader').first().getByRole('button').click()
   await expect(coach.getByText(/^with 1\+ rep/)).toBeVisible()
   await expect(coach.getByText(/^200 kg × /).first()).toBeVisible()
   const [record] = (await ask(coach, `/clients/${clientId}/exercise-records`)).filter(

@@ -89,7 +89,8 @@ export function AssistantPanel({ open, onOpenChange, client }: AssistantPanelPro
           >
             {thread.failedToStart ? 'The conversation could not be started' : undefined}
           </LoadFailed>
-        ) : threadId ? (
+        ) : threadId && !thread.isStarting ? (
+          // While a new one starts, the old one must take no more words.
           <Conversation key={threadId} threadId={threadId} client={client} />
         ) : (
           <LoadingTalk />
