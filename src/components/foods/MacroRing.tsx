@@ -1,7 +1,7 @@
 import { MACRO_COLORS } from '@/data/foods/macroGroups'
 import { useInView } from '@/hooks/screen/useInView'
 import { useCountUp } from '@/hooks/useCountUp'
-import { toTenth } from '@/lib/base/numbers'
+import { formatShort } from '@/lib/base/formats'
 
 const SIZES = {
   sm: { diameter: 28, stroke: 3 },
@@ -63,7 +63,7 @@ export function MacroRing({ calories, protein, carbs, fats, size = 'sm', emoji }
         fontSize={Math.max(SMALLEST_TEXT, diameter * (hasEmoji ? 0.42 : size === 'lg' ? 0.24 : 0.3))}
         className="fill-foreground font-semibold"
       >
-        {hasEmoji ? emoji : formatRingCalories(shown)}
+        {hasEmoji ? emoji : formatShort(shown)}
       </text>
     </svg>
   )
@@ -82,6 +82,3 @@ function arcsOf(...energies: number[]) {
     return arc
   })
 }
-
-const formatRingCalories = (calories: number) =>
-  calories >= 1000 ? `${toTenth(calories / 1000).toFixed(1)}k` : String(Math.round(calories))

@@ -58,6 +58,12 @@ export function formatNumber(value: Figure, decimals = 0): string {
   return roundTo(figure(value), decimals).toLocaleString('en-IE', digits)
 }
 
+/** "0.9k", "12.3k" */
+export const formatThousands = (value: number) => `${formatNumber(value / 1000, 1)}k`
+
+/** "850", "1.9k" */
+export const formatShort = (value: number) => (value >= 1000 ? formatThousands(value) : String(Math.round(value)))
+
 /** "999", "1.5k", "15k", "2.5M" */
 export function formatCompact(value: Figure): string {
   const number = figure(value)

@@ -4,8 +4,7 @@ import { MarkDetail } from '@/components/ui/Tooltip'
 import { MACRO_COLORS } from '@/data/foods/macroGroups'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
-import { formatInt } from '@/lib/base/formats'
-import { toTenth } from '@/lib/base/numbers'
+import { formatInt, formatThousands } from '@/lib/base/formats'
 import { formatSignedPercent } from '@/lib/base/signed'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { weekdayInitials } from '@/lib/metrics/chart/dayNumbers'
@@ -134,7 +133,7 @@ export function NutritionDaysBox(props: NutritionDaysBoxProps) {
               data-testid={`nutrition-day-value-${date}`}
               className={cn(mode === 'macros' && day ? statusTextClass(tone) : 'text-muted-foreground')}
             >
-              {date > today ? '' : day ? formatThousandsDecimalK(day.calories) : '–'}
+              {date > today ? '' : day ? formatThousands(day.calories) : '–'}
             </span>
           </span>
         ))}
@@ -143,9 +142,6 @@ export function NutritionDaysBox(props: NutritionDaysBoxProps) {
     </section>
   )
 }
-
-/** "1.9k" */
-const formatThousandsDecimalK = (calories: number) => `${toTenth(calories / 1000).toFixed(1)}k`
 
 const PARTS = [
   ['fat', MACRO_COLORS.fats],

@@ -159,29 +159,16 @@ interface BoundsProps {
 }
 
 /** A least and a most value. */
-export const Bounds = ({ label, min, max, onMin, onMax, grouped }: BoundsProps) => (
-  <fieldset className="mb-2 grid grid-cols-2 gap-2">
-    <legend className="mb-1 text-muted-foreground text-xs">{label}</legend>
-    <NumberField
-      whole
-      grouped={grouped}
-      min={0}
-      value={min}
-      onChange={onMin}
-      placeholder="Min"
-      aria-label={`${label}, at least`}
-    />
-    <NumberField
-      whole
-      grouped={grouped}
-      min={0}
-      value={max}
-      onChange={onMax}
-      placeholder="Max"
-      aria-label={`${label}, at most`}
-    />
-  </fieldset>
-)
+export function Bounds({ label, min, max, onMin, onMax, grouped }: BoundsProps) {
+  const field = { whole: true, grouped, min: 0 }
+  return (
+    <fieldset className="mb-2 grid grid-cols-2 gap-2">
+      <legend className="mb-1 text-muted-foreground text-xs">{label}</legend>
+      <NumberField {...field} value={min} onChange={onMin} placeholder="Min" aria-label={`${label}, at least`} />
+      <NumberField {...field} value={max} onChange={onMax} placeholder="Max" aria-label={`${label}, at most`} />
+    </fieldset>
+  )
+}
 
 interface SidebarRecipeTagFiltersProps {
   filters: PlainRecipeFilters

@@ -1,5 +1,4 @@
-import { formatInt } from '@/lib/base/formats'
-import { toTenth } from '@/lib/base/numbers'
+import { formatInt, formatShort } from '@/lib/base/formats'
 import { formatMinMax, inThousands } from '@/lib/goals/targetTexts'
 import { formatPct } from '@/lib/nutrition/macroStatus'
 import type {
@@ -20,8 +19,7 @@ export const formatIntOrDash = (value: Value) => (value == null ? DASH : formatI
 
 /** "8.5k", "999" */
 export function formatThousandsShort(value: Value): string {
-  if (value == null) return DASH
-  return value >= 1000 ? `${toTenth(value / 1000).toFixed(1)}k` : String(Math.round(value))
+  return value == null ? DASH : formatShort(value)
 }
 
 /** "8-10k", "8k", "none" */
