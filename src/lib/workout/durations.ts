@@ -20,16 +20,23 @@ export function restSecondsFromMatch(match: RegExpMatchArray | null | undefined)
 
 const decimal = (text: string) => Number(text.replace(',', '.'))
 
+const MINUTES_AND_SECONDS =
+  /(\d+)\s*(?:minutes|minute|mins|min|m)\.?\s*(\d{1,2})(?:\s*(?:seconds|second|secs|sec|s)\b|$)/g
+const CLOCK = new RegExp(`(\\d+):(\\d{1,2})\\b(?:\\s*(?:${UNIT})\\b)?(\\s*(?:[-–—]|to)\\s*(?=\\d+:\\d))?`, 'g')
+
 /** A rest or duration as the coach typed it, in seconds; null when it names none. A bare number means seconds. */
 export function parseDurationSeconds(text: string | null | undefined): number | null {
   const typed = (text ?? '').trim().toLowerCase()
   if (!typed) return null
-  const marked = /^(\d+)\s*[′']\s*(\d{1,2})\s*(?:''|″|")?$/.exec(typed)
-  if (marked) return Number(marked[1]) * 60 + Number(marked[2])
-
-  const plain = typed.replace(/(\d)\s*(?:''|″|")/g, '$1s').replace(/(\d)\s*[′']/g, '$1m')
+  const plain = typed
+    .replace(/(\d)\s*(?:''|″|")/g, '$1s')
+    .replace(/(\d)\s*[′']/g, '$1m')
+    .replace(MINUTES_AND_SECONDS, '$1:$2')
+    // A field's unit may stand behind a clock time, which has no need of it: "1:30 min".
+    .replace(
+      CLOCK,
+      (_, minutes, seconds, rangeSign) => `${Number(minutes) * 60 + Number(seconds)}${rangeSign ?? ' sec'}`,
+    )
   if (NO_REST_PATTERN.test(plain)) return 0
-  const clock = /^(\d+):(\d{1,2})$/.exec(plain)
-  if (clock) return Number(clock[1]) * 60 + Number(clock[2])
   return restSecondsFromMatch(REST_TEXT_PATTERN.exec(plain) ?? REST_IN_TEXT_PATTERN.exec(plain))
 }
