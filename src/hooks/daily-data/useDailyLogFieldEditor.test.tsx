@@ -21,14 +21,14 @@ function edit(first: ReturnType<typeof template>) {
   }
 }
 
-test('a record read again replaces the list only while nothing is unsaved; another record always does', () => {
+test('what was edited goes over what another tab has saved; another record replaces the list', () => {
   const { editor, asked, read } = edit(template('a', 'sys-steps'))
   read(template('a', 'sys-steps', 'sys-energy'))
   expect(asked()).toEqual(['sys-steps', 'sys-energy'])
 
   act(() => editor().toggle('sys-weight'))
-  read(template('a', 'sys-steps'))
-  expect([asked(), editor().isDirty]).toEqual([['sys-steps', 'sys-energy', 'sys-weight'], true])
+  read(template('a', 'sys-steps', 'sys-mood'))
+  expect([asked(), editor().isDirty]).toEqual([['sys-steps', 'sys-weight', 'sys-mood'], true])
 
   read(template('b', 'sys-sleep'))
   expect([asked(), editor().isDirty]).toEqual([['sys-sleep'], false])

@@ -1,4 +1,6 @@
 import { useMemo, useRef, useState } from 'react'
+import { refreshedList } from '@/lib/base/refreshedValues'
+import { isSameValue } from '@/lib/base/sameValue'
 import {
   buildColumnOrder,
   buildDailyLogItems,
@@ -37,7 +39,7 @@ interface LoadOptions {
 
 /**
  * The questions of a client's daily log or of a template while a coach edits them. `record` is null for a client
- * without one; it is read once `ready`. What was loaded again replaces the list only while nothing is unsaved.
+ * without one; it is read once `ready`. What was edited goes over what is read again.
  */
 export function useDailyLogFieldEditor(
   record: EditedRecord | null | undefined,
@@ -51,9 +53,13 @@ export function useDailyLogFieldEditor(
 
   const current = record ?? null
   if (ready && current !== editing.record) {
+    const fresh = buildDailyLogItems(current, { libraryKeys })
     const isSameRecord = Boolean(current) && current?.id === editing.record?.id
-    if (isSameRecord && isDirty) setEditing({ ...editing, record: current })
-    else setEditing({ items: buildDailyLogItems(current, { libraryKeys }), isDirty: false, record: current })
+    if (isSameRecord && isDirty) {
+      const before = buildDailyLogItems(editing.record, { libraryKeys })
+      const merged = refreshedList(items, before, fresh, ({ key }) => key)
+      setEditing({ ...editing, items: isSameValue(merged, items) ? items : merged, record: current })
+    } else setEditing({ items: fresh, isDirty: false, record: current })
   }
 
   const operations = useMemo(() => {

@@ -58,6 +58,7 @@ const refreshedDraft = (draft: Draft, before: Draft, fresh: Draft): Draft => ({
         draft.items,
         before.items,
         fresh.items.filter((item) => !isBlankSupplementItem(item)),
+        ({ id }) => id,
       ),
 })
 

@@ -2,7 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
 import { Refusal } from '@/lib/core/failures'
 import { ApiError } from '@/lib/core/request'
-import { createTag, deleteTag, type NewTag, updateTag } from '@/lib/tags/api'
+import { createTag, deleteTag, type NewTag, type TagChanges, updateTag } from '@/lib/tags/api'
 import { clientTagsChanged, tagsChanged, tagsQuery } from '@/lib/tags/cache'
 import type { Tag } from '@/lib/tags/records'
 
@@ -26,8 +26,7 @@ export function useTagSettings(orgId: string) {
     },
   })
   const update = useMutation({
-    mutationFn: ({ id, ...changes }: Pick<Tag, 'id' | 'name' | 'category'> & { color?: string }) =>
-      updateTag(id, changes),
+    mutationFn: ({ id, ...changes }: Pick<Tag, 'id'> & TagChanges) => updateTag(id, changes),
     meta: { failed: 'Failed to update tag' },
     onSuccess: () => {
       toast.success('Tag updated')

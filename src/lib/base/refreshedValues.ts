@@ -11,8 +11,8 @@ export const refreshedValues = <T extends object>(values: T, before: T, fresh: T
  * The same for a list. Entries changed or added here stay, those removed here stay away, and what was changed, added or
  * removed elsewhere is taken over.
  */
-export function refreshedList<T extends { id: string }>(list: T[], before: T[], fresh: T[]): T[] {
-  const entryOf = (entries: T[], { id }: T) => entries.find((entry) => entry.id === id)
+export function refreshedList<T extends object>(list: T[], before: T[], fresh: T[], idOf: (entry: T) => string): T[] {
+  const entryOf = (entries: T[], sought: T) => entries.find((entry) => idOf(entry) === idOf(sought))
   const kept = list.flatMap((entry) => {
     const old = entryOf(before, entry)
     const now = entryOf(fresh, entry)

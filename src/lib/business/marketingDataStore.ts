@@ -7,6 +7,7 @@ import {
   samplePillars,
   samplePostSlots,
 } from '@/data/business/marketingSamples'
+import { refreshedValues } from '@/lib/base/refreshedValues'
 import type {
   BrandBasics,
   CopyAsset,
@@ -38,7 +39,11 @@ function collection<Item extends { id: string }>(key: string, samples: () => Ite
   return {
     read,
     withItem,
-    put: (item: Item) => save(withItem(item)),
+    /** `before` is the record that was edited: what another tab has changed in it since stays. */
+    put(item: Item, before?: Item) {
+      const newest = read().find(({ id }) => id === item.id)
+      save(withItem(before && newest ? refreshedValues(item, before, newest) : item))
+    },
     remove: (id: string) => save(to(read().filter((item) => item.id !== id))),
   }
 }
@@ -62,9 +67,9 @@ export const savePillar = pillars.put
 export const deletePillar = pillars.remove
 
 export const getIdeas = ideas.read
-export const saveIdea = (idea: MarketingIdea) => {
+export const saveIdea = (idea: MarketingIdea, before?: MarketingIdea) => {
   const isKnown = ideas.read().some(({ id }) => id === idea.id)
-  ideas.put(isKnown ? { ...idea, updatedAt: new Date().toISOString() } : idea)
+  ideas.put(isKnown ? { ...idea, updatedAt: new Date().toISOString() } : idea, before)
 }
 export const deleteIdea = ideas.remove
 

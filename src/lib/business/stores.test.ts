@@ -154,6 +154,13 @@ test('an edited idea is dated, replaced whole and stays in its place', () => {
   expect(getIdeas()[1]!.updatedAt > '2026').toBe(true)
 })
 
+test('saving an edited idea leaves what another tab has changed in it', () => {
+  const opened = getIdeas()[0]!
+  saveIdea({ ...opened, status: 'ready' })
+  saveIdea({ ...opened, title: 'Protein at breakfast' }, opened)
+  expect(getIdeas()[0]).toMatchObject({ status: 'ready', title: 'Protein at breakfast' })
+})
+
 test('a new referral counts as a use of its code, and later steps do not', () => {
   const createdAt = new Date().toISOString()
   saveReferralCode({ id: 'rc_1', code: 'REF', offerId: '', clientName: 'Ana', usageCount: 0, createdAt })

@@ -12,10 +12,9 @@ export async function createTag(tag: NewTag): Promise<Tag> {
   return (await apiPost<Tag>('/tags', tag)).data
 }
 
-export async function updateTag(
-  tagId: string,
-  changes: Partial<Pick<Tag, 'name' | 'color' | 'category'>>,
-): Promise<Tag> {
+export type TagChanges = Partial<Pick<Tag, 'name' | 'color' | 'category'>>
+
+export async function updateTag(tagId: string, changes: TagChanges): Promise<Tag> {
   return (await apiPatch<Tag>(path`/tags/${tagId}`, changes)).data
 }
 

@@ -13,6 +13,7 @@ import { useServerFile } from '@/hooks/admin/useServerFile'
 import { useUpdateTaxSettings, useUploadOwnForm } from '@/hooks/admin/useTaxChanges'
 import type { TaxChecklistItem, TaxFilingProvider, TaxOverview, TaxPayerSettings } from '@/lib/admin/tax/records'
 import { cn } from '@/lib/base/classes'
+import { refreshedValues } from '@/lib/base/refreshedValues'
 import { isSameValue } from '@/lib/base/sameValue'
 import { UploadButton } from './UploadButton'
 
@@ -69,8 +70,20 @@ const formOf = ({ payer, filing, documents }: TaxPayerSettings) => ({
 type Form = ReturnType<typeof formOf>
 
 function PayerSettingsForm({ overview }: { overview: TaxOverview }) {
-  const [saved, setSaved] = useState(() => formOf(overview.settings))
+  const [settings, setSettings] = useState(overview.settings)
+  const [saved, setSaved] = useState(() => formOf(settings))
   const [form, setForm] = useState(saved)
+  if (settings !== overview.settings) {
+    const fresh = formOf(overview.settings)
+    setSettings(overview.settings)
+    setSaved(fresh)
+    // What was typed goes over what another tab has saved.
+    setForm({
+      payer: refreshedValues(form.payer, saved.payer, fresh.payer),
+      filing: refreshedValues(form.filing, saved.filing, fresh.filing),
+      documents: refreshedValues(form.documents, saved.documents, fresh.documents),
+    })
+  }
   const update = useUpdateTaxSettings()
   const upload = useUploadOwnForm()
   const file = useServerFile()
@@ -83,10 +96,10 @@ function PayerSettingsForm({ overview }: { overview: TaxOverview }) {
     setForm((last) => ({ ...last, documents: { ...last.documents, ...changes } }))
 
   async function save() {
-    const settings = await update.mutateAsync(form).catch(() => null)
-    if (!settings) return
+    const stored = await update.mutateAsync(form).catch(() => null)
+    if (!stored) return
     // The EIN comes back masked; the one that was typed is kept nowhere.
-    const now = formOf(settings)
+    const now = formOf(stored)
     setSaved(now)
     setForm(now)
   }

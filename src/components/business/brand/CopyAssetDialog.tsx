@@ -21,7 +21,7 @@ export const CopyAssetDialog = resetOnClose(function Dialog({ asset, ...dialog }
   const { values, change, isDirty } = useFormValues(() => ({ ...blank(), ...asset }))
 
   function save() {
-    saveCopyAsset({ id: newMarketingId('ca'), createdAt: new Date().toISOString(), ...values })
+    saveCopyAsset({ id: newMarketingId('ca'), createdAt: new Date().toISOString(), ...values }, asset)
     toast.success(asset ? 'Asset updated' : 'Asset created')
   }
 

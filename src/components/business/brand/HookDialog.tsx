@@ -21,7 +21,7 @@ export const HookDialog = resetOnClose(function Dialog({ hook, ...dialog }: Hook
   const { values, change, isDirty } = useFormValues(() => ({ ...blank(), ...hook }))
 
   function save() {
-    saveHook({ id: newMarketingId('h'), createdAt: new Date().toISOString(), ...values })
+    saveHook({ id: newMarketingId('h'), createdAt: new Date().toISOString(), ...values }, hook)
     toast.success(hook ? 'Hook updated' : 'Hook created')
   }
 

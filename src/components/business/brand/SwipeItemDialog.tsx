@@ -30,7 +30,7 @@ export const SwipeItemDialog = resetOnClose(function Dialog({ item, ...dialog }:
     setWasSourceRefused(isSourceWrong)
     if (isSourceWrong) return false
     const record = { id: newMarketingId('sf'), createdAt: new Date().toISOString(), ...values, source: source ?? '' }
-    saveSwipeItem(record)
+    saveSwipeItem(record, item)
     toast.success(item ? 'Item updated' : 'Item saved')
   }
 

@@ -38,7 +38,7 @@ export const IdeaDialog = resetOnClose(function Dialog({ idea, pillars, ...dialo
 
   function save() {
     const now = new Date().toISOString()
-    saveIdea({ id: newMarketingId('i'), createdAt: now, updatedAt: now, ...values })
+    saveIdea({ id: newMarketingId('i'), createdAt: now, updatedAt: now, ...values }, idea)
     toast.success(idea ? 'Idea updated' : 'Idea created')
   }
 

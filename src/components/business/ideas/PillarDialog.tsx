@@ -25,7 +25,7 @@ export const PillarDialog = resetOnClose(function Dialog({ pillar, ...dialog }: 
       toast.error(`Maximum ${MAX_PILLARS} pillars allowed`)
       return false
     }
-    savePillar({ id: newMarketingId('p'), createdAt: new Date().toISOString(), ...values })
+    savePillar({ id: newMarketingId('p'), createdAt: new Date().toISOString(), ...values }, pillar)
     toast.success(pillar ? 'Pillar updated' : 'Pillar created')
   }
 

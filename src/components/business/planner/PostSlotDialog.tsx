@@ -55,7 +55,7 @@ export const PostSlotDialog = resetOnClose(function Dialog(props: PostSlotDialog
     .map(({ id, title }) => ({ value: id, label: title }))
 
   function save() {
-    savePostSlot({ id: newMarketingId('ps'), createdAt: new Date().toISOString(), ...values })
+    savePostSlot({ id: newMarketingId('ps'), createdAt: new Date().toISOString(), ...values }, slot)
     toast.success(slot ? 'Slot updated' : 'Slot created')
   }
 

@@ -32,7 +32,7 @@ export const ReferralOfferDialog = resetOnClose(function Dialog({ offer, ...dial
   const { values, change, isDirty } = useFormValues(() => ({ ...blank(), ...offer }))
 
   function save() {
-    saveReferralOffer({ id: newMarketingId('ro'), createdAt: new Date().toISOString(), ...values })
+    saveReferralOffer({ id: newMarketingId('ro'), createdAt: new Date().toISOString(), ...values }, offer)
     toast.success('Offer saved')
   }
 

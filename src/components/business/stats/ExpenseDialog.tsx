@@ -11,6 +11,7 @@ import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
 import { toIsoDate } from '@/lib/base/dates'
+import { changedFields } from '@/lib/base/objects'
 import { dayOf, storedDay } from '@/lib/business/dates'
 import { demoDataStore } from '@/lib/business/demoDataStore'
 import { RECURRING_FREQUENCIES } from '@/lib/business/expenses'
@@ -61,7 +62,7 @@ export const ExpenseDialog = resetOnClose(function Dialog({ expense, ...dialog }
       invoiceFile,
       invoiceFileName,
     }
-    if (expense) demoDataStore.updateExpense(expense.id, record)
+    if (expense) demoDataStore.updateExpense(expense.id, changedFields<Partial<DemoExpense>>(expense, record))
     else demoDataStore.addExpense(record)
     toast.success(expense ? 'Expense updated' : 'Expense added')
   }

@@ -1,5 +1,4 @@
 import { Pencil, Trash2, X } from 'lucide-react'
-import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Input } from '@/components/ui/Input'
@@ -8,8 +7,11 @@ import { ChoiceSelect } from '@/components/ui/Select'
 import { onTagColor, TagDot } from '@/components/ui/tags/TagDot'
 import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
+import { useFormValues } from '@/hooks/useFormValues'
 import { cn } from '@/lib/base/classes'
-import type { Tag, TagCategory } from '@/lib/tags/records'
+import { changedFields } from '@/lib/base/objects'
+import type { TagChanges } from '@/lib/tags/api'
+import type { Tag } from '@/lib/tags/records'
 import { TAG_CATEGORY_OPTIONS, TagColorSelect } from './TagFields'
 
 interface TagSettingsChipProps {
@@ -74,20 +76,23 @@ export function TagSettingsChip({ tag, onEdit, onDelete }: TagSettingsChipProps)
 interface TagEditorProps {
   tag: Tag
   isSaving: boolean
-  onSave: (changes: { name: string; color?: string; category: TagCategory }) => void
+  /** Only with what was changed. */
+  onSave: (changes: TagChanges) => void
   onCancel: () => void
 }
 
 /** In the place of the chip. */
 export function TagEditor({ tag, isSaving, onSave, onCancel }: TagEditorProps) {
-  const [name, setName] = useState(tag.name)
-  const [color, setColor] = useState(tag.color)
-  const [category, setCategory] = useState(tag.category)
-  const isDirty = name !== tag.name || color !== tag.color || category !== tag.category
+  const { values, initial, change, isDirty } = useFormValues({
+    name: tag.name,
+    color: tag.color,
+    category: tag.category,
+  })
 
   function save() {
-    if (!name.trim()) return toast.error('Tag name cannot be empty')
-    onSave({ name: name.trim(), category, ...(color && { color }) })
+    const name = values.name.trim()
+    if (!name) return toast.error('Tag name cannot be empty')
+    onSave(changedFields(initial, { ...values, name }))
   }
 
   return (
@@ -97,16 +102,16 @@ export function TagEditor({ tag, isSaving, onSave, onCancel }: TagEditorProps) {
         autoFocus
         aria-label="Tag name"
         maxLength={60}
-        value={name}
-        onChange={({ target }) => setName(target.value)}
+        value={values.name}
+        onChange={({ target }) => change({ name: target.value })}
         className="flex-1 basis-40"
       />
-      <TagColorSelect isCompact value={color} onChange={setColor} />
+      <TagColorSelect isCompact value={values.color} onChange={(color) => change({ color })} />
       <ChoiceSelect
         aria-label="Category"
-        value={category}
+        value={values.category}
         options={TAG_CATEGORY_OPTIONS}
-        onChange={setCategory}
+        onChange={(category) => change({ category })}
         className="w-32"
       />
       <Button busy={isSaving} onClick={save}>
