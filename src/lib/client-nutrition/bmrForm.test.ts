@@ -36,3 +36,8 @@ test('a deficit of a fifth is kept with all that it was made of', () => {
     notes: null,
   })
 })
+
+test('a half kilocalorie is rounded up, also where binary numbers fall short of it', () => {
+  expect(energyNeedOf(1125, 1.38, 0)?.tdee).toBe(1553)
+  expect(energyNeedOf(1290, 1, 15)?.target).toBe(1484)
+})

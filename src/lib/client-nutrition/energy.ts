@@ -1,3 +1,4 @@
+import { roundTo } from '@/lib/base/numbers'
 import { MAX_TOLERANCE_PCT, MIN_TOLERANCE_PCT } from '@/lib/nutrition/macroStatus'
 
 /** A client's daily energy need is the basal metabolic rate (BMR) times a physical activity level (PAL). */
@@ -132,10 +133,10 @@ export const EMPTY_BMR_INPUTS: BmrInputs = {
 }
 
 /** Total daily energy in kcal. */
-export const tdeeFromBmr = (bmr: number, pal: number) => Math.round(bmr * pal)
+export const tdeeFromBmr = (bmr: number, pal: number) => roundTo(bmr * pal, 0)
 
 /** A deficit is a negative percentage. */
-export const applyPercentAdjustment = (kcal: number, percent: number) => Math.round(kcal * (1 + percent / 100))
+export const applyPercentAdjustment = (kcal: number, percent: number) => roundTo(kcal * (1 + percent / 100), 0)
 
 /** A number typed with a decimal point; a comma gives none. */
 export function parseNumberOrNull(text: string): number | null {

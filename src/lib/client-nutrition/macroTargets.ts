@@ -1,3 +1,4 @@
+import { roundTo } from '@/lib/base/numbers'
 import { carbsBalanceForBasis, carbsForDisplay, netCarbsFromTotal } from '@/lib/foods/carbDisplay'
 import type { Macros } from '@/lib/nutrition/planContent'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
@@ -26,7 +27,7 @@ const LEVEL_KEYS: Record<TrackingLevel, (keyof Macros)[]> = {
 export const trackedMacroKeys = (level: TrackingLevel) => LEVEL_KEYS[level]
 
 export const kcalFromMacros = (protein: number, carbs: number, fats: number) =>
-  Math.round(4 * protein + 4 * carbs + 9 * fats)
+  roundTo(4 * protein + 4 * carbs + 9 * fats, 0)
 
 /** A day or meal of a macros plan: what is missing counts as 0. */
 type MacroRow = Partial<Macros>

@@ -1,4 +1,5 @@
 import type { IsoDay } from '@/lib/base/dates'
+import { roundTo } from '@/lib/base/numbers'
 import { carbsForDisplay, netCarbsFromTotal } from '@/lib/foods/carbDisplay'
 import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
@@ -182,7 +183,7 @@ export function caloriesFromMacros(
   { protein, carbs, fats, fiber }: { protein: number; carbs: number; fats: number; fiber: number | null },
   basis: CarbDisplayBasis,
 ): number {
-  return Math.round(4 * protein + 4 * netCarbsFromTotal(carbs, fiber, basis) + 9 * fats)
+  return roundTo(4 * protein + 4 * netCarbsFromTotal(carbs, fiber, basis) + 9 * fats, 0)
 }
 
 /** The daily numbers that follow from what was typed; only those of the level are set. */
