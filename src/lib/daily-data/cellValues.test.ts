@@ -241,6 +241,15 @@ describe('one week', () => {
     expect([figure('h').text, figure('sys-nutrition-adherence').text]).toEqual(['33%', '100%'])
   })
 
+  test("the mean of a coach's own metric keeps the halves that its days show", () => {
+    const cups = { key: 'custom-cups', label: 'Cups of coffee', input_type: 'number', config: {} } as DailyLogField
+    const { cell, figure } = given({
+      fields: [cups],
+      entries: [entry('custom-cups', { value: 0.5 }), entry('custom-cups', { value: 2.5, recorded_date: WEEK })],
+    })
+    expect([cell('custom-cups'), figure('custom-cups')]).toMatchObject([{ text: '0.5' }, { text: '1.5' }])
+  })
+
   test('an ordered choice has a mean, any other its most frequent answer', () => {
     const flow = (value: number, recorded_date: string) => entry('sys-period-flow', { value, recorded_date })
     const { figure } = given({

@@ -3,7 +3,7 @@ import { meanOf, roundTo } from '@/lib/base/numbers'
 import type { ColumnWeekFigure } from './cells'
 import type { DailyDataColumn } from './columnRecords'
 import type { DailyLogOption } from './dailyLogRecords'
-import { formatMinutesPrime, unitAfterNumber } from './valueTexts'
+import { formatMinutesPrime, meanDecimals, unitAfterNumber } from './valueTexts'
 
 type Figure = Pick<ColumnWeekFigure, 'value' | 'text'> & { option?: DailyLogOption }
 
@@ -59,10 +59,7 @@ export function fourWeekAverage(column: DailyDataColumn, figures: ColumnWeekFigu
     const option = column.options?.find((one) => one.numeric_value === Math.round(value))
     return { value, text: option?.label ?? formatNumber(value, 1), option }
   }
-  const hasTenth =
-    column.kind === 'scale' || column.kind === 'post_workout' || Boolean(figures.at(-1)?.text.includes('.'))
-  const decimals = column.kind === 'nutrition' ? 0 : hasTenth ? 1 : column.decimals
-  return { value, text: formatNumber(value, decimals) }
+  return { value, text: formatNumber(value, meanDecimals(column, value)) }
 }
 
 /** What a rise of the column means. */

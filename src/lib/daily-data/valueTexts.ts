@@ -26,6 +26,16 @@ export function formatColumnValue({ kind, decimals, custom }: DailyDataColumn, v
   return formatNumber(value, decimals)
 }
 
+/** The decimals of a mean of recorded values. */
+export function meanDecimals({ kind, decimals, unit, custom }: DailyDataColumn, mean: number): number {
+  if (kind === 'scale') return 1
+  if (kind === 'nutrition' || decimals > 0) return decimals
+  // Half a cup more or less counts; a tenth of a step doesn't.
+  if (custom) return mean < 100 ? 1 : 0
+  // A figure of 0 decimals and a unit such as "h" would hide what a mean says.
+  return kind === 'number' && unit && unit !== 'kcal' && unit !== 'g' ? 1 : 0
+}
+
 /** Minutes after midnight as a clock time: "23:15". */
 export function clockOfMinutes(minutes: number): string {
   const ofDay = ((Math.round(minutes) % 1440) + 1440) % 1440

@@ -9,7 +9,7 @@ import { mostFrequentChoice, nearestEntryByValue } from './changes'
 import type { DailyDataColumn } from './columnRecords'
 import { daysOfWeek } from './sessions'
 import { type DailyDataTarget, missesTarget, weekTargetForColumn } from './targets'
-import { formatMinutesPrime } from './valueTexts'
+import { formatMinutesPrime, meanDecimals } from './valueTexts'
 
 interface WeekSources {
   cellFor: CellLookup
@@ -23,14 +23,6 @@ interface WeekSources {
 
 const valuesOf = <Kind extends 'number' | 'rating' | 'compliance' | 'bool'>(cells: DailyDataCellValue[], kind: Kind) =>
   cells.flatMap((cell) => (cell.kind === kind ? (cell as { value: number }).value : []))
-
-/** A figure of 0 decimals and a unit such as "h" would hide what a mean says. */
-function decimalsOf({ kind, decimals, unit }: DailyDataColumn): number {
-  if (kind === 'scale') return 1
-  if (kind === 'nutrition') return 0
-  if (kind === 'number' && decimals === 0 && unit && unit !== 'kcal' && unit !== 'g') return 1
-  return decimals
-}
 
 /** The figure of a column for the week that begins on a day. */
 export function columnWeekFigure(column: DailyDataColumn, weekStart: IsoDay, sources: WeekSources): ColumnWeekFigure {
@@ -70,7 +62,7 @@ export function columnWeekFigure(column: DailyDataColumn, weekStart: IsoDay, sou
       const summary = values.length ? undefined : answered()
       const said = summary?.avg ?? summary?.sum
       const value = values.length ? meanOf(values) : said == null ? null : inColumnUnit(column, said)
-      return value === null ? none : judged(value, formatNumber(value, decimalsOf(column)))
+      return value === null ? none : judged(value, formatNumber(value, meanDecimals(column, value)))
     }
     case 'bool':
     case 'habit_bool': {
