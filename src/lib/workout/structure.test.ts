@@ -141,6 +141,12 @@ describe('what must survive a change', () => {
     expect(copied.map(({ orderIndex }) => orderIndex)).toEqual([0, 1, 2])
     expect(copied[1]).toEqual({ ...copied[0], id: copied[1]!.id, orderIndex: 1 })
     expect(copied[1]!.id).not.toBe('b')
+    // Outside a superset it is a group of its own, or both would move together.
+    const alone = duplicateExerciseRow(day(), 'a')!.sections[0]!.groups
+    expect(alone.slice(0, 2).map((group) => [group.type, group.exercises.length])).toEqual([
+      ['single', 1],
+      ['single', 1],
+    ])
   })
 })
 

@@ -18,8 +18,10 @@ function changeRowsAround<W extends Sectioned>(
       const rows = change(group.exercises, index)
       if (!rows) return null
       const changed: ExerciseGroup = { ...group, exercises: renumberOrderIndex(rows) }
-      const groups = section.groups.map((one) => (one === group ? changed : one))
-      return { ...workout, sections: workout.sections.map((one) => (one === section ? { ...one, groups } : one)) }
+      // Only this group: an empty superset beside it may be waiting for its exercises.
+      const groups = section.groups.flatMap((one) => (one === group ? normalizeSectionGroups([changed]) : one))
+      const rebuilt = { ...section, groups: renumberOrderIndex(groups) }
+      return { ...workout, sections: workout.sections.map((one) => (one === section ? rebuilt : one)) }
     }
   }
   return null
@@ -33,7 +35,7 @@ export function moveExerciseInGroup<W extends Sectioned>(workout: W, rowId: stri
   })
 }
 
-/** Puts a copy right below the row, in the same group. */
+/** Puts a copy right below the row: into its superset, else as a group of its own, which moves by itself. */
 export function duplicateExerciseRow<W extends Sectioned>(workout: W, rowId: string): W | null {
   return changeRowsAround(workout, rowId, (rows, index) => rows.toSpliced(index + 1, 0, copyExerciseRow(rows[index]!)))
 }
