@@ -1,5 +1,6 @@
 import { MACRO_COLORS } from '@/data/foods/macroGroups'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
+import { formatNumber } from '@/lib/base/formats'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import { MacroRing } from './MacroRing'
 
@@ -36,7 +37,7 @@ export function MacroSummaryBar({ calories, protein, carbs, fats, fiber }: Macro
               <span aria-hidden className="size-2.5 rounded-full" style={{ backgroundColor: color }} />
               {label}
             </dt>
-            <dd className="text-right font-semibold tabular-nums">{grams.toFixed(1)}g</dd>
+            <dd className="text-right font-semibold tabular-nums">{formatNumber(grams, 1)}g</dd>
             <dd className="text-right text-muted-foreground tabular-nums">{Math.round(share * 100)}%</dd>
           </div>
         ))}

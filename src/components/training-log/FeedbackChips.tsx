@@ -1,5 +1,6 @@
 import { HoverCard, HoverCardContent, HoverCardTrigger } from '@/components/ui/HoverCard'
 import { cn } from '@/lib/base/classes'
+import { formatNumber } from '@/lib/base/formats'
 import type { FeedbackChip } from '@/lib/training-log/feedbackChips'
 
 /** The client's answers after a workout; those clearly below their usual ones stand out. */
@@ -31,7 +32,7 @@ export function FeedbackChips({ chips, max = 3 }: { chips: FeedbackChip[]; max?:
 }
 
 const explain = ({ label, value, avg }: FeedbackChip) =>
-  `${label}: ${value}${avg === null ? '' : ` (4-week average ${avg.toFixed(1)})`}`
+  `${label}: ${value}${avg === null ? '' : ` (4-week average ${formatNumber(avg, 1)})`}`
 
 const Answer = ({ chip }: { chip: FeedbackChip }) => (
   <b className={cn('font-semibold text-foreground', chip.low && 'text-destructive')}>{chip.value}</b>

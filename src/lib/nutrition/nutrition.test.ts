@@ -49,6 +49,8 @@ describe('day averages', () => {
 
   it('round the others to one decimal', () => {
     expect(nutritionPlanDayAverages(content(day(option('A', 300)))).protein).toBe(10)
+    const [first, second] = [option('A', 0, { protein: 68.8 }), option('A', 0, { protein: 68.1 })]
+    expect(nutritionPlanDayAverages(content(day(first), day(second))).protein).toBe(68.5)
   })
 })
 

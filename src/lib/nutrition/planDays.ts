@@ -1,3 +1,4 @@
+import { roundTo } from '@/lib/base/numbers'
 import type { FoodLine } from './allergens'
 import type {
   MacroGoalDay,
@@ -42,16 +43,16 @@ function amountIn(day: AnyDay, macro: keyof Macros): number {
 /** What a day of the plan holds on average: whole calories, the others to one decimal; zeros when no day counts. */
 export function nutritionPlanDayAverages(content: Content): Macros {
   const days = daysOf(content).filter((day) => !isStrategyDay(day))
-  const average = (macro: keyof Macros, factor: number) => {
+  const average = (macro: keyof Macros, decimals: number) => {
     const total = sumOf(days, (day) => amountIn(day, macro))
-    return days.length ? Math.round((total / days.length) * factor) / factor : 0
+    return days.length ? roundTo(total / days.length, decimals) : 0
   }
   return {
-    calories: average('calories', 1),
-    protein: average('protein', 10),
-    carbs: average('carbs', 10),
-    fats: average('fats', 10),
-    fiber: average('fiber', 10),
+    calories: average('calories', 0),
+    protein: average('protein', 1),
+    carbs: average('carbs', 1),
+    fats: average('fats', 1),
+    fiber: average('fiber', 1),
   }
 }
 

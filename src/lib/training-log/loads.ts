@@ -1,3 +1,4 @@
+import { toTenth } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 
 /** Exact, for loads. Typed body weight uses the rounded factor of the unit conversions. */
@@ -15,6 +16,6 @@ export function weightUnitLabel(unitSystem: UnitSystem): 'kg' | 'lb' {
 
 /** Kilograms in the units of the reader: 80 or 82.5. */
 export function formatWeight(kg: number, unitSystem: UnitSystem): string {
-  const shown = Math.round((unitSystem === 'imperial' ? kg / KG_PER_LB : kg) * 10) / 10
+  const shown = toTenth(unitSystem === 'imperial' ? kg / KG_PER_LB : kg)
   return Number.isInteger(shown) ? String(shown) : shown.toFixed(1)
 }

@@ -49,6 +49,7 @@ it('reads loads in their own unit and shows them in that of the reader', () => {
   expect(formatWeight(100, 'imperial')).toBe('220.5')
   expect(formatWeight(45.359237, 'imperial')).toBe('100')
   expect(formatWeight(82.5, 'metric')).toBe('82.5')
+  expect(formatWeight((68.8 + 68.1) / 2, 'metric')).toBe('68.5')
   expect(formatSet({ kg: 100, reps: 5 }, 'imperial')).toBe('220.5 lb × 5')
 })
 

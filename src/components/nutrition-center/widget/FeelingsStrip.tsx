@@ -2,6 +2,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { MarkDetail } from '@/components/ui/Tooltip'
 import type { useNutritionFeelings } from '@/hooks/nutrition-center/useNutritionFeelings'
 import type { IsoDay } from '@/lib/base/dates'
+import { formatNumber } from '@/lib/base/formats'
 import { summarizeFeelingWeek } from '@/lib/nutrition-center/feelings'
 
 interface FeelingsStripProps {
@@ -34,7 +35,7 @@ export function FeelingsStrip({ feelings, dates }: FeelingsStripProps) {
           <button type="button" className="finger-margin relative text-left">
             <span className="text-muted-foreground">{label}</span>{' '}
             <b className="font-semibold tabular-nums">
-              {week.kind === 'scale' ? `${week.avg.toFixed(1)}/${week.max}` : `${week.label} ×${week.count}`}
+              {week.kind === 'scale' ? `${formatNumber(week.avg, 1)}/${week.max}` : `${week.label} ×${week.count}`}
             </b>
           </button>
         </MarkDetail>

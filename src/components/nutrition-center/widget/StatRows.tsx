@@ -131,7 +131,7 @@ export function WaterStatRow({ row }: { row: WaterWeekRow }) {
       }
       testId="nutrition-water"
       average={formatNumber(avg, 1)}
-      goal={range && `${range.low.toFixed(1)}–${range.high.toFixed(1)}`}
+      goal={range && `${formatNumber(range.low, 1)}–${formatNumber(range.high, 1)}`}
       unit="L"
       deviation={tone === 'on' ? 'in range' : deviationPct === null ? null : formatSignedPercent(deviationPct)}
       tone={tone}

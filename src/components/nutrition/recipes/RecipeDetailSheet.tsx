@@ -10,7 +10,7 @@ import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useUnitNames } from '@/hooks/nutrition/useUnitNames'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
-import { toTenth } from '@/lib/base/numbers'
+import { formatNumber } from '@/lib/base/formats'
 import { pluralize } from '@/lib/base/text'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import { humanizeKey } from '@/lib/foods/normalizeFood'
@@ -173,7 +173,7 @@ function ServingFigures({ recipe }: { recipe: Recipe }) {
   )
 }
 
-const tenth = (value: number) => toTenth(value).toFixed(1)
+const tenth = (value: number) => formatNumber(value, 1)
 
 function IngredientLines({ lines }: { lines: RecipeIngredient[] }) {
   const basis = useCarbDisplayBasis()

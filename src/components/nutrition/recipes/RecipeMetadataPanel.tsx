@@ -12,6 +12,7 @@ import { SUGGESTED_RECIPE_TAGS } from '@/data/nutrition/recipeChoices'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useRecipeTags } from '@/hooks/nutrition/useRecipes'
 import { cn } from '@/lib/base/classes'
+import { formatNumber } from '@/lib/base/formats'
 import { pluralize } from '@/lib/base/text'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import { aggregateMicronutrients, type NutrientTotals } from '@/lib/foods/nutrientTotals'
@@ -74,8 +75,8 @@ function RecipeFigures({ totals, servings = 1 }: { totals: NutrientTotals; servi
       <span className="min-w-0 text-sm">
         <span className="font-semibold">{Math.round(calories)} kcal</span>
         <span className="block text-muted-foreground text-xs">
-          {protein.toFixed(1)}P · {carbsForDisplay(carbs, fiber, basis).toFixed(1)}C · {fat.toFixed(1)}F ·{' '}
-          {fiber.toFixed(1)} Fib
+          {formatNumber(protein, 1)}P · {formatNumber(carbsForDisplay(carbs, fiber, basis), 1)}C ·{' '}
+          {formatNumber(fat, 1)}F · {formatNumber(fiber, 1)} Fib
         </span>
         {servings > 1 && (
           <span className="block text-muted-foreground text-xs">
