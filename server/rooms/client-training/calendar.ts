@@ -27,6 +27,7 @@ import {
   clientPlanPhases,
   clientPlans,
   clientSessions,
+  isOfRun,
   restDays,
   type TakenOff,
 } from './records'
@@ -150,7 +151,8 @@ export function layInTurns(
 export function placementsOf(calendar: PlanCalendar): Placement[] {
   const { plan, dates, sessions } = calendar
   if (!dates) return []
-  const standing = sessions.flatMap((session) => {
+  const ofRun = sessions.filter((session) => isOfRun(plan, session))
+  const standing = ofRun.flatMap((session) => {
     const week = programWeekNumber(dates.start, session.scheduled_date, dates.weekStartsOn)
     const phase = phaseOfWorkout(calendar, session.source_workout_session_id)
     if (!week || !phase) return []

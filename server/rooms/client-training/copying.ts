@@ -4,7 +4,7 @@ import type { Store } from '../../store'
 import { copyFatigue } from '../program/fatigue'
 import { copyProgressions } from '../program/progressions'
 import { copyWorkout, workoutsIn } from '../workout/records'
-import { type ClientPlanRow, clientPlanPhases } from './records'
+import { type ClientPlanRow, clientPlanPhases, orderOfNextPhase } from './records'
 
 interface PhaseSource {
   /** The program or plan that the phases come from. */
@@ -27,7 +27,7 @@ export function copyPhases(
   { week_shift = 0, withFatigue = true } = {},
 ): Copies {
   const copies = { phases: new Map<string, string>(), workouts: new Map<string, string>() }
-  const first = store.count(clientPlanPhases, { client_plan_id: plan.id })
+  const first = orderOfNextPhase(store, plan.id)
   phases.forEach(({ id, name, duration_value, duration_type, notes = null }, index) => {
     const copy = store.insert(clientPlanPhases, {
       org_id: plan.org_id,

@@ -34,12 +34,22 @@ export function daysGuess(calendar: PlanCalendar): number[] {
 function gapsOf(calendar: PlanCalendar): CalendarGaps {
   const { plan, dates, phases } = calendar
   const runsOnCalendar = dates && plan.run_mode !== 'in_order'
+  const empty_weeks = runsOnCalendar ? phases.flatMap((phase) => emptyWeeks(calendar, phase)) : []
   return {
-    empty_weeks: runsOnCalendar ? phases.flatMap((phase) => emptyWeeks(calendar, phase)) : [],
+    empty_weeks,
     new_workouts: runsOnCalendar ? phases.flatMap((phase) => newWorkouts(calendar, phase)) : [],
-    days_guess: daysGuess(calendar),
+    days_guess: daysToFill(calendar, empty_weeks),
     program_end: dates && programEndDate(dates.start, phases.at(-1)?.lastWeek ?? 0, dates.weekStartsOn, plan.end_date),
   }
+}
+
+/** The weekdays of the phases that have empty weeks: others may train on other days. */
+function daysToFill(calendar: PlanCalendar, empty: EmptyWeeks[]): number[] {
+  const blocks = new Set(empty.map((span) => span.block_id))
+  const sessions = calendar.sessions.filter((session) =>
+    blocks.has(phaseOfWorkout(calendar, session.source_workout_session_id)?.id ?? ''),
+  )
+  return daysGuess(sessions.length > 0 ? { ...calendar, sessions } : calendar)
 }
 
 const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6]
@@ -113,7 +123,7 @@ route('POST', '/client-plans/:id/calendar-fill', 'can_edit_training', (call) => 
   }
 
   const calendar = calendarOf(call, plan)
-  const chosen = [days, daysGuess(calendar), DEFAULT_TRAINING_DAYS].find((one) => one.length > 0)!
+  const chosen = [days, gapsOf(calendar).days_guess ?? [], DEFAULT_TRAINING_DAYS].find((one) => one.length > 0)!
   const add = (fill_weeks ? calendar.phases : []).flatMap((phase) =>
     emptyWeeks(calendar, phase).flatMap(({ from_week, to_week }) => {
       const weeks = { firstWeek: phase.firstWeek + from_week - 1, lastWeek: phase.firstWeek + to_week - 1 }

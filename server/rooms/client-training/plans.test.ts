@@ -331,6 +331,29 @@ test('a phase is imported with its workouts; without a calendar of its own it as
   const imported = await owner.post(`/client-plans/${planId}/import-phase`, { ...request, days: [2, 4] })
   expect(imported.data).toEqual({ workouts_copied: 2, slots_created: 2 })
   expect(await calendar()).toEqual(['03-05 A', '03-12 B', '03-18 B', '03-20 C'])
+
+  // Behind the last phase, also when one before it is gone.
+  const [build, peak] = (await planOf(owner, anna.id, planId)).phases
+  await owner.delete(`/client-plans/${planId}/phases/${build.id}`)
+  await owner.delete(`/client-plans/${planId}/phases/${peak.id}`)
+  await owner.post(`/client-plans/${planId}/import-phase`, { ...request, phase_id: base.phases[0]!.id, days: [0] })
+  await owner.post(`/client-plans/${planId}/phases`, { name: 'Test', order_index: 2 })
+  const phases: { name: string }[] = (await planOf(owner, anna.id, planId)).phases
+  expect(phases.map((phase) => phase.name)).toEqual(['Peak', 'Build', 'Test'])
+  expect((await calendar()).at(-1)).toBe('03-16 A')
+})
+
+test('empty weeks are offered the days on which their phase trains', async () => {
+  const { owner, anna } = inMarch()
+  const base = await program(owner, { Build: [3, 'A'], Peak: [2, 'B'] })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1, 3, 5] })
+  const path = `/client-plans/${planId}`
+  const [build] = (await planOf(owner, anna.id, planId)).phases
+  const [a] = (await owner.get(`/workout-sessions?program_phase_id=${build.id}`)).data
+  const rotation = { phase_id: build.id, workout_ids: [a.id], days: [2, 4], from_week: 1, to_week: 3 }
+  await owner.post(`${path}/rotate`, rotation)
+  await owner.patch(`${path}/phases/${build.id}`, { duration_value: 4 })
+  expect((await owner.get(`${path}/calendar-gaps`)).data.days_guess).toEqual([2, 4])
 })
 
 test('rotating places workouts as previewed, from today on and around rest days', async () => {
@@ -362,6 +385,13 @@ test('rotating places workouts as previewed, from today on and around rest days'
 test('a past plan runs again from a new start, and its earlier days stay', async () => {
   const { owner, anna, at, calendar } = inMarch()
   const base = await program(owner, { Build: [1, 'AB'] })
+  const a = base.phases[0]!.workouts[0]
+  const row = { id: 'row', exerciseId: 'squat' }
+  const groups = [{ id: 'g', type: 'single', exercises: [row] }]
+  await owner.patch(`/workout-sessions/${a.id}`, { content_json: { sections: [{ id: 's', name: 'S', groups }] } })
+  const values = { 1: { row: { sets: '5' } } }
+  await owner.patch(`/programs/${base.id}`, { progression_basis: 'cycle' })
+  await owner.put(`/programs/${base.id}/progressions`, { workout_session_id: a.id, values })
   const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1, 4] })
   at('2025-04-01')
   await owner.patch(`/client-plans/${planId}`, { end_date: '2025-03-09' })
@@ -372,6 +402,10 @@ test('a past plan runs again from a new start, and its earlier days stay', async
   expect(again.data.slots_created).toBe(2)
   expect(await calendar()).toEqual(['03-03 A', '03-06 B', '04-07 A', '04-10 B'])
   expect(await planOf(owner, anna.id, planId)).toMatchObject({ end_date: null, is_main: true })
+
+  // The first cycle is that of the new run.
+  const { data } = await owner.get(`/clients/${anna.id}/client-sessions?from=2025-04-07`)
+  expect(data[0].metadata_json.overrides).toEqual({ row: { sets: '5' } })
 })
 
 test('an earlier start puts nothing into the past, and a later one nothing before it', async () => {

@@ -32,6 +32,7 @@ import {
   clientPlanPhases,
   clientPlans,
   clientSessions,
+  orderOfNextPhase,
   restDays,
 } from './records'
 
@@ -95,7 +96,7 @@ resource(plans)
 function presentPlans(store: Store, found: ClientPlanRow[]): ClientPlan[] {
   const ids = found.map((plan) => plan.id)
   const phases = store.list(clientPlanPhases, { client_plan_id: ids }, { order: 'order_index' })
-  return found.map(({ taken_off: _, cardio_off: __, ...plan }) => ({
+  return found.map(({ taken_off: _, cardio_off: __, run_from: ___, ...plan }) => ({
     ...plan,
     phases: phases.filter((phase) => phase.client_plan_id === plan.id),
   }))
@@ -199,13 +200,10 @@ const phases: Resource<ClientPlanPhaseRow> = {
   }),
   write: 'can_edit_training',
   notStored: ['client_id'],
-  defaults: ({ store, params }) => ({
-    client_id: store.must(clientPlans, params.client_plan_id!).client_id,
-    order_index: store.count(clientPlanPhases, { client_plan_id: params.client_plan_id }),
-  }),
-  beforeWrite: (changes, { store, params }) => {
-    const { client_id, org_id } = store.must(clientPlans, params.client_plan_id!)
-    return { ...changes, client_id, org_id }
+  defaults: ({ store, params }) => ({ client_id: store.must(clientPlans, params.client_plan_id!).client_id }),
+  beforeWrite: (changes, { store, params }, before) => {
+    const { id, client_id, org_id } = store.must(clientPlans, params.client_plan_id!)
+    return { ...changes, client_id, org_id, ...(!before && { order_index: orderOfNextPhase(store, id) }) }
   },
 }
 

@@ -1,12 +1,14 @@
 import type { ActivityConfig, ActivityType, ScheduledActivity } from '@/lib/client-training/activities/records'
 import type { ClientPlan, ClientPlanPhase, ClientSession, RestDay } from '@/lib/client-training/records'
-import { collection, type Stored } from '../../store'
+import { collection, type Store, type Stored } from '../../store'
 
 export type ClientPlanRow = Stored<Omit<ClientPlan, 'phases'>> & {
   /** What stood on the calendar behind the end of a plan that was ended early: it comes back when the plan does. */
   taken_off?: TakenOff
   /** Days of cardio workouts that the coach took off the calendar or moved: those weeks don't get them again. */
   cardio_off?: { workout_id: string; date: string }[]
+  /** The first day of the present run. The days of an earlier one stay as history and count as no turn of this one. */
+  run_from?: string
 }
 
 /** Something beside workouts at its place in the program. */
@@ -56,6 +58,16 @@ export const clientPlanPhases = collection<ClientPlanPhaseRow>('client_plan_phas
   parent: 'client_plan_id',
   label: 'Phase',
 })
+/** A new phase follows all others, whose numbers have gaps where phases were deleted. */
+export const orderOfNextPhase = (store: Store, client_plan_id: string) =>
+  (store.list(clientPlanPhases, { client_plan_id }, { order: 'order_index' }).at(-1)?.order_index ?? -1) + 1
+
+/** The days of a plan's present run. */
+export const isOfRun = (
+  { run_from = '' }: ClientPlanRow,
+  { scheduled_date }: Pick<ClientSessionRow, 'scheduled_date'>,
+) => scheduled_date >= run_from
+
 export const clientSessions = collection<ClientSessionRow>('client_sessions', {
   org: 'org_id',
   client: 'client_id',

@@ -4,7 +4,7 @@ import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ClientPlanRunInfo } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { daysOfWeeks, type Placement, rotateWorkouts, trainingDays } from '../../engines/calendar'
+import { daysOfWeeks, earliest, type Placement, rotateWorkouts, trainingDays } from '../../engines/calendar'
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { invalid, Refusal } from '../../errors'
 import { idList, isoDay, programWeek } from '../../fields'
@@ -28,7 +28,7 @@ import { copyCardioWorkouts, copyPhases } from './copying'
 import { daysGuess, weekdays } from './gaps'
 import { activityPlacements, forgetComingActivities, layActivities, moveActivities } from './planActivities'
 import { electMainPlan, planAsked, sessionsPerWeek } from './plans'
-import { type ActivityPlacement, type ClientPlanRow, clientPlanPhases, clientPlans } from './records'
+import { type ActivityPlacement, type ClientPlanRow, clientPlanPhases, clientPlans, isOfRun } from './records'
 
 route('GET', '/client-plans/:id/run-info', (call): ClientPlanRunInfo => {
   const plan = reachable(call, clientPlans, call.params.id!)
@@ -84,7 +84,8 @@ route('POST', '/client-plans/:id/change-start', 'can_edit_training', (call) => {
   const before = calendarOf(call, plan)
   const weeks = before.dates ? weeksBetween(before.dates, start_date) : 0
   const change = () => {
-    const started = call.store.update(clientPlans, plan.id, { start_date })
+    const run_from = plan.run_from && earliest(plan.run_from, start_date)
+    const started = call.store.update(clientPlans, plan.id, { start_date, run_from })
     moveActivities(call, started, (day) => shiftIsoDate(day, 7 * weeks))
     const { move, remove } = followStart(before, calendarOf(call, started), weeks)
     applyToCalendar(call, started, { move, remove })
@@ -139,11 +140,11 @@ export function startPlan(
     sessions_per_week: weeklyTarget(run_mode, settings.sessions_per_week, plan.sessions_per_week),
     taken_off: undefined,
     cardio_off: undefined,
+    run_from: start_date,
   })
   layActivities(call, started, activities)
   const calendar = calendarOf(call, started)
-  // What an earlier run has left is history, and no turn of this one.
-  const ofRun = calendar.sessions.filter((session) => session.scheduled_date >= start_date)
+  const ofRun = calendar.sessions.filter((session) => isOfRun(started, session))
   const add = layProgram({ ...calendar, sessions: ofRun }, workouts, { weekdays: settings.days })
   applyToCalendar(call, started, { add })
   layCardioDays(call, started)

@@ -8,7 +8,7 @@ import type { Call } from '../../app'
 import { type ProgramDates, phaseSpans } from '../../engines/calendar'
 import { cyclesInOrder, cyclesOnCalendar, DEFAULT_PER_WEEK, type TrainingPhase } from '../../engines/cycles'
 import type { Store } from '../../store'
-import { type ClientPlanRow, clientPlanPhases, clientPlans, clientSessions } from '../client-training/records'
+import { type ClientPlanRow, clientPlanPhases, clientPlans, clientSessions, isOfRun } from '../client-training/records'
 import { weekStartOfClient } from '../goals/targets'
 import { workoutOrderIn } from '../workout/records'
 import { type ProgramRow, programPhases, programs } from './records'
@@ -55,7 +55,9 @@ const planOwner = (call: Call, id: string, right?: Right): TrainingOwner =>
 export function planAsOwner(store: Store, plan: ClientPlanRow): TrainingOwner {
   const { id } = plan
   const weekStartsOn = weekStartOfClient(store, store.must(clients, plan.client_id))
-  const sessions = store.list(clientSessions, { client_plan_id: id }, { order: 'scheduled_date' })
+  const sessions = store
+    .list(clientSessions, { client_plan_id: id }, { order: 'scheduled_date' })
+    .filter((session) => isOfRun(plan, session))
   const placed = sessions.flatMap((session) => {
     const week = programWeekNumber(plan.start_date, session.scheduled_date, weekStartsOn)
     return week ? { workoutId: session.source_workout_session_id, week } : []
