@@ -20,7 +20,7 @@ test('whatever is stored becomes a structure in which everything has a place', (
     fields: [field('a'), field('stray')],
     sections: [section('s1', []), section('s2', ['a']), section('s3', [])],
     steps: [
-      { id: 'one', title: 'One', sectionIds: ['s2'] },
+      { id: 'one', title: 'One', sectionIds: ['gone', 's2'] },
       { id: 'two', title: 'Two', sectionIds: ['s1'] },
     ],
   })

@@ -146,10 +146,11 @@ export function normalizeFormStructure(
   }
   const placed = new Set(sections.flatMap((section) => section.itemIds))
   const stray = topLevel.filter((id) => !placed.has(id))
-  const first = formSectionOrder({ sections, steps })[0]
+  // A step may still name a section that is gone.
+  const first = formSectionOrder({ sections, steps }).find((id) => sections.some((section) => section.id === id))
   const adopting = stray.length
     ? sections.map((section) =>
-        section.id === first ? { ...section, itemIds: [...stray, ...section.itemIds] } : section,
+        section.id === (first ?? sections[0]?.id) ? { ...section, itemIds: [...stray, ...section.itemIds] } : section,
       )
     : sections
   return inSteps({ fields, groups, sections: adopting, steps })
