@@ -174,7 +174,7 @@ test('the search starts at the newest hit and stays at its hit while messages co
   await userEvent.type(search, 's')
   expect(screen.queryByText(/ of |No matches/)).toBeNull()
   await userEvent.type(search, 'quat')
-  expect(screen.getByText('3 of 3')).toBeTruthy()
+  expect(await screen.findByText('3 of 3')).toBeTruthy()
   stored = [...stored, at('5', 'squat again')] as never
   await queryClient.invalidateQueries()
   expect(await screen.findByText('3 of 4')).toBeTruthy()

@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react'
+import { useDebounced } from '@/hooks/useDebounced'
 import type { ChatMessage } from '@/lib/chat/records'
 import { messageMatchesSearch, normalizeSearchQuery } from '@/lib/chat/search'
 
@@ -8,7 +9,7 @@ const SHORTEST_QUERY = 2
 export function useThreadSearch(messages: readonly ChatMessage[]) {
   const [isOpen, setIsOpen] = useState(false)
   const [text, setText] = useState('')
-  const normalized = normalizeSearchQuery(text)
+  const normalized = useDebounced(normalizeSearchQuery(text))
   const query = isOpen && normalized.length >= SHORTEST_QUERY ? normalized : ''
   const matches = useMemo(
     () => (query ? messages.filter((message) => messageMatchesSearch(message, query)).map(({ id }) => id) : []),
