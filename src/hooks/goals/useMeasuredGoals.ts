@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useClientMetricEntriesBulk } from '@/hooks/metrics/useMetricEntries'
-import { type ClientOverviewGoal, goalProgressPercent, latestValueIn } from '@/lib/goals/overviewGoals'
+import { type ClientOverviewGoal, measureGoal } from '@/lib/goals/overviewGoals'
 import {
   useClientOverviewGoals,
   useDeleteClientOverviewGoal,
@@ -27,8 +27,7 @@ export function useMeasuredGoals(clientId: string) {
   const goals = useMemo(() => {
     const measured = stored.map((goal): MeasuredGoal => {
       const own = (entries.data ?? []).filter((entry) => entry.metric_key === goal.metric_key)
-      const current = goal.goal_type === 'metric' ? latestValueIn(goal.unit, own) : null
-      return { ...goal, current, progress: goalProgressPercent(goal.start_value, goal.target_value, current) }
+      return { ...goal, ...measureGoal(goal, own) }
     })
     const ofType = (type: ClientOverviewGoal['goal_type']) => measured.filter((goal) => goal.goal_type === type)
     return [...ofType('text'), ...ofType('metric')]

@@ -6,7 +6,14 @@ import { type GoalValues, isPositiveNumber, parseNutritionGoal } from '@/lib/nut
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import type { TargetDay, TargetRange } from '@/lib/training-log/statistics'
 import { isPhaseRunComplete, type PhaseChanges } from './phaseChanges'
-import { formatMinMax, formatStepsRangeK, inThousands, parseMinutesRange, toDecimalComma } from './targetTexts'
+import {
+  formatMinMax,
+  formatStepsRangeK,
+  inThousands,
+  parseMinutesRange,
+  setBounds,
+  toDecimalComma,
+} from './targetTexts'
 
 /*
  * What the editor of a new phase holds of nutrition and targets: the values in force, and what the coach makes of them.
@@ -110,7 +117,7 @@ export const isCardioChanged = (now: TypedTargets, typed: TypedTargets) => typed
 
 /** "8-10k", "2,5-3,5"; a dash for none. */
 export function rangeText(kind: RangeKind, { min, max }: TargetRange): string {
-  const bounds = [min, max].filter((bound) => bound !== null)
+  const bounds = setBounds(min, max)
   if (bounds.length === 0) return '—'
   if (kind !== 'steps') return bounds.map((bound) => toDecimalComma(String(bound))).join('-')
   const steps = (thousands: number | null) => (thousands === null ? null : thousands * 1000)

@@ -47,17 +47,32 @@ interface RecordedValue {
   unit: string | null
 }
 
-/** The value recorded last, in the unit of the goal: pounds aren't measured against kilograms. */
-export function latestValueIn(unit: string | null | undefined, entries: RecordedValue[]): number | null {
-  const known = entries.filter((entry) => entry.value !== null)
-  const latest = known.reduce<RecordedValue | undefined>(
-    (newest, entry) => (!newest || entry.recorded_date > newest.recorded_date ? entry : newest),
-    undefined,
-  )
-  if (!latest) return null
+const byLatestDay = (entries: RecordedValue[]) =>
+  entries
+    .filter((entry) => entry.value !== null)
+    .toSorted((a, b) => (b.recorded_date ?? '').localeCompare(a.recorded_date ?? ''))
+
+function valueIn(unit: string | null | undefined, entry: RecordedValue | undefined): number | null {
+  if (!entry) return null
   // 203.5 lb are stored as 92.31 kg, and would come back as 203.51.
   const decimals = unit === 'lb' || unit === 'in' ? 1 : 2
-  return roundTo(convertUnit(latest.value as number, latest.unit || unit, unit), decimals)
+  return roundTo(convertUnit(entry.value as number, entry.unit || unit, unit), decimals)
+}
+
+/** The value recorded last, in the unit of the goal: pounds aren't measured against kilograms. */
+export const latestValueIn = (unit: string | null | undefined, entries: RecordedValue[]): number | null =>
+  valueIn(unit, byLatestDay(entries)[0])
+
+/** Where a metric's goal stands. One that was set before anything was recorded starts from the first value since. */
+export function measureGoal(
+  { goal_type, unit, start_value, target_value }: Omit<NewClientOverviewGoal, 'org_id' | 'title'>,
+  entries: RecordedValue[],
+): { current: number | null; progress: number | null } {
+  if (goal_type !== 'metric') return { current: null, progress: null }
+  const recorded = byLatestDay(entries)
+  const current = valueIn(unit, recorded[0])
+  const start = start_value ?? valueIn(unit, recorded.at(-1))
+  return { current, progress: goalProgressPercent(start, target_value, current) }
 }
 
 /** "72.5 kg" */

@@ -50,7 +50,8 @@ export function formatStepsRangeK(min: Bound, max: Bound): string {
   return bounds.length ? `${bounds.join('-')}k` : ''
 }
 
-const setBounds = (...bounds: Bound[]) => bounds.filter((bound) => bound != null)
+/** Those that are set; a range from 3 to 3 is 3. */
+export const setBounds = (...bounds: Bound[]) => [...new Set(bounds.filter((bound) => bound != null))]
 
 const inEnglish = (value: number) => value.toLocaleString('en-US')
 

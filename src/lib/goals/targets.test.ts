@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { DEFAULT_CLIENT_SETTINGS } from '@/lib/settings/orgSettings'
 import { effectiveCoreVitals, enabledVitals, withoutVital, withVitalRange } from './coreVitals'
 import { phaseWeekPosition } from './phases'
-import { cardioTargetSummary, formatStepsRangeK, parseMinutesRange } from './targetTexts'
+import { cardioTargetSummary, formatRangeWithUnit, formatStepsRangeK, parseMinutesRange } from './targetTexts'
 
 test.each([
   ['90', { min: 90, max: null }],
@@ -22,6 +22,7 @@ test('targets are told in few words', () => {
     '8,5k',
     '',
   ])
+  expect([formatStepsRangeK(9500, 9500), formatRangeWithUnit(3, 3, 'L')]).toEqual(['9,5k', '3 L'])
   const cardio = { minutes_per_week: 90, minutes_max_per_week: 110, sessions_per_week: 1 }
   expect(cardioTargetSummary(cardio)).toBe('90-110 min a week · 1 session')
   expect(cardioTargetSummary({})).toBe(null)

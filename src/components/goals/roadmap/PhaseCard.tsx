@@ -168,7 +168,9 @@ function PhaseBody(props: PhaseCardProps & { today: IsoDay; rangeEnd: IsoDay }) 
     const before = rows?.[index - 1]
     const isFirstOfBlock =
       Boolean(week.block_id) && (week.block_week === 1 || (before !== undefined && before.block_id !== week.block_id))
-    onInfo(week, `${phaseLabel(phase)} · week ${index + 1}${of ? ` of ${of}` : ''}`, isFirstOfBlock)
+    // A phase that begins within a week touches one more than it lasts.
+    const isWithin = of !== null && index < of
+    onInfo(week, `${phaseLabel(phase)} · week ${index + 1}${isWithin ? ` of ${of}` : ''}`, isFirstOfBlock)
   }
 
   const partOf = (kind: 'nutrition' | 'steps' | 'cardio') => ({

@@ -1,5 +1,5 @@
 import { formatInt, formatShort } from '@/lib/base/formats'
-import { formatMinMax, inThousands } from '@/lib/goals/targetTexts'
+import { formatMinMax, inThousands, setBounds } from '@/lib/goals/targetTexts'
 import { formatPct } from '@/lib/nutrition/macroStatus'
 import type {
   CardioTarget,
@@ -60,7 +60,7 @@ function targetValueText(kind: TargetKind, value: TargetValues[TargetKind] | nul
     const { minutes_per_week, minutes_max_per_week } = value as CardioTarget
     return `${formatMinMax(minutes_per_week, minutes_max_per_week) || DASH}' / week`
   }
-  const bounds = [(value as TargetRange).min, (value as TargetRange).max].filter((bound) => bound !== null)
+  const bounds = setBounds((value as TargetRange).min, (value as TargetRange).max)
   if (kind === 'steps') return bounds.map(formatThousandsShort).join('-') || DASH
   return `${bounds.join('-')} ${kind === 'water' ? 'L' : 'hrs'}`
 }

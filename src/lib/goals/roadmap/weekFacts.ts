@@ -4,6 +4,7 @@ import { formatInt, formatNumber } from '@/lib/base/formats'
 import { lookUp } from '@/lib/base/objects'
 import { formatSignedOrZero } from '@/lib/base/signed'
 import { DIET_STRATEGY_TYPES } from '@/lib/client-nutrition/strategies'
+import { setBounds } from '@/lib/goals/targetTexts'
 import { FATIGUE_KINDS, normalizeFatigueType } from '@/lib/program/fatigue'
 import { numberOrNull } from '@/lib/training-log/records'
 import type { WeekStats } from '@/lib/training-log/statistics'
@@ -15,7 +16,7 @@ export function weekFigures(week: WeekStats, today: IsoDay): { label: string; va
   const [weight, change] = [number('weight_avg'), number('weight_change_kg')]
   const [least, most] = [number('steps_target_min'), number('steps_target_max')]
   const cardioTarget = number('cardio_target_minutes')
-  const stepsTarget = [least, most].filter((bound) => bound !== null).map(formatThousandsShort)
+  const stepsTarget = setBounds(least, most).map(formatThousandsShort)
   return [
     {
       label: 'Avg weight',
