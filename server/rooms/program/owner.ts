@@ -36,11 +36,12 @@ const programOwner = (call: Call, id: string, right?: Right): TrainingOwner =>
 
 export function programAsOwner(store: Store, program: ProgramRow): TrainingOwner {
   const { id } = program
-  const entries = (program.schedule_json ?? []).map((entry) => ({
-    workoutId: entry.workout_id,
-    week: entry.week_index,
-  }))
   const phases = store.list(programPhases, { program_id: id }, { order: 'order_index' })
+  // What a shortened program leaves behind its end is kept, and counts for nothing.
+  const lastWeek = phaseSpans(phases).at(-1)?.lastWeek ?? 0
+  const entries = (program.schedule_json ?? []).flatMap(({ workout_id: workoutId, week_index: week }) =>
+    week <= lastWeek ? { workoutId, week } : [],
+  )
   return {
     ...describe(store, program, phases, entries),
     kind: 'program',

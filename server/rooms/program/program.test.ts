@@ -98,7 +98,7 @@ test('a copy has everything the program has, and shares nothing with it', async 
 })
 
 test('progressions keep each basis apart, and an empty text takes a value back', async () => {
-  const { owner, assistant, stranger, program, a, c } = await withProgram()
+  const { owner, assistant, stranger, program, first, second, a, c } = await withProgram()
   const path = `/programs/${program.id}/progressions`
   const table = async (id: string) => (await owner.get(`${path}?workout_session_id=${id}`)).data
   const save = (values: object) => owner.put(path, { workout_session_id: a.id, values })
@@ -119,6 +119,12 @@ test('progressions keep each basis apart, and an empty text takes a value back',
   expect((await assistant.put(path, { workout_session_id: a.id, values: {} })).status).toBe(403)
   expect((await stranger.get(`${path}?workout_session_id=${a.id}`)).status).toBe(404)
   expect((await save({ first: {} })).status).toBe(422)
+
+  // The program became shorter than its calendar.
+  await owner.patch(`/programs/${program.id}`, { progression_basis: 'week' })
+  await owner.patch(`/programs/${program.id}/phases/${first.id}`, { duration_value: 1 })
+  await owner.delete(`/programs/${program.id}/phases/${second.id}`)
+  expect((await table(a.id)).columns).toMatchObject([{ index: 1 }])
 })
 
 test('fatigue repeats to the end of the program and replaces only what the coach said', async () => {
