@@ -61,15 +61,14 @@ const ALCOHOL_WORDS = [
   ...['wine', 'beer', 'spirits', 'liquor', 'vodka', 'whiskey', 'rum', 'gin'],
   ...['whisky', 'ouzo', 'tsipouro', 'raki', 'brandy', 'tequila', 'liqueur'],
 ]
-const DAIRY_WORDS = ['milk', 'cheese', 'yogurt', 'butter', 'cream', 'whey', 'casein']
-const GLUTEN_WORDS = ['wheat', 'barley', 'rye', 'spelt', 'bread', 'pasta', 'flour']
+const DAIRY_WORDS = ['milk', 'cheese', 'yogurt', 'yoghurt', 'butter', 'cream', 'whey', 'casein']
+/** Buckwheat is no wheat, and a chicken sold as a fryer holds no rye. */
+const GLUTEN_GRAINS = /(?<!buck)wheat|barley|\brye\b/
+const GLUTEN_WORDS = ['spelt', 'bread', 'pasta', 'flour']
 const GLUTEN_FREE_GRAINS = ['rice', 'quinoa', 'buckwheat', 'corn', 'potato', 'oat', 'millet', 'sorghum', 'amaranth']
 const HIGH_FODMAP_WORDS = [
   'garlic',
   'onion',
-  'wheat',
-  'rye',
-  'barley',
   'apple',
   'pear',
   'mango',
@@ -77,6 +76,7 @@ const HIGH_FODMAP_WORDS = [
   'honey',
   'milk',
   'yogurt',
+  'yoghurt',
   'ice cream',
   'mushroom',
   'cauliflower',
@@ -130,11 +130,14 @@ export function computeDietaryTags(
     ['vegetarian', (isPlant || isDairy) && !has(['gelatin', 'rennet'])],
     ['pescatarian', isPlant || isDairy || (among('fish_seafood') && !HOLDS_PORK.test(name))],
     ['dairy-free', !among('dairy') && !has(DAIRY_WORDS)],
-    ['gluten-free', !has(GLUTEN_WORDS) && (!among('carbs') || has(GLUTEN_FREE_GRAINS))],
+    ['gluten-free', !GLUTEN_GRAINS.test(name) && !has(GLUTEN_WORDS) && (!among('carbs') || has(GLUTEN_FREE_GRAINS))],
     ['halal-suitable', !has([...PORK_WORDS, ...OFTEN_PORK_WORDS]) && !(among('beverages') && has(ALCOHOL_WORDS))],
     ['diabetic-friendly', carbs <= 10 || (fiber >= 5 && sugar <= HIGH_SUGAR)],
     ['pcos-friendly', among('vegetable', 'fish_seafood', 'nuts_seeds', 'legumes') && carbs <= 15],
-    ['low-fodmap', among('protein', 'fish_seafood', 'oils', 'nuts_seeds') && !has(HIGH_FODMAP_WORDS)],
+    [
+      'low-fodmap',
+      among('protein', 'fish_seafood', 'oils', 'nuts_seeds') && !GLUTEN_GRAINS.test(name) && !has(HIGH_FODMAP_WORDS),
+    ],
   ]).filter((tag) => !untrue.includes(tag))
 }
 
