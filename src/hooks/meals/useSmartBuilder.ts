@@ -17,10 +17,9 @@ import {
   SMART_BUILDER_DEFAULTS,
   type SmartBuilderSettings,
 } from '@/lib/meals/smart/settings'
-import type { BuilderFood } from '@/lib/nutrition/builderFoods'
+import { type BuilderFood, foodAsShown } from '@/lib/nutrition/builderFoods'
 import type { EditorPlan } from '@/lib/nutrition/editorPlan'
 import type { Recipe } from '@/lib/nutrition/recipes'
-import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { afterPaint } from '../screen/afterPaint'
 
 /** The client that a plan is built for. */
@@ -71,9 +70,9 @@ export function useSmartBuilder(input: SmartBuilderInput) {
   const [isReviewing, setIsReviewing] = useState(false)
   const [isBuilding, setIsBuilding] = useState(false)
 
-  // The plan is built in the numbers that the coach sees and types: where these are with the fibre, each food's are too.
+  // The plan is built in the numbers that the coach sees and types.
   const basis = useCarbDisplayBasis()
-  const foodsById = useMemo(() => new Map(foods.map((food) => [food.id, asShown(food, basis)])), [foods, basis])
+  const foodsById = useMemo(() => new Map(foods.map((food) => [food.id, foodAsShown(food, basis)])), [foods, basis])
   const catalog = useMemo(() => recipeCatalog(recipes, foodsById), [recipes, foodsById])
   const typedGoal = useMemo(() => goalOf(typed), [typed])
   const clientGoal = useMemo(
@@ -153,14 +152,6 @@ export function useSmartBuilder(input: SmartBuilderInput) {
 }
 
 export type SmartBuilder = ReturnType<typeof useSmartBuilder>
-
-function asShown(food: BuilderFood, basis: CarbDisplayBasis): BuilderFood {
-  const { carbsPerG, fiberPerG } = food.nutrientsPerGram
-  return {
-    ...food,
-    nutrientsPerGram: { ...food.nutrientsPerGram, carbsPerG: carbsForDisplay(carbsPerG, fiberPerG, basis) },
-  }
-}
 
 function goalOf({ p, c, f }: Record<keyof Grams, number | null>): MacroTarget | null {
   if (p === null || c === null || f === null || p + c + f === 0) return null

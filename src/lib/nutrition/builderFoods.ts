@@ -2,8 +2,10 @@ import { DIETARY_TAGS, NUTRITION_TAGS } from '@/data/foods/tags'
 import { memoize } from '@/lib/base/memoize'
 import { lookUp } from '@/lib/base/objects'
 import { computeAutoTags, valuesPer100g } from '@/lib/foods/autoTags'
+import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import type { FoodMicronutrients, FoodNutrientsPerGram, NormalizedFood, PreparationState } from '@/lib/foods/records'
 import { plainUnitId } from '@/lib/foods/servingUnits'
+import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import type { Macros } from './planContent'
 import type { Recipe } from './recipes'
 
@@ -102,6 +104,15 @@ export const toBuilderFood = memoize((food: NormalizedFood): BuilderFood => {
     isPreferred: food.isPreferred,
   }
 })
+
+/** For arithmetic in the numbers that the coach sees and types: where these are with the fibre, so is the food's. */
+export function foodAsShown(food: BuilderFood, basis: CarbDisplayBasis): BuilderFood {
+  const { carbsPerG, fiberPerG } = food.nutrientsPerGram
+  return {
+    ...food,
+    nutrientsPerGram: { ...food.nutrientsPerGram, carbsPerG: carbsForDisplay(carbsPerG, fiberPerG, basis) },
+  }
+}
 
 function builderTags(food: NormalizedFood): string[] {
   const values = valuesPer100g(food.nutrientsPerGram, food.micronutrients)

@@ -6,7 +6,6 @@ import { solveLinearSystem } from './solveLinearSystem'
 /*
  * Changes the quantities of a recipe so that a serving comes to the macros that the coach types. Foods that are mostly
  * of one macro are scaled together; afterwards whole grams are corrected until the targets are met or nothing can move.
- * Carbohydrate is without fibre here, as it is stored.
  */
 
 /** A target of 0 or less counts as not set. */

@@ -113,6 +113,9 @@ test('a recipe of the library joins the recipe that is edited, and names the foo
   expect(screen.queryByRole('button', { name: 'Meal Notes' })).toBeNull()
   await userEvent.click(await screen.findByRole('tab', { name: 'Recipes' }))
   fireEvent.click(await screen.findByRole('button', { name: 'Add Baked apple to plan' }))
+  // The practice counts fibre as carbohydrate, and so does the question.
+  const { carbsPerG = 0, fiberPerG = 0 } = apple.nutrients_per_gram_json
+  await screen.findByText(new RegExp(`1 serving .* ${Math.round(100 * (carbsPerG + fiberPerG))}C`))
   await click('Add recipe')
   await screen.findByText(/Left out: Ambrosia/)
   expect(host.plan.days[0]!.mealBlocks).toHaveLength(1)

@@ -1,11 +1,13 @@
-import { type ReactNode, useId, useState } from 'react'
+import { type ReactNode, useId, useMemo, useState } from 'react'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { NumberField } from '@/components/ui/NumberField'
 import { RadioGroup, RadioGroupItem } from '@/components/ui/RadioGroup'
 import { resetOnClose } from '@/components/ui/resetOnClose'
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import type { DialogProps } from '@/hooks/useDialog'
+import { foodAsShown } from '@/lib/nutrition/builderFoods'
 import {
   type FitResult,
   findTargetMisses,
@@ -46,7 +48,7 @@ const TARGET_FIELDS: [keyof MacroTargets, string][] = [
 
 function AskHowToAdd({
   recipeName,
-  lines,
+  lines: stored,
   onConfirm,
   destinationLabel = 'as a meal',
   confirmLabel = 'Add meal',
@@ -55,6 +57,9 @@ function AskHowToAdd({
   const [mode, setMode] = useState<AddRecipeChoice['mode']>('as-is')
   const [targets, setTargets] = useState<MacroTargets>({ calories: null, protein: null, carbs: null, fats: null })
   const [dontAskAgain, setDontAskAgain] = useState(false)
+  // Carbohydrate reads here as it does in the plan that the recipe joins.
+  const basis = useCarbDisplayBasis()
+  const lines = useMemo(() => stored.map((line) => ({ ...line, food: foodAsShown(line.food, basis) })), [stored, basis])
   const result = mode === 'adapt' ? fitRecipeToMacros(lines, targets) : null
   const implied = impliedCalories(targets)
   const serving = servingTotals(lines)
