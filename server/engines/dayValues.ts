@@ -51,7 +51,7 @@ export function valuesByDay(recorded: DayEntry[], automatic: DayEntry[] = []): M
     const values = valuesOf(entry.recorded_date)
     const replaced = entry.source_type === 'client_correction' ? values[entry.metric_key] : undefined
     values[entry.metric_key] = {
-      value: entry.metric_key === 'sys-weight' ? inKilograms(entry) : (entry.value as number),
+      value: comparableValue(entry.metric_key, entry.value as number, entry.unit),
       source: entry.source_type,
       ...(replaced && { auto_value: replaced.value, auto_source: replaced.source, ...fibreOf(replaced) }),
     }
@@ -61,7 +61,9 @@ export function valuesByDay(recorded: DayEntry[], automatic: DayEntry[] = []): M
 
 const fibreOf = ({ fiber }: LoggedFibre) => (fiber === undefined ? {} : { fiber })
 
-const inKilograms = ({ value, unit }: DayEntry) => convertUnit(value as number, unit, 'kg')
+/** Weights are compared in kilograms, whatever a client's scales or a form ask for. */
+export const comparableValue = (metric: string, value: number, unit: string | null | undefined) =>
+  metric === 'sys-weight' ? convertUnit(value, unit, 'kg') : value
 
 export const FOOD_METRICS = {
   'sys-calories': 'kcal',

@@ -6,6 +6,7 @@ import { isYesNoField } from '@/lib/forms/questionKinds'
 import { formQuestions } from '@/lib/forms/questions'
 import type { FormField } from '@/lib/forms/structure'
 import { clients } from '../../accounts'
+import { comparableValue } from '../../engines/dayValues'
 import type { Store } from '../../store'
 import { entryId, metricEntries } from '../metrics/entries'
 import { weekAnswers } from '../metrics/weekAnswers'
@@ -50,8 +51,14 @@ function recordValues(store: Store, submission: SubmissionRow, questions: FormFi
     if (isForWeek(question, submission)) {
       if (value === null) continue
       const id = `${submission.id}:${metric_key}`
-      // The week that holds most of the seven days before.
-      store.put(weekAnswers, { ...own, id, day: shiftIsoDate(day, -4), value, submission_id: submission.id })
+      store.put(weekAnswers, {
+        ...own,
+        id,
+        // The week that holds most of the seven days before.
+        day: shiftIsoDate(day, -4),
+        value: comparableValue(metric_key, value, question.unit),
+        submission_id: submission.id,
+      })
       continue
     }
     const place = { ...own, recorded_date: day, source_type: 'form_submission' }

@@ -273,7 +273,7 @@ test("a template lists what clients sent for their copies, and counts only the r
 })
 
 test('answers to linked questions become values of their metrics, and go with the submission', async () => {
-  const { owner, server, store, orgId, anna, template } = await studio()
+  const { owner, server, store, orgId, anna, boris, template } = await studio()
   const yesNo = [
     { label: 'Yes', value: 'yes', score: 1 },
     { label: 'No', value: 'no', score: 0 },
@@ -329,6 +329,18 @@ test('answers to linked questions become values of their metrics, and go with th
   const walked = { metric_key: 'sys-steps', recorded_date: '2026-05-26', value: 4000 }
   await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [walked] })
   expect(await steps()).toMatchObject({ source: 'days', avg: 4000 })
+
+  // Whatever a form asks in, weeks are compared in kilograms.
+  const usual = { id: 'usual', type: 'number', label: 'Usual weight', unit: 'lb', metricId: 'sys-weight' } as const
+  recordSubmission(store, {
+    ...submission,
+    id: 'pounds',
+    client_id: boris.id,
+    responses_json: { usual: 200 },
+    form_fields_json: [{ ...usual, metricPeriod: 'week' }],
+  })
+  const weighed = await owner.get(`/clients/${boris.id}/effective-metrics?from=${friday}&to=${friday}`)
+  expect(weighed.data.weeks[0].metrics['sys-weight'].avg).toBeCloseTo(90.72)
 
   const linked = questions.map((one) => (one.id === 'mood' ? { ...one, metricId: 'sys-mood' } : one))
   await owner.patch(`/forms/${form.id}`, { fields_json: linked })

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { checkInReplyStatus } from './checkInReply'
+import { prefillAnswerFromEntry } from './preview'
 import { countForms, type FormCategory, normalizeForm, type StoredForm } from './records'
 import { fetchCheckInQueue } from './shell/api'
 
@@ -39,4 +40,10 @@ test('a form always reaches the page with its questions and settings', () => {
 test('a form of an unknown category counts only among all', () => {
   const forms = ['check_in', 'check_in', 'survey'].map((category) => ({ category: category as FormCategory }))
   expect(countForms(forms)).toEqual({ all: 3, check_in: 2, intake: 0, lead: 0, feedback: 0, other: 0 })
+})
+
+test('a recorded value fills in a question in the unit that it asks for', () => {
+  const weighed = { value: 80, text_value: null, unit: 'kg' }
+  expect(prefillAnswerFromEntry({ type: 'number', unit: 'lb' }, weighed)).toBe(176.4)
+  expect(prefillAnswerFromEntry({ type: 'number', unit: 'kg' }, { ...weighed, value: 80.25 })).toBe(80.25)
 })

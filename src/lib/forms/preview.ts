@@ -1,3 +1,5 @@
+import { roundTo } from '@/lib/base/numbers'
+import { convertUnit } from '@/lib/daily-data/units'
 import type { MetricEntry } from '@/lib/metrics/entries'
 import type { FormField, FormSection, FormStep, FormStructure } from './structure'
 
@@ -39,9 +41,13 @@ export function sectionsOnStep(structure: FormStructure, step: FormStep | undefi
 
 /** The answer that a client's recorded value gives to a question; undefined when it gives none. */
 export function prefillAnswerFromEntry(
-  { type, options }: Pick<FormField, 'type' | 'options'>,
-  { value, text_value }: Pick<MetricEntry, 'value' | 'text_value'>,
+  { type, options, unit: askedIn }: Pick<FormField, 'type' | 'options' | 'unit'>,
+  { value, text_value, unit }: Pick<MetricEntry, 'value' | 'text_value' | 'unit'>,
 ): unknown {
+  if (type === 'number' && value !== null) {
+    const asked = convertUnit(value, unit, askedIn)
+    return asked === value ? value : roundTo(asked, 1)
+  }
   if (type === 'number' || type === 'scale' || type === 'slider') return value ?? undefined
   if (type === 'text' || type === 'textarea') return text_value ?? undefined
   // Among choices a yes or no says nothing.
