@@ -68,6 +68,11 @@ test.each([
   expect(buildPhaseChanges(typed(null, nutrition))).toEqual({ nutrition_goal: goal })
 })
 
+test('a first goal with all macros tells the calories that follow from them, whatever was typed before', () => {
+  const { goal, nutrition } = typed(null, { calories: 2000, protein: 150, carbs: 200, fats: 60 })
+  expect(nutritionChangeTexts(goal, nutrition)[0]).toBe('Calories 1,940 kcal')
+})
+
 test('targets are stored in steps, and an emptied text clears minutes but keeps the sessions', () => {
   const changed = typed(fullMacros, { protein: 170 }, { steps: { min: 9.5, max: null }, cardio: ' ' })
   expect(buildPhaseChanges(changed)).toEqual({
@@ -82,6 +87,11 @@ test('targets are stored in steps, and an emptied text clears minutes but keeps 
 const run = { run_mode: 'calendar', days: [], sessions_per_week: 3, progression_basis: 'week' }
 test.each([
   ['carbs alone', typed(null, { carbs: 100 }), 'Nutrition goal: calories must be more than 0.'],
+  [
+    'what a goal of calories would drop',
+    typed(null, { calories: 2000, carbs: 100 }),
+    'Nutrition goal: protein, carbs and fat are all needed.',
+  ],
   ['a macro missing', typed(fullMacros, { fats: null }), 'Nutrition goal: protein, carbs and fat are all needed.'],
   ['steps not in thousands', typed(null, {}, { steps: { min: 8000, max: 9000 } }), 'Steps: enter a low-to-high range.'],
   ['a reversed range', typed(null, {}, { water: { min: 3, max: 2 } }), 'Water: enter a low-to-high range.'],

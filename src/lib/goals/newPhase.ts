@@ -62,9 +62,9 @@ export function goalNow(goal: NutritionGoal | null | undefined, basis: CarbDispl
 export const nutritionRowsOf = ({ level }: Pick<GoalNow, 'level'>) =>
   NUTRITION_ROWS.filter(({ field }) => field === 'calories' || !level || LEVEL_MACROS[level].includes(field))
 
-/** The typed numbers. For a goal with full macros the calories follow from them, and are not known until all are there. */
+/** The typed numbers. Of full macros the calories follow, and are not known until all are there. */
 export function shownNutrition(now: GoalNow, typed: NutritionNumbers): NutritionNumbers {
-  if (now.level !== 'full_macros') return typed
+  if (newGoalLevel(now, typed) !== 'full_macros') return typed
   const { protein, carbs, fats } = typed
   // Counted again from rounded grams, an untouched goal would seem to change by a few calories.
   const isUntouched = LEVEL_MACROS.full_macros.every((macro) => typed[macro] === now.numbers[macro])
@@ -184,8 +184,12 @@ function newGoal(goal: GoalNow, typed: NutritionNumbers): PhaseChanges['nutritio
 export function phaseProblem(typed: NewPhaseTyped): string | null {
   const { goal, nutrition, targets } = typed
   if (changedNutrition(goal, nutrition).length > 0) {
-    const problem = goalProblem(newGoalLevel(goal, nutrition), nutrition)
+    const level = newGoalLevel(goal, nutrition)
+    const problem = goalProblem(level, nutrition)
     if (problem) return problem
+    // A goal of calories and protein would drop them without a word.
+    const hasMore = nutrition.carbs !== null || nutrition.fats !== null
+    if (!goal.level && level !== 'full_macros' && hasMore) return ALL_MACROS_NEEDED
   }
   const unreadable = changedRanges(typed.targetsNow, targets).find((kind) => !isReadable(kind, targets[kind]))
   if (unreadable) {
@@ -201,10 +205,12 @@ export function phaseProblem(typed: NewPhaseTyped): string | null {
     : 'Program: pick at least one day, or choose In order.'
 }
 
+const ALL_MACROS_NEEDED = 'Nutrition goal: protein, carbs and fat are all needed.'
+
 function goalProblem(level: TrackingLevel, { calories, protein, carbs, fats }: NutritionNumbers): string | null {
   const isMissing = (...values: (number | null)[]) => values.includes(null)
   if (level === 'full_macros') {
-    return isMissing(protein, carbs, fats) ? 'Nutrition goal: protein, carbs and fat are all needed.' : null
+    return isMissing(protein, carbs, fats) ? ALL_MACROS_NEEDED : null
   }
   if (level === 'calories_protein' && isMissing(calories, protein)) {
     return 'Nutrition goal: calories and protein are needed.'

@@ -7,6 +7,7 @@ import {
   differenceText,
   type GoalNow,
   type NutritionField,
+  newGoalLevel,
   nutritionRowsOf,
   shownNutrition,
 } from '@/lib/goals/newPhase'
@@ -55,7 +56,7 @@ function NutritionRows({ phase }: { phase: NewPhase }) {
     <>
       <ValueHeads />
       {nutritionRowsOf(now).map(({ field, label, unit }) => {
-        const isComputed = field === 'calories' && now.level === 'full_macros'
+        const isComputed = field === 'calories' && newGoalLevel(now, typed.nutrition) === 'full_macros'
         const isChanged = changed.includes(field)
         const tellsDifference = isChanged && (isComputed || field !== 'calories')
         return (
