@@ -3,6 +3,7 @@ import { FEEDBACK_PRESETS } from './feedback'
 import { feedbackVsAverage } from './feedbackChips'
 import { setLog, workoutLog } from './fixtures'
 import { inWorkoutOrder, unnamedExerciseIds, workoutHistoryOf } from './history'
+import { listLoggedExercises } from './loggedExercises'
 import { recentRecords } from './recentRecords'
 import { clientTrainingDataOf, type TrainingSources } from './trainingData'
 import { rowsOfSpans, timelineScale, trainingRange, trainingStatusParts } from './trainingStatus'
@@ -44,6 +45,23 @@ const sourcesOf = (logs: ReturnType<typeof workoutLog>[], more: Partial<Training
   ...{ plans: [], timeline: undefined, weeks: [], targets: null, records: [], activeCardioCount: 0 },
   ...{ feedbackQuestions: [], feedbackMetrics: [] },
   ...more,
+})
+
+it('lists what a client has done, with the last day on the client’s own calendar', () => {
+  const done = (exercise_id: string, exercise_name: string, more = {}) =>
+    setLog({ exercise_id, exercise_name, ...more })
+  const logs = [
+    // A Monday evening in New York.
+    workoutLog({ log_date: '2025-03-03', completed_at: '2025-03-04T01:30:00Z', set_logs: [done('bench', 'Bench')] }),
+    workoutLog({
+      log_date: '2025-03-01',
+      set_logs: [done('bench', 'Old name'), done('squat', 'Squat'), done('row', 'Row', { set_type: 'warmup' })],
+    }),
+  ]
+  expect(listLoggedExercises(logs).map((one) => [one.exerciseName, one.lastLoggedDate])).toEqual([
+    ['Bench', '2025-03-03'],
+    ['Squat', '2025-03-01'],
+  ])
 })
 
 it('keeps the current program, optional, outside and earlier workouts apart, and cardio from all of them', () => {

@@ -1,11 +1,11 @@
 import { memoize } from '@/lib/base/memoize'
-import type { WorkoutLog } from './records'
+import { type WorkoutLog, workoutLogDay } from './records'
 import { workingSets } from './sets'
 
 export interface LoggedExerciseEntry {
   exerciseId: string
   exerciseName: string
-  /** The moment of the latest log with a working set; empty when those logs have none. */
+  /** The client's day, "yyyy-MM-dd", of the latest finished log with a working set; empty when none is finished. */
   lastLoggedDate: string
 }
 
@@ -13,7 +13,7 @@ export interface LoggedExerciseEntry {
 export const listLoggedExercises = memoize((logs: WorkoutLog[]): LoggedExerciseEntry[] => {
   const entries = new Map<string, LoggedExerciseEntry>()
   for (const log of logs) {
-    const date = log.completed_at ?? ''
+    const date = (log.completed_at && workoutLogDay(log)) || ''
     for (const { exercise_id: exerciseId, exercise_name } of workingSets(log.set_logs)) {
       const known = entries.get(exerciseId)
       if (!known || date > known.lastLoggedDate) {
