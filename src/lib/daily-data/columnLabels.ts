@@ -78,7 +78,8 @@ const LONGEST_CUT = 14
 export function shortColumnLabel(key: string, label: string): string {
   const known = SHORT_COLUMN_LABELS[key]
   if (known) return known
-  const text = label.replace(/[?!.:]+$/, '').trim()
+  // A Greek question ends with a semicolon.
+  const text = label.replace(/[?!.:;]+$/, '').trim()
   if (text.length <= LONGEST_LABEL) return text || key
   const [first = '', ...others] = text.split(/\s+/)
   const words = [first]

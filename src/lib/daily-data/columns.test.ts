@@ -72,6 +72,7 @@ describe('columns', () => {
     ['Time spent in the sun', 'Time spent'],
     ['Σωματικήδραστηριότητα σήμερα', 'Σωματικήδραστηριότητα'],
     ['Coffee today?', 'Coffee today'],
+    ['Κοιμήθηκες καλά;', 'Κοιμήθηκες καλά'],
     ['Stretching / Mobility', 'Stretching'],
     ['?!', 'custom-1'],
   ])('%s is titled %s', (label, short) => expect(shortColumnLabel('custom-1', label)).toBe(short))

@@ -47,6 +47,7 @@ it('calls an answer low from 0.3 below the average, but never the effort', () =>
 
 it('names questions and authors', () => {
   expect(feedbackMetricShortName({ key: 'custom_1', label: 'Sleep quality last night' })).toBe('night')
+  expect(feedbackMetricShortName({ key: 'custom_1', label: 'Πώς ήταν ο ύπνος;' })).toBe('ύπνος')
   expect(feedbackMetricShortName({ key: 'custom_1', label: 'Sleep quality', short_name: ' Sleep ' })).toBe('Sleep')
   expect(feedbackMetricShortName({ key: 'performance', label: 'x' })).toBe('Perform.')
   expect(feedbackAuthorLabel('Edited', 'coach', null)).toBe('Edited by coach')

@@ -90,8 +90,10 @@ export function feedbackMetricShortName(question: { key: string; label: string; 
   return question.short_name?.trim() || FEEDBACK_SHORT_NAMES[question.key] || lastWord(question.label)
 }
 
+/** Without the mark that ends a question; the Greek one is a semicolon. */
 function lastWord(text: string): string {
-  return text.trim().split(/\s+/).at(-1) ?? ''
+  const words = text.replace(/[\s?!.:;]+$/, '').split(/\s+/)
+  return words.at(-1) ?? ''
 }
 
 /** "Logged by Maria", or nothing when nobody is known to have done it. */
