@@ -36,7 +36,8 @@ it('accepts a run only with days to train on, or with a weekly number', () => {
 it('says what becomes of the first week’s workouts before the start', () => {
   const schedule_json = [entry, { ...entry, day_index: 2 }, { ...entry, week_index: 2 }]
   const thursday = firstWeekNote({ schedule_json }, '2026-07-30')
-  expect(thursday).toContain('(27-2 Aug). Its 2 workouts before Thu 30 Jul move forward')
+  expect(thursday).toContain('(27 Jul - 2 Aug). Its 2 workouts before Thu 30 Jul move forward')
   expect(firstWeekNote({ schedule_json }, '2026-07-28')).toContain('Its 1 workout before Tue 28 Jul moves forward')
+  expect(firstWeekNote({ schedule_json }, '2026-07-23')).toContain('(20-26 Jul)')
   expect(firstWeekNote({ schedule_json }, '2026-07-27')).toBeNull()
 })

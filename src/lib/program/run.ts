@@ -1,4 +1,4 @@
-import { endOfWeek, format, startOfWeek } from 'date-fns'
+import { endOfWeek, format, isSameMonth, startOfWeek } from 'date-fns'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import type { Program, ProgressionBasis, RunMode } from './records'
@@ -57,8 +57,9 @@ export function firstWeekNote(program: Scheduled, startDate: IsoDay): string | n
   const weekday = (start.getDay() + 6) % 7
   const missed = (program.schedule_json ?? []).filter((entry) => entry.week_index === 1 && entry.day_index < weekday)
   if (missed.length === 0) return null
-  const week = { weekStartsOn: 1 } as const
-  const days = `${format(startOfWeek(start, week), 'd')}-${format(endOfWeek(start, week), 'd MMM')}`
+  const [monday, sunday] = [startOfWeek(start, { weekStartsOn: 1 }), endOfWeek(start, { weekStartsOn: 1 })]
+  // "20-26 Jul", "27 Jul - 2 Aug"
+  const days = `${format(monday, isSameMonth(monday, sunday) ? 'd-' : 'd MMM - ')}${format(sunday, 'd MMM')}`
   const before = `before ${formatDayLabel(start)}`
   return [
     `Week 1 is the calendar week of the start date (${days}).`,
