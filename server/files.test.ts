@@ -15,14 +15,14 @@ asyncRoute('POST', '/test-files', 'self', ({ files, request, store, user }) =>
 const form = (bytes: number, more: Record<string, string> = {}) => {
   const data = new FormData()
   for (const [name, value] of Object.entries(more)) data.set(name, value)
-  data.set('file', new File([new Uint8Array(bytes)], 'Ελένη.mp4', { type: 'video/mp4' }))
+  data.set('file', new File([new Uint8Array(bytes)], 'Ελένη "1".mp4', { type: 'video/mp4' }))
   return data
 }
 
 test('a file is streamed to disk, served in ranges, and never runs as a page', async () => {
   const { owner, server, store, orgId } = practice()
   const upload = (await owner.post('/test-files', form(1500, { org_id: orgId }))).data
-  expect(upload).toMatchObject({ original_name: 'Ελένη.mp4', mime_type: 'video/mp4', size: 1500 })
+  expect(upload).toMatchObject({ original_name: 'Ελένη "1".mp4', mime_type: 'video/mp4', size: 1500 })
 
   const part = server.files.send(new Request('http://x', { headers: { range: 'bytes=1000-' } }), upload)
   expect([part.status, part.headers.get('content-range')]).toEqual([206, 'bytes 1000-1499/1500'])

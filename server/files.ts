@@ -63,6 +63,9 @@ const SHOWN_IN_PLACE = /^(image\/(png|jpeg|gif|webp|avif|heic)|(audio|video)\/[a
 
 const MAX_NAME_LENGTH = 255
 
+/** Browsers write a quotation mark in the name of a file as "%22", and leave every other "%" as it is. */
+const withQuotes = (filename: string | undefined) => filename?.replaceAll('%22', '"')
+
 /** The subfolder of files that are still arriving. */
 const INCOMING = 'incoming'
 
@@ -108,7 +111,7 @@ export class Files {
         })
         parser.on('file', (field, stream, { filename, mimeType }) => {
           // The name goes into URLs and headers. Its end is kept, for the extension.
-          const name = [...(filename || 'file')].slice(-MAX_NAME_LENGTH).join('')
+          const name = [...(withQuotes(filename) || 'file')].slice(-MAX_NAME_LENGTH).join('')
           const file: ReceivedFile = { field, disk_name, name, type: mimeType, size: 0 }
           form.file = file
           stream.on('data', (chunk: Buffer) => {

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { DialogTitle } from '@/components/ui/Dialog'
@@ -23,8 +23,6 @@ interface AddClientsDialogProps {
   /** Empty while no organisation is known. */
   orgId: string
 }
-
-const CLOSING_MS = 250
 
 const sameText = (a: string | null | undefined, b: string) =>
   b.trim() !== '' && a?.trim().toLowerCase() === b.trim().toLowerCase()
@@ -65,15 +63,15 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
     forget()
   }
 
-  // Only when the dialog has left, or it would change under the eyes.
-  useEffect(() => {
-    if (open) return
-    const timer = setTimeout(() => {
+  // Only when it opens again: while the dialog fades out, it would change under the eyes.
+  const [wasOpen, setWasOpen] = useState(open)
+  if (open !== wasOpen) {
+    setWasOpen(open)
+    if (open) {
       setCreated(null)
       setSaved(null)
-    }, CLOSING_MS)
-    return () => clearTimeout(timer)
-  }, [open])
+    }
+  }
 
   async function submitOne() {
     const email = draft.email.trim()
