@@ -42,6 +42,16 @@ test('a program is built before it is saved, and all of it is there after a relo
   await page.keyboard.press('Control+z')
   await expect(day(page, 5, 0).locator('[data-chip]')).toHaveText('Push')
 
+  // A message needs a saved program. Until then it stays where it was written.
+  await day(page, 5, 1).getByRole('button', { name: 'Add to this day' }).click()
+  await page.getByText('Message', { exact: true }).click()
+  await page.getByPlaceholder('Message content...').fill('Half way!')
+  await page.getByRole('button', { name: 'Add to Schedule' }).click()
+  await expect(page.getByText('Save the program first')).toBeVisible()
+  await expect(page.getByPlaceholder('Message content...')).toHaveValue('Half way!')
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('button', { name: 'Discard' }).click()
+
   // The copy takes the last edit along, although its autosave may still be waiting.
   await page.getByRole('button', { name: 'Actions for Phase 2' }).click()
   await page.getByRole('menuitem', { name: 'Duplicate' }).click()

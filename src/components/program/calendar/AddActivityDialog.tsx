@@ -32,7 +32,8 @@ interface AddActivityDialogProps {
   /** Of the phase; nothing until they have loaded. */
   workouts: PhaseWorkoutItem[] | undefined
   onAddWorkout: (workoutId: string, place: Place, repeat: ScheduleRepeat | null) => void
-  onAddActivity: (request: ActivityRequest) => void
+  /** False keeps what was typed. */
+  onAddActivity: (request: ActivityRequest) => Promise<boolean>
 }
 
 /** Puts a workout or something else on a day of the program, once or every so many weeks. */
@@ -66,8 +67,10 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
     : null
 
   function handleAdd() {
-    if (kind === 'workout') onAddWorkout(workoutId, { week, day }, repeat)
-    else onAddActivity({ type: kind, title: title.trim(), notes: notes.trim(), repeat, week, day })
+    if (kind !== 'workout') {
+      return onAddActivity({ type: kind, title: title.trim(), notes: notes.trim(), repeat, week, day })
+    }
+    onAddWorkout(workoutId, { week, day }, repeat)
   }
 
   return (

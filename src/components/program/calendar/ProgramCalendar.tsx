@@ -34,7 +34,7 @@ interface ProgramCalendarProps extends Omit<ReturnType<typeof useScheduleOperati
   /** Set when the activities could not be loaded. */
   onRetryActivities?: () => unknown
   weekFatigue: Map<number, WeekFatigue>
-  onScheduleActivity: (request: ActivityRequest, phaseId: string) => void
+  onScheduleActivity: (request: ActivityRequest, phaseId: string) => Promise<boolean>
   onRemoveActivity: (activityId: string) => void
   onMoveActivity: (activityId: string, place: Place) => void
   onOpenFatigue: () => void

@@ -58,14 +58,29 @@ export function useActivityOperations(programId: string | null, phases: EditorPh
     onSettled,
   })
 
+  /** A day rests once, and after a failure the items that got through are not sent again. */
+  const isThere = (activity: NewProgramActivity) =>
+    activities.data?.some(
+      (one) =>
+        one.activity_type === activity.activity_type &&
+        one.week_index === activity.week_index &&
+        one.day_index === activity.day_index &&
+        (one.activity_type === 'rest_day' ||
+          (one.title === activity.title && one.config_json.notes === activity.config_json.notes)),
+    )
+
   return {
     activities,
-    onScheduleActivity: ({ type, title, notes, repeat, week, day }: ActivityRequest, phaseId: string) => {
+    /** False when it was refused. */
+    onScheduleActivity: async (
+      { type, title, notes, repeat, week, day }: ActivityRequest,
+      phaseId: string,
+    ): Promise<boolean> => {
       if (!programId || !orgId) {
         toast.error('Save the program first', {
           description: 'Please save your program before scheduling activities',
         })
-        return
+        return false
       }
       const activityAt = (place: Place): NewProgramActivity => ({
         phase_id: phaseId,
@@ -76,9 +91,11 @@ export function useActivityOperations(programId: string | null, phases: EditorPh
         day_index: place.day,
         config_json: notes ? { notes } : {},
       })
-      if (!repeat) return add.mutate(activityAt({ week, day }))
-      const places = repeatedPlaces(phases, phaseId, week, repeat)
-      if (places.length > 0) addMany.mutate(places.map(activityAt))
+      const places = repeat ? repeatedPlaces(phases, phaseId, week, repeat) : [{ week, day }]
+      const missing = places.map(activityAt).filter((activity) => !isThere(activity))
+      if (repeat && missing.length > 0) await addMany.mutateAsync(missing)
+      else if (missing.length > 0) await add.mutateAsync(missing[0]!)
+      return true
     },
     onRemoveActivity: remove.mutate,
     onMoveActivity: (id: string, place: Place) => move.mutate({ id, ...place }),
