@@ -123,7 +123,6 @@ export function CompactExerciseRow({
         <RestField
           value={row.restTime}
           onChange={(restTime) => onUpdate({ restTime })}
-          isCardioWorkout={isCardioWorkout}
           onHide={() => onUpdate({ hiddenRest: true })}
           onFillDown={fillDown('rest')}
         />

@@ -53,11 +53,3 @@ export function splitRestValue(text: string | null | undefined): { value: string
   if (!match) return { value: trimmed, unit: 'sec', hasUnit: false }
   return { value: trimmed.slice(0, match.index).trim(), unit: unitOf(match[1]!), hasUnit: true }
 }
-
-/** For fields that put a unit behind any text: the final "s" of "2 sets" is part of the word. */
-export function splitTypedRest(text: string | null | undefined): { value: string; unit: RestUnit | null } {
-  const trimmed = (text ?? '').trim()
-  const { value, unit, hasUnit } = splitRestValue(trimmed)
-  const standsApart = /\d$/.test(value) || /\s/.test(trimmed.charAt(value.length))
-  return hasUnit && value && standsApart ? { value, unit } : { value: trimmed, unit: null }
-}

@@ -9,7 +9,6 @@ import {
   parseDurationValue,
   type RestUnit,
   splitRestValue,
-  splitTypedRest,
 } from '@/lib/workout/restText'
 import { FieldBox, FieldTools } from './FieldBox'
 import { MenuButton } from './FloatingButton'
@@ -20,7 +19,6 @@ import { handleNavFieldEnter, selectOnFocusProps } from './rowFocus'
 interface RestFieldProps {
   value: string | undefined
   onChange: (rest: string) => void
-  isCardioWorkout: boolean
   onHide: () => void
   onFillDown?: () => void
 }
@@ -29,28 +27,29 @@ interface RestFieldProps {
  * The rest after a set: a number with its unit, or words. What is typed stays in the field as typed, while the row
  * holds it with its unit from the first key on.
  */
-export function RestField({ value, onChange, isCardioWorkout, onHide, onFillDown }: RestFieldProps) {
+export function RestField({ value, onChange, onHide, onFillDown }: RestFieldProps) {
   const [stored, typeRest] = useBufferedInput(value ?? '', onChange)
-  const rules = isCardioWorkout ? CARDIO_RULES : STRENGTH_RULES
   const [typed, setTyped] = useState<{ text: string; stored: string } | null>(null)
   const [chosenUnit, setChosenUnit] = useState<RestUnit>(() => splitRestValue(stored).unit)
-  const storedUnit = rules.unitOf(stored)
+  const storedUnit = durationUnitOf(stored)
   if (storedUnit && storedUnit !== chosenUnit) setChosenUnit(storedUnit)
 
   // An undo or a copied value replaces the text being typed.
   const typing = typed?.stored === stored ? typed.text : null
-  const { amount, isText } = rules.read(typing ?? stored)
-  const unit = (typing !== null && rules.unitOf(typing)) || storedUnit || chosenUnit
+  const reading = parseDurationValue(typing ?? stored)
+  const isText = reading.kind === 'text'
+  const amount = isText ? reading.text : reading.value
+  const unit = (typing !== null && durationUnitOf(typing)) || storedUnit || chosenUnit
 
   function handleType(text: string) {
-    const rest = rules.whileTyping(text, unit)
+    const rest = appendUnitToNumber(text, unit)
     setTyped({ text, stored: rest })
     typeRest(rest)
   }
 
   function handleBlur() {
     if (typing === null) return
-    const rest = rules.whenLeft(typing, stored, unit)
+    const rest = normalizeRestInput(typing, unit)
     if (rest !== stored) onChange(rest)
     setTyped(null)
   }
@@ -95,32 +94,4 @@ export function RestField({ value, onChange, isCardioWorkout, onHide, onFillDown
       <FieldTools name="rest" onFillDown={onFillDown} onHide={onHide} hideTitle="Hide rest on this row" />
     </FieldBox>
   )
-}
-
-interface RestRules {
-  unitOf: (text: string) => RestUnit | null
-  read: (text: string) => { amount: string; isText: boolean }
-  whileTyping: (text: string, unit: RestUnit) => string
-  whenLeft: (text: string, stored: string, unit: RestUnit) => string
-}
-
-const STRENGTH_RULES: RestRules = {
-  unitOf: durationUnitOf,
-  read: (text) => {
-    const reading = parseDurationValue(text)
-    return reading.kind === 'text' ? { amount: reading.text, isText: true } : { amount: reading.value, isText: false }
-  },
-  whileTyping: appendUnitToNumber,
-  whenLeft: (text, _stored, unit) => normalizeRestInput(text, unit),
-}
-
-/** In a cardio workout every text gets the unit, unless it names one. */
-const CARDIO_RULES: RestRules = {
-  unitOf: (text) => splitTypedRest(text).unit,
-  read: (text) => ({ amount: splitTypedRest(text).value, isText: false }),
-  whileTyping: (text, unit) => {
-    const { value, unit: typed } = splitTypedRest(text)
-    return value && `${value} ${typed ?? unit}`
-  },
-  whenLeft: (_text, stored) => stored,
 }

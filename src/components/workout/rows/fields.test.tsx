@@ -38,8 +38,7 @@ describe('rest', () => {
     ['and keeps the one it had', '2 min', {}, '3', '3 min', '3'],
     ['words stay as typed', '', {}, 'as needed', 'as needed', 'as needed'],
     ['no rest is negative', '', {}, '-30', '0 sec', '0'],
-    ['words of a cardio workout keep their blanks', '', cardio, 'as needed', 'as needed sec', 'as needed'],
-    ['and their last letter', '', cardio, '2 rounds', '2 rounds sec', '2 rounds'],
+    ['nor do words and clock times get a unit in a cardio workout', '', cardio, '1:30 easy', '1:30 easy', '1:30 easy'],
     ['a unit typed there is not followed by another', '90 sec', cardio, '5 min', '5 min', '5'],
   ])('%s', async (_name, restTime, props, typed, stored, shown) => {
     show({ restTime }, props)

@@ -11,7 +11,6 @@ import {
   withIntensifierParameter,
 } from '../intensifiers'
 import type { WorkoutSection } from '../records'
-import { splitTypedRest } from '../restText'
 import { removeExercisesFromSection } from '../structure'
 import { addSwap, removeSwap, resetSwaps, swapCandidates } from '../swaps'
 
@@ -114,15 +113,4 @@ describe('edits of a section', () => {
     expect(groups.map((group) => group.exercises[0]?.timed?.workSec)).toEqual([undefined, 40, 40])
     expect(fillDownTimedField(section('s', rows), 'a', 'workSec')).toBeNull()
   })
-})
-
-test.each([
-  ['90 sec', '90', 'sec'],
-  ['90s', '90', 'sec'],
-  ['as needed min', 'as needed', 'min'],
-  ['2 sets', '2 sets', null],
-  ['rounds', 'rounds', null],
-  ['', '', null],
-])('the rest "%s" shows as "%s" and %s', (text, value, unit) => {
-  expect(splitTypedRest(text)).toEqual({ value, unit })
 })
