@@ -6,6 +6,7 @@ const column = (kind: ColumnKind, more: Partial<DailyDataColumn> = {}) => ({ kin
 
 it.each([
   ['weights', column('number'), [85.9, 88.4], [86, 87, 88]],
+  ['half cups', column('number'), [0.83, 1.5], [1, 1.5]],
   ['calories', column('nutrition'), [2003, 2229], [2000, 2100, 2200]],
   ['cardio', column('cardio'), [0, 148], [0, 60, 120]],
   ['sessions', column('strength'), [3, 4], [0, 1, 2, 3, 4]],

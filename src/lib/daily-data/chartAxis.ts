@@ -35,11 +35,12 @@ const MINUTE_STEPS = [5, 10, 15, 30, 60, 120, 180, 240, 300, 600]
 export function axisTicks({ kind, options = [] }: DailyDataColumn, [from, to]: [number, number]): number[] {
   if (kind === 'choice') return options.flatMap((option) => option.numeric_value ?? []).sort((a, b) => a - b)
   const isWhole = ['strength', 'scale', 'post_workout'].includes(kind)
-  // No finer than the labels.
+  // The labels have one decimal.
+  const isLabelled = (one: number) => Number.isInteger(roundTo(isWhole ? one : one * 10, 3))
   const least = Math.max((to - from) / (isWhole ? 5 : 4), isWhole ? 1 : 0.1)
   const power = 10 ** Math.floor(Math.log10(least))
   const steps = kind === 'cardio' ? MINUTE_STEPS : STEPS.map((step) => step * power)
-  const step = steps.find((one) => one >= least && (!isWhole || Number.isInteger(one))) ?? least
+  const step = steps.find((one) => one >= least && isLabelled(one)) ?? least
   const first = Math.ceil(from / step)
   const count = Math.floor(to / step + 1e-9) - first + 1
   return Array.from({ length: count }, (_, index) => roundTo((first + index) * step, 3))
