@@ -32,7 +32,7 @@ export function ProgramVolumePanel({ workouts, variant = 'card' }: ProgramVolume
   if (exerciseMap.size === 0 || isEmpty) return null
 
   const direct = twoDecimals(volume.volumes.reduce((sum, one) => sum + one.directSets, 0))
-  const summary = `${pluralize(volume.volumes.length, 'body part')} • ${direct} direct sets`
+  const summary = `${pluralize(volume.volumes.length, 'body part')} • ${pluralize(direct, 'direct set')}`
 
   function toggle() {
     setPlace((last) => last ?? firstPlace())

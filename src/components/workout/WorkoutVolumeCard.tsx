@@ -2,6 +2,7 @@ import { BarChart3, ChevronDown, TriangleAlert } from 'lucide-react'
 import { memo, useMemo, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { cn } from '@/lib/base/classes'
+import { pluralize } from '@/lib/base/text'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { computeMuscleVolume, twoDecimals, type VolumeExerciseMap } from '@/lib/workout/volume'
 import { VolumeDetails } from './volume/VolumeDetails'
@@ -74,7 +75,7 @@ export const WorkoutVolumeCard = memo(function WorkoutVolumeCard({
       <BarChart3 className="size-4 shrink-0 text-muted-foreground" aria-hidden />
       <span className={cn('font-semibold text-heading', isRow && 'hidden whitespace-nowrap @2xl:inline')}>{title}</span>
       <span className={cn('flex flex-wrap gap-1.5', !isRow && 'ml-auto justify-end')}>
-        <Badge>{`${volumes.length} body parts • ${directTotal} direct sets`}</Badge>
+        <Badge>{`${pluralize(volumes.length, 'body part')} • ${pluralize(directTotal, 'direct set')}`}</Badge>
         {excludedExercises.length > 0 && (
           <Badge variant="warning">
             <TriangleAlert />

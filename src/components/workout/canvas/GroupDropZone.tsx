@@ -1,6 +1,5 @@
 import { type DragEvent, memo, useRef } from 'react'
 import { useOffscreenHeight } from '@/hooks/screen/useOffscreenHeight'
-import { cn } from '@/lib/base/classes'
 import {
   carriesGroup,
   carriesLibraryExercise,
@@ -179,13 +178,13 @@ export const GroupDropZone = memo(function GroupDropZone({
       {group.type === 'single' && content}
       {group.type === 'single' && rows.length === 0 && <EmptyGroupHint />}
       {(shown === 'above' || shown === 'below') && <DropLine side={shown} strong />}
-      <span
-        aria-hidden
-        className={cn(
-          'pointer-events-none absolute inset-0.5 z-20 hidden rounded-control border-2 border-primary/60 border-dashed',
-          shown === 'into' && 'block',
-        )}
-      />
+      {shown === 'into' && (
+        <span
+          aria-hidden
+          data-testid="drop-into"
+          className="pointer-events-none absolute inset-0.5 z-20 rounded-control border-2 border-primary/60 border-dashed"
+        />
+      )}
     </div>
   )
 })

@@ -125,6 +125,18 @@ test.each<[string, string, () => HTMLElement, number, string[]]>([
   expect(shapes()).toEqual(['a | b | rest | [c d]', 'e'])
 })
 
+test('a superset that a row was dropped into is no longer marked as the place to drop it', async () => {
+  show(twoSections())
+  const data = dragData()
+  fireEvent.dragStart(rowElement('a').querySelector('[data-drag-handle]')!, { dataTransfer: data })
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 500, 100))
+  fireEvent.dragOver(rowElement('c'), { dataTransfer: data, clientY: 60 })
+  vi.restoreAllMocks()
+  expect(screen.queryByTestId('drop-into')).toBeTruthy()
+  fireEvent.drop(rowElement('c'), { dataTransfer: data })
+  await waitFor(() => expect(screen.queryByTestId('drop-into')).toBeNull())
+})
+
 test('a row takes no drop of itself', () => {
   show(twoSections())
   expect(dragRow('a', rowElement('a'), 0.5)).toBe(false)

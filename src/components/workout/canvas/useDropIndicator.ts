@@ -1,4 +1,5 @@
 import { type DragEvent, useRef, useState } from 'react'
+import { whenDragEnds } from '../rows/dragging'
 
 /** Where a drop would land, shown, and kept for the drop itself, which may come before the render. */
 export function useDropIndicator<Indicator extends string>() {
@@ -6,6 +7,8 @@ export function useDropIndicator<Indicator extends string>() {
   const latest = useRef<Indicator | null>(null)
 
   const show = (indicator: Indicator | null) => {
+    // A row that takes the drop keeps it from its group, which shows an indicator as well.
+    if (indicator && !latest.current) whenDragEnds(() => show(null))
     latest.current = indicator
     setShown(indicator)
   }
