@@ -121,6 +121,19 @@ test("a question finds its metric in the coach's library and takes over its scal
   expect(questionOf('a')).not.toHaveProperty('_newMetric')
 })
 
+test('switched off and on again, an answered question of the library feeds its metric as before', async () => {
+  const energy = { type: 'scale', label: 'Energy', smartFieldSlug: 'energy', metricId: 'sys-energy' } as const
+  await openBuilder('a', { questions: { a: { ...energy, validation: { min: 1, max: 10 } } }, answered: ['a'] })
+  await select('Energy')
+  await screen.findByText(/^Writes to Energy Level/)
+  const link = screen.getByRole('switch', { name: 'Show in client progress' })
+  await userEvent.click(link)
+  expect(questionOf('a').metricId).toBeUndefined()
+  await userEvent.click(link)
+  expect(questionOf('a')).toMatchObject(energy)
+  await screen.findByText(/^Past answers that are numbers/)
+})
+
 test('a new metric has room for every option that is added before it is made', async () => {
   const options = ['Low', 'High'].map((label) => ({ label, value: label.toLowerCase() }))
   await openBuilder('a', { questions: { a: { type: 'radio', label: 'Mood', options } } })

@@ -100,7 +100,7 @@ export function useQuestionSettings({
     field._newMetric ? { _newMetric: newMetricFromQuestion({ ...field, ...changes }, field._newMetric.name) } : {}
   const changeWithMetric = (changes: Partial<FormField>) => change({ ...metricFollowing(changes), ...changes })
 
-  function linkTo(target: LinkableMetric) {
+  function linkTo(target: LinkableMetric, fits = questionFitsMetric(field, target)) {
     setSuggestion(null)
     const { min_value, max_value } = target
     const range = {
@@ -116,7 +116,7 @@ export function useQuestionSettings({
       ...(kind === 'scale' &&
         Object.keys(range).length > 0 && { validation: { ...metricRangeOfQuestion(field), ...range } }),
     }
-    if (isAnswered && !questionFitsMetric(field, target)) makeNew(link)
+    if (isAnswered && !fits) makeNew(link)
     else {
       change(link)
       setWasLinked(true)
@@ -135,7 +135,9 @@ export function useQuestionSettings({
     if (definition?.metricId) {
       const known = metrics.orgMetrics.find((one) => one.key === definition.metricId)
       const { metricId: key, defaultLabel: name } = definition
-      return linkTo({ ...known, key, name, unit: definition.unit ?? known?.unit ?? field.unit })
+      const own = { ...known, key, name, unit: definition.unit ?? known?.unit ?? field.unit }
+      // Its own metric has had these answers before, in whichever unit: only another scale changes what they mean.
+      return linkTo(own, questionFitsMetric({ ...field, unit: own.unit ?? undefined }, own))
     }
     const match = matchMetricByLabel(
       field.label,
