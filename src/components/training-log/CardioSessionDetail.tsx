@@ -4,6 +4,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Chart } from '@/components/ui/chart/Chart'
 import type { Mark } from '@/components/ui/chart/props'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { useClientClock } from '@/hooks/goals/useClientToday'
 import { cn } from '@/lib/base/classes'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatMinSec, formatMinutes } from '@/lib/base/formats'
@@ -84,19 +85,28 @@ function analyse(
   }
 }
 
+interface CardioSessionDetailProps extends CardioFiguresProps {
+  clientId: string
+  log: CardioLogEntry
+}
+
 /** One session, and what a watch recorded of it. */
-export const CardioSessionDetail = ({ log, ...props }: CardioFiguresProps & { log: CardioLogEntry }) => (
-  <div className="flex min-w-0 flex-col gap-4 py-2">
-    <div className="flex flex-wrap items-center gap-2">
-      <h4 className="font-semibold text-heading">{cardioActivityLabel(log.activityType, log.workoutName)}</h4>
-      <span className="text-muted-foreground text-xs">
-        {formatDayLabel(workoutLogDate(log)) + clockOnDay(workoutLogDate(log), log.startedAt)}
-      </span>
-      {log.source === 'device' && <Badge>Watch</Badge>}
+export function CardioSessionDetail({ clientId, log, ...props }: CardioSessionDetailProps) {
+  const clock = useClientClock(clientId)
+  const day = workoutLogDate(log)
+  return (
+    <div className="flex min-w-0 flex-col gap-4 py-2">
+      <div className="flex flex-wrap items-center gap-2">
+        <h4 className="font-semibold text-heading">{cardioActivityLabel(log.activityType, log.workoutName)}</h4>
+        <span className="text-muted-foreground text-xs">
+          {formatDayLabel(day) + clockOnDay(day, log.startedAt, clock)}
+        </span>
+        {log.source === 'device' && <Badge>Watch</Badge>}
+      </div>
+      <CardioFigures log={log} {...props} />
     </div>
-    <CardioFigures log={log} {...props} />
-  </div>
-)
+  )
+}
 
 /** The figures of a session; those of a watch also as charts, splits and zones. */
 export function CardioFigures({ log, unitSystem, observedMaxHr }: CardioFiguresProps) {

@@ -62,7 +62,7 @@ const weekRowsOf = (data: ClientTrainingData): WeekRow[] =>
 const wholeMean = (values: number[]) => (values.length > 0 ? Math.round(meanOf(values)) : null)
 
 /** A client's cardio: the last weeks against the target, and every session. */
-export function CardioTab({ training }: { training: TrainingDataState }) {
+export function CardioTab({ clientId, training }: { clientId: string; training: TrainingDataState }) {
   const { data, hasFailed, retry, isLoading } = training
   const week = cardioWeekOf(data)
   const { targetMin, targetMax } = week
@@ -127,7 +127,7 @@ export function CardioTab({ training }: { training: TrainingDataState }) {
           )}
         </CardContent>
       </Card>
-      <SessionsCard data={data} />
+      <SessionsCard clientId={clientId} data={data} />
     </div>
   )
 }
@@ -175,7 +175,7 @@ function MinutesChart({ weeks, currentWeek }: { weeks: WeekRow[]; currentWeek: s
   )
 }
 
-function SessionsCard({ data }: { data: ClientTrainingData }) {
+function SessionsCard({ clientId, data }: { clientId: string; data: ClientTrainingData }) {
   const { cardioLogs } = data
   const [openId, setOpenId] = useState<string | null>(null)
   return (
@@ -240,6 +240,7 @@ function SessionsCard({ data }: { data: ClientTrainingData }) {
                     <TableRow className="hover:bg-transparent">
                       <TableCell colSpan={5} className="max-w-0 px-2">
                         <CardioSessionDetail
+                          clientId={clientId}
                           log={log}
                           unitSystem={data.unitSystem}
                           observedMaxHr={observedMaxHrOf(cardioLogs)}

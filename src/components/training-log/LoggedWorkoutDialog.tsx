@@ -4,6 +4,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS, PHONE_SCREEN_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { useClientClock } from '@/hooks/goals/useClientToday'
 import { usePostWorkoutFeedbackConfig } from '@/hooks/training-log/usePostWorkoutFeedbackConfig'
 import { useExercisesInOrder, useLoggedContent } from '@/hooks/training-log/useWorkoutProgressions'
 import { formatLongDate } from '@/lib/base/dayLabel'
@@ -47,7 +48,7 @@ export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
         <DialogBar
           icon={log.isCardio ? <HeartPulse /> : <Dumbbell />}
           title={workoutName}
-          description={<LogFacts log={log} />}
+          description={<LogFacts clientId={clientId} log={log} />}
           action={
             onEditLog && (
               <Button variant="outline" size="sm" onClick={onEditLog}>
@@ -96,13 +97,14 @@ function exerciseRows(loggedIds: string[], exercises: HistoryExercise[], coachTa
   return [...exercises, ...others].map((exercise) => ({ ...exercise, target: targets.get(exercise.exerciseId) }))
 }
 
-function LogFacts({ log }: { log: WorkoutLogInstance }) {
+function LogFacts({ clientId, log }: { clientId: string; log: WorkoutLogInstance }) {
+  const clock = useClientClock(clientId)
   const logged = feedbackAuthorLabel('Logged', log.loggedBy, log.loggedByName)
   const edited = feedbackAuthorLabel('Edited', log.editedBy, log.editedByName)
   const day = workoutLogDate(log)
   return (
     <span className="flex flex-wrap items-center gap-x-3 gap-y-0.5 [&_svg]:size-3.5">
-      {isValid(day) && <span>{formatLongDate(day) + clockOnDay(day, log.completedAt)}</span>}
+      {isValid(day) && <span>{formatLongDate(day) + clockOnDay(day, log.completedAt, clock)}</span>}
       {log.durationMinutes ? (
         <span className="flex items-center gap-1">
           <Clock aria-hidden />

@@ -84,7 +84,7 @@ export function TrainingCenter({ clientId, orgId, initialBlockId }: TrainingCent
       </TabsContent>
       <TabsContent value="cardio" className={TAB_CLASS}>
         <CenterScrollArea>
-          <CardioTab training={training} />
+          <CardioTab clientId={clientId} training={training} />
         </CenterScrollArea>
       </TabsContent>
       <TabsContent value="progressions" className={TAB_CLASS}>

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { clientWallClock } from '@/lib/base/clientDates'
 import {
   FEEDBACK_PRESETS,
   type FeedbackQuestion,
@@ -54,9 +55,10 @@ it('names questions and authors', () => {
   expect(feedbackAuthorLabel('Logged', null, 'Ann')).toBeNull()
 })
 
-it('tells the hour of a log only while the client and the coach have the same day', () => {
+it('tells the hour of a log by the client’s clock, and only on its day', () => {
   const day = new Date(2025, 2, 4)
-  expect(clockOnDay(day, new Date(2025, 2, 4, 8, 15).toISOString())).toBe(' · 08:15')
-  expect(clockOnDay(day, new Date(2025, 2, 5, 1, 30).toISOString())).toBe('')
-  expect(clockOnDay(day, null)).toBe('')
+  const inNewYork = (moment: string) => clientWallClock('America/New_York', moment)
+  expect(clockOnDay(day, '2025-03-05T01:30:00Z', inNewYork)).toBe(' · 20:30')
+  expect(clockOnDay(day, '2025-03-05T08:15:00Z', inNewYork)).toBe('')
+  expect(clockOnDay(day, null, inNewYork)).toBe('')
 })

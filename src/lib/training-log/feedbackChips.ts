@@ -85,9 +85,11 @@ export function painFlagOf(answers: Answers): { severity: string; words: string 
 export const workoutLogDate = ({ logDate, completedAt }: Pick<WorkoutLogInstance, 'logDate' | 'completedAt'>): Date =>
   parseISO(logDate || completedAt)
 
-/** " · 08:15" behind a log's day. Overseas that may be another day for the coach, whose clock would then mislead. */
-export const clockOnDay = (day: Date, moment: string | null) =>
-  moment && isSameDay(day, moment) ? format(moment, ' · HH:mm') : ''
+/** " · 08:15" behind a log's day, from the client's clock. A moment that it puts on another day would mislead. */
+export function clockOnDay(day: Date, moment: string | null, clock: (moment: string) => Date): string {
+  const time = moment ? clock(moment) : null
+  return time && isSameDay(day, time) ? format(time, ' · HH:mm') : ''
+}
 
 /** "yyyy-MM-dd" */
 export const instanceDay = ({ logDate, completedAt }: Pick<WorkoutLogInstance, 'logDate' | 'completedAt'>): string =>
