@@ -45,7 +45,8 @@ export function usePhaseFields(phase: EditorPhase, store: (phaseId: string, chan
     failed: 'Failed to update phase',
   })
   const follow = useEffectEvent((phase: typeof stored) => {
-    if (isDirty()) return
+    // What arrives without an edit of ours is shown already, and nothing to save.
+    if (isDirty() && !isSameValue(value, phase)) return
     loaded(phase)
     // Changed elsewhere, as in the phase's dialog.
     setDraft((last) => {
