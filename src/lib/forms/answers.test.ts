@@ -36,6 +36,8 @@ test.each([
   [question('file'), 'a', '1 file', '1 file'],
   [question('voice_note'), { url: 'a', transcript: 'Hi' }, 'voice note: Hi', 'voice note: Hi'],
   [question('voice_note'), 'https://x.example/a.wav', 'voice note', 'voice note'],
+  [question('date'), '2027-01-03', 'Jan 3, 2027', 'Jan 3, 2027'],
+  [question('date'), 'soon', 'soon', 'soon'],
   [question('text'), { a: 1 }, '{"a":1}', '{"a":1}'],
 ] as const)('an answer in words: %o %o', (asked, answer, plain, displayed) => {
   expect(answerPlainText(asked, answer)).toBe(plain)

@@ -1,3 +1,5 @@
+import { format } from 'date-fns'
+import { fromIsoDate } from '@/lib/base/dates'
 import { webLink } from '@/lib/base/links'
 import { pluralize } from '@/lib/base/text'
 import type { FormField } from './structure'
@@ -46,7 +48,7 @@ export function formatAnswerValue(answer: unknown, question: FormField): string 
   if (typeof answer === 'boolean') return answer ? 'Yes' : 'No'
   if (Array.isArray(answer)) return answer.map(labelOf).join(', ')
   if (question.options?.length) return labelOf(answer)
-  return question.type === 'scale' ? `${answer}/${question.validation?.max ?? 10}` : String(answer)
+  return question.type === 'scale' ? `${answer}/${question.validation?.max ?? 10}` : rawText(answer, question)
 }
 
 /** An answer on one line, for notes. */
@@ -63,7 +65,7 @@ export function answerPlainText(question: AnsweredQuestion, answer: unknown): st
   }
   if (options?.length) return formatAnswerValue(answer, question)
   if (type === 'scale' || type === 'slider') return `${answer} / ${scaleEnds(question).top}`
-  return type === 'number' && unit ? `${answer} ${unit}` : rawText(answer)
+  return type === 'number' && unit ? `${answer} ${unit}` : rawText(answer, question)
 }
 
 /** An answer as the list of all answers shows it. */
@@ -72,11 +74,14 @@ export function answerDisplayText(question: AnsweredQuestion, answer: unknown): 
   if (isTickBox(question)) return answer ? 'Yes' : 'No'
   if (question.options?.length) return formatAnswerValue(answer, question)
   if (question.type === 'number' && question.unit) return `${answer} ${question.unit}`
-  return question.type === 'scale' ? `${answer}/${scaleEnds(question).top}` : rawText(answer)
+  return question.type === 'scale' ? `${answer}/${scaleEnds(question).top}` : rawText(answer, question)
 }
 
-function rawText(answer: unknown): string {
-  if (Array.isArray(answer)) return answer.map(rawText).join(', ')
+function rawText(answer: unknown, question: Pick<FormField, 'type'>): string {
+  if (Array.isArray(answer)) return answer.map((one) => rawText(one, question)).join(', ')
+  if (question.type === 'date' && /^\d{4}-\d\d-\d\d$/.test(String(answer))) {
+    return format(fromIsoDate(String(answer)), 'MMM d, yyyy')
+  }
   return typeof answer === 'object' ? JSON.stringify(answer) : String(answer)
 }
 
