@@ -121,17 +121,28 @@ test("a question finds its metric in the coach's library and takes over its scal
   expect(questionOf('a')).not.toHaveProperty('_newMetric')
 })
 
-test('switched off and on again, an answered question of the library feeds its metric as before', async () => {
+test('switched off and on again, an answered question feeds its metric as before', async () => {
+  const people = practice()
+  const made = { key: 'custom-1', name: 'Steps', unit: '', input_type: 'number', category: 'custom' }
+  await people.owner.post('/org-metrics', { ...made, org_id: people.orgId })
   const energy = { type: 'scale', label: 'Energy', smartFieldSlug: 'energy', metricId: 'sys-energy' } as const
-  await openBuilder('a', { questions: { a: { ...energy, validation: { min: 1, max: 10 } } }, answered: ['a'] })
-  await select('Energy')
-  await screen.findByText(/^Writes to Energy Level/)
-  const link = screen.getByRole('switch', { name: 'Show in client progress' })
-  await userEvent.click(link)
-  expect(questionOf('a').metricId).toBeUndefined()
-  await userEvent.click(link)
-  expect(questionOf('a')).toMatchObject(energy)
-  await screen.findByText(/^Past answers that are numbers/)
+  const steps = { type: 'number', label: 'Steps', metricId: 'custom-1' } as const
+  const questions = { a: { ...energy, validation: { min: 1, max: 10 } }, b: steps }
+  await openBuilder('a b', { people, questions, answered: ['a', 'b'] })
+  for (const [id, question, metric] of [
+    ['a', energy, /^Writes to Energy Level/] as const,
+    ['b', steps, /^Writes to Steps/] as const,
+  ]) {
+    await select(question.label)
+    await screen.findByText(metric)
+    const link = screen.getByRole('switch', { name: 'Show in client progress' })
+    await userEvent.click(link)
+    expect(questionOf(id).metricId).toBeUndefined()
+    await userEvent.click(link)
+    expect(questionOf(id)).toMatchObject(question)
+    expect(questionOf(id)._newMetric).toBeUndefined()
+    await screen.findByText(/^Past answers that are numbers/)
+  }
 })
 
 test('a new metric has room for every option that is added before it is made', async () => {

@@ -47,6 +47,8 @@ export function useQuestionSettings({
   const [isCorrection, setCorrection] = useState(false)
   const [suggestion, setSuggestion] = useState<LinkableMetric | null>(null)
   const [wasLinked, setWasLinked] = useState(false)
+  /** The metric that the question was just taken off. */
+  const [leftMetric, setLeftMetric] = useState<LinkableMetric>()
 
   const kind = fieldKindOfQuestion(field)
   const isLinked = Boolean(field.metricId)
@@ -90,6 +92,7 @@ export function useQuestionSettings({
 
   function changeKind(next: FieldKind) {
     if (!kind || next === kind) return
+    setLeftMetric(undefined)
     const changes = kindChange(field, next)
     if (isLinked && allowedMetricKinds(kind).includes(next)) changeWithMetric(changes)
     else changeMeaning(changes)
@@ -132,6 +135,8 @@ export function useQuestionSettings({
   }
 
   function link() {
+    // Switched off by mistake: a second metric of the same name would split the client's chart.
+    if (leftMetric && questionFitsMetric(field, leftMetric)) return linkTo(leftMetric, true)
     if (definition?.metricId) {
       const known = metrics.orgMetrics.find((one) => one.key === definition.metricId)
       const { metricId: key, defaultLabel: name } = definition
@@ -150,6 +155,7 @@ export function useQuestionSettings({
   function unlink() {
     setSuggestion(null)
     setWasLinked(false)
+    setLeftMetric(metric)
     change({ metricId: undefined, _newMetric: undefined })
   }
 
