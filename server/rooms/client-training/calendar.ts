@@ -28,6 +28,7 @@ import {
   clientPlans,
   clientSessions,
   isOfRun,
+  programWeekOf,
   restDays,
   type TakenOff,
 } from './records'
@@ -153,7 +154,7 @@ export function placementsOf(calendar: PlanCalendar): Placement[] {
   if (!dates) return []
   const ofRun = sessions.filter((session) => isOfRun(plan, session))
   const standing = ofRun.flatMap((session) => {
-    const week = programWeekNumber(dates.start, session.scheduled_date, dates.weekStartsOn)
+    const week = programWeekOf(dates, session)
     const phase = phaseOfWorkout(calendar, session.source_workout_session_id)
     if (!week || !phase) return []
     const weekday = weekdayOf(session.scheduled_date)

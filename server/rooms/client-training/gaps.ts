@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { IsoDay } from '@/lib/base/dates'
-import { programEndDate, programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
+import { programEndDate, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { CalendarGaps, EmptyWeeks } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
@@ -19,7 +19,7 @@ import {
   upcoming,
 } from './calendar'
 import { planAsked } from './plans'
-import { clientPlans } from './records'
+import { clientPlans, isOfRun, programWeekOf } from './records'
 
 export const weekdays = z.array(z.number().int().min(0).max(6)).refine((days) => new Set(days).size === days.length)
 
@@ -66,9 +66,8 @@ function emptyWeeks(calendar: PlanCalendar, phase: PlanPhase): EmptyWeeks[] {
       earliest(to, plan.end_date ?? to),
       usual.length > 0 ? usual : EVERY_DAY,
     ).some((day) => !isRestDay(day))
-  const filled = new Set(
-    sessions.map((session) => programWeekNumber(dates.start, session.scheduled_date, dates.weekStartsOn)),
-  )
+  const ofRun = sessions.filter((session) => isOfRun(plan, session))
+  const filled = new Set(ofRun.map((session) => programWeekOf(dates, session)))
   const ranges: EmptyWeeks[] = []
   for (let week = phase.firstWeek; week <= phase.lastWeek; week++) {
     const [from, to] = programWeekRange(dates.start, week, dates.weekStartsOn)

@@ -93,7 +93,7 @@ export function plannedInWeeks(
 
 /** The week or cycle whose progressions count for a workout on a day of the plan. */
 function columnOf(running: Pick<RunningPlan, 'plan' | 'owner'>, week: Week, session: ClientSessionRow): number | null {
-  const programWeek = weekOfPlan(running, week)
+  const programWeek = session.program_week ?? weekOfPlan(running, week)
   if (running.owner.basis === 'week' || !programWeek) return programWeek
   return running.owner.turnOfSession?.get(session.id) ?? null
 }

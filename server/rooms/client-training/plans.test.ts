@@ -436,6 +436,19 @@ test('an earlier start puts nothing into the past, and a later one nothing befor
   expect(await calendar()).toEqual(['03-06 B', '03-10 A', '03-13 B'])
 })
 
+test('a later start makes a pause: what was done counts for its week, and a copy has the whole program', async () => {
+  const { owner, anna, at, calendar } = inMarch()
+  const base = await program(owner, { Build: [3, 'AB'] })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1, 4] })
+  const path = `/client-plans/${planId}`
+  at('2025-03-08')
+  await owner.post(`${path}/change-start`, { start_date: '2025-03-17' })
+  expect(await calendar()).toEqual(['03-03 A', '03-06 B', '03-24 A', '03-27 B', '03-31 A', '04-03 B'])
+  expect((await owner.get(`${path}/calendar-gaps`)).data.empty_weeks).toEqual([])
+  await owner.post(`${path}/duplicate`, { start_date: '2025-05-05', run_mode: 'calendar' })
+  expect((await calendar()).slice(6)).toEqual(['05-05 A', '05-08 B', '05-12 A', '05-15 B', '05-19 A', '05-22 B'])
+})
+
 test('an archived program comes back whole, with all that it brought along', async () => {
   const { owner, anna, at, calendar } = inMarch()
   const base = await program(owner, { Build: [3, 'AB'] })

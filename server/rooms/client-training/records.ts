@@ -1,5 +1,7 @@
 import type { ActivityConfig, ActivityType, ScheduledActivity } from '@/lib/client-training/activities/records'
+import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import type { ClientPlan, ClientPlanPhase, ClientSession, RestDay } from '@/lib/client-training/records'
+import type { ProgramDates } from '../../engines/calendar'
 import { collection, type Store, type Stored } from '../../store'
 
 export type ClientPlanRow = Stored<Omit<ClientPlan, 'phases'>> & {
@@ -42,7 +44,10 @@ export type ClientSessionRow = Stored<
     | 'skipped_by'
     | 'moved_by'
   >
->
+> & {
+  /** The program week of a day that stayed behind when the plan's start moved. */
+  program_week?: number
+}
 
 export const clientPlans = collection<ClientPlanRow>('client_plans', {
   org: 'org_id',
@@ -67,6 +72,11 @@ export const isOfRun = (
   { run_from = '' }: ClientPlanRow,
   { scheduled_date }: Pick<ClientSessionRow, 'scheduled_date'>,
 ) => scheduled_date >= run_from
+
+export const programWeekOf = (
+  { start, weekStartsOn }: ProgramDates,
+  { program_week, scheduled_date }: Pick<ClientSessionRow, 'program_week' | 'scheduled_date'>,
+) => program_week ?? programWeekNumber(start, scheduled_date, weekStartsOn)
 
 export const clientSessions = collection<ClientSessionRow>('client_sessions', {
   org: 'org_id',

@@ -1,5 +1,4 @@
 import { groupBy } from '@/lib/base/objects'
-import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import type { Right } from '@/lib/core/roles'
 import type { ProgressionBasis } from '@/lib/program/records'
 import { reachable } from '../../access'
@@ -8,7 +7,14 @@ import type { Call } from '../../app'
 import { type ProgramDates, phaseSpans } from '../../engines/calendar'
 import { cyclesInOrder, cyclesOnCalendar, DEFAULT_PER_WEEK, type TrainingPhase } from '../../engines/cycles'
 import type { Store } from '../../store'
-import { type ClientPlanRow, clientPlanPhases, clientPlans, clientSessions, isOfRun } from '../client-training/records'
+import {
+  type ClientPlanRow,
+  clientPlanPhases,
+  clientPlans,
+  clientSessions,
+  isOfRun,
+  programWeekOf,
+} from '../client-training/records'
 import { weekStartOfClient } from '../goals/targets'
 import { workoutOrderIn } from '../workout/records'
 import { type ProgramRow, programPhases, programs } from './records'
@@ -59,8 +65,9 @@ export function planAsOwner(store: Store, plan: ClientPlanRow): TrainingOwner {
   const sessions = store
     .list(clientSessions, { client_plan_id: id }, { order: 'scheduled_date' })
     .filter((session) => isOfRun(plan, session))
+  const dates = plan.start_date ? { start: plan.start_date, weekStartsOn } : undefined
   const placed = sessions.flatMap((session) => {
-    const week = programWeekNumber(plan.start_date, session.scheduled_date, weekStartsOn)
+    const week = dates && programWeekOf(dates, session)
     return week ? { workoutId: session.source_workout_session_id, week } : []
   })
   const phases = store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
@@ -75,7 +82,7 @@ export function planAsOwner(store: Store, plan: ClientPlanRow): TrainingOwner {
     org_id: plan.org_id,
     client_id: plan.client_id,
     turnOfSession,
-    ...(plan.start_date && { dates: { start: plan.start_date, weekStartsOn } }),
+    ...(dates && { dates }),
   }
 }
 
