@@ -38,6 +38,26 @@ test('a goal that follows a wide account setting goes on following it when its c
   expect((await owner.get(path)).data.current.tolerance_pct).toBeNull()
 })
 
+test('a look at the percentages changes no gram; what is typed there does', async () => {
+  const { owner, anna } = practice()
+  const macros = { protein: 179, carbs: 204.5, fats: 82, fiber: 30 }
+  await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'full_macros', ...macros })
+  await renderWithServer(owner, <Opened clientId={anna.id} orgId={anna.org_id} />)
+  const typed = () =>
+    ['Protein', 'Carbs', 'Fat'].map((name) => screen.getByRole<HTMLInputElement>('spinbutton', { name }).value)
+
+  await userEvent.click(await screen.findByText('% of calories'))
+  const percentages = typed()
+  await userEvent.click(screen.getByText('Grams'))
+  expect(typed()).toEqual(['179', '204.5', '82'])
+  await userEvent.click(screen.getByText('% of calories'))
+  expect(typed()).toEqual(percentages)
+  await userEvent.clear(screen.getByRole('spinbutton', { name: 'Protein' }))
+  await userEvent.type(screen.getByRole('spinbutton', { name: 'Protein' }), '30')
+  await userEvent.click(screen.getByText('Grams'))
+  expect(typed()[0]).toBe('161')
+})
+
 test('while the goal in force is unknown, none can be put in its place', async () => {
   const { owner, anna } = practice()
   const repair = network.fail('GET /clients/:id/nutrition-goal')

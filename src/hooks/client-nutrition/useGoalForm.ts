@@ -42,6 +42,8 @@ export function useGoalForm({ clientId, today, current, defaultTolerance, initia
   }))
   const [values, setValues] = useState(start)
   const { form, tolerance, startsLater, startDay } = values
+  /** The form before and after the last switch between grams and percent. */
+  const [lastSwitch, setLastSwitch] = useState<{ from: NutritionGoalForm; to: NutritionGoalForm }>()
   const change = (changes: Partial<typeof values>) => setValues((last) => ({ ...last, ...changes }))
   const changeForm = (changes: Partial<NutritionGoalForm>) =>
     setValues((last) => ({ ...last, form: { ...last.form, ...changes } }))
@@ -68,7 +70,13 @@ export function useGoalForm({ clientId, today, current, defaultTolerance, initia
     ...values,
     change,
     changeForm,
-    switchMode: (mode: GoalMode) => change({ form: switchMacroMode(form, mode, basis) }),
+    switchMode(mode: GoalMode) {
+      // Both ways round. Who only looked at the other one gets back what they typed.
+      const onlyLooked = lastSwitch?.to === form && lastSwitch.from.mode === mode
+      const to = onlyLooked ? lastSwitch.from : switchMacroMode(form, mode, basis)
+      setLastSwitch({ from: form, to })
+      change({ form: to })
+    },
     takeCalories(kcal: number) {
       const filled = applyCaloriesToGoalForm(form, kcal, basis)
       change({ form: filled.form })
