@@ -127,18 +127,17 @@ const TRACKED = [
   ['Campaign', 'utm_campaign'],
 ] as const
 
+/** Where a lead came from. Check-ins have other metadata, which says nothing here. */
 function TrackingData({ metadata }: { metadata: FormSubmission['metadata_json'] }) {
-  if (!metadata || Object.keys(metadata).length === 0) return null
+  const lines = TRACKED.filter(([, key]) => metadata?.[key])
+  if (lines.length === 0) return null
   return (
     <Part title="Tracking Data">
-      {TRACKED.map(
-        ([label, key]) =>
-          Boolean(metadata[key]) && (
-            <p key={key} className="wrap-anywhere">
-              {label}: {String(metadata[key])}
-            </p>
-          ),
-      )}
+      {lines.map(([label, key]) => (
+        <p key={key} className="wrap-anywhere">
+          {label}: {String(metadata?.[key])}
+        </p>
+      ))}
     </Part>
   )
 }
