@@ -5,7 +5,14 @@ import { useClientToday } from '@/hooks/goals/useClientToday'
 import { usePhoneLayout } from '@/hooks/layout'
 import { formatMonthDay } from '@/lib/base/dayTexts'
 import { phaseTypeColor } from '@/lib/goals/phaseColors'
-import { type CoachingPhase, phaseLabel, phaseTypeLabel, phaseWeekPosition } from '@/lib/goals/phases'
+import {
+  type CoachingPhase,
+  hasBegun,
+  phaseLabel,
+  phaseStartText,
+  phaseTypeLabel,
+  phaseWeekPosition,
+} from '@/lib/goals/phases'
 import { PhaseDot } from './PhaseDot'
 
 interface PhaseHeadProps {
@@ -65,8 +72,8 @@ export function PhaseHead({ clientId, phase, planned, onChangePhase, onStartPhas
             <span className="wrap-anywhere min-w-0 font-semibold text-sm">{phaseLabel(phase)}</span>
           </span>
           {phase.custom_label && <Badge>{phaseTypeLabel(phase.phase_type)}</Badge>}
-          <span className="text-muted-foreground text-xs">since {formatMonthDay(phase.start_date)}</span>
-          {phase.planned_weeks ? (
+          <span className="text-muted-foreground text-xs">{phaseStartText(phase, today)}</span>
+          {phase.planned_weeks && hasBegun(phase, today) ? (
             <Badge variant="info">
               Week {week} of {phase.planned_weeks}
             </Badge>

@@ -16,6 +16,7 @@ import {
   byStart,
   type CoachingPhase,
   daysInPhase,
+  hasBegun,
   phaseLabel,
   phaseWeekPosition,
   plannedChangesOf,
@@ -82,6 +83,7 @@ interface RunningPhaseProps {
 
 function RunningPhase({ clientId, phase, coaching }: RunningPhaseProps) {
   const today = useClientToday(clientId)
+  const isRunning = hasBegun(phase, today)
   const progress = phase.planned_weeks
     ? `Week ${phaseWeekPosition(phase, today).n} of ${phase.planned_weeks}`
     : `${daysInPhase(phase, today)}d active`
@@ -89,10 +91,12 @@ function RunningPhase({ clientId, phase, coaching }: RunningPhaseProps) {
     <div className="flex flex-col gap-1.5 rounded-card border border-border p-3">
       <div className="flex items-start justify-between gap-2">
         <PhaseName phase={phase} />
-        <Badge variant="info">{progress}</Badge>
+        {isRunning && <Badge variant="info">{progress}</Badge>}
       </div>
       <Goal>{phase.goal}</Goal>
-      <p className="text-muted-foreground text-xs">Started {formatMonthDayYear(phase.start_date)}</p>
+      <p className="text-muted-foreground text-xs">
+        {isRunning ? 'Started' : 'Starts'} {formatMonthDayYear(phase.start_date)}
+      </p>
       <Button
         variant="outline"
         size="sm"

@@ -4,17 +4,19 @@ import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { formatMonthDay } from '@/lib/base/dayTexts'
 import { pluralize } from '@/lib/base/text'
 import { vitalRangeText } from '@/lib/goals/coreVitals'
-import { byStart, phaseLabel } from '@/lib/goals/phases'
+import { byStart, phaseLabel, phaseStartText } from '@/lib/goals/phases'
 import type { GoalsWizardKey } from '@/lib/goals/wizard'
 import { formatGoalSummary, parseNutritionGoal } from '@/lib/nutrition/macroStatus'
 import { useCardioTarget } from './useCardioTarget'
 import { useClientCoreVitals } from './useClientCoreVitals'
 import { useClientOverviewGoals } from './useClientOverviewGoals'
+import { useClientToday } from './useClientToday'
 import { useCoachingPhases } from './useCoachingPhases'
 import { useMilestones } from './useMilestones'
 
 /** What the client has of each part of the goals step; an empty text for a part that is still to be done. */
 export function useWizardSummaries(clientId: string, orgId: string): Record<GoalsWizardKey, string> {
+  const today = useClientToday(clientId)
   const { phases, currentPhase } = useCoachingPhases(clientId, orgId, { includeProjected: true })
   const goal = parseNutritionGoal(useNutritionGoal(clientId).data?.current?.values)
   const basis = useCarbDisplayBasis()
@@ -27,7 +29,7 @@ export function useWizardSummaries(clientId: string, orgId: string): Record<Goal
 
   return {
     ph: currentPhase
-      ? `${phaseLabel(currentPhase)} · since ${formatMonthDay(currentPhase.start_date)}`
+      ? `${phaseLabel(currentPhase)} · ${phaseStartText(currentPhase, today)}`
       : planned
         ? `Planned: ${phaseLabel(planned)}`
         : '',

@@ -1,4 +1,5 @@
 import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { formatMonthDay } from '@/lib/base/dayTexts'
 import type { PhaseChanges } from './phaseChanges'
 
 export type PhaseStatus = 'projected' | 'active' | 'completed'
@@ -85,6 +86,13 @@ export function phaseWeekPosition(
   const n = Math.max(1, Math.floor(daysBetween(phase.start_date, date) / 7) + 1)
   return { n, of: phase.planned_weeks || (phase.end_date ? total : null), total }
 }
+
+/** A phase that is set as active from a later day isn't running yet. */
+export const hasBegun = (phase: Pick<CoachingPhase, 'start_date'>, today: IsoDay) => phase.start_date <= today
+
+/** "since Mar 5", "starts Mar 5" */
+export const phaseStartText = (phase: Pick<CoachingPhase, 'start_date'>, today: IsoDay) =>
+  `${hasBegun(phase, today) ? 'since' : 'starts'} ${formatMonthDay(phase.start_date)}`
 
 /** Whole days since the start of a phase; none before it. */
 export const daysInPhase = (phase: Pick<CoachingPhase, 'start_date'>, today: IsoDay) =>

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { DEFAULT_CLIENT_SETTINGS } from '@/lib/settings/orgSettings'
 import { effectiveCoreVitals, enabledVitals, withoutVital, withVitalRange } from './coreVitals'
-import { phaseWeekPosition } from './phases'
+import { phaseStartText, phaseWeekPosition } from './phases'
 import { cardioTargetSummary, formatRangeWithUnit, formatStepsRangeK, parseMinutesRange } from './targetTexts'
 
 test.each([
@@ -40,6 +40,14 @@ test("a client's own vitals lie over those of the organisation, and an edit keep
   expect(changed.targets).toMatchObject({ 'sys-steps': { min: 6000 }, 'sys-water': { min: 2, max: 3 } })
   expect(steps(withoutVital(vitals, 'sys-steps') as typeof vitals)).toBe(undefined)
   expect(effectiveCoreVitals('{broken', defaults)).toEqual(effectiveCoreVitals(null, defaults))
+})
+
+test('a phase that is set as active from a later day has not begun', () => {
+  const phase = { start_date: '2026-03-05' }
+  expect(['2026-03-04', '2026-03-05'].map((today) => phaseStartText(phase, today))).toEqual([
+    'starts Mar 5',
+    'since Mar 5',
+  ])
 })
 
 test.each([

@@ -1,7 +1,14 @@
 import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
 import type { TimelineBlock, TimelinePlan, TrainingTimeline } from '@/lib/client-training/records'
 import type { Milestone } from '@/lib/goals/milestones'
-import { type CoachingPhase, phaseLabel, phaseShownUntil, phaseWeekPosition } from '@/lib/goals/phases'
+import {
+  type CoachingPhase,
+  hasBegun,
+  phaseLabel,
+  phaseShownUntil,
+  phaseStartText,
+  phaseWeekPosition,
+} from '@/lib/goals/phases'
 import { FATIGUE_KINDS, normalizeFatigueType } from '@/lib/program/fatigue'
 import type { WeekStats } from './statistics'
 import type { DayRange } from './targets'
@@ -39,6 +46,7 @@ export function trainingStatusParts({ today, currentPhase, timeline, milestones,
 }
 
 function phasePart(phase: CoachingPhase, today: string): string {
+  if (!hasBegun(phase, today)) return `${phaseLabel(phase)} · ${phaseStartText(phase, today)}`
   const { n, of } = phaseWeekPosition(phase, today)
   return `${phaseLabel(phase)} · week ${n}${of ? ` of ${of}` : ''}`
 }

@@ -17,6 +17,7 @@ import { failureReason } from '@/lib/core/failures'
 import { phaseStyle } from '@/lib/goals/phaseColors'
 import {
   type CoachingPhase,
+  hasBegun,
   isUnsizedProjectedPhase,
   phaseEndDate,
   phaseLabel,
@@ -53,8 +54,7 @@ export function PhaseCard(props: PhaseCardProps) {
   const { clientId, phase, stat, open, onToggle } = props
   const today = useClientToday(clientId)
   const end = phaseEndDate(phase)
-  const hasBegun = phase.start_date <= today
-  const openEnd = hasBegun ? today : phase.start_date
+  const openEnd = hasBegun(phase, today) ? today : phase.start_date
   return (
     <Card
       id={`phase-${phase.id}`}
@@ -131,7 +131,8 @@ function datesText(phase: CoachingPhase, end: IsoDay | null, today: IsoDay): str
   const start = formatDateSmartYear(phase.start_date, end ?? today)
   if (isUnsizedProjectedPhase(phase)) return `${start} → length not set`
   const { n, of, total } = phaseWeekPosition(phase, today)
-  const length = phase.status === 'active' ? `week ${n}${of ? ` of ${of}` : ''}` : pluralize(total, 'week')
+  const isRunning = phase.status === 'active' && hasBegun(phase, today)
+  const length = isRunning ? `week ${n}${of ? ` of ${of}` : ''}` : pluralize(total, 'week')
   return `${start} → ${end ? formatDayMonthYear(end) : 'open'} · ${length}`
 }
 

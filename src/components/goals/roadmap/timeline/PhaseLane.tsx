@@ -1,7 +1,7 @@
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { phaseStyle } from '@/lib/goals/phaseColors'
-import { type CoachingPhase, phaseLabel, phaseShownUntil, phaseWeekPosition } from '@/lib/goals/phases'
+import { type CoachingPhase, hasBegun, phaseLabel, phaseShownUntil, phaseWeekPosition } from '@/lib/goals/phases'
 import { isInRange, type TimeScale } from '@/lib/goals/roadmap/timeline'
 import { Lane } from './Lane'
 
@@ -40,7 +40,7 @@ const isPlan = ({ status }: CoachingPhase) => status === 'projected'
 function stateText(phase: CoachingPhase, today: IsoDay): string {
   const { n, of, total } = phaseWeekPosition(phase, today)
   if (phase.status === 'projected') return 'Projected'
-  if (phase.status === 'active') return of ? `Week ${n} of ${of}` : `Week ${n}`
+  if (phase.status === 'active' && hasBegun(phase, today)) return of ? `Week ${n} of ${of}` : `Week ${n}`
   return `${total} wk`
 }
 
