@@ -21,13 +21,16 @@ export function ActionTile({ icon, tone = 'primary', label, value, trailing, onC
       className="group flex w-full min-w-0 items-center gap-3 rounded-card border border-border p-3 text-left transition-colors duration-150 hover:bg-accent/50"
     >
       <IconChip icon={icon} tone={tone} size="md" />
-      <span className="min-w-0 flex-1">
-        <span className="block truncate font-semibold text-dense">{label}</span>
-        <span className="flex items-center gap-1 truncate text-muted-foreground text-xs [&_svg]:size-3 [&_svg]:shrink-0">
-          {value}
+      {/* In a narrow tile the rest goes below the words instead of cutting them. */}
+      <span className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1.5">
+        <span className="min-w-0 flex-1 basis-32">
+          <span className="block truncate font-semibold text-dense">{label}</span>
+          <span className="flex items-center gap-1 truncate text-muted-foreground text-xs [&_svg]:size-3 [&_svg]:shrink-0">
+            {value}
+          </span>
         </span>
+        {trailing}
       </span>
-      {trailing}
       <ChevronRight className="size-4 shrink-0 text-muted-foreground transition-transform duration-150 group-hover:translate-x-0.5" />
     </button>
   )

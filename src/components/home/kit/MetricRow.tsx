@@ -27,7 +27,7 @@ export function MetricRow(props: MetricRowProps) {
     <>
       <IconChip icon={icon} tone={tone} />
       <span className="min-w-0 flex-1">
-        <span className="flex items-center gap-1.5">
+        <span className="flex flex-wrap items-center gap-x-1.5">
           <span className="font-medium text-dense leading-4">{label}</span>
           {badge}
         </span>

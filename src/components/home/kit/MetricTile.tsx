@@ -32,7 +32,7 @@ export function MetricTile(props: MetricTileProps) {
   )
   const content = (
     <>
-      <IconChip icon={icon} tone={tone} size="md" className="@max-[175px]/tile:size-7" />
+      <IconChip icon={icon} tone={tone} size="md" className="@max-[122px]/tile:hidden @max-[175px]/tile:size-7" />
       <span className="min-w-0 flex-1">
         <span className="flex min-h-7 items-center gap-1.5 whitespace-nowrap">
           <span className={cn('font-semibold text-xl tabular-nums leading-6', valueClass(valueTone, dim))}>
