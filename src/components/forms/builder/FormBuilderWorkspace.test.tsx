@@ -77,6 +77,22 @@ test('a choice of "Yes", "No" and "Not sure" stays a choice while it is typed, a
   expect(questionOf('b').conditions?.show_if[0]?.value).toBe(questionOf('a').options?.[0]?.value)
 })
 
+test('options that were typed come back when the question is a choice again', async () => {
+  const typed = ['Sore', 'Fresh', 'Tired'].map((label) => ({ label, value: label.toLowerCase() }))
+  await openBuilder('a', { questions: { a: { type: 'radio', options: typed } } })
+  await select('a')
+  const answerBy = async (name: string) => {
+    await userEvent.click(screen.getByRole('combobox', { name: 'Answer' }))
+    await userEvent.click(await screen.findByRole('option', { name }))
+  }
+  await answerBy('Yes / No')
+  expect(questionOf('a').options?.map(({ label }) => label)).toEqual(['Yes', 'No'])
+  await answerBy('Number')
+  expect(questionOf('a').options).toBeUndefined()
+  await answerBy('Multiple choice')
+  expect(questionOf('a').options).toEqual(typed)
+})
+
 test('rewording an answered question asks once, and another scale makes it a new question when the field is left', async () => {
   await openBuilder('a b', {
     questions: { a: { type: 'scale', validation: { min: 1, max: 10 } } },

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { toast } from '@/hooks/toast'
+import { isSameValue } from '@/lib/base/sameValue'
 import { isSameMeasure } from '@/lib/daily-data/units'
 import type { LinkableMetric } from '@/lib/forms/builder/metricLink'
 import {
@@ -13,8 +14,8 @@ import {
 } from '@/lib/forms/builder/metricLink'
 import { kindChange } from '@/lib/forms/builder/questionSettings'
 import type { SmartFieldDefinition } from '@/lib/forms/library/smartFields'
-import { type FieldKind, fieldKindOfQuestion } from '@/lib/forms/questionKinds'
-import type { FormField } from '@/lib/forms/structure'
+import { type FieldKind, fieldKindOfQuestion, questionTypeOfKind } from '@/lib/forms/questionKinds'
+import type { FormField, FormFieldOption } from '@/lib/forms/structure'
 import type { FormStructureEdits } from './useFormStructureEditor'
 
 export interface QuestionSettingsSource {
@@ -29,6 +30,9 @@ export interface QuestionSettingsSource {
   orgMetrics: LinkableMetric[]
   ownMetrics: LinkableMetric[]
 }
+
+/** With options that the coach types. */
+const isOwnChoice = (kind: FieldKind) => kind === 'single_choice' || kind === 'multiple_choice'
 
 const NEW_COLUMN = 'Saved as a new question in a new column.'
 
@@ -49,6 +53,9 @@ export function useQuestionSettings({
   const [wasLinked, setWasLinked] = useState(false)
   /** The metric that the question was just taken off. */
   const [leftMetric, setLeftMetric] = useState<LinkableMetric>()
+
+  /** The options that went when the question became no choice. */
+  const [typedOptions, setTypedOptions] = useState<FormFieldOption[]>()
 
   const kind = fieldKindOfQuestion(field)
   const isLinked = Boolean(field.metricId)
@@ -90,10 +97,21 @@ export function useQuestionSettings({
     else setCorrection(true)
   }
 
+  /** Scored options must still cover the scale that a linked question has. */
+  function fitsRange(options: FormFieldOption[], next: FieldKind): boolean {
+    const asChoice = { ...field, type: questionTypeOfKind(next, field.type), options }
+    return !isLinked || isSameValue(metricRangeOfQuestion(asChoice), metricRangeOfQuestion(field))
+  }
+
   function changeKind(next: FieldKind) {
     if (!kind || next === kind) return
     setLeftMetric(undefined)
     const changes = kindChange(field, next)
+    if ('options' in changes) {
+      if (isOwnChoice(kind)) setTypedOptions(field.options)
+      // Back to a choice, as after a slip in the list of types.
+      else if (isOwnChoice(next) && typedOptions && fitsRange(typedOptions, next)) changes.options = typedOptions
+    }
     if (isLinked && allowedMetricKinds(kind).includes(next)) changeWithMetric(changes)
     else changeMeaning(changes)
   }
