@@ -6,6 +6,7 @@ import { Card } from '@/components/ui/Card'
 import { Chart } from '@/components/ui/chart/Chart'
 import { cn } from '@/lib/base/classes'
 import { fromIsoDate } from '@/lib/base/dates'
+import { pluralize } from '@/lib/base/text'
 import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
 import type { sumTrainingAdherence } from '@/lib/training-log/overview'
@@ -54,7 +55,9 @@ export function OverallProgressCard(props: OverallProgressCardProps) {
           </span>
           {status && <Badge variant={STATUS[status].variant}>{STATUS[status].label}</Badge>}
         </p>
-        <p className="text-muted-foreground text-xs">estimated strength · {exercisesConsidered} exercises</p>
+        <p className="text-muted-foreground text-xs">
+          estimated strength · {pluralize(exercisesConsidered, 'exercise')}
+        </p>
       </div>
       {trajectory.length >= 2 && (
         <div>

@@ -94,6 +94,7 @@ function WeekCard({ week: { weekStart, entries }, data, onOpenWorkout }: WeekCar
   const days = daysOfWeek(weekStart)
   const stats = weeks.find((week) => week.week_start === weekStart)
   const planned = stats && plannedWorkouts(stats)
+  const done = stats?.workouts_done ?? entries.length
   const weeksBack = Math.round(daysBetween(weekStart, weekStartKey(today, weekStartsOn)) / 7)
   return (
     <Card className="p-3">
@@ -103,8 +104,7 @@ function WeekCard({ week: { weekStart, entries }, data, onOpenWorkout }: WeekCar
           {weeksAgoLabel(weeksBack, countBefore(days, today))}
         </span>
         <span className="text-muted-foreground text-xs">
-          {stats?.workouts_done ?? entries.length}
-          {planned ? ` / ${planned}` : ''} workouts
+          {planned ? `${done} / ${planned} workouts` : pluralize(done, 'workout')}
         </span>
       </div>
       {entries.map(({ group, log }) => (

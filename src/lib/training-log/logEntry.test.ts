@@ -26,6 +26,7 @@ it('describes the prescription, with what the session changes of it', () => {
     targetBits: ['3 sets', 'Reps: 8-10', '%1RM: 75', 'Rest: 90', 'Tempo: 3010'],
     progress: '+2.5 kg',
   })
+  expect(rowOf({ setsCount: 1 }).targetBits).toEqual(['1 set'])
   const changed = rowOf(row, { r: { sets: 5, metric1: '', rest: '', tempo: 0, progression: '' } })
   expect(changed.targetBits).toEqual(['5 sets', '%1RM: 75', 'Tempo: 0'])
   expect(changed).not.toHaveProperty('progress')

@@ -1,6 +1,7 @@
 import { newId } from '@/lib/base/ids'
 import { parseIntegerInput } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
+import { pluralize } from '@/lib/base/text'
 import { isProgressionMetric } from '@/lib/workout/metrics'
 import { contentRows, rowExerciseName, type StoredExerciseRow } from './contentRows'
 import { KG_PER_LB, loadToKg } from './loads'
@@ -119,7 +120,7 @@ export function buildLogRows(content: unknown, overrides?: RowOverrides | null):
       name: rowExerciseName(row) || 'Exercise',
       unilateral: isUnilateralPattern(row.exercise),
       targetBits: [
-        `${setsCount} sets`,
+        pluralize(setsCount, 'set'),
         ...bits,
         ...(rest ? [`Rest: ${rest}`] : []),
         ...(tempo ? [`Tempo: ${tempo}`] : []),

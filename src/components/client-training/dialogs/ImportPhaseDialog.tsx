@@ -11,6 +11,7 @@ import { Spinner } from '@/components/ui/Spinner'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
+import { pluralize } from '@/lib/base/text'
 import { importPhaseIntoClientPlan } from '@/lib/client-training/api'
 import { importablePhasesQuery } from '@/lib/client-training/cache'
 import { ApiError } from '@/lib/core/request'
@@ -59,7 +60,7 @@ export const ImportPhaseDialog = resetOnClose(function ImportPhaseDialog({
       const { workouts_copied, slots_created } = await importing.mutateAsync()
       const placed = slots_created > 0 ? `, ${slots_created} on the calendar` : ''
       toast.success('Phase imported', {
-        description: `${phase?.name || 'Phase'} added with ${workouts_copied} workouts${placed}.`,
+        description: `${phase?.name || 'Phase'} added with ${pluralize(workouts_copied, 'workout')}${placed}.`,
       })
       onImported()
     } catch (error) {
@@ -100,7 +101,7 @@ export const ImportPhaseDialog = resetOnClose(function ImportPhaseDialog({
             <ChoiceRow
               key={id}
               label={name}
-              detail={`${duration_value} weeks • ${workoutCount} workouts`}
+              detail={`${pluralize(duration_value, 'week')} • ${pluralize(workoutCount, 'workout')}`}
               isSelected={id === phaseId}
               onClick={() => choose(program, id)}
             />
