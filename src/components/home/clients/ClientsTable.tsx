@@ -12,7 +12,7 @@ import { Hint } from '@/components/ui/Tooltip'
 import type { RowTools } from '@/hooks/home/clients/useClientActions'
 import type { SortDirection } from '@/hooks/useTableSort'
 import { clientPath } from '@/lib/client/links'
-import { relativeDays } from '@/lib/home/clients/health'
+import { momentOfActivity, relativeDays } from '@/lib/home/clients/health'
 import type { ListedClient } from '@/lib/home/clients/list'
 import { ClientActions } from './ClientActions'
 import { ClientAvatar, ClientLink, OpenInTabButton } from './ClientLink'
@@ -197,10 +197,7 @@ const ClientRow = memo(function ClientRow({ item, isSelected, isOpen, tools, row
         <ExplainedHealth health={health} />
       </TableCell>
       <TableCell className="text-muted-foreground max-md:hidden">{client.check_in_day || '-'}</TableCell>
-      <TableCell
-        className="text-muted-foreground max-md:hidden"
-        title={last_activity_at && new Date(last_activity_at).toLocaleString()}
-      >
+      <TableCell className="text-muted-foreground max-md:hidden" title={momentOfActivity(last_activity_at)}>
         {relativeDays(days)}
       </TableCell>
       <TableCell className="pr-2 text-right max-md:pr-1 max-md:pl-0">

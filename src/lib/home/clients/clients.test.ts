@@ -1,7 +1,8 @@
+import { format } from 'date-fns'
 import { expect, test } from 'vitest'
 import type { Client } from '@/lib/client/records'
 import { clientsCsv } from './csv'
-import { clientHealth } from './health'
+import { clientHealth, momentOfActivity } from './health'
 import { CLIENT_COMPARISONS, type ClientFilters, filterClients, listedClients } from './list'
 
 const client = (full_name: string, more: Partial<Client> = {}) =>
@@ -29,6 +30,13 @@ test('the health text names the usual gap only when it is known', () => {
     'No activity for 9 days',
     'No activity for 9 days, against their own usual gap of 1 day',
     'No activity for 9 days, against their own usual gap of 3 days',
+  ])
+})
+
+test('a workout that is known by its day alone gets no time of day', () => {
+  expect(['2026-12-25', '2026-12-25T09:05:00.000Z'].map(momentOfActivity)).toEqual([
+    '25 Dec 2026',
+    format(new Date('2026-12-25T09:05:00.000Z'), 'd MMM yyyy, HH:mm'),
   ])
 })
 

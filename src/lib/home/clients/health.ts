@@ -1,3 +1,4 @@
+import { formatDayMonthYear, formatHistoryTimestamp } from '@/lib/base/dayTexts'
 import { pluralize } from '@/lib/base/text'
 import type { Client, ClientActivity, ClientStatus } from '@/lib/client/records'
 
@@ -28,6 +29,12 @@ export function relativeDays(days: number | null | undefined): string {
   if (days == null) return '-'
   if (days <= 0) return 'Today'
   return days === 1 ? 'Yesterday' : `${days}d ago`
+}
+
+/** When a client last did something: "5 Mar 2026, 14:07", or only the day where no more is known, as of workouts. */
+export function momentOfActivity(moment: string | null | undefined): string | undefined {
+  if (!moment) return undefined
+  return moment.length === 10 ? formatDayMonthYear(moment) : formatHistoryTimestamp(moment)
 }
 
 const STATUS_LEVELS: Record<ClientStatus, HealthLevel> = {
