@@ -56,7 +56,7 @@ export function family(common: Family, table: string): SeedExercise[] {
       primary_muscles_json: primary,
       secondary_muscles_json: secondary.map((muscle) => muscle.replace(SHARE, '')),
       volume_allocation_json: allocationOf(primary, secondary),
-      aliases_json: listOf(aliases),
+      aliases_json: [...new Set([...listOf(aliases), ...pluralOf(name)])],
       instructions: instructions.trim(),
       suggested_swaps_json: [],
     })
@@ -71,6 +71,9 @@ export const seededExerciseId = (name: string): string =>
     .toLowerCase()
     .replaceAll("'", '')
     .replace(/[^a-z0-9]+/g, '-')
+
+/** "weighted pull ups": a search leaves the "s" of words as short as "ups" alone. */
+const pluralOf = (name: string) => (name.endsWith('-Up') ? [`${name.toLowerCase().replaceAll('-', ' ')}s`] : [])
 
 const SHARE = / ([\d.]+)$/
 

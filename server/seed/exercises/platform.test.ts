@@ -94,3 +94,9 @@ it.each([
   const search = searchableList(PLATFORM_EXERCISES, (exercise) => ({ aliases: exercise.aliases_json! }))
   expect(search(query)[0]?.name).toBe(name)
 })
+
+it('"push ups" finds every push-up', () => {
+  const search = searchableList(PLATFORM_EXERCISES, (exercise) => ({ aliases: exercise.aliases_json! }))
+  const named = PLATFORM_EXERCISES.filter(({ name }) => name.endsWith('Push-Up')).map(({ name }) => name)
+  expect(search('push ups').map(({ name }) => name)).toEqual(expect.arrayContaining(named))
+})
