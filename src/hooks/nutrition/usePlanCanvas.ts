@@ -1,4 +1,4 @@
-import { useCallback, useMemo, useState } from 'react'
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import type { BuilderFood, BuilderRecipe, SidebarItem } from '@/lib/nutrition/builderFoods'
@@ -9,7 +9,7 @@ import {
   newPlanDay,
   type OptionLabel,
 } from '@/lib/nutrition/editorPlan'
-import { getActiveOption } from '@/lib/nutrition/mealOptions'
+import { getActiveOption, isEmptyMeal } from '@/lib/nutrition/mealOptions'
 import { type LibraryDrop, sidebarRecipe } from '@/lib/nutrition/planDrag'
 import { normalizeRecipeInput, type RecipeInput } from '@/lib/nutrition/recipeInput'
 import { useCanvasFoods } from './useCanvasFoods'
@@ -57,6 +57,9 @@ export function usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey, 
 
   const target = addTargetOf(activeDay, activeMealId, optionOfMeal)
   const latest = useLatest({ dayIndex, optionOfMeal, target, setMealsCollapsed, singleItemMode })
+  const undoToasts = useRef<(string | number)[]>([])
+  // Once the plan is closed, there is nothing to put a meal back into.
+  useEffect(() => () => undoToasts.current.forEach(toast.dismiss), [])
 
   // The same functions throughout: what a key typed in one line doesn't concern isn't rendered again.
   const canvas = useMemo(() => {
@@ -99,6 +102,14 @@ export function usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey, 
       },
 
       addMeal,
+      /** At once, however full it is: a slip of the hand is taken back. */
+      deleteMeal(mealIndex: number) {
+        const meal = mealAt(mealIndex)
+        const day = actions.currentPlan().days[latest.current.dayIndex]
+        if (!meal || !day || !actions.deleteMeal(mealIndex) || isEmptyMeal(meal)) return
+        const undo = { label: 'Undo', onClick: () => actions.restoreMeal(day.id, meal, mealIndex) }
+        undoToasts.current.push(toast.success(`Deleted ${meal.mealName || 'the meal'}`, { action: undo }))
+      },
       addOption(mealIndex: number) {
         const key = actions.addOption(mealIndex)
         const meal = mealAt(mealIndex)

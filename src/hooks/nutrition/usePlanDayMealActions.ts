@@ -82,6 +82,8 @@ function planActions(newest: { current: Editing }) {
     updateMeal: (meal: number, fields: Partial<MealBlock>) =>
       commit(operations.updateMeal(plan(), mealAt(meal), fields)),
     deleteMeal: (meal: number) => commit(operations.deleteMeal(plan(), mealAt(meal))),
+    restoreMeal: (dayId: string, meal: MealBlock, position: number) =>
+      commit(operations.restoreMeal(plan(), dayId, meal, position)),
     moveMeal: (from: number, to: number) => commit(operations.moveMeal(plan(), mealAt(from), to)),
     duplicateMeal: (meal: number) => commitWith(operations.duplicateMeal(plan(), mealAt(meal)))?.meal ?? null,
 

@@ -72,3 +72,7 @@ export function removeOption(meal: MealBlock, key: OptionLabel): OptionSet | nul
 /** Neither named nor filled: a recipe that goes there gives it its name. */
 export const isOptionEmpty = (name: string | undefined, lines: readonly unknown[]): boolean =>
   !name?.trim() && lines.length === 0
+
+/** Whether nothing was put into it yet. */
+export const isEmptyMeal = ({ options, notesToClient, storedRecipe }: MealBlock): boolean =>
+  !notesToClient && !storedRecipe && options.every((option) => !option.notesToClient && option.ingredients.length === 0)

@@ -66,6 +66,14 @@ export const updateMeal = (plan: EditorPlan, place: MealPlace, fields: Partial<M
 export const deleteMeal = (plan: EditorPlan, { day, meal }: MealPlace): EditorPlan | null =>
   changeMeals(plan, day, (meals) => (meals[meal] ? meals.toSpliced(meal, 1) : null))
 
+/** Where it was; null when its day is gone. */
+export const restoreMeal = (plan: EditorPlan, dayId: string, meal: MealBlock, position: number): EditorPlan | null =>
+  changeMeals(
+    plan,
+    plan.days.findIndex(({ id }) => id === dayId),
+    (meals) => meals.toSpliced(position, 0, meal),
+  )
+
 export const moveMeal = (plan: EditorPlan, { day, meal: from }: MealPlace, to: number): EditorPlan | null =>
   changeMeals(plan, day, (meals) => moveWithin(meals, from, to))
 

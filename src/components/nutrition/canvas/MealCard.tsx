@@ -151,7 +151,7 @@ export const MealCard = memo(function MealCard({
             ? [{ label: `Notes for ${optionNameOf(meal, activeOption)}`, onOpen: () => toggleNotes(active.id) }]
             : []),
         ]}
-        onDelete={() => actions.deleteMeal(mealIndex)}
+        onDelete={() => canvas.deleteMeal(mealIndex)}
         dragControls={dragControls}
         onMove={(step) => actions.moveMeal(mealIndex, mealIndex + step)}
         isDense={isDense}

@@ -67,6 +67,14 @@ test('a coach writes a meal on the keyboard alone', async () => {
   expect(lines()[0]!.computedTotals.calories).toBeGreaterThan(0)
   await userEvent.tab()
   await waitFor(() => expect(lines()[0]).toMatchObject({ quantity: 0, computedTotals: { calories: 0 } }))
+
+  // One click takes the whole meal away, and one brings it back.
+  const full = meal()
+  await click('Delete Meal 1')
+  await screen.findByText('Start Building Your Day')
+  await click('Undo')
+  expect(await quantityOf('Chicken breast, grilled')).toBeTruthy()
+  expect(meal()).toEqual(full)
 })
 
 test('a day with meals is deleted only after a question, and never the last one', async () => {
