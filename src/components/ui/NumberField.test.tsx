@@ -42,6 +42,9 @@ it.each<[string, Settings, string, number | null, string]>([
   ['80 kg', {}, '80', 80, '80'],
   ['150', { max: 100 }, '150', 100, '100'],
   ['7.9', { whole: true }, '7.9', 7, '7'],
+  ['2.500', { whole: true }, '2.500', 2500, '2500'],
+  ['10,000', { whole: true }, '10,000', 10_000, '10000'],
+  ['0.125', { whole: true }, '0.125', 0, '0'],
   ['0,', {}, '0,', 0, '0'],
 ])('typing %s', async (keys, settings, whileTyping, reported, afterwards) => {
   const { field, last } = open(settings)

@@ -22,6 +22,9 @@ interface NumberFieldProps extends InputProps {
   unit?: string
 }
 
+/** "2,500" and "2.500": without decimals, three digits behind a mark can only be thousands. */
+const IN_THOUSANDS = /^[1-9]\d{0,2}([.,]\d{3})+$/
+
 interface Typing {
   text: string
   /** What the field's owner made of the text; another value later comes from elsewhere. */
@@ -48,7 +51,10 @@ export function NumberField({
   ...props
 }: NumberFieldProps) {
   const [typing, setTyping] = useState<Typing | null>(null)
-  const read = grouped ? parseGroupedInput : parseNumberInput
+  const read = (text: string) =>
+    whole && IN_THOUSANDS.test(text)
+      ? Number(text.replace(/[.,]/g, ''))
+      : (grouped ? parseGroupedInput : parseNumberInput)(text)
 
   if (typing?.answer === 'awaited') setTyping({ ...typing, answer: value })
   else if (typing && !Object.is(typing.answer, value)) {

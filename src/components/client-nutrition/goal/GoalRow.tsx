@@ -34,6 +34,7 @@ export function GoalRow({ field, label, unit, value, onChange, hint, computed, c
             className={isCalories ? undefined : 'pr-7'}
             min={0}
             grouped={isCalories}
+            whole={isCalories}
             inputMode={isCalories ? 'numeric' : 'decimal'}
             step={isCalories ? 50 : 5}
             value={parseNonNegative(value)}
