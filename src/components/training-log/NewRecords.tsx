@@ -65,7 +65,9 @@ export function NewPrsPanel({
         ))}
       </ul>
       {restCount > 0 && (
-        <MoreButton onClick={onOpenCenter}>{`+${restCount} more ${restCount === 1 ? 'PR' : 'PRs'}`}</MoreButton>
+        <div className="-ml-2">
+          <MoreButton onClick={onOpenCenter}>{`+${restCount} more ${restCount === 1 ? 'PR' : 'PRs'}`}</MoreButton>
+        </div>
       )}
     </section>
   )
