@@ -132,17 +132,31 @@ export function layInTurns(
   { plan, dates, sessions, isRestDay }: PlanCalendar,
   phase: PlanPhase,
   weekdays: number[],
-  { from = '', weeks = phase, leaving = [] }: { from?: IsoDay; weeks?: Weeks; leaving?: ClientSessionRow[] } = {},
+  {
+    from = '',
+    weeks = phase,
+    leaving = [],
+    done = [],
+  }: {
+    from?: IsoDay
+    weeks?: Weeks
+    leaving?: ClientSessionRow[]
+    /** What was done without a place on the calendar. */
+    done?: Slot[]
+  } = {},
 ): Slot[] {
   if (!dates) return []
   const range = daysOfWeeks(dates, weeks.firstWeek, weeks.lastWeek)
   const first = latest(range.from, dates.start, from)
   const last = plan.end_date ? earliest(range.to, plan.end_date) : range.to
-  const staying = sessions.filter((session) => ofPhase(phase)(session) && !leaving.includes(session))
-  const taken = new Set(staying.map((session) => session.scheduled_date))
+  const staying = sessions
+    .filter((session) => ofPhase(phase)(session) && !leaving.includes(session))
+    .map((session) => ({ date: session.scheduled_date, workoutId: session.source_workout_session_id }))
+  const turns = [...done.filter(({ workoutId }) => phase.rotation.includes(workoutId)), ...staying]
+  const taken = new Set(turns.map((turn) => turn.date))
   const days = trainingDays(first, last, weekdays).filter((day) => !taken.has(day) && !isRestDay(day))
-  const before = staying.filter((session) => session.scheduled_date < first).at(-1)
-  return rotateWorkouts(days, phase.rotation, before?.source_workout_session_id)
+  const before = turns.filter((turn) => turn.date < (days[0] ?? '')).sort((a, b) => a.date.localeCompare(b.date))
+  return rotateWorkouts(days, phase.rotation, before.at(-1)?.workoutId)
 }
 
 /**

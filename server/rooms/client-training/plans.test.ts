@@ -237,6 +237,27 @@ test('changes of a running plan leave what is past, done or logged as it is', as
   expect(await calendar()).toEqual(['03-03 A', '03-05 B', '03-10 A'])
 })
 
+test('put on other days, a program goes on after the workout that was done last', async () => {
+  const { owner, anna, calendar } = inMarch()
+  const base = await program(owner, { Build: [2, 'ABC'] })
+  const inOrder = { start_date: '2025-03-03', run_mode: 'in_order', sessions_per_week: 3 }
+  const planId = await assigned(owner, base.id, anna.id, inOrder)
+  const [phase] = (await planOf(owner, anna.id, planId)).phases
+  const [a] = (await owner.get(`/workout-sessions?program_phase_id=${phase.id}`)).data
+  const log = { client_id: anna.id, client_plan_id: planId, workout_session_id: a.id, set_logs: [] }
+  await owner.post('/workout-logs', { ...log, completed_at: `${TODAY}T08:00:00Z` })
+  const onDays = (days: number[]) =>
+    owner.post(`/client-plans/${planId}/run-mode`, { run_mode: 'calendar', days, from_date: TODAY })
+  await onDays([3, 5])
+  expect(await calendar()).toEqual(['03-07 B', '03-12 C', '03-14 A'])
+
+  const [b] = (await owner.get(`/clients/${anna.id}/client-sessions`)).data
+  await owner.patch(`/client-sessions/${b.id}`, { scheduled_date: TODAY })
+  await owner.patch(`/client-sessions/${b.id}`, { status: 'completed' })
+  await onDays([4, 1])
+  expect(await calendar()).toEqual(['03-05 B', '03-06 C', '03-10 A', '03-13 B'])
+})
+
 test('the calendar says what it lacks, and is filled on request', async () => {
   const { owner, orgId, anna, calendar } = inMarch()
   const base = await program(owner, { Build: [1, 'A'] })

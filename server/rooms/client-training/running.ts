@@ -4,7 +4,7 @@ import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ClientPlanRunInfo } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { daysOfWeeks, earliest, type Placement, rotateWorkouts, trainingDays } from '../../engines/calendar'
+import { daysOfWeeks, earliest, type Placement, rotateWorkouts, type Slot, trainingDays } from '../../engines/calendar'
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { invalid, Refusal } from '../../errors'
 import { idList, isoDay, programWeek } from '../../fields'
@@ -12,6 +12,7 @@ import type { Store } from '../../store'
 import { hasFatigue } from '../program/fatigue'
 import { hasProgressions } from '../program/progressions'
 import { programPhases, programs } from '../program/records'
+import { isFinished, workoutLogs } from '../training-log/records'
 import {
   applyToCalendar,
   calendarOf,
@@ -75,7 +76,7 @@ route('POST', '/client-plans/:id/run-mode', 'can_edit_training', (call) => {
   if (run_mode === 'calendar' && days.length === 0) throw invalid('days', 'Pick at least one day.')
 
   const remove = upcoming(calendar, from_date)
-  const options = { from: from_date, leaving: remove }
+  const options = { from: from_date, leaving: remove, done: doneInTurn(call, calendar) }
   const add =
     run_mode === 'calendar' ? calendar.phases.flatMap((phase) => layInTurns(calendar, phase, days, options)) : []
   if (!preview) {
@@ -85,6 +86,15 @@ route('POST', '/client-plans/:id/run-mode', 'can_edit_training', (call) => {
   }
   return { created: add.length, removed: remove.length }
 })
+
+/** What the client did of a program run in order: its workouts have no days. */
+function doneInTurn({ store }: Planner, { plan, phases }: PlanCalendar): Slot[] {
+  const place = { client_id: plan.client_id, source_workout_session_id: phases.flatMap((phase) => phase.rotation) }
+  return store
+    .pick(workoutLogs, place, ['log_date', 'status', 'plan_id', 'client_session_id', 'source_workout_session_id'])
+    .filter((log) => log.plan_id === plan.id && !log.client_session_id && isFinished(log))
+    .map((log) => ({ date: log.log_date!, workoutId: log.source_workout_session_id! }))
+}
 
 route('POST', '/client-plans/:id/change-start', 'can_edit_training', (call) => {
   const plan = planAsked(call)
