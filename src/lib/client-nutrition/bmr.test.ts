@@ -17,6 +17,7 @@ test.each<[BmrFormulaKey, BmrFigures, number | null]>([
   ['henry_oxford', { ...man, age: 29 }, 14.4 * 80 + 313 * 1.8 + 113],
   ['mifflin_st_jeor', { ...man, age: 18 }, 1840],
   ['mifflin_st_jeor', { ...man, age: null }, null],
+  ['mifflin_st_jeor', { ...man, weight: 0 }, null],
 ])('%s of %o is %s', (key, figures, kcal) => {
   const result = computeFormulaBmr(formula(key), figures)
   expect(result && Number(result.toFixed(4))).toBe(kcal && Number(kcal.toFixed(4)))

@@ -117,8 +117,9 @@ export const MIN_BMR_AGE = 18
 export const isPlausibleBodyFat = (bodyFat: number | null | undefined): boolean =>
   bodyFat != null && bodyFat > 0 && bodyFat < 70
 
+/** Nobody weighs or measures 0. */
 export const missingFormulaInputs = ({ needs }: Pick<BmrFormula, 'needs'>, figures: BmrFigures) =>
-  needs.filter((field) => (field === 'bodyFat' ? !isPlausibleBodyFat(figures.bodyFat) : figures[field] === null))
+  needs.filter((field) => (field === 'bodyFat' ? !isPlausibleBodyFat(figures.bodyFat) : !figures[field]))
 
 /** Null for minors, and while something that the formula needs is missing. */
 export function computeFormulaBmr(formula: BmrFormula, figures: BmrFigures): number | null {
