@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { KG_PER_LB } from '@/lib/training-log/loads'
+import { momentOnDay } from '@/lib/training-log/logTime'
 import type { SetLog } from '@/lib/training-log/records'
 import { workingSets } from '@/lib/training-log/sets'
 import { clients, users } from '../accounts'
@@ -75,7 +76,7 @@ function everyObservation(practice: Practice, person: SeededPerson) {
   const log = (daysAgo: number, original: WorkoutLogRow, fields: Partial<WorkoutLogRow> = {}) => {
     const { id: _, reactions: __, ...copied } = original
     const log_date = shiftIsoDate(toIsoDate(today), -daysAgo)
-    const moment = `${log_date}T17:30:00.000Z`
+    const moment = momentOnDay(log_date, '17:30', person.timezone)
     const times = { log_date, completed_at: moment, created_at: moment, updated_at: moment }
     const set_logs = withNewIds(fields.set_logs ?? copied.set_logs)
     return store.insert(workoutLogs, { ...copied, client_session_id: null, ...times, ...fields, set_logs })

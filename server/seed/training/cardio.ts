@@ -1,4 +1,5 @@
 import { shiftIsoDate } from '@/lib/base/dates'
+import { momentOnDay } from '@/lib/training-log/logTime'
 import type { CardioSample } from '@/lib/training-log/records'
 import { recordings, workoutLogs } from '../../rooms/training-log/records'
 import type { SeededPerson } from '../clients'
@@ -43,7 +44,7 @@ function logCardio(
   const pace = speed * random.between(0.9, 1.1, 2)
   const maximum = 208 - 0.7 * person.age
   const avg_hr = Math.round(maximum * random.between(0.66, 0.78, 2))
-  const started_at = `${day}T06:${random.whole(10, 59)}:00.000Z`
+  const started_at = momentOnDay(day, `06:${random.whole(10, 59)}`, person.timezone)
   const completed_at = new Date(Date.parse(started_at) + duration_minutes * 60_000).toISOString()
   if (completed_at >= today.toISOString()) return
   const samples = isRecent ? samplesOf(duration_minutes, pace, avg_hr, random) : []

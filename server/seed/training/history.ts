@@ -1,4 +1,5 @@
 import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { momentOnDay } from '@/lib/training-log/logTime'
 import type { WorkoutLog } from '@/lib/training-log/records'
 import { clients } from '../../accounts'
 import { calendarOf, type Planner } from '../../rooms/client-training/calendar'
@@ -106,7 +107,8 @@ function trainThrough(practice: Practice, planner: Planner, person: SeededPerson
       continue
     }
     const hour = isToday ? 5 : random.whole(6, 18)
-    const completed_at = `${date}T${String(hour).padStart(2, '0')}:${random.whole(10, 59)}:00.000Z`
+    const time = `${String(hour).padStart(2, '0')}:${random.whole(10, 59)}`
+    const completed_at = momentOnDay(date, time, person.timezone)
     // A first start early in the morning finds today's workouts still to be done.
     if (completed_at >= today.toISOString()) continue
     store.insert(workoutLogs, {

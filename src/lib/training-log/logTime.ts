@@ -47,15 +47,20 @@ function dayInZone(instant: Date, timeZone: string): string {
   }
 }
 
+/** The moment of a clock time ("18:05") on a day where somebody lives. Throws for an unknown zone. */
+export function momentOnDay(day: string, time: string, timeZone: string): string {
+  const shown = new Date(`${day}T${time}Z`)
+  const guess = new Date(shown.getTime() - timeZoneOffsetMs(shown, timeZone))
+  // The offset at the guess settles days on which the clocks change.
+  return new Date(shown.getTime() - timeZoneOffsetMs(guess, timeZone)).toISOString()
+}
+
 /** The time stored for a log of a chosen day: now for today, else noon of that day where the client lives. */
 export function logTimestampForDay(day: string, timeZone: string, now = new Date()): string {
   if (dayInZone(now, timeZone) === day) return now.toISOString()
-  const noon = new Date(`${day}T12:00:00Z`)
   try {
-    const guess = new Date(noon.getTime() - timeZoneOffsetMs(noon, timeZone))
-    // The offset at the guess settles days on which the clocks change.
-    return new Date(noon.getTime() - timeZoneOffsetMs(guess, timeZone)).toISOString()
+    return momentOnDay(day, '12:00', timeZone)
   } catch {
-    return noon.toISOString()
+    return momentOnDay(day, '12:00', 'UTC')
   }
 }
