@@ -22,6 +22,7 @@ test.each<[TimedProtocol, ExerciseRow['timed'], inGroup: boolean, text: string]>
   ['tabata', { workSec: 30, rounds: 4 }, true, '30s work · 10s rest'],
   // Hiding reps is known to the general protocol only.
   ['amrap', { reps: '8-10', hiddenReps: true, workSec: 40 }, false, '8-10 reps'],
+  ['fortime', { reps: '15 cal' }, false, '15 cal'],
 ])('a row of a section that runs as %s with %j reads "%s"', (protocol, values, inGroup, text) => {
   expect(mobileRowSubtitle(row('a', { timed: values }), timed(protocol), inGroup, false)).toBe(text)
 })

@@ -6,7 +6,7 @@ import { formatCountWithUnit, prescriptionLine } from './prescription'
 import type { ExerciseRow, WorkoutSection } from './records'
 import { effectiveTimedSettings, timedProtocolOf } from './timed/timedBlocks'
 import { timedFieldVisibility, timedRoundsLabel, timedSectionSummary } from './timed/timedSummary'
-import { timedGroupKindLabel } from './timed/timedTexts'
+import { repsText, timedGroupKindLabel } from './timed/timedTexts'
 
 /* What the phone editor writes on its cards, where the desk has room for fields. */
 
@@ -86,7 +86,7 @@ export function timedRowPrescriptionText(
   }
   if (shows.workSec && work !== undefined) parts.push(`${work}s work`)
   if (shows.restSec && rest !== undefined) parts.push(`${rest}s rest`)
-  if (shows.reps && timed.reps && !(protocol === 'general' && timed.hiddenReps)) parts.push(`${timed.reps} reps`)
+  if (shows.reps && timed.reps && !(protocol === 'general' && timed.hiddenReps)) parts.push(repsText(timed.reps))
   return parts.join(' · ')
 }
 

@@ -41,7 +41,7 @@ export function timedPrescriptionParts(
 ): PrescriptionParts {
   const timed = row.timed ?? {}
   const rounds = Number((group.type === 'superset' ? group.timedRounds : timed.rounds) ?? 0)
-  const reps = timed.hiddenReps ? '' : (timed.reps ?? '').trim()
+  const reps = protocol === 'general' && timed.hiddenReps ? '' : (timed.reps ?? '').trim()
   const pieces = [
     protocol === 'general' && rounds > 1 ? pluralize(rounds, 'set') : '',
     /^\d+$/.test(reps) ? pluralize(Number(reps), 'rep') : reps,

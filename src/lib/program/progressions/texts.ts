@@ -7,13 +7,6 @@ export function metricTypeLabel(type: string | null | undefined): string {
   return SET_METRIC_LABELS[type] ?? type.charAt(0).toUpperCase() + type.slice(1)
 }
 
-/** "8" gives "8 reps"; words stay as they are. */
-export function repsText(text: string | null | undefined): string {
-  const typed = (text ?? '').trim()
-  if (!typed) return '—'
-  return /^\d+(\s*[-–]\s*\d+)?\+?$/.test(typed) ? `${typed} reps` : typed
-}
-
 export const timedProtocolLabel = (protocol: TimedProtocol | null | undefined) =>
   protocol ? (TIMED_PROTOCOL_LABELS[protocol] ?? '') : ''
 

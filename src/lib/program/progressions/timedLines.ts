@@ -2,7 +2,7 @@ import { pluralize } from '@/lib/base/text'
 import { DEFAULT_TIMED_ROUNDS } from '@/lib/workout/factories'
 import type { ExerciseGroup, ExerciseRow, WorkoutSection } from '@/lib/workout/records'
 import { effectiveTimedSettings, timedProtocolOf } from '@/lib/workout/timed/timedBlocks'
-import { repsText } from './texts'
+import { repsText } from '@/lib/workout/timed/timedTexts'
 
 const NONE = '–'
 

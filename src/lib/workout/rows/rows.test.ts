@@ -165,4 +165,8 @@ test('prescriptions read as a coach would write them', () => {
     rest: '15s',
   })
   expect(timedPrescriptionParts(station, single(station), 'amrap').head).toBe('12 reps · 40s work')
+  // Only the general protocol can hide them.
+  const hidden = row('a', { timed: { reps: '12', hiddenReps: true } })
+  const heads = (['general', 'amrap'] as const).map((one) => timedPrescriptionParts(hidden, single(hidden), one).head)
+  expect(heads).toEqual(['', '12 reps'])
 })

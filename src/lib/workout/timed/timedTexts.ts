@@ -20,6 +20,13 @@ export const TIMED_PROTOCOL_DESCRIPTIONS: Readonly<Record<TimedProtocol, string>
     'Rounds, work and rest sit on each exercise, like sets. Group exercises to alternate them on one shared clock.',
 }
 
+/** "8" gives "8 reps"; words stay as they are. */
+export function repsText(text: string | null | undefined): string {
+  const typed = (text ?? '').trim()
+  if (!typed) return '—'
+  return /^\d+(\s*[-–]\s*\d+)?\+?$/.test(typed) ? `${typed} reps` : typed
+}
+
 const GROUP_KINDS: Record<TimedProtocol, string> = {
   emom: 'Same interval',
   tabata: 'Alternating',
