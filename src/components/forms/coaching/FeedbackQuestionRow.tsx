@@ -42,7 +42,9 @@ export function FeedbackQuestionRow({ question, canEnable, onToggle, onUpdate, o
       {...row}
       data-item
       className={cn(
-        'flex gap-2 rounded-panel border p-3 max-sm:flex-wrap',
+        'flex gap-2 rounded-panel border p-3',
+        // The fields of an own question need the whole width of a phone.
+        !is_preset && 'max-sm:flex-wrap',
         enabled ? 'bg-card' : 'bg-muted/60',
         isDragging && 'relative z-10 opacity-50',
       )}
@@ -56,10 +58,10 @@ export function FeedbackQuestionRow({ question, canEnable, onToggle, onUpdate, o
           onCheckedChange={onToggle}
         />
       </span>
-      <div className="flex min-w-0 flex-1 flex-col gap-2 max-sm:basis-full">
+      <div className={cn('flex min-w-0 flex-1 flex-col gap-2', !is_preset && 'max-sm:basis-full')}>
         {is_preset ? (
           <div className="flex min-h-9 flex-wrap items-center gap-x-3 gap-y-1">
-            <div className="min-w-0 flex-1">
+            <div className="min-w-40 flex-1">
               <p className="font-medium">{label}</p>
               <p className="text-muted-foreground text-xs">{presetDetail(question)}</p>
             </div>
@@ -110,7 +112,7 @@ export function FeedbackQuestionRow({ question, canEnable, onToggle, onUpdate, o
           <OptionsField options={config.options ?? []} onChange={(options) => setConfig({ options })} />
         )}
         {/* biome-ignore lint/a11y/noLabelWithoutControl: the field inside */}
-        <label className="flex items-center gap-2 text-muted-foreground text-xs">
+        <label className="flex items-center gap-2 whitespace-nowrap text-muted-foreground text-xs">
           Short name
           <Input
             data-testid={`short-name-${key}`}

@@ -75,6 +75,9 @@ const SectionTab = ({ label, isOpen, onOpen }: { label: string; isOpen: boolean;
   </button>
 )
 
+/** The chip of what is open may stand beyond the edge of the row. */
+const showWhole = (chip: HTMLElement | null) => chip?.scrollIntoView({ block: 'nearest', inline: 'center' })
+
 /** The same as chips, for the row above a phone's list. */
 export function FormsPhoneChips({ section, sub, onOpen }: FormsNavigationProps) {
   const [isChoosing, setIsChoosing] = useState(false)
@@ -95,7 +98,9 @@ export function FormsPhoneChips({ section, sub, onOpen }: FormsNavigationProps) 
       </Chip>
       {chips.map(({ value, label }) => (
         <Chip
-          key={value}
+          // With its count a chip is wider, and has to be shown again.
+          key={label}
+          ref={value === sub ? showWhole : undefined}
           data-testid="mobile-forms-sub-chip"
           data-value={value}
           noChevron
