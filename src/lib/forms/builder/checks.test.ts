@@ -66,6 +66,19 @@ test('a form is refused with its first problem, and a save tells of it and of em
   )
 })
 
+test.each<[Partial<FormField>, 'and' | 'or', boolean]>([
+  [{ type: 'radio', options: options('Yes', 'No') }, 'and', false],
+  [{ type: 'radio', options: options('Yes') }, 'and', true],
+  [{ type: 'radio', options: options('Yes') }, 'or', false],
+  [{ type: 'number' }, 'and', false],
+  [{ type: 'yes_no', options: [{ label: 'Yes', value: 'yes' }] }, 'or', true],
+])('a save tells when a question waits for an answer that %j no longer has (%s)', (source, logic, isHidden) => {
+  const rule = (value: string) => ({ fieldId: 'a', operator: 'equals' as const, value })
+  const conditions = { show_if: [rule('0'), rule('1')], logic }
+  const { text } = formSaveMessage(sketchedForm('a b', { a: source, b: { label: 'Why?', conditions } }))
+  expect(text.includes('"Why?" waits for an answer that is gone')).toBe(isHidden)
+})
+
 test.each([
   ['1,5 kg', '1.5'],
   ['1.2.3', '1.23'],

@@ -51,3 +51,19 @@ export function conditionsMet(conditions: FieldConditions | undefined, answers: 
   const holds = (rule: ConditionRule) => evaluateCondition(rule, answers)
   return conditions?.logic === 'and' ? rules.every(holds) : rules.some(holds)
 }
+
+/** Whether some answer to the question meets a rule. An option that it waits for may be gone, or be no number. */
+function canHold({ fieldId, operator, value }: ConditionRule, allFields: FormField[]): boolean {
+  const source = allFields.find((one) => one.id === fieldId)
+  if (!source || operator !== 'equals') return source !== undefined
+  if (source.options?.length) return source.options.some((option) => TESTS.equals(option.value, value))
+  return !['number', 'scale', 'slider'].includes(source.type) || !Number.isNaN(numberOf(value))
+}
+
+/** Questions that wait for answers which nobody can give any more. */
+export const neverShown = (allFields: FormField[]): FormField[] =>
+  allFields.filter(({ conditions }) => {
+    const rules = conditions?.show_if ?? []
+    const isPossible = (rule: ConditionRule) => canHold(rule, allFields)
+    return rules.length > 0 && !(conditions?.logic === 'and' ? rules.every(isPossible) : rules.some(isPossible))
+  })

@@ -1,5 +1,6 @@
 import { countFormQuestions } from '@/lib/forms/questions'
 import type { FormStructure } from '@/lib/forms/structure'
+import { neverShown } from './conditions'
 import { problemSummary, questionProblems } from './questionChecks'
 
 /** Why a form can't be published or given to clients yet; nothing when it can. */
@@ -23,6 +24,10 @@ export function emptyStepNumbers({ fields, groups, sections, steps }: FormStruct
 export function formSaveMessage(structure: FormStructure, base = 'Form saved'): { text: string; warn: boolean } {
   const summary = problemSummary(questionProblems(structure.fields))
   if (summary) return { text: `${base}. Fix before publishing: ${summary}`, warn: true }
+  const [hidden] = neverShown(structure.fields)
+  if (hidden) {
+    return { text: `${base}. "${hidden.label}" waits for an answer that is gone and won't be shown.`, warn: true }
+  }
   const empty = emptyStepNumbers(structure)
   if (!empty.length) return { text: base, warn: false }
   const steps = empty.length === 1 ? `Step ${empty[0]} has` : `Steps ${empty.join(', ')} have`
