@@ -72,10 +72,12 @@ export function useSupplementLibrary() {
     },
   })
   const removal = useMutation({
-    mutationFn: deleteSupplementLibraryItem,
+    mutationFn: ({ id }: SupplementLibraryItem) => deleteSupplementLibraryItem(id),
     meta: { title: 'Error', failed: 'Failed to delete supplement' },
-    onSuccess: () => {
-      toast.success('Supplement removed from library')
+    onSuccess: (_, item) => {
+      toast.success('Supplement removed from library', {
+        action: { label: 'Undo', onClick: () => creation.mutate(item) },
+      })
       return supplementLibraryChanged()
     },
   })

@@ -1,4 +1,5 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { useCallback, useMemo, useState } from 'react'
+import { useUndoToast } from '@/hooks/editing/useUndoToast'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import type { BuilderFood, BuilderRecipe, SidebarItem } from '@/lib/nutrition/builderFoods'
@@ -57,9 +58,7 @@ export function usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey, 
 
   const target = addTargetOf(activeDay, activeMealId, optionOfMeal)
   const latest = useLatest({ dayIndex, optionOfMeal, target, setMealsCollapsed, singleItemMode })
-  const undoToasts = useRef<(string | number)[]>([])
-  // Once the plan is closed, there is nothing to put a meal back into.
-  useEffect(() => () => undoToasts.current.forEach(toast.dismiss), [])
+  const offerUndo = useUndoToast()
 
   // The same functions throughout: what a key typed in one line doesn't concern isn't rendered again.
   const canvas = useMemo(() => {
@@ -107,8 +106,7 @@ export function usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey, 
         const meal = mealAt(mealIndex)
         const day = actions.currentPlan().days[latest.current.dayIndex]
         if (!meal || !day || !actions.deleteMeal(mealIndex) || isEmptyMeal(meal)) return
-        const undo = { label: 'Undo', onClick: () => actions.restoreMeal(day.id, meal, mealIndex) }
-        undoToasts.current.push(toast.success(`Deleted ${meal.mealName || 'the meal'}`, { action: undo }))
+        offerUndo(`Deleted ${meal.mealName || 'the meal'}`, () => actions.restoreMeal(day.id, meal, mealIndex))
       },
       addOption(mealIndex: number) {
         const key = actions.addOption(mealIndex)
@@ -158,7 +156,7 @@ export function usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey, 
       onAddRecipe: (recipe: BuilderRecipe) => addLibraryRecipe(normalizeRecipeInput(recipe)),
       onAddSidebarItem: (item: SidebarItem) => addLibraryRecipe(sidebarRecipe(item)),
     }
-  }, [actions, addRecipe, latest])
+  }, [actions, addRecipe, latest, offerUndo])
 
   return {
     plan: workingPlan,

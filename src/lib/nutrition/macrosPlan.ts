@@ -23,6 +23,18 @@ export const removeMacrosDay = (plan: MacrosPlan, dayId: string): MacrosPlan =>
     macrosDaysOf(plan).filter((day) => day.id !== dayId),
   )
 
+/** Where it was. */
+export const restoreMacrosDay = (plan: MacrosPlan, day: MacrosPlanDay, position: number): MacrosPlan =>
+  withDays(plan, macrosDaysOf(plan).toSpliced(position, 0, day))
+
+export const restoreMacrosMeal = (plan: MacrosPlan, dayId: string, meal: MacrosPlanMeal, position: number) =>
+  withDays(
+    plan,
+    macrosDaysOf(plan).map((day) =>
+      day.id === dayId ? { ...day, meals: day.meals.toSpliced(position, 0, meal) } : day,
+    ),
+  )
+
 export const changeMacrosDay = (plan: MacrosPlan, dayId: string, changes: Partial<MacrosPlanDay>): MacrosPlan =>
   withDays(
     plan,

@@ -152,6 +152,17 @@ test('a supplement that was added has its name ready to be typed over', async ()
   await waitFor(async () => expect(names(await saved())).toEqual(['Zinc', 'Iron']))
 })
 
+test('a saved supplement that was deleted comes back with everything it held', async () => {
+  const zinc = { name: 'Zinc', default_dosage: '15 mg', default_notes: 'Not with coffee.' }
+  const { owner, saved } = await cupboard([], [zinc, { name: 'Iron' }])
+  await renderWithServer(owner, <SupplementTemplates />)
+  await userEvent.click(await screen.findByRole('tab', { name: 'My Supplements' }))
+  await click('Delete Zinc')
+  await waitFor(async () => expect(names(await saved())).toEqual(['Iron']))
+  await click('Undo')
+  await waitFor(async () => expect((await saved())[1]).toMatchObject(zinc))
+})
+
 test('a list that could not be loaded says so', async () => {
   const { owner } = await cupboard([{ name: 'Basics' }])
   const repair = network.fail('GET /supplement-plans')

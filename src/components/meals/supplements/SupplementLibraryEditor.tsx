@@ -29,7 +29,7 @@ export function SupplementLibraryEditor() {
     )
   const add = () => create({ name: 'New Supplement' })
   const duplicate = ({ name, ...defaults }: SupplementLibraryItem) => create({ ...defaults, name: `${name} (copy)` })
-  const remove = (item: SupplementLibraryItem) => void deleteItem(item.id).catch(() => {})
+  const remove = (item: SupplementLibraryItem) => void deleteItem(item).catch(() => {})
 
   if (isLoading) return <PageSkeleton />
   if (error) {
@@ -78,7 +78,6 @@ export function SupplementLibraryEditor() {
         open={doubted !== null}
         onOpenChange={(open) => !open && setDoubted(null)}
         title={`Delete "${doubted?.name}" from your library?`}
-        description="This cannot be undone."
         confirmLabel="Delete"
         destructive
         onConfirm={() => doubted && remove(doubted)}

@@ -5,7 +5,9 @@ import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { SortableRows } from '@/components/ui/lists/SortableRows'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
+import { useUndoToast } from '@/hooks/editing/useUndoToast'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
+import { useLatest } from '@/hooks/useLatest'
 import { cn } from '@/lib/base/classes'
 import { toTenth } from '@/lib/base/numbers'
 import { carbsForDisplay, carbsForDisplayOrNull } from '@/lib/foods/carbDisplay'
@@ -17,6 +19,8 @@ import {
   macrosDaysOf,
   moveMacrosMeal,
   removeMacrosDay,
+  restoreMacrosDay,
+  restoreMacrosMeal,
 } from '@/lib/nutrition/macrosPlan'
 import type { Macros, MacrosPlanDay, MacrosPlanMeal } from '@/lib/nutrition/planContent'
 import { MacroFields } from './MacroFields'
@@ -30,6 +34,8 @@ interface MacrosPlanEditorProps {
 /** A plan that gives numbers for each meal in place of foods. */
 export function MacrosPlanEditor({ plan, onPlanChange }: MacrosPlanEditorProps) {
   const [selected, setSelected] = useState(0)
+  const latest = useLatest({ plan, onPlanChange })
+  const offerUndo = useUndoToast()
   const days = macrosDaysOf(plan)
   const day = days[Math.min(selected, days.length - 1)]
 
@@ -54,6 +60,24 @@ export function MacrosPlanEditor({ plan, onPlanChange }: MacrosPlanEditorProps) 
   }
 
   const changeDay = (changes: Partial<MacrosPlanDay>) => onPlanChange(changeMacrosDay(plan, day.id, changes))
+
+  function deleteDay() {
+    const position = days.indexOf(day!)
+    onPlanChange(removeMacrosDay(plan, day!.id))
+    offerUndo(`Deleted ${day!.dayName || 'the day'}`, () => {
+      latest.current.onPlanChange(restoreMacrosDay(latest.current.plan, day!, position))
+      setSelected(position)
+    })
+  }
+
+  function deleteMeal(meal: MacrosPlanMeal) {
+    const position = day!.meals.indexOf(meal)
+    changeDay({ meals: day!.meals.toSpliced(position, 1) })
+    offerUndo(`Deleted ${meal.mealName || 'the meal'}`, () =>
+      latest.current.onPlanChange(restoreMacrosMeal(latest.current.plan, day!.id, meal, position)),
+    )
+  }
+
   return (
     <div className="flex flex-col gap-4">
       <div className="flex items-center gap-2">
@@ -72,13 +96,8 @@ export function MacrosPlanEditor({ plan, onPlanChange }: MacrosPlanEditorProps) 
         </Tabs>
         {addButton}
       </div>
-      <DayCard
-        key={day.id}
-        day={day}
-        onChange={changeDay}
-        onDelete={days.length > 1 ? () => onPlanChange(removeMacrosDay(plan, day.id)) : undefined}
-      />
-      <MealsCard day={day} onChange={(meals) => changeDay({ meals })} />
+      <DayCard key={day.id} day={day} onChange={changeDay} onDelete={days.length > 1 ? deleteDay : undefined} />
+      <MealsCard day={day} onChange={(meals) => changeDay({ meals })} onRemove={deleteMeal} />
       {day.meals.length > 0 && <SummaryCard day={day} />}
     </div>
   )
@@ -154,7 +173,13 @@ function DayCard({ day, onChange, onDelete }: DayCardProps) {
   )
 }
 
-function MealsCard({ day, onChange }: { day: MacrosPlanDay; onChange: (meals: MacrosPlanMeal[]) => void }) {
+interface MealsCardProps {
+  day: MacrosPlanDay
+  onChange: (meals: MacrosPlanMeal[]) => void
+  onRemove: (meal: MacrosPlanMeal) => void
+}
+
+function MealsCard({ day, onChange, onRemove }: MealsCardProps) {
   const { meals } = day
   const change = (id: string, changes: Partial<MacrosPlanMeal>) =>
     onChange(meals.map((meal) => (meal.id === id ? { ...meal, ...changes } : meal)))
@@ -184,7 +209,7 @@ function MealsCard({ day, onChange }: { day: MacrosPlanDay; onChange: (meals: Ma
                   key={meal.id}
                   meal={meal}
                   onUpdate={(changes) => change(meal.id, changes)}
-                  onRemove={() => onChange(meals.filter((one) => one.id !== meal.id))}
+                  onRemove={() => onRemove(meal)}
                 />
               ))}
             </ul>
