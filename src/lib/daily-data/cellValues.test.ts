@@ -9,6 +9,7 @@ import { buildDailyDataColumns } from './columns'
 import { type DailyLogField, type Habit, metricFieldFromCatalog } from './dailyLog'
 import { indexEntries } from './entryIndex'
 import type { HabitEntry } from './habits'
+import { weekChangeText } from './panelTexts'
 import { sessionsByDay, setSummary } from './sessions'
 import { columnWeekFigure } from './weekFigures'
 import { daysOfRange } from './weekRange'
@@ -242,12 +243,18 @@ describe('one week', () => {
   })
 
   test("the mean of a coach's own metric keeps the halves that its days show", () => {
-    const cups = { key: 'custom-cups', label: 'Cups of coffee', input_type: 'number', config: {} } as DailyLogField
-    const { cell, figure } = given({
-      fields: [cups],
-      entries: [entry('custom-cups', { value: 0.5 }), entry('custom-cups', { value: 2.5, recorded_date: WEEK })],
+    const salt = { key: 'custom-salt', label: 'Salt', input_type: 'number', unit: 'g', config: {} } as DailyLogField
+    const { cell, column, figure } = given({
+      fields: [salt],
+      entries: [
+        entry('custom-salt', { value: 0.5 }),
+        entry('custom-salt', { value: 2.5, recorded_date: WEEK }),
+        entry('custom-salt', { value: 2, recorded_date: '2026-02-24' }),
+      ],
     })
-    expect([cell('custom-cups'), figure('custom-cups')]).toMatchObject([{ text: '0.5' }, { text: '1.5' }])
+    const [before, now] = [figure('custom-salt', '2026-02-23'), figure('custom-salt')]
+    expect([cell('custom-salt'), now]).toMatchObject([{ text: '0.5' }, { text: '1.5' }])
+    expect(weekChangeText(column('custom-salt'), before, now)).toBe('−0.5 g')
   })
 
   test('an ordered choice has a mean, any other its most frequent answer', () => {

@@ -38,15 +38,18 @@ export function weekChangeText(column: DailyDataColumn, from: Figure, to: Figure
   if (from.value === null || to.value === null) return '–'
   const difference = to.value - from.value
   const sign = difference > 0 ? '+' : difference < 0 ? '−' : ''
-  return `${sign}${sizeText(column, Math.abs(difference))}`
+  return `${sign}${sizeText(column, Math.abs(difference), to.value)}`
 }
 
-function sizeText({ kind, decimals, unit }: DailyDataColumn, size: number): string {
+function sizeText(column: DailyDataColumn, size: number, mean: number): string {
+  const { kind, decimals, unit, custom } = column
   if (kind === 'cardio') return formatMinutesPrime(size)
   if (kind === 'strength') return String(size)
   if (kind === 'bool' || kind === 'habit_bool') return `${Math.round(size)} pts`
   const hasTenth = kind === 'scale' || kind === 'post_workout' || (decimals === 0 && !WHOLE_UNITS.includes(unit ?? ''))
-  return `${formatNumber(size, hasTenth ? 1 : decimals)}${unitAfterNumber(unit)}`
+  // A coach's own metric changes by what its weeks show.
+  const places = custom ? meanDecimals(column, mean) : hasTenth ? 1 : decimals
+  return `${formatNumber(size, places)}${unitAfterNumber(unit)}`
 }
 
 /** The mean of the last four weeks, as far as they have a value, in the form of a week's figure. */
