@@ -1,5 +1,5 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import { clients } from '../../accounts'
 import type { Call } from '../../app'
@@ -255,18 +255,39 @@ export function workoutLeavesCalendar(call: Planner, workout: WorkoutRow) {
 
 /** Phases became longer, shorter, fewer: what lay in a phase stays in its week there, and what no longer fits leaves. */
 export function followPhases(before: PlanCalendar, after: PlanCalendar): CalendarChange {
-  const { dates, today } = after
+  const { dates } = before
   const change = { remove: [] as ClientSessionRow[], move: [] as NonNullable<CalendarChange['move']> }
   for (const session of upcoming(before)) {
     const phase = phaseOfWorkout(before, session.source_workout_session_id)
     const week = dates && programWeekNumber(dates.start, session.scheduled_date, dates.weekStartsOn)
     if (!phase || !week) continue
     const newWeek = weekAfter(phase, after.phases, week)
-    const scheduled_date = newWeek && shiftIsoDate(session.scheduled_date, 7 * (newWeek - week))
-    if (!scheduled_date || scheduled_date < today) change.remove.push(session)
-    else if (newWeek !== week) change.move.push({ id: session.id, scheduled_date })
+    const scheduled_date = newWeek && inNewWeek(before, after, session.scheduled_date, newWeek - week)
+    if (!scheduled_date || scheduled_date < after.today) change.remove.push(session)
+    else if (scheduled_date !== session.scheduled_date) change.move.push({ id: session.id, scheduled_date })
   }
   return change
+}
+
+/**
+ * The plan's weeks have moved, and what is over stays on its day. It was done in its program week all the same, which a
+ * copy or another run repeats.
+ */
+export function keptWeeks(before: PlanCalendar, after: PlanCalendar, weekNow = (week: number): number | null => week) {
+  const coming = upcoming(before)
+  const over = before.sessions.filter((session) => isOfRun(before.plan, session) && !coming.includes(session))
+  return over.flatMap((session) => {
+    const week = before.dates && programWeekOf(before.dates, session)
+    const program_week = week && weekNow(week)
+    const isSame = !after.dates || programWeekOf(after.dates, session) === program_week
+    return program_week && !isSame ? { id: session.id, program_week } : []
+  })
+}
+
+/** A day whose program week has become an earlier or later one, in a plan whose start may have moved as well. */
+export function inNewWeek(before: PlanCalendar, after: PlanCalendar, day: IsoDay, weeks: number) {
+  const firstDay = ({ dates }: PlanCalendar) => (dates ? daysOfWeeks(dates, 1, 1).from : day)
+  return shiftIsoDate(day, 7 * weeks + daysBetween(firstDay(before), firstDay(after)))
 }
 
 /** Where a week of a phase lies after the phases have changed; null when the phase no longer has it. */

@@ -340,6 +340,24 @@ test('later phases follow when one before them becomes longer or goes', async ()
   expect(await calendar()).toEqual(['03-05 B'])
 })
 
+test('without a phase that is over or running, the next one loses nothing', async () => {
+  const { owner, anna, at, calendar } = inMarch()
+  const base = await program(owner, { Build: [1, 'A'], Peak: [2, 'B'], Test: [1, 'C'] })
+  const planId = await assigned(owner, base.id, anna.id, { start_date: TODAY, days: [3] })
+  const path = `/client-plans/${planId}`
+  await owner.post(`${path}/fatigue`, { type: 'deload', duration: 1, start_date: '2025-03-19' })
+  const [build, peak] = (await planOf(owner, anna.id, planId)).phases
+  const days = ['03-12 B', '03-19 B', '03-26 C']
+  at('2025-03-13')
+  await owner.delete(`${path}/phases/${build.id}`)
+  expect((await calendar()).slice(1)).toEqual(days)
+  expect(await planOf(owner, anna.id, planId)).toMatchObject({ start_date: '2025-03-10' })
+  expect((await owner.get(`${path}/fatigue`)).data.entries).toMatchObject([{ weeks: [2] }])
+
+  await owner.delete(`${path}/phases/${peak.id}`)
+  expect((await calendar()).slice(1)).toEqual(['03-12 B', '03-19 C'])
+})
+
 test('a phase is imported with its workouts; without a calendar of its own it asks for days', async () => {
   const { owner, anna, calendar } = inMarch()
   const base = await program(owner, { Build: [1, 'A'], Peak: [1, 'BC'] })

@@ -6,6 +6,7 @@ import type { ClientPlan } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
+import { daysOfWeeks, latest } from '../../engines/calendar'
 import { invalid, notFound } from '../../errors'
 import { isoDay, typedNumber } from '../../fields'
 import { createRecord, type Resource, resource, updateRecord } from '../../resource'
@@ -17,6 +18,8 @@ import {
   applyToCalendar,
   calendarOf,
   followPhases,
+  inNewWeek,
+  keptWeeks,
   type PlanCalendar,
   type Planner,
   placesToKeep,
@@ -160,21 +163,22 @@ route('POST', '/client-plans/:id/set-main', 'can_edit_training', (call) => {
 
 /** Later phases move with the length of those before them, and so do their days, progressions and fatigue weeks. */
 function changePhases<T>(call: Call, planId: string, change: () => T): T {
-  const plan = call.store.must(clientPlans, planId)
-  const before = calendarOf(call, plan)
+  const before = calendarOf(call, call.store.must(clientPlans, planId))
   const changed = change()
+  const plan = call.store.must(clientPlans, planId)
   const after = calendarOf(call, plan)
   const weekIn = (week: number) => {
     const phase = before.phases.find((one) => one.firstWeek <= week && week <= one.lastWeek)
     return phase ? weekAfter(phase, after.phases, week) : null
   }
   applyToCalendar(call, plan, followPhases(before, after))
-  const { dates } = after
+  applyToCalendar(call, plan, { move: keptWeeks(before, after, weekIn) })
+  const { dates } = before
   if (dates) {
     moveActivities(call, plan, (day) => {
       const week = programWeekNumber(dates.start, day, dates.weekStartsOn)
       const next = week && weekIn(week)
-      return next ? shiftIsoDate(day, 7 * (next - week)) : null
+      return next ? inNewWeek(before, after, day, next - week) : null
     })
     layCardioDays(call, plan)
   }
@@ -223,12 +227,27 @@ route('PATCH', `${phases.path}/:id`, 'can_edit_training', (call) =>
   changePhases(call, phaseAsked(call).client_plan_id, () => updateRecord(phases, call)),
 )
 
+/** The weeks that a phase has run go with it: the program has begun that much later, and the next phase loses nothing. */
+function startAfter(call: Call, planId: string, phaseId: string) {
+  const { dates, today, phases } = calendarOf(call, call.store.must(clientPlans, planId))
+  const phase = phases.find((one) => one.id === phaseId)
+  if (!dates || !phase || phase === phases.at(-1)) return
+  const firstDay = (week: number) => daysOfWeeks(dates, week, week).from
+  let begun = 0
+  while (phase.firstWeek + begun <= phase.lastWeek && latest(firstDay(phase.firstWeek + begun), dates.start) < today)
+    begun++
+  if (begun > 0) call.store.update(clientPlans, planId, { start_date: firstDay(1 + begun) })
+}
+
 route('DELETE', `${phases.path}/:id`, 'can_edit_training', (call) => {
   const { id, org_id, client_plan_id } = phaseAsked(call)
   if (call.store.count(clientPlanPhases, { client_plan_id }) === 1) {
     throw invalid('phase', 'Program must have at least one phase.')
   }
-  changePhases(call, client_plan_id, () => call.store.remove(clientPlanPhases, id))
+  changePhases(call, client_plan_id, () => {
+    startAfter(call, client_plan_id, id)
+    call.store.remove(clientPlanPhases, id)
+  })
   forgetFatigue(call.store, client_plan_id, id)
   for (const workout of workoutsIn(call.store, org_id, id)) removeWorkout(call.store, workout)
   return null

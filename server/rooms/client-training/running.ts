@@ -17,6 +17,7 @@ import {
   applyToCalendar,
   calendarOf,
   followStart,
+  keptWeeks,
   layInTurns,
   layProgram,
   type PlanCalendar,
@@ -30,14 +31,7 @@ import { copyCardioWorkouts, copyPhases } from './copying'
 import { daysGuess, weekdays } from './gaps'
 import { activityPlacements, forgetComingActivities, layActivities, moveActivities } from './planActivities'
 import { electMainPlan, planAsked, sessionsPerWeek } from './plans'
-import {
-  type ActivityPlacement,
-  type ClientPlanRow,
-  clientPlanPhases,
-  clientPlans,
-  isOfRun,
-  programWeekOf,
-} from './records'
+import { type ActivityPlacement, type ClientPlanRow, clientPlanPhases, clientPlans, isOfRun } from './records'
 
 route('GET', '/client-plans/:id/run-info', (call): ClientPlanRunInfo => {
   const plan = reachable(call, clientPlans, call.params.id!)
@@ -105,23 +99,14 @@ route('POST', '/client-plans/:id/change-start', 'can_edit_training', (call) => {
     const run_from = plan.run_from && earliest(plan.run_from, start_date)
     const started = call.store.update(clientPlans, plan.id, { start_date, run_from })
     moveActivities(call, started, (day) => shiftIsoDate(day, 7 * weeks))
-    const { move, remove } = followStart(before, calendarOf(call, started), weeks)
-    applyToCalendar(call, started, { move: [...move, ...keptWeeks(before, weeks)], remove })
+    const after = calendarOf(call, started)
+    const { move, remove } = followStart(before, after, weeks)
+    applyToCalendar(call, started, { move: [...move, ...keptWeeks(before, after)], remove })
     layCardioDays(call, started)
     return { slots_to_move: move.length, slots_to_leave: remove.length, weeks }
   }
   return preview ? tryOut(call.store, change) : change()
 })
-
-/** What is over stays on its day. It was done in its program week all the same, which a copy or another run repeats. */
-function keptWeeks(before: PlanCalendar, weeks: number) {
-  const { plan, dates, sessions } = before
-  const coming = upcoming(before)
-  const over = sessions.filter((session) => isOfRun(plan, session) && !coming.includes(session))
-  return weeks === 0 || !dates
-    ? []
-    : over.map((session) => ({ id: session.id, program_week: programWeekOf(dates, session) ?? undefined }))
-}
 
 class TakenBack extends Error {}
 
