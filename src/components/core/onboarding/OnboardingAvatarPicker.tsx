@@ -66,7 +66,13 @@ export function OnboardingAvatarPicker({ token, url, firstName, lastName, onChan
       </button>
       <div className="min-w-0">
         <div className="flex flex-wrap gap-x-2">
-          <Button variant="outline" size="sm" disabled={save.isPending} onClick={openChooser}>
+          <Button
+            variant="outline"
+            size="sm"
+            className="h-auto min-h-8 min-w-0 shrink whitespace-normal py-1"
+            disabled={save.isPending}
+            onClick={openChooser}
+          >
             {chooseText}
           </Button>
           {url && (

@@ -10,13 +10,14 @@ export function OnboardingStepper({ step }: { step: number }) {
   const { t } = useI18n()
   return (
     <div className="mb-6">
-      <ol className="flex justify-between gap-2">
+      <ol className="flex justify-between gap-2 phone:gap-0">
         {LABELS.map((label, at) => (
           <li
             key={label}
             aria-current={at === step ? 'step' : undefined}
             className={cn(
-              'flex min-w-0 items-center gap-2 text-dense phone:text-xs',
+              // On a phone the Greek names have room only below their numbers.
+              'flex min-w-0 items-center gap-2 text-dense phone:flex-1 phone:flex-col phone:gap-1 phone:text-caption',
               at === step ? 'font-medium' : 'text-muted-foreground',
             )}
           >

@@ -64,7 +64,7 @@ export function OnboardingWizard({ token, info, onDone, onEnded }: OnboardingWiz
   return (
     <OnboardingCard>
       <OnboardingStepper step={step} />
-      <form noValidate onSubmit={handleSubmit} onBlur={() => setCheckedDraft(draft)} className="grid gap-4">
+      <form noValidate onSubmit={handleSubmit} onBlur={() => setCheckedDraft(draft)} className="grid grid-cols-1 gap-4">
         {step === 0 && (
           <ProfileStep {...stepProps}>
             <OnboardingAvatarPicker
