@@ -551,6 +551,10 @@ test('a cardio workout with a fixed day stands on it until the program ends, out
   const [phase] = (await planOf(owner, anna.id, planId)).phases
   await owner.patch(`${path}/phases/${phase.id}`, { duration_value: 3 })
   expect((await calendar()).at(-1)).toBe('03-21 Ride')
+  const rest = { client_plan_id: planId, date: '2025-03-21', reason: null }
+  await owner.post('/client-rest-days', rest)
+  expect((await calendar()).at(-1)).toBe('03-14 Ride')
+  await owner.delete(`/client-rest-days/by-date?client_plan_id=${planId}&date=${rest.date}`)
 
   // What the coach removed or moved to another week doesn't come back with the next change of the program.
   const rides = (await owner.get(`/clients/${anna.id}/client-sessions?source_workout_session_id=${id}`)).data

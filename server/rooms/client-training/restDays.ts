@@ -7,8 +7,9 @@ import { nextFreeDay } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import { isoDay } from '../../fields'
 import { ifGiven } from '../../store'
+import { workouts } from '../workout/records'
 import { applyToCalendar, calendarOf, upcoming } from './calendar'
-import { clientPlans, restDays } from './records'
+import { type ClientSessionRow, clientPlans, clientSessions, restDays } from './records'
 
 route('GET', '/client-rest-days', (call) => {
   const { client_plan_id, client_id } = call.query
@@ -41,7 +42,10 @@ route('POST', '/client-rest-days', 'can_edit_training', (call) => {
   return saved
 })
 
-/** The day's workout moves to the next free day of its program week; when there is none it is left out. */
+/**
+ * The day's workout moves to the next free day of its program week; when there is none it is left out, as cardio with
+ * a fixed day is.
+ */
 function freeDay(call: Call, { client_plan_id, date }: Pick<RestDay, 'client_plan_id' | 'date'>) {
   const plan = call.store.must(clientPlans, client_plan_id)
   const calendar = calendarOf(call, plan)
@@ -55,6 +59,10 @@ function freeDay(call: Call, { client_plan_id, date }: Pick<RestDay, 'client_pla
     if (free) taken.add(free)
     applyToCalendar(call, plan, free ? { move: [{ id: session.id, scheduled_date: free }] } : { remove: [session] })
   }
+  const ofPlan = call.store.list(clientSessions, { client_plan_id, scheduled_date: date, status: 'scheduled' })
+  const isCardio = (session: ClientSessionRow) =>
+    call.store.get(workouts, session.source_workout_session_id)?.client_plan_id === client_plan_id
+  if (date >= calendar.today) applyToCalendar(call, plan, { remove: ofPlan.filter(isCardio) })
 }
 
 route('DELETE', '/client-rest-days/by-date', 'can_edit_training', (call) => {
