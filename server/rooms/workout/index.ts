@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { LONGEST_WORKOUT_MINUTES } from '@/lib/workout/estimate'
 import { clientOf, clientsSeen, coachMemberships, memberOf, reachable } from '../../access'
 import { type Call, Reply, route } from '../../app'
 import { invalid, notFound } from '../../errors'
@@ -32,7 +33,7 @@ const declared: Resource<WorkoutRow> = {
     name: z.string().trim().min(1, 'Please give the workout a name.').max(300),
     workout_type: z.enum(['structured', 'cardio', 'pdf', 'interval']).default('structured'),
     content_json: workoutContent.nullable().default(null),
-    estimated_minutes: z.number().min(0).max(10_080).nullable().default(null),
+    estimated_minutes: z.number().min(0).max(LONGEST_WORKOUT_MINUTES).nullable().default(null),
     program_phase_id: z.string().nullable().default(null),
     client_plan_id: z.string().max(200).nullable().default(null),
     order_index: typedNumber.nullish(),

@@ -9,6 +9,9 @@ export const DEFAULT_WORK_SECONDS_PER_SET = 40
 /** Rest counted after a set when the row's rest text names none. */
 export const DEFAULT_SET_REST_SECONDS = 90
 
+/** A week. A rest of "400 m", meant as metres, comes to more, and must not keep the workout from being saved. */
+export const LONGEST_WORKOUT_MINUTES = 7 * 24 * 60
+
 /** The length of a workout in whole minutes, at least 1; null when there is nothing to do. */
 export function estimateWorkoutMinutes(sections: WorkoutSection[]): number | null {
   let total = 0
@@ -22,7 +25,7 @@ export function estimateWorkoutMinutes(sections: WorkoutSection[]): number | nul
       for (const row of group.exercises) total += rowSeconds(row)
     }
   }
-  return total > 0 ? Math.max(1, Math.round(total / 60)) : null
+  return total > 0 ? Math.min(LONGEST_WORKOUT_MINUTES, Math.max(1, Math.round(total / 60))) : null
 }
 
 /** Here an unset number of sets is always 3, also inside a superset. */

@@ -75,6 +75,9 @@ test.each([
   ['1:00 min', 60],
   ['1:30-2:00 min', 105],
   ['2 min 30 sec', 150],
+  ['1:05:00', 3900],
+  ['1 h 30 min', 5400],
+  ['1-2 h', 5400],
   ['45"', 45],
   ['rest 2 minutes between sets', 120],
   ['easy', null],
@@ -90,6 +93,8 @@ test.each([
   [{ setsCount: 4, restTime: '90 sec' }, 9],
   [{ metric1Type: 'time', metric1Value: '30 sec' }, 2],
   [{ metric1Type: 'time', metric1Value: '20 sec', setsCount: 1 }, 1],
+  // More than the server takes.
+  [{ setsCount: 20, restTime: '800 m' }, 10_080],
 ])('a workout with the row %o takes %i minutes', (fields, minutes) => {
   expect(estimateWorkoutMinutes([section('s', [single(row('a', fields))])])).toBe(minutes)
 })
