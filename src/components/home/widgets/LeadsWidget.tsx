@@ -75,10 +75,10 @@ const LeadList = () => (
               <Avatar name={name} initials={initialsOf(name, '?')} />
               <span className="min-w-0 flex-1">
                 <span className="flex flex-wrap items-center gap-x-2">
-                  <span className="truncate font-medium">{name}</span>
+                  <span className="wrap-anywhere font-medium">{name}</span>
                   {key === 'won' && <Badge variant="success">Client</Badge>}
                 </span>
-                <span className="block truncate text-muted-foreground text-xs">{source}</span>
+                <span className="block text-muted-foreground text-xs">{source}</span>
               </span>
               <span className="w-28 shrink-0 text-right text-muted-foreground">{when}</span>
             </li>
