@@ -15,7 +15,10 @@ export function SetKindBadge({ type, withLabel = false, className }: SetKindBadg
     <span className={cn('inline-flex items-center gap-1.5 whitespace-nowrap', className)}>
       <span
         title={label}
-        className={cn('grid h-4.5 min-w-4.5 place-items-center rounded-[4px] px-1 font-semibold text-micro', tone)}
+        className={cn(
+          'grid h-4.5 min-w-4.5 shrink-0 place-items-center rounded-[4px] px-1 font-semibold text-micro',
+          tone,
+        )}
       >
         {short}
       </span>

@@ -208,7 +208,7 @@ function ExerciseSetRows(props: ExerciseSetRowsProps) {
               `Set ${ordinal}`
             ) : (
               <>
-                <SetKindBadge type={type} withLabel />
+                <SetKindBadge type={type} withLabel className="phone:whitespace-normal" />
                 {ordinal > 1 && ` ${ordinal}`}
               </>
             )}
