@@ -184,6 +184,8 @@ function SessionCharts({ log, session: { points, unit } }: { log: WorkoutLogInst
       type: 'number',
       domain: [0, Math.max(log.durationMinutes ?? 0, points.at(-1)?.min ?? 0)],
       tickCount: 8,
+      // Where there is no room for all, every second minute stays, and not any.
+      interval: 'equidistantPreserveStart',
       tickFormatter: (minute: number) => `${Math.round(minute)}′`,
     },
   } as const
