@@ -8,6 +8,7 @@ import { chatMessages } from '../chat/records'
 import { clientLimitations, clientNotes } from '../client/records'
 import { formSubmissions } from '../forms/records'
 import { type CoachingPhaseRow, coachingPhases } from '../goals/phases'
+import { type FoodLogRow, foodLogs } from '../nutrition-center'
 import { suggestions } from './records'
 import { propose } from './suggestions'
 
@@ -102,6 +103,10 @@ test('without an AI the records speak: brief, pre-read and chat summary are writ
     level: 'high',
     load_drops: [{ exercise: 'Squat', from: 100, to: 80, date: '2026-06-08' }],
   })
+  const plan = `/client-plans/${(await owner.post('/client-plans', { client_id: anna.id, start_date: '2026-06-01' })).data.id}`
+  await owner.post(`${plan}/phases`, { name: 'Base', duration_value: 4 })
+  await owner.post(`${plan}/fatigue`, { type: 'deload', duration: 1, start_date: '2026-06-08' })
+  expect(await radar()).toMatchObject({ level: 'low', load_drops: [] })
 
   const summary = (await owner.post(`/ai/conversations/${conversation.id}/summary`, { days: 30 })).data
   expect(summary.summary).toContain('Can I still squat?')
@@ -291,6 +296,14 @@ test('settings are checked, kept per organisation or coach, and changed by those
   expect([seen.can_manage, seen.settings.client_lanes]).toEqual([false, { voice: false, food_text: false }])
   expect((await restricted.put('/ai/settings', change)).status).toBe(403)
   expect((await stranger.get(`/ai/settings?org_id=${orgId}`)).status).toBe(403)
+
+  const eat = (food_name: string, meal_slot: string) =>
+    store.insert(foodLogs, {
+      ...{ client_id: anna.id, org_id: orgId, food_name, meal_slot, source: 'ai_photo', logged_date: '2026-06-10' },
+    } as FoodLogRow)
+  for (const food of ['Rice', 'Chicken', 'Salad']) eat(food, 'dinner')
+  eat('Porridge', 'breakfast')
+  expect((await owner.get(`/ai/settings?org_id=${orgId}`)).data.usage).toEqual({ food_photos_this_period: 2 })
 
   expect((await owner.put('/ai/digest/preferences', { max_items: 0 })).status).toBe(422)
   expect((await owner.put('/ai/digest/preferences', { max_items: 5 })).data).toMatchObject({

@@ -11,11 +11,14 @@ import type { SetLog } from '@/lib/training-log/records'
 import type { ClientRow } from '../../accounts'
 import type { Call } from '../../app'
 import { activityOfClients } from '../../engines/activity'
+import { type Week, weeksFrom } from '../../engines/days'
 import { valuesByDay } from '../../engines/dayValues'
 import { chatMessages } from '../chat/records'
 import { clientLimitations, clientNotes, type LimitationRow, type NoteRow } from '../client/records'
+import { recoveryWeeks } from '../client-training/planned'
 import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { coachingPhases } from '../goals/phases'
+import { weekStartOfClient } from '../goals/targets'
 import { type MetricEntryRow, metricEntries } from '../metrics/entries'
 import { unitsOf } from '../settings/clientUnits'
 import { isFinished, workoutLogs } from '../training-log/records'
@@ -57,6 +60,8 @@ export interface Material {
   /** The coaching phase that the client is in. */
   phase?: string
   workouts: { day: IsoDay; name: string; sets: SetLog[] }[]
+  /** Read only when asked for: programs take long to read. */
+  recoveryWeeks: () => Week[]
   /** One a day, not rounded. */
   weights: { day: IsoDay; kg: number }[]
 }
@@ -106,6 +111,7 @@ export function materialOf(call: Call, client: ClientRow): Material {
       .list(workoutLogs, { ...own, log_date: { from } }, { order: '-log_date' })
       .filter(isFinished)
       .map((log) => ({ day: log.log_date!, name: log.workout_name ?? 'Workout', sets: log.set_logs })),
+    recoveryWeeks: () => recoveryWeeks(store, client, weeksFrom(from, today, weekStartOfClient(store, client))),
     weights: weightsOf(store.list(metricEntries, { ...own, metric_key: 'sys-weight', recorded_date: { from } })),
   }
 }

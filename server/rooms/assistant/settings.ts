@@ -37,9 +37,12 @@ function periodStart(now: Date, period: AiSettings['food_photo_period']): IsoDay
   return period === 'week' ? shiftIsoDate(today, -((now.getDay() + 6) % 7)) : today
 }
 
-/** Meals that clients had the AI read from a photo. */
-const foodPhotosSince = ({ store }: Call, org_id: string, from: IsoDay) =>
-  store.list(foodLogs, { org_id, logged_date: { from } }).filter((food) => food.source === 'ai_photo').length
+/** Photos of meals that clients had the AI read. All foods on one photo are one. */
+function foodPhotosSince({ store }: Call, org_id: string, from: IsoDay) {
+  const foods = store.list(foodLogs, { org_id, logged_date: { from } }).filter(({ source }) => source === 'ai_photo')
+  const photos = foods.map((food) => `${food.client_id} ${food.logged_date} ${food.meal_slot} ${food.photo?.url ?? ''}`)
+  return new Set(photos).size
+}
 
 function tierSettings(call: Call, orgId: string): AiTierSettings {
   const { id: _, created_at: __, ...stored } = call.store.get(aiChoices, orgId) ?? { id: orgId }

@@ -219,6 +219,12 @@ addWeekStatsSource((store, client, weeks) => {
   }))
 })
 
+/** The weeks in which a client's program asks for less. */
+export function recoveryWeeks(store: Store, client: ClientRow, weeks: Week[]): Week[] {
+  const plans = runningPlans(store, client, weeks)
+  return weeks.filter((week) => programIn(plans, week).fatigue_type)
+}
+
 /** Where in the program a week lies. */
 function programIn(plans: RunningPlan[], week: Week) {
   const running = plans.find((one) => weekOfPlan(one, week))

@@ -67,9 +67,11 @@ export function injuryRadar(material: Material): InjuryRadar {
 /** On an ordinary bad day a lift keeps this share of its strength. */
 const BAD_DAY = 0.9
 
-/** Lifts whose best set was last both lighter and clearly weaker than the time before. */
-function fallenLifts({ workouts }: Material, since: IsoDay): InjuryRadar['load_drops'] {
-  const bests = workouts.flatMap(({ day, sets }) =>
+/** Lifts whose best set was last both lighter and clearly weaker than the time before, recovery weeks apart. */
+function fallenLifts({ workouts, recoveryWeeks }: Material, since: IsoDay): InjuryRadar['load_drops'] {
+  const lighter = recoveryWeeks()
+  const usual = workouts.filter(({ day }) => !lighter.some((week) => week.week_start <= day && day <= week.week_end))
+  const bests = usual.flatMap(({ day, sets }) =>
     [...groupBy(sets, (set) => set.exercise_id)].flatMap(([id, own]) => {
       const best = bestLoggedSet(own)
       return best ? [{ id, exercise: own[0]!.exercise_name ?? 'Exercise', day, ...best }] : []
