@@ -5,6 +5,8 @@ import {
   exerciseFormOf,
   findSameName,
   overrideDetailsOf,
+  toggleMovement,
+  toggleOtherMovement,
   togglePrimaryMuscle,
 } from './exerciseForm'
 import type { LibraryRecord } from './records'
@@ -34,6 +36,15 @@ it('takes three primary muscles, which are no secondary ones', () => {
   expect(three).toMatchObject({ primaryMuscles: ['Lats', 'Traps', 'Biceps'], secondaryMuscles: [] })
   expect(togglePrimaryMuscle(three, 'Chest')).toBeNull()
   expect(togglePrimaryMuscle(three, 'Lats')!.primaryMuscles).toEqual(['Traps', 'Biceps'])
+})
+
+it('has one movement type: what is shown is what is stored', () => {
+  const stored = (state: ExerciseFormState) => exerciseDetailsOf(state, 0.5).movement_pattern
+  const second = toggleMovement(toggleMovement(form({ customMovementPattern: 'Crawl' }), 'squat'), 'lunge')
+  expect([second.selectedMovementPatterns, stored(second)]).toEqual([['lunge'], 'lunge'])
+  const other = toggleOtherMovement(second)
+  expect([other.selectedMovementPatterns, stored(other)]).toEqual([[], 'crawl'])
+  expect(stored(toggleMovement(other, 'hinge'))).toBe('hinge')
 })
 
 describe('what is stored', () => {

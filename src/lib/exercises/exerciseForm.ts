@@ -81,9 +81,21 @@ export function togglePrimaryMuscle(form: ExerciseFormState, muscle: string): Ex
 
 export const toggleInForm = (
   form: ExerciseFormState,
-  field: 'secondaryMuscles' | 'selectedEquipment' | 'selectedMovementPatterns',
+  field: 'secondaryMuscles' | 'selectedEquipment',
   value: string,
 ): ExerciseFormState => ({ ...form, [field]: toggled(form[field], value) })
+
+/** An exercise has one movement type. A second one ticked, or "Other", takes the place of the first. */
+export const toggleMovement = (form: ExerciseFormState, pattern: string): ExerciseFormState => ({
+  ...form,
+  selectedMovementPatterns: form.selectedMovementPatterns.includes(pattern) ? [] : [pattern],
+  tickedOthers: form.tickedOthers.filter((field) => field !== 'customMovementPattern'),
+})
+
+export const toggleOtherMovement = (form: ExerciseFormState): ExerciseFormState => ({
+  ...toggleOther(form, 'customMovementPattern'),
+  selectedMovementPatterns: [],
+})
 
 export const toggleOther = (form: ExerciseFormState, field: CustomField): ExerciseFormState => ({
   ...form,

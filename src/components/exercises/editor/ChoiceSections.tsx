@@ -8,7 +8,9 @@ import {
   MAX_PRIMARY_MUSCLES,
   otherText,
   toggleInForm,
+  toggleMovement,
   toggleOther,
+  toggleOtherMovement,
   togglePrimaryMuscle,
 } from '@/lib/exercises/exerciseForm'
 import { type TaxonomyDimension, taxonomyValuesByDimension } from '@/lib/exercises/taxonomy'
@@ -121,7 +123,7 @@ export function ChoiceSections({
             <TickRow
               key={pattern}
               checked={form.selectedMovementPatterns.includes(pattern)}
-              onToggle={() => onChange(toggleInForm(form, 'selectedMovementPatterns', pattern))}
+              onToggle={() => onChange(toggleMovement(form, pattern))}
             >
               {taxonomyLabel('movementPattern', pattern)}
             </TickRow>
@@ -131,6 +133,7 @@ export function ChoiceSections({
             onChange={onChange}
             field="customMovementPattern"
             placeholder="Enter custom pattern..."
+            onToggle={() => onChange(toggleOtherMovement(form))}
           />
         </Grid>
       </ChoiceGroup>
@@ -200,11 +203,12 @@ function OtherChoice({
   onChange,
   field,
   placeholder,
-}: FormPartProps & { field: CustomField; placeholder: string }) {
+  onToggle = () => onChange(toggleOther(form, field)),
+}: FormPartProps & { field: CustomField; placeholder: string; onToggle?: () => void }) {
   const isTicked = form.tickedOthers.includes(field)
   return (
     <>
-      <TickRow checked={isTicked} onToggle={() => onChange(toggleOther(form, field))}>
+      <TickRow checked={isTicked} onToggle={onToggle}>
         Other
       </TickRow>
       {isTicked && (
