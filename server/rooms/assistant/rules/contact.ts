@@ -4,7 +4,8 @@ import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/
 import { groupBy } from '@/lib/base/objects'
 import { bestLoggedSet, estimateOneRepMax } from '@/lib/training-log/bestSets'
 import type { Material } from '../material'
-import { BODY_REGIONS, DISCOMFORT, mentions, sentencesOf } from './words'
+import { complaintsIn, complaintsInAnswer } from './complaints'
+import { BODY_REGIONS, mentions } from './words'
 
 const ENOUGH_REPLIES = 5
 /** Below this share there is no habit. */
@@ -48,15 +49,13 @@ const RADAR_DAYS = 21
 export function injuryRadar(material: Material): InjuryRadar {
   const { today, checkIns, messages } = material
   const from = shiftIsoDate(today, -RADAR_DAYS)
-  const written = [
-    ...messages.map(({ day, text }) => ({ day, text })),
-    ...checkIns.flatMap(({ day, answers }) =>
-      answers.map(({ question, text }) => ({ day, text: `${question} ${text}` })),
-    ),
-  ].filter(({ day }) => daysBetween(from, day) >= 0)
-  const sentences = written.flatMap(({ text }) => sentencesOf(text)).filter((one) => mentions(one, DISCOMFORT))
+  const isRecent = ({ day }: { day: IsoDay }) => daysBetween(from, day) >= 0
+  const complaints = [
+    ...messages.filter(isRecent).flatMap(({ text }) => complaintsIn(text)),
+    ...checkIns.filter(isRecent).flatMap(({ answers }) => answers.flatMap(complaintsInAnswer)),
+  ]
   const counted = Object.entries(BODY_REGIONS).map(
-    ([region, stems]) => [region, sentences.filter((sentence) => mentions(sentence, stems)).length] as const,
+    ([region, stems]) => [region, complaints.filter((complaint) => mentions(complaint, stems)).length] as const,
   )
   const regions = Object.fromEntries(counted.filter(([, count]) => count > 1))
   if (Object.keys(regions).length === 0) return { level: 'none', regions: {}, load_drops: [] }

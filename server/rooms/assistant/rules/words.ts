@@ -6,10 +6,10 @@ import { normalizeSearchText } from '@/lib/base/search'
  */
 type Stems = Record<string, RegExp>
 
-const ofWords = (...stems: string[]) => new RegExp(`(?<!\\p{L})(${stems.join('|')})`, 'u')
+export const ofWords = (...stems: string[]) => new RegExp(`(?<!\\p{L})(${stems.join('|')})`, 'u')
 
 /** The end of a word. */
-const END = '(?!\\p{L})'
+export const END = '(?!\\p{L})'
 
 export const BODY_REGIONS: Stems = {
   lower_back: ofWords(`(lower back|back pain|lumbar)${END}`, `μεση(σ)?${END}`, 'οσφυ'),

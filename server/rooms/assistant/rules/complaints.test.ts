@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { complaintsInAnswer } from './complaints'
+
+test.each([
+  ['Any knee pain?', 'No', []],
+  ['Any knee pain?', 'No pain this week', []],
+  ['Any knee pain?', 'Knee is fine', []],
+  ['Any knee pain?', 'A little', ['Any knee pain? A little']],
+  ['Any pain or discomfort?', 'Left knee, since Monday', ['Left knee, since Monday']],
+  ['Any pain?', 'No, only the knee aches.', ['No, only the knee aches.']],
+  ['How was the week?', 'My knee is pain-free. My back is sore.', ['My back is sore.']],
+  ['How was the week?', "I can't squat without knee pain", ["I can't squat without knee pain"]],
+  ['How was the week?', "It doesn't hurt any more", []],
+  ['Πονάει το γόνατο;', 'Όχι', []],
+  ['Πώς πήγε η εβδομάδα;', 'Δεν πονάει πια το γόνατο', []],
+  ['Πώς πήγε η εβδομάδα;', 'Πονάει το γόνατο', ['Πονάει το γόνατο']],
+])('"%s" "%s" complains of %j', (question, text, complaints) => {
+  expect(complaintsInAnswer({ question, text })).toEqual(complaints)
+})
+
+test('a scale of pain complains from its middle on', () => {
+  const scored = (score: number) => complaintsInAnswer({ question: 'Knee pain', text: `${score} / 10`, score })
+  expect([scored(1), scored(7)]).toEqual([[], ['Knee pain 7 / 10']])
+})
