@@ -4,8 +4,10 @@ import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
+import { DEFAULT_SERIES_VISIBILITY } from '@/lib/metrics/chart/legend'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { MetricChart, type MetricChartProps } from './chart/MetricChart'
 import { MetricsTab } from './MetricsTab'
 
 const today = clientLocalDate('Europe/Athens')
@@ -138,6 +140,30 @@ test('a coach’s own metric is drawn as its coach picks, and its table adds up 
   )
   await user.click(screen.getByRole('button', { name: 'Data' }))
   expect(await within(await screen.findByRole('grid')).findByText('20 km')).toBeTruthy()
+})
+
+test('a week’s total is that of all its days, also where the period begins in its middle', async () => {
+  const people = practice()
+  const { anna, orgId } = people
+  const bike = { key: 'bike', name: 'Bike', unit: 'km', category: 'wellness', input_type: 'number' }
+  const rides = ['2024-03-04', '2024-03-06'].map((recorded_date) => ({
+    recorded_date,
+    value: 10,
+    source_type: 'import',
+  }))
+  const given = { metric: { ...bike, chart_kind: 'weekly_total' }, entries: rides } as never as Pick<
+    MetricChartProps,
+    'metric' | 'entries'
+  >
+  const span = { from: '2024-03-06', to: '2024-03-08' }
+  const chart = (
+    <MetricChart
+      {...{ clientId: anna.id, orgId, span, show: DEFAULT_SERIES_VISIBILITY, ...given }}
+      onToggle={vi.fn()}
+    />
+  )
+  await renderWithServer(people.owner as never, chart)
+  expect((await screen.findByText('Week of Mar 4 total')).parentElement?.textContent).toContain('20.0')
 })
 
 test('adherence in percent is a line of percentages, without the yes and no of before', async () => {

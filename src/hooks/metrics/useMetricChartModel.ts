@@ -7,7 +7,7 @@ import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
 import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
 import { shiftIsoDate } from '@/lib/base/dates'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
-import { isoToDayNumber, rangeToDayNumbers } from '@/lib/metrics/chart/dayNumbers'
+import { isoToDayNumber, rangeToDayNumbers, wholeWeeks } from '@/lib/metrics/chart/dayNumbers'
 import { legendToggles } from '@/lib/metrics/chart/legend'
 import { chartKindFor } from '@/lib/metrics/chart/metricChartModel'
 import { optionOrderOf, pointsInRange } from '@/lib/metrics/chart/points'
@@ -43,8 +43,11 @@ export function useMetricChartModel({ clientId, orgId, metric, entries, span: { 
     const { unit, storedUnit, direction, isBilateral } = metricDescriptor(metric, unitSystem)
     const range = rangeToDayNumbers({ from, to })
     const options = { isBilateral, storedUnit, displayUnit: unit, includeText: true }
-    const points = pointsInRange(normalizeMetricEntries(entries, options), range)
-    const kind = chartKindFor(metric, points, range, weekStartsOn)
+    const values = normalizeMetricEntries(entries, options)
+    const ofPeriod = pointsInRange(values, range)
+    const kind = chartKindFor(metric, ofPeriod, range, weekStartsOn)
+    // A week's total is that of all its days, also where the period begins in its middle.
+    const points = kind === 'weekly_total' ? pointsInRange(values, wholeWeeks(range, weekStartsOn)) : ofPeriod
     const answers = kind === 'options' ? optionOrderOf(points) : []
     return { unit, direction, range, points, kind, weekStartsOn, options: answers, spec: valueSpecFor(metric) }
   }, [metric, entries, from, to, unitSystem, weekStartsOn])

@@ -35,6 +35,12 @@ export const weekdayOf = (day: DayNumber) => (((day + 4) % 7) + 7) % 7
 export const weekStartOf = (day: DayNumber, weekStartsOn: WeekStart): DayNumber =>
   day - daysIntoWeek(weekdayOf(day), weekStartsOn)
 
+/** From the first day of a range's first week to the last day of its last. */
+export const wholeWeeks = ({ from, to }: DayNumberRange, weekStartsOn: WeekStart): DayNumberRange => ({
+  from: weekStartOf(from, weekStartsOn),
+  to: weekStartOf(to, weekStartsOn) + 6,
+})
+
 /** How many calendar weeks a range touches. */
 export const weeksInRange = ({ from, to }: DayNumberRange, weekStartsOn: WeekStart) =>
   Math.floor((weekStartOf(to, weekStartsOn) - weekStartOf(from, weekStartsOn)) / 7) + 1

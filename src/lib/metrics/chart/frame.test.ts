@@ -14,6 +14,10 @@ test('the axis has round values with some air around what is drawn', () => {
   expect([niceStep(34.8, 5), niceStep(12.5, 5), niceStep(3.2, 5)]).toEqual([10, 2.5, 1])
   expect(paddedValueRange(70, 74, 1)).toEqual({ lo: 69.5, hi: 74.5 })
   expect(frameOf(600, 90).yTicks.map(({ label }) => label)).toEqual(['60', '70', '80', '90'])
+  const whole = { spec: { format: 'int', decimals: 0, scaleMax: 0 } as const }
+  const named = (lo: number, hi: number) => frameOf(600, 90, { ...whole, lo, hi }).yTicks.map(({ label }) => label)
+  expect(named(47, 58.5)).toEqual(['48', '50', '52', '54', '56', '58'])
+  expect(named(0, 1250)).toEqual(['0', '250', '500', '750', '1k', '1.25k'])
   const upsideDown = frameOf(600, 90, { invert: true })
   expect(upsideDown.sy(60)).toBeLessThan(upsideDown.sy(90))
 })

@@ -79,7 +79,9 @@ export function buildChartFrame(input: FrameInput): MetricChartFrame {
   const span = hi - lo || 1
   const sy = (value: number) => T + ((invert ? value - lo : hi - value) / span) * plotHeight
 
-  const step = input.step ?? niceStep(span, H > 420 ? 8 : 5)
+  const roundStep = niceStep(span, H > 420 ? 8 : 5)
+  // No line stands at 52.5 beats: it would be named 53.
+  const step = input.step ?? (spec.format === 'int' ? Math.max(1, Math.floor(roundStep)) : roundStep)
   const firstTick = Math.ceil(lo / step - 1e-9)
   const tickCount = Math.max(0, Math.floor(hi / step + 1e-9) - firstTick + 1)
   const yTicks = Array.from({ length: tickCount }, (_, index) => {

@@ -65,6 +65,10 @@ test('each kind of chart sums its period up in its own words', () => {
     'Right, Mar 11: 32.0 cm',
     'Change since Mar 4: R +1.0 cm',
   ])
+  // 35.5 and 36.0, as they read.
+  expect(summary('bilateral', [on(MONDAY, { left: 35.46, right: 36.04 })], { unit: 'cm' })).toContain(
+    'Right minus left: +0.5 cm',
+  )
   expect(summary('yes_no', valued([MONDAY, 1], [MONDAY + 1, 0], [MONDAY + 2, 1]))).toEqual([
     'This week: 2 of 3 yes',
     'This period: 67% yes',

@@ -100,7 +100,9 @@ function measurementSummary({ points, spec, unit }: MetricSummaryInput): MetricS
   ]
 }
 
-const changeOf = (from: number | null, to: number | null) => (from === null || to === null ? null : to - from)
+/** From one side or day to another; null when one of them is missing. */
+const changeOf = (from: number | null, to: number | null, spec: MetricValueSpec) =>
+  from === null || to === null ? null : writtenChange(from, to, spec)
 
 function sidesSummary({ points, spec, unit }: MetricSummaryInput): MetricSummaryLine[] {
   const measured = points.filter(({ left, right }) => left !== null || right !== null)
@@ -115,13 +117,13 @@ function sidesSummary({ points, spec, unit }: MetricSummaryInput): MetricSummary
   if (last.right !== null) {
     lines.push({ label: `Right, ${date}`, value: formatMetricValue(last.right, spec), unit: suffix })
   }
-  const difference = changeOf(last.left, last.right)
+  const difference = changeOf(last.left, last.right, spec)
   if (difference !== null) {
     lines.push({ label: 'Right minus left', value: formatDelta(difference, spec), unit: suffix })
   }
   const changes = [
-    ['L', changeOf(first.left, last.left)] as const,
-    ['R', changeOf(first.right, last.right)] as const,
+    ['L', changeOf(first.left, last.left, spec)] as const,
+    ['R', changeOf(first.right, last.right, spec)] as const,
   ].flatMap(([side, change]) => (change === null ? [] : `${side} ${formatDelta(change, spec)}`))
   if (first !== last && changes.length > 0) {
     const label = `Change since ${formatDayNumberShort(first.t)}`

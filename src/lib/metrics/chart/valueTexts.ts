@@ -91,7 +91,7 @@ export function formatTrendPerWeek(perWeek: number, spec: MetricValueSpec, unit:
   return `${change}${suffix && ` ${suffix}`}/wk`
 }
 
-/** "7.5h", "06:30", "12.5k" */
+/** "7.5h", "06:30", "12.5k"; a line at 1,250 is "1.25k", not "1.3k". */
 export function formatAxisTick(value: number, spec: MetricValueSpec): string {
   switch (spec.format) {
     case 'hm':
@@ -101,7 +101,7 @@ export function formatAxisTick(value: number, spec: MetricValueSpec): string {
     case 'scale':
       return String(rounded(value, 0))
     case 'int':
-      return Math.abs(value) >= 1000 ? `${rounded(value / 1000, 1)}k` : String(rounded(value, 0))
+      return Math.abs(value) >= 1000 ? `${rounded(value / 1000, 3)}k` : String(rounded(value, 0))
     default:
       return String(rounded(value, 2))
   }

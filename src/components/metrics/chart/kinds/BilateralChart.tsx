@@ -2,7 +2,7 @@ import { meanOf } from '@/lib/base/numbers'
 import { formatDayWithWeekday } from '@/lib/metrics/chart/dayNumbers'
 import { buildChartFrame, endMargin, paddedValueRange } from '@/lib/metrics/chart/frame'
 import type { MetricChartPoint } from '@/lib/metrics/chart/points'
-import { formatDelta, formatMetricValue, unitSuffix } from '@/lib/metrics/chart/valueTexts'
+import { formatDelta, formatMetricValue, unitSuffix, writtenChange } from '@/lib/metrics/chart/valueTexts'
 import {
   ChartAxes,
   type ChartEndLabel,
@@ -75,7 +75,7 @@ export function BilateralChart(props: MetricKindProps) {
               </TipLine>
               {point.left !== null && point.right !== null && (
                 <TipLine>
-                  Right minus left: {formatDelta(point.right - point.left, spec)} {suffix}
+                  Right minus left: {formatDelta(writtenChange(point.left, point.right, spec), spec)} {suffix}
                 </TipLine>
               )}
             </>

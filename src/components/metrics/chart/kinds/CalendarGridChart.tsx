@@ -168,13 +168,15 @@ const showEnd = (box: HTMLElement | null) => {
   if (box) box.scrollLeft = box.scrollWidth
 }
 
+/** In pixels: what the name of a month takes. */
+const NAME_WIDTH = 30
+
 /** A month is named above the first week that ends in it. With tiny cells there is room for one name. */
 function monthNames(weeks: number[], size: number) {
-  let named = ''
-  return weeks.flatMap((start, column) => {
-    const name = monthAbbrevOf(start + 6)
-    if (name === named || (column > 0 && 4 * size <= 30)) return []
-    named = name
-    return { column, name }
-  })
+  const months = weeks
+    .map((start, column) => ({ column, name: monthAbbrevOf(start + 6) }))
+    .filter(({ column, name }, _index, all) => name !== all[column - 1]?.name)
+  if (4 * size <= NAME_WIDTH) return months.slice(0, 1)
+  // A period can begin with the last days of a month: the next name needs the place.
+  return months.filter(({ column }, index) => ((months[index + 1]?.column ?? Infinity) - column) * size >= NAME_WIDTH)
 }

@@ -1,7 +1,13 @@
 import { formatDayNumberShort, formatDayWithWeekday } from '@/lib/metrics/chart/dayNumbers'
 import { buildChartFrame, endMargin, paddedValueRange } from '@/lib/metrics/chart/frame'
 import { linearTrend, valuedPoints } from '@/lib/metrics/chart/points'
-import { formatDelta, formatMetricValue, formatWithUnit, unitSuffix } from '@/lib/metrics/chart/valueTexts'
+import {
+  formatDelta,
+  formatMetricValue,
+  formatWithUnit,
+  unitSuffix,
+  writtenChange,
+} from '@/lib/metrics/chart/valueTexts'
 import { ChartAxes, ChartEndLabels, ChartPointRing, MetricChartEmpty, PointsLine, TrendLine } from '../ChartLayers'
 import { ChartSurface, TipCaption, TipLine, TipValue } from '../ChartSurface'
 import { metricChartColors as colors } from '../colors'
@@ -50,7 +56,8 @@ export function OccasionalChart(props: MetricKindProps) {
               <TipValue>{formatWithUnit(value, spec, unit)}</TipValue>
               {before && (
                 <TipLine>
-                  vs {formatDayNumberShort(before.t)}: {formatDelta(value - before.value, spec)} {suffix}
+                  vs {formatDayNumberShort(before.t)}: {formatDelta(writtenChange(before.value, value, spec), spec)}{' '}
+                  {suffix}
                 </TipLine>
               )}
             </>
