@@ -152,7 +152,7 @@ test('the brief names active limitations and the phase, and is stale once the sa
 
 test('lasting facts become suggested notes once; accepting twice adds one note', async () => {
   const { owner, clientWrites, store, anna } = office()
-  clientWrites(anna, 'Had fun today! By the way, I am allergic to nuts.')
+  clientWrites(anna, 'Had fun today! By the way, I am allergic to nuts. Thanks for your cooperation.')
   const [found] = (await owner.post(`/ai/clients/${anna.id}/notes/suggest`)).data
   expect(found).toMatchObject({ title: 'Allergy or intolerance', content: 'By the way, I am allergic to nuts.' })
   expect((await owner.post(`/ai/clients/${anna.id}/notes/suggest`)).data).toEqual([])

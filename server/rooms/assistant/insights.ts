@@ -7,7 +7,7 @@ import { answerByOwnRules, askAi, askAiFor, isAiConfigured } from '../../ai'
 import { asyncRoute, type Call, route } from '../../app'
 import { Refusal } from '../../errors'
 import { conversationOf } from '../chat/conversations'
-import { chatMessages } from '../chat/records'
+import { chatMessages, type MessageRow } from '../chat/records'
 import { formSubmissions } from '../forms/records'
 import { type Material, materialOf, materialText, readCheckIn } from './material'
 import { briefs, suggestions } from './records'
@@ -156,10 +156,11 @@ asyncRoute('POST', '/ai/conversations/:id/summary', 'member', async (call): Prom
     text: [body, transcript].filter(Boolean).join(' '),
   }))
   const lines = all.filter(({ text }) => text)
-  const untranscribed = inPeriod.filter((one) => one.attachment_type === 'voice' && !one.transcript).length
+  const untranscribed = inPeriod.filter(isUntranscribed).length
   if (lines.length === 0) {
     const nothing = voice_only ? 'No voice notes in this period.' : 'Nothing to summarise in this period.'
-    const message = untranscribed > 0 ? untranscribedText(untranscribed) : nothing
+    const unheard = voice_only && inPeriod.length > 0 ? 'Nothing was said in the voice notes of this period.' : nothing
+    const message = untranscribed > 0 ? untranscribedText(untranscribed) : unheard
     throw new Refusal(422, message, { extra: { code: 'nothing_to_summarize' } })
   }
   const name = nameOf(call, conversation.client_id)
@@ -176,6 +177,10 @@ asyncRoute('POST', '/ai/conversations/:id/summary', 'member', async (call): Prom
     untranscribed,
   }
 })
+
+/** A note in which nobody speaks has been listened to as well. */
+const isUntranscribed = ({ attachment_type, transcript, transcript_status }: MessageRow) =>
+  attachment_type === 'voice' && !transcript && transcript_status !== 'empty'
 
 const untranscribedText = (count: number) =>
   `${pluralize(count, 'voice note')} in this period, none with a transcript yet.`

@@ -1,20 +1,26 @@
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import type { NoteCategory } from '@/lib/client/notes'
 import type { Material } from '../material'
-import { cut, mentions, sentencesOf } from './words'
+import { cut, END, mentions, ofWords, sentencesOf } from './words'
 
 /** What stays true for longer than a week and belongs into a client's file. */
 const LASTING: { title: string; category: NoteCategory; stems: RegExp }[] = [
   {
     title: 'Allergy or intolerance',
     category: 'medical',
-    stems: /allerg\w*|intoleran\w*|coeliac|celiac|αλλεργι|δυσανεξ/,
+    stems: ofWords('allerg', 'intoleran', 'coeliac', 'celiac', 'αλλεργι', 'δυσανεξ'),
   },
   {
     title: 'Injury or operation',
     category: 'medical',
-    stems: /surgery|operat(ed|ion)|fractur\w*|torn |diagnos\w*|χειρουργ|καταγμα/,
+    stems: ofWords(`(surgery|operation|operated|torn)${END}`, 'fractur', 'diagnos', 'χειρουργ', 'καταγμα'),
   },
-  { title: 'Medication', category: 'medical', stems: /medicat\w*|prescri\w*|φαρμακ/ },
+  {
+    title: 'Medication',
+    category: 'medical',
+    // Coaches prescribe as well, sets and steps.
+    stems: ofWords('medicat', 'medicine', 'prescription', 'antibiotic', 'doctor (has )?prescribed', 'φαρμακ'),
+  },
   { title: 'Pregnancy', category: 'medical', stems: /pregnan\w*|εγκυο|εγκυμ/ },
   {
     title: 'How they eat',
@@ -40,9 +46,13 @@ export interface FoundNote {
 
 export function findNotes({ messages, checkIns }: Material): FoundNote[] {
   const written = [
-    ...messages.map(({ id, day, text }) => ({ id, text, evidence: `Message of ${day}` })),
+    ...messages.map(({ id, day, text }) => ({ id, text, evidence: `Message of ${formatDayMonthYear(day)}` })),
     ...checkIns.flatMap(({ id, day, answers }) =>
-      answers.map(({ question, text }) => ({ id: `${id}:${question}`, text, evidence: `Check-in of ${day}` })),
+      answers.map(({ question, text }) => ({
+        id: `${id}:${question}`,
+        text,
+        evidence: `Check-in of ${formatDayMonthYear(day)}`,
+      })),
     ),
   ]
   return written.flatMap(({ id, text, evidence }) =>
