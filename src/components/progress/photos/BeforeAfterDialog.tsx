@@ -197,7 +197,7 @@ function Preview({ canvas, name }: { canvas: HTMLCanvasElement; name: string }) 
       ref={place}
       role="img"
       aria-label={name}
-      className="[&>canvas]:max-h-[calc(100dvh-140px)] [&>canvas]:w-auto [&>canvas]:max-w-[min(440px,100%)] [&>canvas]:rounded-control [&>canvas]:shadow-float"
+      className="max-w-[440px] [&>canvas]:mx-auto [&>canvas]:max-h-[calc(100dvh-140px)] [&>canvas]:w-auto [&>canvas]:max-w-full [&>canvas]:rounded-control [&>canvas]:shadow-float"
     />
   )
 }

@@ -56,6 +56,7 @@ test.each([
   [formatWeekDelta(null, 'kg', 1), null],
   [formatStepsGoal(8000, 10000), '8-10k'],
   [formatStepsGoal(7500, 10000), '7.5-10k'],
+  [formatStepsGoal(500, 800), '500-800'],
   [formatStepsGoal(8000, 8000), '8k'],
   [formatStepsGoal(null, 12000), '12k'],
   [formatStepsGoal(null, null), ''],

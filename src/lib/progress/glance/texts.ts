@@ -35,7 +35,9 @@ type Bound = number | null | undefined
 
 /** "8-10k", "8k" */
 export function formatStepsGoal(min: Bound, max: Bound): string {
-  if (min != null && max != null && max > min) return `${tenths(min / 1000)}-${formatCompactCount(max)}`
+  if (min != null && max != null && max > min) {
+    return `${max < 1000 ? formatCompactCount(min) : tenths(min / 1000)}-${formatCompactCount(max)}`
+  }
   const bound = min ?? max
   return bound == null ? '' : formatCompactCount(bound)
 }
