@@ -115,6 +115,11 @@ test('several changes become one card for the plan and one for the goal; a meal 
     { kind: 'plan_quantities', preview: { lines: [{ to: 90 }, { to: 100 }], after: { calories: 686, carbs: 110 } } },
     { kind: 'nutrition_goal', preview: { after: { carbs: 110 } } },
   ])
+  expect((await ask(thread, 'lower the rice and calories by 10%')).actions).toEqual([])
+  expect((await ask(thread, 'lower the rice by 10% and calories by 10%')).actions).toMatchObject([
+    { preview: { lines: [{ from: 150, to: 135 }] } },
+    { preview: { before: { calories: 1650 }, after: { calories: 1485 } } },
+  ])
   const both = (await ask(thread, 'set calories to 2,000 and protein to 150')).actions
   expect(both).toMatchObject([{ preview: { after: { calories: 2000, protein: 150, fats: 50 } } }])
 

@@ -42,6 +42,7 @@ test.each([
   ['lower the rice to 150g', [food('rice', 'to', 150)]],
   ['Reduce eggs by 1', [food('eggs', 'down', 1, { isWeighed: false })]],
   ['Set calories to 2,200', [{ kind: 'goal', macro: 'calories', direction: 'to', amount: 2200 }]],
+  ['Lower calories by 10%', [{ kind: 'goal', macro: 'calories', direction: 'down', amount: 10, isShare: true }]],
   ['raise protein by 20 g', [{ kind: 'goal', macro: 'protein', direction: 'up', amount: 20 }]],
   [
     'Set calories to 2200 and protein to 160, please',

@@ -16,6 +16,8 @@ export type Task = FoodTask | GoalTask | { kind: 'goal-of-plan' } | { kind: 'not
 export interface AmountChange {
   direction: 'up' | 'down' | 'to'
   amount: number
+  /** The amount is a percentage of what there is. */
+  isShare?: boolean
 }
 
 export interface FoodTask extends AmountChange {
@@ -96,7 +98,7 @@ const SET =
   /(?<!\p{L})(?:set|change|make|put|update|match|adjust|βαλε|κανε|αλλαξε|ορισε|ενημερωσε|προσαρμοσε)(?!\p{L})/u
 const GOAL = /(?<!\p{L})(?:goals?|targets?|στοχο\p{L}*)(?!\p{L})/u
 const AMOUNT =
-  /(?:(?<!\p{L})(by|to|at|κατα|σε|στα|στισ|στο)\s+)?(\d+(?:[.,]\d+)*)\s*(kg|g|gr|grams?|γρ\p{L}*|ml|kcal|calories|θερμιδ\p{L}*)?(?!\p{L})/gu
+  /(?:(?<!\p{L})(by|to|at|κατα|σε|στα|στισ|στο)\s+)?(\d+(?:[.,]\d+)*)\s*(kg|g|gr|grams?|γρ\p{L}*|ml|kcal|calories|θερμιδ\p{L}*|%|percent|τοισ εκατο)?(?!\p{L})/gu
 
 /** Of several numbers the one with a unit: "the rice of meal 2 to 120 g". */
 function amountIn(part: string) {
@@ -146,7 +148,11 @@ function readTask(part: string, verb: AmountChange['direction']): Task | null {
   const [said, preposition = '', digits = '', unit = ''] = found
   const isTotal = verb === 'to' || /^(to|at|σε|στα|στισ|στο)$/.test(preposition)
   const isKilo = unit === 'kg'
-  const change: AmountChange = { direction: isTotal ? 'to' : verb, amount: numberOf(digits) * (isKilo ? 1000 : 1) }
+  const change: AmountChange = {
+    direction: isTotal ? 'to' : verb,
+    amount: numberOf(digits) * (isKilo ? 1000 : 1),
+    ...(/^(%|percent|τοισ)/.test(unit) && { isShare: true }),
+  }
   const rest = part.replace(said, ' ').replace(/\s+/g, ' ').trim()
   const macro = MACROS.find(([, name]) => name.test(part))?.[0]
   const food = foodIn(rest)

@@ -1,5 +1,6 @@
 import type { DayMacros } from '@/lib/assistant/records'
 import { formatInt } from '@/lib/base/formats'
+import { toTenth } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 import { LEVEL_MACROS } from '@/lib/client-nutrition/nutritionGoal'
 import { matchFoodName } from '@/lib/foods/servingAliases'
@@ -21,8 +22,11 @@ import { type AmountChange, type FoodTask, foodIn, isMeal, type Task } from './r
 /** A question back: nothing is prepared when a task fits several things, or none. */
 export class Unclear extends Error {}
 
-const changed = (before: number, { direction, amount }: AmountChange) =>
-  direction === 'to' ? amount : before + (direction === 'up' ? amount : -amount)
+function changed(before: number, { direction, amount, isShare }: AmountChange): number {
+  const by = isShare ? (before * amount) / 100 : amount
+  const after = direction === 'to' ? by : before + (direction === 'up' ? by : -by)
+  return isShare ? toTenth(after) : after
+}
 
 /** The lines of the meal that was named, by its own name or as the meal of a time of day; else all of them. */
 function linesOfMeal(lines: PlanLine[], { food, meal, said }: FoodTask) {
@@ -71,7 +75,7 @@ function quantitiesOf(lines: PlanLine[], tasks: FoodTask[]): QuantityWish[] {
       if (to <= 0) throw new Unclear('That would leave nothing of it. How much should stay?')
       // "Set the rice to 150" are grams; "one more egg" is no gram of egg.
       const isWeighed = task.isWeighed || (isByWeight(ingredient.unitLabel) && task.amount >= LEAST_GRAMS)
-      if (isWeighed !== isByWeight(ingredient.unitLabel)) {
+      if (!task.isShare && isWeighed !== isByWeight(ingredient.unitLabel)) {
         const counted = isByWeight(ingredient.unitLabel) ? 'grams' : `“${ingredient.unitLabel}”`
         throw new Unclear(`The plan counts ${ingredient.foodName} in ${counted}. How many do you mean?`)
       }
@@ -116,7 +120,7 @@ export function prepareTasks(call: Call, client: ClientRow, tasks: Task[]): Prep
         throw new Unclear(`The goal of ${client.full_name} does not track ${task.macro}. Change its level first.`)
       }
       const from = wish[task.macro] ?? before[task.macro]
-      if (task.direction !== 'to' && from == null) {
+      if ((task.direction !== 'to' || task.isShare) && from == null) {
         throw new Unclear(`${client.full_name} has no goal for ${task.macro} yet. What should it be?`)
       }
       wish[task.macro] = changed(from ?? 0, task)
