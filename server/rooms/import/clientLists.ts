@@ -12,8 +12,8 @@ export interface Profile {
 }
 
 const GENDERS: [words: RegExp, gender: string][] = [
-  [/^(f|female|woman|w|γυναίκα|γυναικα|θήλυ|mujer|femenino)$/i, 'female'],
-  [/^(m|male|man|άνδρας|ανδρας|άρρεν|hombre|masculino)$/i, 'male'],
+  [/^(f|female|woman|w|γυναίκα|γυναικα|θήλυ|θηλυ|γ|θ|mujer|femenino)$/i, 'female'],
+  [/^(m|male|man|άνδρας|άντρας|ανδρας|αντρας|άρρεν|αρρεν|α|hombre|masculino)$/i, 'male'],
 ]
 
 /** What can't be read is left out: a list must not bring half a birthday. */
@@ -50,7 +50,9 @@ function readField(
   if (field === 'gender') return GENDERS.find(([words]) => words.test(text))?.[1] ?? null
   if (field === 'date_of_birth') {
     const day = readDay(text, order)
-    return day && isBirthDate(day, today) ? day : null
+    // "13/4/90" is no day of 2090.
+    const past = day && day > today ? `${Number(day.slice(0, 4)) - 100}${day.slice(4)}` : day
+    return past && isBirthDate(past, today) ? past : null
   }
   if (field === 'height_cm') return heightInCentimetres(text, unit)
   return text.slice(0, field === 'full_name' ? 200 : 10_000)

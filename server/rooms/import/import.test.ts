@@ -9,6 +9,7 @@ import { type Answer, type Person, practice } from '../../testing'
 import { clientPlans, clientSessions } from '../client-training/records'
 import { formSubmissions } from '../forms/records'
 import { metricEntries } from '../metrics/entries'
+import { type WorkoutRow, workouts } from '../workout/records'
 
 const RUNNING = ['pending', 'extracting', 'analyzing']
 
@@ -237,4 +238,64 @@ test('pounds, inches and feet of a file are taken for what they are', async () =
   await take('people.csv', ['Name,Email,Height', ...people].join('\n'))
   const imported = store.list(clients, {}).filter(({ full_name }) => names.includes(full_name))
   expect(imported.map(({ height_cm }) => height_cm).toSorted()).toEqual([180, 180, 180, 180, 182, 182])
+})
+
+test.each([
+  [
+    'a Greek diary',
+    'Ημ/νία;Βάρος;Περιφέρεια μέσης;Μπράτσο Δ;Μπράτσο Α;Λίπος\nΔευτέρα 12/1/26;82,5 κιλά;90,5;34;33,5;22,5%\nΜέσος όρος;82,5;90;34;33;22',
+    { 'sys-weight': 82.5, 'sys-waist': 90.5, 'sys-arms': [33.5, 34], 'sys-bodyfat': 22.5 },
+  ],
+  ['Greek pounds', 'Ημερομηνία;Βάρος (λίβρες)\n12/1/2026;125,5', { 'sys-weight': 56.926 }],
+  [
+    'units without brackets',
+    'Date,Weight lbs,Waist,Sleep,Steps,Week\nMon 12/1/2026,125.5,34 1/2,6h 45m,9.8k,1',
+    { 'sys-weight': 56.926, 'sys-waist': 87.63, 'sys-sleep': 6.75, 'sys-steps': 9800 },
+  ],
+  ['stones', 'Date,Weight (morning)\n12 Ιανουαρίου 2026,12st 4lb', { 'sys-weight': 78.018 }],
+])('%s is read as it is meant', async (_, text, expected) => {
+  const { owner, orgId, store } = practice()
+  const job = await analysed(owner, orgId, 'log.csv', text, { client_name: 'Anna Berg' })
+  await owner.post(`/imports/${job.id}/confirm`, { mapping: asShown(job) })
+  const entries = store.list(metricEntries, { recorded_date: '2026-01-12' })
+  expect(entries).toHaveLength(store.count(metricEntries, {}))
+  expect(
+    Object.fromEntries(
+      entries.map(({ metric_key, value, left_value, right_value }) => [metric_key, value ?? [left_value, right_value]]),
+    ),
+  ).toEqual(expected)
+})
+
+test('a Greek list of clients: surnames first, two-digit years, and the day since when', async () => {
+  const { owner, orgId, store, anna } = practice()
+  const text =
+    'Ονοματεπώνυμο;Ημερομηνία εγγραφής;Ημ. γέννησης;Φύλο\nBerg Anna;1/9/2025;13/4/90;Γ\nΝίκος Μάνης;1/9/2025;3/4/85;Α'
+  const job = await analysed(owner, orgId, 'πελάτες.csv', text)
+  expect(job.preview!.clients_found).toMatchObject([{ match_kind: 'fuzzy', suggested_client_id: anna.id }, {}])
+  await owner.post(`/imports/${job.id}/confirm`, { mapping: asShown(job) })
+  expect(store.first(clients, { full_name: 'Νίκος Μάνης' })).toMatchObject({
+    date_of_birth: '1985-04-03',
+    gender: 'male',
+  })
+})
+
+test('a program says its effort, loads and sets in its own way, also where the spreadsheet program made dates of them', async () => {
+  const { owner, orgId, store } = practice()
+  const rows = [
+    ['Άσκηση', 'Σετ', 'Επαναλήψεις', 'Κιλά', 'RPE'],
+    ['Πιέσεις', '4', '2008-10-12', '62,5', '2026-08-07'],
+    ['Κάθισμα', '5x5', null, '100', '8'],
+    ['Άρσεις', '3', '8-10', null, null],
+  ]
+  const job = await analysed(owner, orgId, 'plan.xlsx', toWorkbook([{ name: 'Plan', rows }]))
+  await owner.post(`/imports/${job.id}/confirm`, { mapping: asShown(job) })
+  const [{ content_json }] = store.list(workouts, { name: 'Workout 1' }) as [WorkoutRow]
+  const lines = content_json!.sections.flatMap(({ groups }) => groups.flatMap(({ exercises }) => exercises))
+  expect(
+    lines.map((line) => [line.setsCount, line.metric1Value, line.metric2Value, line.coachNotesClientVisible]),
+  ).toEqual([
+    [4, '12-10-8', '2-3', 'Load: 62,5'],
+    [5, '5', '2', 'Load: 100'],
+    [3, '8-10', '', ''],
+  ])
 })

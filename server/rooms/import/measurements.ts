@@ -162,7 +162,7 @@ function scaleOf(
 export function* readMeasurements(
   sheet: ImportSheetMapping,
   table: SheetTable,
-  { order, answers, usual }: { order: DateOrder; answers: ImportAnswers; usual: string },
+  { order, answers, labelOf }: { order: DateOrder; answers: ImportAnswers; labelOf: (written: string) => string },
   situation: Situation,
 ): Steps<TableOutcome> {
   const { columns, questions } = readColumns(sheet, table, answers, situation)
@@ -197,7 +197,7 @@ export function* readMeasurements(
       skip('in the future', number, `${day} is in the future`)
       continue
     }
-    const label = textAt(cells, table.roles.client) || usual
+    const label = labelOf(textAt(cells, table.roles.client))
     const values: Record<string, string> | null = sampled.length < SAMPLE_ROWS ? {} : null
     let isUsed = false
     for (const one of columns) {

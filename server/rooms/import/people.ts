@@ -21,10 +21,11 @@ function slips(a: string, b: string, most = 2): number {
   return row[b.length]!
 }
 
-/** "Anna", "A. Berg" and "Anna Bergg" may all be Anna Berg. */
+/** "Anna", "A. Berg", "Berg Anna" and "Anna Bergg" may all be Anna Berg. */
 function isLike(label: string, name: string): boolean {
   if (!label || !name) return false
   const [words, own] = [label.split(' '), name.split(' ')]
+  if (words.toSorted().join(' ') === own.toSorted().join(' ')) return true
   if (words.length === 1)
     return own.includes(label) || (label.length > 4 && own.some((word) => slips(label, word, 1) <= 1))
   const fits = words.every((word, at) => {

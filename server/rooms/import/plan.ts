@@ -24,7 +24,7 @@ import { readTable, type SheetCells, type SheetTable } from './analysis/tables'
 import { type DateOrder, dateOrderOf } from './analysis/values'
 import { type Profile, readClientList } from './clientLists'
 import { type EntryPlan, readMeasurements, type TableOutcome } from './measurements'
-import { findPeople } from './people'
+import { findPeople, plainName } from './people'
 import { buildPlan, type MatchedExercise, matchExercises } from './readings'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
@@ -114,10 +114,19 @@ export function* planImport(
     sheet,
     ...readClientList(sheet, table, order, situation.today),
   }))
+  // "ANNA BERG" and "Anna Berg" are one person, called as the file calls them first.
+  const spellings = new Map<string, string>()
+  const spelled = (name: string) => {
+    const key = plainName(name)
+    if (!spellings.has(key)) spellings.set(key, name)
+    return spellings.get(key)!
+  }
+  for (const { full_name } of lists.flatMap(({ profiles }) => profiles)) spelled(full_name)
   const tables: TableOutcome[] = []
   for (const { sheet, own, table } of ofKind('metric_entries')) {
     const usual = usualLabel(own, situation)
-    tables.push(yield* readMeasurements(sheet, table, { order, answers, usual }, situation))
+    const labelOf = (written: string) => spelled(written || usual)
+    tables.push(yield* readMeasurements(sheet, table, { order, answers, labelOf }, situation))
   }
   yield
 

@@ -31,6 +31,9 @@ export async function readCells(bytes: Uint8Array, fileName: string): Promise<Ce
           if (cell.t === 'b') return cell.v ? 'TRUE' : 'FALSE'
           if (cell.t === 'n' && cell.z && SSF.is_date(String(cell.z)))
             return dateText(SSF.parse_date_code(Number(cell.v)))
+          // Stored as 0.225, seen as 22.5%.
+          if (cell.t === 'n' && String(cell.z ?? '').includes('%'))
+            return `${Number((Number(cell.v) * 100).toFixed(2))}%`
           if (cell.t === 'n') return Number(cell.v)
           return String(cell.v).trim() || null
         }),

@@ -25,6 +25,9 @@ function holdsDays({ rows }: SheetTable, column: number | undefined): boolean {
   return days.length > 0 && days.length * 2 >= cells.length
 }
 
+/** A day that belongs to the person, not to a measurement. */
+const MEMBER_SINCE = /start|join|since|sign.?up|regist|έναρξη|εναρξη|εγγραφ|inicio|alta/i
+
 const isQuestion = (header: string) => /[?;;]\s*$/.test(header) || header.split(/\s+/).length >= 5
 
 /** How well each kind fits a sheet, from its headers and values. The coach's words break ties. */
@@ -32,6 +35,7 @@ export function kindOf(table: SheetTable, contains: string[], told?: ImportTarge
   const { roles, headers, rows } = table
   const has = (...names: (keyof typeof roles)[]) => names.filter((name) => roles[name] !== undefined).length
   const dated = holdsDays(table, roles.date)
+  const isDiary = dated && !MEMBER_SINCE.test(headers[roles.date!]!)
   const macros = has('calories', 'protein', 'carbs', 'fats')
   const others = headers.flatMap((header, column) =>
     header && column !== roles.date && column !== roles.client ? [column] : [],
@@ -47,7 +51,7 @@ export function kindOf(table: SheetTable, contains: string[], told?: ImportTarge
     food_database: macros >= 2 && !dated && !has('meal') && has('food', 'client') ? 3 + macros : 0,
     checkin_form: dated && questions >= 2 ? 3 + questions : 0,
     metric_entries: dated && numbers > 0 ? 4 : 0,
-    clients: has('client') && !dated && has('email', 'phone', 'gender', 'birth', 'height') ? 5 : 0,
+    clients: has('client') && !isDiary && has('email', 'phone', 'gender', 'birth', 'height') ? 5 : 0,
   }
   for (const hint of contains) {
     const kind = HINTS[hint]

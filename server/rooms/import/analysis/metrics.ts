@@ -1,12 +1,13 @@
 import { METRIC_HEADER_ALIASES } from '@/data/import/headerWords'
 import { normalizeSearchText } from '@/lib/base/search'
 import type { UnitSystem } from '@/lib/base/units'
+import { isSameMeasure } from '@/lib/daily-data/units'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { metricKeyFromHeader } from '@/lib/import/jobs/metricKey'
 import type { ImportColumnMapping } from '@/lib/import/jobs/records'
 import { letterOf, type SheetTable } from './tables'
-import { guessUnit, unitInCell } from './values'
+import { guessUnit, unitInCell, unitToken } from './values'
 
 export interface KnownMetric {
   key: string
@@ -20,16 +21,27 @@ export interface KnownMetric {
 }
 
 const SIDES: [side: 'left' | 'right', words: RegExp][] = [
-  ['left', /(^|[^\p{L}])(left|l|αριστερ\p{L}*|izquierd\p{L}*)(?=$|[^\p{L}])/iu],
-  ['right', /(^|[^\p{L}])(right|r|δεξ\p{L}*|derech\p{L}*)(?=$|[^\p{L}])/iu],
+  ['left', /(^|[^\p{L}])(left|l|αριστερ\p{L}*|α|izquierd\p{L}*)(?=$|[^\p{L}])/iu],
+  ['right', /(^|[^\p{L}])(right|r|δεξ\p{L}*|δ|derech\p{L}*)(?=$|[^\p{L}])/iu],
 ]
 
 /** What coaches also call them in their own sheets. */
 const MORE_NAMES: Record<string, string[]> = {
   'sys-weight': ['bodyweight', 'weigh in'],
-  'sys-calves': ['calfs'],
-  'sys-bodyfat': ['fat %', '% fat', 'λίπος %', '% λίπος', 'λίπος σώματος', 'ποσοστό λίπους', 'grasa %', '% grasa'],
+  'sys-waist': ['μέση', 'μέσης', 'cintura'],
+  'sys-hips': ['ισχία', 'ισχίων', 'γοφοί', 'γοφών', 'cadera', 'caderas'],
+  'sys-chest': ['στήθος', 'στήθους', 'θώρακας', 'pecho'],
+  'sys-shoulders': ['ώμοι', 'ώμων', 'hombros'],
+  'sys-arms': ['μπράτσο', 'μπράτσα', 'μπράτσου', 'βραχίονας', 'βραχίονα', 'brazo', 'brazos'],
+  'sys-thighs': ['μηρός', 'μηροί', 'μηρού', 'μηρών', 'μπούτι', 'muslo', 'muslos'],
+  'sys-calves': ['calfs', 'γάμπα', 'γάμπες', 'γάμπας', 'pantorrilla', 'pantorrillas'],
+  'sys-neck': ['λαιμός', 'λαιμού', 'cuello'],
+  'sys-rhr': ['resting hr', 'hr', 'παλμοί', 'σφυγμοί', 'pulso'],
+  'sys-bodyfat': ['fat %', '% fat', 'λίπος', 'ποσοστό λίπους', 'grasa %', '% grasa'],
 }
+
+/** Numbers that count the rows measure nobody. */
+const COUNTS = /^(#|no\.?|nr\.?|id|week|wk|day|α\/α|εβδομάδα|εβδομαδα|semana)$/i
 
 const plain = (text: string) =>
   ` ${normalizeSearchText(text)
@@ -53,6 +65,14 @@ export function metricFinder(metrics: KnownMetric[]) {
 function isPressure(cell: Cell | undefined): boolean {
   const [, upper, lower] = /^(\d{2,3})\s*\/\s*(\d{2,3})$/.exec(String(cell ?? '').trim()) ?? []
   return Number(upper) >= 80 && Number(lower) >= 40 && Number(upper) > Number(lower)
+}
+
+/** "Weight (kg)" and "Weight lbs" say it. "Weight (morning)" says none. */
+function unitInHeader(header: string, bracketed: string | null, metric: KnownMetric): string | null {
+  const isMeasured = isSameMeasure(metric.unit, 'kg') || isSameMeasure(metric.unit, 'cm')
+  if (!isMeasured) return bracketed
+  const said = bracketed ?? header.split(/[^\p{L}"″]+/u).findLast(Boolean)
+  return said && isSameMeasure(unitToken(said), metric.unit) ? said : null
 }
 
 /** Where each column of a table of measurements goes. */
@@ -85,7 +105,7 @@ export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[], syst
       const place = `${metric.key} ${metric.is_bilateral ? (side ?? '') : ''}`
       if (taken.has(place)) return [{ ...base, note: `Another column already holds ${metric.name}.` }]
       taken.add(place)
-      const written = unit ?? cells.map(unitInCell).find(Boolean)
+      const written = unitInHeader(header, unit, metric) ?? cells.map(unitInCell).find(Boolean)
       const guessed = written ? null : guessUnit(metric.key, metric.unit, values, system)
       return [
         {
@@ -98,7 +118,7 @@ export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[], syst
       ]
     }
     const type = inferColumnType(cells)
-    if (!header || (type !== 'number' && type !== 'scale')) return [base]
+    if (!header || COUNTS.test(label) || (type !== 'number' && type !== 'scale')) return [base]
     const key = metricKeyFromHeader(label, letter)
     if (taken.has(`${key} `)) return [base]
     taken.add(`${key} `)

@@ -66,7 +66,7 @@ export function readNutritionPlan(sheet: SheetCells, { rows, roles }: SheetTable
 /** "150 g" and "2 eggs"; a bare number is a weight from 10 on, and a count below. */
 function unitOf(quantity: string): string {
   const word = quantity.replace(/^[\d.,\s]+/, '').toLowerCase()
-  if (/^(g|gr|gram|grams|γρ|γραμμάρια|gramos|ml)\b/.test(word)) return 'g'
+  if (/^(g|gr|gram|grams|γρ|γραμμ|γραμμάρια|γραμμαρια|gramos|ml)(?!\p{L})/u.test(word)) return 'g'
   if (word) return 'piece'
   return (leadingNumber(quantity) ?? 0) < 10 ? 'piece' : 'g'
 }

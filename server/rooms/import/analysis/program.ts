@@ -26,19 +26,34 @@ export interface ProgramReading {
   hasNotes: boolean
 }
 
-/** "8-12" is turned into the 8th of December, or the 12th of August, by spreadsheet programs. */
-function repsOf(cell: Cell | undefined): { text: string; isRepaired: boolean } {
+/**
+ * "8-12" is turned into the 8th of December, or the 12th of August, by spreadsheet programs, and "12-10-8" into a day of
+ * 2008.
+ */
+function rangeOf(cell: Cell | undefined): { text: string; isRepaired: boolean } {
   const text = String(cell ?? '').trim()
-  const [, month, day] = /^\d{4}-(\d{2})-(\d{2})/.exec(text) ?? []
+  const [, year, month, day] = /^(\d{4})-(\d{2})-(\d{2})/.exec(text) ?? []
   if (!month || !day) return { text, isRepaired: false }
-  const [low, high] = [Number(month), Number(day)].sort((a, b) => a - b)
-  return { text: `${low}-${high}`, isRepaired: true }
+  const [low, high] = [Number(month), Number(day)].sort((a, b) => a - b) as [number, number]
+  const last = Number(year) - 2000
+  if (last < 1 || last > 15) return { text: `${low}-${high}`, isRepaired: true }
+  return { text: last > low ? `${low}-${high}-${last}` : `${high}-${low}-${last}`, isRepaired: true }
+}
+
+/** "5x5" in one cell: the sets, and what is done in each. */
+const SETS_OF = /^(\d+)\s*[x×*χ]\s*(\S.*)$/i
+
+/** An effort of 8 of 10 leaves two in reserve. */
+const inReserve = (effort: string) => {
+  const left = (effort.match(/\d+(?:[.,]\d+)?/g) ?? []).map((number) => 10 - Number(number.replace(',', '.')))
+  return left.length > 0 && left.every((number) => number >= 0) ? left.toSorted((a, b) => a - b).join('-') : effort
 }
 
 /** A program whose workouts come from a column, or from rows that hold a heading alone. */
 export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReading {
   const { roles } = table
   const dayColumn = roles.workout ?? (roles.planDay === roles.exercise ? undefined : roles.planDay)
+  const isEffort = /rpe|effort|προσπ|esfuerzo/i.test(table.headers[roles.rir ?? -1] ?? '')
   const workouts: ProgramWorkout[] = []
   const repaired: ProgramReading['repaired'] = []
   const open = (name: string) => {
@@ -71,16 +86,21 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
     }
     dayName = textAt(cells, dayColumn) || dayName
     if (!exercise) continue
-    const reps = repsOf(cells[roles.reps ?? -1])
+    const textOf = (role: 'sets' | 'reps' | 'rir' | 'rest') => {
+      const { text, isRepaired } = rangeOf(cells[roles[role] ?? -1])
+      if (isRepaired) repaired.push({ cell: `${letterOf(roles[role]!)}${number}`, reads_as: text })
+      return text
+    }
+    const [sets, reps, effort] = [textOf('sets'), roles.reps === roles.sets ? '' : textOf('reps'), textOf('rir')]
+    const [, count, each] = SETS_OF.exec(sets || reps) ?? []
     const [, group, , named] = /^([A-Z])(\d)[).:\s]\s*(.+)$/.exec(exercise) ?? []
-    if (reps.isRepaired) repaired.push({ cell: `${letterOf(roles.reps!)}${number}`, reads_as: reps.text })
     open(dayName || heading || 'Workout 1').exercises.push({
       name: named ?? exercise,
-      sets: textAt(cells, roles.sets),
-      reps: reps.text,
+      sets: count ?? sets,
+      reps: (sets && reps) || (each ?? reps),
       load: textAt(cells, roles.load),
-      rir: textAt(cells, roles.rir),
-      rest: textAt(cells, roles.rest),
+      rir: isEffort || /rpe/i.test(effort) ? inReserve(effort) : effort,
+      rest: textOf('rest'),
       notes: textAt(cells, roles.notes),
       ...(group && { group }),
     })

@@ -17,7 +17,7 @@ export interface SheetTable {
 const isFilled = (cell: Cell | undefined) => cell !== null && cell !== undefined && cell !== ''
 
 /** A total below the values is no value. */
-const TOTALS = /^(total|totals|average|avg|mean|sum|σύνολο|συνολο|μέσος όρος|promedio)\b/i
+const TOTALS = /^(total|totals|average|avg|mean|sum|σύνολο|συνολο|μέσος όρος|μ\.?ο\.?|promedio)(?!\p{L})/iu
 
 export function readTable({ rows }: SheetCells): SheetTable | null {
   const at = headerRowOf(rows)

@@ -1,21 +1,23 @@
 import { BOOLEAN_WORDS } from '@/data/import/headerWords'
 import { type IsoDay, toIsoDate } from '@/lib/base/dates'
+import { normalizeSearchText } from '@/lib/base/search'
 import { feetInchesToCm, type UnitSystem } from '@/lib/base/units'
 import { convertUnit, normalizeUnitToken } from '@/lib/daily-data/units'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 
 export type DateOrder = 'dmy' | 'mdy'
 
-const NUMERIC_DATE = /^(\d{1,2})[./-](\d{1,2})[./-](\d{2}|\d{4})\b/
+/** "13/1/2026", also behind its weekday. */
+const NUMERIC_DATE = /^(?:\p{L}+[.,]*\s*)?(\d{1,2})\s*[./-]\s*(\d{1,2})\s*[./-]\s*(\d{4}|\d{2})(?!\d)/u
 const MONTHS = [
   'jan ene ιαν',
   'feb φεβ',
   'mar μαρ',
   'apr abr απρ',
-  'may μαϊ μαι μάι',
+  'may μαι',
   'jun ιουν',
   'jul ιουλ',
-  'aug ago αυγ αύγ',
+  'aug ago αυγ',
   'sep σεπ',
   'oct οκτ',
   'nov νοε',
@@ -23,7 +25,7 @@ const MONTHS = [
 ].map((words) => words.split(' '))
 
 const monthNamed = (word: string) =>
-  MONTHS.findIndex((names) => names.some((name) => word.toLowerCase().startsWith(name)))
+  MONTHS.findIndex((names) => names.some((name) => normalizeSearchText(word).startsWith(name)))
 
 function day(year: number, month: number, date: number): IsoDay | null {
   const full = year < 100 ? 2000 + year : year
@@ -43,7 +45,8 @@ export function readDay(cell: Cell | undefined, order: DateOrder): IsoDay | null
     return day(Number(year), Number(month), Number(date))
   }
   const words = text.replace(/(\d)(st|nd|rd|th)\b/gi, '$1').match(/[\p{L}]{3,}|\d+/gu) ?? []
-  const month = words.map(monthNamed).find((at) => at >= 0)
+  // "Martes" before it is a weekday.
+  const month = words.map(monthNamed).findLast((at) => at >= 0)
   const numbers = words.filter((word) => /^\d+$/.test(word)).map(Number)
   const date = numbers.find((number) => number <= 31)
   // Excel writes "03-Mar-26".
@@ -80,6 +83,10 @@ const GROUPED = { ',': /^[+-]?\d{1,3}(\.\d{3})+(?!\d)/, '.': /^[+-]?\d{1,3}(,\d{
 const WHOLE_UNITS = new Set(['steps', 'kcal'])
 
 function numberOf(text: string, mark: DecimalMark, unit: string | null): number | null {
+  const thousands = /^(\d+(?:[.,]\d+)?)\s*k$/i.exec(text)
+  if (thousands) return Number(thousands[1]!.replace(',', '.')) * 1000
+  const [, whole, part, parts] = /^(\d+)\s+(\d)\/(\d)(?!\d)/.exec(text) ?? []
+  if (whole) return Number(whole) + Number(part) / Number(parts)
   const marks: DecimalMark[] = WHOLE_UNITS.has(unit ?? '') ? [',', '.'] : [mark]
   return leadingNumber(
     marks.reduce((rest, one) => rest.replace(GROUPED[one], (whole) => whole.replace(/[.,]/g, '')), text),
@@ -110,7 +117,11 @@ export function readValue(
     const answer = text.toLowerCase()
     return BOOLEAN_WORDS.has(answer) ? Number(!NO_WORDS.has(answer)) : null
   }
-  const clock = /^(\d{1,2}):(\d{2})$/.exec(text)
+  const [, stones, pounds = '0'] = /^(\d{1,2})\s*st(?:ones?)?\.?\s*(\d{1,2}(?:[.,]\d+)?)?/i.exec(text) ?? []
+  if (stones) return inUnit(Number(stones) * 14 + Number(pounds.replace(',', '.')), 'lb', metric.unit)
+  const clock = /^(\d{1,2})(?::|\s*(?:h|hrs?|hours?|ώρες|ω)\.?\s*)(\d{1,2})\s*(?:m|mins?|minutes?|λεπτά|λ)?\.?$/i.exec(
+    text,
+  )
   if (clock) return inUnit(Number(clock[1]) + Number(clock[2]) / 60, 'h', metric.unit)
   const number = typeof cell === 'number' ? leadingNumber(cell) : numberOf(text, mark, metric.unit)
   return number === null ? null : inUnit(number, unitInCell(text) ?? unit, metric.unit)
@@ -136,27 +147,21 @@ const FACTORS: Record<string, number> = {
   'kj kcal': 1 / 4.184,
 }
 
-const UNIT_NAMES: Record<string, string> = {
-  litre: 'l',
-  litres: 'l',
-  liter: 'l',
-  liters: 'l',
-  lt: 'l',
-  hr: 'h',
-  hrs: 'h',
-  hour: 'h',
-  hours: 'h',
-  ώρες: 'h',
-  ωρες: 'h',
-  horas: 'h',
-  mins: 'min',
-  minutes: 'min',
-  λίτρα: 'l',
-}
+const UNIT_NAMES = new Map(
+  Object.entries({
+    kg: 'κιλά κιλό κιλα kilogramos',
+    lb: 'λίβρες λίβρα λμπ libras',
+    cm: 'εκ εκατοστά πόντοι centímetros',
+    in: 'ίντσες ίντσα pulgadas " ″',
+    l: 'litre litres liter liters lt λίτρα λίτρο λτ litros',
+    h: 'hr hrs hour hours ώρες ώρα horas',
+    min: 'mins minutes λεπτά λεπτό minutos',
+  }).flatMap(([unit, names]) => names.split(' ').map((name) => [normalizeSearchText(name), unit] as const)),
+)
 
-const unitToken = (unit: string | null | undefined) => {
-  const token = normalizeUnitToken(unit).toLowerCase()
-  return UNIT_NAMES[token] ?? token
+export const unitToken = (unit: string | null | undefined) => {
+  const token = normalizeUnitToken(unit?.trim().replace(/\.$/, '')).toLowerCase()
+  return UNIT_NAMES.get(normalizeSearchText(token)) ?? token
 }
 
 export function inUnit(value: number, from: string | null | undefined, to: string | null | undefined): number {
@@ -167,8 +172,9 @@ export function inUnit(value: number, from: string | null | undefined, to: strin
 
 /** "185 lb" says itself what it is. */
 export function unitInCell(cell: Cell | undefined): string | null {
-  const [, unit] = /\d\s*(kgs?|lbs?|pounds?|cm|in|inch(?:es)?|["″])\.?$/i.exec(String(cell ?? '').trim()) ?? []
-  return unit ? (/["″]/.test(unit) ? 'in' : unitToken(unit)) : null
+  const [, unit] = /\d\s*(\p{L}+|["″])\.?$/u.exec(String(cell ?? '').trim()) ?? []
+  const token = unitToken(unit)
+  return ['kg', 'lb', 'cm', 'in'].includes(token) ? token : null
 }
 
 /** Nobody measures fewer centimetres there. */

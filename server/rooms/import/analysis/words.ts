@@ -1,22 +1,23 @@
+import { normalizeSearchText } from '@/lib/base/search'
+
 /** What a column of a coach's spreadsheet can be, by the words of its header, in English, Greek and Spanish. */
 export const COLUMN_WORDS = {
-  date: 'date, day, recorded date, ημερομηνία, ημερομηνια, ημέρα, ημερα, fecha, día, dia, timestamp, week of',
+  date: 'date, day, recorded date, ημερομηνία, ημ/νία, ημνία, ημέρα, fecha, día, timestamp, χρονική σήμανση, marca temporal, week of',
   client:
     'client, client name, name, full name, athlete, member, πελάτης, πελατης, όνομα, ονομα, ονοματεπώνυμο, cliente, nombre',
   surname: 'last name, surname, family name, επώνυμο, επωνυμο, επίθετο, επιθετο, apellido, apellidos',
   email: 'email, e mail, mail, correo, ηλεκτρονική διεύθυνση',
   phone: 'phone, telephone, mobile, cell, τηλέφωνο, τηλεφωνο, κινητό, κινητο, teléfono, telefono, móvil, movil',
   gender: 'gender, sex, φύλο, φυλο, sexo, género, genero',
-  birth:
-    'date of birth, birth date, birthday, dob, born, γέννηση, ημερομηνία γέννησης, γενέθλια, fecha de nacimiento, nacimiento',
+  birth: 'date of birth, birth date, birthday, dob, born, γέννηση, γέννησης, γενέθλια, fecha de nacimiento, nacimiento',
   height: 'height, ύψος, υψος, altura, estatura',
   notes:
     'notes, note, comments, comment, remarks, instructions, cues, σημειώσεις, σημειωσεις, σχόλια, σχολια, οδηγίες, notas, comentarios, observaciones',
   exercise: 'exercise, exercises, movement, lift, άσκηση, ασκηση, ασκήσεις, ejercicio, ejercicios',
   sets: 'sets, set, σετ, σειρές, σειρες, series',
   reps: 'reps, rep, repetitions, rep range, επαναλήψεις, επαναληψεις, repeticiones, repes',
-  load: 'load, weight used, kg used, βάρος άσκησης, φορτίο, φορτιο, carga',
-  rir: 'rir, rpe, effort, reps in reserve',
+  load: 'load, weight, weight used, kg, kg used, lbs, βάρος, κιλά, φορτίο, carga, peso',
+  rir: 'rir, rpe, effort, reps in reserve, προσπάθεια, esfuerzo',
   rest: 'rest, pause, rest time, διάλειμμα, διαλειμμα, descanso',
   workout: 'workout, session, training day, split, προπόνηση, προπονηση, entrenamiento, sesión, sesion',
   planDay: 'day, plan day, ημέρα, ημερα, día, dia',
@@ -38,8 +39,7 @@ export const COLUMN_WORDS = {
 export type ColumnRole = keyof typeof COLUMN_WORDS
 
 const normalize = (text: string) =>
-  text
-    .toLowerCase()
+  normalizeSearchText(text)
     .replace(/[([].*?[)\]]/g, ' ')
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim()
