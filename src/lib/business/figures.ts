@@ -1,3 +1,4 @@
+import { roundTo } from '@/lib/base/numbers'
 import { momentOf } from './dates'
 import type { DemoClientSubscription, DemoExpense, DemoProduct, DemoTransaction } from './records'
 
@@ -55,7 +56,11 @@ export const inPeriod = <Dated extends { date: string }>(records: readonly Dated
 export const paid = (transactions: readonly DemoTransaction[]) =>
   transactions.filter(({ status }) => status === 'Success')
 
-export const sumOf = (records: readonly { amount: number }[]) => records.reduce((sum, { amount }) => sum + amount, 0)
+/** Binary numbers make 0.30000000000000004 of 0.1 and 0.2, which a chart would show and no comparison would find equal. */
+const withoutTraces = (sum: number) => roundTo(sum, 6)
+
+export const sumOf = (records: readonly { amount: number }[]) =>
+  withoutTraces(records.reduce((sum, { amount }) => sum + amount, 0))
 
 export function monthlyStats(books: Books, period: Period): DemoMonthlyStats {
   const { subscriptions, products } = books
@@ -66,7 +71,7 @@ export function monthlyStats(books: Books, period: Period): DemoMonthlyStats {
   return {
     revenue,
     expenses,
-    net: revenue - expenses,
+    net: withoutTraces(revenue - expenses),
     activeClients,
     newClients: subscriptions.filter(({ createdAt }) => isInPeriod(createdAt, period)).length,
     churnedClients: withStatus('Cancelled').length,
@@ -97,7 +102,7 @@ export function sumsBy<Item extends { amount: number }>(
 ): { name: string; sum: number }[] {
   const sums = new Map<string, number>()
   for (const record of records) sums.set(nameOf(record), (sums.get(nameOf(record)) ?? 0) + record.amount)
-  return [...sums].map(([name, sum]) => ({ name, sum }))
+  return [...sums].map(([name, sum]) => ({ name, sum: withoutTraces(sum) }))
 }
 
 /** The largest sums; equal ones stay in their order. */

@@ -253,11 +253,15 @@ const SpokeTick = ({
 const EMPTY_RING = [{ label: '', value: 1, fill: 'hsl(var(--muted))' }]
 
 export function DonutPlot<Row extends Slice>({ label, data, format = plainNumber, tooltip }: DonutProps<Row>) {
-  const isEmpty = data.every(({ value }) => value <= 0)
+  // A ring has no place for less than nothing, such as a refund: it would lie over its neighbours.
+  const slices = data
+    .map((slice, index) => ({ ...slice, fill: cssColor(slice.color, index) }))
+    .filter(({ value }) => value > 0)
+  const isEmpty = slices.length === 0
   return (
     <PieChart {...FILLS_FRAME} aria-label={label}>
       <Pie
-        data={isEmpty ? EMPTY_RING : data.map((slice, index) => ({ ...slice, fill: cssColor(slice.color, index) }))}
+        data={isEmpty ? EMPTY_RING : slices}
         dataKey="value"
         nameKey="label"
         innerRadius="55%"
