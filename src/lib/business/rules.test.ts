@@ -6,7 +6,7 @@ import { filterLeads, groupReminders, NO_LEAD_FILTERS, withQuickNote } from './l
 import { blankDaysBefore, moveAnchor, periodLabel } from './planner'
 import type { DemoClientSubscription, DemoExpense, DemoLead, DemoReminder, DemoTransaction } from './records'
 import { scheduleLines, subscriptionChanges, subscriptionForm, undatedPlan } from './subscriptions'
-import { composeCaption, sourceLink } from './texts'
+import { beginningOf, composeCaption, sourceLink } from './texts'
 
 const HOME = process.env.TZ
 afterEach(() => {
@@ -123,6 +123,13 @@ describe('figures', () => {
     expect(largest(sums, 5).map(({ name }) => name)).toEqual(['12', '3'])
   })
 
+  test('cents add up exactly', () => {
+    const cents = [payment({ amount: 0.1 }), payment({ amount: 0.2 })]
+    expect(sumsBy(cents, () => 'Bo')).toEqual([{ name: 'Bo', sum: 0.3 }])
+    const even = { ...books, transactions: [payment({ amount: 0.3 })], expenses: cents.map(expense) }
+    expect(monthlyStats(even, { year: 2026, month: 2 }).net).toBe(0)
+  })
+
   test('every year since the first can be chosen, and those with records', () => {
     expect(yearsToChoose([{ date: '2022-05-01' }], 2026, 2026)).toEqual([2022, 2024, 2025, 2026])
     expect(yearsToChoose([], 2026, 2030)).toEqual([2024, 2025, 2026, 2030])
@@ -214,6 +221,11 @@ test('a caption has an empty line between its parts, also after a missing hook',
   expect(composeCaption({ hook: 'Hook', body: '', callToAction: 'Save this' })).toBe('Hook\n\nSave this')
   expect(composeCaption({ hook: '', body: 'Body', callToAction: '' })).toBe('\n\nBody')
   expect(composeCaption({ hook: '', body: '', callToAction: '' })).toBe('')
+})
+
+test('a title made of a long hook does not end in half an emoji', () => {
+  expect(beginningOf('Lift 💪 more', 6)).toBe('Lift ')
+  expect(beginningOf('Lift 💪 more', 7)).toBe('Lift 💪')
 })
 
 test.each([

@@ -16,5 +16,5 @@ export function composeCaption({ hook, body, callToAction }: Record<'hook' | 'bo
 /** The page that an example was found on; null for anything else, such as a script. */
 export const sourceLink = (source: string) => (/^\s*https?:/i.test(source) ? webLink(source) : null)
 
-/** The beginning of a long text, for a table. */
-export const shorten = (text: string, length: number) => (text.length > length ? `${text.slice(0, length)}...` : text)
+/** The first characters of a text, without the half of an emoji that would be the last of them. */
+export const beginningOf = (text: string, length: number) => text.slice(0, length).replace(/[\uD800-\uDBFF]$/, '')

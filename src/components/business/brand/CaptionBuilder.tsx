@@ -11,7 +11,7 @@ import { storeAndTell } from '@/hooks/business/storeAndTell'
 import { type MarketingHook, newMarketingId } from '@/lib/business/marketing'
 import { saveCopyAsset, savePostSlot } from '@/lib/business/marketingDataStore'
 import { draftSlot } from '@/lib/business/planner'
-import { composeCaption } from '@/lib/business/texts'
+import { beginningOf, composeCaption } from '@/lib/business/texts'
 
 export interface Caption {
   hook: string
@@ -61,7 +61,7 @@ export function CaptionBuilder({ hooks, caption, onChange }: CaptionBuilderProps
             platform: 'instagram',
             format: 'post',
             pillarId: null,
-            title: hook.slice(0, TITLE_LENGTH) || 'New Post',
+            title: beginningOf(hook, TITLE_LENGTH) || 'New Post',
             notes: text,
           }),
         ),

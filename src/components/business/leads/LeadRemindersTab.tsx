@@ -16,7 +16,6 @@ import { formatShortDay } from '@/lib/business/dates'
 import { demoDataStore } from '@/lib/business/demoDataStore'
 import { groupReminders } from '@/lib/business/leads'
 import type { DemoReminder } from '@/lib/business/records'
-import { shorten } from '@/lib/business/texts'
 
 /** What is due on the coach's leads. Nothing is sent: channel and template are the coach's own labels. */
 export function LeadRemindersTab() {
@@ -90,9 +89,8 @@ function OpenReminder({ reminder: { id, dueDate, channel, template, note }, name
           <Hint text={<span className="whitespace-pre-line">{note}</span>}>
             <p className="mt-1 flex w-fit items-start gap-1.5 text-muted-foreground text-xs">
               <StickyNote className="mt-0.5 size-3 shrink-0" aria-hidden />
-              <span className="wrap-anywhere phone:hidden">{shorten(note, 40)}</span>
               {/* A finger gets no tooltip. */}
-              <span className="wrap-anywhere hidden whitespace-pre-line phone:inline">{note}</span>
+              <span className="wrap-anywhere line-clamp-2 whitespace-pre-line touch:line-clamp-none">{note}</span>
             </p>
           </Hint>
         )}

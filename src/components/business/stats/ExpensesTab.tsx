@@ -17,7 +17,6 @@ import { formatDay } from '@/lib/business/dates'
 import { expensesCsv, expensesFileName } from '@/lib/business/expenses'
 import { formatTotal, inPeriod, largest, newestFirst, type Period, sumOf, sumsBy } from '@/lib/business/figures'
 import type { DemoExpense } from '@/lib/business/records'
-import { shorten } from '@/lib/business/texts'
 import { FigureBox } from '../FigureBox'
 import { PINNED_CLASS, RecordTable } from '../RecordTable'
 import { ExpenseDialog } from './ExpenseDialog'
@@ -197,14 +196,14 @@ function ExpenseList({ expenses, onEdit }: { expenses: DemoExpense[]; onEdit: (e
       className="min-w-188"
       columns={[
         { title: 'Date', className: 'w-28', cell: ({ date }) => formatDay(date) },
-        { title: 'Category', className: 'w-34', cell: categoryOf },
+        { title: 'Category', className: 'w-[18%]', cell: categoryOf },
         { title: 'Amount', className: 'w-24', cell: ({ amount }) => <span className="tabular-nums">${amount}</span> },
         {
           title: 'Note',
           cell: ({ note }) =>
             note ? (
               <Hint text={<span className="whitespace-pre-line">{note}</span>}>
-                <span className="wrap-anywhere">{shorten(note, 25)}</span>
+                <span className="wrap-anywhere line-clamp-2">{note}</span>
               </Hint>
             ) : (
               '—'
