@@ -47,7 +47,7 @@ export const useDeleteTaxFiling = (id: string) =>
 export const useSubmitTaxFiling = (id: string) =>
   useMutation({
     mutationFn: () => submitTaxFiling(id),
-    meta: { failed: 'The filing is not ready' },
+    meta: { failed: 'The filing could not be submitted' },
     onSuccess: ({ result }) => {
       toast.success(result.message || 'Submitted')
       return taxChanged()

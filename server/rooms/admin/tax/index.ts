@@ -6,7 +6,7 @@ import { csvFile } from '../lists'
 import './filings'
 import './profiles'
 import { taxFilings, taxProfiles } from './records'
-import { taxReport } from './report'
+import { paidInYear, taxReport } from './report'
 import { deadlinesOf, isExpired, isW8 } from './rules'
 import { channelsFor, checklistFor, payerSettingsOf } from './settings'
 
@@ -51,10 +51,12 @@ route('GET', '/admin/tax/export', 'operator', (call) => {
   const year = yearAsked(call)
   const form = query.form_type || '1099-K'
   const profiles = new Map(store.list(taxProfiles).map((profile) => [profile.id, profile]))
+  const paid = paidInYear(store, year)
   const rows = taxReport(store, year, now).rows.flatMap((row) => {
     const filing = row.filings.find(({ form_type }) => form_type === form)
     if (!filing && !row.required_forms.includes(form)) return []
     const payee = profiles.get(row.org_id)
+    const dollars = paid.get(row.org_id)?.dollars
     return [
       [
         year,
@@ -69,8 +71,8 @@ route('GET', '/admin/tax/export', 'operator', (call) => {
         payee?.state,
         payee?.postal_code,
         row.country,
-        filing?.gross_amount ?? row.gross,
-        filing?.transactions_count ?? row.transactions,
+        filing?.gross_amount ?? dollars?.gross,
+        filing?.transactions_count ?? dollars?.transactions,
         filing?.withheld_amount ?? 0,
         filing?.status ?? 'not opened',
         filing?.provider_ref,

@@ -79,6 +79,7 @@ test('a 1099-K is required above both thresholds, in dollars, unless a W-8 or th
   pay(3, 'EUR', 9000)
   expect(await row()).toMatchObject({ required_forms: ['1099-K'], transactions: 204, gross: 20_301 })
   expect((await row()).issues).toEqual(['no W-9 or W-8 on file', 'paid in EUR: only US dollars count'])
+  expect(String((await operator.get('/admin/tax/export?year=2025')).data)).toContain('20301,201,0,not opened')
 
   const w8 = (form_received_at: string) => operator.put(profile, { form_type: 'w8ben', form_received_at })
   await w8('2024-02-01')

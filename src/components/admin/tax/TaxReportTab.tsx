@@ -123,7 +123,9 @@ export function TaxReportTab({ report, onOpenProfile }: TaxReportTabProps) {
     header: '',
     align: 'right',
     cell: (row) => {
-      const canOpen = row.transactions > 0 && !row.filings.some(({ form_type }) => form_type === FORM)
+      // The form is about dollars alone.
+      const hasDollars = row.by_currency.some(({ currency }) => currency === 'USD')
+      const canOpen = hasDollars && !row.filings.some(({ form_type }) => form_type === FORM)
       return (
         <div className="flex flex-col items-end gap-1.5 2xl:flex-row 2xl:justify-end phone:flex-row">
           <Button variant="outline" size="sm" onClick={() => onOpenProfile(row.org_id)}>
