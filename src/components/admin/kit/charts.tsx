@@ -4,8 +4,8 @@ import { Chart, ChartLegend } from '@/components/ui/chart/Chart'
 import type { ChartColor, Mark } from '@/components/ui/chart/props'
 import { cn } from '@/lib/base/classes'
 
-/** The series colours of the console; they follow the theme. */
-export const chartColors = { one: 'chart-1', two: 'chart-2', three: 'chart-3', four: 'chart-4' } as const
+/** The series colours of the console; they follow the theme. What was lost or failed takes the third, and is never green. */
+export const chartColors = { one: 'chart-1', two: 'chart-3', three: 'chart-4', four: 'chart-5' } as const
 
 interface ChartCardProps {
   title: string
