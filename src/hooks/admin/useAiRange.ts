@@ -11,6 +11,8 @@ export function useAiRange() {
     setParams(
       () => {
         const after = new URLSearchParams(window.location.search)
+        // Other days have other pages of calls.
+        after.delete('page')
         for (const [name, day] of Object.entries(days)) after.set(name, day)
         return after
       },
