@@ -1,6 +1,8 @@
-/** Words that head the columns of spreadsheets, in English, Greek (with and without accents) and Spanish. */
+import { normalizeSearchText } from '@/lib/base/search'
 
-const words = (text: string) => text.split(', ')
+/** Words that head the columns of spreadsheets, in English, Greek and Spanish, as they are compared: without accents. */
+
+const words = (text: string) => [...new Set(text.split(', ').map(normalizeSearchText))]
 const table = <Key extends string>(rows: Record<Key, string>) =>
   Object.entries(rows).map(([key, text]) => ({ key: key as Key, aliases: words(text as string) }))
 
@@ -10,7 +12,7 @@ export const FOOD_SHEET_KEYWORDS = words(
 export const EXERCISE_SHEET_KEYWORDS = words(
   'exercise, muscle, equipment, movement, primary_muscle, muscle group, άσκηση, ασκηση, μυς, μυϊκή ομάδα, εξοπλισμός, εξοπλισμος, ejercicio, grupo muscular, equipamiento',
 )
-export const DATE_KEYWORDS = words('date, day, recorded_date, ημερομηνία, ημερομηνια, ημέρα, ημερα, fecha, día, dia')
+export const DATE_KEYWORDS = words('date, day, recorded_date, ημερομηνία, ημ/νία, ημέρα, fecha, día')
 
 export const FOOD_COLUMN_ALIASES = table({
   name: 'name, food, food name, item, ingredient, food item, description, τρόφιμο, τροφιμο, όνομα, ονομα, τροφή, τροφη, alimento, nombre',
@@ -98,5 +100,5 @@ export const HABIT_HEADER_ALIASES = table({
 
 /** A column of such words alone is asked as a yes/no question. */
 export const BOOLEAN_WORDS = new Set(
-  words('y, n, yes, no, true, false, ναι, όχι, οχι, ναί, sí, si, ✓, ✗, ✔, ✘, ☑, ☐, 1, 0'),
+  'y, n, yes, no, true, false, ναι, όχι, οχι, ναί, sí, si, ✓, ✗, ✔, ✘, ☑, ☐, 1, 0'.split(', '),
 )

@@ -1,14 +1,14 @@
 import { DATE_KEYWORDS, HABIT_HEADER_ALIASES, METRIC_HEADER_ALIASES } from '@/data/import/headerWords'
+import { normalizeSearchText } from '@/lib/base/search'
 
 export interface HeaderAliases<Key extends string = string> {
   key: Key
   aliases: string[]
 }
 
-/** Accents stay: the tables hold both forms. */
+/** Without accents, which capitals leave out. */
 export const normalizeHeader = (text: string) =>
-  text
-    .toLowerCase()
+  normalizeSearchText(text)
     .replace(/[_\-\s]+/g, ' ')
     .trim()
 
@@ -26,16 +26,19 @@ export function countKeywordHits(headers: string[], keywords: string[]): number 
   return keywords.filter((keyword) => normalized.some((header) => header.includes(keyword))).length
 }
 
-/** The metric that a column's label names: by its exact words, else by a part of them. */
+/**
+ * The metric that a column's label names: by its exact words, else by the longest of them that it holds ("Body fat %" is
+ * no fat), else by a part of them.
+ */
 export function metricKeyForLabel(label: string): string | null {
+  if (label === '') return null
   const exact = METRIC_HEADER_ALIASES.find(({ aliases }) => aliases.includes(label))
-  const part = () =>
-    label === ''
-      ? undefined
-      : METRIC_HEADER_ALIASES.find(({ aliases }) =>
-          aliases.some((alias) => label.includes(alias) || alias.includes(label)),
-        )
-  return (exact ?? part())?.key ?? null
+  if (exact) return exact.key
+  const [longest] = METRIC_HEADER_ALIASES.flatMap(({ key, aliases }) =>
+    aliases.filter((alias) => label.includes(alias)).map((alias) => ({ key, length: alias.length })),
+  ).sort((a, b) => b.length - a.length)
+  const part = METRIC_HEADER_ALIASES.find(({ aliases }) => aliases.some((alias) => alias.includes(label)))
+  return longest?.key ?? part?.key ?? null
 }
 
 export const habitKeyForLabel = (label: string): string | null =>
@@ -45,7 +48,7 @@ export const habitKeyForLabel = (label: string): string | null =>
 export function isDateHeader(header: string): boolean {
   const label = normalizeHeader(header)
   if (DATE_KEYWORDS.includes(label)) return true
-  const words = label.split(/[^\p{L}\p{N}]+/u)
+  const words = [...label.split(' '), ...label.split(/[^\p{L}\p{N}]+/u)]
   return (
     DATE_KEYWORDS.some((keyword) => words.includes(keyword)) && !metricKeyForLabel(label) && !habitKeyForLabel(label)
   )

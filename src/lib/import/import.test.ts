@@ -99,6 +99,7 @@ test.each([
   ['Chicken breast (150 g)', 'Chicken breast', '150g serving', 150],
   ['Bread (2 slices)', 'Bread', 'slice', null],
   ['Banana (medium)', 'Banana', 'medium', null],
+  ['Αυγό (Μεγάλο)', 'Αυγό', 'large', null],
   ['Apple (red)', 'Apple (red)', undefined, undefined],
   ['2 eggs', 'eggs', 'piece', null],
   ['12 almonds', '12 almonds', undefined, undefined],
@@ -125,15 +126,24 @@ test('rows become foods and exercises; a comma is a decimal mark too', () => {
     equipment_json: null,
     instructions: 'Slow',
   })
+  const greek = { ΑΣΚΗΣΗ: 'Πιέσεις', 'ΜΥΪΚΗ ΟΜΑΔΑ': 'Στήθος', ΕΞΟΠΛΙΣΜΟΣ: 'Μπάρα, Πάγκος' }
+  expect(buildExerciseRecord(greek, guessExerciseColumns(Object.keys(greek)), 'org')).toMatchObject({
+    primary_muscle: 'Chest',
+    equipment_json: ['Barbell', 'Bench'],
+  })
+  const inBoth = { Food: 'Oats', 'Energy (kJ)': 1590, 'Energy (kcal)': 380 }
+  const oats = buildFoodRecord(inBoth, guessFoodColumns(Object.keys(inBoth)), 'org')!
+  expect(oats.nutrients_per_gram_json.caloriesPerG).toBeCloseTo(3.8)
   expect(buildFoodRecord({ Food: ' ' }, guessFoodColumns(['Food']), 'org')).toBeNull()
 })
 
 test('columns of a diary find their metric; dates are left out, and nothing else', () => {
-  expect(['Date', 'Check-in day', 'Diastolic', 'BP Dia', 'Steps per day'].filter(isDateHeader)).toEqual([
+  expect(['Date', 'Check-in day', 'Diastolic', 'BP Dia', 'Steps per day', 'Ημ/νία'].filter(isDateHeader)).toEqual([
     'Date',
     'Check-in day',
+    'Ημ/νία',
   ])
-  const headers = ['Date', 'Weight (kg)', 'Mood (1-10)', 'Body fat (%)', 'Steps per day', 'Vitamin D', 'Focus']
+  const headers = ['Date', 'Weight (kg)', 'Mood (1-10)', 'Body fat %', 'Steps per day', 'Vitamin D', 'Focus']
   const rows = [
     { 'Vitamin D': '✓', Focus: 3 },
     { 'Vitamin D': '✗', Focus: 7 },

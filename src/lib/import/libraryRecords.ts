@@ -1,6 +1,8 @@
+import { GREEK_VALUE_LABELS } from '@/data/exercises/taxonomyTexts'
 import { SERVING_UNIT_ALIASES } from '@/data/foods/vocabulary'
 import { EXERCISE_COLUMN_ALIASES, FOOD_COLUMN_ALIASES, SIZE_WORDS } from '@/data/import/headerWords'
-import { canonicalTaxonomyValue, type TaxonomyDimension } from '@/lib/exercises/taxonomy'
+import { normalizeSearchText } from '@/lib/base/search'
+import { canonicalTaxonomyValue, normalizeTaxonomyText, type TaxonomyDimension } from '@/lib/exercises/taxonomy'
 import { type Cell, leadingNumber } from './cells'
 import { guessColumns } from './headers'
 
@@ -18,7 +20,7 @@ const SERVING_WORDS = SERVING_UNIT_ALIASES.filter(({ key }) => SERVING_GROUPS.in
   ({ aliases }) => aliases,
 )
 
-const GRAMS_SERVING_PATTERN = /^(\d+(?:[.,]\d+)?)\s*(?:γρ|γραμμ(?:άρια|αρια)?|gr|g|grams?)\s*$/i
+const GRAMS_SERVING_PATTERN = /^(\d+(?:[.,]\d+)?)\s*(?:γρ|γραμμ(?:άρια|αρια)?|gr|g|grams?)\.?\s*$/i
 
 export interface InlineServing {
   quantity: number
@@ -31,7 +33,7 @@ const isServingWord = (text: string, word: string) =>
   text === word || [`${word}s`, `${word}es`, `${word}ς`].includes(text)
 
 const unitNameOf = (text: string): string | undefined =>
-  SIZE_WORDS.get(text) ?? SERVING_WORDS.find((word) => isServingWord(text, word.toLowerCase()))
+  SIZE_WORDS.get(normalizeSearchText(text)) ?? SERVING_WORDS.find((word) => isServingWord(text, word.toLowerCase()))
 
 /** "Greek yogurt (1 pot)", "Chicken breast (150 g)" and "2 eggs" say what one serving is. */
 export function parseInlineServing(text: string): { cleanName: string; inlineServing: InlineServing | null } {
@@ -56,7 +58,7 @@ export function parseInlineServing(text: string): { cleanName: string; inlineSer
       const unit = counted[2]!.trim().toLowerCase()
       return serving(before, Number(counted[1]), unitNameOf(unit) ?? unit)
     }
-    const size = SIZE_WORDS.get(inner.toLowerCase())
+    const size = SIZE_WORDS.get(normalizeSearchText(inner))
     return size ? serving(before, 1, size) : none
   }
 
@@ -80,6 +82,9 @@ const textIn = (row: SheetRow, column: string | null) => String(cellIn(row, colu
 
 const ownRecord = (org_id: string) => ({ org_id, is_platform: false, is_archived: false })
 
+/** Food tables often give the energy in both units, this one first. */
+const KILOJOULES = /\bkj\b|kilojoule/i
+
 /** A row as a food, its values being those of 100 g; nothing for a row without a name. */
 export function buildFoodRecord(row: SheetRow, map: FoodColumnMap, orgId: string) {
   const name = textIn(row, map.name)
@@ -87,7 +92,7 @@ export function buildFoodRecord(row: SheetRow, map: FoodColumnMap, orgId: string
   const { cleanName, inlineServing } = parseInlineServing(name)
   const number = (column: string | null) => Math.max(0, leadingNumber(cellIn(row, column)) ?? 0)
   const [calories, protein, carbs, fats, fiber] = [
-    number(map.calories),
+    number(map.calories) / (KILOJOULES.test(map.calories ?? '') ? 4.184 : 1),
     number(map.protein),
     number(map.carbs),
     number(map.fats),
@@ -120,13 +125,19 @@ export function buildFoodRecord(row: SheetRow, map: FoodColumnMap, orgId: string
   }
 }
 
+const greekValues = (dimension: TaxonomyDimension) =>
+  new Map(Object.entries(GREEK_VALUE_LABELS[dimension]).map(([value, label]) => [normalizeTaxonomyText(label), value]))
+
 /** "Chest, triceps / shoulders" as the exercise library's own words, as far as it knows them. */
 export const splitTaxonomyList = (text: string, dimension: TaxonomyDimension): string[] =>
   text
     .split(/[,;/]+/)
     .map((piece) => piece.trim())
     .filter(Boolean)
-    .map((piece) => canonicalTaxonomyValue(dimension, piece) ?? piece)
+    .map(
+      (piece) =>
+        canonicalTaxonomyValue(dimension, piece) ?? greekValues(dimension).get(normalizeTaxonomyText(piece)) ?? piece,
+    )
 
 /** A row as an exercise; nothing for a row without a name. */
 export function buildExerciseRecord(row: SheetRow, map: ExerciseColumnMap, orgId: string) {
