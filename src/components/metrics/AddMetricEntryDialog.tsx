@@ -27,6 +27,7 @@ import {
   entryToStore,
   entryUnit,
   isClockMetric,
+  isCount,
   outOfRange,
   type TypedValues,
   valueInForce,
@@ -169,6 +170,7 @@ export const AddMetricEntryDialog = resetOnClose(function AddMetricEntryDialog({
                       {...field}
                       {...control}
                       step={10 ** -entryDecimals(metric)}
+                      whole={isCount(metric)}
                       value={value}
                       onChange={(number) => type(name, number)}
                     />

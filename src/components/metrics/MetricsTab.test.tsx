@@ -88,6 +88,18 @@ test('one side of a measurement is saved only when the other one is known, and t
   expect(await valuesOf(people, 'sys-arms')).toMatchObject([{ left_value: 38.2, right_value: 39 }])
 })
 
+test('8,500 steps are thousands', async () => {
+  const people = practice()
+  const { user } = await openTab(people)
+  await choose(user, 'Activity', 'Steps')
+  await user.click(screen.getByRole('button', { name: 'Add Entry' }))
+  const dialog = within(await screen.findByRole('dialog'))
+  await waitFor(() => expect(dialog.getByRole<HTMLButtonElement>('button', { name: 'Save' }).disabled).toBe(false))
+  await user.type(dialog.getByRole('spinbutton'), '8,500{Enter}')
+  await screen.findByText('Entry saved')
+  expect(await valuesOf(people, 'sys-steps')).toMatchObject([{ value: 8500 }])
+})
+
 test('what was typed stays when it can’t be saved, and moves along to another day', async () => {
   const people = practice()
   const { user } = await openTab(people)

@@ -27,6 +27,9 @@ export const isClockMetric = ({ input_type }: Pick<OrgMetric, 'input_type'>) => 
 export const entryDecimals = ({ decimal_places, input_type }: OrgMetric) =>
   decimal_places ?? (isScaleInput(input_type) ? 0 : 1)
 
+/** For steps and the like "8,500" and "8.500" are thousands. Ratings may still be typed with a half. */
+export const isCount = (metric: OrgMetric) => metric.input_type === 'number' && entryDecimals(metric) === 0
+
 /** The unit in which a coach reads and types; none for times, and ratings say theirs themselves. */
 export function entryUnit(metric: OrgMetric, system: UnitSystem): string {
   const unit = isClockMetric(metric) ? '' : displayUnitFor(metric.unit, system)
