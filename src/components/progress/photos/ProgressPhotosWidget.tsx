@@ -10,7 +10,14 @@ import { useElementSize } from '@/hooks/screen/useElementSize'
 import { useDialog } from '@/hooks/useDialog'
 import { type ProgressPhotoSet, photoSetHasPhotos } from '@/lib/progress/photos/photoSets'
 import { formatPhotoDate, formatWeightKg } from '@/lib/progress/photos/texts'
-import { PHOTO_GAP_PX, PHOTOS_HEADER_PX, photoGrid, THUMB_GAP_PX, TILES_PER_ROW } from '@/lib/progress/photos/tiles'
+import {
+  PHOTO_GAP_PX,
+  PHOTOS_HEADER_PX,
+  photoGrid,
+  THUMB_GAP_PX,
+  type TileSize,
+  tilesPerRow,
+} from '@/lib/progress/photos/tiles'
 import { ComparePhotosDialog } from './ComparePhotosDialog'
 import { GridPager } from './GridPager'
 import { usePhotoLightbox } from './PhotoLightbox'
@@ -19,7 +26,7 @@ import { PhotoTile } from './PhotoTile'
 
 interface ProgressPhotosWidgetProps {
   clientId: string
-  size?: keyof typeof TILES_PER_ROW
+  size?: TileSize
 }
 
 /** One day's progress photos on a card of the board. */
@@ -79,16 +86,17 @@ function PhotoSets({ clientId, children }: PhotoSetsProps) {
 const metaOf = ({ set, weight }: PhotoSetView) =>
   [formatPhotoDate(set.capturedAt), weight !== undefined && formatWeightKg(weight)].filter(Boolean).join(' · ')
 
-function PagedPhotos({ view, size }: { view: PhotoSetView; size: keyof typeof TILES_PER_ROW }) {
+function PagedPhotos({ view, size }: { view: PhotoSetView; size: TileSize }) {
   const { sets, set, index, setIndex, weight, compare } = view
-  const perRow = TILES_PER_ROW[size]
+  const isPhone = useIsPhoneWidth()
+  const perRow = tilesPerRow(size, isPhone)
   const pageSize = 2 * perRow
   // Another day, or another size of the card, begins with the first page.
   const pagesOf = `${set.id} ${pageSize}`
   const [shown, setShown] = useState({ pagesOf, page: 0 })
   const lastPage = Math.ceil(set.photos.length / pageSize) - 1
   const page = shown.pagesOf === pagesOf ? Math.min(shown.page, lastPage) : 0
-  const { areaRef, tileW, tileH, ready } = useTileGrid(perRow, useIsPhoneWidth())
+  const { areaRef, tileW, tileH, ready } = useTileGrid(perRow, isPhone)
   const lightbox = usePhotoLightbox(set, metaOf(view))
 
   return (

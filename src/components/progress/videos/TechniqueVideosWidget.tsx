@@ -8,7 +8,7 @@ import { setSelectedVideo, useSelectedVideo } from '@/hooks/progress/useSelected
 import { useTileGrid } from '@/hooks/progress/useTileGrid'
 import { pluralize } from '@/lib/base/text'
 import { techniqueVideosQuery } from '@/lib/progress/cache'
-import { THUMB_GAP_PX, TILES_PER_ROW, type TileSize } from '@/lib/progress/photos/tiles'
+import { THUMB_GAP_PX, type TileSize, tilesPerRow } from '@/lib/progress/photos/tiles'
 import type { TechniqueVideo } from '@/lib/progress/videos'
 import { GridPager } from '../photos/GridPager'
 import { TechniqueVideoPlayer } from './TechniqueVideoPlayer'
@@ -32,6 +32,7 @@ export function TechniqueVideosWidget({
 }: TechniqueVideosWidgetProps) {
   const { data: videos, error, isPending, isFetching, refetch } = useQuery(techniqueVideosQuery(clientId))
   const selectedId = useSelectedVideo(clientId)
+  const isPhone = useIsPhoneWidth()
   const select = (videoId: string) => setSelectedVideo(clientId, videoId)
 
   if (isPending) return <p className="py-6 text-center text-dense text-muted-foreground">Loading...</p>
@@ -49,19 +50,21 @@ export function TechniqueVideosWidget({
     select(id)
     onOpenVideo?.()
   }
-  const perRow = TILES_PER_ROW[size]
+  const perRow = tilesPerRow(size, isPhone)
   // Another client, or another size of the card, begins with the first page.
-  return <PagedVideos key={`${clientId} ${perRow}`} videos={videos} perRow={perRow} onOpen={handleOpen} />
+  return (
+    <PagedVideos key={`${clientId} ${perRow}`} videos={videos} perRow={perRow} isPhone={isPhone} onOpen={handleOpen} />
+  )
 }
 
 interface PagedVideosProps {
   videos: TechniqueVideo[]
   perRow: number
+  isPhone: boolean
   onOpen: (id: string) => void
 }
 
-function PagedVideos({ videos, perRow, onOpen }: PagedVideosProps) {
-  const isPhone = useIsPhoneWidth()
+function PagedVideos({ videos, perRow, isPhone, onOpen }: PagedVideosProps) {
   const { areaRef, tileW, tileH, ready } = useTileGrid(perRow, isPhone)
   const [chosenPage, setPage] = useState(0)
   const pageSize = 2 * perRow

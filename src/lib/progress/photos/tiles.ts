@@ -1,6 +1,9 @@
 /** How many portrait tiles stand side by side on a card of the board; a page holds two rows. */
-export const TILES_PER_ROW = { S: 3, M: 6, L: 9 } as const
+const TILES_PER_ROW = { S: 3, M: 6, L: 9 } as const
 export type TileSize = keyof typeof TILES_PER_ROW
+
+/** On a phone every card is as narrow as a small one. */
+export const tilesPerRow = (size: TileSize, isPhone: boolean) => TILES_PER_ROW[isPhone ? 'S' : size]
 
 /** Between the tiles of a card. */
 export const THUMB_GAP_PX = 8
