@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
-import { act, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { demoDataStore } from '@/lib/business/demoDataStore'
-import { getAiSettings, getBrandBasics, getIdeas, getPillars } from '@/lib/business/marketingDataStore'
+import { getAiSettings, getBrandBasics, getHooks, getIdeas, getPillars } from '@/lib/business/marketingDataStore'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
 import BrandVault from './BrandVault'
 import BusinessPayments from './BusinessPayments'
@@ -58,6 +58,14 @@ test('there are four to eight pillars', async () => {
   for (const { name } of getPillars().slice(0, 5)) await press(`Delete ${name}`)
   expect(getPillars().map(({ name }) => name)).toEqual(['Entertainment', 'Six', 'Seven', 'Eight'])
   await screen.findByText('Minimum 4 pillars required')
+})
+
+test('a double click deletes one hook, not the next one too', async () => {
+  await renderWithServer(practice().owner, <BrandVault />)
+  await openTab('Hook & Caption Lab')
+  const { length } = await screen.findAllByRole('button', { name: 'Delete hook' })
+  for (const detail of [1, 2]) fireEvent.click(screen.getAllByRole('button', { name: 'Delete hook' })[0]!, { detail })
+  expect(getHooks()).toHaveLength(length - 1)
 })
 
 test('the assistant’s ideas can be kept twice, and its modes keep what was typed', async () => {

@@ -1,5 +1,6 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
+import { firstClick } from '@/components/ui/firstClick'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
 import { FloatingActionButton } from '@/components/ui/phone/FloatingActionButton'
 import { storeAndTell } from '@/hooks/business/storeAndTell'
@@ -39,7 +40,7 @@ export function PillarsPanel() {
             size="icon-sm"
             aria-label={`${label} ${pillar.name}`}
             className={destructive ? 'text-destructive' : 'text-muted-foreground'}
-            onClick={onClick}
+            onClick={firstClick(onClick)}
           >
             {icon}
           </Button>

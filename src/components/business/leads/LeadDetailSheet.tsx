@@ -4,6 +4,7 @@ import { useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Field } from '@/components/ui/Field'
+import { firstClick } from '@/components/ui/firstClick'
 import { Input } from '@/components/ui/Input'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { Separator } from '@/components/ui/Separator'
@@ -226,7 +227,7 @@ function ReminderFields({ leadId, reminder, onChange }: ReminderFieldsProps) {
           )}
         </Field>
       </div>
-      <Button variant="outline" onClick={save}>
+      <Button variant="outline" onClick={firstClick(save)}>
         Save Reminder
       </Button>
     </section>
