@@ -63,14 +63,14 @@ test('a metric keeps a name of its own, sound ranges and the values recorded on 
   expect(await change(grip.id, { range_good_max: 20 })).toBe(422)
 
   const energy = store.insert(orgMetrics, systemMetricRows(orgId).find(({ key }) => key === 'sys-energy') as any)
-  const bounds = async (input_type: string) => {
+  const scaleOf = async (input_type: string) => {
     const { data } = await owner.patch(`/org-metrics/${energy.id}`, { input_type })
-    return [data.min_value, data.max_value]
+    return [data.min_value, data.max_value, data.unit]
   }
-  expect([await bounds('stars'), await bounds('boolean'), await bounds('scale_10')]).toEqual([
-    [1, 5],
-    [null, null],
-    [1, 10],
+  expect([await scaleOf('stars'), await scaleOf('boolean'), await scaleOf('scale_10')]).toEqual([
+    [1, 5, null],
+    [null, null, null],
+    [1, 10, '/10'],
   ])
 
   const value = { metric_key: grip.key, recorded_date: '2026-03-01', value: 40 }

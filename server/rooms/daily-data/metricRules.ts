@@ -1,5 +1,6 @@
 import { pluralize } from '@/lib/base/text'
 import { ratingScaleMax } from '@/lib/daily-data/metricCatalog'
+import { SUBJECTIVE_METRIC_KEYS } from '@/lib/daily-data/orgMetrics'
 import { conflict, invalid } from '../../errors'
 import type { Store } from '../../store'
 import { metricEntries } from '../metrics/entries'
@@ -25,14 +26,18 @@ export function checkMetric(store: Store, changes: Partial<OrgMetricRow>, before
     const [low, high] = [metric[from], metric[to]]
     if (low != null && high != null && low > high) throw invalid(from, 'The lower number of a range comes first.')
   }
-  return { ...changes, ...switchedBounds(changes, before) }
+  return { ...changes, ...switchedScale(changes, before) }
 }
 
-/** A rating has the bounds of its scale. Values that were recorded on another one stay as they are. */
-function switchedBounds({ input_type }: Partial<OrgMetricRow>, before?: OrgMetricRow) {
+/**
+ * A rating has the bounds of its scale. Values that were recorded on another one stay as they are, so only the usual
+ * scale names its top behind them: a 4 of 5 must not read "4/10", nor an earlier 8 "8/5".
+ */
+function switchedScale({ input_type }: Partial<OrgMetricRow>, before?: OrgMetricRow) {
   if (!before || !input_type || input_type === before.input_type) return {}
   const max_value = input_type === 'scale' ? 10 : (ratingScaleMax(input_type) ?? null)
-  return { min_value: max_value && 1, max_value }
+  const bounds = { min_value: max_value && 1, max_value }
+  return SUBJECTIVE_METRIC_KEYS.includes(before.key) ? { ...bounds, unit: max_value === 10 ? '/10' : null } : bounds
 }
 
 /** Values without their metric would be numbers that nothing explains. */
