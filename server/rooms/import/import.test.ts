@@ -299,3 +299,15 @@ test('a program says its effort, loads and sets in its own way, also where the s
     [3, '8-10', '', ''],
   ])
 })
+
+test('a client whom only a sheet switched on later names is found, not created again', async () => {
+  const { owner, orgId } = practice()
+  const rows = [
+    ['Date', 'Name', 'Weight'],
+    ['2026-01-12', 'Anna Berg', 70],
+  ]
+  const job = await analysed(owner, orgId, 'a.xlsx', toWorkbook([{ name: 'Log', rows }]))
+  const mapping = { ...job.mapping!, client_resolutions: {} }
+  const done: ImportJob = (await owner.post(`/imports/${job.id}/confirm`, { mapping })).data
+  expect(done.summary_counts).toEqual({ entries: 1, clients_created: 0 })
+})

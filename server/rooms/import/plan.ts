@@ -160,9 +160,8 @@ export function* planImport(
     profiles.map(({ full_name }) => full_name),
   )
   const client_resolutions = isFirst ? withoutStrangers(found, situation) : mapping.client_resolutions
-  const resolutions = isFirst
-    ? initialResolutions({ ...mapping, client_resolutions }, { clients_found: found })
-    : (client_resolutions ?? {})
+  // A sheet that is switched on later brings people whom the coach has not seen yet.
+  const resolutions = initialResolutions({ ...mapping, client_resolutions }, { clients_found: found })
   const people = new Map(
     found.map(({ label }) => [label, personFor(label, resolutions[label], situation.clients)] as const),
   )

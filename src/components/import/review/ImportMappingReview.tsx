@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { TriangleAlert } from 'lucide-react'
-import { useCallback } from 'react'
+import { useCallback, useMemo } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
@@ -10,6 +10,7 @@ import { useOrgId } from '@/hooks/core/useOrgId'
 import { useImportReview } from '@/hooks/import/useImportReview'
 import { useRetryImportAnalysis } from '@/hooks/import/useImports'
 import { clientsQuery } from '@/lib/client/cache'
+import { initialResolutions } from '@/lib/import/jobs/mapping'
 import type {
   FoundClient,
   ImportClientResolution,
@@ -37,11 +38,15 @@ export function ImportMappingReview({ job, onConfirm, isConfirming }: ImportMapp
   const found = preview.clients_found ?? []
 
   const { change } = review
-  const { resolutions } = edits
+  const chosen = edits.resolutions
   const resolve = useCallback(
-    (label: string, resolution: ImportClientResolution) =>
-      change({ resolutions: { ...resolutions, [label]: resolution } }),
-    [change, resolutions],
+    (label: string, resolution: ImportClientResolution) => change({ resolutions: { ...chosen, [label]: resolution } }),
+    [change, chosen],
+  )
+  // Whom a later preview brings is matched as those of the first one were.
+  const resolutions = useMemo(
+    () => initialResolutions({ ...job.mapping, client_resolutions: chosen }, preview),
+    [job.mapping, chosen, preview],
   )
   const renderClient = useCallback(
     (one: FoundClient) => (
