@@ -9,6 +9,7 @@ import { clientLimitations, clientNotes } from '../client/records'
 import { formSubmissions } from '../forms/records'
 import { type CoachingPhaseRow, coachingPhases } from '../goals/phases'
 import { type FoodLogRow, foodLogs } from '../nutrition-center'
+import { type Judged, stateOf } from './features'
 import { suggestions } from './records'
 import { propose } from './suggestions'
 
@@ -181,6 +182,12 @@ test('a kind that a coach keeps rejecting goes quiet for that coach', async () =
   expect(states).toContainEqual(['client_notes', 'silenced'])
   expect(states).toContainEqual(['onboarding_digest', 'active'])
   expect(health.time_saved.week.net_minutes).toBeCloseTo(-3)
+})
+
+test('whether a kind goes quiet follows from the latest decisions; the share told beside their number is of all', () => {
+  const decisions = (count: number, status: Judged['status']) => Array.from({ length: count }, () => ({ status }))
+  const judged = [...decisions(30, 'rejected'), ...decisions(70, 'approved')]
+  expect(stateOf(judged)).toEqual({ state: 'silenced', sample_size: 100, reject_rate: 0.3 })
 })
 
 test('an approved message reaches the client, once, as the coach edited it', async () => {

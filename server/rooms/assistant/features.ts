@@ -27,15 +27,15 @@ const THROTTLED_FROM = 0.5
 /** Below this many judged suggestions no share means anything. */
 const ENOUGH_JUDGED = 10
 
-/** Whether a kind of suggestion still speaks up, judged by the latest decisions of the coach. */
+/** Whether a kind of suggestion still speaks up, judged by the latest decisions of the coach. Its figures are about all. */
 export function stateOf(judged: Judged[]) {
   const latest = judged.slice(0, 30)
-  const rejected = latest.filter((one) => one.status === 'rejected').length
-  const reject_rate = latest.length > 0 ? rejected / latest.length : null
-  const share = latest.length >= ENOUGH_JUDGED ? reject_rate! : 0
+  const share = latest.length >= ENOUGH_JUDGED ? rejectedOf(latest) : 0
   const state = share >= SILENCED_FROM ? 'silenced' : share >= THROTTLED_FROM ? 'throttled' : 'active'
-  return { state, sample_size: judged.length, reject_rate } as const
+  return { state, sample_size: judged.length, reject_rate: judged.length > 0 ? rejectedOf(judged) : null } as const
 }
+
+const rejectedOf = (judged: Judged[]) => judged.filter(({ status }) => status === 'rejected').length / judged.length
 
 export function minutesSaved(feature: FeatureKey, judged: Judged[]): number {
   const { saves, reads } = FEATURES[feature]
