@@ -9,7 +9,9 @@ import { formatUsd } from '@/lib/base/formats'
 
 /** What an account may spend on AI in a month, changed in place. */
 export function SpendLimitCell({ org }: { org: AiProviderKey }) {
-  const { spend_limit_usd: limit, project_id } = org.key
+  const { spend_limit_usd, project_id } = org.key
+  // The server takes 0 for no limit.
+  const limit = spend_limit_usd || null
   /** Nothing while it is only shown. */
   const [typed, setTyped] = useState<string | null>(null)
   const save = useSpendLimit(org)
