@@ -16,7 +16,7 @@ export interface ConfirmDialogProps {
   onOpenChange: (open: boolean) => void
   title: ReactNode
   description?: ReactNode
-  confirmLabel?: string
+  confirmLabel?: ReactNode
   cancelLabel?: string
   destructive?: boolean
   /** When it gives a promise, the dialog waits for it: it closes on success and stays open on failure. */

@@ -66,7 +66,7 @@ export function AiKeysPanel() {
             destructive
             title={`Revoke the OpenAI key for ${revoking.subject?.name}?`}
             description="The key stops working at once and this coach's AI runs on the platform key again. The OpenAI project and its usage history stay. Provision issues a new key later."
-            confirmLabel="Revoke key"
+            confirmLabel={<span data-testid="admin-key-revoke-confirm">Revoke key</span>}
             onConfirm={() => {
               if (revoking.subject) change.mutate({ org: revoking.subject, action: 'revoke' })
             }}
