@@ -53,6 +53,7 @@ test.each([
   [formatWeekDelta(0, 'kg', 1), '±0.0 kg vs week before'],
   [formatWeekDelta(-0.04, 'kg', 1), '±0.0 kg vs week before'],
   [formatWeekDelta(1234, 'steps', 0), '+1.2k vs week before'],
+  [formatWeekDelta(0.3, '/10', 1), '+0.3 vs week before'],
   [formatWeekDelta(null, 'kg', 1), null],
   [formatStepsGoal(8000, 10000), '8-10k'],
   [formatStepsGoal(7500, 10000), '7.5-10k'],

@@ -15,8 +15,10 @@ export function formatCompactCount(value: number): string {
 /** To a tenth, and without one where there is none: "7", "7.5". */
 const tenths = (value: number) => String(toTenth(value))
 
-/** The unit after a number; steps and things without a unit need none. */
-export const glanceUnit = (unit: string) => (unit && unit !== 'steps' ? ` ${unit}` : '')
+const isScale = (unit: string) => unit.startsWith('/')
+
+/** The unit after a number: "72.5 kg", "7/10". Steps and things without a unit need none. */
+export const glanceUnit = (unit: string) => (!unit || unit === 'steps' ? '' : isScale(unit) ? unit : ` ${unit}`)
 
 export function formatGlanceValue(value: number | null | undefined, unit: string, decimals: number): string {
   if (value == null) return '-'
@@ -28,7 +30,7 @@ export function formatWeekDelta(delta: number | null | undefined, unit: string, 
   if (delta == null) return null
   const size = formatGlanceValue(Math.abs(unit === 'steps' ? Math.round(delta) : delta), unit, decimals)
   const sign = /[1-9]/.test(size) ? (delta > 0 ? '+' : '−') : '±'
-  return `${sign}${size}${glanceUnit(unit)} vs week before`
+  return `${sign}${size}${isScale(unit) ? '' : glanceUnit(unit)} vs week before`
 }
 
 type Bound = number | null | undefined
