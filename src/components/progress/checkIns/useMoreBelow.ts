@@ -20,7 +20,8 @@ export function useMoreBelow(scroller: RefObject<HTMLElement | null>, content: u
     measure()
     element.addEventListener('scroll', measure, { passive: true })
     const sizes = new ResizeObserver(measure)
-    sizes.observe(element)
+    // With what stands in it: a reply that loads or opens makes it longer.
+    for (const one of [element, ...element.children]) sizes.observe(one)
     return () => {
       element.removeEventListener('scroll', measure)
       sizes.disconnect()
