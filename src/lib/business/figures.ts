@@ -124,5 +124,10 @@ export function yearsToChoose(records: readonly { date: string }[], currentYear:
   return [...years].sort((a, b) => a - b)
 }
 
-/** "$1,234.5" or "-$254" as a total; single amounts stand as they are, after a "$". */
-export const formatTotal = (amount: number) => `${amount < 0 ? '-' : ''}$${Math.abs(amount).toLocaleString()}`
+const dollars = (amount: number, digits: string) => `${amount < 0 ? '-' : ''}$${digits}`
+
+/** "$1234.5" or "-$30": a single amount, as it was typed. */
+export const formatAmount = (amount: number) => dollars(amount, String(Math.abs(amount)))
+
+/** "$1,234.5" or "-$254" */
+export const formatTotal = (amount: number) => dollars(amount, Math.abs(amount).toLocaleString())

@@ -1,7 +1,17 @@
 import { afterEach, describe, expect, test } from 'vitest'
 import { dayOf, formatDay, momentOf, storedDay } from './dates'
 import { expensesCsv, expensesFileName } from './expenses'
-import { annualStats, type Books, inPeriod, largest, monthlyStats, sumsBy, yearsToChoose } from './figures'
+import {
+  annualStats,
+  type Books,
+  formatAmount,
+  formatTotal,
+  inPeriod,
+  largest,
+  monthlyStats,
+  sumsBy,
+  yearsToChoose,
+} from './figures'
 import { filterLeads, groupReminders, NO_LEAD_FILTERS, withQuickNote } from './leads'
 import { blankDaysBefore, moveAnchor, periodLabel } from './planner'
 import type { DemoClientSubscription, DemoExpense, DemoLead, DemoReminder, DemoTransaction } from './records'
@@ -128,6 +138,10 @@ describe('figures', () => {
     expect(sumsBy(cents, () => 'Bo')).toEqual([{ name: 'Bo', sum: 0.3 }])
     const even = { ...books, transactions: [payment({ amount: 0.3 })], expenses: cents.map(expense) }
     expect(monthlyStats(even, { year: 2026, month: 2 }).net).toBe(0)
+  })
+
+  test('a refund has its minus before the dollars, alone and in a total', () => {
+    expect([formatAmount(-1234.5), formatTotal(-1234.5)]).toEqual(['-$1234.5', '-$1,234.5'])
   })
 
   test('every year since the first can be chosen, and those with records', () => {

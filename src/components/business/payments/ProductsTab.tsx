@@ -5,6 +5,7 @@ import { CardList, CardRow } from '@/components/ui/phone/CardList'
 import { storeAndTell } from '@/hooks/business/storeAndTell'
 import { useDemoData } from '@/hooks/business/useDemoData'
 import { usePhoneLayout } from '@/hooks/layout'
+import { formatAmount } from '@/lib/business/figures'
 import type { DemoProduct } from '@/lib/business/records'
 import { PINNED_CLASS, RecordTable } from '../RecordTable'
 
@@ -51,7 +52,7 @@ export function ProductsTab() {
             trailing={menuOf(product)}
             fields={[
               { label: 'Type', value: typeOf(product) },
-              { label: 'Price', value: `$${product.price}` },
+              { label: 'Price', value: formatAmount(product.price) },
               { label: 'Billing', value: <span className="capitalize">{product.billingInterval || 'None'}</span> },
               { label: 'Status', value: statusOf(product) },
             ]}
@@ -67,7 +68,11 @@ export function ProductsTab() {
       columns={[
         { title: 'Name', cell: ({ name }) => <span className="wrap-anywhere font-medium">{name}</span> },
         { title: 'Type', className: 'w-32', cell: typeOf },
-        { title: 'Price', className: 'w-28', cell: ({ price }) => <span className="tabular-nums">${price}</span> },
+        {
+          title: 'Price',
+          className: 'w-28',
+          cell: ({ price }) => <span className="tabular-nums">{formatAmount(price)}</span>,
+        },
         {
           title: 'Billing',
           className: 'w-28',

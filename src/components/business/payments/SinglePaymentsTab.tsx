@@ -15,7 +15,7 @@ import { toast } from '@/hooks/toast'
 import { useDebounced } from '@/hooks/useDebounced'
 import { useDialog } from '@/hooks/useDialog'
 import { formatDay } from '@/lib/business/dates'
-import { formatTotal, paid, sumOf } from '@/lib/business/figures'
+import { formatAmount, formatTotal, paid, sumOf } from '@/lib/business/figures'
 import { filterPayments } from '@/lib/business/payments'
 import type { DemoProduct, DemoTransaction } from '@/lib/business/records'
 import { PAYMENT_STATUS_TONES } from '@/lib/business/tones'
@@ -108,7 +108,7 @@ const PaymentList = memo(function List({ payments }: { payments: DemoTransaction
                 </>
               }
               fields={[
-                { label: 'Amount', value: `$${payment.amount}` },
+                { label: 'Amount', value: formatAmount(payment.amount) },
                 { label: 'Method', value: <Method payment={payment} /> },
               ]}
             />
@@ -129,7 +129,7 @@ const PaymentList = memo(function List({ payments }: { payments: DemoTransaction
             {
               title: 'Amount',
               className: 'w-22',
-              cell: ({ amount }) => <span className="tabular-nums">${amount}</span>,
+              cell: ({ amount }) => <span className="tabular-nums">{formatAmount(amount)}</span>,
             },
             { title: 'Method', className: 'w-28', cell: (payment) => <Method payment={payment} /> },
             { title: 'Status', className: 'w-24', cell: (payment) => <PaymentStatusBadge payment={payment} /> },
@@ -166,7 +166,7 @@ const PaymentFacts = ({ payment }: { payment: DemoTransaction }) => (
       Date: formatDay(payment.date),
       Client: payment.clientName,
       'Product/Service': serviceOf(payment),
-      Amount: `$${payment.amount}`,
+      Amount: formatAmount(payment.amount),
       Method: payment.method,
       Status: payment.status,
     }}

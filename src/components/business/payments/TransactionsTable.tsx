@@ -3,6 +3,7 @@ import { CardRow, VirtualCardList } from '@/components/ui/phone/CardList'
 import { useDemoData } from '@/hooks/business/useDemoData'
 import { usePhoneLayout } from '@/hooks/layout'
 import { formatDay } from '@/lib/business/dates'
+import { formatAmount } from '@/lib/business/figures'
 import type { DemoTransaction } from '@/lib/business/records'
 import { PAYMENT_STATUS_TONES } from '@/lib/business/tones'
 import { RecordTable } from '../RecordTable'
@@ -32,7 +33,7 @@ export function TransactionsTable() {
             subtitle={formatDay(transaction.date)}
             trailing={statusOf(transaction)}
             fields={[
-              { label: 'Amount', value: `$${transaction.amount}` },
+              { label: 'Amount', value: formatAmount(transaction.amount) },
               { label: 'Method', value: methodOf(transaction) },
               { label: 'Type', value: transaction.type },
             ]}
@@ -48,7 +49,11 @@ export function TransactionsTable() {
       columns={[
         { title: 'Date', className: 'w-32', cell: ({ date }) => formatDay(date) },
         { title: 'Client', cell: ({ clientName }) => <span className="wrap-anywhere font-medium">{clientName}</span> },
-        { title: 'Amount', className: 'w-28', cell: ({ amount }) => <span className="tabular-nums">${amount}</span> },
+        {
+          title: 'Amount',
+          className: 'w-28',
+          cell: ({ amount }) => <span className="tabular-nums">{formatAmount(amount)}</span>,
+        },
         { title: 'Method', className: 'w-36', cell: methodOf },
         { title: 'Type', className: 'w-32', cell: ({ type }) => type },
         { title: 'Status', className: 'w-28', cell: statusOf },

@@ -15,7 +15,16 @@ import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
 import { formatDay } from '@/lib/business/dates'
 import { expensesCsv, expensesFileName } from '@/lib/business/expenses'
-import { formatTotal, inPeriod, largest, newestFirst, type Period, sumOf, sumsBy } from '@/lib/business/figures'
+import {
+  formatAmount,
+  formatTotal,
+  inPeriod,
+  largest,
+  newestFirst,
+  type Period,
+  sumOf,
+  sumsBy,
+} from '@/lib/business/figures'
 import type { DemoExpense } from '@/lib/business/records'
 import { FigureBox } from '../FigureBox'
 import { PINNED_CLASS, RecordTable } from '../RecordTable'
@@ -158,7 +167,7 @@ function ExpenseList({ expenses, onEdit }: { expenses: DemoExpense[]; onEdit: (e
             title={
               <span className="flex flex-wrap items-center gap-2">
                 {categoryOf(expense)}
-                <span className="tabular-nums">${expense.amount}</span>
+                <span className="tabular-nums">{formatAmount(expense.amount)}</span>
               </span>
             }
             subtitle={formatDay(expense.date)}
@@ -197,7 +206,11 @@ function ExpenseList({ expenses, onEdit }: { expenses: DemoExpense[]; onEdit: (e
       columns={[
         { title: 'Date', className: 'w-28', cell: ({ date }) => formatDay(date) },
         { title: 'Category', className: 'w-[18%]', cell: categoryOf },
-        { title: 'Amount', className: 'w-24', cell: ({ amount }) => <span className="tabular-nums">${amount}</span> },
+        {
+          title: 'Amount',
+          className: 'w-24',
+          cell: ({ amount }) => <span className="tabular-nums">{formatAmount(amount)}</span>,
+        },
         {
           title: 'Note',
           cell: ({ note }) =>

@@ -19,7 +19,7 @@ import { useInView } from '@/hooks/screen/useInView'
 import { useCountUp } from '@/hooks/useCountUp'
 import { cn } from '@/lib/base/classes'
 import { formatDay, formatShortDay } from '@/lib/business/dates'
-import { type DemoMonthlyStats, formatTotal, type Period, paid, sumsBy } from '@/lib/business/figures'
+import { type DemoMonthlyStats, formatAmount, formatTotal, type Period, paid, sumsBy } from '@/lib/business/figures'
 import type { DemoExpense, DemoTransaction, DemoWeeklyStats } from '@/lib/business/records'
 
 const CHART_CARD_CLASS = 'transition-opacity duration-400 ease-out starting:opacity-0'
@@ -133,8 +133,6 @@ function CountUpFigure({ value, isMoney, active, duration }: CountUpFigureProps)
   return isMoney ? formatTotal(shown) : String(shown)
 }
 
-const plainDollars = (amount: number) => `$${amount}`
-
 const DRAWN = {
   fillOpacity: 0.3,
   isAnimationActive: 'auto',
@@ -161,13 +159,13 @@ const WeeksCard = memo(({ weeks }: { weeks: DemoWeeklyStats[] }) => (
         data={weeks}
         nameKey="week"
         series={WEEK_SERIES}
-        format={plainDollars}
+        format={formatAmount}
         formatName={formatShortDay}
         tooltip={({ week, revenue, expenses }) => (
           <>
             <p className="font-medium">{formatDay(week)}</p>
-            <p>Revenue: {plainDollars(revenue)}</p>
-            <p>Expenses: {plainDollars(expenses)}</p>
+            <p>Revenue: {formatAmount(revenue)}</p>
+            <p>Expenses: {formatAmount(expenses)}</p>
           </>
         )}
       />
@@ -191,7 +189,7 @@ const BreakdownCard = ({ title, empty, slices, className }: BreakdownCardProps) 
     </CardHeader>
     <CardContent className="flex flex-col gap-3">
       {slices.some(({ value }) => value > 0) ? (
-        <DonutChart label={title} height={200} data={slices} format={plainDollars} />
+        <DonutChart label={title} height={200} data={slices} format={formatAmount} />
       ) : (
         <p className="grid h-50 place-items-center text-dense text-muted-foreground">{empty}</p>
       )}

@@ -5,7 +5,17 @@ import { CardRow, VirtualCardList } from '@/components/ui/phone/CardList'
 import { useDemoData } from '@/hooks/business/useDemoData'
 import { usePhoneLayout } from '@/hooks/layout'
 import { formatDay } from '@/lib/business/dates'
-import { formatTotal, inPeriod, largest, newestFirst, type Period, paid, sumOf, sumsBy } from '@/lib/business/figures'
+import {
+  formatAmount,
+  formatTotal,
+  inPeriod,
+  largest,
+  newestFirst,
+  type Period,
+  paid,
+  sumOf,
+  sumsBy,
+} from '@/lib/business/figures'
 import type { DemoTransaction } from '@/lib/business/records'
 import { FigureBox } from '../FigureBox'
 import { RecordTable } from '../RecordTable'
@@ -42,7 +52,7 @@ export function RevenueTab({ period }: { period: Period }) {
               data={sources}
               nameKey="name"
               series={[{ kind: 'bar', key: 'revenue', label: 'Revenue', color: 'primary', props: { maxBarSize: 96 } }]}
-              format={(amount) => `$${amount}`}
+              format={formatAmount}
             />
           </CardContent>
         </Card>
@@ -91,7 +101,7 @@ function PaymentList({ payments }: { payments: DemoTransaction[] }) {
             place={place}
             title={payment.clientName}
             subtitle={formatDay(payment.date)}
-            trailing={<span className="font-medium tabular-nums">${payment.amount}</span>}
+            trailing={<span className="font-medium tabular-nums">{formatAmount(payment.amount)}</span>}
             fields={[
               { label: 'Type', value: typeOf(payment) },
               { label: 'Method', value: payment.method },
@@ -114,7 +124,7 @@ function PaymentList({ payments }: { payments: DemoTransaction[] }) {
         {
           title: 'Amount',
           className: 'w-28 text-right',
-          cell: ({ amount }) => <span className="tabular-nums">${amount}</span>,
+          cell: ({ amount }) => <span className="tabular-nums">{formatAmount(amount)}</span>,
         },
       ]}
     />
