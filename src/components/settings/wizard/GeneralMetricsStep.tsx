@@ -8,6 +8,7 @@ import { Input } from '@/components/ui/Input'
 import { RemovableChip } from '@/components/ui/RemovableChip'
 import { TickRow } from '@/components/ui/TickRow'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
+import { usePendingText } from '@/hooks/editing/pendingText'
 import { cn } from '@/lib/base/classes'
 import { METRIC_CATEGORY_LABELS, type MetricCategory } from '@/lib/settings/metrics'
 import { MetricIcon } from '../metrics/MetricIcon'
@@ -103,12 +104,15 @@ function CategoryMetrics({ category, data, onChange }: StepProps<'metrics'> & { 
       },
     })
 
-  function add(event: FormEvent) {
-    event.preventDefault()
+  function add() {
     const added = name.trim()
-    if (!added || custom.includes(added)) return
-    setCustom([...custom, added])
+    if (added && !custom.includes(added)) setCustom([...custom, added])
     setName('')
+  }
+  const takeWhenLeft = usePendingText({ text: name, take: add })
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    add()
   }
 
   return (
@@ -128,7 +132,7 @@ function CategoryMetrics({ category, data, onChange }: StepProps<'metrics'> & { 
           ))}
         </div>
       )}
-      <form onSubmit={add} className="flex gap-2">
+      <form onSubmit={submit} className="flex gap-2">
         <Input
           aria-label="Add custom metric"
           autoComplete="off"
@@ -136,6 +140,7 @@ function CategoryMetrics({ category, data, onChange }: StepProps<'metrics'> & { 
           placeholder="Add custom metric…"
           value={name}
           onChange={({ target }) => setName(target.value)}
+          onBlur={takeWhenLeft}
         />
         <Button type="submit" variant="outline" size="icon" aria-label="Add">
           <Plus />

@@ -68,9 +68,13 @@ export const ReviewStep = ({ wizardData }: { wizardData: SetupWizardData }) => (
                 <div key={field} className="flex min-h-9 items-center justify-between gap-4">
                   <dt className="text-dense text-muted-foreground">{label}</dt>
                   <dd className="min-w-0">
-                    <Badge className="h-auto min-h-5.5 shrink whitespace-normal py-0.5 text-right capitalize">
-                      {text}
-                    </Badge>
+                    {text ? (
+                      <Badge className="h-auto min-h-5.5 shrink whitespace-normal py-0.5 text-right capitalize">
+                        {text}
+                      </Badge>
+                    ) : (
+                      <span className="text-dense text-muted-foreground">–</span>
+                    )}
                   </dd>
                 </div>
               )

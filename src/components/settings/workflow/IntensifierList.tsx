@@ -5,6 +5,7 @@ import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard
 import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
 import { TickRow } from '@/components/ui/TickRow'
+import { usePendingText } from '@/hooks/editing/pendingText'
 import { intensifierOptions } from '@/lib/settings/intensifiers'
 
 interface IntensifierListProps {
@@ -76,6 +77,7 @@ export function CustomIntensifierEntry({ onAdd, isEager = false }: CustomIntensi
   const [name, setName] = useState<string | null>(null)
   const close = () => setName(null)
   const add = () => name !== null && onAdd(name) && close()
+  const takeWhenLeft = usePendingText({ text: name ?? '', take: add })
   function handleKey(event: KeyboardEvent) {
     if (event.key === 'Enter') {
       event.preventDefault()
@@ -103,6 +105,7 @@ export function CustomIntensifierEntry({ onAdd, isEager = false }: CustomIntensi
         value={name}
         onChange={({ target }) => setName(target.value)}
         onKeyDown={handleKey}
+        onBlur={takeWhenLeft}
         className="max-w-64 flex-1 basis-40"
       />
       <Button disabled={isEager && !name.trim()} onClick={add}>
