@@ -24,7 +24,7 @@ const COLUMNS: AdminTableColumn<AiProviderKey>[] = [
   {
     key: 'account',
     header: 'Account',
-    className: 'min-w-40',
+    className: 'min-w-36',
     cell: ({ name, is_internal, suspended, ai_enabled }) => (
       <span className="wrap-anywhere inline-flex flex-wrap items-center gap-1.5 font-medium">
         {name}
@@ -49,7 +49,7 @@ const COLUMNS: AdminTableColumn<AiProviderKey>[] = [
     header: 'Key',
     mobileFull: true,
     cell: ({ key }) => (
-      <div className="min-w-36 max-w-56 phone:max-w-full">
+      <div className="min-w-28 max-w-56 2xl:min-w-36 phone:max-w-full">
         <StatusDot status={KEY_DOTS[key.status] ?? key.status} label={key.status} />
         {key.key_last4 && <span className="ml-2 font-mono text-xs">••••{key.key_last4}</span>}
         {key.project_id && (

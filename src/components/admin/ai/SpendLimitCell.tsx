@@ -37,16 +37,16 @@ export function SpendLimitCell({ org }: { org: AiProviderKey }) {
         data-testid={`admin-key-limit-${org.org_id}`}
         title={project_id ? 'Change the monthly hard cap on this project' : 'No OpenAI project yet'}
         disabled={!project_id}
-        className="finger-margin relative inline-flex items-center gap-1 whitespace-nowrap hover:text-foreground disabled:text-muted-foreground"
+        className="finger-margin relative inline-flex items-center gap-1 text-left hover:text-foreground 2xl:whitespace-nowrap disabled:text-muted-foreground"
         onClick={() => setTyped(limit === null ? '' : String(limit))}
       >
-        {limit === null ? 'No limit' : `${formatUsd(limit, 2)} / mo`}
+        {limit === null ? 'No limit' : `${formatUsd(limit, 2)} /\u00a0mo`}
         {project_id && <Pencil className="size-3" aria-hidden />}
       </button>
     )
   }
   return (
-    <span className="inline-flex items-center gap-1">
+    <span className="flex w-24 flex-wrap items-center gap-1 2xl:w-auto 2xl:flex-nowrap">
       <Input
         autoFocus
         inputMode="decimal"
