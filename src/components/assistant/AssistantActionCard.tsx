@@ -92,7 +92,7 @@ const GoalChange = ({ before, after, level }: NutritionGoalPreview) => (
 
 const NewNote = ({ title, category, content }: ClientNotePreview) => (
   <>
-    <p className="wrap-anywhere font-medium">{[title, category].filter(Boolean).join(' · ')}</p>
+    <p className="wrap-anywhere font-medium first-letter:uppercase">{[title, category].filter(Boolean).join(' · ')}</p>
     <p className="wrap-anywhere whitespace-pre-wrap">{content}</p>
   </>
 )
