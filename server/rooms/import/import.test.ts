@@ -253,6 +253,11 @@ test.each([
     { 'sys-weight': 56.926, 'sys-waist': 87.63, 'sys-sleep': 6.75, 'sys-steps': 9800 },
   ],
   ['stones', 'Date,Weight (morning)\n12 Ιανουαρίου 2026,12st 4lb', { 'sys-weight': 78.018 }],
+  [
+    'water and hours',
+    'Ημερομηνία;Νερό (ml);Ύπνος;Ώρα ύπνου;Θερμίδες\n12/1/2026;2.000;450 λεπτά;11:30 μ.μ.;1.850',
+    { 'sys-water': 2, 'sys-sleep': 7.5, 'sys-sleep-bedtime': 1410, 'sys-calories': 1850 },
+  ],
 ])('%s is read as it is meant', async (_, text, expected) => {
   const { owner, orgId, store } = practice()
   const job = await analysed(owner, orgId, 'log.csv', text, { client_name: 'Anna Berg' })
@@ -298,6 +303,26 @@ test('a program says its effort, loads and sets in its own way, also where the s
     [5, '5', '2', 'Load: 100'],
     [3, '8-10', '', ''],
   ])
+})
+
+test.each([
+  [
+    'once above their rows',
+    'Anna Berg,12/1/2026,70\n,13/1/2026,71\nBoris Dahl,12/1/2026,90\n,13/1/2026,91',
+    [70, 71, 90, 91],
+  ],
+  ['in each row but one', 'Anna Berg,12/1/2026,70\nAnna Berg,13/1/2026,71\n,13/1/2026,99', [70, 71]],
+])('names that stand %s make nobody up', async (_, rows, weights) => {
+  const { owner, orgId, store } = practice()
+  const job = await analysed(owner, orgId, 'weights.csv', `Name,Date,Weight\n${rows}`)
+  const done: ImportJob = (await owner.post(`/imports/${job.id}/confirm`, { mapping: asShown(job) })).data
+  expect(done.summary_counts).toEqual({ entries: weights.length, clients_created: 0 })
+  expect(
+    store
+      .list(metricEntries, {})
+      .map(({ value }) => value)
+      .toSorted(),
+  ).toEqual(weights)
 })
 
 test('a client whom only a sheet switched on later names is found, not created again', async () => {

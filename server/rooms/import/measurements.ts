@@ -10,7 +10,7 @@ import type {
   SheetSample,
 } from '@/lib/import/jobs/records'
 import type { KnownMetric } from './analysis/metrics'
-import { columnAt, type SheetTable, textAt } from './analysis/tables'
+import { columnAt, namesOf, type SheetTable, textAt } from './analysis/tables'
 import { type DateOrder, decimalMarkOf, readDay, readValue } from './analysis/values'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
@@ -167,6 +167,7 @@ export function* readMeasurements(
 ): Steps<TableOutcome> {
   const { columns, questions } = readColumns(sheet, table, answers, situation)
   const mark = decimalMarkOf(table.rows.flatMap(({ cells }) => columns.map(({ at }) => cells[at])))
+  const names = namesOf(table)
   const entries = new Map<string, EntryPlan>()
   const rows: TableOutcome['rows'] = []
   const issues: TableOutcome['issues'] = []
@@ -197,7 +198,11 @@ export function* readMeasurements(
       skip('in the future', number, `${day} is in the future`)
       continue
     }
-    const label = labelOf(textAt(cells, table.roles.client))
+    if (names && !names[at] && !situation.job.context.client_name) {
+      skip('without a name', number, 'no name')
+      continue
+    }
+    const label = labelOf(names?.[at] ?? '')
     const values: Record<string, string> | null = sampled.length < SAMPLE_ROWS ? {} : null
     let isUsed = false
     for (const one of columns) {

@@ -105,7 +105,8 @@ export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[], syst
       const place = `${metric.key} ${metric.is_bilateral ? (side ?? '') : ''}`
       if (taken.has(place)) return [{ ...base, note: `Another column already holds ${metric.name}.` }]
       taken.add(place)
-      const written = unitInHeader(header, unit, metric) ?? cells.map(unitInCell).find(Boolean)
+      const written =
+        unitInHeader(header, unit, metric) ?? cells.map(unitInCell).find((said) => isSameMeasure(said, metric.unit))
       const guessed = written ? null : guessUnit(metric.key, metric.unit, values, system)
       return [
         {

@@ -3,7 +3,7 @@ import { newYesNoOptions } from '@/lib/forms/questionKinds'
 import type { FormField } from '@/lib/forms/structure'
 import { leadingNumber } from '@/lib/import/cells'
 import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
-import { type SheetCells, type SheetTable, textAt } from './tables'
+import { namesOf, type SheetCells, type SheetTable, textAt } from './tables'
 import { type DateOrder, readDay } from './values'
 
 export interface FormReading {
@@ -17,28 +17,29 @@ const YES = /^(y|yes|true|ναι|ναί|sí|si|✓|✔|☑|1)$/i
 /** A questionnaire with its questions as headers, and a row for each time it was answered. */
 export function readQuestionnaire(
   sheet: SheetCells,
-  { headers, rows, roles }: SheetTable,
+  table: SheetTable,
   order: DateOrder,
   usualLabel: string,
 ): FormReading {
+  const { headers, rows, roles } = table
+  const names = namesOf(table)
   const asked = headers.flatMap((header, column) => {
     if (!header || [roles.date, roles.client, roles.surname, roles.email].includes(column)) return []
     const { label, unit } = splitLabelUnit(header)
     const type = inferColumnType(rows.map(({ cells }) => cells[column]))
     return [{ column, type, field: fieldOf(label, type, unit) }]
   })
-  const submissions = rows.flatMap(({ cells }) => {
+  const submissions = rows.flatMap(({ cells }, at) => {
     const day = readDay(cells[roles.date ?? -1], order)
-    if (!day) return []
+    const label = names ? names[at] : usualLabel
+    if (!day || (names && !label)) return []
     const answers = asked.flatMap(({ column, type, field }) => {
       const text = textAt(cells, column)
       if (text === '') return []
       if (type === 'boolean') return [[field.id, YES.test(text) ? 'yes' : 'no'] as const]
       return [[field.id, type === 'text' ? text : (leadingNumber(cells[column]) ?? text)] as const]
     })
-    return answers.length > 0
-      ? [{ label: textAt(cells, roles.client) || usualLabel, day, answers: Object.fromEntries(answers) }]
-      : []
+    return answers.length > 0 ? [{ label: label ?? '', day, answers: Object.fromEntries(answers) }] : []
   })
   return { name: sheet.name, fields: asked.map(({ field }) => field), submissions }
 }

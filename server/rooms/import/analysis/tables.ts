@@ -42,6 +42,19 @@ function withFullName(row: SheetTable['rows'][number], { client, surname }: Shee
   return { ...row, cells }
 }
 
+/**
+ * Whose each row is, where a column says it. A name that stands once above several rows holds for them; where every row
+ * has its own, one without a name is nobody's.
+ */
+export function namesOf({ rows, roles }: SheetTable): string[] | null {
+  const written = rows.map(({ cells }) => textAt(cells, roles.client))
+  const names = written.filter(Boolean)
+  if (names.length === 0) return null
+  if (new Set(names).size < names.length) return written
+  let last = ''
+  return written.map((name) => (last = name || last))
+}
+
 export const letterOf = (column: number): string =>
   (column >= 26 ? letterOf(Math.floor(column / 26) - 1) : '') + String.fromCharCode(65 + (column % 26))
 

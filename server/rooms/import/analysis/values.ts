@@ -80,14 +80,18 @@ export function decimalMarkOf(cells: (Cell | undefined)[]): DecimalMark {
 
 const GROUPED = { ',': /^[+-]?\d{1,3}(\.\d{3})+(?!\d)/, '.': /^[+-]?\d{1,3}(,\d{3})+(?!\d)/ }
 /** Nobody walks half a step: either mark stands between thousands. */
-const WHOLE_UNITS = new Set(['steps', 'kcal'])
+const WHOLE_UNITS = new Set(['steps', 'kcal', 'ml'])
 
 function numberOf(text: string, mark: DecimalMark, unit: string | null): number | null {
   const thousands = /^(\d+(?:[.,]\d+)?)\s*k$/i.exec(text)
   if (thousands) return Number(thousands[1]!.replace(',', '.')) * 1000
   const [, whole, part, parts] = /^(\d+)\s+(\d)\/(\d)(?!\d)/.exec(text) ?? []
   if (whole) return Number(whole) + Number(part) / Number(parts)
-  const marks: DecimalMark[] = WHOLE_UNITS.has(unit ?? '') ? [',', '.'] : [mark]
+  // "1,082.5" says itself which is which.
+  const [digits = ''] = /^[+-]?[\d.,]+/.exec(text) ?? []
+  const [comma, point] = [digits.lastIndexOf(','), digits.lastIndexOf('.')]
+  const own = comma < 0 || point < 0 ? mark : comma > point ? ',' : '.'
+  const marks: DecimalMark[] = WHOLE_UNITS.has(unit ?? '') ? [',', '.'] : [own]
   return leadingNumber(
     marks.reduce((rest, one) => rest.replace(GROUPED[one], (whole) => whole.replace(/[.,]/g, '')), text),
   )
@@ -123,14 +127,17 @@ export function readValue(
     text,
   )
   if (clock) return inUnit(Number(clock[1]) + Number(clock[2]) / 60, 'h', metric.unit)
-  const number = typeof cell === 'number' ? leadingNumber(cell) : numberOf(text, mark, metric.unit)
+  const number =
+    typeof cell === 'number'
+      ? leadingNumber(cell)
+      : numberOf(text, mark, unitInCell(cell) ?? unitToken(unit ?? metric.unit))
   return number === null ? null : inUnit(number, unitInCell(text) ?? unit, metric.unit)
 }
 
 function minutesOf(text: string): number | null {
-  const [, hours, minutes, half] = /^(\d{1,2})[:.h](\d{2})\s*(am|pm|πμ|μμ)?/i.exec(text) ?? []
+  const [, hours, minutes, half] = /^(\d{1,2})[:.h](\d{2})(?::\d{2})?\s*([apπμ]\.?[mμ])?/iu.exec(text) ?? []
   if (!hours || Number(hours) > 23 || Number(minutes) > 59) return null
-  const isLate = /^(pm|μμ)$/i.test(half ?? '')
+  const isLate = /^[pμ]/i.test(half ?? '')
   const hour = (Number(hours) % (half ? 12 : 24)) + (isLate ? 12 : 0)
   return hour * 60 + Number(minutes)
 }
@@ -174,7 +181,7 @@ export function inUnit(value: number, from: string | null | undefined, to: strin
 export function unitInCell(cell: Cell | undefined): string | null {
   const [, unit] = /\d\s*(\p{L}+|["″])\.?$/u.exec(String(cell ?? '').trim()) ?? []
   const token = unitToken(unit)
-  return ['kg', 'lb', 'cm', 'in'].includes(token) ? token : null
+  return ['kg', 'lb', 'cm', 'in', 'l', 'ml', 'h', 'min'].includes(token) ? token : null
 }
 
 /** Nobody measures fewer centimetres there. */

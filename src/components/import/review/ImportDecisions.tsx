@@ -36,7 +36,11 @@ export function ImportDecisions({ questions, answers, onChange }: ImportDecision
           <Decision key={question.id} question={question} answers={answers} onChange={onChange} />
         ))}
       {hidden > 0 && !showsAll && (
-        <Button variant="link" className="self-start px-0" onClick={() => setShowsAll(true)}>
+        <Button
+          variant="link"
+          className="h-auto self-start whitespace-normal px-0 text-left"
+          onClick={() => setShowsAll(true)}
+        >
           {hidden === 1
             ? '1 more decision was made for you. Show them.'
             : `${hidden} more decisions were made for you. Show them.`}
