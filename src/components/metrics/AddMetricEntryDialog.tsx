@@ -11,7 +11,7 @@ import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useFreshQuery } from '@/hooks/useFreshQuery'
 import type { IsoDay } from '@/lib/base/dates'
-import { parseNumberInput } from '@/lib/base/numbers'
+import { parseHoursInput } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { labelWithUnit } from '@/lib/daily-data/units'
@@ -28,6 +28,7 @@ import {
   entryUnit,
   isClockMetric,
   isCount,
+  isDuration,
   outOfRange,
   type TypedValues,
   valueInForce,
@@ -50,7 +51,7 @@ const SIDES: Record<EntryField, string> = { value: '', left_value: 'Left', right
 /** Letters in a number, or half a time: what is typed but says nothing. */
 const isUnreadable = (input: HTMLInputElement) =>
   input.validity.badInput ||
-  (input.type !== 'time' && input.value.trim() !== '' && parseNumberInput(input.value) === null)
+  (input.type !== 'time' && input.value.trim() !== '' && parseHoursInput(input.value) === null)
 
 /** A value of the coach's own for one day, over whatever the client recorded. */
 export const AddMetricEntryDialog = resetOnClose(function AddMetricEntryDialog({
@@ -171,6 +172,7 @@ export const AddMetricEntryDialog = resetOnClose(function AddMetricEntryDialog({
                       {...control}
                       step={10 ** -entryDecimals(metric)}
                       whole={isCount(metric)}
+                      hours={isDuration(metric)}
                       value={value}
                       onChange={(number) => type(name, number)}
                     />

@@ -46,6 +46,8 @@ it.each<[string, Settings, string, number | null, string]>([
   ['10,000', { whole: true }, '10,000', 10_000, '10000'],
   ['0.125', { whole: true }, '0.125', 0, '0'],
   ['0,', {}, '0,', 0, '0'],
+  ['7:30', { hours: true }, '7:30', 7.5, '7.5'],
+  ['7,5', { hours: true }, '7,5', 7.5, '7.5'],
 ])('typing %s', async (keys, settings, whileTyping, reported, afterwards) => {
   const { field, last } = open(settings)
   await userEvent.type(field, keys)

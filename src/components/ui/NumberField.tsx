@@ -1,6 +1,6 @@
 import { type ChangeEvent, type ComponentProps, type KeyboardEvent, useState } from 'react'
 import { cn } from '@/lib/base/classes'
-import { parseGroupedInput, parseNumberInput } from '@/lib/base/numbers'
+import { parseGroupedInput, parseHoursInput, parseNumberInput } from '@/lib/base/numbers'
 import { Input } from './Input'
 
 type InputProps = Omit<ComponentProps<'input'>, 'type' | 'value' | 'defaultValue' | 'onChange'>
@@ -18,6 +18,8 @@ interface NumberFieldProps extends InputProps {
   whole?: boolean
   /** For calories and the like: "2,000" is two thousand. */
   grouped?: boolean
+  /** "7:30" is seven and a half, and not 730. */
+  hours?: boolean
   /** Shown behind the number: "kg". */
   unit?: string
 }
@@ -43,6 +45,7 @@ export function NumberField({
   step = 1,
   whole = false,
   grouped = false,
+  hours = false,
   unit,
   className,
   onFocus,
@@ -51,10 +54,8 @@ export function NumberField({
   ...props
 }: NumberFieldProps) {
   const [typing, setTyping] = useState<Typing | null>(null)
-  const read = (text: string) =>
-    whole && IN_THOUSANDS.test(text)
-      ? Number(text.replace(/[.,]/g, ''))
-      : (grouped ? parseGroupedInput : parseNumberInput)(text)
+  const parse = hours ? parseHoursInput : grouped ? parseGroupedInput : parseNumberInput
+  const read = (text: string) => (whole && IN_THOUSANDS.test(text) ? Number(text.replace(/[.,]/g, '')) : parse(text))
 
   if (typing?.answer === 'awaited') setTyping({ ...typing, answer: value })
   else if (typing && !Object.is(typing.answer, value)) {
@@ -75,7 +76,7 @@ export function NumberField({
   }
 
   function handleChange(event: ChangeEvent<HTMLInputElement>) {
-    type(event.target.value.replace(/[^\d.,-]/g, ''))
+    type(event.target.value.replace(hours ? /[^\d.,:-]/g : /[^\d.,-]/g, ''))
   }
 
   function handleKeyDown(event: KeyboardEvent<HTMLInputElement>) {

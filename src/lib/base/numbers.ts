@@ -9,6 +9,12 @@ export function parseNumberInput(text: string): number | null {
 export const parseGroupedInput = (text: string): number | null =>
   /^\d{1,3}(,\d{3})+(\.\d*)?$/.test(text.trim()) ? Number(text.replaceAll(',', '')) : parseNumberInput(text)
 
+/** For hours, which are also written "7:30". */
+export function parseHoursInput(text: string): number | null {
+  const [, hours, minutes] = /^(\d+):([0-5]\d)$/.exec(text.trim()) ?? []
+  return hours === undefined ? parseNumberInput(text) : roundTo(Number(hours) + Number(minutes) / 60, 2)
+}
+
 export function parseIntegerInput(text: string): number | null {
   const number = parseNumberInput(text)
   return number === null ? null : Math.round(number)

@@ -4,6 +4,7 @@ import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { convertUnit, displayUnitFor } from '@/lib/daily-data/units'
 import { clockOfMinutes } from '@/lib/daily-data/valueTexts'
 import { isScaleInput } from './chart/metricChartModel'
+import { valueSpecFor } from './chart/valueTexts'
 import type { MetricEntry } from './entries'
 
 /*
@@ -29,6 +30,9 @@ export const entryDecimals = ({ decimal_places, input_type }: OrgMetric) =>
 
 /** For steps and the like "8,500" and "8.500" are thousands. Ratings may still be typed with a half. */
 export const isCount = (metric: OrgMetric) => metric.input_type === 'number' && entryDecimals(metric) === 0
+
+/** What charts write as "7:30" may be typed so. */
+export const isDuration = (metric: OrgMetric) => valueSpecFor(metric).format === 'hm'
 
 /** The unit in which a coach reads and types; none for times, and ratings say theirs themselves. */
 export function entryUnit(metric: OrgMetric, system: UnitSystem): string {

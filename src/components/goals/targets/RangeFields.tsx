@@ -12,6 +12,7 @@ export function RangeFields({ vital, form }: { vital: Vital; form: RangeForm }) 
   const shared = {
     min: 0,
     step: vital.step,
+    hours: vital.key === 'sys-sleep',
     ...(error && { 'aria-describedby': errorId, 'aria-invalid': true as const }),
   }
   return (
