@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { isOutsideUrl } from './edge/outside'
 import { deliverNotices, notify } from './push'
+import { changeCoachSettings } from './rooms/home/coachSettings'
 import { practice } from './testing'
 import { pushService } from './testing/push'
 
@@ -29,6 +30,9 @@ it('tells a coach on every device, unless that kind is switched off', async () =
   const changed = await owner.put('/push/settings', { kinds: { message: false } })
   expect(changed.data.kinds).toMatchObject({ message: false, checkin: true })
   expect(changed.data.missed_workout.timing).toBe('day_end')
+  changeCoachSettings(store, owner.user!.id, { time_zone: 'America/New_York' })
+  const { missed_workout } = (await owner.put('/push/settings', { missed_workout: { timing: 'morning' } })).data
+  expect(missed_workout).toEqual({ timing: 'morning', hour: 8, timezone: 'America/New_York' })
   notify(store, owner.user!.id, 'message', notice)
   await deliverNotices(server.jobContext())
   expect(laptop.messages()).toHaveLength(1)

@@ -6,6 +6,7 @@ import { asyncRoute, route } from '../../app'
 import { isOutsideUrl } from '../../edge/outside'
 import { conflict, forbidden, notFound } from '../../errors'
 import { type Device, devices, pushSettings, send, settingsOf } from '../../push'
+import { timeZoneOf } from '../home/coachSettings'
 
 const registration = z.object({
   endpoint: z.string().max(2000).refine(isOutsideUrl, 'must be the https address of a push service'),
@@ -83,11 +84,13 @@ route('PUT', '/push/settings', 'self', (call) => {
   const user = signedIn(call)
   const sent = changes.parse(call.body)
   const stored = call.store.get(pushSettings, user.id)
+  // "The next morning" is the coach's own until they choose another place.
+  const here = sent.missed_workout.timing === 'morning' ? { timezone: timeZoneOf(call.store, user.id) } : {}
   call.store.put(pushSettings, {
     ...stored,
     id: user.id,
     kinds: { ...stored?.kinds, ...sent.kinds },
-    missed_workout: { ...stored?.missed_workout, ...sent.missed_workout },
+    missed_workout: { ...here, ...stored?.missed_workout, ...sent.missed_workout },
   })
   return settingsOf(call.store, user.id)
 })
