@@ -46,8 +46,8 @@ test('a new coach sets up the practice with the wizard', async ({ page, request 
   await page.getByLabel('Reps', { exact: true }).fill('6')
   await next()
   await page.getByRole('button', { name: 'Metrics of Sleep' }).click()
+  // Typed and not added: the next step takes it along.
   await page.getByLabel('Add custom metric').fill('Naps')
-  await page.keyboard.press('Enter')
   await next()
   await page.getByText('Check-in to Check-in').click()
   await next()
