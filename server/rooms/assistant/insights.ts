@@ -1,6 +1,7 @@
 import { z } from 'zod'
-import type { ChatSummary, CheckInPreread, ClientBrief } from '@/lib/assistant/records'
+import type { ChatSummary, CheckInPreread, ClientBrief, InjuryRadar } from '@/lib/assistant/records'
 import { pluralize } from '@/lib/base/text'
+import { formatWeight } from '@/lib/training-log/loads'
 import { clientOf, reachable } from '../../access'
 import { clients } from '../../accounts'
 import { answerByOwnRules, askAi, askAiFor, isAiConfigured } from '../../ai'
@@ -81,9 +82,13 @@ asyncRoute('POST', '/ai/clients/:id/brief', 'can_view_check_ins', async (call): 
 
 route('GET', '/ai/clients/:id/best-time', (call) => bestContactTime(materialOf(call, clientOf(call, call.params.id!))))
 
-route('GET', '/ai/clients/:id/injury-radar', (call) =>
-  injuryRadar(materialOf(call, clientOf(call, call.params.id!, 'can_view_check_ins'))),
-)
+/** Loads as the client's training shows them: in their units, rounded. */
+route('GET', '/ai/clients/:id/injury-radar', (call): InjuryRadar => {
+  const material = materialOf(call, clientOf(call, call.params.id!, 'can_view_check_ins'))
+  const shown = (kg: number) => Number(formatWeight(kg, material.units))
+  const { load_drops, ...radar } = injuryRadar(material)
+  return { ...radar, load_drops: load_drops.map((drop) => ({ ...drop, from: shown(drop.from), to: shown(drop.to) })) }
+})
 
 const prereadForm = z.object({
   summary: z.string(),
