@@ -55,7 +55,7 @@ function PlacedPhoto({ photo, pose, placement: atRest, settings, onMove, onWheel
   const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading')
   const [retries, setRetries] = useState(0)
   const area = useWheel(onWheel)
-  const grip = useRef<{ x: number; y: number } | null>(null)
+  const grip = useRef<{ x: number; y: number; moved: { x: number; y: number } } | null>(null)
   // The whole comparison takes too long to render for every pixel of a move: it is told where the move ended.
   const [moved, setMoved] = useState({ x: 0, y: 0 })
 
@@ -82,16 +82,20 @@ function PlacedPhoto({ photo, pose, placement: atRest, settings, onMove, onWheel
   function handleGrip(event: PointerEvent<HTMLDivElement>) {
     if (event.button !== 0) return
     event.currentTarget.setPointerCapture(event.pointerId)
-    grip.current = { x: event.clientX, y: event.clientY }
+    grip.current = { x: event.clientX, y: event.clientY, moved: { x: 0, y: 0 } }
   }
   function handleMove({ clientX, clientY }: PointerEvent) {
-    if (grip.current) setMoved({ x: clientX - grip.current.x, y: clientY - grip.current.y })
+    if (!grip.current) return
+    grip.current.moved = { x: clientX - grip.current.x, y: clientY - grip.current.y }
+    setMoved(grip.current.moved)
   }
   function letGo() {
     if (!grip.current) return
+    // What is drawn may be behind a quick hand.
+    const { x, y } = grip.current.moved
     grip.current = null
     setMoved({ x: 0, y: 0 })
-    onMove(moved.x, moved.y)
+    onMove(x, y)
   }
 
   const placement = { ...atRest, x: atRest.x + moved.x, y: atRest.y + moved.y }
