@@ -56,7 +56,7 @@ function programSummary(of: Record<string, unknown>): string {
   const unmatched = texts(of.unmatched)
   const unclear = texts(of.unclear)
   return [
-    `${text(of.workouts) || '?'} workouts.`,
+    `${text(of.workouts) || '?'} ${Number(of.workouts) === 1 ? 'workout' : 'workouts'}.`,
     unmatched.length > 0 ? ` Unmatched exercises: ${unmatched.join(', ')}.` : '',
     unclear.length > 0 ? ` Unclear: ${unclear.join('; ')}` : '',
   ].join('')
