@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import {
+  type DayNumber,
   dayNumberToIso,
   formatDayWithWeekday,
   monthAbbrevOf,
@@ -86,7 +87,7 @@ export function CalendarGridChart(props: CalendarGridChartProps) {
   const drawing = (
     <ChartSurface {...{ H, hits, onPointClick, label }} W={fullWidth} mode="2d">
       <g fill={colors.axis}>
-        {monthNames(weeks, size).map(({ column, name }) => (
+        {monthNames(weeks, size, range.to).map(({ column, name }) => (
           <text key={column} x={xOf(column)} y={HEAD - 6}>
             {name}
           </text>
@@ -172,9 +173,9 @@ const showEnd = (box: HTMLElement | null) => {
 const NAME_WIDTH = 30
 
 /** A month is named above the first week that ends in it. With tiny cells there is room for one name. */
-function monthNames(weeks: number[], size: number) {
+function monthNames(weeks: DayNumber[], size: number, lastDay: DayNumber) {
   const months = weeks
-    .map((start, column) => ({ column, name: monthAbbrevOf(start + 6) }))
+    .map((start, column) => ({ column, name: monthAbbrevOf(Math.min(start + 6, lastDay)) }))
     .filter(({ column, name }, _index, all) => name !== all[column - 1]?.name)
   if (4 * size <= NAME_WIDTH) return months.slice(0, 1)
   // A period can begin with the last days of a month: the next name needs the place.
