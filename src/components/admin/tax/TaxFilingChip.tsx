@@ -20,7 +20,7 @@ export function TaxFilingChip({ filing }: { filing: TaxFiling }) {
   const dialog = useDialog()
   return (
     <>
-      <Button variant="outline" size="sm" className="h-7" onClick={() => dialog.show()}>
+      <Button variant="outline" size="sm" className="h-7 px-2" onClick={() => dialog.show()}>
         <FileText />
         {filing.form_type}
         <StatusDot status={filing.status} />

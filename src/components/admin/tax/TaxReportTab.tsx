@@ -31,7 +31,7 @@ const columnsFor = (year: number): AdminTableColumn<TaxReportRow>[] => [
     key: 'account',
     header: 'Account',
     cell: (row) => (
-      <div className="wrap-anywhere min-w-40">
+      <div className="wrap-anywhere min-w-28 2xl:min-w-40">
         <Link to={`/admin/accounts/${row.org_id}?tab=tax`} className="font-medium text-primary dark:underline">
           {row.name}
         </Link>
@@ -83,24 +83,9 @@ const columnsFor = (year: number): AdminTableColumn<TaxReportRow>[] => [
   {
     key: 'issues',
     header: 'Issues',
-    className: 'min-w-40',
+    className: 'min-w-24 2xl:min-w-40',
     mobileFull: true,
     cell: ({ issues }) => (issues.length > 0 ? <span className="text-warning">{issues.join('; ')}</span> : muted('-')),
-  },
-  {
-    key: 'filings',
-    header: 'Filings',
-    mobileFull: true,
-    cell: ({ filings }) =>
-      filings.length > 0 ? (
-        <div className="flex flex-wrap gap-1.5">
-          {filings.map((filing) => (
-            <TaxFilingChip key={filing.id} filing={filing} />
-          ))}
-        </div>
-      ) : (
-        muted('-')
-      ),
   },
 ]
 
@@ -118,19 +103,20 @@ export function TaxReportTab({ report, onOpenProfile }: TaxReportTabProps) {
   const openFiling = ({ org_id, gross, transactions }: TaxReportRow) =>
     create.mutate({ org_id, tax_year: year, form_type: FORM, gross_amount: gross, transactions_count: transactions })
 
-  const actions: AdminTableColumn<TaxReportRow> = {
-    key: 'actions',
-    header: '',
-    align: 'right',
+  const filings: AdminTableColumn<TaxReportRow> = {
+    key: 'filings',
+    header: 'Filings',
+    mobileFull: true,
     cell: (row) => {
       // The form is about dollars alone.
       const hasDollars = row.by_currency.some(({ currency }) => currency === 'USD')
       const canOpen = hasDollars && !row.filings.some(({ form_type }) => form_type === FORM)
+      if (!canOpen && row.filings.length === 0) return muted('-')
       return (
-        <div className="flex flex-col items-end gap-1.5 2xl:flex-row 2xl:justify-end phone:flex-row">
-          <Button variant="outline" size="sm" onClick={() => onOpenProfile(row.org_id)}>
-            Profile
-          </Button>
+        <div className="flex flex-wrap gap-1.5">
+          {row.filings.map((filing) => (
+            <TaxFilingChip key={filing.id} filing={filing} />
+          ))}
           {canOpen && (
             <Button
               variant="outline"
@@ -145,6 +131,16 @@ export function TaxReportTab({ report, onOpenProfile }: TaxReportTabProps) {
         </div>
       )
     },
+  }
+  const actions: AdminTableColumn<TaxReportRow> = {
+    key: 'actions',
+    header: '',
+    align: 'right',
+    cell: (row) => (
+      <Button variant="outline" size="sm" onClick={() => onOpenProfile(row.org_id)}>
+        Profile
+      </Button>
+    ),
   }
 
   return (
@@ -181,7 +177,7 @@ export function TaxReportTab({ report, onOpenProfile }: TaxReportTabProps) {
       </Card>
       <AdminTable
         dense
-        columns={[...columnsFor(year), actions]}
+        columns={[...columnsFor(year), filings, actions]}
         rows={rows}
         rowKey={({ org_id }) => org_id}
         empty="No Stripe Connect payments recorded for this year."
