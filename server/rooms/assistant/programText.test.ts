@@ -28,3 +28,26 @@ remember the thing with the blue band
     { name: 'Day 2', exercises: [{ name: 'Back squat', sets: '3', reps: '5', rir: '2' }] },
   ])
 })
+
+test('a Greek program has its days, loads, rests and held seconds', () => {
+  const { workouts, unclear } = readProgramText(
+    'Δευτέρα\nΠιέσεις πάγκου 4x8-10 62,5 κιλά, διάλειμμα 90"\nΣανίδα 3x45 δευτ\n\nΤετάρτη\nΆρσεις 3 σετ των 8 επαναλήψεων\nDips 3 sets x 8-12 reps - 90 sec rest',
+  )
+  expect(unclear).toEqual([])
+  expect(workouts).toMatchObject([
+    {
+      name: 'Δευτέρα',
+      exercises: [
+        { name: 'Πιέσεις πάγκου', sets: '4', reps: '8-10', load: '62,5 κιλά', rest: '90"', notes: '' },
+        { name: 'Σανίδα', sets: '3', reps: '45 sec' },
+      ],
+    },
+    {
+      name: 'Τετάρτη',
+      exercises: [
+        { name: 'Άρσεις', sets: '3', reps: '8', notes: '' },
+        { name: 'Dips', sets: '3', reps: '8-12', rest: '90 sec', notes: '' },
+      ],
+    },
+  ])
+})

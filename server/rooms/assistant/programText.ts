@@ -4,18 +4,18 @@ type Workout = ProgramDocument['workouts'][number]
 
 /** "4x6", "3 x 8-12", "3 sets of 10", "3x45 sec" */
 const SETS_AND_REPS =
-  /(\d{1,2})\s*(?:[x×*]|sets?\s*(?:of|x)?)\s*(\d{1,3}(?:\s*[-–]\s*\d{1,3})?(?:\s*(?:s|secs?|seconds?|mins?|minutes?)\b)?|amrap|max)/i
+  /(\d{1,2})\s*(?:[x×*χ]|(?:sets?|σετ)\s*(?:of|x|των|χ)?)\s*(\d{1,3}(?:\s*[-–]\s*\d{1,3})?(?:\s*(?:s|secs?|seconds?|mins?|minutes?|δευτ\p{L}*|λεπτ\p{L}*)(?!\p{L}))?|amrap|max)(?:\s*(?:reps?|repetitions|επαν\p{L}*)(?!\p{L}))?/iu
 const RIR = /(?:@\s*)?\b(rir)\s*:?\s*(\d(?:\s*[-–]\s*\d)?)|(\d)\s*rir\b/i
 const RPE = /@?\s*rpe\s*:?\s*(\d{1,2}(?:[.,]5)?)/i
-const LOAD = /@?\s*(\d+(?:[.,]\d+)?\s*(?:kg|lbs?|%))/i
+const LOAD = /@?\s*(\d+(?:[.,]\d+)?\s*(?:kg|lbs?|κιλά|κιλα|%))/i
 const REST =
-  /(?:rest|pause|διάλειμμα|descanso)\s*:?\s*(\d+(?::\d{2})?\s*(?:s|sec|min|m|'|")?)|\((\d+\s*(?:s|sec|min))\)/i
+  /(?:rest|pause|διάλειμμα|ξεκούραση|descanso)\s*:?\s*(\d+(?::\d{2})?\s*(?:s|sec|min|m|'|")?)|\((\d+\s*(?:s|sec|min))\)|(\d+\s*(?:s|secs?|seconds|mins?|minutes?|'|"))\s*(?:rest|pause|διάλειμμα|ξεκούραση|descanso)/i
 const GROUP = /^([A-H])(\d)[).:]?\s+/
 const BULLET = /^(?:[-•*]|\d+[.)]|[A-H][.)])\s+/
 
 /** Days, and words that programs call their workouts. */
 const HEADING =
-  /^(day|workout|session|upper|lower|push|pull|legs?|full body|week|monday|tuesday|wednesday|thursday|friday|saturday|sunday|ημέρα|προπόνηση|día|sesión)\b/i
+  /^(day|workout|session|upper|lower|push|pull|legs?|full body|week|monday|tuesday|wednesday|thursday|friday|saturday|sunday|ημέρα|προπόνηση|δευτέρα|τρίτη|τετάρτη|πέμπτη|παρασκευή|σάββατο|κυριακή|día|sesión)(?!\p{L})/iu
 const isHeading = (line: string) =>
   HEADING.test(line) || /:$/.test(line) || (line === line.toUpperCase() && /\p{L}{3}/u.test(line))
 
@@ -44,6 +44,10 @@ export function readProgramText(text: string): ProgramDocument & { unclear: stri
   }
 }
 
+/** What is held for "45 δευτ." is held for 45 sec. */
+export const heldTime = (reps: string) =>
+  reps.replace(/(\d\s*)δευτ\p{L}*\.?$/iu, '$1sec').replace(/(\d\s*)λεπτ\p{L}*\.?$/iu, '$1min')
+
 function lineOf(line: string, measure: RegExpExecArray): Workout['exercises'][number] {
   const group = GROUP.exec(line)?.[1]
   const before = line.slice(0, measure.index).replace(GROUP, '').replace(BULLET, '')
@@ -54,15 +58,16 @@ function lineOf(line: string, measure: RegExpExecArray): Workout['exercises'][nu
   const rest = REST.exec(after)
   const notes = [RIR, RPE, LOAD, REST]
     .reduce((rest, pattern) => rest.replace(pattern, ' '), after)
+    .replace(/\(\s*\)/g, '')
     .replace(/^[\s,;:|@·–-]+|[\s,;:|@·–-]+$/g, '')
   return {
     name: before.replace(/[\s:,;–-]+$/, '').trim() || notes,
     sets: measure[1]!,
-    reps: measure[2]!.replace(/\s*[-–]\s*/, '-'),
+    reps: heldTime(measure[2]!.replace(/\s*[-–]\s*/, '-')),
     load: load?.[1] ?? '',
     // Ten minus the effort: RPE 8 leaves two in reserve.
     rir: rir ? (rir[2] ?? rir[3] ?? '').replace(/\s/g, '') : rpe ? String(10 - Number(rpe[1]!.replace(',', '.'))) : '',
-    rest: (rest?.[1] ?? rest?.[2])?.trim() ?? '',
+    rest: (rest?.[1] ?? rest?.[2] ?? rest?.[3])?.trim() ?? '',
     notes: before.trim() ? notes : '',
     ...(group && { group }),
   }

@@ -290,7 +290,7 @@ test('a program says its effort, loads and sets in its own way, also where the s
     ['Άσκηση', 'Σετ', 'Επαναλήψεις', 'Κιλά', 'RPE'],
     ['Πιέσεις', '4', '2008-10-12', '62,5', '2026-08-07'],
     ['Κάθισμα', '5x5', null, '100', '8'],
-    ['Άρσεις', '3', '8-10', null, null],
+    ['Σανίδα', '3', '45 δευτ.', null, null],
   ]
   const job = await analysed(owner, orgId, 'plan.xlsx', toWorkbook([{ name: 'Plan', rows }]))
   await owner.post(`/imports/${job.id}/confirm`, { mapping: asShown(job) })
@@ -301,7 +301,7 @@ test('a program says its effort, loads and sets in its own way, also where the s
   ).toEqual([
     [4, '12-10-8', '2-3', 'Load: 62,5'],
     [5, '5', '2', 'Load: 100'],
-    [3, '8-10', '', ''],
+    [3, '45 sec', '', ''],
   ])
 })
 

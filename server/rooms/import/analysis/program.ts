@@ -1,4 +1,5 @@
 import { type Cell, leadingNumber } from '@/lib/import/cells'
+import { heldTime } from '../../assistant/programText'
 import { letterOf, type SheetCells, type SheetTable, textAt } from './tables'
 import { columnsByRole } from './words'
 
@@ -97,7 +98,7 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
     open(dayName || heading || 'Workout 1').exercises.push({
       name: named ?? exercise,
       sets: count ?? sets,
-      reps: (sets && reps) || (each ?? reps),
+      reps: heldTime((sets && reps) || (each ?? reps)),
       load: textAt(cells, roles.load),
       rir: isEffort || /rpe/i.test(effort) ? inReserve(effort) : effort,
       rest: textOf('rest'),
