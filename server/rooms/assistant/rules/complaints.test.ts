@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { complaintsInAnswer } from './complaints'
+import { complaintsInAnswer, isAlarming } from './complaints'
 
 test.each([
   ['Any knee pain?', 'No', []],
@@ -22,3 +22,13 @@ test('a scale of pain complains from its middle on', () => {
   const scored = (score: number) => complaintsInAnswer({ question: 'Knee pain', text: `${score} / 10`, score })
   expect([scored(1), scored(7)]).toEqual([[], ['Knee pain 7 / 10']])
 })
+
+test.each([
+  ['No chest pain or dizziness this week', false],
+  ['Not dizzy any more', false],
+  ['Δεν ζαλίστηκα', false],
+  ['Ζαλίστηκα στο τρέξιμο', true],
+  ['No energy, and I felt dizzy', true],
+  ['No chest pain, but I fainted on Monday', true],
+  ["I did not go to the hospital yet, I can't breathe well", true],
+])('"%s" is alarming: %s', (text, expected) => expect(isAlarming(text)).toBe(expected))

@@ -1,6 +1,6 @@
 import { normalizeSearchText } from '@/lib/base/search'
 import type { Answer } from '../material'
-import { BODY_REGIONS, DISCOMFORT, END, mentions, ofWords, sentencesOf } from './words'
+import { ALARMING, BODY_REGIONS, DISCOMFORT, END, mentions, ofWords, sentencesOf } from './words'
 
 /*
  * What a client says of pain. Check-ins ask about it every week, so a "no" must not read like a complaint.
@@ -43,3 +43,12 @@ export function complaintsInAnswer({ question, text, score }: Answer): string[] 
   const namesRegion = Object.values(BODY_REGIONS).some((stems) => mentions(text, stems))
   return [namesRegion ? text : `${question} ${text}`]
 }
+
+/** "No chest pain or dizziness" */
+const NO_ALARM = new RegExp(
+  `${ofWords('no', 'not', 'never', 'χωρισ', 'δεν').source} (\\p{L}+ )?${ALARMING.source}\\p{L}*((,| or| nor| η) ${ALARMING.source}\\p{L}*)*`,
+  'gu',
+)
+
+/** Whether a text names a reason not to wait until tomorrow. */
+export const isAlarming = (text: string) => ALARMING.test(normalizeSearchText(text).replace(NO_ALARM, ''))

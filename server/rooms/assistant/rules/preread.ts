@@ -3,10 +3,10 @@ import { shiftIsoDate } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
 import type { CheckIn, Material } from '../material'
 import type { WeekFigures } from '../weekFigures'
-import { complaintsInAnswer } from './complaints'
+import { complaintsInAnswer, isAlarming } from './complaints'
 import { contradictionsIn, missingIn } from './contradictions'
 import { changeText, said, scoreChanges } from './trends'
-import { ALARMING, cut, mentions } from './words'
+import { cut } from './words'
 
 const LOW_SCORE = 3
 
@@ -26,7 +26,7 @@ export function readCheckInAhead(
   // One point up or down is how people fill in forms.
   const hasDropped = worse.some(({ from, to }) => Math.abs(to - from) > 1)
   const written = checkIn.answers.filter((answer) => answer.score === undefined)
-  const alarming = written.find((answer) => mentions(answer.text, ALARMING))
+  const alarming = written.find((answer) => isAlarming(answer.text))
   const painful = written.find((answer) => complaintsInAnswer(answer).length > 0)
   const low = checkIn.answers.filter(
     (answer) => answer.score !== undefined && answer.score <= LOW_SCORE && !answer.lowIsGood,

@@ -36,7 +36,7 @@ export const ALARMING = ofWords(
   'λιποθυμ',
   'νοσοκομει',
   'ζαλη',
-  'ζαλιζ',
+  'ζαλι[ζσ]',
 )
 
 export const TOPICS: Stems = {
