@@ -7,6 +7,8 @@ import { preloadPage } from '@/routes'
 export function startUp() {
   preloadPages()
   keepFocusInLists()
+  // Nobody types a date before the first page stands.
+  void import('@/hooks/screen/typedYears').then(({ completeTypedYears }) => completeTypedYears())
   if (window.matchMedia?.('(pointer: coarse)').matches) followVisibleArea()
   if (isNativeShell()) {
     hideNativeStatusBar()
