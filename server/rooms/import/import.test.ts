@@ -252,6 +252,11 @@ test.each([
     'Date,Weight lbs,Waist,Sleep,Steps,Week\nMon 12/1/2026,125.5,34 1/2,6h 45m,9.8k,1',
     { 'sys-weight': 56.926, 'sys-waist': 87.63, 'sys-sleep': 6.75, 'sys-steps': 9800 },
   ],
+  [
+    'fat in kilograms',
+    'Date,Body fat (kg),Body fat (%)\n12/1/2026,18.5,22',
+    { 'body-fat-kg': 18.5, 'sys-bodyfat': 22 },
+  ],
   ['stones', 'Date,Weight (morning)\n12 Ιανουαρίου 2026,12st 4lb', { 'sys-weight': 78.018 }],
   [
     'water and hours',

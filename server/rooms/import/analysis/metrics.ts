@@ -43,6 +43,8 @@ const MORE_NAMES: Record<string, string[]> = {
 /** Numbers that count the rows measure nobody. */
 const COUNTS = /^(#|no\.?|nr\.?|id|week|wk|day|α\/α|εβδομάδα|εβδομαδα|semana)$/i
 
+const WEIGHTS = /^(kgs?|lbs?|g|gr|κιλά|κιλα|γρ)\.?$/i
+
 const plain = (text: string) =>
   ` ${normalizeSearchText(text)
     .replace(/[^\p{L}\p{N}%]+/gu, ' ')
@@ -95,10 +97,12 @@ export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[], syst
     const side = SIDES.find(([, words]) => words.test(label))?.[0]
     const withoutSide = side ? label.replace(SIDES.find(([name]) => name === side)![1], ' ') : label
     // "Left arm" is one of the "Arms".
-    const metric =
+    const found =
       find(unit === '%' ? `${withoutSide} %` : withoutSide) ??
       find(side ? `${withoutSide.trim()}s` : label) ??
       find(label)
+    // Fat in kilograms is no percentage.
+    const metric = found?.unit === '%' && WEIGHTS.test(unit ?? '') ? undefined : found
     const values = cells.flatMap((cell) => leadingNumber(cell) ?? [])
     const isWritten = cells.some((cell) => cell !== null && cell !== undefined && cell !== '')
     if (metric && isWritten) {
@@ -120,10 +124,11 @@ export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[], syst
     }
     const type = inferColumnType(cells)
     if (!header || COUNTS.test(label) || (type !== 'number' && type !== 'scale')) return [base]
-    const key = metricKeyFromHeader(label, letter)
+    const name = found ? header : label
+    const key = metricKeyFromHeader(name, letter)
     if (taken.has(`${key} `)) return [base]
     taken.add(`${key} `)
-    const new_metric = { key, name: label, input_type: type === 'scale' ? 'scale' : 'number', unit: unit ?? '' }
+    const new_metric = { key, name, input_type: type === 'scale' ? 'scale' : 'number', unit: unit ?? '' }
     return [
       { ...base, target: key, new_metric, unit, unit_source: 'stated', note: 'No metric of yours has this name.' },
     ]
