@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
-import { screen, waitFor, within } from '@testing-library/react'
+import { render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { PagingBar } from '@/components/admin/kit/PagingBar'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { clientPayments } from '../../../server/rooms/admin/money/records'
 
@@ -26,6 +27,13 @@ test('accounts that could not be loaded never read as none', async () => {
   repair()
   await userEvent.click(screen.getByRole('button', { name: 'Try again' }))
   await screen.findByText('No accounts match.')
+})
+
+test('from a page that has emptied the operator finds back to the rows', async () => {
+  const onChange = vi.fn()
+  render(<PagingBar page={3} per_page={25} total={7} onChange={onChange} />)
+  await userEvent.click(screen.getByRole('button', { name: 'Previous page' }))
+  expect(onChange).toHaveBeenCalledWith(1)
 })
 
 test('of a refused account the operator hears everything that is wrong', async () => {

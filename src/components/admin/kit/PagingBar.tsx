@@ -19,9 +19,9 @@ export function useRowsInPages<Row>(rows: Row[]): { shown: Row[]; page: Paging }
   return { shown, page: { page, per_page: ROWS_AT_ONCE, total: rows.length, onChange } }
 }
 
-/** The way through a list in pages; nothing where one page holds all. */
+/** The way through a list in pages; nothing where one page holds all. From a page that has emptied it leads back. */
 export function PagingBar({ page, per_page, total, onChange }: Paging) {
-  if (total <= per_page) return null
+  if (total <= per_page && page <= 1) return null
   const pageCount = Math.max(1, Math.ceil(total / per_page))
   const from = Math.min(total, (page - 1) * per_page + 1)
   const to = Math.min(total, page * per_page)
@@ -36,7 +36,7 @@ export function PagingBar({ page, per_page, total, onChange }: Paging) {
           size="sm"
           aria-label="Previous page"
           disabled={page <= 1}
-          onClick={() => onChange(page - 1)}
+          onClick={() => onChange(Math.min(page - 1, pageCount))}
         >
           <ChevronLeft />
         </Button>
