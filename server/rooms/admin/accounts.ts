@@ -88,7 +88,7 @@ const accountForm = z.object({
   password: z.string().min(8, 'The password must have at least 8 characters.').max(200).nullish(),
   send_welcome: z.boolean().default(false),
   is_internal: z.boolean().default(false),
-  note: z.string().trim().max(10_000).nullish(),
+  note: z.string().max(10_000).nullish(),
 })
 
 asyncRoute('POST', '/admin/accounts', 'operator', async (call) => {
@@ -105,7 +105,8 @@ asyncRoute('POST', '/admin/accounts', 'operator', async (call) => {
       ? { user: known, organization: openWorkspace(store, { name: sent.name, owner_user_id: known.id }, about) }
       : createCoach(store, { name: sent.owner_name || sent.name, email, password_hash }, sent.name, about)
     const { id } = made.organization
-    if (sent.note) store.insert(accountNotes, { org_id: id, body: sent.note, pinned: false, author_id: user!.id })
+    if (sent.note?.trim())
+      store.insert(accountNotes, { org_id: id, body: sent.note, pinned: false, author_id: user!.id })
     call.event = {
       action: 'admin.account.open',
       entity_type: 'account',
