@@ -38,7 +38,7 @@ export function ImportDecisions({ questions, answers, onChange }: ImportDecision
       {hidden > 0 && !showsAll && (
         <Button
           variant="link"
-          className="h-auto self-start whitespace-normal px-0 text-left"
+          className="h-auto self-start whitespace-normal px-0 text-left touch:px-0"
           onClick={() => setShowsAll(true)}
         >
           {hidden === 1
