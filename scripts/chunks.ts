@@ -17,8 +17,9 @@ export const FIRST_SCREEN = [
 const CATALOGUES = /[\\/](lucide-react|date-fns)[\\/]/
 
 /**
- * Left alone, the bundler makes a file of every icon that two pages share: 80 requests for the first screen.
- * So what everybody loads first comes in two files, one for signing in and one for the dashboard in its frame.
+ * Left alone, the bundler makes a file of everything that two pages share, down to each icon: 80 requests for the first
+ * screen, and 160 more for a client's page. So what everybody loads first comes in two files, one for signing in and one
+ * for the dashboard in its frame, and what most other pages share in two more.
  */
 export const codeSplitting: Rolldown.CodeSplittingOptions = {
   groups: [
@@ -26,6 +27,8 @@ export const codeSplitting: Rolldown.CodeSplittingOptions = {
     // Common icons on their own: a client's page must not load the coach's dashboard for a tick.
     { name: 'icons', test: /lucide-react.*icons/, minShareCount: 16, priority: 2 },
     { ...chunk('home', FIRST_SCREEN), priority: 1 },
+    { name: 'more-icons', test: /lucide-react.*icons/, minShareCount: 2 },
+    { name: 'kit', test: /src[\\/](components[\\/](ui|core)|hooks|lib[\\/](base|core))[\\/]/, minShareCount: 5 },
   ],
 }
 
