@@ -116,12 +116,12 @@ const defaults = queryClient.getDefaultOptions()
 queryClient.setDefaultOptions({ ...defaults, queries: { ...defaults.queries, retryDelay: 0 } })
 
 // A toast on its way out sets its state once more, which breaks the run if the page is gone by then. Any that is still
-// there may have been sent on its way just now.
-let isToastLeft = false
-afterAll(() => (isToastLeft ? new Promise<void>((resolve) => setTimeout(resolve, 300)) : undefined))
+// there after a test may have been sent on its way just now, and the next test may be short.
+let wasToastLeft = false
+afterAll(() => (wasToastLeft ? new Promise<void>((resolve) => setTimeout(resolve, 300)) : undefined))
 
 afterEach(() => {
-  isToastLeft = document.querySelector('[data-sonner-toast]') !== null
+  wasToastLeft ||= document.querySelector('[data-sonner-toast]') !== null
   cleanup()
   queryClient.clear()
   localStorage.clear()

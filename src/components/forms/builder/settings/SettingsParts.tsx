@@ -24,13 +24,13 @@ export function SettingsBlock({ title, count, children }: { title: string; count
   )
 }
 
-/** A line that explains a setting; with a lock where the setting is fixed. */
+/** A line that explains a setting, also below its field; with a lock where the setting is fixed. */
 export function SettingHint({ lock = false, children }: { lock?: boolean; children: ReactNode }) {
   return (
-    <p className="flex gap-1.5 text-muted-foreground text-xs">
+    <span className="flex gap-1.5 text-muted-foreground text-xs">
       {lock && <Lock aria-hidden className="mt-0.5 size-3 shrink-0" />}
       <span className="wrap-anywhere min-w-0">{children}</span>
-    </p>
+    </span>
   )
 }
 
