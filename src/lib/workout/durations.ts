@@ -19,6 +19,9 @@ export function restSecondsFromMatch(match: RegExpMatchArray | null | undefined)
   return Number.isFinite(mean) ? Math.round(mean * (SECONDS_OF_UNIT[unit.charAt(0)] ?? 1)) : null
 }
 
+/** "400 m" between two runs is a distance: nobody rests for 400 minutes. */
+const DISTANCE = /^(?:[2-9]\d\d|\d{4,})\s*m$/
+
 const decimal = (text: string) => Number(text.replace(',', '.'))
 
 const HOURS_AND_MINUTES = /(\d+)\s*(?:hours|hour|hrs|hr|h)\.?\s*(\d{1,2})(?:\s*(?:minutes|minute|mins|min|m)\b|$)/g
@@ -36,7 +39,7 @@ const clockSeconds = (...parts: string[]) =>
 /** A rest or duration as the coach typed it, in seconds; null when it names none. A bare number means seconds. */
 export function parseDurationSeconds(text: string | null | undefined): number | null {
   const typed = (text ?? '').trim().toLowerCase()
-  if (!typed) return null
+  if (!typed || DISTANCE.test(typed)) return null
   const plain = typed
     .replace(/(\d)\s*(?:''|″|")/g, '$1s')
     .replace(/(\d)\s*[′']/g, '$1m')

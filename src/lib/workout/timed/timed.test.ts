@@ -85,6 +85,8 @@ test.each([
   ['—', 0],
   ['No rest', 0],
   ['n/a sec', 0],
+  ['90 m', 5400],
+  ['400 m', null],
 ])('"%s" is a rest of %s seconds', (text, seconds) => {
   expect(parseDurationSeconds(text)).toBe(seconds)
 })
@@ -94,7 +96,7 @@ test.each([
   [{ metric1Type: 'time', metric1Value: '30 sec' }, 2],
   [{ metric1Type: 'time', metric1Value: '20 sec', setsCount: 1 }, 1],
   // More than the server takes.
-  [{ setsCount: 20, restTime: '800 m' }, 10_080],
+  [{ setsCount: 20, restTime: '800 min' }, 10_080],
 ])('a workout with the row %o takes %i minutes', (fields, minutes) => {
   expect(estimateWorkoutMinutes([section('s', [single(row('a', fields))])])).toBe(minutes)
 })
