@@ -16,7 +16,7 @@ interface NumberFieldProps extends InputProps {
   step?: number
   /** Whole numbers only. */
   whole?: boolean
-  /** For calories and the like: "2,000" is two thousand. */
+  /** For amounts with decimals that are often written in thousands: "2,000" is two thousand. `whole` implies it. */
   grouped?: boolean
   /** "7:30" is seven and a half, and not 730. */
   hours?: boolean
@@ -54,7 +54,7 @@ export function NumberField({
   ...props
 }: NumberFieldProps) {
   const [typing, setTyping] = useState<Typing | null>(null)
-  const parse = hours ? parseHoursInput : grouped ? parseGroupedInput : parseNumberInput
+  const parse = hours ? parseHoursInput : grouped || whole ? parseGroupedInput : parseNumberInput
   const read = (text: string) => (whole && IN_THOUSANDS.test(text) ? Number(text.replace(/[.,]/g, '')) : parse(text))
 
   if (typing?.answer === 'awaited') setTyping({ ...typing, answer: value })

@@ -9,7 +9,7 @@ export const DEFAULT_WORK_SECONDS_PER_SET = 40
 /** Rest counted after a set when the row's rest text names none. */
 export const DEFAULT_SET_REST_SECONDS = 90
 
-/** A week. A rest of "400 m", meant as metres, comes to more, and must not keep the workout from being saved. */
+/** A week. What a slip in a rest or duration makes longer must not keep the workout from being saved. */
 export const LONGEST_WORKOUT_MINUTES = 7 * 24 * 60
 
 /** The length of a workout in whole minutes, at least 1; null when there is nothing to do. */

@@ -33,7 +33,6 @@ export function GoalRow({ field, label, unit, value, onChange, hint, computed, c
             // "637.8 g" has to fit on a phone.
             className={isCalories ? undefined : 'pr-7'}
             min={0}
-            grouped={isCalories}
             whole={isCalories}
             inputMode={isCalories ? 'numeric' : 'decimal'}
             step={isCalories ? 50 : 5}

@@ -33,7 +33,6 @@ export function StrategyCaloriesSection({ form, onChange, goal }: StrategyCalori
           <NumberField
             {...field}
             data-testid="strategy-kcal"
-            grouped
             whole
             min={0}
             max={100_000}

@@ -74,7 +74,6 @@ export function LibraryFilters({ filters, onChange, hidesCategories = false }: L
       <FilterGroup title="Macros">
         <Bounds
           label="Calories (kcal)"
-          grouped
           min={filters.minCalories}
           max={filters.maxCalories}
           onMin={(minCalories) => change({ minCalories })}

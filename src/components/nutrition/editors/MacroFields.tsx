@@ -36,7 +36,6 @@ export function MacroFields({ values, onChange, children, of, placeholders }: Ma
   const field = (macro: Exclude<keyof Macros, 'carbs'>) => (
     <NumberField
       whole
-      grouped={macro === 'calories'}
       value={values[macro]}
       onChange={(typed) => {
         const value = typed ?? undefined

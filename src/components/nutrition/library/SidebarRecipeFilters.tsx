@@ -56,7 +56,6 @@ export const SidebarRecipeFilters = memo(function SidebarRecipeFilters({
         <ChoiceGroup title="Macros" badge={countRecipeBounds(filters) || null}>
           <Bounds
             label="Calories (kcal)"
-            grouped
             min={filters.minCalories}
             max={filters.maxCalories}
             onMin={(minCalories) => onChange({ minCalories })}
@@ -154,13 +153,11 @@ interface BoundsProps {
   max: number | null
   onMin: (value: number | null) => void
   onMax: (value: number | null) => void
-  /** For calories: "2,000" is two thousand. */
-  grouped?: boolean
 }
 
 /** A least and a most value. */
-export function Bounds({ label, min, max, onMin, onMax, grouped }: BoundsProps) {
-  const field = { whole: true, grouped, min: 0 }
+export function Bounds({ label, min, max, onMin, onMax }: BoundsProps) {
+  const field = { whole: true, min: 0 }
   return (
     <fieldset className="mb-2 grid grid-cols-2 gap-2">
       <legend className="mb-1 text-muted-foreground text-xs">{label}</legend>
