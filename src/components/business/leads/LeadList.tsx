@@ -32,6 +32,9 @@ interface LeadListProps {
 
 const EMPTY = 'No leads found'
 
+/** On a tablet these stand below the name. */
+const ONLY_WIDE = 'max-xl:hidden'
+
 export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
   const isPhone = usePhoneLayout()
   if (isPhone) {
@@ -83,6 +86,10 @@ export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
           <span className="wrap-anywhere block text-muted-foreground text-xs">
             <EmailText email={lead.email} />
           </span>
+          <span className="text-muted-foreground text-xs xl:hidden">
+            <span className="block">Created {formatDay(lead.createdAt)}</span>
+            <span className="wrap-anywhere line-clamp-2">{lead.notes}</span>
+          </span>
         </button>
       ),
     },
@@ -91,12 +98,12 @@ export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
     { title: 'Outcome', className: 'w-34', cell: (lead) => <OutcomeChoice lead={lead} /> },
     {
       title: 'Created',
-      className: 'w-28',
+      className: `w-28 ${ONLY_WIDE}`,
       cell: (lead) => <span className="text-muted-foreground">{formatDay(lead.createdAt)}</span>,
     },
     {
       title: 'Notes',
-      className: 'w-[20%]',
+      className: `w-[20%] ${ONLY_WIDE}`,
       cell: ({ notes }) =>
         notes ? (
           <Hint text={<span className="whitespace-pre-line">{notes}</span>}>
@@ -138,7 +145,7 @@ export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
       ),
     },
   ]
-  return <RecordTable columns={columns} items={leads} empty={EMPTY} className="min-w-250" />
+  return <RecordTable columns={columns} items={leads} empty={EMPTY} className="min-w-170 xl:min-w-250" />
 })
 
 interface QuickButtonProps {
