@@ -23,7 +23,8 @@ test('whole eggs are told from egg whites, and from what only sounds like eggs',
     'Eggplant',
     'Veggie burger',
   ]
-  expect(names.filter(isWholeEgg)).toEqual(names.slice(0, 3))
+  expect(names.filter((name) => isWholeEgg(name, 'protein'))).toEqual(names.slice(0, 3))
+  expect(isWholeEgg('Avgolemono (soup with egg and lemon)', 'soups')).toBe(false)
 })
 
 test('sums are rounded up to what can be bought, but not for the trifles of a sum', () => {

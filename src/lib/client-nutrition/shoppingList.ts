@@ -137,10 +137,13 @@ export const roundUpTo = (value: number, step: number): number =>
 const EGG = /(?<!\p{L})eggs?(?!\p{L})|αυγ/u
 const EGG_PART = /white|liquid|ασπράδ/
 
-/** Whole eggs are bought by the piece. Eggplant and veggie burgers are none. */
-export function isWholeEgg(foodName: string): boolean {
+/** Where eggs may be filed. What is filed as a soup or as grain is only made with them. */
+const EGG_CATEGORIES = ['protein', 'dairy', 'other']
+
+/** Whole eggs are bought by the piece. Eggplant, veggie burgers and egg noodles are none. */
+export function isWholeEgg(foodName: string, category: string): boolean {
   const name = foodName.toLowerCase()
-  return EGG.test(name) && !EGG_PART.test(name)
+  return EGG_CATEGORIES.includes(category) && EGG.test(name) && !EGG_PART.test(name)
 }
 
 /** How grams, already rounded to what can be bought, are written: in kilograms from a thousand on. */
@@ -185,7 +188,7 @@ function gramsToBuy(grams: number, category: string): number {
 /** What one buys to have so many grams of a food. */
 export function roundToBuyUnit(exactGrams: number, category: string, foodName: string): ShoppingQuantity {
   const grams = roundTo(exactGrams, 3)
-  if (!isWholeEgg(foodName)) return toShoppingQuantity(gramsToBuy(grams, category))
+  if (!isWholeEgg(foodName, category)) return toShoppingQuantity(gramsToBuy(grams, category))
   const eggs = roundUpTo(grams, GRAMS_PER_EGG) / GRAMS_PER_EGG
   const shoppingQuantity = EGG_CARTONS.find((carton) => eggs <= carton) ?? roundUpTo(eggs, 12)
   return { shoppingQuantity, shoppingUnit: 'pcs', shoppingLabel: `${shoppingQuantity} pcs` }
