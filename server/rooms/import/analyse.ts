@@ -9,6 +9,7 @@ import { readProgram } from './analysis/program'
 import { readQuestionnaire } from './analysis/questionnaire'
 import { letterOf, readTable, type SheetCells, type SheetTable } from './analysis/tables'
 import type { ColumnRole } from './analysis/words'
+import { withYears } from './analysis/years'
 import type { Situation } from './situation'
 
 /** The fields of a client that a list can fill, by the role of their column. */
@@ -99,7 +100,8 @@ function mapSheet(
   if (target === 'supplement_plan') made.supplements = { items: readSupplements(sheet, table).items }
   if (target === 'food_database') made.foods = readFoodTable(table, situation.org_id).map(({ name }) => name)
   if (target === 'checkin_form') {
-    const { fields, submissions } = readQuestionnaire(sheet, table, 'dmy', '')
+    const dated = withYears(table, 'dmy', situation.uploadedOn).table
+    const { fields, submissions } = readQuestionnaire(sheet, dated, 'dmy', '')
     made.form = {
       sections: [{ questions: fields.map(({ label }) => label) }],
       submissions: submissions.map(({ day }) => day),

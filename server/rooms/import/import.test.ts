@@ -1,6 +1,7 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, test, vi } from 'vitest'
+import { writeAnswer } from '@/lib/import/jobs/answers'
 import { initialResolutions } from '@/lib/import/jobs/mapping'
 import type { ImportJob, ImportMapping } from '@/lib/import/jobs/records'
 import { clients } from '../../accounts'
@@ -274,6 +275,17 @@ test.each([
       entries.map(({ metric_key, value, left_value, right_value }) => [metric_key, value ?? [left_value, right_value]]),
     ),
   ).toEqual(expected)
+})
+
+test('dates without a year are read, and the coach can say which year it was', async () => {
+  const { owner, orgId, store } = practice()
+  const text = 'Date,Weight\n3 Μαρ,70\n10 Μαρ,71'
+  const job = await analysed(owner, orgId, 'log.csv', text, { client_name: 'Anna Berg' })
+  const { answer_key, options } = job.preview!.questions!.find(({ items }) => items?.[0]?.startsWith('3 Μαρ → '))!
+  const mapping = { ...asShown(job), answers: writeAnswer({}, answer_key!, options![1]!.value) }
+  await owner.post(`/imports/${job.id}/confirm`, { mapping })
+  const days = store.list(metricEntries, {}).map(({ recorded_date }) => recorded_date)
+  expect(days.toSorted()).toEqual(['03-03', '03-10'].map((day) => `${options![1]!.value}-${day}`))
 })
 
 test('a Greek list of clients: surnames first, two-digit years, and the day since when', async () => {

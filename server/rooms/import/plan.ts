@@ -28,6 +28,7 @@ import { findPeople, plainName } from './people'
 import { buildPlan, type MatchedExercise, matchExercises } from './readings'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
+import { datedSheet } from './yearQuestion'
 
 /** Whom a name of the file stands for. */
 export type Person = { kind: 'client'; client: ClientRow } | { kind: 'new'; name: string } | { kind: 'skipped' }
@@ -109,6 +110,8 @@ export function* planImport(
   const orderState = dateOrderOf(dates)
   const order: DateOrder = (answers[ORDER_QUESTION] ?? (orderState === 'mdy' ? 'mdy' : 'dmy')) === 'mdy' ? 'mdy' : 'dmy'
   const ofKind = (target: ImportSheetMapping['target']) => imported.filter(({ sheet }) => sheet.target === target)
+  const diaries = ofKind('metric_entries').map((one) => datedSheet(one, order, answers, situation))
+  const questionnaires = ofKind('checkin_form').map((one) => datedSheet(one, order, answers, situation))
 
   const lists = ofKind('clients').map(({ sheet, table }) => ({
     sheet,
@@ -123,7 +126,7 @@ export function* planImport(
   }
   for (const { full_name } of lists.flatMap(({ profiles }) => profiles)) spelled(full_name)
   const tables: TableOutcome[] = []
-  for (const { sheet, own, table } of ofKind('metric_entries')) {
+  for (const { sheet, own, table } of diaries) {
     const usual = usualLabel(own, situation)
     const labelOf = (written: string) => spelled(written || usual)
     tables.push(yield* readMeasurements(sheet, table, { order, answers, labelOf }, situation))
@@ -139,7 +142,7 @@ export function* planImport(
   const supplements = ofKind('supplement_plan').flatMap(({ sheet, own, table }) =>
     isWanted('supplements', sheet, `Supplement plan "${sheet.sheet_name}"`) ? [readSupplements(own, table)] : [],
   )
-  const forms = ofKind('checkin_form').flatMap(({ sheet, own, table }) =>
+  const forms = questionnaires.flatMap(({ sheet, own, table }) =>
     isWanted('form', sheet, `Check-in form "${sheet.sheet_name}" with its past answers`)
       ? [readQuestionnaire(own, table, order, usualLabel(own, situation))]
       : [],
@@ -149,7 +152,7 @@ export function* planImport(
       ? readFoodTable(table, situation.org_id)
       : [],
   )
-  const dailyLogs = ofKind('metric_entries').filter(({ sheet }) =>
+  const dailyLogs = diaries.filter(({ sheet }) =>
     isWanted('daily-log', sheet, `A daily log template from the columns of "${sheet.sheet_name}"`, false),
   )
 
@@ -197,6 +200,7 @@ export function* planImport(
       named && named.kind !== 'skipped' ? (named.kind === 'client' ? named.client.full_name : named.name) : null,
     questions: [
       ...orderQuestion(orderState),
+      ...[...diaries, ...questionnaires].flatMap((one) => one.questions),
       ...tables.flatMap((table) => table.questions),
       ...(structures.length > 0
         ? [

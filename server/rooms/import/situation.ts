@@ -49,6 +49,8 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
     unitSystem: subject ? unitsOf(store, subject) : settingsOf(store, org_id).unitSystem,
     /** Where the day begins first: somebody's today is no day in the future. */
     today: clientLocalDate('Pacific/Kiritimati', now),
+    /** No day in the file is later, whenever the import is confirmed. */
+    uploadedOn: clientLocalDate('Pacific/Kiritimati', new Date(job.created_at!)),
     mayWrite: (target: ImportTarget) => hasRight(call, org_id, RIGHTS[target]),
     library: lazily(() => {
       const usable = [org_id, PLATFORM_ORG_ID]

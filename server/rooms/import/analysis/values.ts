@@ -9,6 +9,8 @@ export type DateOrder = 'dmy' | 'mdy'
 
 /** "13/1/2026", also behind its weekday. */
 const NUMERIC_DATE = /^(?:\p{L}+[.,]*\s*)?(\d{1,2})\s*[./-]\s*(\d{1,2})\s*[./-]\s*(\d{4}|\d{2})(?!\d)/u
+/** "13/1", and nothing after it. */
+const WITHOUT_YEAR = /^(?:\p{L}+[.,]*\s*)?(\d{1,2})\s*[./-]\s*(\d{1,2})\.?$/u
 const MONTHS = [
   'jan ene ιαν',
   'feb φεβ',
@@ -55,11 +57,39 @@ export function readDay(cell: Cell | undefined, order: DateOrder): IsoDay | null
   return month !== undefined && date && named ? day(named, month + 1, date) : null
 }
 
+export interface MonthDay {
+  month: number
+  date: number
+}
+
+/** A day whose year the cell leaves open: "12/3", "Tue 3 Dec", "March 12th". */
+export function readMonthDay(cell: Cell | undefined, order: DateOrder): MonthDay | null {
+  // The number 12.3 is no day, and "Mar-26" is a month.
+  if (typeof cell !== 'string') return null
+  const text = cell.trim()
+  const [, first, second] = WITHOUT_YEAR.exec(text) ?? []
+  const [, before, after] =
+    /^(?:\p{L}+[.,]*\s+)?(\d{1,2})(?:st|nd|rd|th)?[\s./-]*(?:de\s+)?(\p{L}{3,})\.?$/u.exec(text) ?? []
+  const [, name, number] = /^(?:\p{L}+[.,]*\s+)?(\p{L}{3,})\.?\s+(\d{1,2})(?:st|nd|rd|th)?$/u.exec(text) ?? []
+  const word = after ?? name ?? ''
+  // "Martes" is a weekday.
+  const month = first ? Number(order === 'dmy' ? second : first) : /^martes/i.test(word) ? 0 : monthNamed(word) + 1
+  const date = Number(first ? (order === 'dmy' ? first : second) : (before ?? number))
+  return month > 0 && day(2024, month, date) ? { month, date } : null
+}
+
+/** The last time that this day came, up to another day. */
+export function lastOccurrence({ month, date }: MonthDay, until: IsoDay): IsoDay | null {
+  const years = Array.from({ length: 9 }, (_, back) => Number(until.slice(0, 4)) - back)
+  return years.map((year) => day(year, month, date)).find((found) => found && found <= until) ?? null
+}
+
 /** Which of the two numbers is the day, as far as the dates themselves settle it. */
 export function dateOrderOf(cells: (Cell | undefined)[]): DateOrder | 'either' | 'none' {
   let isWritten = false
   for (const cell of cells) {
-    const [, first, second] = NUMERIC_DATE.exec(String(cell ?? '').trim()) ?? []
+    const text = String(cell ?? '').trim()
+    const [, first, second] = NUMERIC_DATE.exec(text) ?? ((typeof cell === 'string' && WITHOUT_YEAR.exec(text)) || [])
     if (!first) continue
     isWritten = true
     if (Number(first) > 12) return 'dmy'

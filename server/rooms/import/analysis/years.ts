@@ -1,0 +1,82 @@
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { groupBy } from '@/lib/base/objects'
+import { namesOf, type SheetTable } from './tables'
+import { type DateOrder, lastOccurrence, type MonthDay, readDay, readMonthDay } from './values'
+
+/** Rows may stand a little out of order. */
+const OUT_OF_ORDER = 31
+
+interface WrittenDay {
+  row: number
+  text: string
+  full: IsoDay | null
+  open: MonthDay | null
+}
+
+export interface DatedTable {
+  table: SheetTable
+  /** The days whose year no row of that person gives, from the first to the last. */
+  assumed: { text: string; day: IsoDay }[]
+}
+
+/**
+ * A table whose days all have their year. A year that stands in one row holds for the rows around it; where a person has
+ * none at all, the last day is taken for the newest possible one up to `until`, and the others follow from their order.
+ */
+export function withYears(table: SheetTable, order: DateOrder, until: IsoDay): DatedTable {
+  const column = table.roles.date
+  if (column === undefined) return { table, assumed: [] }
+  const names = namesOf(table)
+  const written = table.rows.flatMap(({ cells }, row): WrittenDay[] => {
+    const full = readDay(cells[column], order)
+    const open = full ? null : readMonthDay(cells[column], order)
+    return full || open ? [{ row, text: String(cells[column]).trim(), full, open }] : []
+  })
+  if (written.every(({ open }) => !open)) return { table, assumed: [] }
+
+  const people = [...groupBy(written, ({ row }) => names?.[row] ?? '').values()]
+  const isNewestFirst = people.reduce((sum, days) => sum + directionOf(days), 0) < 0
+  const found = new Map<number, IsoDay>()
+  const assumed: DatedTable['assumed'] = []
+  for (const person of people) {
+    const days = isNewestFirst ? person.toReversed() : person
+    const known = days.findIndex(({ full }) => full)
+    let limit = until
+    for (const { row, text, full, open } of days.slice(0, known < 0 ? undefined : known + 1).toReversed()) {
+      const day = full ?? lastOccurrence(open!, limit)
+      if (!day) continue
+      found.set(row, day)
+      if (known < 0) assumed.push({ text, day })
+      limit = shiftIsoDate(day, OUT_OF_ORDER)
+    }
+    if (known < 0) continue
+    let last = days[known]!.full!
+    for (const { row, full, open } of days.slice(known + 1)) {
+      const day = full ?? lastOccurrence(open!, shiftIsoDate(last, 365 - OUT_OF_ORDER))
+      if (!day) continue
+      found.set(row, day)
+      last = day
+    }
+  }
+  const rows = table.rows.map((row, at) => {
+    const day = found.get(at)
+    return day ? { ...row, cells: row.cells.with(column, day) } : row
+  })
+  return { table: { ...table, rows }, assumed: assumed.toSorted((a, b) => (a.day < b.day ? -1 : 1)) }
+}
+
+const YEAR = 12 * 31
+const SEASON = YEAR / 4
+
+/** Above zero where most days come after the one above them, also over a new year. Months apart say nothing. */
+function directionOf(days: WrittenDay[]): number {
+  const places = days.map(({ full, open }) => {
+    const { month, date } = open ?? { month: Number(full!.slice(5, 7)), date: Number(full!.slice(8, 10)) }
+    return month * 31 + date
+  })
+  const steps = places.slice(1).map((place, at) => {
+    const step = place - places[at]!
+    return Math.abs(step) > YEAR / 2 ? step - Math.sign(step) * YEAR : step
+  })
+  return steps.reduce((sum, step) => sum + (Math.abs(step) > SEASON ? 0 : Math.sign(step)), 0)
+}

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { readTable } from './analysis/tables'
+import { datedSheet } from './yearQuestion'
+
+function read(rows: string, { name = 'Weights', answer }: { name?: string; answer?: string } = {}) {
+  const own = { name, rows: `Name,Date,Weight\n${rows}`.split('\n').map((row) => row.split(',')) }
+  const sheet = { sheet_index: 0, sheet_name: name, action: 'import' as const, target: 'metric_entries' as const }
+  const { table, questions } = datedSheet(
+    { sheet, own, table: readTable(own)! },
+    'dmy',
+    answer ? { years: { 0: answer } } : {},
+    {
+      uploadedOn: '2026-03-10',
+    },
+  )
+  return { days: table.rows.map(({ cells }) => cells[1]), questions }
+}
+
+test.each([
+  ['over a new year', 'A,20/12,1\nA,3/1,1\nA,9/3,1', ['2025-12-20', '2026-01-03', '2026-03-09']],
+  ['newest first', 'A,9 Mar,1\nA,Jan 3rd,1\nA,Σαβ 20 Δεκ,1', ['2026-03-09', '2026-01-03', '2025-12-20']],
+  ['months apart', 'A,12.3.,1\nA,20.10.,1', ['2025-03-12', '2025-10-20']],
+  [
+    'a little out of order',
+    'A,20/2,1\nA,18/2,1\nA,19/2,1\nA,1/3,1',
+    ['2026-02-20', '2026-02-18', '2026-02-19', '2026-03-01'],
+  ],
+  ['of two people', 'A,2/11,1\nA,3/1,1\nB,4/11,1\nB,5/2,1', ['2025-11-02', '2026-01-03', '2025-11-04', '2026-02-05']],
+  ['around the one year written', 'A,20/12,1\nA,3/1/2024,1\nA,9/3,1', ['2023-12-20', '2024-01-03', '2024-03-09']],
+  ['on a leap day', 'A,29/2,1', ['2024-02-29']],
+  ['beside what is none', 'A,30/2,1\nA,Martes 3,1\nA,8/3,1', ['30/2', 'Martes 3', '2026-03-08']],
+])('days without a year, %s', (_, rows, expected) => {
+  expect(read(rows).days).toEqual(expected)
+})
+
+test('the year is asked for where the rows leave it open; the name of the sheet may answer', () => {
+  const rows = 'A,20/12,1\nA,3/1,1'
+  const [question] = read(rows).questions
+  expect(question).toMatchObject({ default: '2026', items: ['20/12 → 20 Dec 2025', '3/1 → 3 Jan 2026'] })
+  expect(read(rows, { answer: '2024' }).days).toEqual(['2023-12-20', '2024-01-03'])
+  expect(read(rows, { answer: 'none' }).days).toEqual(['2025-12-20', '2026-01-03'])
+  expect(read(rows, { name: 'Check 2025' }).days).toEqual(['2024-12-20', '2025-01-03'])
+  expect(read(rows, { name: 'Export 2025-12-24' }).days).toEqual(['2025-12-20', '2026-01-03'])
+  expect(read('A,20/12/2025,1\nA,3/1,1').questions).toEqual([])
+})
