@@ -1,3 +1,4 @@
+import type { Client, ClientActivity } from '@/lib/client/records'
 import type { OrgPermissions, OrgRole } from '@/lib/core/roles'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import { collection, type Row } from './store'
@@ -37,15 +38,10 @@ export interface Membership extends Row {
   assigned_client_ids?: string[]
 }
 
-/** The fields of a client that access and the calendar need; the room `client` knows the whole record. */
-export interface ClientRow extends Row {
-  org_id: string
-  full_name: string
-  email?: string | null
-  status?: string
-  timezone?: string | null
-  [field: string]: unknown
-}
+/** A client as stored: what their record has, but for what replies add to it. */
+export type ClientRow = Row &
+  Pick<Client, 'org_id' | 'full_name'> &
+  Partial<Omit<Client, keyof Row | keyof ClientActivity | 'tags'>>
 
 export const users = collection<User>('users', { key: 'email', label: 'User' })
 export const sessions = collection<Session>('sessions', { key: 'token_hash', parent: 'user_id', label: 'Session' })

@@ -79,7 +79,7 @@ const declared: Resource<ClientRow> = {
   fields: clientFields,
   write: 'can_manage_clients',
   beforeWrite: (changes, call, before) => {
-    const birthday = changes.date_of_birth as string | null | undefined
+    const birthday = changes.date_of_birth
     const today = clientLocalDate(changes.timezone ?? before?.timezone, call.now)
     if (birthday && !isBirthDate(birthday, today)) {
       throw invalid('date_of_birth', 'Please give a date of birth between 1900 and yesterday.')
@@ -89,7 +89,9 @@ const declared: Resource<ClientRow> = {
   defaults: () => ({ email: null, phone: null, avatar_url: null }),
   notStored: ['tags', 'days_since_activity', 'last_activity_at', 'is_quiet', 'quiet_days_typical'],
   afterWrite: (client, call, before) => {
-    const concerns = ['status', 'timezone', 'check_in_mode'].some((field) => client[field] !== before?.[field])
+    const concerns = (['status', 'timezone', 'check_in_mode'] as const).some(
+      (field) => client[field] !== before?.[field],
+    )
     if (before && concerns) planCheckIns(call.store, client, call.now)
   },
 }

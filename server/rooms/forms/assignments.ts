@@ -29,7 +29,7 @@ function present(call: Call, found: AssignmentRow[]): FormAssignment[] {
       client: {
         full_name: client.full_name,
         email: client.email ?? null,
-        avatar_url: (client.avatar_url as string | null) ?? null,
+        avatar_url: client.avatar_url ?? null,
       },
     }
   })

@@ -88,7 +88,7 @@ function refuseReplacing(store: Store, to: ClientRow[]) {
 
 /** Without a day a check-in would never come due. */
 const usualDay = (client: ClientRow, { category }: Pick<FormRow, 'category'>) =>
-  category === 'check_in' ? canonicalWeekday(client.check_in_day as string | null) : null
+  category === 'check_in' ? canonicalWeekday(client.check_in_day) : null
 
 const usualFrequency = (store: Store, { org_id }: ClientRow) => settingsOf(store, org_id).checkInFrequency
 

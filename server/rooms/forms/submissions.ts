@@ -50,7 +50,7 @@ function joinerFor(call: Call, found: SubmissionHead[]) {
       .list(clients, { id: ids })
       .map(({ id, full_name, email, avatar_url }) => [
         id,
-        { full_name, email: email ?? null, avatar_url: (avatar_url as string | null) ?? null },
+        { full_name, email: email ?? null, avatar_url: avatar_url ?? null },
       ]),
   )
   return (submission: SubmissionHead, replied: Replied | undefined, fields_json: FormContent) => ({

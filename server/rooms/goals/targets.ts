@@ -50,11 +50,10 @@ type Standing<Kind extends keyof StandingTargets = keyof StandingTargets> = Stan
 /** The targets that follow from a client's record and the organisation's settings as they are now. */
 function standingTargets(client: ClientRow, settings: OrgSettings): Record<keyof StandingTargets, Standing> {
   const vitals = effectiveCoreVitals(client.core_vitals_json, settings.coreVitals)
-  const number = (field: string) => (client[field] as number | null | undefined) ?? null
   const cardio = {
-    minutes_per_week: number('cardio_target_minutes_per_week'),
-    minutes_max_per_week: number('cardio_target_minutes_max_per_week'),
-    sessions_per_week: number('cardio_target_sessions_per_week'),
+    minutes_per_week: client.cardio_target_minutes_per_week ?? null,
+    minutes_max_per_week: client.cardio_target_minutes_max_per_week ?? null,
+    sessions_per_week: client.cardio_target_sessions_per_week ?? null,
   }
   return {
     steps: vitalRange(vitals, 'sys-steps'),
@@ -171,7 +170,7 @@ function enterChanges(
 /** First day of a client's weeks, from Sunday 0 to Saturday 6. */
 export function weekStartOfClient(store: Store, client: ClientRow) {
   const mode = client.week_display ?? settingsOf(store, client.org_id).weekDisplayCoachView
-  return weekStartIndex(mode as string, client.check_in_day as string | null | undefined)
+  return weekStartIndex(mode, client.check_in_day)
 }
 
 /** 156 weeks. The browser asks for longer ranges in pieces. */

@@ -10,5 +10,5 @@ export const coachedClients = (call: Call, orgId = defaultOrganisation(call)): C
 export const personOf = (client: ClientRow) => ({
   client_id: client.id,
   client_name: client.full_name,
-  avatar_url: (client.avatar_url as string | null | undefined) ?? null,
+  avatar_url: client.avatar_url ?? null,
 })

@@ -1,5 +1,5 @@
 import type { ImportResult } from '@/lib/import/jobs/records'
-import { clients } from '../../accounts'
+import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { Refusal } from '../../errors'
 import type { Collection, Row, Store } from '../../store'
@@ -47,7 +47,7 @@ export function undoImport(call: Call, job: ImportRow): NonNullable<ImportResult
       if (submission) removeSubmission(store, submission)
     } else if (step.kind === 'filled') {
       const client = store.get(clients, step.client_id)
-      const same = Object.entries(step.fields).filter(([field, value]) => client?.[field] === value)
+      const same = Object.entries(step.fields).filter(([field, value]) => client?.[field as keyof ClientRow] === value)
       if (same.length > 0) store.update(clients, client!.id, Object.fromEntries(same.map(([field]) => [field, null])))
     } else if (step.kind === 'former_plan') {
       restoreMainPlan(call, step)

@@ -104,7 +104,9 @@ function writeProfiles({ call: { store }, plan, clientNamed, note }: Writing): n
     const client = clientNamed(full_name)
     if (!client || plan.personOf(full_name).kind !== 'client') continue
     const now = store.must(clients, client.id)
-    const empty = Object.entries(fields).filter(([field, value]) => value !== undefined && (now[field] ?? '') === '')
+    const empty = Object.entries(fields).filter(
+      ([field, value]) => value !== undefined && (now[field as keyof ClientRow] ?? '') === '',
+    )
     if (empty.length === 0) continue
     const filled = Object.fromEntries(empty)
     store.update(clients, client.id, filled)

@@ -5,4 +5,4 @@ import { settingsOf } from './orgSettings'
 
 /** The client's own units, else the organisation's. */
 export const unitsOf = (store: Store, client: ClientRow): UnitSystem =>
-  (client.unit_system as UnitSystem | null | undefined) ?? settingsOf(store, client.org_id).unitSystem
+  client.unit_system ?? settingsOf(store, client.org_id).unitSystem

@@ -29,7 +29,7 @@ export const plausibleWeight = (value: unknown) => numberIn(value, isPlausibleWe
 const textIn = (value: unknown, longest: number) =>
   typeof value === 'string' && value.trim() ? value.trim().slice(0, longest) : undefined
 
-const oneOf = (words: string[], value: unknown) => words.find((word) => word === value)
+const oneOf = <const Word extends string>(words: Word[], value: unknown) => words.find((word) => word === value)
 
 const numberIn = (value: unknown, isPlausible: (value: number) => boolean) =>
   typeof value === 'number' && isPlausible(value) ? value : undefined
