@@ -195,7 +195,7 @@ function prepared(call: Call, thread: ThreadRow, proposed: unknown): Prepared[] 
 function clientRecords(call: Call, client: ClientRow): Found {
   const found = [monthOf(call, client), eatingOf(call, client), injuriesOf(call, client)]
   const plan = mainPlanOf(call.store, client)
-  const lines = plan ? linesOf(plan) : []
+  const lines = plan ? linesOf(call.store, plan) : []
   const { current } = goalStateOf(call, client)
   return {
     text: [
@@ -205,8 +205,8 @@ function clientRecords(call: Call, client: ClientRow): Found {
       `Nutrition goal: ${current ? JSON.stringify(current.values) : 'none'}`,
       plan && `Meal plan “${plan.name}”:`,
       ...lines.map(
-        ({ ingredient, meal, day }) =>
-          `${day}, ${meal.name}: ${ingredient.foodName} ${ingredient.quantity} ${ingredient.unitLabel || 'g'}, ${Math.round(ingredient.calories)} kcal (ingredient_id ${ingredient.id})`,
+        ({ ingredient, meal, day, unit }) =>
+          `${day}, ${meal.name}: ${ingredient.foodName} ${ingredient.quantity} ${unit}, ${Math.round(ingredient.calories)} kcal (ingredient_id ${ingredient.id})`,
       ),
     ]
       .filter(Boolean)

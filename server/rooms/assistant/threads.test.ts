@@ -44,7 +44,6 @@ async function office() {
       ...{ org_id: orgId, name: 'Lean week', plan_type: 'structured', content_json: { days: [day, refeed] } },
     })
   ).data
-  await owner.post(`/client-nutrition-plans/${plan.id}/set-main`)
 
   const startThread = async (who: Person = owner, client_id?: string) =>
     (await who.post('/ai/assistant/threads', client_id ? { client_id } : {})).data.id as string
@@ -98,6 +97,24 @@ test('a task becomes cards, each from where the last one leaves off; a card that
   expect((await apply(everywhere)).body).toMatchObject({ success: false, data: { status: 'failed' } })
   expect(JSON.stringify(stored())).toBe(before)
   expect((await apply(planCard)).status).toBe(409)
+})
+
+test('a food that is counted in pieces is named by its own unit', async () => {
+  const { owner, orgId, anna, plan, startThread, ask } = await office()
+  const serving_units_json = [{ unitId: 'unit-2', displayName: 'large egg', gramsPerUnit: 60 }]
+  const egg = { org_id: orgId, name: 'Eggs', category: 'protein', nutrients_per_gram_json: { caloriesPerG: 1.5 } }
+  const { id } = (await owner.post('/food-library', { ...egg, serving_units_json })).data
+  const eggs = { ...food(id, 'Eggs', 2, [180, 14, 1, 12]), unitId: 'unit-2', unitLabel: 'unit-2' }
+  const content_json = { days: [{ id: 'd', name: 'Day 1', meals: [meal('Breakfast', eggs)] }] }
+  await owner.patch(`/client-nutrition-plans/${plan.id}`, { content_json })
+
+  const thread = await startThread(owner, anna.id)
+  expect((await ask(thread, 'set the eggs to 3')).actions[0].preview.lines).toMatchObject([
+    { to: 3, unit: 'large egg' },
+  ])
+  expect((await ask(thread, 'set the eggs to 150 g')).reply).toBe(
+    'The plan counts Eggs in “large egg”. How many do you mean?',
+  )
 })
 
 test('several changes become one card for the plan and one for the goal; a meal is found by its own name', async () => {

@@ -1,14 +1,21 @@
 import { normalizeSearchText } from '@/lib/base/search'
 import { fineCategory } from '@/lib/foods/fineCategory'
-import type { Food } from '@/lib/foods/records'
+import { normalizeFood } from '@/lib/foods/normalizeFood'
+import type { Food, NamedServingUnit } from '@/lib/foods/records'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { cachedOfAll } from '../../cache'
 import type { Store } from '../../store'
-import { type FoodRow, foods } from './records'
+import { type FoodRow, foodOverrides, foods } from './records'
 
 /** A food as screens get it, but for whether the organisation prefers it. */
 export function presentFood({ normalized_name: _, is_edited: __, ...food }: FoodRow): Food {
   return { ...(food as Food), category_v2: fineCategory(food.category, food.name) }
+}
+
+/** In what a food can be counted, as the organisation has it; nothing for a food that is gone. */
+export function servingUnitsOf(store: Store, orgId: string, foodId: string): NamedServingUnit[] {
+  const food = store.get(foods, foodId)
+  return food ? normalizeFood(presentFood(food), store.get(foodOverrides, `${orgId}:${foodId}`)).servingUnits : []
 }
 
 /** A food with what it is searched and sorted by. */

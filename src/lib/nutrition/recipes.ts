@@ -205,6 +205,3 @@ export function macrosPerServing(recipe: Partial<Macros> & { servings?: number |
     fiber: share(fiber),
   }
 }
-
-/** The food editor numbers the units that coaches add; such an id says nothing, their name stands with the food. */
-export const isNumberedUnit = (unitId: string) => /^unit-\d+$/.test(unitId)

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { DayMacros, PlanQuantitiesPreview, QuantityChange } from '@/lib/assistant/records'
+import { activeClientNutritionPlan } from '@/lib/client-nutrition/plans'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import type {
   Macros,
@@ -9,12 +10,14 @@ import type {
   PlanContentMeal,
 } from '@/lib/nutrition/planContent'
 import { isStrategyDay, nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
+import { hasNumberedUnit, unitNameOf } from '@/lib/nutrition/unitNames'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
 import { conflict, invalid } from '../../../errors'
 import type { Store } from '../../../store'
 import { type ClientNutritionPlanRow, clientNutritionPlans, keepVersion } from '../../client-nutrition'
+import { servingUnitsOf } from '../../foods/catalogue'
 import { settingsOf } from '../../settings/orgSettings'
 
 /** A food of a plan, and the meal it stands in. */
@@ -22,22 +25,27 @@ export interface PlanLine {
   ingredient: PlanContentIngredient
   meal: PlanContentMeal
   day: string
+  /** In what the food is counted, as people write it: "g", "medium egg". */
+  unit: string
 }
 
-/** The plan that the client follows, when it is made of foods. */
-export const mainPlanOf = (store: Store, client: Pick<ClientRow, 'id'>): ClientNutritionPlanRow | undefined =>
-  store
-    .list(clientNutritionPlans, { client_id: client.id, is_main: true })
-    .find(({ content_json }) => Array.isArray(content_json?.days))
+/** The plan that the client follows, when it has days. */
+export function mainPlanOf(store: Store, client: Pick<ClientRow, 'id'>): ClientNutritionPlanRow | undefined {
+  const plan = activeClientNutritionPlan(store.list(clientNutritionPlans, { client_id: client.id }))
+  return plan?.content_json?.days?.length ? plan : undefined
+}
 
 /** What can be changed in a plan. Days that a diet strategy laid into it follow the strategy. */
-export const linesOf = (plan: Pick<ClientNutritionPlanRow, 'content_json'>): PlanLine[] =>
+export const linesOf = (store: Store, plan: Pick<ClientNutritionPlanRow, 'org_id' | 'content_json'>): PlanLine[] =>
   (plan.content_json?.days ?? [])
     .filter((day) => !isStrategyDay(day))
     .flatMap((day) =>
       (day.meals ?? []).flatMap((meal) =>
         (meal.options ?? []).flatMap((option) =>
-          (option.ingredients ?? []).map((ingredient) => ({ ingredient, meal, day: day.name })),
+          (option.ingredients ?? []).map((ingredient) => {
+            const units = hasNumberedUnit(ingredient) ? servingUnitsOf(store, plan.org_id, ingredient.foodId) : []
+            return { ingredient, meal, day: day.name, unit: unitNameOf(ingredient, units) }
+          }),
         ),
       ),
     )
@@ -99,7 +107,7 @@ export function preparePlanChange(
 ): { preview: PlanQuantitiesPreview; content: NutritionPlanContent } {
   const plan = mainPlanOf(call.store, client)
   if (!plan) throw invalid('plan', `${client.full_name} has no main plan made of foods.`)
-  const lines = new Map(linesOf(plan).map((line) => [line.ingredient.id, line]))
+  const lines = new Map(linesOf(call.store, plan).map((line) => [line.ingredient.id, line]))
   const basis = settingsOf(call.store, client.org_id).carbDisplayBasis
   const wanted = new Map<string, number>()
   const hasDays = new Set([...lines.values()].map(({ day }) => day)).size > 1
@@ -108,14 +116,14 @@ export function preparePlanChange(
     if (!line?.ingredient.quantity) throw invalid('plan', 'The plan has no such line.')
     if (!(to > 0 && to <= MOST_OF_A_FOOD)) throw invalid('plan', 'A quantity must be more than 0.')
     wanted.set(ingredient_id, to)
-    const { foodName, quantity, unitLabel, calories } = line.ingredient
+    const { foodName, quantity, calories } = line.ingredient
     return {
       ingredient_id,
       where: hasDays ? `${line.day}, ${line.meal.name}` : line.meal.name,
       food: foodName,
       from: quantity,
       to,
-      unit: unitLabel || 'g',
+      unit: line.unit,
       kcal_change: Math.round(Number(calories || 0) * (to / quantity - 1)),
     }
   })
@@ -136,7 +144,7 @@ export function preparePlanChange(
 /** Changes the plan, unless one of the lines is no longer what the card shows. */
 export function applyPlanChange(call: Call, client: ClientRow, preview: PlanQuantitiesPreview): string {
   const plan = mainPlanOf(call.store, client)
-  const lines = new Map(plan && linesOf(plan).map(({ ingredient }) => [ingredient.id, ingredient]))
+  const lines = new Map(plan && linesOf(call.store, plan).map(({ ingredient }) => [ingredient.id, ingredient]))
   const isCurrent =
     plan?.id === preview.plan_id && preview.lines.every((line) => lines.get(line.ingredient_id)?.quantity === line.from)
   if (!plan || !isCurrent) throw conflict('The plan has changed since. Ask again, to work from what it holds now.')

@@ -61,7 +61,7 @@ function linesMeant(lines: PlanLine[], task: FoodTask): PlanLine[] {
   return found
 }
 
-const isByWeight = (unit: string) => /^(g|ml|gram|grams)$/i.test(unit || 'g')
+const isByWeight = (unit: string) => /^(g|ml|gram|grams)$/i.test(unit)
 
 /** Smaller numbers without a unit count pieces. */
 const LEAST_GRAMS = 10
@@ -70,13 +70,13 @@ const LEAST_GRAMS = 10
 function quantitiesOf(lines: PlanLine[], tasks: FoodTask[]): QuantityWish[] {
   const wanted = new Map<string, number>()
   for (const task of tasks) {
-    for (const { ingredient } of linesMeant(lines, task)) {
+    for (const { ingredient, unit } of linesMeant(lines, task)) {
       const to = changed(wanted.get(ingredient.id) ?? ingredient.quantity, task)
       if (to <= 0) throw new Unclear('That would leave nothing of it. How much should stay?')
       // "Set the rice to 150" are grams; "one more egg" is no gram of egg.
-      const isWeighed = task.isWeighed || (isByWeight(ingredient.unitLabel) && task.amount >= LEAST_GRAMS)
-      if (!task.isShare && isWeighed !== isByWeight(ingredient.unitLabel)) {
-        const counted = isByWeight(ingredient.unitLabel) ? 'grams' : `“${ingredient.unitLabel}”`
+      const isWeighed = task.isWeighed || (isByWeight(unit) && task.amount >= LEAST_GRAMS)
+      if (!task.isShare && isWeighed !== isByWeight(unit)) {
+        const counted = isByWeight(unit) ? 'grams' : `“${unit}”`
         throw new Unclear(`The plan counts ${ingredient.foodName} in ${counted}. How many do you mean?`)
       }
       wanted.set(ingredient.id, to)
@@ -99,7 +99,7 @@ export function prepareTasks(call: Call, client: ClientRow, tasks: Task[]): Prep
   const aboutFoods = tasks.filter((task) => task.kind === 'food')
   if (aboutFoods.length > 0) {
     if (!plan) throw new Unclear(`${noPlan}, so there is nothing to change.`)
-    const prepared = preparePlanChange(call, client, quantitiesOf(linesOf(plan), aboutFoods))
+    const prepared = preparePlanChange(call, client, quantitiesOf(linesOf(call.store, plan), aboutFoods))
     content = prepared.content
     cards.push({ kind: 'plan_quantities', client_id, preview: prepared.preview })
   }
