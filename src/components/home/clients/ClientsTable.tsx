@@ -13,7 +13,7 @@ import type { RowTools } from '@/hooks/home/clients/useClientActions'
 import type { SortDirection } from '@/hooks/useTableSort'
 import { clientPath } from '@/lib/client/links'
 import { momentOfActivity, relativeDays } from '@/lib/home/clients/health'
-import type { ListedClient } from '@/lib/home/clients/list'
+import type { ClientSortKey, ListedClient } from '@/lib/home/clients/list'
 import { ClientActions } from './ClientActions'
 import { ClientAvatar, ClientLink, OpenInTabButton } from './ClientLink'
 import { ClientRowSkeleton, QUICK_ACTIONS_CLASS } from './ClientsSkeleton'
@@ -27,13 +27,14 @@ interface ClientsTableProps {
   tools: RowTools
   sortKey: string
   sortDir: SortDirection
-  onSort: (column: string) => void
+  onSort: (column: ClientSortKey) => void
   onSelectAll: () => void
   loading: boolean
   /** Stands in for the rows when there are none. */
   empty: ReactNode
 }
 
+/** `ClientRowSkeleton` has a cell for each of them too. */
 const COLUMNS = 7
 /** More would make a narrow row four lines high. */
 const ROW_TAGS = 3

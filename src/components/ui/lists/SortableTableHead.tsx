@@ -4,24 +4,24 @@ import type { SortDirection } from '@/hooks/useTableSort'
 import { cn } from '@/lib/base/classes'
 import { TableHead } from '../Table'
 
-interface SortableTableHeadProps {
-  columnKey: string
+interface SortableTableHeadProps<Key extends string> {
+  columnKey: NoInfer<Key>
   sortKey: string
   sortDir: SortDirection
-  onSort: (columnKey: string) => void
+  onSort: (columnKey: Key) => void
   className?: string
   children: ReactNode
 }
 
 /** A column title that sorts its table; takes what `useTableSort` gives. */
-export function SortableTableHead({
+export function SortableTableHead<Key extends string>({
   columnKey,
   sortKey,
   sortDir,
   onSort,
   className,
   children,
-}: SortableTableHeadProps) {
+}: SortableTableHeadProps<Key>) {
   const isSorted = sortKey === columnKey
   const isAscending = sortDir === 'asc'
   const Icon = !isSorted ? ChevronsUpDown : isAscending ? ArrowUp : ArrowDown

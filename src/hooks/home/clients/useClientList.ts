@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useDebounced } from '@/hooks/useDebounced'
-import type { Sort } from '@/hooks/useTableSort'
+import { type Sort, sortedRows } from '@/hooks/useTableSort'
 import { clientsQuery } from '@/lib/client/cache'
 import { CLIENT_COMPARISONS, type ClientFilters, filterClients, listedClients } from '@/lib/home/clients/list'
 
@@ -14,11 +14,7 @@ export function useClientList(orgId: string, filters: ClientFilters, sort: Sort)
   const wanted = useDebounced(filters)
 
   const listed = useMemo(() => listedClients(clients), [clients])
-  const ordered = useMemo(() => {
-    const compare = CLIENT_COMPARISONS[sort.key]
-    if (!compare) return listed
-    return listed.toSorted(sort.dir === 'asc' ? compare : (a, b) => -compare(a, b))
-  }, [listed, sort])
+  const ordered = useMemo(() => sortedRows(listed, sort, CLIENT_COMPARISONS), [listed, sort])
   const shown = useMemo(() => filterClients(ordered, wanted), [ordered, wanted])
 
   return { ...query, clients, shown }

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { Client } from '@/lib/client/records'
 import { clientsCsv } from './csv'
 import { clientHealth, momentOfActivity } from './health'
-import { CLIENT_COMPARISONS, type ClientFilters, filterClients, listedClients } from './list'
+import { CLIENT_COMPARISONS, type ClientFilters, type ClientSortKey, filterClients, listedClients } from './list'
 
 const client = (full_name: string, more: Partial<Client> = {}) =>
   ({ id: full_name, full_name, email: null, phone: null, status: 'active', ...more }) as Client
@@ -68,7 +68,7 @@ test('without activity a client was silent for longest, and no day comes after S
     client('today', { days_since_activity: 0, check_in_day: 'Sunday' }),
     client('never either', { check_in_day: 'Monday' }),
   ])
-  const sorted = (key: string) => clients.toSorted(CLIENT_COMPARISONS[key]).map((one) => one.client.full_name)
+  const sorted = (key: ClientSortKey) => clients.toSorted(CLIENT_COMPARISONS[key]).map((one) => one.client.full_name)
   expect(sorted('last_contact')).toEqual(['today', 'never', 'never either'])
   expect(sorted('check_in_day')).toEqual(['never either', 'today', 'never'])
 })

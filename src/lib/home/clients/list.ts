@@ -69,14 +69,16 @@ function weekdayRank(day: string | null | undefined): number {
 const byName = new Intl.Collator()
 const silence = ({ client }: ListedClient) => client.days_since_activity ?? Number.MAX_SAFE_INTEGER
 
-export const CLIENT_COMPARISONS: Record<string, (a: ListedClient, b: ListedClient) => number> = {
+export const CLIENT_COMPARISONS = {
   name: (a, b) => byName.compare(a.client.full_name, b.client.full_name),
   health: (a, b) => a.health.severity - b.health.severity,
   check_in_day: (a, b) => weekdayRank(a.client.check_in_day) - weekdayRank(b.client.check_in_day),
   last_contact: (a, b) => silence(a) - silence(b),
-}
+} satisfies Record<string, (a: ListedClient, b: ListedClient) => number>
 
-export const CLIENT_SORT_OPTIONS = [
+export type ClientSortKey = keyof typeof CLIENT_COMPARISONS
+
+export const CLIENT_SORT_OPTIONS: { value: ClientSortKey; label: string }[] = [
   { value: 'name', label: 'Name' },
   { value: 'health', label: 'Health' },
   { value: 'check_in_day', label: 'Check-in day' },
