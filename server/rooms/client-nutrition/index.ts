@@ -41,15 +41,11 @@ resource<ClientNutritionPlanRow>({
     ...changes,
     is_main: Boolean(before?.is_main) && canBeMain({ ...before, ...changes }),
   }),
-  beforeRemove: (plan, { store, files }) => {
-    const versions = store.list(snapshots, { plan_id: plan.id }).map((version) => JSON.stringify(version))
-    leavePlan(store, plan)
-    files.removeUnused(store, plan.org_id, versions)
-  },
+  beforeRemove: (plan, call) => leavePlan(call, plan),
 })
 
 /** An earlier plan is no longer followed, and a diet strategy's copy only on its days. */
-const canBeMain = ({ status, plan_category }: Partial<ClientNutritionPlanRow>) =>
+export const canBeMain = ({ status, plan_category }: Partial<ClientNutritionPlanRow>) =>
   status === 'active' && plan_category !== 'override'
 
 route('POST', '/client-nutrition-plans/:id/set-main', 'can_edit_nutrition', (call) => {

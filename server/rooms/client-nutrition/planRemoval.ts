@@ -1,9 +1,16 @@
-import type { Store } from '../../store'
+import type { Call } from '../../app'
 import { type ClientNutritionPlanRow, clientNutritionPlans, dietStrategies, snapshots } from './records'
 
-/** What goes with a plan: its earlier versions. Diet strategies that led to it lead nowhere, and stay. */
-export function leavePlan(store: Store, plan: ClientNutritionPlanRow) {
+type Place = Pick<Call, 'store' | 'files'>
+
+/**
+ * What goes with a plan: its earlier versions, with the files that only they name. Diet strategies that led to it lead
+ * nowhere, and stay.
+ */
+export function leavePlan({ store, files }: Place, plan: ClientNutritionPlanRow) {
+  const versions = store.list(snapshots, { plan_id: plan.id }).map((version) => JSON.stringify(version))
   store.removeWhere(snapshots, { plan_id: plan.id })
+  files.removeUnused(store, plan.org_id, versions)
   for (const strategy of store.list(dietStrategies, { client_id: plan.client_id })) {
     const isMadeFor = strategy.client_nutrition_plan_id === plan.id
     const isFollowed = strategy.override_plan_id === plan.id
@@ -15,7 +22,8 @@ export function leavePlan(store: Store, plan: ClientNutritionPlanRow) {
   }
 }
 
-export function removePlan(store: Store, plan: ClientNutritionPlanRow) {
-  leavePlan(store, plan)
-  store.remove(clientNutritionPlans, plan.id)
+export function removePlan(call: Place, plan: ClientNutritionPlanRow) {
+  leavePlan(call, plan)
+  call.store.remove(clientNutritionPlans, plan.id)
+  call.files.removeUnused(call.store, plan.org_id, [JSON.stringify(plan)])
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { uploads } from '../../files'
 import { practice } from '../../testing'
 
 const goal = { level: 'full_macros', mode: 'grams', protein: 150, carbs: 200, fats: 80, fiber: null }
@@ -86,13 +87,21 @@ test('a strategy keeps its kind and client, and takes only numbers and plans tha
   expect(kept).toMatchObject([{ ...on('2026-03-07'), nutrition_diet_strategies: { id, name: 'More' } }])
 })
 
-test('a deleted strategy takes its days and its own copy along, and nothing else', async () => {
-  const { owner, client, add } = await withGoal()
+test('a deleted strategy takes its days and its own copy along, with its files, and nothing else', async () => {
+  const { owner, client, add, server, store, orgId } = await withGoal()
+  const file = () =>
+    server.files.save(store, { name: 'a.png', type: 'image/png', bytes: new Uint8Array(3) }, { org_id: orgId }).id
+  const [shared, ofCopy, ofItsPast] = [file(), file(), file()]
   const makePlan = async (plan: object) =>
     (await owner.post(`/clients/${client}/nutrition-plans`, { name: 'Plan', plan_type: 'structured', ...plan })).data
   const plans = async () => (await owner.get(`/clients/${client}/nutrition-plans`)).data
-  const ordinary = await makePlan({})
-  const copy = await makePlan({ plan_category: 'override', status: 'inactive' })
+  const ordinary = await makePlan({ description: shared })
+  const copy = await makePlan({
+    plan_category: 'override',
+    status: 'inactive',
+    description: `${shared} ${ofCopy}`,
+  })
+  await owner.post('/nutrition-plan-snapshots', { plan_id: copy.id, content_json: {}, label: ofItsPast })
   const owning = { strategy_type: 'diet_break', name: 'Break', calories: 2500, owns_plan_copy: true }
   const breaks = [ordinary, copy].map((plan) => add({ ...owning, override_plan_id: plan.id }, [on('2026-03-07')]))
   const [onOrdinary, onCopy] = await Promise.all(breaks)
@@ -104,6 +113,7 @@ test('a deleted strategy takes its days and its own copy along, and nothing else
   for (const { id } of [onOrdinary, onCopy, refeeding]) await owner.delete(`/diet-strategies/${id}`)
   expect(await plans()).toMatchObject([{ id: ordinary.id, content_json: { days: [{ id: 'a' }] } }])
   expect((await owner.get(`/strategy-schedule?client_id=${client}`)).data).toEqual([])
+  expect(store.list(uploads).map(({ id }) => id)).toEqual([shared])
 
   const following = await add({ ...owning, override_plan_id: ordinary.id }, [on('2026-03-09')])
   await owner.delete(`/client-nutrition-plans/${ordinary.id}`)

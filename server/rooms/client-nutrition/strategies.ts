@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import type { StrategyScheduleRow } from '@/lib/client-nutrition/strategies'
 import { clientOf, reachable } from '../../access'
-import { route } from '../../app'
+import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
 import { freeForm, isoDay } from '../../fields'
 import { resource } from '../../resource'
@@ -54,9 +54,9 @@ resource<DietStrategyRow>({
     }
     return { ...sent, ...fixed }
   },
-  beforeRemove: (strategy, { store }) => {
-    store.removeWhere(strategySchedule, { strategy_id: strategy.id })
-    removeOwnCopy(store, strategy)
+  beforeRemove: (strategy, call) => {
+    call.store.removeWhere(strategySchedule, { strategy_id: strategy.id })
+    removeOwnCopy(call, strategy)
   },
 })
 
@@ -67,10 +67,11 @@ function mustBePlanOf(store: Store, clientId: string, planId: string, field: str
 }
 
 /** The plan or the days that were copied for a strategy go with it. A plan that the client also has without it stays. */
-function removeOwnCopy(store: Store, strategy: DietStrategyRow) {
+function removeOwnCopy(call: Call, strategy: DietStrategyRow) {
+  const { store } = call
   for (const plan of store.list(clientNutritionPlans, { client_id: strategy.client_id })) {
     if (strategy.owns_plan_copy && plan.id === strategy.override_plan_id && plan.plan_category === 'override') {
-      removePlan(store, plan)
+      removePlan(call, plan)
       continue
     }
     const days = plan.content_json?.days ?? []

@@ -6,7 +6,7 @@ import type { Collection, Row, Store } from '../../store'
 import { within } from '../../within'
 import { chatMessages } from '../chat/records'
 import { clientFiles, clientNotes } from '../client/records'
-import { clientNutritionPlans, makeMainPlan } from '../client-nutrition'
+import { canBeMain, clientNutritionPlans, makeMainPlan } from '../client-nutrition'
 import { makeMain } from '../client-training/plans'
 import { clientPlanPhases, clientPlans } from '../client-training/records'
 import { exercises } from '../exercises/records'
@@ -84,7 +84,7 @@ function restoreMainPlan({ store }: Call, { plan, id }: JournalStep & { kind: 'f
   } else {
     const former = store.get(clientNutritionPlans, id)
     const isFree = former && !store.first(clientNutritionPlans, { client_id: former.client_id, is_main: true })
-    if (isFree) makeMainPlan(store, former)
+    if (isFree && canBeMain(former)) makeMainPlan(store, former)
   }
 }
 
