@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process'
-import { existsSync, readdirSync, statSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { bin, installPackages, run } from './prepare.mjs'
 
@@ -7,8 +7,14 @@ installPackages()
 
 const SERVER = 'node_modules/.cache/server'
 const SHARED = ['src', 'package-lock.json']
-if (isOlder('dist/index.html', [...SHARED, 'public', 'index.html', 'vite.config.ts'])) {
+const SITE = process.env.BUILD_DIR ?? 'dist'
+// A build by hand, as for another server, empties the folder: then this file is missing.
+const BUILT_WITH = `${SITE}/.settings`
+const settings = JSON.stringify(Object.entries(process.env).filter(([name]) => name.startsWith('VITE_')))
+const isBuiltWithThese = existsSync(BUILT_WITH) && readFileSync(BUILT_WITH, 'utf8') === settings
+if (!isBuiltWithThese || isOlder(`${SITE}/index.html`, [...SHARED, 'public', 'index.html', 'vite.config.ts'])) {
   run(bin('vite'), ['build', '--logLevel', 'warn'])
+  writeFileSync(BUILT_WITH, settings)
 }
 if (isOlder(`${SERVER}/main.js`, [...SHARED, 'server', 'scripts/bundleServer.mjs'])) {
   run('scripts/bundleServer.mjs', [SERVER])
