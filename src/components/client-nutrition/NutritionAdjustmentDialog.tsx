@@ -109,6 +109,7 @@ function AdjustmentViews({ data, title, description, isSaving, initialStrategyId
   const { clientId, orgId, onOpenChange, onEditPlan } = props
   const [shown, setShown] = useState<OpenForm | null>(null)
   const [isInitialDone, setIsInitialDone] = useState(!initialStrategyId)
+  const [showsPast, setShowsPast] = useState(false)
 
   function edit({ strategy, rows }: ScheduledStrategy) {
     const form = strategyToForm(strategy, rows, data.calendar, data.goal)
@@ -129,6 +130,8 @@ function AdjustmentViews({ data, title, description, isSaving, initialStrategyId
         title={title}
         description={description}
         clientId={clientId}
+        showsPast={showsPast}
+        onShowPast={setShowsPast}
         onClose={() => onOpenChange(false)}
         onAdd={(type: DietStrategyType) => setShown({ edited: null, form: blankStrategyForm(type, data.calendar) })}
         onEdit={edit}

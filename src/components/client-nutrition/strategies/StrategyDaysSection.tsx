@@ -110,7 +110,9 @@ function RecurrenceFields({
   if (phaseEnd) ends.unshift({ value: 'phase', label: `End of phase · ${formatDayLabel(phaseEnd)}` })
 
   function setUntil(until: StrategyFormState['until']) {
-    const usual: IsoDay = shiftIsoDate(phaseEnd ?? today, USUAL_EXTRA_DAYS)
+    // The phase may have run over its end, and the recurrence may begin after it.
+    const last: IsoDay = [phaseEnd ?? today, today, form.start].sort().at(-1)!
+    const usual = shiftIsoDate(last, USUAL_EXTRA_DAYS)
     onChange({ until, ...(until === 'date' && !form.untilDate && { untilDate: usual }) })
   }
 

@@ -20,6 +20,9 @@ interface StrategyListProps {
   title: string
   description: string
   clientId: string
+  /** Also after a look at one of them. */
+  showsPast: boolean
+  onShowPast: (shows: boolean) => void
   onClose: () => void
   onAdd: (type: DietStrategyType) => void
   onEdit: (strategy: ScheduledStrategy) => void
@@ -27,7 +30,8 @@ interface StrategyListProps {
 
 const KINDS = Object.keys(DIET_STRATEGY_TYPES) as DietStrategyType[]
 
-export function StrategyList({ data, title, description, clientId, onClose, onAdd, onEdit }: StrategyListProps) {
+export function StrategyList(props: StrategyListProps) {
+  const { data, title, description, clientId, onClose, onAdd, onEdit } = props
   const { goal, strategies, calendar } = data
   const { coming, past } = sortStrategies(strategies, calendar.today)
   const rowOf = (one: ScheduledStrategy) => (
@@ -49,7 +53,7 @@ export function StrategyList({ data, title, description, clientId, onClose, onAd
           )}
         </section>
         {past.length > 0 && (
-          <Collapsible>
+          <Collapsible open={props.showsPast} onOpenChange={props.onShowPast}>
             <CollapsibleTrigger
               data-testid="strategy-past"
               className="group flex min-h-8 items-center gap-1 font-medium text-dense touch:min-h-11"
