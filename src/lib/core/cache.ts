@@ -46,8 +46,12 @@ export const queryClient = new QueryClient({
   },
 })
 
+/** A query that reads through another one gets its last failure, after all of its tries. */
+const givenUp = new WeakSet<Error>()
+
 /** What the server refuses it will refuse again, and without a connection the coach need not wait to hear so. */
 function isWorthRetrying(failures: number, error: Error) {
   const isRefused = error instanceof ApiError && error.status >= 400 && error.status < 500
-  return failures < 3 && !isRefused && navigator.onLine
+  if (failures === 3) givenUp.add(error)
+  return !givenUp.has(error) && !isRefused && navigator.onLine
 }
