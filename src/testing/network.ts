@@ -15,10 +15,11 @@ interface SentRequest {
 type Interceptor = (request: SentRequest) => Promise<Response | undefined>
 
 const interceptors = new Set<Interceptor>()
+const lostAnswers = new Set<RoutePattern>()
 let sent: SentRequest[] = []
 let serverFaults: string[] = []
 
-/** What lies between a rendered screen and its server. `fail`, `hold` and `offline` return the function that ends them. */
+/** What lies between a rendered screen and its server. All but `sent` return the function that ends them. */
 export const network = {
   /** These requests get a 500 and never reach the server. */
   fail: (pattern: RoutePattern, message = 'Out of order') =>
@@ -38,6 +39,12 @@ export const network = {
       end()
       release()
     }
+  },
+
+  /** The server does what these requests ask for, but the browser hears nothing of it. */
+  loseAnswer(pattern: RoutePattern) {
+    lostAnswers.add(pattern)
+    return () => void lostAnswers.delete(pattern)
   },
 
   /** Every request fails as it does without a connection. */
@@ -75,6 +82,7 @@ export function connect(server: (request: Request) => Promise<Response>) {
     const encoded = init.body instanceof FormData ? await toNodeForm(init.body) : init.body
     const response = await server(new Request(url, { ...init, body: encoded }))
     if (response.status >= 500) faults.push(`${request.method} ${request.path} returned ${response.status}`)
+    if ([...lostAnswers].some((pattern) => matches(pattern, request))) throw new TypeError('Failed to fetch')
     return response
   })
   vi.stubGlobal('XMLHttpRequest', UploadRequest)
@@ -84,6 +92,7 @@ export function connect(server: (request: Request) => Promise<Response>) {
 export function resetNetwork() {
   const faults = serverFaults
   interceptors.clear()
+  lostAnswers.clear()
   sent = []
   serverFaults = []
   return faults

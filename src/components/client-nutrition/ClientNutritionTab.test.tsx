@@ -102,11 +102,28 @@ test('no save without a version of what it replaces; old ones that stay hold up 
   expect(await stored()).toMatchObject([{ notes: 'Old!!' }])
 })
 
+test('a version whose answer got lost is not kept twice', async () => {
+  const { open, versions } = await nutrition()
+  await open()
+  await userEvent.type(await notes(), '!')
+  const repaired = network.loseAnswer('POST /nutrition-plan-snapshots')
+  await save()
+  await screen.findByText('Error')
+  repaired()
+  await save()
+  await screen.findByText('Nutrition plan saved')
+  expect(await versions()).toHaveLength(1)
+})
+
+const STEPS_TO_NEW_VERSION = [
+  'POST /clients/:id/nutrition-plans',
+  'POST /client-nutrition-plans/:id/set-main',
+  'PATCH /client-nutrition-plans/:id',
+] as const
 test.each([
-  ['is made', 'POST /clients/:id/nutrition-plans'],
-  ['becomes the main one', 'POST /client-nutrition-plans/:id/set-main'],
-  ['takes the place of the old one', 'PATCH /client-nutrition-plans/:id'],
-] as const)('a new version that fails before it %s is finished by the next try', async (_step, request) => {
+  ...STEPS_TO_NEW_VERSION.map((step) => ['before', step, network.fail] as const),
+  ...STEPS_TO_NEW_VERSION.map((step) => ['after', step, network.loseAnswer] as const),
+])('a new version that breaks off %s "%s" is finished by the next try', async (_when, step, breakOff) => {
   const { open, stored, numbers } = await nutrition()
   await open()
   await userEvent.type(await notes(), ' words')
@@ -114,7 +131,7 @@ test.each([
     await userEvent.click(screen.getAllByRole('button', { name: 'Plan actions' }).at(-1)!)
     await userEvent.click(await screen.findByRole('menuitem', { name: 'Save as New Version' }))
   }
-  const repaired = network.fail(request)
+  const repaired = breakOff(step)
   await saveAsNew()
   await screen.findByText('Error')
   expect(await notes()).toHaveProperty('value', 'Old words')

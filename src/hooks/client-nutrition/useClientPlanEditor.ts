@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { hasPendingText } from '@/hooks/editing/pendingText'
+import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
 import { isSameValue } from '@/lib/base/sameValue'
@@ -45,6 +46,7 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
   const known = useRef<NutritionPlanContent | null>(null)
   /** The content of the last version that was kept: a save that is tried again keeps no second one. */
   const kept = useRef<NutritionPlanContent | null>(null)
+  const versionIdFor = useAttemptId()
   /** Edits that go on in another plan, once that is open. */
   const carried = useRef<ClientPlanDraft | null>(null)
 
@@ -78,7 +80,7 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
       const changes = { content_json: content, ...macrosOfContent(stored, content), ...fields }
       try {
         if (stored.content_json && kept.current !== stored.content_json) {
-          await keepPlanVersion(stored)
+          await keepPlanVersion(versionIdFor([id, stored.content_json]), stored)
           kept.current = stored.content_json
         }
         return await write(stored, changes)
@@ -131,7 +133,8 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
       const draft = history.current()
       if (draft.type !== 'none') {
         const content = await storedContent(draft, orgId)
-        await keepPlanVersion(current, content, macrosOfContent(current, content))
+        const versionId = versionIdFor([plan_id, content])
+        await keepPlanVersion(versionId, current, content, macrosOfContent(current, content))
       }
       await write(current, { content_json, calories, protein, carbs, fats, fiber })
       void clientNutritionPlansChanged(clientId)

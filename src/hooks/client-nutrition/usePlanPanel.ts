@@ -115,6 +115,9 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
     onCreateCustom: guarded(options.onCreateCustom),
     switchPlan,
     saveAsNewVersion,
+    /** Also when a first try got as far as archiving the plan, and only the answer was lost. */
+    canSaveAsNewVersion: (one: ClientNutritionPlan) =>
+      one.status === 'active' || (newVersion.isError && newVersion.variables.plan.id === one.id),
     deactivate,
     remove,
     /** A finger slips more easily than a mouse. */

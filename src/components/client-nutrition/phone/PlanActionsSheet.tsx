@@ -44,7 +44,7 @@ export function PlanActionsSheet({ panel, plan, onOpenHistory, open, onOpenChang
         onClick={closing(onOpenHistory)}
       />
       <SheetRow icon={<ShoppingCart />} label="Shopping list" onClick={closing(panel.shoppingList.show)} />
-      {isActive && !isOverride && (
+      {panel.canSaveAsNewVersion(plan) && !isOverride && (
         <SheetRow
           icon={<GitBranch />}
           label="Save as new version"

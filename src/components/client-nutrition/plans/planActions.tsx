@@ -42,7 +42,7 @@ export function planRowActions(panel: PlanPanel, plan: ClientNutritionPlan): Ite
 export function planHeaderActions(panel: PlanPanel, plan: ClientNutritionPlan): ItemAction[] {
   const isActive = plan.status === 'active'
   return [
-    ...(isActive ? [saveAsNewVersion(panel, plan)] : []),
+    ...(panel.canSaveAsNewVersion(plan) ? [saveAsNewVersion(panel, plan)] : []),
     { label: 'Duplicate', icon: <Copy />, onClick: () => void panel.duplicate(plan) },
     { label: 'Save as Template', icon: <Library />, onClick: () => void panel.saveAsTemplate(plan) },
     ...(isActive ? [deactivate(panel, plan)] : []),
