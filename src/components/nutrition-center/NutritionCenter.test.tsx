@@ -56,6 +56,7 @@ test.each(READS)('a failed $pattern says so in its place, and comes back', async
   const user = userEvent.setup()
   expect((await screen.findAllByText(says, {}, { timeout: 10_000 })).length).toBeGreaterThan(0)
   expect(screen.queryByText(not)).toBeNull()
+  await user.click(screen.getByRole('button', { name: '4 weeks' }))
   mend()
   // The diary of the week and that of the period are read apart.
   await waitFor(async () => {
@@ -65,6 +66,7 @@ test.each(READS)('a failed $pattern says so in its place, and comes back', async
   })
   expect(within(await screen.findByTestId('nc-avg-calories')).getByText('2,100')).toBeTruthy()
   expect(await within(await screen.findByTestId('nc-what-they-eat')).findByText('×14')).toBeTruthy()
+  expect(screen.getByTestId('nc-across-weeks').dataset.weeks, 'what the coach chose stays').toBe('4')
 })
 
 test('the Nutrition Center judges each day by its own goal, so it can do without the current one', async () => {

@@ -62,7 +62,9 @@ export function NutritionConsumedView(props: NutritionConsumedViewProps) {
   const selectedIndex = choice?.shown === shown ? choice.index : newest < 0 ? null : newest
   const select = (index: number) => setChoice({ shown, index })
 
-  if (nutrition.hasFailed('days')) return <LoadFailed what="What the client ate" onRetry={nutrition.retry} />
+  if (nutrition.hasFailed('days')) {
+    return <LoadFailed what="What the client ate" busy={nutrition.isRetrying} onRetry={nutrition.retry} />
+  }
   if (nutrition.isLoading || targets.isLoading) {
     return (
       <div role="status" aria-label="Loading" className="flex flex-col gap-3">

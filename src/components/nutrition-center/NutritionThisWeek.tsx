@@ -53,7 +53,7 @@ function WeekCard({ clientId, data, weekNav, isFocused }: NutritionThisWeekProps
         <ExpandButton />
       </div>
       {hasFailed ? (
-        <LoadFailed what="What the client ate" onRetry={data.retry} />
+        <LoadFailed what="What the client ate" busy={data.isRetrying} onRetry={data.retry} />
       ) : (
         <div className="grid items-start gap-4 @2xl:grid-cols-2 @5xl:grid-cols-[1.1fr_1.3fr_1fr]">
           <WeekTiles figures={figures} daysToGo={week.isCurrent ? week.dates.length - week.soFar.length : null} />

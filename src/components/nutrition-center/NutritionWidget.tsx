@@ -46,7 +46,7 @@ export function NutritionWidget(props: NutritionWidgetProps) {
   }
   const isEmpty = data.dailyData.length === 0 && data.goals === null
   if (data.hasFailed('days') || data.hasFailed('targets') || (isEmpty && data.hasFailed('goal'))) {
-    return <LoadFailed what="The nutrition" onRetry={data.retry} />
+    return <LoadFailed what="The nutrition" busy={data.isRetrying} onRetry={data.retry} />
   }
   if (isEmpty) {
     return (

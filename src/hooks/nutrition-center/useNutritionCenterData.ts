@@ -57,7 +57,6 @@ export function useNutritionCenterData(clientId: string) {
     goalFor: targets.goalFor,
     waterFor,
     defaultTolerance: targets.defaultTolerance,
-    isLoading: days.isLoading || targets.isLoading || goal.isLoading,
     ...queryGroup({ days, targets: targets.query, goal }),
   }
 }

@@ -46,9 +46,6 @@ export function useNutritionFeelings(clientId: string, orgId: string) {
     return { metrics: feelingsInUse(asked, entriesOf), entriesOf }
   }, [metrics, asked, answers.data, log.data])
 
-  return {
-    ...found,
-    isLoading: definitions.isLoading || answers.isLoading || log.isLoading,
-    ...queryGroup({ definitions, answers }),
-  }
+  const group = queryGroup({ definitions, answers })
+  return { ...found, ...group, isLoading: group.isLoading || log.isLoading }
 }

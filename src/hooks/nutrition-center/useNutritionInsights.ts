@@ -57,11 +57,13 @@ export function useNutritionInsights(clientId: string) {
     return (dates: IsoDay[]) => ({ hunger: meanOf('Hunger', dates), satiety: meanOf('Satiety', dates) })
   }, [feeling.metrics, feeling.entriesOf])
 
-  const own = queryGroup({ weights, weekStats, workouts })
+  const weighing = queryGroup({ weights, weekStats })
+  const training = queryGroup({ workouts })
+  const groups = [nutrition, feeling, weighing, training]
   return {
-    isLoading: [week, nutrition, feeling, weights, weekStats].some(({ isLoading }) => isLoading),
+    isLoading: [week, nutrition, feeling, weighing].some(({ isLoading }) => isLoading),
     /** The Center is shown before these have come; what needs them waits. */
-    isLoadingWorkouts: workouts.isLoading,
+    isLoadingWorkouts: training.isLoading,
     today,
     weekStartsOn,
     basis,
@@ -79,10 +81,11 @@ export function useNutritionInsights(clientId: string) {
       days: nutrition.hasFailed('days'),
       /** Those of the days; the current goal judges nothing here. */
       goals: nutrition.hasFailed('targets'),
-      weights: own.hasFailed('weights') || own.hasFailed('weekStats'),
-      workouts: own.hasFailed('workouts'),
+      weights: weighing.hasFailed('weights') || weighing.hasFailed('weekStats'),
+      workouts: training.hasFailed('workouts'),
       feelings: feeling.hasFailed('definitions') || feeling.hasFailed('answers'),
     },
-    retry: () => Promise.all([nutrition.retry(), feeling.retry(), own.retry()]),
+    isRetrying: groups.some(({ isRetrying }) => isRetrying),
+    retry: () => Promise.all(groups.map(({ retry }) => retry())),
   }
 }

@@ -82,8 +82,8 @@ export function useClientTrainingData(clientId: string) {
   return {
     data,
     weeklyFrequency12,
+    ...queryGroup(queries),
     // Shown piece by piece, everything would be worked out again for each piece.
     isLoading: [history, weeks, records, timeline, plans].some((query) => query.isLoading),
-    ...queryGroup(queries),
   }
 }

@@ -76,6 +76,7 @@ export const AcrossWeeks = memo(function AcrossWeeks({ clientId, data }: AcrossW
           basis={data.basis}
           isLoading={data.isLoadingWorkouts}
           missing={failed.workouts ? 'The workouts' : null}
+          isRetrying={data.isRetrying}
           onRetry={data.retry}
         />
       ),
@@ -140,7 +141,7 @@ export const AcrossWeeks = memo(function AcrossWeeks({ clientId, data }: AcrossW
           ))}
         </div>
       ) : (
-        <LoadFailed what="What the client ate" onRetry={data.retry} />
+        <LoadFailed what="What the client ate" busy={data.isRetrying} onRetry={data.retry} />
       )}
       {!hasFocus && (
         <p className="text-caption text-muted-foreground">

@@ -19,7 +19,7 @@ const MOST_DAYS_NAMED = 3
 
 /** How hungry and how full the client was, and whether they ate more on days that left them unsatisfied. */
 export function HungerBox({ weeks, days, data, isFocused }: HungerBoxProps) {
-  const { feelingMetrics, feelingEntriesOf, failed, retry } = data
+  const { feelingMetrics, feelingEntriesOf, failed, isRetrying, retry } = data
   const hunger = feelingMetrics.find(({ label }) => label === 'Hunger')
   const satiety = feelingMetrics.find(({ label }) => label === 'Satiety')
   const split = useMemo(() => {
@@ -38,6 +38,7 @@ export function HungerBox({ weeks, days, data, isFocused }: HungerBoxProps) {
       title="Hunger & satiety vs calories"
       subtitle={`weekly average${satiety ? ` · satiety from the daily log${scale}` : ''}`}
       missing={failed.feelings ? 'Hunger and satiety' : null}
+      isRetrying={isRetrying}
       onRetry={retry}
     >
       <HungerSatietyChart

@@ -13,6 +13,7 @@ interface InsightBoxProps {
   isLoading?: boolean
   /** What could not be loaded, as it begins a sentence. */
   missing?: string | null
+  isRetrying?: boolean
   onRetry?: () => unknown
   testId: string
   children: ReactNode
@@ -20,7 +21,7 @@ interface InsightBoxProps {
 
 /** A titled box of the Nutrition Center's analyses. */
 export const InsightBox = (props: InsightBoxProps) => {
-  const { title, subtitle, right, isLoading = false, missing, onRetry, testId, children } = props
+  const { title, subtitle, right, isLoading = false, missing, isRetrying, onRetry, testId, children } = props
   return (
     <Card data-testid={testId} className="flex h-full min-w-0 flex-col gap-3 p-4">
       <div className="flex items-start gap-2">
@@ -32,7 +33,7 @@ export const InsightBox = (props: InsightBoxProps) => {
         <ExpandButton className="-my-1" />
       </div>
       {missing ? (
-        <LoadFailed inline what={missing} onRetry={onRetry} />
+        <LoadFailed inline what={missing} busy={isRetrying} onRetry={onRetry} />
       ) : isLoading ? (
         <div role="status" aria-label="Loading">
           <Skeleton className="h-36" />

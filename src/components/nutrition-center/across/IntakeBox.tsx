@@ -20,7 +20,7 @@ interface IntakeBoxProps {
 
 /** Intake and weight week by week, and the maintenance calories that they add up to. */
 export function IntakeBox({ weeks, data, isFocused }: IntakeBoxProps) {
-  const { weightOf, failed, retry } = data
+  const { weightOf, failed, isRetrying, retry } = data
   const { last4, intake, slopePerWeek, maintenance } = useMemo(
     () => estimateMaintenance(weeks, weightOf),
     [weeks, weightOf],
@@ -31,6 +31,7 @@ export function IntakeBox({ weeks, data, isFocused }: IntakeBoxProps) {
       title="Intake vs weight"
       subtitle="weekly average · bar = kcal, dash = goal, line = weight"
       missing={failed.weights ? 'The weights' : null}
+      isRetrying={isRetrying}
       onRetry={retry}
     >
       <IntakeWeightChart weeks={weeks} height={isFocused ? 430 : 240} />

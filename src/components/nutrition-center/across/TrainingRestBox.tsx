@@ -18,6 +18,7 @@ interface TrainingRestBoxProps {
   basis: CarbDisplayBasis
   isLoading?: boolean
   missing?: string | null
+  isRetrying?: boolean
   onRetry?: () => unknown
 }
 

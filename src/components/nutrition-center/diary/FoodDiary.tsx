@@ -50,7 +50,7 @@ export function FoodDiary({ clientId, orgId, data, weekNav }: FoodDiaryProps) {
           </div>
         </div>
         {data.failed.days ? (
-          <LoadFailed what="What the client ate" onRetry={data.retry} />
+          <LoadFailed what="What the client ate" busy={data.isRetrying} onRetry={data.retry} />
         ) : diary.hasFailed ? (
           <LoadFailed what="The food diary" error={diary.error} busy={diary.isFetching} onRetry={diary.retry} />
         ) : diary.isLoading ? (
@@ -59,7 +59,9 @@ export function FoodDiary({ clientId, orgId, data, weekNav }: FoodDiaryProps) {
           </div>
         ) : (
           <>
-            {data.failed.goals && <LoadFailed inline what="The client's goals" onRetry={data.retry} />}
+            {data.failed.goals && (
+              <LoadFailed inline what="The client's goals" busy={data.isRetrying} onRetry={data.retry} />
+            )}
             <div data-testid="nc-diary-columns" className="flex flex-col gap-2 @2xl:flex-row @2xl:items-start">
               {week.dates.map((date) => {
                 const sums = sumsOf.get(date)

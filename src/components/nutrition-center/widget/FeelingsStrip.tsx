@@ -14,7 +14,7 @@ interface FeelingsStripProps {
 /** How hungry and how full the client was in a week. */
 export function FeelingsStrip({ feelings, dates }: FeelingsStripProps) {
   if (feelings.hasFailed('definitions') || feelings.hasFailed('answers')) {
-    return <LoadFailed inline what="Hunger and satiety" onRetry={feelings.retry} />
+    return <LoadFailed inline what="Hunger and satiety" busy={feelings.isRetrying} onRetry={feelings.retry} />
   }
   const lines = feelings.metrics.flatMap(({ key, label, name, kind, max }) => {
     const week = summarizeFeelingWeek(feelings.entriesOf(key), dates, kind, max)
