@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { holdSaves } from '@/hooks/editing/pendingText'
+import { useUndoToast } from '@/hooks/editing/useUndoToast'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { newId } from '@/lib/base/ids'
@@ -21,11 +22,23 @@ export function usePlanAttachments<Content extends { attachments: PlanAttachment
   const [isUploading, setIsUploading] = useState(false)
   // By the end of an upload the text may be another one.
   const latest = useLatest({ content, onContentChange })
+  const offerUndo = useUndoToast()
+
+  function change(changed: (attachments: PlanAttachment[]) => PlanAttachment[]) {
+    const { content, onContentChange } = latest.current
+    onContentChange({ ...content, attachments: changed(content.attachments) })
+  }
 
   async function upload(files: File[]) {
     const uploaded = await Promise.all(files.map((file) => uploadAttachment(file, orgId)))
-    const { content, onContentChange } = latest.current
-    flushSync(() => onContentChange({ ...content, attachments: [...content.attachments, ...uploaded] }))
+    flushSync(() => change((attachments) => [...attachments, ...uploaded]))
+  }
+
+  /** The file itself stays stored: the change may be taken back, and copies and earlier versions of the plan show it too. */
+  function removeFile(file: PlanAttachment) {
+    const position = content.attachments.indexOf(file)
+    change((attachments) => attachments.filter(({ id }) => id !== file.id))
+    offerUndo(`Removed ${file.name}`, () => change((attachments) => attachments.toSpliced(position, 0, file)))
   }
 
   async function addFiles(files: File[]) {
@@ -51,7 +64,7 @@ export function usePlanAttachments<Content extends { attachments: PlanAttachment
     return (await uploadMedia(file, 'nutrition', orgId)).url
   }
 
-  return { isUploading, addFiles, uploadImage }
+  return { isUploading, addFiles, removeFile, uploadImage }
 }
 
 async function uploadAttachment(file: File, orgId: string): Promise<PlanAttachment> {

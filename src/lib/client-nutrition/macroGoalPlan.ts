@@ -91,6 +91,11 @@ export function duplicateMacroGoalDay(content: MacroGoalContent, dayId: string) 
 export const removeMacroGoalDay = (content: MacroGoalContent, dayId: string): MacroGoalContent =>
   content.days.length > 1 ? { ...content, days: content.days.filter((day) => day.id !== dayId) } : content
 
+export const restoreMacroGoalDay = (content: MacroGoalContent, day: MacroGoalDay, position: number) => ({
+  ...content,
+  days: content.days.toSpliced(position, 0, day),
+})
+
 /** A day that is to count by its meals gets a first one. */
 export const setDayMode = (day: MacroGoalDay, mode: MacroGoalDay['mode']): MacroGoalDay => ({
   ...day,
@@ -101,6 +106,16 @@ export const setDayMode = (day: MacroGoalDay, mode: MacroGoalDay['mode']): Macro
 export const addMacroGoalMeal = (day: MacroGoalDay): MacroGoalDay => ({
   ...day,
   meals: [...day.meals, newMacroGoalMeal(day.meals.length + 1)],
+})
+
+export const removeMacroGoalMeal = (day: MacroGoalDay, mealId: string): MacroGoalDay => ({
+  ...day,
+  meals: day.meals.filter(({ id }) => id !== mealId),
+})
+
+export const restoreMacroGoalMeal = (day: MacroGoalDay, meal: MacroGoalMeal, position: number): MacroGoalDay => ({
+  ...day,
+  meals: day.meals.toSpliced(position, 0, meal),
 })
 
 /** The meal takes the place of the other one. */

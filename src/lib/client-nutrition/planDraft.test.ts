@@ -73,6 +73,10 @@ test('as templates, plans keep their text, their files and their numbers', () =>
     content: writtenContentOf(written as never, 'client'),
   })
 
+  const days = [{ id: 'a' }, { id: 'b', strategyId: 's' }, { id: 'c', isRefeed: true }]
+  const fromFoods = templateOfClientPlan(planOf('smart_builder', { days }))
+  expect(fromFoods).toMatchObject({ plan_type: 'structured', content_json: { days: [{ id: 'a' }, { id: 'c' }] } })
+
   const goal = { ...macroGoal('calories_protein'), notes: 'Weigh it', attachments }
   const fromGoal = templateOfClientPlan(planOf('macro_goal', goal, { calories: 2000 }))
   expect(nutritionPlanBody('org', fromGoal)).toMatchObject({

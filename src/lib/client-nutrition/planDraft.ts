@@ -106,7 +106,9 @@ export function templateOfClientPlan(plan: ClientNutritionPlan): NutritionPlanIn
     macros: { calories, protein, carbs, fats, fiber },
   }
   if (isStructuredPlan(plan)) {
-    return { ...shared, plan_type: 'structured', content_json: { ...content_json, days: content_json?.days ?? [] } }
+    // The days that were copied for a diet strategy belong to this client's calendar.
+    const days = (content_json?.days ?? []).filter((day) => !day.strategyId)
+    return { ...shared, plan_type: 'structured', content_json: { ...content_json, days } }
   }
   if (plan_type === 'guidelines' || plan_type === 'text') {
     const text = plan_type === 'text' ? writtenContentOf(content_json, 'client').textContent : content_json?.html

@@ -34,9 +34,7 @@ export function GuidelinesEditor({ content, onContentChange }: GuidelinesEditorP
         attachments={content.attachments}
         isUploading={files.isUploading}
         onAdd={files.addFiles}
-        onRemove={(id) =>
-          onContentChange({ ...content, attachments: content.attachments.filter((one) => one.id !== id) })
-        }
+        onRemove={files.removeFile}
       />
     </div>
   )

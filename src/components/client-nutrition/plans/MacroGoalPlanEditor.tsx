@@ -1,28 +1,28 @@
-import { Copy, Pencil, Plus, Trash2 } from 'lucide-react'
+import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { AttachmentsCard } from '@/components/nutrition/editors/AttachmentsCard'
-import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { Button } from '@/components/ui/Button'
 import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
-import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { SortableRows } from '@/components/ui/lists/SortableRows'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { Textarea } from '@/components/ui/Textarea'
+import { useUndoToast } from '@/hooks/editing/useUndoToast'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { usePlanAttachments } from '@/hooks/nutrition/usePlanAttachments'
-import { cn } from '@/lib/base/classes'
+import { useLatest } from '@/hooks/useLatest'
 import { formatNumber } from '@/lib/base/formats'
 import type { TrackingLevel } from '@/lib/client-nutrition/energy'
 import {
-  addMacroGoalDay,
   addMacroGoalMeal,
   changeMacroGoalDay,
   changeMacroGoalMeal,
-  duplicateMacroGoalDay,
   type MacroGoalContent,
   mealTotals,
   moveMacroGoalMeal,
   removeMacroGoalDay,
+  removeMacroGoalMeal,
+  restoreMacroGoalDay,
+  restoreMacroGoalMeal,
   setDayMode,
 } from '@/lib/client-nutrition/macroGoalPlan'
 import {
@@ -31,8 +31,9 @@ import {
   TRACKING_LEVEL_OPTIONS,
   trackedMacroKeys,
 } from '@/lib/client-nutrition/macroTargets'
-import type { MacroGoalDay } from '@/lib/nutrition/planContent'
+import type { MacroGoalDay, MacroGoalMeal } from '@/lib/nutrition/planContent'
 import { checkClientAttachments } from '@/lib/nutrition/writtenPlan'
+import { MacroGoalDayTabs } from './MacroGoalDayTabs'
 import { MacroGoalMealCard } from './MacroGoalMealCard'
 import { TargetFields } from './TargetFields'
 
@@ -50,6 +51,8 @@ const MODES = [
 export function MacroGoalPlanEditor({ content, onContentChange }: MacroGoalPlanEditorProps) {
   const [selectedId, select] = useState<string | null>(null)
   const files = usePlanAttachments(content, onContentChange, checkClientAttachments)
+  const latest = useLatest({ content, onContentChange })
+  const offerUndo = useUndoToast()
   const { days, trackingLevel, attachments } = content
   const day = days.find(({ id }) => id === selectedId) ?? days[0]
   if (!day) return null
@@ -57,9 +60,33 @@ export function MacroGoalPlanEditor({ content, onContentChange }: MacroGoalPlanE
   const changeDay = (change: (day: MacroGoalDay) => MacroGoalDay) =>
     onContentChange(changeMacroGoalDay(content, day.id, change))
 
+  function deleteDay(deleted: MacroGoalDay) {
+    const position = days.indexOf(deleted)
+    onContentChange(removeMacroGoalDay(content, deleted.id))
+    offerUndo(`Deleted ${deleted.name || 'the day'}`, () => {
+      latest.current.onContentChange(restoreMacroGoalDay(latest.current.content, deleted, position))
+      select(deleted.id)
+    })
+  }
+
+  function deleteMeal(meal: MacroGoalMeal) {
+    const position = day!.meals.indexOf(meal)
+    changeDay((one) => removeMacroGoalMeal(one, meal.id))
+    offerUndo(`Deleted ${meal.name || 'the meal'}`, () => {
+      const restored = (one: MacroGoalDay) => restoreMacroGoalMeal(one, meal, position)
+      latest.current.onContentChange(changeMacroGoalDay(latest.current.content, day!.id, restored))
+    })
+  }
+
   return (
     <div className="flex flex-col gap-4">
-      <DayTabs content={content} dayId={day.id} onSelect={select} onContentChange={onContentChange} />
+      <MacroGoalDayTabs
+        content={content}
+        dayId={day.id}
+        onSelect={select}
+        onContentChange={onContentChange}
+        onDelete={deleteDay}
+      />
       <Card>
         <CardHeader>
           <CardTitle>Tracking Level</CardTitle>
@@ -92,7 +119,7 @@ export function MacroGoalPlanEditor({ content, onContentChange }: MacroGoalPlanE
               />
             </section>
           ) : (
-            <MealTargets day={day} level={trackingLevel} onChange={changeDay} />
+            <MealTargets day={day} level={trackingLevel} onChange={changeDay} onRemove={deleteMeal} />
           )}
         </CardContent>
       </Card>
@@ -114,94 +141,8 @@ export function MacroGoalPlanEditor({ content, onContentChange }: MacroGoalPlanE
         attachments={attachments}
         isUploading={files.isUploading}
         onAdd={files.addFiles}
-        onRemove={(id) => onContentChange({ ...content, attachments: attachments.filter((one) => one.id !== id) })}
+        onRemove={files.removeFile}
       />
-    </div>
-  )
-}
-
-interface DayTabsProps {
-  content: MacroGoalContent
-  dayId: string
-  onSelect: (dayId: string) => void
-  onContentChange: (content: MacroGoalContent) => void
-}
-
-function DayTabs({ content, dayId, onSelect, onContentChange }: DayTabsProps) {
-  const [renamedId, setRenamedId] = useState<string | null>(null)
-  const showChange = (changed: { content: MacroGoalContent; dayId: string }) => {
-    onContentChange(changed.content)
-    onSelect(changed.dayId)
-  }
-  return (
-    <div className="flex items-center gap-1 overflow-x-auto pb-1">
-      {content.days.map(({ id, name }) => {
-        const isSelected = id === dayId
-        if (id === renamedId) {
-          return (
-            <InlineRenameInput
-              key={id}
-              value={name}
-              label="Day name"
-              className="w-40 shrink-0"
-              onCommit={(newName) => {
-                onContentChange(changeMacroGoalDay(content, id, (day) => ({ ...day, name: newName })))
-                setRenamedId(null)
-              }}
-              onCancel={() => setRenamedId(null)}
-            />
-          )
-        }
-        return (
-          <div
-            key={id}
-            className={cn(
-              'flex shrink-0 items-center rounded-control border border-transparent',
-              isSelected && 'border-border bg-card shadow-hairline',
-            )}
-          >
-            <button
-              type="button"
-              aria-pressed={isSelected}
-              onClick={() => onSelect(id)}
-              onDoubleClick={() => setRenamedId(id)}
-              className="h-9 max-w-56 truncate px-3 font-medium text-dense touch:h-11"
-            >
-              {name || 'Unnamed day'}
-            </button>
-            <ActionsMenu
-              itemName={name}
-              actions={[
-                { label: 'Rename', icon: <Pencil />, opensField: true, onClick: () => setRenamedId(id) },
-                {
-                  label: 'Duplicate',
-                  icon: <Copy />,
-                  onClick: () => showChange(duplicateMacroGoalDay(content, id)),
-                },
-                ...(content.days.length > 1
-                  ? [
-                      {
-                        label: 'Delete',
-                        icon: <Trash2 />,
-                        destructive: true,
-                        onClick: () => onContentChange(removeMacroGoalDay(content, id)),
-                      },
-                    ]
-                  : []),
-              ]}
-            />
-          </div>
-        )
-      })}
-      <Button
-        variant="ghost"
-        size="icon"
-        aria-label="Add day"
-        className="shrink-0"
-        onClick={() => showChange(addMacroGoalDay(content))}
-      >
-        <Plus />
-      </Button>
     </div>
   )
 }
@@ -210,9 +151,10 @@ interface MealTargetsProps {
   day: MacroGoalDay
   level: TrackingLevel
   onChange: (change: (day: MacroGoalDay) => MacroGoalDay) => void
+  onRemove: (meal: MacroGoalMeal) => void
 }
 
-function MealTargets({ day, level, onChange }: MealTargetsProps) {
+function MealTargets({ day, level, onChange, onRemove }: MealTargetsProps) {
   const basis = useCarbDisplayBasis()
   const totals = mealTotals(day)
   return (
@@ -229,7 +171,7 @@ function MealTargets({ day, level, onChange }: MealTargetsProps) {
               meal={meal}
               level={level}
               onChange={(changed) => onChange((one) => changeMacroGoalMeal(one, meal.id, () => changed))}
-              onRemove={() => onChange((one) => ({ ...one, meals: one.meals.filter(({ id }) => id !== meal.id) }))}
+              onRemove={() => onRemove(meal)}
             />
           ))}
         </ul>

@@ -11,8 +11,7 @@ interface AttachmentsCardProps {
   attachments: PlanAttachment[]
   isUploading: boolean
   onAdd: (files: File[]) => void
-  /** The file itself stays stored: the change may be discarded, and copies and earlier versions of the plan show it too. */
-  onRemove: (id: string) => void
+  onRemove: (attachment: PlanAttachment) => void
 }
 
 /** The files of a plan, to add by choice or drop, to open and to remove. */
@@ -77,7 +76,7 @@ export function AttachmentsCard({ attachments, isUploading, onAdd, onRemove }: A
           ) : (
             <ul className="grid grid-cols-[repeat(auto-fill,minmax(7rem,1fr))] gap-3">
               {attachments.map((attachment) => (
-                <AttachmentTile key={attachment.id} attachment={attachment} onRemove={() => onRemove(attachment.id)} />
+                <AttachmentTile key={attachment.id} attachment={attachment} onRemove={() => onRemove(attachment)} />
               ))}
               {!isFull && (
                 <li>

@@ -15,7 +15,7 @@ export function PlanFiles({ attachments, onChange }: PlanFilesProps) {
       attachments={attachments}
       isUploading={files.isUploading}
       onAdd={files.addFiles}
-      onRemove={(id) => onChange(attachments.filter((one) => one.id !== id))}
+      onRemove={files.removeFile}
     />
   )
 }

@@ -11,7 +11,7 @@ interface WrittenPlanContentEditorProps {
 
 /** The text and the files of a written plan, for its owner to store. */
 export function WrittenPlanContentEditor({ content, onContentChange }: WrittenPlanContentEditorProps) {
-  const { isUploading, addFiles, uploadImage } = usePlanAttachments(content, onContentChange)
+  const { isUploading, addFiles, removeFile, uploadImage } = usePlanAttachments(content, onContentChange)
   return (
     <div className="flex flex-col gap-4">
       <Card>
@@ -32,9 +32,7 @@ export function WrittenPlanContentEditor({ content, onContentChange }: WrittenPl
         attachments={content.attachments}
         isUploading={isUploading}
         onAdd={addFiles}
-        onRemove={(id) =>
-          onContentChange({ ...content, attachments: content.attachments.filter((one) => one.id !== id) })
-        }
+        onRemove={removeFile}
       />
     </div>
   )
