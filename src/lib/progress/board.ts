@@ -5,6 +5,8 @@ interface CatalogueWidget {
   defaultSize: WidgetSize
   /** Below it the card can't show everything. */
   minSize?: WidgetSize
+  /** In pixels. Without one the card takes the room it needs. */
+  height?: number | Record<WidgetSize, number>
   /** A board may hold several of them. */
   isRepeatable?: boolean
   hint?: string
@@ -16,18 +18,20 @@ export const WIDGET_CATALOG = {
   glance: {
     title: 'Your week at a glance',
     defaultSize: 'M',
+    height: { S: 801, M: 691, L: 605 },
     hint: 'Wellness, workouts, nutrition, steps and one chart for the week; the client sees the same',
     isNew: true,
   },
-  daily: { title: 'Daily Data', defaultSize: 'L', minSize: 'M' },
-  checkin: { title: 'Latest Check-in', defaultSize: 'S' },
-  photos: { title: 'Progress Photos', defaultSize: 'S' },
-  videos: { title: 'Technique Videos', defaultSize: 'S' },
-  training: { title: 'Training', defaultSize: 'M' },
-  nutrition: { title: 'Nutrition', defaultSize: 'M' },
+  daily: { title: 'Daily Data', defaultSize: 'L', minSize: 'M', height: 410 },
+  checkin: { title: 'Latest Check-in', defaultSize: 'S', height: 575 },
+  photos: { title: 'Progress Photos', defaultSize: 'S', height: 575 },
+  videos: { title: 'Technique Videos', defaultSize: 'S', height: 575 },
+  training: { title: 'Training', defaultSize: 'M', height: 575 },
+  nutrition: { title: 'Nutrition', defaultSize: 'M', height: 575 },
   metric: {
     title: 'Metric chart',
     defaultSize: 'L',
+    height: 410,
     isRepeatable: true,
     hint: 'One metric per chart, add as many as you need',
   },
@@ -43,20 +47,8 @@ export const isWidgetType = (value: unknown): value is ProgressWidgetType =>
 
 export const catalogueWidget = (type: ProgressWidgetType): CatalogueWidget => WIDGET_CATALOG[type]
 
-const HEIGHTS: Record<string, number | Record<WidgetSize, number>> = {
-  daily: 410,
-  metric: 410,
-  glance: { S: 801, M: 691, L: 605 },
-  checkin: 575,
-  training: 575,
-  photos: 575,
-  nutrition: 575,
-  videos: 575,
-}
-
-/** The height in pixels of a widget on the progress board; none for those that take the room they need. */
-export function widgetCardHeight(type: string, size: WidgetSize = 'L'): number | undefined {
-  const height = HEIGHTS[type]
+export function widgetCardHeight(type: ProgressWidgetType, size: WidgetSize = 'L'): number | undefined {
+  const { height } = catalogueWidget(type)
   return typeof height === 'object' ? height[size] : height
 }
 

@@ -35,7 +35,6 @@ export const DailyDataWidgetSlot = ({ clientId, orgId, chrome }: ClientWidgetPro
 )
 
 interface WidgetDefinition {
-  title: string
   Body: ComponentType<{ clientId: string; size?: WidgetSize }>
   /** In the large view, in place of the body. */
   Large?: ComponentType<{ clientId: string }>
@@ -46,13 +45,11 @@ interface WidgetDefinition {
 /** Cards that are no more than a frame around their widget. */
 export const WIDGET_REGISTRY = {
   checkin: {
-    title: 'Latest Check-in',
     Body: LatestCheckInWidget,
     Large: (props) => <LatestCheckInWidget {...props} maximized />,
     scrollBody: true,
   },
   photos: {
-    title: 'Progress Photos',
     Body: ProgressPhotosWidget,
     Large: ProgressPhotosWidgetMaximized,
     largeClassName: WIDE_VIEW_CLASS,
@@ -67,11 +64,11 @@ interface GenericBoardWidgetProps {
 }
 
 export function GenericBoardWidget({ def, type, clientId, chrome }: GenericBoardWidgetProps) {
-  const { title, Body, Large, largeClassName, scrollBody } = def
+  const { Body, Large, largeClassName, scrollBody } = def
   return (
     <WidgetCard
       {...cardOf(type, chrome)}
-      title={title}
+      title={catalogueWidget(type).title}
       scrollBody={scrollBody}
       maximizedContent={Large && <Large clientId={clientId} />}
       maximizedClassName={largeClassName}

@@ -1,4 +1,4 @@
-import { type ComponentProps, type CSSProperties, memo, useRef } from 'react'
+import { type ComponentProps, type CSSProperties, memo, type ReactElement, useRef } from 'react'
 import { useCardReorder } from '@/components/ui/board/useCardReorder'
 import { cn } from '@/lib/base/classes'
 import { WIDGET_COLUMN_SPANS } from '@/lib/home/layout'
@@ -128,7 +128,7 @@ interface BoardWidgetProps extends Pick<ProgressBoardProps, 'clientId' | 'orgId'
   onSettings: (settings: ProgressWidget['settings']) => void
 }
 
-function BoardWidget({ widget, chrome, hasCycle, onSettings, ...client }: BoardWidgetProps) {
+function BoardWidget({ widget, chrome, hasCycle, onSettings, ...client }: BoardWidgetProps): ReactElement {
   const { type, settings } = widget
   switch (type) {
     case 'glance': {
