@@ -50,7 +50,7 @@ export function DailyDataWeekNav({ ctrl, withMaximize = false }: DailyDataWeekNa
       </Button>
       <span
         data-testid="dd-week-sub"
-        className="mx-1.5 whitespace-nowrap text-muted-foreground text-xs in-[.dd-panel-open]:hidden max-lg:hidden"
+        className="mx-1.5 whitespace-nowrap text-muted-foreground text-xs in-[.dd-panel-open]:hidden max-lg:hidden @max-[520px]:hidden"
       >
         {ago}
       </span>

@@ -20,7 +20,6 @@ export function NutritionWeekControl({ name, nav, today, logged }: NutritionWeek
   return (
     <div data-testid={`${name}-week-nav`}>
       <WeekControl
-        className="flex-wrap"
         title={<span data-testid={`${name}-week-title`}>{formatDateRange(week.start, week.end)}</span>}
         subtitle={
           <span data-testid={`${name}-week-logged`}>

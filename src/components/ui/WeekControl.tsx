@@ -32,7 +32,7 @@ export function WeekControl({
   className,
 }: WeekControlProps) {
   return (
-    <div className={cn('flex items-center gap-1.5', className)}>
+    <div className={cn('flex flex-wrap items-center gap-1.5', className)}>
       <Button variant="ghost" size="icon-sm" aria-label={prevLabel} disabled={!canPrev} onClick={onPrev}>
         <ChevronLeft />
       </Button>
@@ -40,7 +40,7 @@ export function WeekControl({
       <Button variant="ghost" size="icon-sm" aria-label={nextLabel} disabled={!canNext} onClick={onNext}>
         <ChevronRight />
       </Button>
-      {subtitle && <span className="min-w-0 truncate text-muted-foreground text-xs">{subtitle}</span>}
+      {subtitle && <span className="min-w-0 text-muted-foreground text-xs">{subtitle}</span>}
       {children && <div className="ml-auto flex shrink-0 items-center gap-2">{children}</div>}
     </div>
   )

@@ -79,7 +79,12 @@ function OnTargetBadges({ onTarget }: Pick<WeekFigures, 'onTarget'>) {
         detail={`${few}Logged days this week with calories inside the range of their day's goal. ${pluralize(judged, 'day')} judged so far.`}
       >
         <button type="button" className="finger-margin relative rounded-full">
-          <Badge data-testid="nutrition-days-on-target" data-tone={tone} variant={BADGE_VARIANTS[tone]}>
+          <Badge
+            data-testid="nutrition-days-on-target"
+            data-tone={tone}
+            variant={BADGE_VARIANTS[tone]}
+            className="h-auto min-h-5.5 shrink whitespace-normal text-left"
+          >
             {hit}/7 days on target · calories
           </Badge>
         </button>

@@ -120,7 +120,7 @@ function Day({ day, today, periodDays, expectedDays, isPending, isLocked, onTogg
       onClick={() => !isLocked && onToggle(day)}
       className={cn(
         'flex h-9 w-full items-center justify-center transition-colors touch:h-11',
-        band ? BAND_CLASSES[periodBandShape(day, band)] : 'mx-auto w-9 rounded-full touch:w-11',
+        band ? BAND_CLASSES[periodBandShape(day, band)] : 'mx-auto w-9 max-w-full rounded-full touch:w-11',
         isPeriod && 'bg-pink-600 font-medium text-white dark:bg-pink-500 dark:text-black',
         isExpected && 'bg-pink-200 text-pink-900 dark:bg-pink-500/30 dark:text-pink-100',
         !band && !isFuture && !isLocked && 'hover:bg-pink-100 dark:hover:bg-pink-500/20',

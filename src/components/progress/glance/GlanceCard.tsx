@@ -38,7 +38,7 @@ export function GlanceCard({ size = 'M', ...view }: GlanceViewProps & { size?: '
   if (!data) return <NoGlance {...view} />
   const { parts, chart } = data
   return (
-    <div className="grid gap-3">
+    <div className="@container grid grid-cols-1 gap-3">
       <GlanceWeekHeader data={data} onWeek={onWeek} />
       <Tiles data={data} size={size} />
       {parts.chart.shown && chart && <GlanceChart {...{ chart, settings, onSettings, clientId, orgId }} />}

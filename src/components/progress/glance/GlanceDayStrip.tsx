@@ -38,11 +38,12 @@ export function GlanceDayStrip({ data, compact = false }: { data: WeekGlance; co
       className={cn(
         'grid items-center gap-x-1 text-xs',
         compact
-          ? 'grid-cols-[minmax(40px,64px)_repeat(7,minmax(0,1fr))]'
+          ? // In the smallest card of a tablet each label stands above its cells.
+            'grid-cols-7 @min-[280px]:grid-cols-[minmax(40px,64px)_repeat(7,minmax(0,1fr))]'
           : 'grid-cols-[minmax(52px,64px)_repeat(7,minmax(0,1fr))]',
       )}
     >
-      <span />
+      <span className={cn(compact && '@max-[280px]:hidden')} />
       {data.week.days.map((day) => {
         const { weekday, date } = dayHeaderParts(day)
         const isToday = day === data.today
@@ -56,13 +57,15 @@ export function GlanceDayStrip({ data, compact = false }: { data: WeekGlance; co
               isToday && 'bg-muted text-foreground',
             )}
           >
-            <b className="font-semibold">{weekday}</b> {date}
+            <b className={cn('font-semibold', compact && '@max-[280px]:block')}>{weekday}</b> {date}
           </span>
         )
       })}
       {rows.map(({ part, label, cells }) => (
         <div key={part} className="contents">
-          <span className="truncate text-caption text-muted-foreground">{label}</span>
+          <span className={cn('truncate text-caption text-muted-foreground', compact && '@max-[280px]:col-span-full')}>
+            {label}
+          </span>
           {cells.map(({ date, content, lines }) => (
             <GlanceTooltip
               key={date}

@@ -104,40 +104,39 @@ export function WidgetCard(props: WidgetCardProps) {
       )}
       style={{ '--card-height': `${cardHeight ?? 0}px` } as CSSProperties}
     >
-      <div
-        className={cn(
-          'flex shrink-0 items-center gap-x-2 gap-y-1 py-2 pr-2 pl-3 phone:flex-wrap',
-          (dragHandleProps || titleActions) && 'flex-wrap',
-        )}
-      >
-        {dragHandleProps && (
-          <button
-            type="button"
-            aria-label={`Move ${title}`}
-            {...dragHandleProps}
-            className={cn(
-              'finger-margin relative -ml-1 flex cursor-grab touch-none text-muted-foreground/60',
-              dragHandleProps.className,
+      <div className="@container flex shrink-0 flex-wrap items-center gap-x-2 gap-y-1 py-2 pr-2 pl-3">
+        <div
+          className={cn(
+            'flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1',
+            // On a phone a title action may take a row of its own below the header: `phone:order-1`.
+            titleActions && 'phone:contents',
+            // A long title takes two lines before the buttons take a row of their own.
+            !titleActions && !dragHandleProps && 'flex-1 basis-28',
+          )}
+        >
+          <div className="flex min-w-0 items-center gap-2">
+            {dragHandleProps && (
+              <button
+                type="button"
+                aria-label={`Move ${title}`}
+                {...dragHandleProps}
+                className={cn(
+                  'finger-margin relative -ml-1 flex cursor-grab touch-none text-muted-foreground/60',
+                  dragHandleProps.className,
+                )}
+              >
+                <GripVertical className="size-4" />
+              </button>
             )}
-          >
-            <GripVertical className="size-4" />
-          </button>
-        )}
-        <WidgetIcon icon={icon} tone={tone} />
-        {/* On a phone a title action may take a row of its own below the header: `phone:order-1`. */}
-        <div className={cn('flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1', titleActions && 'phone:contents')}>
-          <h3 className="min-w-0 text-balance font-semibold text-heading leading-5">{title}</h3>
+            <WidgetIcon icon={icon} tone={tone} />
+            <h3 className="min-w-0 text-balance font-semibold text-heading leading-5">{title}</h3>
+          </div>
           {titleActions}
           {subtitle && <span className="min-w-0 text-muted-foreground text-xs">{subtitle}</span>}
           {isFolded && isEmpty && <span className="whitespace-nowrap text-muted-foreground text-xs">· no entries</span>}
         </div>
-        <div
-          className={cn(
-            'ml-auto flex items-center gap-0.5',
-            // The controls of a board that is being arranged may need more than the width of a small card.
-            dragHandleProps ? 'flex-wrap justify-end' : 'shrink-0',
-          )}
-        >
+        {/* On a tablet they may need more than the width of a small card. */}
+        <div className="ml-auto flex flex-wrap items-center justify-end gap-0.5">
           {headerActions}
           {!noMaximize && (
             <HeaderButton
