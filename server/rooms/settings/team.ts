@@ -1,5 +1,11 @@
 import { z } from 'zod'
-import { TEAM_PERMISSIONS, type TeamMember, type TeamPermissions } from '@/lib/settings/team/permissions'
+import {
+  overridesOf,
+  TEAM_PERMISSIONS,
+  type TeamMember,
+  type TeamPermissionKey,
+  type TeamPermissions,
+} from '@/lib/settings/team/permissions'
 import { memberOf, signedIn } from '../../access'
 import { clients, type Membership, memberships, users } from '../../accounts'
 import { type Call, route } from '../../app'
@@ -53,7 +59,7 @@ route('DELETE', '/team/memberships/:id', 'admin', (call) => {
 })
 
 const permissionRecord = ({ permissions = {} }: Membership): TeamPermissions => ({
-  ...Object.fromEntries(TEAM_PERMISSIONS.map(({ key }) => [key, permissions[key] ?? null])),
+  ...overridesOf(permissions),
   restrict_to_assigned_clients: permissions.restrict_to_assigned_clients ?? false,
 })
 
@@ -72,12 +78,10 @@ const override = z.boolean().nullish()
 const permissionsForm = z.object({
   org_id: z.string(),
   user_id: z.string(),
-  can_edit_training: override,
-  can_edit_nutrition: override,
-  can_edit_supplements: override,
-  can_view_check_ins: override,
-  can_respond_check_ins: override,
-  can_manage_clients: override,
+  ...(Object.fromEntries(TEAM_PERMISSIONS.map(({ key }) => [key, override])) as Record<
+    TeamPermissionKey,
+    typeof override
+  >),
   restrict_to_assigned_clients: z.boolean(),
 })
 

@@ -4,16 +4,19 @@ import { useLatest } from '@/hooks/useLatest'
 import type { Right } from '@/lib/core/roles'
 import { useOrg } from './useOrg'
 
-const SUBJECT: Partial<Record<Right, string>> = {
+const SUBJECT = {
   can_edit_training: 'training',
   can_edit_nutrition: 'nutrition',
   can_edit_supplements: 'supplements',
   can_respond_check_ins: 'forms',
   can_manage_clients: 'clients',
-}
+} satisfies Partial<Record<Right, string>>
+
+/** A right without which an editor is only to look at. */
+export type EditingRight = keyof typeof SUBJECT
 
 /** Why this person may look at something, but not save changes of it; null when they may. */
-export function useViewOnly(right: Right | undefined): string | null {
+export function useViewOnly(right: EditingRight | undefined): string | null {
   const { permissions } = useOrg()
   return !right || permissions[right]
     ? null
@@ -21,7 +24,7 @@ export function useViewOnly(right: Right | undefined): string | null {
 }
 
 /** Asked before each change: true for somebody who may only look. They are told why nothing happens. */
-export function useRefusal(right: Right | undefined): () => boolean {
+export function useRefusal(right: EditingRight | undefined): () => boolean {
   const reason = useLatest(useViewOnly(right))
   return useCallback(() => {
     if (reason.current) toast.info('View only', { id: 'view-only', description: reason.current })

@@ -1,9 +1,8 @@
 import { useCallback, useEffect, useState } from 'react'
-import { useRefusal, useViewOnly } from '@/hooks/core/useViewOnly'
+import { type EditingRight, useRefusal, useViewOnly } from '@/hooks/core/useViewOnly'
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
 import type { FailureWords } from '@/lib/core/failures'
-import type { Right } from '@/lib/core/roles'
 import {
   isChangedElsewhere,
   type Loaded,
@@ -26,7 +25,7 @@ export interface RecordEditorOptions<T> extends RecordWrites<T>, FailureWords {
   /** What a new record starts as; also the value while an existing one loads. */
   blank: () => T
   /** What a member must have the right to do to save it. Without it nothing they type is taken; `ViewOnlyNote` says so. */
-  right?: Right
+  right?: EditingRight
   /** Runs once for each id, and on `reload`: a refetch never replaces edits. */
   load: (id: string) => Promise<Loaded<T>>
   /** Milliseconds after the last edit. Left out for an editor with a Save button. */

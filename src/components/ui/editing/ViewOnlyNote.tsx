@@ -1,10 +1,9 @@
 import { Eye } from 'lucide-react'
-import { useViewOnly } from '@/hooks/core/useViewOnly'
+import { type EditingRight, useViewOnly } from '@/hooks/core/useViewOnly'
 import { cn } from '@/lib/base/classes'
-import type { Right } from '@/lib/core/roles'
 
 /** Says, before the first word is typed, that this person may look but not change. Nothing for those with the right. */
-export function ViewOnlyNote({ right, className }: { right: Right; className?: string }) {
+export function ViewOnlyNote({ right, className }: { right: EditingRight; className?: string }) {
   const reason = useViewOnly(right)
   if (!reason) return null
   return (

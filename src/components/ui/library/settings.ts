@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ComponentType, ReactNode } from 'react'
-import type { Right } from '@/lib/core/roles'
+import type { EditingRight } from '@/hooks/core/useViewOnly'
 import type { TagCategory } from '@/lib/tags/records'
 import type { FilterOption } from './filterSections'
 import type { TemplateCardProps } from './TemplateCard'
@@ -20,7 +20,7 @@ export interface LibrarySettings<Item extends LibraryItem> {
   viewKey: string
   newPath: string
   /** What a member must have the right to do to make new ones. */
-  right?: Right
+  right?: EditingRight
   editPath: (id: string) => string
 
   icon: LucideIcon
