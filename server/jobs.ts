@@ -28,7 +28,7 @@ interface JobFailure extends Row {
   record_id: string
   message: string
 }
-export const jobFailures = collection<JobFailure>('job_failures', { day: 'created_at', key: 'job' })
+const jobFailures = collection<JobFailure>('job_failures', { day: 'created_at', key: 'job' })
 const KEPT_FAILURES = 200
 
 /** What the jobs of a running server are doing, for the operator. */

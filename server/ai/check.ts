@@ -5,7 +5,7 @@ import { aiModels, aiTiers, type KnownModel, knownModels, type ModelRow, namedIn
 import { aiSettings, isAiConfigured } from './settings'
 
 type CheckRow = Row & Omit<AiModelCheck, 'id'>
-export const modelChecks = collection<CheckRow>('ai_model_checks', { day: 'started_at', label: 'Check' })
+const modelChecks = collection<CheckRow>('ai_model_checks', { day: 'started_at', label: 'Check' })
 
 const PATIENCE_MS = 30_000
 /** A check that takes longer was broken off by a restart. */

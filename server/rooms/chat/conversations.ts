@@ -18,7 +18,7 @@ import {
 } from './records'
 
 /** The conversations that the caller may see. A group chat with a client not assigned to them stays closed. */
-export function conversationsSeen(call: Call, orgId: string): ConversationRow[] {
+function conversationsSeen(call: Call, orgId: string): ConversationRow[] {
   const seen = clientsSeen(call, orgId)
   const all = call.store.list(conversations, { org_id: orgId })
   return seen ? all.filter((conversation) => clientsOf(call.store, conversation).every((id) => seen.has(id))) : all

@@ -29,7 +29,7 @@ const dayFromStart = (activity_type: string, day: IsoDay, start: IsoDay): IsoDay
   return ONCE_A_DAY.has(activity_type) || activity_type === 'auto_message' ? start : null
 }
 
-export const activitiesOfPlan = (store: Store, plan: Pick<ClientPlanRow, 'id' | 'client_id'>): ActivityRow[] =>
+const activitiesOfPlan = (store: Store, plan: Pick<ClientPlanRow, 'id' | 'client_id'>): ActivityRow[] =>
   store.list(scheduledActivities, { client_id: plan.client_id }).filter((one) => one.client_plan_id === plan.id)
 
 /** Those still to come. What is done or past stays, whatever changes. */

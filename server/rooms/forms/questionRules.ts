@@ -17,7 +17,7 @@ const OUT_OF_100: AnswerAlternative = { type: 'slider', min: 0, max: 100 }
 const DOCUMENTS = '.pdf,.jpg,.jpeg,.png'
 
 /** Answered yes or no, and nothing else: one yes is a reason to ask a doctor first. */
-export const SCREENING_QUESTIONS = [
+const SCREENING_QUESTIONS = [
   'screening-heart',
   'screening-chest',
   'screening-dizzy',

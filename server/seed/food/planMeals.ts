@@ -37,7 +37,7 @@ export interface SeededMeal {
   options: SeededOption[]
 }
 
-export function builderFood(store: Store, name: string): BuilderFood {
+function builderFood(store: Store, name: string): BuilderFood {
   const food = store.get(foods, platformFoodId(name))
   if (!food) throw new Error(`The platform has no food "${name}"`)
   return toBuilderFood(normalizeFood(food as unknown as Food))

@@ -67,7 +67,7 @@ const HIGHLIGHTS = long('field_highlights', 'What went well?', { required: true 
 const CHALLENGE = long('field_challenge', 'What was hard?')
 
 /** All questions in one section, on one page. */
-export const onOnePage = (fields: FormField[]): FormStructure => {
+const onOnePage = (fields: FormField[]): FormStructure => {
   const itemIds = fields.map((field) => field.id)
   return { fields, groups: [], sections: [{ id: 'section_main', type: 'section', title: '', itemIds }], steps: [] }
 }

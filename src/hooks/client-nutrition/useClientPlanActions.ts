@@ -17,8 +17,6 @@ import {
   useUpdateClientNutritionPlan,
 } from './useClientNutritionPlans'
 
-export type ClientPlanActions = ReturnType<typeof useClientPlanActions>
-
 /**
  * What can be done with a client's plan as a whole. Each resolves to what came of it, or to nothing after a failure,
  * which has been reported.

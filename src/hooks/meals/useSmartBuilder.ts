@@ -57,7 +57,7 @@ export interface BuiltRecord {
 
 const NO_GRAMS = { p: null, c: null, f: null } satisfies Record<keyof Grams, null>
 const DEFAULT_TOLERANCE = 5
-export const LEAST_TITLE = 3
+const LEAST_TITLE = 3
 
 /** The two steps of the plan builder: what is wanted, and what was found. */
 export function useSmartBuilder(input: SmartBuilderInput) {

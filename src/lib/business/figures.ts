@@ -44,7 +44,7 @@ export interface DemoAnnualStats extends DemoMonthlyStats {
 
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
 
-export function isInPeriod(date: string, { year, month }: Period): boolean {
+function isInPeriod(date: string, { year, month }: Period): boolean {
   const moment = momentOf(date)
   return moment.getFullYear() === year && (month === undefined || moment.getMonth() === month)
 }

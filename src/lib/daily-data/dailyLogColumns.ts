@@ -20,7 +20,7 @@ export interface ColumnQuestion {
   kind: 'field' | 'habit'
 }
 
-export const columnQuestions = (items: DailyLogItem[]): ColumnQuestion[] =>
+const columnQuestions = (items: DailyLogItem[]): ColumnQuestion[] =>
   orderedEnabledItems(items).map(({ key, label, category }) => ({
     key,
     label,

@@ -40,7 +40,7 @@ export const countFoodFilters = (filters: FoodTableFilters) =>
     filters.nutritional.length > 0,
   ].filter(Boolean).length
 
-export function filterFoods(foods: NormalizedFood[], filters: FoodTableFilters): NormalizedFood[] {
+function filterFoods(foods: NormalizedFood[], filters: FoodTableFilters): NormalizedFood[] {
   if (countFoodFilters(filters) === 0) return foods
   const { categories, source, macroGroup, preparation, preferredOnly } = filters
   const wantedTags = [...filters.dietary, ...filters.nutritional]

@@ -16,7 +16,7 @@ import {
 } from './api'
 import { countForms, type FormCategory } from './records'
 
-export const formKeys = {
+const formKeys = {
   all: ['forms'] as const,
   // The organisation stands last, so that the lists of two organisations never mix.
   list: (orgId: string, category?: FormCategory) => ['forms', category ?? null, orgId] as const,

@@ -39,7 +39,7 @@ function inReadingOrder(columns: AnswerColumn[]): AnswerColumn[] {
 const itemCount = (answer: unknown) => (isEmptyAnswer(answer) ? 0 : Array.isArray(answer) ? answer.length : 1)
 
 /** How many photos came with a check-in. */
-export const photoCount = (fields: FormField[], answers: FormSubmission['responses_json'] | null | undefined) =>
+const photoCount = (fields: FormField[], answers: FormSubmission['responses_json'] | null | undefined) =>
   fields.filter(isPhotoQuestion).reduce((sum, { id }) => sum + itemCount(answers?.[id]), 0)
 
 /** Lines up check-ins, the newest first, whose forms changed over time. */

@@ -25,7 +25,7 @@ export type NutritionField = 'calories' | 'protein' | 'carbs' | 'fats'
 /** Whole numbers, with the carbohydrate on the display basis. */
 export type NutritionNumbers = Record<NutritionField, number | null>
 
-export const NUTRITION_ROWS: { field: NutritionField; label: string; unit: string }[] = [
+const NUTRITION_ROWS: { field: NutritionField; label: string; unit: string }[] = [
   { field: 'calories', label: 'Calories', unit: 'kcal' },
   { field: 'protein', label: 'Protein', unit: 'g' },
   { field: 'carbs', label: 'Carbs', unit: 'g' },

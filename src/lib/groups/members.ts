@@ -3,7 +3,7 @@ import { toTenth } from '@/lib/base/numbers'
 import type { GroupMember, GroupPointsEntry, GroupRole } from './records'
 
 /** A coach's own membership has no client and so no name. */
-export const COACH_NAME = 'Coach'
+const COACH_NAME = 'Coach'
 
 export const memberName = (client: { full_name: string } | null | undefined) => client?.full_name || COACH_NAME
 

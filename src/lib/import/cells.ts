@@ -81,7 +81,7 @@ function trimRow(row: Cell[]): Cell[] {
 }
 
 /** UTF-8, else what older versions of Windows wrote, in Greek or in Western Europe. */
-export function decodeText(bytes: Uint8Array): string {
+function decodeText(bytes: Uint8Array): string {
   if (bytes[0] === 0xff && bytes[1] === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
@@ -120,7 +120,7 @@ function separatorOf(text: string): string {
 }
 
 /** Every cell stays the text that it is: "12,5", "8-12" and "03/04" mean different things in different columns. */
-export function parseSeparated(text: string): Cell[][] {
+function parseSeparated(text: string): Cell[][] {
   const separator = separatorOf(text)
   const rows: Cell[][] = []
   let row: Cell[] = []

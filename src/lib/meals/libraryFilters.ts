@@ -36,7 +36,7 @@ export const FILTER_DIETARY_TAGS = [
 ]
 
 /** A limit of 0 is a limit. */
-export const countBounds = ({ minCalories, maxCalories, minProtein, maxProtein }: NutritionLibraryFilters) =>
+const countBounds = ({ minCalories, maxCalories, minProtein, maxProtein }: NutritionLibraryFilters) =>
   [minCalories, maxCalories, minProtein, maxProtein].filter((bound) => bound !== null).length
 
 export const countLibraryFilters = (filters: NutritionLibraryFilters) =>

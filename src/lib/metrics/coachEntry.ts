@@ -43,7 +43,7 @@ export function entryUnit(metric: OrgMetric, system: UnitSystem): string {
 type StoredValue = Pick<MetricEntry, EntryField | 'unit'>
 
 /** A stored number as it is shown. */
-export function shownNumber(metric: OrgMetric, value: number | null, unit: string | null, system: UnitSystem) {
+function shownNumber(metric: OrgMetric, value: number | null, unit: string | null, system: UnitSystem) {
   if (value === null || isClockMetric(metric)) return value
   return roundTo(convertUnit(value, unit || metric.unit, displayUnitFor(metric.unit, system)), entryDecimals(metric))
 }

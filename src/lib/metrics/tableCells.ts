@@ -14,7 +14,7 @@ const aroundTheClock = (minutes: number) =>
   ((((minutes + HALF_A_DAY) % (2 * HALF_A_DAY)) + 2 * HALF_A_DAY) % (2 * HALF_A_DAY)) - HALF_A_DAY
 
 /** "72.5 kg", "7/10", "23:40", "Yes" */
-export function tableValueText(value: number | null, { inputType, unit }: DescribedMetric): string | null {
+function tableValueText(value: number | null, { inputType, unit }: DescribedMetric): string | null {
   if (value === null) return null
   if (inputType === 'time') return clockOfMinutes(value)
   if (inputType === 'boolean') return value >= 1 ? 'Yes' : 'No'

@@ -30,7 +30,7 @@ export function periodDaysOf(weeks: NutritionWeek[], dailyData: NutritionDay[], 
 const LEAST_SHARE_OF_WEEKDAY = 0.6
 
 /** Past days without food in weeks that have some, and the weekday that most of them fall on. */
-export function daysWithoutLog(weeks: NutritionWeek[], days: PeriodDay[], today: IsoDay) {
+function daysWithoutLog(weeks: NutritionWeek[], days: PeriodDay[], today: IsoDay) {
   const loggedWeeks = weeks.filter((week) => week.days.length > 0)
   const missing = days.filter(
     ({ date, kcal }) =>
@@ -47,7 +47,7 @@ export function daysWithoutLog(weeks: NutritionWeek[], days: PeriodDay[], today:
 const LEAST_OF_BATCH = 3
 
 /** Meals written down long after they were eaten, and the largest number of them written at once. */
-export function lateMeals(diary: DiaryDays) {
+function lateMeals(diary: DiaryDays) {
   const late = [...diary.values()].flatMap(({ meals }) => meals.filter(({ loggedLate }) => loggedLate))
   if (late.length === 0) return null
   const together = [...grouped(late, ({ date, writtenAtMinute }) => `${date}|${writtenAtMinute}`).values()]

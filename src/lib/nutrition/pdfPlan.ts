@@ -7,7 +7,7 @@ import { parseTextPlan } from './textPlan'
  */
 
 /** As text in the plan the document grows by a third, and the server takes 5 MB. */
-export const MAX_PDF_BYTES = 3 * 1024 * 1024
+const MAX_PDF_BYTES = 3 * 1024 * 1024
 
 /** Why a file can't be the document. */
 export function refusedPdf({ name, type, size }: Pick<File, 'name' | 'type' | 'size'>): string | null {

@@ -276,7 +276,7 @@ export function copyMealBlock(meal: MealBlock, dayId: string, index: number, nam
   }
 }
 
-export function copyMealOption(option: MealOption, mealId: string): MealOption {
+function copyMealOption(option: MealOption, mealId: string): MealOption {
   const id = newId()
   return {
     ...option,
@@ -286,7 +286,7 @@ export function copyMealOption(option: MealOption, mealId: string): MealOption {
   }
 }
 
-export function copyLine(line: IngredientLine, optionId: string): IngredientLine {
+function copyLine(line: IngredientLine, optionId: string): IngredientLine {
   const id = newId()
   return {
     ...line,

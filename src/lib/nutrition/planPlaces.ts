@@ -36,7 +36,7 @@ export const withDays = (plan: EditorPlan, days: EditorPlanDay[]): EditorPlan =>
 /** Items whose index is their position stay the same objects. */
 export const renumberDays = (days: EditorPlanDay[]) =>
   days.map((day, index) => (day.dayIndex === index ? day : { ...day, dayIndex: index }))
-export const renumberMeals = (meals: MealBlock[]) =>
+const renumberMeals = (meals: MealBlock[]) =>
   meals.map((meal, index) => (meal.mealIndex === index ? meal : { ...meal, mealIndex: index }))
 export const renumberLines = (lines: IngredientLine[]) =>
   lines.map((line, index) => (line.lineIndex === index ? line : { ...line, lineIndex: index }))

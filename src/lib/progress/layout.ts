@@ -38,7 +38,7 @@ export const DEFAULT_PROGRESS_LAYOUT: ProgressLayout = (
 ).map(ofType)
 
 /** Whether a widget would be too small to show everything. */
-export function isBelowMinSize(type: ProgressWidgetType, size: WidgetSize): boolean {
+function isBelowMinSize(type: ProgressWidgetType, size: WidgetSize): boolean {
   const { minSize } = catalogueWidget(type)
   return minSize !== undefined && WIDGET_SIZES.indexOf(size) < WIDGET_SIZES.indexOf(minSize)
 }

@@ -3,7 +3,7 @@ import { queryClient } from '@/lib/core/cache'
 import { fetchClientTags, listTags } from './api'
 import type { Tag, TagCategory } from './records'
 
-export const tagKeys = {
+const tagKeys = {
   ofOrg: (orgId: string) => ['tags', orgId] as const,
   ofCategory: (orgId: string, category: TagCategory) => ['tags', orgId, category] as const,
   ofClient: (clientId: string) => ['client-tags', clientId] as const,

@@ -67,8 +67,7 @@ export const findTargetLog = (logs: WorkoutLog[], target: LogTarget): WorkoutLog
 export const isCardioTarget = (target: LogTarget, log: WorkoutLog | undefined): boolean =>
   target.kind === 'session' ? target.session.cardio : Boolean(log && isCardioLog(log))
 
-export const isLogCompleted = (log: Pick<WorkoutLog, 'status'> | undefined) =>
-  Boolean(log) && log?.status !== 'in_progress'
+const isLogCompleted = (log: Pick<WorkoutLog, 'status'> | undefined) => Boolean(log) && log?.status !== 'in_progress'
 
 const hasLoad = ({ load_numeric, load_left, load_right }: SetLog) =>
   [load_numeric, load_left, load_right].some((load) => load != null)
@@ -97,7 +96,7 @@ export function logFormOf(
   }
 }
 
-export const setLogsOfForm = ({ rows, states, unit }: LogForm) => toSetLogs(rows, states, unit)
+const setLogsOfForm = ({ rows, states, unit }: LogForm) => toSetLogs(rows, states, unit)
 
 export const filledSetCount = ({ states }: LogForm) =>
   states.reduce((count, { sets }) => count + sets.filter(setRowHasInput).length, 0)

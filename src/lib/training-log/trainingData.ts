@@ -80,7 +80,7 @@ const latestOf = (group: WorkoutHistoryGroup) => group.instances[0]!
 export const weekOf = <Week extends { week_start: string; week_end: string }>(weeks: Week[], day: string) =>
   weeks.find((week) => week.week_start <= day && day <= week.week_end) ?? null
 
-export const hasCardioTarget = ({ cardio }: Pick<TargetWeek, 'cardio'>) =>
+const hasCardioTarget = ({ cardio }: Pick<TargetWeek, 'cardio'>) =>
   cardio?.minutes_per_week != null || cardio?.sessions_per_week != null
 
 export function clientTrainingDataOf(sources: TrainingSources): ClientTrainingData {

@@ -32,7 +32,7 @@ const WEEKS_OF_FEEDBACK = 8
 export const EMPTY_TRAINING_SUMMARY: TrainingSummary = { weeklyFrequency12: [], feedbackMetrics: [] }
 
 /** The first days of the last `count` weeks, oldest first, the current one included. */
-export const lastWeekStarts = (now: Date, weekStartsOn: WeekStart, count: number): string[] =>
+const lastWeekStarts = (now: Date, weekStartsOn: WeekStart, count: number): string[] =>
   Array.from({ length: count }, (_, index) =>
     toIsoDate(addWeeks(startOfWeek(now, { weekStartsOn }), index + 1 - count)),
   )

@@ -4,7 +4,7 @@ import { queryClient } from '@/lib/core/cache'
 import { fetchWorkoutSession, fetchWorkoutSessions } from './api'
 import { fetchSectionTemplates } from './sectionTemplates/api'
 
-export const workoutKeys = {
+const workoutKeys = {
   sessions: ['workout-session'] as const,
   library: (orgId: string) => ['master-workouts', orgId, 'all'] as const,
   workoutTemplates: (orgId: string) => ['master-workouts', orgId] as const,

@@ -51,7 +51,7 @@ const plain = (text: string) =>
     .trim()} `
 
 /** The metric with the longest name or alias that a header holds: "Body fat %" is body fat, not fat. */
-export function metricFinder(metrics: KnownMetric[]) {
+function metricFinder(metrics: KnownMetric[]) {
   const names = metrics.flatMap((metric) => {
     const aliases = METRIC_HEADER_ALIASES.find(({ key }) => key === metric.key)?.aliases ?? []
     return [metric.name, ...aliases, ...(MORE_NAMES[metric.key] ?? [])].map((name) => ({ metric, words: plain(name) }))

@@ -1,7 +1,7 @@
 import { normalizeSearchText } from '@/lib/base/search'
 
 /** What a column of a coach's spreadsheet can be, by the words of its header, in English, Greek and Spanish. */
-export const COLUMN_WORDS = {
+const COLUMN_WORDS = {
   date: 'date, day, recorded date, ημερομηνία, ημ/νία, ημνία, ημέρα, fecha, día, timestamp, χρονική σήμανση, marca temporal, week of',
   client:
     'client, client name, name, full name, athlete, member, πελάτης, πελατης, όνομα, ονομα, ονοματεπώνυμο, cliente, nombre',

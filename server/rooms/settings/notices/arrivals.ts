@@ -73,7 +73,7 @@ export const tellArrivals = job<Arrival, void>({
   },
 })
 
-export const forgetTold = job({
+job({
   name: 'Old notices',
   everySeconds: 3600,
   due: ({ store, now }) =>

@@ -169,7 +169,7 @@ const STRATEGY_DOTS = [
   ['Peak', 'bg-purple-500'],
 ] as const
 
-export const strategyDotClass = (name: string) =>
+const strategyDotClass = (name: string) =>
   STRATEGY_DOTS.find(([start]) => name.startsWith(start))?.[1] ?? 'bg-muted-foreground'
 
 /** A copy that a diet strategy uses. */

@@ -34,7 +34,7 @@ import { clientTagsQuery } from '@/lib/tags/cache'
 import { ClientTagsDialog } from './HeaderTags'
 import { SendInviteDialog } from './SendInviteDialog'
 
-export const QUICK_ACTIONS = [
+const QUICK_ACTIONS = [
   { key: 'assign-workout', label: 'Assign workout/program', icon: <Dumbbell /> },
   { key: 'assign-meal', label: 'Assign meal plan', icon: <UtensilsCrossed /> },
   { key: 'assign-checkin', label: 'Assign check-in', icon: <ClipboardCheck /> },

@@ -14,7 +14,7 @@ import { programSource } from './programSource'
 import { usePhaseWorkouts } from './usePhaseWorkouts'
 
 const LIBRARY = '/master-programs'
-export const programPath = (id: string) => `/program/edit/${encodeURIComponent(id)}`
+const programPath = (id: string) => `/program/edit/${encodeURIComponent(id)}`
 
 /** What the coach looks at. It comes along when a new program gets a page of its own. */
 export interface BuilderPlace {

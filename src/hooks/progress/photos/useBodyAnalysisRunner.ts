@@ -30,8 +30,7 @@ const isAnalysable = (photo: ProgressPhoto | null): photo is Analysable =>
   Boolean(photo?.mediaId && photo.url && !photo.unavailable)
 
 /** Whether an analysis of the photo was tried in vain. */
-export const hasAnalysisFailed = (photo: ProgressPhoto) =>
-  photo.mediaId !== undefined && failedBodyAnalyses.has(photo.mediaId)
+const hasAnalysisFailed = (photo: ProgressPhoto) => photo.mediaId !== undefined && failedBodyAnalyses.has(photo.mediaId)
 
 const toDo = (photos: (ProgressPhoto | null)[]) => {
   const waiting = photos.filter(isAnalysable).filter((photo) => photo.body === undefined && !hasAnalysisFailed(photo))

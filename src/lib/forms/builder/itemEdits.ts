@@ -38,7 +38,7 @@ function insertAt(structure: FormStructure, target: FormItemPosition, ids: strin
 }
 
 /** Takes items out of every group and section, and with them the groups that this leaves empty. */
-export function takeOut(structure: FormStructure, itemIds: ReadonlySet<string>): FormStructure {
+function takeOut(structure: FormStructure, itemIds: ReadonlySet<string>): FormStructure {
   const gone = new Set(itemIds)
   const groups: FormGroup[] = []
   for (const group of structure.groups) {

@@ -69,7 +69,7 @@ export const optionValueFromLabel = (label: string, index: number) => slugOf(lab
  * The options after the coach has left the text of one: its stored value follows the text. It doesn't where that would
  * turn a choice of the coach's own into the fixed Yes / No, to which no third option can be added.
  */
-export function settledOption(field: FormField, index: number): FormFieldOption[] {
+function settledOption(field: FormField, index: number): FormFieldOption[] {
   const options = field.options ?? []
   const option = options[index]
   if (!option) return options

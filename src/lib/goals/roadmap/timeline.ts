@@ -36,7 +36,7 @@ export const isInRange = ({ from, to }: DayRange, start: IsoDay, end: IsoDay | n
   (end ?? to) >= from && start <= to
 
 /** Text isn't measured: placing it must be quick, and a letter is about so wide. */
-export const LETTER_PX = 6.5
+const LETTER_PX = 6.5
 
 export interface MonthLabel {
   date: IsoDay

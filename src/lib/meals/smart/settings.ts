@@ -15,8 +15,8 @@ export interface MacroTarget extends Grams {
 /** What a meal is for. Recipes say which of these they fit. */
 export type SlotKind = 'breakfast' | 'main' | 'snack'
 
-export const DAY_MODES = ['same', 'tr', 'custom'] as const
-export const MEAL_SOURCES = ['recipes', 'simple', 'both'] as const
+const DAY_MODES = ['same', 'tr', 'custom'] as const
+const MEAL_SOURCES = ['recipes', 'simple', 'both'] as const
 export type MealSource = (typeof MEAL_SOURCES)[number]
 
 export interface CustomDay {
