@@ -1,8 +1,5 @@
 import { Target } from 'lucide-react'
 import { FormDialog } from '@/components/ui/FormDialog'
-import { LoadFailed } from '@/components/ui/LoadFailed'
-import { LoadingDialog } from '@/components/ui/LoadingDialog'
-import { PreviewFrameDialog } from '@/components/ui/PreviewFrameDialog'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { StepSection } from '@/components/ui/StepSection'
@@ -20,6 +17,7 @@ import { BmrCalculatorDialog } from './BmrCalculatorDialog'
 import { GoalNumbersStep } from './goal/GoalNumbersStep'
 import { GoalRangeStep } from './goal/GoalRangeStep'
 import { RemoveGoal } from './goal/RemoveGoal'
+import { UnknownGoal } from './goal/UnknownGoal'
 
 export interface NutritionGoalEditorProps extends DialogProps {
   clientId: string
@@ -39,14 +37,7 @@ export interface NutritionGoalEditorProps extends DialogProps {
 export const NutritionGoalEditor = resetOnClose(function NutritionGoalEditor(props: NutritionGoalEditorProps) {
   // Filled before the goal is known, the form would replace it with an empty one.
   const goal = useNutritionGoal(props.clientId)
-  if (goal.data) return <GoalForm {...props} />
-  const close = () => props.onOpenChange(false)
-  if (!goal.isError) return <LoadingDialog title="Nutrition goal" onClose={close} />
-  return (
-    <PreviewFrameDialog icon={<Target />} title="Nutrition goal" onClose={close}>
-      <LoadFailed what="The nutrition goal" error={goal.error} onRetry={goal.refetch} busy={goal.isFetching} />
-    </PreviewFrameDialog>
-  )
+  return goal.data ? <GoalForm {...props} /> : <UnknownGoal goal={goal} onClose={() => props.onOpenChange(false)} />
 })
 
 const LEVELS = TRACKING_LEVELS.map((value) => ({ value, label: GOAL_BASIS_LABELS[value] }))

@@ -1,13 +1,13 @@
 import { Calculator, LayoutDashboard, Target, UtensilsCrossed } from 'lucide-react'
 import { useNavigate } from 'react-router'
+import { LoadFailed } from '@/components/ui/LoadFailed'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { SheetRow } from '@/components/ui/phone/SheetRow'
+import { useGoalTexts } from '@/hooks/client-nutrition/useGoalTexts'
 import type { PlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
-import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import type { DialogProps } from '@/hooks/useDialog'
 import { clientPath } from '@/lib/client/links'
 import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
-import { formatCalorieTargetLine, formatGoalSummary, isPositiveNumber } from '@/lib/nutrition/macroStatus'
 
 interface NutritionGoalSheetProps extends DialogProps {
   panel: PlanPanel
@@ -17,11 +17,9 @@ interface NutritionGoalSheetProps extends DialogProps {
 /** The client's nutrition goal on a phone, and the ways to change it. */
 export function NutritionGoalSheet({ panel, plan, open, onOpenChange }: NutritionGoalSheetProps) {
   const navigate = useNavigate()
-  const basis = useCarbDisplayBasis()
-  const { goal, tolerancePct } = panel
-  const summary = goal && formatGoalSummary(goal, basis)
+  const { isKnown, hasFailed, retry, summary, targetLine } = useGoalTexts(panel.clientId)
+  // Only a goal with calories has a target line; its summary begins with them.
   const [calories, ...macros] = summary?.split(' · ') ?? []
-  const hasCalories = isPositiveNumber(goal?.calories)
   const closing = (act: () => void) => () => {
     onOpenChange(false)
     act()
@@ -34,15 +32,16 @@ export function NutritionGoalSheet({ panel, plan, open, onOpenChange }: Nutritio
       open={open}
       onOpenChange={onOpenChange}
       title="Nutrition goal"
-      subtitle={goal ? (formatCalorieTargetLine(goal, tolerancePct) ?? summary) : 'No nutrition goal · optional'}
+      subtitle={isKnown && (targetLine ?? summary ?? 'No nutrition goal · optional')}
     >
-      {goal && (
+      {hasFailed && <LoadFailed inline what="The nutrition goal" onRetry={retry} className="px-2" />}
+      {summary && (
         <SheetRow
           selected
           icon={<Target />}
           tone="primary"
-          label={hasCalories ? calories : summary}
-          sublabel={hasCalories && macros.join(' · ')}
+          label={targetLine ? calories : summary}
+          sublabel={targetLine && macros.join(' · ')}
           onClick={openOverview}
         />
       )}
@@ -61,7 +60,7 @@ export function NutritionGoalSheet({ panel, plan, open, onOpenChange }: Nutritio
       )}
       <SheetRow
         icon={<LayoutDashboard />}
-        label={goal ? 'Change on Dashboard' : 'Set it on Dashboard'}
+        label={summary || !isKnown ? 'Change on Dashboard' : 'Set it on Dashboard'}
         onClick={openOverview}
       />
     </BottomSheet>

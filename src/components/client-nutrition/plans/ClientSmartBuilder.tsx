@@ -1,5 +1,6 @@
 import { SmartBuilderModal } from '@/components/meals/smart/SmartBuilderModal'
 import { useCreateClientNutritionPlan } from '@/hooks/client-nutrition/useClientNutritionPlans'
+import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
 import { useSmartBuilderClient } from '@/hooks/client-nutrition/useSmartBuilderClient'
 import { useSmartBuilderLibrary } from '@/hooks/meals/useSmartBuilderLibrary'
 import { toast } from '@/hooks/toast'
@@ -7,6 +8,7 @@ import type { DialogProps } from '@/hooks/useDialog'
 import type { EditorPlan } from '@/lib/nutrition/editorPlan'
 import { toStoredPlanDays } from '@/lib/nutrition/planConverters'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
+import { UnknownGoal } from '../goal/UnknownGoal'
 
 interface ClientSmartBuilderProps extends DialogProps {
   clientId: string
@@ -16,6 +18,7 @@ interface ClientSmartBuilderProps extends DialogProps {
 
 /** The plan builder with the client's own goal; what it makes becomes the client's plan. */
 export function ClientSmartBuilder({ clientId, orgId, onPlanCreated, ...dialog }: ClientSmartBuilderProps) {
+  const goal = useNutritionGoal(clientId)
   const client = useSmartBuilderClient(clientId)
   const library = useSmartBuilderLibrary()
   const create = useCreateClientNutritionPlan()
@@ -39,5 +42,6 @@ export function ClientSmartBuilder({ clientId, orgId, onPlanCreated, ...dialog }
     onPlanCreated(plan.id)
   }
 
+  if (!goal.data) return dialog.open && <UnknownGoal goal={goal} onClose={() => dialog.onOpenChange(false)} />
   return <SmartBuilderModal {...dialog} {...library} client={client} onSave={save} />
 }
