@@ -53,7 +53,7 @@ export function ClientTabStrip({ tab, onChange }: ClientTabStripProps) {
   return (
     <Tabs value={tab} onValueChange={change} className="@container">
       {/* On a tablet the icons make way, so that all sections stay in sight. */}
-      <TabsList className="@max-[760px]:*:px-2 @max-[960px]:[&_svg]:hidden">
+      <TabsList className="@max-[660px]:*:px-1.5 @max-[760px]:*:px-2 @max-[960px]:[&_svg]:hidden">
         {ITEMS.map(({ value, label, icon }) => (
           <TabsTrigger key={value} value={value}>
             {icon}

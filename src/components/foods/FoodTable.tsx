@@ -74,7 +74,7 @@ export const FoodTable = memo(function FoodTable({
                 {isNarrow && <span className="ml-3 font-normal normal-case">Macros per 100g</span>}
               </TableHead>
             ))}
-            <TableHead className="w-11">
+            <TableHead className="w-11 touch:w-15">
               <span className="sr-only">Actions</span>
             </TableHead>
           </TableRow>

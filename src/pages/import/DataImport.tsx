@@ -13,6 +13,7 @@ import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@
 import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useDeleteImport, useImports } from '@/hooks/import/useImports'
+import { usePhoneLayout } from '@/hooks/layout'
 import { pluralize } from '@/lib/base/text'
 import { formatImportFileSize, type ImportJob, isImportRunning } from '@/lib/import/jobs/records'
 
@@ -42,6 +43,9 @@ export default function DataImport() {
   )
 }
 
+/** On a tablet and a phone it stands below the file's name. */
+const ONLY_WIDE = 'max-lg:hidden'
+
 function ImportHistory() {
   const orgId = useOrgId()
   const { data: jobs, isPending, error, isFetching, refetch } = useImports()
@@ -68,9 +72,9 @@ function ImportHistory() {
           <TableHeader>
             <TableRow>
               <TableHead>File</TableHead>
-              <TableHead>Status</TableHead>
-              <TableHead>Summary</TableHead>
-              <TableHead>Uploaded</TableHead>
+              <TableHead className="phone:hidden">Status</TableHead>
+              <TableHead className="phone:hidden">Summary</TableHead>
+              <TableHead className={ONLY_WIDE}>Uploaded</TableHead>
               <TableHead>
                 <span className="sr-only">Actions</span>
               </TableHead>
@@ -102,6 +106,13 @@ function uploadedText(moment: string): string {
 function ImportRow({ job, onDelete }: { job: ImportJob; onDelete: () => void }) {
   const navigate = useNavigate()
   const isRunning = isImportRunning(job)
+  const isPhone = usePhoneLayout()
+  const status = (
+    <>
+      <ImportStatusBadge status={job.status} />
+      {isRunning && job.stage_detail && <p className="mt-1 text-muted-foreground text-xs">{job.stage_detail}</p>}
+    </>
+  )
   return (
     <TableRow className="cursor-pointer" onClick={() => void navigate(`/data-import/${job.id}`)}>
       <TableCell>
@@ -111,20 +122,30 @@ function ImportRow({ job, onDelete }: { job: ImportJob; onDelete: () => void }) 
             <button
               type="button"
               title={job.original_filename}
-              className="block max-w-70 truncate text-left font-medium phone:max-w-40"
+              className="block max-w-70 truncate text-left font-medium phone:max-w-50"
             >
               {job.original_filename}
             </button>
-            <span className="text-muted-foreground text-xs">{formatImportFileSize(job.file_size)}</span>
+            <span className="text-muted-foreground text-xs">
+              {formatImportFileSize(job.file_size)}
+              <span className="lg:hidden"> · {uploadedText(job.created_at)}</span>
+            </span>
+            {isPhone && (
+              <div className="mt-1.5">
+                {status}
+                <p className="wrap-anywhere mt-1 text-xs">{summaryOf(job)}</p>
+              </div>
+            )}
           </div>
         </div>
       </TableCell>
-      <TableCell>
-        <ImportStatusBadge status={job.status} />
-        {isRunning && job.stage_detail && <p className="mt-1 text-muted-foreground text-xs">{job.stage_detail}</p>}
-      </TableCell>
-      <TableCell className="wrap-anywhere min-w-32">{summaryOf(job)}</TableCell>
-      <TableCell className="whitespace-nowrap">{uploadedText(job.created_at)}</TableCell>
+      {!isPhone && (
+        <>
+          <TableCell>{status}</TableCell>
+          <TableCell className="wrap-anywhere min-w-32">{summaryOf(job)}</TableCell>
+        </>
+      )}
+      <TableCell className={`whitespace-nowrap ${ONLY_WIDE}`}>{uploadedText(job.created_at)}</TableCell>
       <TableCell>
         {!isRunning && (
           <Button

@@ -32,9 +32,6 @@ interface LeadListProps {
 
 const EMPTY = 'No leads found'
 
-/** On a tablet these stand below the name. */
-const ONLY_WIDE = 'max-xl:hidden'
-
 export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
   const isPhone = usePhoneLayout()
   if (isPhone) {
@@ -86,32 +83,33 @@ export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
           <span className="wrap-anywhere block text-muted-foreground text-xs">
             <EmailText email={lead.email} />
           </span>
-          <span className="text-muted-foreground text-xs xl:hidden">
-            <span className="block">Created {formatDay(lead.createdAt)}</span>
-            <span className="wrap-anywhere line-clamp-2">{lead.notes}</span>
-          </span>
         </button>
       ),
     },
-    { title: 'Source', className: 'w-36', cell: (lead) => <LeadSource lead={lead} onAction={onAction} /> },
+    {
+      title: 'Source',
+      className: 'w-36',
+      cell: (lead) => <LeadSource lead={lead} onAction={onAction} />,
+      foldsUnder: 'Name',
+    },
     { title: 'Status', className: 'w-32', cell: (lead) => <StatusChoice lead={lead} /> },
     { title: 'Outcome', className: 'w-34', cell: (lead) => <OutcomeChoice lead={lead} /> },
     {
       title: 'Created',
-      className: `w-28 ${ONLY_WIDE}`,
+      className: 'w-28',
       cell: (lead) => <span className="text-muted-foreground">{formatDay(lead.createdAt)}</span>,
+      foldsUnder: 'Name',
     },
     {
       title: 'Notes',
-      className: `w-[20%] ${ONLY_WIDE}`,
+      className: 'w-[20%]',
       cell: ({ notes }) =>
         notes ? (
           <Hint text={<span className="whitespace-pre-line">{notes}</span>}>
             <span className="wrap-anywhere line-clamp-2 text-muted-foreground">{notes}</span>
           </Hint>
-        ) : (
-          '—'
-        ),
+        ) : null,
+      foldsUnder: 'Name',
     },
     {
       title: 'Actions',
@@ -145,7 +143,7 @@ export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
       ),
     },
   ]
-  return <RecordTable columns={columns} items={leads} empty={EMPTY} className="min-w-170 xl:min-w-250" />
+  return <RecordTable columns={columns} items={leads} empty={EMPTY} className="min-w-160" columnsFit={1000} />
 })
 
 interface QuickButtonProps {

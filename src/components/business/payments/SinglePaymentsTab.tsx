@@ -118,7 +118,8 @@ const PaymentList = memo(function List({ payments }: { payments: DemoTransaction
         <RecordTable
           items={payments}
           empty={EMPTY}
-          className="min-w-188"
+          className="min-w-160"
+          columnsFit={750}
           columns={[
             { title: 'Date', className: 'w-28', cell: ({ date }) => formatDay(date) },
             { title: 'Client', cell: ({ clientName }) => <span className="wrap-anywhere">{clientName}</span> },
@@ -131,7 +132,12 @@ const PaymentList = memo(function List({ payments }: { payments: DemoTransaction
               className: 'w-22',
               cell: ({ amount }) => <span className="tabular-nums">{formatAmount(amount)}</span>,
             },
-            { title: 'Method', className: 'w-28', cell: (payment) => <Method payment={payment} /> },
+            {
+              title: 'Method',
+              className: 'w-28',
+              cell: (payment) => <Method payment={payment} />,
+              foldsUnder: 'Product/Service',
+            },
             { title: 'Status', className: 'w-24', cell: (payment) => <PaymentStatusBadge payment={payment} /> },
             { title: 'Actions', hidesTitle: true, className: `w-16 ${PINNED_CLASS}`, cell: menuOf },
           ]}

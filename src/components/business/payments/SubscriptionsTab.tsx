@@ -46,7 +46,7 @@ export function SubscriptionsTab() {
                 { label: 'Plan', value: planNameOf(subscription, products) },
                 { label: 'Billing', value: billingOf(subscription) },
                 { label: 'Next billing', value: formatDay(subscription.nextBillingDate) },
-                { label: 'Scheduled', value: <Schedule subscription={subscription} none="None" /> },
+                { label: 'Scheduled', value: scheduleOf(subscription) ?? 'None' },
               ]}
             />
           )}
@@ -55,7 +55,8 @@ export function SubscriptionsTab() {
         <RecordTable
           items={subscriptions}
           empty={EMPTY}
-          className="min-w-188"
+          className="min-w-160"
+          columnsFit={750}
           columns={[
             {
               title: 'Client',
@@ -84,7 +85,8 @@ export function SubscriptionsTab() {
             {
               title: 'Scheduled Actions',
               className: 'w-41',
-              cell: (subscription) => <Schedule subscription={subscription} none="—" />,
+              cell: scheduleOf,
+              foldsUnder: 'Plan',
             },
           ]}
         />
@@ -98,9 +100,9 @@ export function SubscriptionsTab() {
   )
 }
 
-function Schedule({ subscription, none }: { subscription: DemoClientSubscription; none: string }) {
+function scheduleOf(subscription: DemoClientSubscription) {
   const lines = scheduleLines(subscription)
-  if (lines.length === 0) return none
+  if (lines.length === 0) return null
   return lines.map(({ text, tone }) => (
     <span key={text} className={tone === 'danger' ? 'block text-destructive text-xs' : 'block text-warning text-xs'}>
       {text}

@@ -137,15 +137,13 @@ function ExpenseList({ expenses, onEdit }: { expenses: DemoExpense[]; onEdit: (e
       ]}
     />
   )
-  const recurringOf = ({ isRecurring, recurringFrequency }: DemoExpense, none: string) =>
+  const recurringOf = ({ isRecurring, recurringFrequency }: DemoExpense) =>
     isRecurring ? (
       <Badge variant="outline">
         <Repeat />
         {recurringFrequency}
       </Badge>
-    ) : (
-      none
-    )
+    ) : null
   const categoryOf = ({ category }: DemoExpense) => (
     <Badge variant="secondary" className="wrap-anywhere h-auto min-h-5.5 max-w-full shrink whitespace-normal py-0.5">
       {category}
@@ -176,7 +174,7 @@ function ExpenseList({ expenses, onEdit }: { expenses: DemoExpense[]; onEdit: (e
               ...(expense.note
                 ? [{ label: 'Note', value: <span className="line-clamp-2">{expense.note}</span>, full: true }]
                 : []),
-              { label: 'Recurring', value: recurringOf(expense, 'No') },
+              { label: 'Recurring', value: recurringOf(expense) ?? 'No' },
               {
                 label: 'Invoice',
                 value: expense.invoiceFile ? (
@@ -202,7 +200,8 @@ function ExpenseList({ expenses, onEdit }: { expenses: DemoExpense[]; onEdit: (e
     <RecordTable
       items={expenses}
       empty={EMPTY}
-      className="min-w-188"
+      className="min-w-160"
+      columnsFit={750}
       columns={[
         { title: 'Date', className: 'w-28', cell: ({ date }) => formatDay(date) },
         { title: 'Category', className: 'w-[18%]', cell: categoryOf },
@@ -218,11 +217,9 @@ function ExpenseList({ expenses, onEdit }: { expenses: DemoExpense[]; onEdit: (e
               <Hint text={<span className="whitespace-pre-line">{note}</span>}>
                 <span className="wrap-anywhere line-clamp-2">{note}</span>
               </Hint>
-            ) : (
-              '—'
-            ),
+            ) : null,
         },
-        { title: 'Recurring', className: 'w-28', cell: (expense) => recurringOf(expense, '—') },
+        { title: 'Recurring', className: 'w-28', cell: recurringOf, foldsUnder: 'Note' },
         {
           title: 'Invoice',
           className: 'w-20',
@@ -238,9 +235,8 @@ function ExpenseList({ expenses, onEdit }: { expenses: DemoExpense[]; onEdit: (e
                   <FileText />
                 </Button>
               </Hint>
-            ) : (
-              '—'
-            ),
+            ) : null,
+          foldsUnder: 'Note',
         },
         { title: 'Actions', hidesTitle: true, className: `w-16 ${PINNED_CLASS}`, cell: menuOf },
       ]}

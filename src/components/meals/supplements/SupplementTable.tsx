@@ -9,25 +9,26 @@ export type SupplementTableVariant = 'plan' | 'library'
 const COLUMNS = {
   plan: 'grid-cols-[28px_minmax(200px,2.2fr)_minmax(90px,0.9fr)_minmax(170px,1.6fr)_minmax(200px,2.3fr)_minmax(130px,2.1fr)_36px] touch:grid-cols-[44px_minmax(230px,2.2fr)_minmax(90px,0.9fr)_minmax(170px,1.6fr)_minmax(200px,2.3fr)_minmax(130px,2.1fr)_44px]',
   library:
-    'grid-cols-[12px_minmax(200px,2.2fr)_minmax(90px,0.9fr)_minmax(170px,1.6fr)_minmax(200px,2.3fr)_minmax(130px,2.1fr)_112px] max-md:grid-cols-[12px_minmax(200px,2.2fr)_minmax(90px,0.9fr)_minmax(170px,1.6fr)_minmax(200px,2.3fr)_minmax(130px,2.1fr)_160px] touch:grid-cols-[12px_minmax(230px,2.2fr)_minmax(90px,0.9fr)_minmax(170px,1.6fr)_minmax(200px,2.3fr)_minmax(130px,2.1fr)_160px]',
+    'grid-cols-[12px_minmax(200px,2.2fr)_minmax(90px,0.9fr)_minmax(170px,1.6fr)_minmax(200px,2.3fr)_minmax(124px,2.1fr)_112px] touch:grid-cols-[12px_minmax(200px,2.2fr)_minmax(90px,0.9fr)_minmax(156px,1.6fr)_minmax(180px,2.3fr)_minmax(110px,2.1fr)_160px]',
 }
 
-/** Where a plan's table has no room for all columns, as on a tablet, notes and link go below the others. */
-const TWO_LINES =
-  '@max-[908px]/supplements:h-auto @max-[908px]/supplements:grid-cols-[28px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(130px,1.6fr)_36px] touch:@max-[908px]/supplements:grid-cols-[44px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(130px,1.6fr)_44px] @max-[908px]/supplements:*:nth-5:col-span-2 @max-[908px]/supplements:*:nth-5:col-start-2 @max-[908px]/supplements:*:nth-5:row-start-2 @max-[908px]/supplements:*:nth-6:col-span-2 @max-[908px]/supplements:*:nth-6:col-start-4 @max-[908px]/supplements:*:nth-6:row-start-2 @max-[908px]/supplements:*:nth-7:col-start-5 @max-[908px]/supplements:*:nth-7:row-start-1'
-
-/** The columns' widths and gaps together. Narrower, the table scrolls sideways. */
-const LEAST_WIDTH = {
-  plan: 'min-w-[484px] touch:min-w-[508px]',
-  library: 'min-w-[914px] max-md:min-w-[962px] touch:min-w-[992px]',
+/** Where the table has no room for all columns, as on a tablet, notes and link go below the others. */
+const SECOND_LINE =
+  '@max-[908px]/supplements:h-auto @max-[908px]/supplements:*:nth-5:col-span-2 @max-[908px]/supplements:*:nth-5:col-start-2 @max-[908px]/supplements:*:nth-5:row-start-2 @max-[908px]/supplements:*:nth-6:col-span-2 @max-[908px]/supplements:*:nth-6:col-start-4 @max-[908px]/supplements:*:nth-6:row-start-2 @max-[908px]/supplements:*:nth-7:col-start-5 @max-[908px]/supplements:*:nth-7:row-start-1'
+const TWO_LINES = {
+  plan: `${SECOND_LINE} @max-[908px]/supplements:grid-cols-[28px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(130px,1.6fr)_36px] touch:@max-[908px]/supplements:grid-cols-[44px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(130px,1.6fr)_44px]`,
+  library: `${SECOND_LINE} @max-[908px]/supplements:grid-cols-[12px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(130px,1.6fr)_160px] touch:@max-[908px]/supplements:grid-cols-[12px_minmax(200px,2.8fr)_minmax(90px,1fr)_minmax(130px,1.6fr)_160px]`,
 }
+
+/** The columns' widths on two lines. Narrower, the table scrolls sideways. */
+const LEAST_WIDTH = { plan: 'min-w-[484px] touch:min-w-[508px]', library: 'min-w-[592px]' }
 
 /** On a phone each field of a supplement stands below the last, with the buttons beside the name. */
 const STACKED =
   'grid-cols-[auto_1fr_1fr_auto] py-1 pl-1 *:nth-2:col-span-2 *:nth-3:col-start-2 *:nth-3:row-start-2 *:nth-4:col-span-2 *:nth-4:row-start-2 *:nth-5:col-span-3 *:nth-5:col-start-2 *:nth-6:col-span-3 *:nth-6:col-start-2 *:nth-7:col-start-4 *:nth-7:row-start-1'
 
 const columnsOf = (variant: SupplementTableVariant, isPhone: boolean) =>
-  isPhone ? STACKED : cn(COLUMNS[variant], variant === 'plan' && TWO_LINES)
+  isPhone ? STACKED : cn(COLUMNS[variant], TWO_LINES[variant])
 
 interface SupplementTableProps {
   variant: SupplementTableVariant
