@@ -50,7 +50,7 @@ function WeekCard({ clientId, data, weekNav, isFocused }: NutritionThisWeekProps
             logged={hasFailed ? null : figures.logged.length}
           />
         </div>
-        <ExpandButton />
+        <ExpandButton className="touch:-mr-3 phone:-my-3" />
       </div>
       {hasFailed ? (
         <LoadFailed what="What the client ate" busy={data.isRetrying} onRetry={data.retry} />

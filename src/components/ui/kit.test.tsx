@@ -191,9 +191,11 @@ it('a card takes over its layout and gives it back where the coach was', async (
   expect(screen.getByText('Effort large')).toBeTruthy()
   expect(screen.queryByRole('button', { name: /Expand/ })).toBeNull()
   await waitFor(() => expect(scroll.scrollTop).toBe(0))
+  expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Back' }))
   await press('Back')
   await waitFor(() => expect(scroll.scrollTop).toBe(240))
   expect(screen.getByText('Effort small')).toBeTruthy()
+  expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Expand Effort' }))
 })
 
 it('names "Now" and every third week counted from the last', () => {

@@ -30,7 +30,7 @@ export const InsightBox = (props: InsightBoxProps) => {
           {subtitle && <span className="text-caption text-muted-foreground">{subtitle}</span>}
           {right && <span className="ml-auto text-caption text-muted-foreground">{right}</span>}
         </div>
-        <ExpandButton className="-my-1" />
+        <ExpandButton className="-my-1 touch:-my-3 touch:-mr-3" />
       </div>
       {missing ? (
         <LoadFailed inline what={missing} busy={isRetrying} onRetry={onRetry} />

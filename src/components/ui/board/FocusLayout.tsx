@@ -22,6 +22,9 @@ export function FocusLayout({ className, children }: { className?: string; child
       }
       requestAnimationFrame(() => {
         if (left.current) left.current.scroller.scrollTop = next ? 0 : left.current.top
+        // The pressed button is gone: the keyboard goes on at the way back, and from there at the card.
+        const button = next ? '[data-focus-back]' : `[data-expands="${item?.id}"]`
+        root.current?.querySelector<HTMLElement>(button)?.focus({ preventScroll: true })
       })
     }
     return { item, focus }
@@ -32,7 +35,7 @@ export function FocusLayout({ className, children }: { className?: string; child
       <div ref={root} className={className}>
         {item && (
           <div className="col-span-full mb-2 flex items-center gap-2">
-            <Button variant="outline" size="sm" onClick={() => center.focus(null)}>
+            <Button data-focus-back="" variant="outline" size="sm" onClick={() => center.focus(null)}>
               <ChevronLeft />
               Back
             </Button>
@@ -97,6 +100,7 @@ export function ExpandButton({ className }: { className?: string }) {
       size="icon-sm"
       aria-label={item.title ? `Expand ${item.title}` : 'Expand'}
       title="Expand"
+      data-expands={item.id}
       onClick={handleClick}
       className={cn(
         'text-muted-foreground opacity-45 transition-opacity hover:opacity-100 focus-visible:opacity-100 phone:opacity-80',
