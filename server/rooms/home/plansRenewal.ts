@@ -33,7 +33,7 @@ cachedRoute('/org/:orgId/plans-renewal', (call): PlansRenewal => {
   const programsOf = clientPrograms(call)
   const nutritionOf = groupBy(
     call.store
-      .list(clientNutritionPlans, { org_id: call.params.orgId })
+      .list(clientNutritionPlans, { org_id: call.params.orgId }, { order: '-created_at' })
       .filter((plan) => plan.status === 'active' && plan.plan_category !== 'override'),
     (plan) => plan.client_id,
   )
