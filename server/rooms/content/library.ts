@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { matchesSearch } from '@/lib/base/search'
-import { contentFileType, MAX_CONTENT_BYTES } from '@/lib/content/records'
+import { contentFileType, MAX_CONTENT_BYTES, MAX_CONTENT_MB } from '@/lib/content/records'
 import { reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
@@ -68,7 +68,8 @@ function checkContent(call: Call, orgId: string, changes: Partial<FileRow>) {
   const upload = call.store.get(uploads, changes.storage_path!)
   const isTheirs = upload && (upload.uploaded_by === call.user?.id || isInLibrary(call.store, upload))
   if (!isTheirs || upload.org_id !== orgId) throw invalid('storage_path', 'Please upload the file first.')
-  if (upload.size > MAX_CONTENT_BYTES) throw invalid('storage_path', `${upload.original_name} is larger than 20 MB.`)
+  if (upload.size > MAX_CONTENT_BYTES)
+    throw invalid('storage_path', `${upload.original_name} is larger than ${MAX_CONTENT_MB} MB.`)
   reachableUpload(call, upload.id)
   const mime_type = changes.mime_type || upload.mime_type
   return { ...changes, mime_type, file_type: contentFileType(mime_type), file_size: upload.size }

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { z } from 'zod'
-import type { BrandingSettings } from '@/lib/settings/branding/records'
+import { type BrandingSettings, MAX_BRAND_PICTURE_MB } from '@/lib/settings/branding/records'
 import { memberOf } from '../../access'
 import { asyncRoute, type Call, route } from '../../app'
 import { conflict, invalid } from '../../errors'
@@ -11,7 +11,6 @@ import { domainFault, subdomainFault } from './addresses'
 
 const DEFAULTS: BrandingSettings['defaults'] = { brand_name: 'Kalvoro', primary_color: '#d12e15' }
 const NO_BRAND = { brand_name: null, primary_color: null, welcome_message: null, logo_url: null, favicon_url: null }
-const MAX_PICTURE_BYTES = 4 * 1024 * 1024
 /** Where the pictures lie whose bytes have been judged. */
 const PICTURES = 'branding'
 
@@ -109,7 +108,7 @@ route('POST', '/organizations/:orgId/branding-settings/reset', 'admin', (call) =
 
 asyncRoute('POST', '/organizations/:orgId/branding-settings/asset', 'admin', async (call) => {
   const orgId = brandedOrg(call)
-  return call.files.receive(call.request, MAX_PICTURE_BYTES, async ({ fields, file }) => {
+  return call.files.receive(call.request, MAX_BRAND_PICTURE_MB * 1024 * 1024, async ({ fields, file }) => {
     const { kind } = z.object({ kind: z.enum(['logo', 'favicon']) }).parse(fields)
     const found = file && (await imageKind(call.files.pathOf(file)))
     if (!found || !['png', 'jpg', 'webp'].includes(found.extension)) {

@@ -9,7 +9,7 @@ import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import type { DialogProps } from '@/hooks/useDialog'
 import { newId } from '@/lib/base/ids'
 import { pluralize } from '@/lib/base/text'
-import { MAX_CONTENT_BYTES } from '@/lib/content/records'
+import { MAX_CONTENT_BYTES, MAX_CONTENT_MB } from '@/lib/content/records'
 import { formatFileSize } from '@/lib/media/files'
 
 interface ChosenFile {
@@ -33,7 +33,7 @@ export function UploadFilesDialog({ folderId, ...dialog }: DialogProps & { folde
     const fitting = chosen.filter((file) => file.size <= MAX_CONTENT_BYTES)
     change((last) => ({
       files: [...last.files, ...fitting.map((file) => ({ key: newId(), file }))],
-      refused: tooLarge.length > 0 ? `Larger than 20 MB, and so left out: ${tooLarge.join(', ')}` : '',
+      refused: tooLarge.length > 0 ? `Larger than ${MAX_CONTENT_MB} MB, and so left out: ${tooLarge.join(', ')}` : '',
     }))
   }
 
@@ -79,7 +79,7 @@ export function UploadFilesDialog({ folderId, ...dialog }: DialogProps & { folde
     >
       <FileDrop label="Files to upload" multiple disabled={isUploading} onFiles={add}>
         <span className="font-medium text-sm">Drop files here or click to browse</span>
-        <span className="text-muted-foreground text-xs">Max 20MB per file</span>
+        <span className="text-muted-foreground text-xs">Max {MAX_CONTENT_MB}MB per file</span>
       </FileDrop>
       {refused && (
         <p role="alert" className="wrap-anywhere text-destructive text-xs">

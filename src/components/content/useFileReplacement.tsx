@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { useReplaceContentFile } from '@/hooks/content/useContentChanges'
 import { toast } from '@/hooks/toast'
-import { MAX_CONTENT_BYTES } from '@/lib/content/records'
+import { MAX_CONTENT_BYTES, MAX_CONTENT_MB } from '@/lib/content/records'
 
 /** Picks a new version of a library file. Render `picker` once, anywhere. */
 export function useFileReplacement() {
@@ -14,7 +14,9 @@ export function useFileReplacement() {
     target.current = undefined
     if (!file || !id) return
     if (file.size > MAX_CONTENT_BYTES) {
-      toast.error(`"${file.name}" is too large`, { description: 'A file of the library can have at most 20 MB.' })
+      toast.error(`"${file.name}" is too large`, {
+        description: `A file of the library can have at most ${MAX_CONTENT_MB} MB.`,
+      })
       return
     }
     mutate({ id, file })

@@ -1,5 +1,6 @@
 /** The largest file that the library takes. */
-export const MAX_CONTENT_BYTES = 20 * 1024 * 1024
+export const MAX_CONTENT_MB = 20
+export const MAX_CONTENT_BYTES = MAX_CONTENT_MB * 1024 * 1024
 
 export type ContentFileType = 'image' | 'video' | 'pdf' | 'spreadsheet' | 'doc' | 'other'
 

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
+import { MAX_AVATAR_BYTES } from '@/lib/core/onboarding/draft'
 import { clientOf } from '../../../access'
 import { type ClientRow, clients } from '../../../accounts'
 import { asyncRoute, type Call, route } from '../../../app'
@@ -12,7 +13,6 @@ import { unitsOf } from '../../settings/clientUnits'
 import { brandOf, completeInvites, createInvite, invitedClient } from './invites'
 import { plausibleWeight, profileChanges } from './profile'
 
-const MAX_AVATAR_BYTES = 15 * 1024 * 1024
 const AVATAR_FOLDER = 'avatars'
 const WEIGHT_METRIC = 'sys-weight'
 

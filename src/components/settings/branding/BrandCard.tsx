@@ -19,6 +19,7 @@ import {
   FALLBACK_COLOR,
   isBrandChanged,
   isHexColor,
+  MAX_BRAND_PICTURE_MB,
   withAnswer,
 } from '@/lib/settings/branding/records'
 import type { BrandingCardProps } from './BrandingSettingsTab'
@@ -138,7 +139,7 @@ export function BrandCard({ orgId, record, onAnswer }: BrandingCardProps) {
 }
 
 const ASSETS: { kind: BrandingAsset; label: string; note: string }[] = [
-  { kind: 'logo', label: 'Logo', note: 'PNG, JPG or WebP, up to 4 MB.' },
+  { kind: 'logo', label: 'Logo', note: `PNG, JPG or WebP, up to ${MAX_BRAND_PICTURE_MB} MB.` },
   { kind: 'favicon', label: 'Favicon', note: 'Optional. If empty, your logo is used.' },
 ]
 
@@ -153,7 +154,7 @@ function AssetFields({ orgId, form, onChange }: AssetFieldsProps) {
   const [chosenKind, setChosenKind] = useState<BrandingAsset>('logo')
   const upload = useMutation({
     mutationFn: ({ kind, file }: { kind: BrandingAsset; file: File }) => uploadBrandingAsset(orgId, kind, file),
-    meta: { failed: 'Upload failed. Use a PNG, JPG or WebP up to 4 MB.' },
+    meta: { failed: `Upload failed. Use a PNG, JPG or WebP up to ${MAX_BRAND_PICTURE_MB} MB.` },
     onSuccess: (url, { kind }) => {
       onChange({ [kind]: url })
       toast.success(kind === 'logo' ? 'Logo uploaded. Save to apply.' : 'Favicon uploaded. Save to apply.')

@@ -55,7 +55,7 @@ export interface OnboardingSubmission {
 
 export const ONBOARDING_STEP_COUNT = 3
 
-/** 15 MB */
+/** The texts `onboard.photoTooLarge` name it too. */
 export const MAX_AVATAR_BYTES = 15 * 1024 * 1024
 
 export const newDraft = (info: OnboardingInfo): OnboardingDraft => ({

@@ -1,3 +1,6 @@
+/** The largest logo or favicon. */
+export const MAX_BRAND_PICTURE_MB = 4
+
 /** An organisation's own look and web address, as its admins manage them. */
 export interface BrandingSettings {
   brand_name: string | null
