@@ -11,6 +11,8 @@ async function compare(coach: Page, name: string) {
   await expect(coach.getByRole('dialog', { name: 'Compare progress photos' })).toBeVisible()
 }
 
+const withoutModel = (coach: Page) => coach.route('**/*.tflite', (route) => route.fulfill({ status: 404 }))
+
 const shoulders = (coach: Page) =>
   coach.getByTestId('line-Shoulders').evaluateAll((lines) => lines.map((line) => line.getBoundingClientRect().top))
 
@@ -73,7 +75,7 @@ test('without the model photos show as they were uploaded', async ({ coach }) =>
   coach.on('dialog', (dialog) => {
     throw new Error(`The browser says: ${dialog.message()}`)
   })
-  await coach.route('**/*.tflite', (route) => route.fulfill({ status: 404 }))
+  await withoutModel(coach)
   await compare(coach, 'Anna Keller')
   await expect(coach.getByRole('button', { name: 'Original', exact: true })).toBeDisabled({ timeout: 30_000 })
   await expect(coach.getByRole('img', { name: /^Front, relaxed/ })).toHaveCount(2)
@@ -83,21 +85,27 @@ test('without the model photos show as they were uploaded', async ({ coach }) =>
   await expect(coach.getByText('No face was found to hide in these photos:')).toBeVisible()
 })
 
-test('each pose has its own picture, also where no pose is written in Latin letters', async ({ coach }) => {
+test('each pose has its own picture, also in Greek; one that fails is told, and what is shown keeps its name', async ({
+  coach,
+}) => {
   const [client] = (await ask(coach, '/clients')).filter(
     (one: { full_name: string }) => one.full_name === 'Δήμητρα Παπακωνσταντίνου',
   )
+  await withoutModel(coach)
+  let areLungesGone = true
   await coach.route('https://photos.example/**', (route) =>
-    route.fulfill({
-      contentType: 'image/svg+xml',
-      headers: { 'access-control-allow-origin': '*' },
-      body: '<svg xmlns="http://www.w3.org/2000/svg" width="30" height="40"/>',
-    }),
+    areLungesGone && route.request().url().includes('Lunge')
+      ? route.abort()
+      : route.fulfill({
+          contentType: 'image/svg+xml',
+          headers: { 'access-control-allow-origin': '*' },
+          body: '<svg xmlns="http://www.w3.org/2000/svg" width="30" height="40"/>',
+        }),
   )
-  for (const name of ['Μπροστά', 'Πλάι']) {
+  for (const name of ['Μπροστά', 'Πλάι', 'Lunge']) {
     const pose = await ask(coach, '/pose-library', 'POST', { name })
     for (const recorded_date of ['2026-11-02', '2026-12-07']) {
-      const storage_path = `https://photos.example/${pose.id}-${recorded_date}.svg`
+      const storage_path = `https://photos.example/${encodeURIComponent(name)}-${recorded_date}.svg`
       const photo = { client_id: client.id, media_type: 'photo', pose_id: pose.id, recorded_date, storage_path }
       await ask(coach, '/client-media-entries', 'POST', photo)
     }
@@ -105,6 +113,19 @@ test('each pose has its own picture, also where no pose is written in Latin lett
   await compare(coach, client.full_name)
   await coach.getByRole('button', { name: 'Before / After' }).click()
   const panel = coach.getByRole('dialog', { name: 'Before and after images' })
+  await expect(panel.getByRole('img', { name: 'Μπροστά' })).toBeVisible()
+  await panel.getByText('Lunge').click()
+  await panel.getByText('Μπροστά').click()
+  await expect(panel.getByRole('alert')).toContainText('Could not draw the image')
+  const [download] = await Promise.all([
+    coach.waitForEvent('download'),
+    panel.getByRole('button', { name: 'Download PNG' }).click(),
+  ])
+  expect(download.suggestedFilename()).toBe('before-after__4x5.png')
+  areLungesGone = false
+  await panel.getByRole('button', { name: 'Try again' }).click()
+  await expect(panel.getByRole('img', { name: 'Lunge' })).toBeVisible()
+
   await panel.getByRole('button', { name: 'All poses', exact: true }).click()
   await expect(panel.getByRole('img', { name: 'Μπροστά' })).toBeVisible()
   await expect(panel.getByRole('img', { name: 'Πλάι' })).toHaveCount(1)

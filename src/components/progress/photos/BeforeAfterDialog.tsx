@@ -4,6 +4,7 @@ import { AlertBox } from '@/components/ui/AlertBox'
 import { Button } from '@/components/ui/Button'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { Dialog, DialogClose, DialogContent, DialogTitle } from '@/components/ui/Dialog'
+import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { useBeforeAfter } from '@/hooks/progress/photos/useBeforeAfter'
 import type { CompareSettings, Comparison } from '@/hooks/progress/photos/useCompare'
@@ -34,7 +35,7 @@ interface BeforeAfterDialogProps {
 export function BeforeAfterDialog({ comparison, settings, onClose }: BeforeAfterDialogProps) {
   const { poses, pending } = comparison
   const panel = useBeforeAfter(comparison, settings)
-  const { options, change, ticked, count, images, error, isDrawing, unhidden } = panel
+  const { options, change, ticked, count, images, isDrawing, unhidden } = panel
   const tickPose = (pose: string, isTicked: boolean) =>
     change({ poses: isTicked ? [...ticked, pose] : ticked.filter((one) => one !== pose) })
 
@@ -65,7 +66,11 @@ export function BeforeAfterDialog({ comparison, settings, onClose }: BeforeAfter
                   {unhidden.join(' · ')}
                 </AlertBox>
               )}
-              {error && <AlertBox tone="destructive" title={error} />}
+              {panel.hasFailed && (
+                <LoadFailed inline busy={isDrawing} onRetry={panel.retry}>
+                  Could not draw the image
+                </LoadFailed>
+              )}
             </div>
             {ticked.length === 0 ? (
               <p className="py-16 text-center text-muted-foreground">Pick at least one pose.</p>

@@ -1,7 +1,7 @@
-import { ImageIcon, ImageOff, RotateCcw } from 'lucide-react'
+import { ImageIcon } from 'lucide-react'
 import { type PointerEvent, useEffect, useRef, useState } from 'react'
-import { Button } from '@/components/ui/Button'
 import type { CompareSettings } from '@/hooks/progress/photos/useCompare'
+import { useRetriedImage } from '@/hooks/progress/photos/useRetriedImage'
 import {
   type Frame,
   faceBlur,
@@ -13,7 +13,8 @@ import {
 } from '@/lib/progress/photos/alignment'
 import type { BodyAnalysis } from '@/lib/progress/photos/bodyAnalysis'
 import type { ProgressPhoto } from '@/lib/progress/photos/photoSets'
-import { formatPhotoDate, retriedUrl } from '@/lib/progress/photos/texts'
+import { formatPhotoDate } from '@/lib/progress/photos/texts'
+import { PhotoNotLoaded } from './PhotoTile'
 
 interface CompareFrameProps {
   photo: ProgressPhoto | null
@@ -52,29 +53,17 @@ export function CompareFrame(props: CompareFrameProps) {
 type PlacedPhotoProps = CompareFrameProps & { photo: ProgressPhoto; placement: PhotoPlacement }
 
 function PlacedPhoto({ photo, pose, placement: atRest, settings, onMove, onWheel, onSize }: PlacedPhotoProps) {
-  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading')
-  const [retries, setRetries] = useState(0)
+  const { image, retry } = useRetriedImage(photo.url)
+  const [isLoaded, setIsLoaded] = useState(false)
   const area = useWheel(onWheel)
   const grip = useRef<{ x: number; y: number; moved: { x: number; y: number } } | null>(null)
   // The whole comparison takes too long to render for every pixel of a move: it is told where the move ended.
   const [moved, setMoved] = useState({ x: 0, y: 0 })
 
-  if (state === 'failed') {
+  if (retry) {
     return (
-      <div className="flex size-full flex-col items-center justify-center gap-2 p-3 text-center text-dense">
-        <ImageOff className="size-6 opacity-60" aria-hidden />
-        This photo did not load
-        <Button
-          variant="secondary"
-          size="sm"
-          onClick={() => {
-            setState('loading')
-            setRetries(retries + 1)
-          }}
-        >
-          <RotateCcw />
-          Retry
-        </Button>
+      <div className="grid size-full place-items-center">
+        <PhotoNotLoaded onRetry={retry} />
       </div>
     )
   }
@@ -110,22 +99,19 @@ function PlacedPhoto({ photo, pose, placement: atRest, settings, onMove, onWheel
       onPointerCancel={letGo}
       onLostPointerCapture={letGo}
     >
-      {state === 'loading' && <div className="absolute inset-0 animate-pulse bg-white/10" />}
+      {!isLoaded && <div className="absolute inset-0 animate-pulse bg-white/10" />}
       <div className="absolute" style={{ left: x, top: y, width: w, height: h }}>
         <img
-          src={retriedUrl(photo.url, retries)}
+          {...image}
           alt={`${pose} ${formatPhotoDate(photo.photoSetId)}`}
           draggable={false}
           onLoad={({ currentTarget }) => {
-            setState('loaded')
+            setIsLoaded(true)
             onSize(photo, currentTarget.naturalWidth, currentTarget.naturalHeight)
           }}
-          onError={() => setState('failed')}
-          className={`size-full max-w-none ${state === 'loaded' ? '' : 'opacity-0'}`}
+          className={`size-full max-w-none ${isLoaded ? '' : 'opacity-0'}`}
         />
-        {photo.body && state === 'loaded' && (
-          <Treatment body={photo.body} pose={pose} width={w} height={h} settings={settings} />
-        )}
+        {photo.body && isLoaded && <Treatment body={photo.body} pose={pose} width={w} height={h} settings={settings} />}
       </div>
       {settings.lines && photo.body && <GuideLines body={photo.body} placement={placement} />}
       {isBeyondResolution(placement) && (

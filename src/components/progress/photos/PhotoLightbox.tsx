@@ -1,10 +1,12 @@
 import { ChevronLeft, ChevronRight, X } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { Dialog, DialogClose, DialogContent, DialogTitle } from '@/components/ui/Dialog'
+import { useRetriedImage } from '@/hooks/progress/photos/useRetriedImage'
 import { useSwipe } from '@/hooks/screen/useSwipe'
 import { cn } from '@/lib/base/classes'
 import { type ProgressPhoto, type ProgressPhotoSet, showablePhotos } from '@/lib/progress/photos/photoSets'
 import { formatPhotoDate, formatPhotoSetDay } from '@/lib/progress/photos/texts'
+import { PhotoNotLoaded } from './PhotoTile'
 
 interface PhotoLightboxProps {
   open: boolean
@@ -68,11 +70,10 @@ export function PhotoLightbox(props: PhotoLightboxProps) {
             <ChevronLeft className="size-5" />
           </Arrow>
           <div className="flex h-full min-w-0 flex-1 items-center justify-center">
-            <img
+            <LargePhoto
               key={photo.id}
-              src={photo.url}
+              url={photo.url}
               alt={`${photo.slotNameSnapshot} - ${formatPhotoDate(photoSet.capturedAt)}`}
-              className="max-h-full max-w-full object-contain"
             />
           </div>
           <Arrow aria-label="Next photo" disabled={currentIndex >= totalPhotos - 1} onClick={() => onNavigate('next')}>
@@ -107,6 +108,12 @@ export function PhotoLightbox(props: PhotoLightboxProps) {
       </DialogContent>
     </Dialog>
   )
+}
+
+function LargePhoto({ url, alt }: { url: string; alt: string }) {
+  const { image, retry } = useRetriedImage(url)
+  if (retry) return <PhotoNotLoaded onRetry={retry} />
+  return <img {...image} alt={alt} className="max-h-full max-w-full object-contain" />
 }
 
 const Arrow = (props: ComponentProps<'button'>) => (

@@ -1,10 +1,11 @@
-import { ArrowDownUp, CalendarDays, Columns2, ImageIcon, Images } from 'lucide-react'
+import { ArrowDownUp, CalendarDays, Columns2, Images } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { useRetriedImage } from '@/hooks/progress/photos/useRetriedImage'
 import { useProgressPhotos } from '@/hooks/progress/useProgressPhotos'
 import { useDialog } from '@/hooks/useDialog'
 import { pluralize } from '@/lib/base/text'
@@ -12,7 +13,7 @@ import type { ProgressPhoto, ProgressPhotoSet } from '@/lib/progress/photos/phot
 import { formatPhotoSetDay } from '@/lib/progress/photos/texts'
 import { ComparePhotosDialog } from './ComparePhotosDialog'
 import { PhotoLightbox } from './PhotoLightbox'
-import { PhotoName } from './PhotoTile'
+import { PhotoName, PhotoPlaceholder } from './PhotoTile'
 
 /** All progress photos of a client, day by day. */
 export function ProgressPhotosList({ clientId }: { clientId: string }) {
@@ -124,25 +125,23 @@ interface PhotoSetThumbProps {
 }
 
 function PhotoSetThumb({ photo, index, onClick }: PhotoSetThumbProps) {
-  const { slotNameSnapshot: name, url, missing } = photo
+  const { slotNameSnapshot: name, url, missing, unavailable } = photo
+  const { image, retry } = useRetriedImage(url)
   const place = `Photo ${index + 1}`
-  if (missing) {
-    return (
-      <div className="flex h-36 w-28 shrink-0 flex-col items-center justify-center gap-1.5 rounded-control border border-input border-dashed bg-muted/40 px-2 text-center text-muted-foreground text-xs">
-        <ImageIcon className="size-5 opacity-60" aria-hidden />
-        <span className="wrap-anywhere line-clamp-2">{name}</span>
-      </div>
-    )
+  const size = 'h-36 w-28 shrink-0'
+  if (missing || retry) {
+    const state = missing && !unavailable ? 'empty' : 'failed'
+    return <PhotoPlaceholder name={name} state={state} onRetry={retry} className={size} />
   }
   return (
     <button
       type="button"
       aria-label={`${place}: ${name}`}
       onClick={onClick}
-      className="group relative h-36 w-28 shrink-0 overflow-hidden rounded-control border border-border bg-muted hover:border-primary"
+      className={`group relative ${size} overflow-hidden rounded-control border border-border bg-muted hover:border-primary`}
     >
       <img
-        src={url}
+        {...image}
         alt={`${name} - ${place}`}
         loading="lazy"
         className="size-full object-cover transition-transform duration-200 group-hover:scale-105"

@@ -172,7 +172,7 @@ function AllPhotos({ view }: { view: PhotoSetView }) {
               <PhotoTile
                 photo={photo}
                 onOpen={lightbox.open}
-                imgStyle={{ maxHeight: rowHeight, maxWidth: cellWidth, width: 'auto' }}
+                imgStyle={{ maxHeight: rowHeight, maxWidth: cellWidth }}
                 onSize={({ id }, wide, high) => setRatios((last) => ({ ...last, [id]: wide / high }))}
               />
             </div>

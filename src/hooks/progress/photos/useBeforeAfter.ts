@@ -34,7 +34,8 @@ interface Drawing {
   /** What was asked for when it was drawn. */
   key: string
   images: ComposedImage[]
-  error?: string
+  /** These are the images of an earlier drawing. */
+  hasFailed?: boolean
 }
 
 /** So that the browser takes the downloads for several. */
@@ -55,11 +56,12 @@ export function useBeforeAfter(comparison: Comparison, settings: CompareSettings
     bg: settings.background > 0,
   }))
   const [drawing, setDrawing] = useState<Drawing>({ key: '', images: [] })
+  const [tries, setTries] = useState(1)
   const [isSaving, setIsSaving] = useState(false)
 
   const ticked = poses.filter((one) => options.poses.includes(one))
   const drawn = { aligned: options.aligned, face: options.face, background: options.bg ? settings.background : 0, zoom }
-  const key = JSON.stringify([{ ...options, poses: ticked }, drawn, changeText, pending, sides.map(drawnFacts)])
+  const key = JSON.stringify([{ ...options, poses: ticked }, drawn, changeText, pending, sides.map(drawnFacts), tries])
 
   async function draw(): Promise<ComposedImage[]> {
     const images = new Map<string, HTMLImageElement>()
@@ -95,7 +97,7 @@ export function useBeforeAfter(comparison: Comparison, settings: CompareSettings
     let isSuperseded = false
     draw().then(
       (images) => !isSuperseded && setDrawing({ key, images }),
-      (error) => !isSuperseded && setDrawing((last) => ({ ...last, key, error: messageOf(error) })),
+      () => !isSuperseded && setDrawing(({ images }) => ({ key, images, hasFailed: true })),
     )
     return () => {
       isSuperseded = true
@@ -116,13 +118,16 @@ export function useBeforeAfter(comparison: Comparison, settings: CompareSettings
     }
   }
 
+  const wanted = options.make === 'all' ? Math.min(1, ticked.length) : ticked.length
   return {
     options,
     change: (changes: Partial<ExportOptions>) => setOptions((last) => ({ ...last, ...changes })),
     ticked,
-    count: options.make === 'all' ? Math.min(1, ticked.length) : ticked.length,
+    /** How many images there are to save. */
+    count: drawing.hasFailed ? drawing.images.length : wanted,
     images: drawing.images,
-    error: drawing.error,
+    hasFailed: drawing.hasFailed,
+    retry: () => setTries(tries + 1),
     isDrawing: drawing.key !== key,
     isSaving,
     save,
@@ -140,8 +145,6 @@ const drawnFacts = ({ photos, ...side }: CompareSideData) => ({
     body === undefined ? 'waiting' : body !== null,
   ]),
 })
-
-const messageOf = (error: unknown) => (error instanceof Error && error.message) || 'Could not draw the image'
 
 const withoutFace = ({ photos, dateLabel }: CompareSideData, poses: string[]) =>
   poses
