@@ -17,7 +17,8 @@ resource<PoseRow>({
     order_index: typedNumber.int().default(100),
   }),
   notStored: ['category', 'is_system'],
-  order: 'order_index',
+  // One that was added after another was deleted can share its index with a third.
+  order: ['order_index', 'created_at'],
   withPlatform: true,
   write: 'can_respond_check_ins',
   beforeWrite: (changes, _call, before) => {
