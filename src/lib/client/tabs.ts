@@ -1,3 +1,4 @@
+/** The keys stand in URLs. Two of them mislead: `cockpit` is the tab Progress, and `progress` is Metrics. */
 export const CLIENT_TABS = [
   { key: 'overview', label: 'Dashboard', hint: 'Setup, goals, notes' },
   { key: 'cockpit', label: 'Progress', hint: 'Daily data, check-ins, photos' },

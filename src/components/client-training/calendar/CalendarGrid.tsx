@@ -170,7 +170,6 @@ const CalendarDayCell = memo(function CalendarDayCell({
       {isInMonth && total > 0 && (
         <span aria-hidden className="mt-auto flex justify-center gap-0.5 pt-0.5 max-md:hidden">
           {Array.from({ length: Math.min(total, MAX_DAY_ITEMS) }, (_, at) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: they are all the same
             <span key={at} className="size-1 rounded-full bg-muted-foreground/40" />
           ))}
         </span>

@@ -128,8 +128,7 @@ export const MealCard = memo(function MealCard({
 
   const hasSeveral = options.length > 1 && !singleItemMode
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: a click anywhere makes this the meal that the library fills
-    // biome-ignore lint/a11y/useKeyWithClickEvents: with the keyboard, its buttons do
+    // A click anywhere makes this the meal that the library fills; with the keyboard, its buttons do.
     <Card
       data-item
       data-meal={meal.id}
