@@ -115,6 +115,24 @@ test('a version whose answer got lost is not kept twice', async () => {
   expect(await versions()).toHaveLength(1)
 })
 
+test('a plan becomes one template, also when the answer got lost', async () => {
+  const { open, owner } = await nutrition()
+  const templates = async () => (await owner.get('/nutrition-plans')).data.length
+  const before = await templates()
+  await open()
+  const saveAsTemplate = async () => {
+    await userEvent.click((await screen.findAllByRole('button', { name: 'Plan actions' })).at(-1)!)
+    await userEvent.click(await screen.findByRole('menuitem', { name: 'Save as Template' }))
+  }
+  const repaired = network.loseAnswer('POST /nutrition-plans')
+  await saveAsTemplate()
+  await screen.findByText('Failed to save nutrition plan')
+  repaired()
+  await saveAsTemplate()
+  await screen.findByText('Template saved')
+  expect(await templates()).toBe(before + 1)
+})
+
 const STEPS_TO_NEW_VERSION = [
   'POST /clients/:id/nutrition-plans',
   'POST /client-nutrition-plans/:id/set-main',
