@@ -120,6 +120,8 @@ test('a plan becomes one template, also when the answer got lost', async () => {
   const templates = async () => (await owner.get('/nutrition-plans')).data.length
   const before = await templates()
   await open()
+  await userEvent.click(await planRow(/^Guidelines/))
+  await screen.findByText('Nutrition Guidelines')
   const saveAsTemplate = async () => {
     await userEvent.click((await screen.findAllByRole('button', { name: 'Plan actions' })).at(-1)!)
     await userEvent.click(await screen.findByRole('menuitem', { name: 'Save as Template' }))
