@@ -68,7 +68,7 @@ test('a metric keeps a name of its own, sound ranges and the values recorded on 
     return [data.min_value, data.max_value, data.unit]
   }
   expect([await scaleOf('stars'), await scaleOf('boolean'), await scaleOf('scale_10')]).toEqual([
-    [1, 5, null],
+    [1, 10, '/10'],
     [null, null, null],
     [1, 10, '/10'],
   ])

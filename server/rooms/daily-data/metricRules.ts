@@ -30,14 +30,14 @@ export function checkMetric(store: Store, changes: Partial<OrgMetricRow>, before
 }
 
 /**
- * A rating has the bounds of its scale. Values that were recorded on another one stay as they are, so only the usual
- * scale names its top behind them: a 4 of 5 must not read "4/10", nor an earlier 8 "8/5".
+ * A rating has the bounds of its scale. A built-in one keeps those from 1 to 10, also when it is called a scale of 5: the
+ * daily log asks for it out of 10 all the same, and every value would be read on the wrong scale.
  */
 function switchedScale({ input_type }: Partial<OrgMetricRow>, before?: OrgMetricRow) {
   if (!before || !input_type || input_type === before.input_type) return {}
-  const max_value = input_type === 'scale' ? 10 : (ratingScaleMax(input_type) ?? null)
-  const bounds = { min_value: max_value && 1, max_value }
-  return SUBJECTIVE_METRIC_KEYS.includes(before.key) ? { ...bounds, unit: max_value === 10 ? '/10' : null } : bounds
+  const top = input_type === 'scale' ? 10 : (ratingScaleMax(input_type) ?? null)
+  if (!SUBJECTIVE_METRIC_KEYS.includes(before.key)) return { min_value: top && 1, max_value: top }
+  return top ? { min_value: 1, max_value: 10, unit: '/10' } : { min_value: null, max_value: null, unit: null }
 }
 
 /** Values without their metric would be numbers that nothing explains. */

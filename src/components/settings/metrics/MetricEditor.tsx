@@ -76,7 +76,14 @@ export function MetricEditor({ metric, onCancel, onSave }: MetricEditorProps) {
             )}
           </Field>
         )}
-        <Field label="Input Type">
+        <Field
+          label="Input Type"
+          note={
+            SUBJECTIVE_METRIC_KEYS.includes(metric.key) &&
+            !['scale', 'scale_10'].includes(values.input_type) &&
+            'The daily log still asks for 1 to 10, and its values stay out of 10.'
+          }
+        >
           {(field) =>
             SUBJECTIVE_METRIC_KEYS.includes(metric.key) ? (
               <ChoiceSelect
