@@ -62,6 +62,17 @@ test('a goal can be scheduled, and removing it calls off what was to come', asyn
   ])
 })
 
+test('the same goal sent again, as after a lost response, is one change', async () => {
+  const { owner, path, state } = inMarch()
+  const goal = { level: 'full_macros', mode: 'percent', calories: 2000, fiber: null, tolerance_pct: 8 }
+  const shares = { protein_pct: 30, carbs_pct: 40, fats_pct: 30 }
+  const send = async (changes: object) => (await owner.post(path, { ...goal, ...shares, ...changes })).data.id
+  expect(await send({})).toBe(await send({}))
+  expect(await send({ effective_date: march(20) })).toBe(await send({ effective_date: march(20) }))
+  await send({ tolerance_pct: null })
+  expect((await state()).history.map((one: any) => one.status)).toEqual(['scheduled', 'in_force', 'replaced'])
+})
+
 test('a goal that is incomplete, dated back or not allowed is refused', async () => {
   const { owner, assistant, restricted, path, state, boris } = inMarch()
   const goal = { level: 'calories', calories: 2000, fiber: null }

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
+import { isSameValue } from '@/lib/base/sameValue'
 import { TRACKING_LEVELS } from '@/lib/client-nutrition/energy'
 import {
   goalValuesOf,
@@ -17,7 +18,7 @@ import { type TargetStatus, targetHistory } from '../../engines/days'
 import { invalid } from '../../errors'
 import { isoDay } from '../../fields'
 import { settingsOf } from '../settings/orgSettings'
-import { cancelScheduled, setTarget, type TargetRow, targetVersions } from './targets'
+import { cancelScheduled, setTarget, type TargetRow, type TargetSetting, targetVersions } from './targets'
 
 const versionsOf = (call: Call, client: ClientRow) =>
   call.store.list(targetVersions, { client_id: client.id, kind: 'nutrition' })
@@ -91,7 +92,7 @@ export function setNutritionGoal(call: Call, client: ClientRow, body: unknown): 
     throw invalid('effective_date', 'The goal can start today at the earliest.')
   const carb_basis = settingsOf(call.store, client.org_id).carbDisplayBasis
   const { level, mode, fiber: _, ...input } = typed
-  const made = setTarget(call, client, {
+  const goal: TargetSetting = {
     kind: 'nutrition',
     values: { ...goalValuesOf(typed, carb_basis), tolerance_pct },
     source: 'goal_set',
@@ -100,7 +101,13 @@ export function setNutritionGoal(call: Call, client: ClientRow, body: unknown): 
     mode,
     input,
     carb_basis,
+  }
+  // After a lost response the same goal comes again: the history has it already.
+  const versions = targetHistory(versionsOf(call, client), today)
+  const known = versions.find(({ effective_date, status }) => {
+    return effective_date === goal.effective_date && (status === 'in_force' || status === 'scheduled')
   })
+  const made = known && isSameValue(known, { ...known, ...goal }) ? known : setTarget(call, client, goal)
   return goalStateOf(call, client).history.find((version) => version.id === made.id)!
 }
 
