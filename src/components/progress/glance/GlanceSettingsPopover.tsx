@@ -27,10 +27,11 @@ interface GlanceSettingsPopoverProps {
 /** What the coach and the client see of this client's week. */
 export function GlanceSettingsPopover({ settings, data, onChange }: GlanceSettingsPopoverProps) {
   const title = 'Settings for this client'
-  const questions = questionsAsChosen(settings, data?.questions ?? [])
+  const offered = data?.questions ?? []
+  const questions = questionsAsChosen(settings, offered)
 
   function handleChoice(key: string, choice: Partial<Pick<GlanceQuestion, 'selected' | 'higher_is_worse'>>) {
-    onChange({ ...settings, questions: chooseQuestion(questions, key, choice) })
+    onChange({ ...settings, questions: chooseQuestion(settings, offered, key, choice) })
   }
 
   return (

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { DEFAULT_GLANCE_SETTINGS, glanceQueryParams, normalizeGlanceSettings } from './settings'
+import { chooseQuestion, DEFAULT_GLANCE_SETTINGS, glanceQueryParams, normalizeGlanceSettings } from './settings'
 import {
   formatClockMinutes,
   formatCompactCount,
@@ -68,6 +68,17 @@ test.each([
   [summarizeQuestionLabels(['Energy', 'Mood', 'Stress', 'Sleep']), '4 questions'],
   [summarizeQuestionLabels(['How rested did you feel this morning?']), '1 question'],
 ])('%j reads %j', (text, expected) => expect(text).toBe(expected))
+
+test('a tick of somebody who may not view check-ins leaves the chosen questions of the check-in alone', () => {
+  const question = (key: string, selected: boolean) => ({ key, selected, higher_is_worse: false })
+  const settings = { questions: ['plan', 'energy'].map((key) => ({ key, higher_is_worse: true })) }
+  const offered = [question('mood', false), question('energy', true)]
+  expect(chooseQuestion(settings, offered, 'mood', { selected: true })).toEqual([
+    { key: 'mood', higher_is_worse: false },
+    { key: 'energy', higher_is_worse: true },
+    { key: 'plan', higher_is_worse: true },
+  ])
+})
 
 test('the lines about a day of eating', () => {
   const day: GlanceNutritionDay = {

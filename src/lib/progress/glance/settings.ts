@@ -94,12 +94,19 @@ export function questionsAsChosen<Question extends ChosenQuestion>(
   })
 }
 
-/** The list to store once a question was ticked, unticked or turned: those that count, in their order. */
-export const chooseQuestion = (
-  questions: ChosenQuestion[],
+/**
+ * The list to store once a question was ticked, unticked or turned: those that count, in their order. A choice that the
+ * week doesn't name is kept: a member without the right to view check-ins isn't told of their questions.
+ */
+export function chooseQuestion(
+  settings: Pick<GlanceSettings, 'questions'>,
+  offered: ChosenQuestion[],
   key: string,
   choice: Partial<Omit<ChosenQuestion, 'key'>>,
-): GlanceQuestionChoice[] =>
-  questions
+): GlanceQuestionChoice[] {
+  const unnamed = settings.questions?.filter((chosen) => !offered.some((question) => question.key === chosen.key)) ?? []
+  const counting = questionsAsChosen(settings, offered)
     .map((question) => (question.key === key ? { ...question, ...choice } : question))
     .flatMap(({ key: kept, selected, higher_is_worse }) => (selected ? { key: kept, higher_is_worse } : []))
+  return [...counting, ...unnamed]
+}
