@@ -5,6 +5,7 @@ import { Button } from '@/components/ui/Button'
 import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/components/ui/Collapsible'
 import { DialogBar, DialogDescription } from '@/components/ui/Dialog'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
@@ -122,11 +123,14 @@ export function StrategyForm(props: StrategyFormProps) {
       <DialogBar icon={<StrategyKindIcon type={type} />} title={edited ? edited.name : `New ${label.toLowerCase()}`} />
       <form {...formProps} aria-busy={isBusy} className="flex min-h-0 flex-1 flex-col">
         <div inert={isBusy} className="min-h-0 flex-1 divide-y divide-border overflow-y-auto overscroll-contain px-5">
-          <DialogDescription className="py-3 text-dense">
-            {isOffPlan
-              ? 'Numbers are optional. Any you set replace the goal on these days.'
-              : 'On these days compliance, the Roadmap and Daily Data use these numbers instead of the goal, then go back to it.'}
-          </DialogDescription>
+          <div className="grid gap-3 py-3">
+            <ViewOnlyNote right="can_edit_nutrition" />
+            <DialogDescription className="text-dense">
+              {isOffPlan
+                ? 'Numbers are optional. Any you set replace the goal on these days.'
+                : 'On these days compliance, the Roadmap and Daily Data use these numbers instead of the goal, then go back to it.'}
+            </DialogDescription>
+          </div>
           <StrategyDaysSection
             form={form}
             onChange={change}

@@ -3,6 +3,7 @@ import { useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/components/ui/Collapsible'
 import { DialogBar } from '@/components/ui/Dialog'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Hint } from '@/components/ui/Tooltip'
 import type { DietStrategies, ScheduledStrategy } from '@/hooks/client-nutrition/useDietStrategies'
 import { cn } from '@/lib/base/classes'
@@ -42,6 +43,7 @@ export function StrategyList(props: StrategyListProps) {
     <>
       <DialogBar title={title} description={description} />
       <div className="flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto overscroll-contain p-5 phone:py-4">
+        <ViewOnlyNote right="can_edit_nutrition" />
         {goal ? <GoalNowLine goal={goal} /> : <NeedsGoal clientId={clientId} onClose={onClose} />}
         <section className="grid gap-2">
           <h3 className="font-medium text-dense">Coming up</h3>
