@@ -209,10 +209,13 @@ test('a plan that was changed elsewhere shows so, unless there are edits: these 
 test('a restored version can be taken back: what stood in the editor is in the history', async () => {
   const { open, owner, numbers, stored, versions } = await nutrition()
   const content_json = { mode: 'daily', dailyTargets: { calories: 2000 }, trackingLevel: 'calories', notes: 'First' }
-  await owner.post('/nutrition-plan-snapshots', { plan_id: numbers.id, content_json, calories: 2000 })
+  const label = 'Before a change by the assistant'
+  await owner.post('/nutrition-plan-snapshots', { plan_id: numbers.id, content_json, calories: 2000, label })
   await open()
   await userEvent.type(await notes(), ' words')
   await userEvent.click(await screen.findByRole('radio', { name: 'History (1)' }))
+  await screen.findByText(label)
+  expect(screen.getByText(/^\w{3} \d+, \d{4} · \d\d:\d\d$/)).toBeTruthy()
   await click('Restore')
   await userEvent.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Restore' }))
   expect(await notes()).toHaveProperty('value', 'First')

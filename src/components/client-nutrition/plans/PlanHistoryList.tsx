@@ -79,17 +79,18 @@ function PlanSnapshotRow({ snapshot, onRestore }: PlanSnapshotRowProps) {
   const question = useDialog()
   const isNamed = snapshot.snapshot_type === 'manual'
   const Icon = isNamed ? Bookmark : History
+  const savedAt = format(new Date(snapshot.created_at), 'MMM d, yyyy · HH:mm')
   const macros = snapshotMacroLine(snapshot, basis)
   return (
     <li className="flex items-center gap-3 py-2.5">
       <Icon className="size-4 shrink-0 text-muted-foreground" aria-hidden />
       <div className="min-w-0 flex-1">
         <p className="flex flex-wrap items-center gap-2 font-medium text-sm">
-          <span className="wrap-anywhere">
-            {snapshot.label || format(new Date(snapshot.created_at), 'MMM d, yyyy · HH:mm')}
-          </span>
+          <span className="wrap-anywhere">{(isNamed && snapshot.label) || savedAt}</span>
           {isNamed && <Badge variant="primary">Version</Badge>}
         </p>
+        {/* Why it was kept. Many may have the same reason, so these are told apart by their time. */}
+        {!isNamed && snapshot.label && <p className="text-muted-foreground text-xs">{snapshot.label}</p>}
         {macros && <p className="text-muted-foreground text-xs tabular-nums">{macros}</p>}
       </div>
       <Button variant="outline" size="sm" onClick={() => question.show()}>
