@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
+import type { ClientNutritionPlan } from './plans'
 import {
   buildShoppingList,
   isWholeEgg,
   planOptionTree,
+  planToShopFor,
   roundToBuyUnit,
   roundUpTo,
   type ShoppingOptionRef,
@@ -127,4 +129,17 @@ test('options share their meal, a strategy has no share of the week, and units w
     ].join('\n'),
   )
   expect(listWithout([], 2).items[0]).toMatchObject({ displayName: 'Bread', exactLabel: '280 g' })
+})
+
+test('the client shops for the plan of foods that was changed last of those in use, main or not', () => {
+  const plan = (id: string, updated_at: string, changes: Partial<ClientNutritionPlan> = {}) =>
+    ({ id, updated_at, status: 'active', plan_type: 'structured', ...changes }) as ClientNutritionPlan
+  const plans = [
+    plan('main', '2026-03-01', { is_main: true }),
+    plan('built', '2026-03-02', { plan_type: 'smart_builder' }),
+    plan('written', '2026-03-03', { plan_type: 'text' }),
+    plan('past', '2026-03-04', { status: 'archived' }),
+  ]
+  expect(planToShopFor(plans)?.id).toBe('built')
+  expect(planToShopFor(plans.slice(2))).toBeUndefined()
 })
