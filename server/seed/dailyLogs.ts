@@ -37,6 +37,9 @@ const TURNED = ['Ivo Petrov', 'Daniel Frost']
 const TURNED_DAYS = 21
 const REGAINED_KG = 0.12
 
+/** Steps on the scales every morning, so that each week tells what the eating does to the weight. */
+const WEIGHS_DAILY = ['Ruth Adler']
+
 /** Began today and has not been given anything yet. */
 const WITHOUT_LOG = ['Jana Ritter']
 
@@ -85,7 +88,7 @@ function seedAnswers(store: Practice['store'], orgId: string, person: SeededPers
       'sys-energy': mood(6.5 + rested),
       'sys-stress': mood(4.5 - rested),
     }
-    if (random.chance(0.75)) {
+    if (random.chance(WEIGHS_DAILY.includes(person.name) ? 1 : 0.75)) {
       // Progress slows down the longer it goes on.
       const weeks = index / 7 / (1 + index / 500)
       const effort = person.story === 'slipping' ? 0.5 : 1

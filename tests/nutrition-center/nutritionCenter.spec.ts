@@ -58,15 +58,6 @@ test('from the board into the Nutrition Center: one week, the same figures every
 
 test('eight weeks give the maintenance calories that the logged days and weigh-ins add up to', async ({ coach }) => {
   const clientId = await clientIdOf(coach, 'Ruth Adler')
-  // She weighs herself every third day or so: on some days of the year too seldom in one of the weeks.
-  const entries = Array.from({ length: 56 }, (_, ago) => ({
-    metric_key: 'sys-weight',
-    recorded_date: new Date(Date.now() - (ago + 1) * 86_400_000).toISOString().slice(0, 10),
-    value: 70 + 0.02 * ago + 0.1 * (ago % 4),
-    unit: 'kg',
-    source_type: 'daily_log',
-  }))
-  await ask(coach, `/clients/${clientId}/metric-entries/upsert`, 'POST', { entries })
   await coach.goto(`/clients/${clientId}?tab=cockpit`)
   await coach.getByRole('button', { name: 'Open Nutrition Center' }).click()
   const section = coach.getByTestId('nc-across-weeks')
@@ -104,4 +95,5 @@ test('eight weeks give the maintenance calories that the logged days and weigh-i
   await expect(section).toHaveAttribute('data-weeks', '26')
   await coach.getByRole('button', { name: 'Back' }).press('Enter')
   await expect(coach.getByTestId('nc-this-week')).toBeVisible()
+  await expect(expand).toBeFocused()
 })

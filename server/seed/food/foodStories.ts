@@ -209,7 +209,8 @@ function withHighSaturdays({ store, files, orgId }: Practice, person: SeededPers
       const totals = {
         'sys-calories': goal.calories,
         'sys-protein': goal.protein,
-        'sys-carbs': goal.carbs,
+        // Who types it counts the fibre among it, as the practice does.
+        'sys-carbs': (goal.carbs ?? 0) + (goal.fiber ?? 0),
         'sys-fats': goal.fats,
       }
       for (const [metric_key, usual] of Object.entries(totals)) {
