@@ -2,6 +2,7 @@ import { shiftIsoDate } from '@/lib/base/dates'
 import type { TargetDay } from '@/lib/training-log/statistics'
 import { clients } from '../../accounts'
 import { targetDays } from '../../engines/days'
+import { dietStrategies } from '../../rooms/client-nutrition/records'
 import { targetsOf, targetVersions } from '../../rooms/goals/targets'
 import { foodLogs } from '../../rooms/nutrition-center'
 import type { SeededPerson } from '../clients'
@@ -90,8 +91,9 @@ export function seedFood(practice: Practice) {
   for (const person of people.filter((one) => one.story !== 'lead')) {
     seedGoals(store, orgId, person)
     seedStrategies(practice, person)
-    // Two of three clients log their food.
-    if (!new Random(`food ${person.name}`).chance(0.67)) continue
+    // Two of three clients log their food, among them all who have a refeed, an off-plan day or a diet break to eat to.
+    const hasStrategy = store.count(dietStrategies, { client_id: person.clientId }) > 0
+    if (!hasStrategy && !new Random(`food ${person.name}`).chance(0.67)) continue
     const recentFrom = shiftIsoDate(person.lastDay, -7 * LOGGED_WEEKS)
     const retell = foodStoryOf(practice, person) ?? ((_day, foods) => foods)
     const log = (days: Days, seed: string) => {
