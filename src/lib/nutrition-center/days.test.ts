@@ -106,7 +106,9 @@ test('a coach’s own metric stands for satiety when nobody answers the built-in
     { key: 'sys-satiety', name: 'Satiety', input_type: 'scale_10' },
     { key: 'full', name: 'Fullness after dinner', input_type: 'select_3' },
     { key: 'steps', name: 'Steps', input_type: 'number' },
+    { key: 'hungry', name: 'ΠΕΙΝΑ', input_type: 'scale_5' },
   ])
+  expect(known.map(({ label }) => label)).toEqual(['Satiety', 'Satiety', 'Hunger'])
   const entries = ['good', 'Good ', 'bad'].map((text, at) => ({ date: `2026-03-0${at + 1}`, value: at, text }))
   const [satiety] = feelingsInUse(known, (key) => (key === 'full' ? entries : []))
   expect(satiety).toMatchObject({ key: 'full', label: 'Satiety', kind: 'choice', max: 2 })

@@ -1,5 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
 import { average } from '@/lib/base/numbers'
+import { normalizeSearchText } from '@/lib/base/search'
 
 export type FeelingLabel = 'Hunger' | 'Satiety'
 
@@ -30,8 +31,9 @@ function labelOf({ key, name }: MetricShape): FeelingLabel | null {
   if (key === 'sys-hunger') return 'Hunger'
   if (key === 'sys-satiety') return 'Satiety'
   if (key.startsWith('sys-')) return null
-  if (/satiety|fullness|κορεσμ/i.test(name)) return 'Satiety'
-  return /hunger|πείνα/i.test(name) ? 'Hunger' : null
+  const words = normalizeSearchText(name)
+  if (/satiety|fullness|κορεσμ/.test(words)) return 'Satiety'
+  return /hunger|πεινα/.test(words) ? 'Hunger' : null
 }
 
 const CHOICES = ['select', 'select_3', 'select_5', 'boolean']

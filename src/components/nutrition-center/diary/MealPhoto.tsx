@@ -8,6 +8,7 @@ import type { FoodDiaryMeal } from '@/lib/nutrition-center/diary'
 export function MealPhoto({ photo }: { photo: NonNullable<FoodDiaryMeal['photo']> }) {
   const [isOpen, setIsOpen] = useState(false)
   const address = webLink(photo.url)
+  if (!address && !photo.note) return null
   return (
     <HoverCard openDelay={150} open={isOpen} onOpenChange={setIsOpen}>
       <HoverCardTrigger asChild>
