@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { queryClient } from '@/lib/core/cache'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
@@ -75,6 +75,28 @@ test('on a phone a plan is filled in sheets; a failed save and a refetch keep wh
     { name: 'Zinc', dosage: '15 mg', timeOfDay: 'Evening' },
   ])
   expect(screen.getByTestId('mobile-supplement-link').getAttribute('href')).toBe('https://shop.example/collagen')
+})
+
+test('what a phone had not saved when it dropped the page is there again, unless it was given up', async () => {
+  const { owner, tab } = await clientWithPlans({ name: 'Basics' })
+  const open = () => renderWithServer(owner, tab, { phone: true })
+  const dropped = await open()
+  fireEvent.click(await screen.findByTestId('mobile-add-supplement'))
+  type(screen.getByTestId('add-supplement-search'), 'Collagen')
+  fireEvent.click(await screen.findByTestId('add-supplement-custom'))
+  window.dispatchEvent(new Event('pagehide'))
+  dropped.unmount()
+
+  const { router } = await open()
+  expect(await screen.findByText('Your unsaved changes are back')).toBeTruthy()
+  expect(screen.getByTestId('mobile-supplement-row').textContent).toContain('Collagen')
+  await act(() => router.navigate('/elsewhere'))
+  fireEvent.click(await screen.findByRole('button', { name: 'Discard' }))
+  await waitFor(() => expect(router.state.location.pathname).toBe('/elsewhere'))
+  cleanup()
+  await open()
+  expect(await screen.findByText(/^No supplements yet/)).toBeTruthy()
+  expect(screen.queryByRole('alertdialog')).toBeNull()
 })
 
 test('a dose that another tab has changed meanwhile is not undone by the edits of this one', async () => {

@@ -76,7 +76,7 @@ export function ClientSupplementsTab({ clientId }: ClientSupplementsTabProps) {
     <div className="flex flex-col gap-3">
       <ViewOnlyNote right="can_edit_supplements" />
       {content()}
-      <UnsavedChangesGuard when={guard.isDirty} onSave={guard.save} />
+      <UnsavedChangesGuard when={guard.isDirty} onSave={guard.save} onDiscard={guard.discard} />
       {leaving.dialog}
       <AssignSupplementTemplateDialog {...picker.props} onAssign={panel.assign} isAssigning={isAssigning} />
     </div>

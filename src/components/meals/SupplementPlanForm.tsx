@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react'
 import { type RefObject, useLayoutEffect } from 'react'
 import { Button } from '@/components/ui/Button'
+import { UnfinishedWorkDialog } from '@/components/ui/editing/RecordEditorDialogs'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { SortableRows } from '@/components/ui/lists/SortableRows'
@@ -33,7 +34,7 @@ export interface SupplementPlanFormProps {
 /** A supplement plan to write: of the coach's library or of a client. */
 export function SupplementPlanForm(props: SupplementPlanFormProps) {
   const { plan, onSave, onCancel, isSaving = false, isReadOnly = false, showHeader = true, guardRef } = props
-  const { draft, set, rows, guard } = useSupplementPlanDraft(plan, onSave)
+  const { draft, set, rows, guard, leftWork } = useSupplementPlanDraft(plan, onSave)
   useLayoutEffect(() => {
     if (guardRef) guardRef.current = isReadOnly ? null : guard
   })
@@ -46,6 +47,7 @@ export function SupplementPlanForm(props: SupplementPlanFormProps) {
 
   return (
     <div className="flex flex-col gap-4">
+      <UnfinishedWorkDialog {...leftWork} />
       {showHeader && (
         <>
           <div className="grid gap-4 sm:grid-cols-2">

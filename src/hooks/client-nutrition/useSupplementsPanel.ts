@@ -16,6 +16,7 @@ export function useSupplementsPanel(clientId: string, confirmLeave: ConfirmLeave
   const guard: SupplementPlanGuard = {
     isDirty: () => guardRef.current?.isDirty() ?? false,
     save: async () => (await guardRef.current?.save()) ?? true,
+    discard: () => guardRef.current?.discard(),
   }
   // A plan that comes from elsewhere must not take the place of the one that is being edited.
   const [shownId, setShownId] = useState<string | null>(null)

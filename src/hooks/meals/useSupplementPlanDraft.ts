@@ -1,5 +1,8 @@
 import { arrayMove } from '@dnd-kit/sortable'
-import { useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
+import { useAuth } from '@/hooks/core/useAuth'
+import { UnfinishedWork } from '@/hooks/editing/unfinishedWork'
+import { useUnfinishedWork } from '@/hooks/editing/useUnfinishedWork'
 import { useHeldLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { useOneAtATime } from '@/hooks/useOneAtATime'
@@ -26,6 +29,8 @@ export interface SupplementPlanGuard {
   isDirty: () => boolean
   /** False when the plan could not be saved. The reason has been told. */
   save: () => Promise<boolean>
+  /** The changes are given up: they are not offered again. */
+  discard: () => void
 }
 
 interface Draft {
@@ -33,6 +38,13 @@ interface Draft {
   description: string
   notes: string
   items: SupplementItem[]
+}
+
+interface UnsavedPlan {
+  name: string
+  draft: Draft
+  /** The stored plan that was edited. */
+  before: Draft
 }
 
 /** A table shows at least one row; a phone's list may be empty. */
@@ -85,6 +97,24 @@ export function useSupplementPlanDraft(
   const isDirty = snapshotOf(draft) !== snapshotOf(stored.draft)
   useHeldLayout(isDirty)
 
+  // A phone drops a page in the background: what was not saved is there again when the plan is.
+  const userId = String(useAuth().user?.id)
+  const planId = plan?.id ?? 'new'
+  const unfinished = useMemo(
+    () => new UnfinishedWork<UnsavedPlan>(userId, `supplement plan:${planId}`),
+    [userId, planId],
+  )
+  useEffect(() => {
+    if (isDirty) unfinished.edited(() => ({ name: draft.name, draft, before: stored.draft }))
+    else unfinished.clear()
+  }, [unfinished, isDirty, draft, stored.draft])
+  const leftWork = useUnfinishedWork(unfinished, {
+    // A phone may show no plan at all; elsewhere none means a new one.
+    isReady: Boolean(plan) || !isList,
+    isShown: (work) => snapshotOf(work.draft) === snapshotOf(stored.draft),
+    restore: (work) => setDraft(refreshedDraft(work.draft, work.before, stored.draft)),
+  })
+
   const set = (changes: Partial<Draft>) => setDraft((before) => ({ ...before, ...changes }))
   const setItems = (change: (items: SupplementItem[]) => SupplementItem[]) =>
     setDraft((before) => ({ ...before, items: change(before.items) }))
@@ -105,6 +135,7 @@ export function useSupplementPlanDraft(
     } catch {
       return false
     }
+    unfinished.clear()
     // What was typed during the save still counts as unsaved.
     setStored((before) => (before.plan?.id === plan?.id ? { ...before, draft } : before))
     return true
@@ -113,6 +144,7 @@ export function useSupplementPlanDraft(
   const guard: SupplementPlanGuard = {
     isDirty: () => isDirty,
     save: useOneAtATime(save),
+    discard: unfinished.clear,
   }
   const rows = {
     add: () => setItems((items) => [...items, newSupplementItem()]),
@@ -129,5 +161,5 @@ export function useSupplementPlanDraft(
         return from < 0 || to < 0 || from === to ? items : arrayMove(items, from, to)
       }),
   }
-  return { draft, set, rows, guard }
+  return { draft, set, rows, guard, leftWork }
 }

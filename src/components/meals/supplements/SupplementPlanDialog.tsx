@@ -26,6 +26,7 @@ export const SupplementPlanDialog = resetOnClose(function PlanDialog(props: Supp
         <UnsavedChangesGuard
           when={() => guard.current?.isDirty() ?? false}
           onSave={async () => (await guard.current?.save()) ?? true}
+          onDiscard={() => guard.current?.discard()}
           isSaving={isSaving}
         />
       )}

@@ -2,7 +2,7 @@ import { format } from 'date-fns'
 import { type ComponentProps, useEffect, useId } from 'react'
 import { hasPendingText } from '@/hooks/editing/pendingText'
 import type { EditorPrompts } from '@/hooks/editing/useRecordEditor'
-import type { WorkOffer } from '@/hooks/editing/useUnfinishedWork'
+import type { useUnfinishedWork } from '@/hooks/editing/useUnfinishedWork'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import {
@@ -32,7 +32,7 @@ export function RecordEditorDialogs({ editor, ...guard }: Props) {
   return (
     <>
       {savesByItself ? <ConflictToast editor={editor} /> : <SaveButtonQuestions editor={editor} {...guard} />}
-      {offers.length > 0 && <UnfinishedWorkDialog offers={offers} onPostpone={postponeOffers} />}
+      <UnfinishedWorkDialog offers={offers} postponeOffers={postponeOffers} />
     </>
   )
 }
@@ -93,9 +93,11 @@ function ConflictToast({ editor }: Props) {
   return null
 }
 
-function UnfinishedWorkDialog({ offers, onPostpone }: { offers: WorkOffer[]; onPostpone: () => void }) {
+/** For an editor without `useRecordEditor`: shows what `useUnfinishedWork` returns, if there is anything. */
+export function UnfinishedWorkDialog({ offers, postponeOffers }: ReturnType<typeof useUnfinishedWork>) {
+  if (offers.length === 0) return null
   return (
-    <AlertDialog open onOpenChange={onPostpone}>
+    <AlertDialog open onOpenChange={postponeOffers}>
       <AlertDialogContent className="max-w-lg">
         <AlertDialogHeader>
           <AlertDialogTitle>Unsaved changes found</AlertDialogTitle>

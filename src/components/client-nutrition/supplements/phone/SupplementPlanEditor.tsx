@@ -2,6 +2,7 @@ import { Check, Ellipsis, Pill, Save } from 'lucide-react'
 import { useLayoutEffect, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Chip, ChipRow } from '@/components/ui/Chip'
+import { UnfinishedWorkDialog } from '@/components/ui/editing/RecordEditorDialogs'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { FloatingActionButton } from '@/components/ui/phone/FloatingActionButton'
 import { MobileList, MobileListAddRow, MobileListEmpty } from '@/components/ui/phone/MobileList'
@@ -27,7 +28,7 @@ import { type SupplementPlanText, SupplementTextSheet } from './SupplementTextSh
 /** A client's supplement plan on a phone: edited in place and in sheets, and stored by the one button. */
 export function SupplementPlanEditor({ panel }: { panel: SupplementsPanel }) {
   const { plan, guardRef, isUpdating, savePlan } = panel
-  const { draft, set, rows, guard } = useSupplementPlanDraft(plan, savePlan, { isList: true })
+  const { draft, set, rows, guard, leftWork } = useSupplementPlanDraft(plan, savePlan, { isList: true })
   const [isRenaming, setIsRenaming] = useState(false)
   const plans = useDialog()
   const actions = useDialog()
@@ -182,6 +183,7 @@ export function SupplementPlanEditor({ panel }: { panel: SupplementsPanel }) {
         </div>
       )}
 
+      <UnfinishedWorkDialog {...leftWork} />
       <SupplementPlanPickerSheet {...plans.props} panel={panel} />
       {plan && (
         <>
