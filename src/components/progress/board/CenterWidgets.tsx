@@ -104,6 +104,7 @@ function CenterWidget({ type, title, chrome, titleActions, dialog, preload, cent
               label={label}
               shortLabel={`${title} Center`}
               small={size === 'S'}
+              testId={`open-${type}-center`}
               onPointerEnter={fetchCode}
               onFocus={fetchCode}
               onClick={open}
