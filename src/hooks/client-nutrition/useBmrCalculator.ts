@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useLatestMetricEntries } from '@/hooks/metrics/useLatestMetricEntries'
+import { queryGroup } from '@/hooks/queryGroup'
 import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
 import { useOneAtATime } from '@/hooks/useOneAtATime'
 import { clientLocalDate } from '@/lib/base/clientDates'
@@ -29,6 +30,7 @@ import { useSaveBmrCalculation } from './useBmrCalculations'
 export function useBmrCalculator(clientId: string, orgId: string) {
   const client = useQuery(clientQuery(clientId))
   const latest = useLatestMetricEntries(clientId, ['sys-weight', 'sys-bodyfat'])
+  const onFile = queryGroup({ client, latest })
   const system = useClientUnitSystem(clientId, orgId)
   const [typed, setTyped] = useState<Partial<BmrInputs>>({})
   const [settings, setSettings] = useState({
@@ -84,6 +86,9 @@ export function useBmrCalculator(clientId: string, orgId: string) {
     type: (changes: Partial<BmrInputs>) => setTyped((last) => ({ ...last, ...changes })),
     isEdited: (field: keyof BmrInputs) => typed[field] !== undefined && typed[field] !== (known[field] ?? ''),
     isKnown: (field: keyof BmrInputs) => known[field] !== undefined,
+    /** What is on file is not known, and must not read as missing. */
+    hasFailed: onFile.hasFailed('client') || onFile.hasFailed('latest'),
+    retry: onFile.retry,
     weighedOn: weighed?.recorded_date,
     measuredOn: measured?.recorded_date,
     formula,

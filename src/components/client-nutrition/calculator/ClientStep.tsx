@@ -1,5 +1,6 @@
 import { type ReactNode, useId } from 'react'
 import { Label } from '@/components/ui/Label'
+import { LoadFailed } from '@/components/ui/LoadFailed'
 import { NumberField } from '@/components/ui/NumberField'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { StepSection } from '@/components/ui/StepSection'
@@ -37,6 +38,7 @@ export function ClientStep({ calculator }: { calculator: BmrCalculatorState }) {
         </div>
       }
     >
+      {calculator.hasFailed && <LoadFailed inline what="Some figures" onRetry={calculator.retry} className="pt-0" />}
       <div className="grid grid-cols-2 gap-x-4 gap-y-3">
         <Figure calculator={calculator} figure="age" label="Age" fields={['age']} source="profile">
           {(field) => <Box {...field('age')} whole />}
