@@ -64,7 +64,8 @@ interface NutritionWeekProps extends NutritionWidgetProps {
   weekStartsOn: WeekStart
 }
 
-const COLUMNS = { S: '', M: '@xl:grid-cols-2', L: '@xl:grid-cols-2 @5xl:grid-cols-3' }
+// Three columns as soon as each has room for the calendar's cells on a touch screen.
+const COLUMNS = { S: '', M: '@xl:grid-cols-2', L: '@xl:grid-cols-2 @min-[60rem]:grid-cols-3' }
 
 function NutritionWeek({ clientId, size = 'M', onWeekChange, data, weekStartsOn }: NutritionWeekProps) {
   const { dailyData, goalFor, waterFor, defaultTolerance } = data
@@ -109,7 +110,7 @@ function NutritionWeek({ clientId, size = 'M', onWeekChange, data, weekStartsOn 
           <FeelingsStrip feelings={feelings} dates={week.soFar} />
         </div>
         {!isSmall && (
-          <div className={cn('grid min-w-0 gap-4', size === 'L' && '@5xl:contents')}>
+          <div className={cn('grid min-w-0 gap-4', size === 'L' && '@min-[60rem]:contents')}>
             <NutritionDaysBox
               dates={week.dates}
               byDate={byDate}
