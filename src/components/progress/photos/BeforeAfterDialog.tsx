@@ -62,7 +62,14 @@ export function BeforeAfterDialog({ comparison, settings, onClose }: BeforeAfter
           <div className="min-w-0 flex-1 p-4 md:overflow-y-auto">
             <div className="mx-auto grid max-w-3xl gap-2 empty:hidden">
               {unhidden.length > 0 && ticked.length > 0 && (
-                <AlertBox tone="destructive" title="No face was found to hide in these photos:">
+                <AlertBox
+                  tone="destructive"
+                  title={
+                    pending > 0
+                      ? 'No face has been found yet to hide in these photos:'
+                      : 'No face was found to hide in these photos:'
+                  }
+                >
                   {unhidden.join(' · ')}
                 </AlertBox>
               )}

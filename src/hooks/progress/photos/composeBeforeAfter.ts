@@ -3,6 +3,7 @@ import {
   type BeforeAfterRatio,
   beforeAfterLayout,
   type CompareSideData,
+  captionColumns,
   type ShownTexts,
 } from '@/lib/progress/photos/beforeAfter'
 import { type DrawingOptions, type DrawnPhoto, drawComparePhoto, roundedRectPath } from './drawComparePhoto'
@@ -34,7 +35,7 @@ export async function composeBeforeAfter(image: BeforeAfterImage): Promise<HTMLC
   const { sides, photoOf, poses, ratio, show, changeText, options } = image
   const colours = STYLES[image.style]
   const layout = beforeAfterLayout(ratio, poses.length, show, changeText)
-  const { width, height, cellWidth, cellHeight, rowTops, columns, captionsTop, pill } = layout
+  const { width, height, cellWidth, cellHeight, rowTops, columns, tagScale, captionsTop, pill } = layout
   const [canvas, context] = newCanvas(width, height)
   context.fillStyle = colours.background
   context.fillRect(0, 0, width, height)
@@ -54,27 +55,26 @@ export async function composeBeforeAfter(image: BeforeAfterImage): Promise<HTMLC
       const y = rowTops[row]!
       await drawComparePhoto(context, ofPose[side], ofPose, pose, [x, y, cellWidth, cellHeight], options)
       context.fillStyle = side === 0 ? BEFORE_COLOUR : EXPORT_ACCENT_COLOR
-      roundedRectPath(context, x + 14, y + 14, 118, 38, 19)
+      const tag = (pixels: number) => pixels * tagScale
+      roundedRectPath(context, x + tag(14), y + tag(14), tag(118), tag(38), tag(19))
       context.fill()
-      write(side === 0 ? 'BEFORE' : 'AFTER', x + 73, y + 40, '700 19px', 'white')
+      write(side === 0 ? 'BEFORE' : 'AFTER', x + tag(73), y + tag(40), `700 ${tag(19)}px`, 'white')
     }
   }
 
   if (captionsTop !== null) {
-    for (const [index, { dateLabel, phaseText, weightText }] of sides.entries()) {
-      const middle = columns[index]! + cellWidth / 2
-      const caption = (text: string, baseline: number, font: string, colour: string) =>
-        write(text, middle, baseline, font, colour, cellWidth)
+    const captions = sides.map((side) => captionLines(side, show))
+    const widths = captions.flat().map(({ text, font }) => {
+      context.font = `${font} ${EXPORT_FONT_STACK}`
+      return context.measureText(text).width
+    })
+    const { width: room, middles } = captionColumns(cellWidth, Math.max(0, ...widths))
+    for (const [side, lines] of captions.entries()) {
       let cursor = captionsTop + 14
-      if (show.date) {
-        caption(dateLabel, cursor + 14, '600 28px', colours.text)
-        cursor += 40
+      for (const { text, font, colour, baseline, height: down } of lines) {
+        write(text, middles[side]!, cursor + baseline, font, colours[colour], room)
+        cursor += down
       }
-      if (show.phase && phaseText) {
-        caption(phaseText, cursor + 10, '400 24px', colours.muted)
-        cursor += 34
-      }
-      if (show.weight && weightText) caption(weightText, cursor + 10, '400 24px', colours.muted)
     }
   }
 
@@ -87,6 +87,16 @@ export async function composeBeforeAfter(image: BeforeAfterImage): Promise<HTMLC
     write(changeText, width / 2, pill.baseline, '700 34px', 'white')
   }
   return canvas
+}
+
+/** What stands below a photo. A text that is left out takes no space. */
+function captionLines({ dateLabel, phaseText, weightText }: CompareSideData, show: ShownTexts) {
+  const small = { font: '400 24px', colour: 'muted', baseline: 10, height: 34 } as const
+  return [
+    ...(show.date ? [{ text: dateLabel, font: '600 28px', colour: 'text', baseline: 14, height: 40 } as const] : []),
+    ...(show.phase && phaseText ? [{ text: phaseText, ...small }] : []),
+    ...(show.weight && weightText ? [{ text: weightText, ...small }] : []),
+  ]
 }
 
 /** Fails when the canvas gives no picture, as an overlarge one does. */

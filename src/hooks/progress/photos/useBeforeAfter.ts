@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { reportFailure } from '@/lib/core/failures'
 import { isBackPose } from '@/lib/progress/photos/alignment'
 import {
@@ -43,7 +43,7 @@ const BETWEEN_DOWNLOADS_MS = 250
 
 /** The before and after images of a comparison: their options, how they look, and saving them. */
 export function useBeforeAfter(comparison: Comparison, settings: CompareSettings) {
-  const { poses, pose, zoom, changeText, pending, isAligned } = comparison
+  const { poses, pose, zoom, changeText, isAligned } = comparison
   const sides = [comparison.exported('L'), comparison.exported('R')] as const
   const [options, setOptions] = useState<ExportOptions>(() => ({
     poses: pose === undefined ? [] : [pose],
@@ -60,21 +60,25 @@ export function useBeforeAfter(comparison: Comparison, settings: CompareSettings
   const [isSaving, setIsSaving] = useState(false)
 
   const ticked = poses.filter((one) => options.poses.includes(one))
+  const { make, ratio, style, show } = options
   const drawn = { aligned: options.aligned, face: options.face, background: options.bg ? settings.background : 0, zoom }
-  const key = JSON.stringify([{ ...options, poses: ticked }, drawn, changeText, pending, sides.map(drawnFacts), tries])
+  const wanted = make === 'each' ? ticked.map((one) => [one]) : ticked.length > 0 ? [ticked] : []
+  const keyOf = (shown: string[]) =>
+    JSON.stringify([make, shown, ratio, style, show, drawn, changeText, sides.map((side) => drawnFacts(side, shown))])
+  const key = [tries, ...wanted.map(keyOf)].join()
 
-  async function draw(): Promise<ComposedImage[]> {
+  async function compose(shown: string[]): Promise<ComposedImage> {
     const images = new Map<string, HTMLImageElement>()
-    for (const { url } of ticked.flatMap((one) => sides.flatMap(({ photos }) => photos.get(one) ?? []))) {
-      if (!images.has(url)) images.set(url, await loadPixelImage(url))
+    for (const { url } of shown.flatMap((one) => sides.flatMap(({ photos }) => photos.get(one) ?? []))) {
+      images.set(url, await loadPixelImage(url))
     }
     const photoOf = ({ photos, offset: move }: CompareSideData, one: string) => {
       const photo = photos.get(one)
       const image = photo && images.get(photo.url)
       return image && { image, record: photo.body, move }
     }
-    const { ratio, style, show, make } = options
-    const compose = async (shown: string[], pose: string | null) => ({
+    const pose = make === 'each' ? shown[0]! : null
+    return {
       name: pose ?? 'All poses',
       canvas: await composeBeforeAfter({
         sides,
@@ -87,8 +91,17 @@ export function useBeforeAfter(comparison: Comparison, settings: CompareSettings
         options: drawn,
       }),
       fileName: beforeAfterFileName(pose, ratio),
-    })
-    return make === 'all' ? [await compose(ticked, null)] : Promise.all(ticked.map((one) => compose([one], one)))
+    }
+  }
+
+  /** By what they show: one more analysis changes one of seven images, and only that one is drawn anew. */
+  const composed = useRef(new Map<string, Promise<ComposedImage>>())
+  function draw(): Promise<ComposedImage[]> {
+    const known = composed.current
+    const images = wanted.map((shown) => [keyOf(shown), known.get(keyOf(shown)) ?? compose(shown)] as const)
+    composed.current = new Map(images)
+    for (const [one, image] of images) image.catch(() => composed.current.delete(one))
+    return Promise.all(images.map(([, image]) => image))
   }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key holds all that is drawn
@@ -118,13 +131,12 @@ export function useBeforeAfter(comparison: Comparison, settings: CompareSettings
     }
   }
 
-  const wanted = options.make === 'all' ? Math.min(1, ticked.length) : ticked.length
   return {
     options,
     change: (changes: Partial<ExportOptions>) => setOptions((last) => ({ ...last, ...changes })),
     ticked,
     /** How many images there are to save. */
-    count: drawing.hasFailed ? drawing.images.length : wanted,
+    count: drawing.hasFailed ? drawing.images.length : wanted.length,
     images: drawing.images,
     hasFailed: drawing.hasFailed,
     retry: () => setTries(tries + 1),
@@ -136,14 +148,12 @@ export function useBeforeAfter(comparison: Comparison, settings: CompareSettings
   }
 }
 
-const drawnFacts = ({ photos, ...side }: CompareSideData) => ({
+const drawnFacts = ({ photos, ...side }: CompareSideData, poses: string[]) => ({
   ...side,
-  photos: [...photos].map(([pose, { id, url, body }]) => [
-    pose,
-    id,
-    url,
-    body === undefined ? 'waiting' : body !== null,
-  ]),
+  photos: poses.map((pose) => {
+    const { id, url, body } = photos.get(pose) ?? {}
+    return [id, url, body === undefined ? 'waiting' : body !== null]
+  }),
 })
 
 const withoutFace = ({ photos, dateLabel }: CompareSideData, poses: string[]) =>

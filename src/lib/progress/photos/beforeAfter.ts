@@ -35,6 +35,17 @@ const HEADER = 70
 const CAPTIONS = 118
 /** From the last row to the captions. */
 const ABOVE_CAPTIONS = 22
+/** On narrower photos the tags shrink, or they would cover faces. */
+const ROOM_FOR_TAG = 330
+
+const WIDEST_COLUMN = (BEFORE_AFTER_WIDTH - 2 * MARGIN - GAP) / 2
+
+/** The middles of the texts below the two photos. They move apart where a text is wider than the photos above. */
+export function captionColumns(cellWidth: number, widestText: number) {
+  const width = Math.min(WIDEST_COLUMN, Math.max(cellWidth, widestText))
+  const apart = (width + GAP) / 2
+  return { width, middles: [BEFORE_AFTER_WIDTH / 2 - apart, BEFORE_AFTER_WIDTH / 2 + apart] as const }
+}
 
 /** Where everything stands in an image with so many poses below each other, in pixels. */
 export function beforeAfterLayout(ratio: BeforeAfterRatio, poses: number, show: ShownTexts, changeText?: string) {
@@ -46,7 +57,7 @@ export function beforeAfterLayout(ratio: BeforeAfterRatio, poses: number, show: 
   const captions = show.date || show.phase || show.weight ? CAPTIONS : 0
 
   const roomForRow = (height - 2 * MARGIN - HEADER - footer - captions - gaps) / rows
-  const cellWidth = Math.min((roomForRow * 3) / 4, (BEFORE_AFTER_WIDTH - 2 * MARGIN - GAP) / 2)
+  const cellWidth = Math.min((roomForRow * 3) / 4, WIDEST_COLUMN)
   const cellHeight = (cellWidth * 4) / 3
   const left = (BEFORE_AFTER_WIDTH - 2 * cellWidth - GAP) / 2
 
@@ -62,6 +73,7 @@ export function beforeAfterLayout(ratio: BeforeAfterRatio, poses: number, show: 
     rowTops,
     /** Left edges of the earlier and the later photo. */
     columns: [left, left + cellWidth + GAP] as const,
+    tagScale: Math.min(1, cellWidth / ROOM_FOR_TAG),
     captionsTop: captions ? rowTops.at(-1)! + cellHeight + ABOVE_CAPTIONS : null,
     pill: hasPill ? { top: height - MARGIN - 62, height: 58, baseline: height - MARGIN - 21 } : null,
   }

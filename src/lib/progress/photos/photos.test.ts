@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { MediaEntry } from '../media'
-import { beforeAfterFileName, beforeAfterLayout } from './beforeAfter'
+import { beforeAfterFileName, beforeAfterLayout, captionColumns } from './beforeAfter'
 import { defaultComparePair, type ProgressPhotoMark, quickComparePairs } from './marks'
 import { photoInSlot, photoSetsOf, showablePhotos } from './photoSets'
 import { formatWeightChange, formatWeightKg, retriedUrl, weeksApart } from './texts'
@@ -100,6 +100,14 @@ test('before and after images keep their texts clear of the photos, in every for
   expect(beforeAfterLayout('9:16', 3, ALL, '−2.0 kg').cellWidth).toBeCloseTo(375.5)
   const bare = beforeAfterLayout('1:1', 1, { date: false, phase: false, weight: false, diff: true })
   expect([bare.captionsTop, bare.pill]).toEqual([null, null])
+
+  // The tag of a small photo stays clear of the face in its middle, and texts below it are not squeezed.
+  const small = beforeAfterLayout('4:5', 3, ALL, '−2.0 kg')
+  expect((14 + 118) * small.tagScale).toBeCloseTo(0.4 * small.cellWidth)
+  expect(usual.tagScale).toBe(1)
+  expect(captionColumns(477, 300).middles).toEqual([56 + 477 / 2, 547 + 477 / 2])
+  expect(captionColumns(165, 240)).toEqual({ width: 240, middles: [413, 667] })
+  expect(captionColumns(165, 900).width).toBe(477)
 
   expect(beforeAfterFileName('Front Relaxed', '4:5')).toBe('before-after_front-relaxed_4x5.png')
   expect(beforeAfterFileName('Μπροστά', '9:16')).toBe('before-after__9x16.png')
