@@ -99,13 +99,14 @@ test('a task becomes cards, each from where the last one leaves off; a card that
   expect((await apply(planCard)).status).toBe(409)
 })
 
-test('a food that is counted in pieces is named by its own unit', async () => {
+test('a food is found by its own name among others that hold it, and counted in its own unit', async () => {
   const { owner, orgId, anna, plan, startThread, ask } = await office()
   const serving_units_json = [{ unitId: 'unit-2', displayName: 'large egg', gramsPerUnit: 60 }]
   const egg = { org_id: orgId, name: 'Eggs', category: 'protein', nutrients_per_gram_json: { caloriesPerG: 1.5 } }
   const { id } = (await owner.post('/food-library', { ...egg, serving_units_json })).data
   const eggs = { ...food(id, 'Eggs', 2, [180, 14, 1, 12]), unitId: 'unit-2', unitLabel: 'unit-2' }
-  const content_json = { days: [{ id: 'd', name: 'Day 1', meals: [meal('Breakfast', eggs)] }] }
+  const salad = food('salad', 'Salad with eggs', 200, [180, 14, 1, 12])
+  const content_json = { days: [{ id: 'd', name: 'Day 1', meals: [meal('Breakfast', eggs, salad)] }] }
   await owner.patch(`/client-nutrition-plans/${plan.id}`, { content_json })
 
   const thread = await startThread(owner, anna.id)

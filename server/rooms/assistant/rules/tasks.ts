@@ -56,6 +56,9 @@ function linesMeant(lines: PlanLine[], task: FoodTask): PlanLine[] {
     const holds = names.length > 0 ? ` It has ${names.join(', ')}.` : ''
     throw new Unclear(`The plan has no “${food}”${where}.${holds} Which food do you mean?`)
   }
+  // "Olive oil" is no salad with olive oil: nobody could name it any better.
+  const exact = found.filter(({ ingredient }) => normalizeSearchText(ingredient.foodName) === food)
+  if (exact.length > 0) return exact
   const names = [...new Set(found.map(({ ingredient }) => ingredient.foodName))]
   if (names.length > 1) throw new Unclear(`The plan has ${names.join(' and ')}${where}. Which one do you mean?`)
   return found
