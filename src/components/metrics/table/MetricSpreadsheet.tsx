@@ -110,7 +110,7 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
       aria-label={`${metric.label} progress data`}
       aria-rowcount={data.length + 1}
       // The newest row can be scrolled out from under the assistant's button.
-      wrapperClassName="@container h-full pb-10 phone:pb-0"
+      wrapperClassName="@container isolate h-full pb-10 phone:pb-0"
       onKeyDownCapture={handleKeyDown}
     >
       <TableHeader className="z-20">

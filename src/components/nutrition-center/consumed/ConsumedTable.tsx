@@ -67,7 +67,7 @@ export function ConsumedTable({ rows, selectedIndex, onSelect }: ConsumedTablePr
       aria-label="Nutrition consumed data"
       aria-rowcount={rows.length + 1}
       aria-activedescendant={selectedIndex === null ? undefined : rowId(selectedIndex)}
-      wrapperClassName="h-full"
+      wrapperClassName="isolate h-full"
       className="focus-visible:-outline-offset-2 min-w-96 table-fixed phone:min-w-80"
       onKeyDownCapture={handleKeyDown}
     >
