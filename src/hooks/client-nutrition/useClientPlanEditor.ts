@@ -17,6 +17,7 @@ import {
   draftOfClientPlan,
   macrosOfContent,
   NO_DRAFT,
+  restoredContent,
 } from '@/lib/client-nutrition/planDraft'
 import {
   type ClientNutritionPlan,
@@ -126,7 +127,7 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
 
   /** What stands in the editor is kept as a version of its own, so that this can be taken back. */
   async function restoreVersion(version: NutritionPlanSnapshot): Promise<boolean> {
-    const { plan_id, content_json, calories, protein, carbs, fats, fiber } = version
+    const { plan_id, calories, protein, carbs, fats, fiber } = version
     try {
       await savesSettled(`${KIND}:${plan_id}`)
       const current = storedPlan(plan_id)
@@ -136,6 +137,7 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
         const versionId = versionIdFor([plan_id, content])
         await keepPlanVersion(versionId, current, content, macrosOfContent(current, content))
       }
+      const content_json = restoredContent(version.content_json, current.content_json)
       await write(current, { content_json, calories, protein, carbs, fats, fiber })
       void clientNutritionPlansChanged(clientId)
     } catch (error) {

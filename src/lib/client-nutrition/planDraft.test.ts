@@ -3,7 +3,7 @@ import { nutritionPlanBody } from '@/lib/nutrition/plans'
 import { writtenContentOf } from '@/lib/nutrition/writtenPlan'
 import { goalFromPlan } from './goalFromPlan'
 import { changeTarget, macroGoalContentOf } from './macroGoalPlan'
-import { draftOfClientPlan, macrosOfContent, templateOfClientPlan } from './planDraft'
+import { draftOfClientPlan, macrosOfContent, restoredContent, templateOfClientPlan } from './planDraft'
 import type { ClientNutritionPlan } from './plans'
 import { hasNoMeals, nutritionPlanSummary } from './planTexts'
 
@@ -37,6 +37,14 @@ test('with full macros the calories follow from the grams, whatever the fibre', 
   expect(changeTarget(day, 'fiber', 40, 'full_macros', 'us')).toMatchObject({ carbs: 190, fiber: 40, calories: 1990 })
   expect(changeTarget(day, 'carbs', 230, 'full_macros', 'us')).toMatchObject({ carbs: 200 })
   expect(changeTarget(day, 'protein', 10, 'calories_protein', 'us').calories).toBe(0)
+})
+
+test('an earlier version takes nothing away that a diet strategy has copied since', () => {
+  const day = (id: string, strategyId?: string) => ({ id, name: id, meals: [], ...(strategyId && { strategyId }) })
+  const earlier = { days: [day('monday'), day('refeed', 's')] }
+  const current = { days: [{ ...day('refeed', 's'), name: 'Edited' }, day('tuesday'), day('party', 't')] }
+  expect(restoredContent(earlier, current)).toEqual({ days: [...earlier.days, day('party', 't')] })
+  expect(restoredContent({ html: '' }, {})).toEqual({ html: '' })
 })
 
 test('only a plan of foods can lack meals', () => {

@@ -78,6 +78,13 @@ export function macrosOfContent(
   }
 }
 
+/** An earlier content. The days that diet strategies have copied into the plan since then stay: clients eat by them. */
+export function restoredContent(earlier: NutritionPlanContent, current: NutritionPlanContent): NutritionPlanContent {
+  const { days } = earlier
+  const since = (current?.days ?? []).filter((day) => day.strategyId && !days?.some(({ id }) => id === day.id))
+  return days && since.length > 0 ? { ...earlier, days: [...days, ...since] } : earlier
+}
+
 /** Nothing reads the dates of a plan that is being edited, and they would make it another one with every render. */
 const UNDATED = { createdAt: new Date(0), updatedAt: new Date(0) }
 
