@@ -61,9 +61,6 @@ export function NutritionBoardWidget({ clientId, orgId, chrome }: ClientWidgetPr
   )
 }
 
-/** On a tablet a week of nutrition is twice as high as its card: it grows, so that no half of it is out of sight. */
-const roomOf = { training: { scrollBody: true }, nutrition: { growsWithBody: true } }
-
 interface CenterWidgetProps {
   type: 'training' | 'nutrition'
   title: string
@@ -94,7 +91,9 @@ function CenterWidget({ type, title, chrome, titleActions, dialog, preload, cent
         icon={<Icon />}
         tone={tone}
         noMaximize
-        {...(isPhone ? { expandedHeight: 'auto' } : { cardHeight: widgetCardHeight(type, size), ...roomOf[type] })}
+        {...(isPhone ? { expandedHeight: 'auto' } : { cardHeight: widgetCardHeight(type, size) })}
+        // On a tablet a week may be twice as high as its card: none of it is out of sight.
+        growsWithBody
         titleActions={titleActions}
         headerActions={
           editing ? (
