@@ -2,11 +2,15 @@ import { isDeepStrictEqual } from 'node:util'
 import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import type { WeekStart } from '@/lib/base/weekStart'
-import { type DietStrategy, type StrategyScheduleRow, strategyForDay } from '@/lib/client-nutrition/strategies'
+import {
+  adjustedGoal,
+  type DietStrategy,
+  type StrategyScheduleRow,
+  strategyForDay,
+} from '@/lib/client-nutrition/strategies'
 import { mondayIndex } from '@/lib/client-training/activities/repeat'
 import type {
   DietStrategySpan,
-  NutritionTarget,
   TargetChange,
   TargetDay,
   TargetKind,
@@ -79,16 +83,6 @@ function strategiesByDay(rows: StrategyScheduleRow[], from: IsoDay, to: IsoDay):
   return found
 }
 
-/** The goal as a strategy changes it. Fibre and tolerance stay the goal's; where there is no goal, none comes about. */
-const adjusted = (goal: NutritionTarget | null | undefined, { calories, protein, carbs, fats }: DietStrategy) =>
-  goal && {
-    ...goal,
-    calories: calories ?? goal.calories,
-    protein: protein ?? goal.protein,
-    carbs: carbs ?? goal.carbs,
-    fats: fats ?? goal.fats,
-  }
-
 /** The targets in force on each day from one to another, both included: diet strategies are laid over the goal. */
 export function targetDays({ versions, strategyDays }: TargetRecords, from: IsoDay, to: IsoDay): TargetDay[] {
   const strategies = strategiesByDay(strategyDays, from, to)
@@ -96,7 +90,8 @@ export function targetDays({ versions, strategyDays }: TargetRecords, from: IsoD
     const strategy = strategies.get(day.date)
     if (!strategy) return day
     const nutrition_strategy = { type: strategy.strategy_type, name: strategy.name }
-    return { ...day, nutrition: adjusted(day.nutrition, strategy), nutrition_strategy, nutrition_goal: day.nutrition }
+    const nutrition = day.nutrition && adjustedGoal(day.nutrition, strategy)
+    return { ...day, nutrition, nutrition_strategy, nutrition_goal: day.nutrition }
   })
 }
 

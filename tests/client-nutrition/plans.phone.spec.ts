@@ -4,7 +4,13 @@ test('on a phone a plan is built from nothing, saved, and left for another', asy
   const clients: { id: string; full_name: string }[] = await ask(page, '/clients')
   const client = clients.find(({ full_name }) => full_name === 'Grace Holloway-Fitzgerald')!
   await page.goto(`/clients/${client.id}?tab=nutrition`)
-  const plansChip = page.getByTestId('mobile-nutrition-editor').getByRole('button').first()
+  const editor = page.getByTestId('mobile-nutrition-editor')
+  // A refeed's day is to reach the refeed's calories, not the goal's.
+  await editor.getByRole('button', { name: 'Training day', exact: true }).tap()
+  await page.getByRole('button', { name: /^Long-run Saturday/ }).tap()
+  await expect(page.getByLabel('Day totals')).toContainText('/ 2,300 kcal')
+
+  const plansChip = editor.getByRole('button').first()
   await plansChip.tap()
   await page.getByRole('button', { name: 'Create new' }).tap()
   await page.getByTestId('plan-type-detailed').tap()

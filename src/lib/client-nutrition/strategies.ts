@@ -26,6 +26,17 @@ export interface DietStrategy {
   notes: string | null
 }
 
+type StrategyNumbers = Pick<DietStrategy, 'calories' | 'protein' | 'carbs' | 'fats'>
+
+/** The goal as a strategy changes it; fibre and tolerance stay the goal's. */
+export const adjustedGoal = <Goal extends StrategyNumbers>(goal: Goal, strategy: StrategyNumbers): Goal => ({
+  ...goal,
+  calories: strategy.calories ?? goal.calories,
+  protein: strategy.protein ?? goal.protein,
+  carbs: strategy.carbs ?? goal.carbs,
+  fats: strategy.fats ?? goal.fats,
+})
+
 /** One date of a strategy, or one weekday of every week. Weekdays run from Monday 0 to Sunday 6. */
 export interface StrategyScheduleRow {
   id: string

@@ -3,6 +3,7 @@ import { useMemo, useState } from 'react'
 import { MobilePlanDays } from '@/components/nutrition/phone/MobilePlanDays'
 import { Button } from '@/components/ui/Button'
 import { Chip, ChipRow } from '@/components/ui/Chip'
+import { usePlanDayGoal } from '@/hooks/client-nutrition/usePlanDayGoal'
 import type { PlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
 import { usePlanFoods } from '@/hooks/nutrition/usePlanFoods'
 import { useDialog } from '@/hooks/useDialog'
@@ -27,6 +28,7 @@ export function MobileNutritionEditor({ panel, plan, content }: MobileNutritionE
   const { isDirty, isSaving } = editing
   const [dayPosition, setDayPosition] = useState(() => content.days.findIndex(({ id }) => id === panel.firstDayId))
   const dayIndex = Math.max(0, Math.min(dayPosition, content.days.length - 1))
+  const dayGoal = usePlanDayGoal(panel, plan, content.days[dayIndex])
   const findFood = usePlanFoods(content.days)
   const editorPlan = useMemo(() => editorPlanOf(content, plan.name), [content, plan.name])
   const plans = useDialog()
@@ -86,7 +88,7 @@ export function MobileNutritionEditor({ panel, plan, content }: MobileNutritionE
         dayIndex={dayIndex}
         onDayIndexChange={setDayPosition}
         daySheet={days}
-        goal={panel.goal}
+        goal={dayGoal}
         tolerancePct={panel.tolerancePct}
       />
       <NutritionPlansSheet {...plans.props} panel={panel} />
