@@ -45,7 +45,8 @@ export function StrategyCaloriesSection({ form, onChange, goal }: StrategyCalori
         )}
       </Field>
       <CalorieLine form={form} onChange={onChange} goal={goal} />
-      {form.macOpen && goal && (
+      {/* Without calories of their own, the days keep the goal's macros too. */}
+      {Boolean(form.kcal) && form.macOpen && goal && (
         <div className="flex gap-3">
           {isPositiveNumber(goal.values.protein) && (
             <MacroField label="Prot" value={form.macP} onChange={(macP) => onChange({ macP })} />
