@@ -99,6 +99,21 @@ test('what a phone had not saved when it dropped the page is there again, unless
   expect(screen.queryByRole('alertdialog')).toBeNull()
 })
 
+test('a plan whose answer got lost is there once; wanted a second time, it is made a second time', async () => {
+  const { owner, stored, tab } = await clientWithPlans()
+  await renderWithServer(owner, tab)
+  const create = async () => fireEvent.click(await screen.findByRole('button', { name: 'Create Custom' }))
+  const repaired = network.loseAnswer('POST /supplement-plans')
+  await create()
+  expect(await screen.findByText(/Failed to create plan/)).toBeTruthy()
+  repaired()
+  await create()
+  expect(await screen.findByText('Supplement plan created')).toBeTruthy()
+  expect(await stored()).toHaveLength(1)
+  await create()
+  await waitFor(async () => expect(await stored()).toHaveLength(2))
+})
+
 test('a dose that another tab has changed meanwhile is not undone by the edits of this one', async () => {
   const [iron, zinc] = [item('Iron', { dosage: '14 mg' }), item('Zinc', { dosage: '15 mg' })]
   const { owner, stored, tab } = await clientWithPlans({ name: 'Basics', supplements_json: [iron, zinc] })

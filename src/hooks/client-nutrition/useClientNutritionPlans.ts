@@ -1,8 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useRef } from 'react'
+import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
-import { newId } from '@/lib/base/ids'
-import { isSameValue } from '@/lib/base/sameValue'
 import {
   createClientNutritionPlan,
   deleteClientNutritionPlan,
@@ -25,7 +23,7 @@ import {
   type NewClientNutritionPlan,
 } from '@/lib/client-nutrition/plans'
 import { queryClient } from '@/lib/core/cache'
-import { isTakenId } from '@/lib/core/request'
+import { Refusal } from '@/lib/core/failures'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 
 async function showStored(plan: ClientNutritionPlan) {
@@ -38,26 +36,19 @@ type Id = string | null | undefined
 
 export const useClientNutritionPlans = (clientId: Id, orgId: Id) => useQuery(clientNutritionPlansQuery(clientId, orgId))
 
-/**
- * Gives a client a plan, from the client's today unless a day is given. A second try after a lost response finds the plan
- * that the first one made.
- */
+/** Gives a client a plan, from the client's today unless a day is given. */
 export function useCreateClientNutritionPlan() {
-  const attempt = useRef<{ plan: NewClientNutritionPlan; id: string } | null>(null)
+  const create = (plan: NewClientNutritionPlan, id: string) => {
+    const body = clientNutritionPlanBody({ ...plan, id }, clientTodayFromCache(queryClient, plan.client_id))
+    return createClientNutritionPlan(plan.client_id, body)
+  }
+  const find = async (id: string, { client_id, org_id }: NewClientNutritionPlan) => {
+    const plan = (await fetchClientNutritionPlans(client_id, org_id)).find((one) => one.id === id)
+    if (!plan) throw new Refusal('It was deleted in the meantime.')
+    return plan
+  }
   return useMutation({
-    mutationFn: async (plan: NewClientNutritionPlan) => {
-      if (!isSameValue(attempt.current?.plan, plan)) attempt.current = { plan, id: newId() }
-      const { id } = attempt.current!
-      const body = clientNutritionPlanBody({ ...plan, id }, clientTodayFromCache(queryClient, plan.client_id))
-      const made = await createClientNutritionPlan(plan.client_id, body).catch(async (error) => {
-        const stored = isTakenId(error) ? await fetchClientNutritionPlans(plan.client_id, plan.org_id) : []
-        const first = stored.find((one) => one.id === id)
-        if (!first) throw error
-        return first
-      })
-      attempt.current = null
-      return made
-    },
+    mutationFn: useCreateOnce(create, find),
     meta: { title: 'Error', failed: 'Failed to create nutrition plan' },
     onSuccess: showStored,
   })

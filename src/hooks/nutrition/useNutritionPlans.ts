@@ -1,9 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useMemo, useRef } from 'react'
+import { useMemo } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { useAttemptId } from '@/hooks/editing/useAttemptId'
+import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
-import { isTakenId } from '@/lib/core/request'
 import { createNutritionPlan, deleteNutritionPlan, fetchNutritionPlan, updateNutritionPlan } from '@/lib/nutrition/api'
 import { nutritionPlansChanged, nutritionPlansQuery } from '@/lib/nutrition/cache'
 import {
@@ -28,20 +27,12 @@ export function useNutritionPlans(filters?: NutritionPlanFilters) {
 /** Saves a new template, with the macros and allergens that its content holds. */
 export function useCreateNutritionPlan() {
   const orgId = useOrgId()
-  const idFor = useAttemptId()
-  /** Counted, so that only a failed try is continued: the same template may well be wanted twice. */
-  const made = useRef(0)
+  const create = async (plan: NutritionPlanInput, id: string) => {
+    if (!orgId) throw new Error('No organization selected')
+    return createNutritionPlan({ ...nutritionPlanBody(orgId, plan), id })
+  }
   return useMutation({
-    mutationFn: async (plan: NutritionPlanInput) => {
-      if (!orgId) throw new Error('No organization selected')
-      const id = idFor([made.current, plan])
-      const stored = await createNutritionPlan({ ...nutritionPlanBody(orgId, plan), id }).catch((error) => {
-        if (!isTakenId(error)) throw error
-        return fetchNutritionPlan(id)
-      })
-      made.current += 1
-      return stored
-    },
+    mutationFn: useCreateOnce(create, fetchNutritionPlan),
     meta: { failed: 'Failed to save nutrition plan' },
     onSuccess: () => {
       toast.success('Nutrition plan saved successfully')
