@@ -44,7 +44,7 @@ export function formatFoodQuantity(entry: {
 }): string {
   const grams = `${formatInt(entry.quantity_grams)} g`
   const hasUnit = entry.unit_quantity != null && entry.unit_label && entry.unit_label !== 'g'
-  return hasUnit ? `${entry.unit_quantity} ${entry.unit_label} (${grams})` : grams
+  return hasUnit ? `${roundTo(entry.unit_quantity ?? 0, 2)} ${entry.unit_label} (${grams})` : grams
 }
 
 /** Figures of the operator's console. They come from the server as numbers or texts; none counts as 0. */

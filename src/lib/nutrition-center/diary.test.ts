@@ -68,6 +68,7 @@ test.each([
 test('a food without a name goes by its unit, and a long period is read in parts', () => {
   const cup = { quantity_grams: 0, unit_quantity: 1, unit_label: 'cup' }
   expect(diaryFoodOf(food(null, cup))).toMatchObject({ name: 'cup', unitText: '1 cup', named: false })
+  expect(diaryFoodOf(food(null, { ...cup, unit_quantity: 4 / 3 })).unitText).toBe('1.33 cup')
   expect(diaryFoodOf(food(null, { ...cup, unit_label: 'g' }))).toMatchObject({ name: 'Entry', unitText: null })
   expect(diaryWindows('2026-03-01', '2026-03-29')).toEqual([
     { from: '2026-03-01', to: '2026-03-28' },

@@ -1,5 +1,6 @@
 import { format } from 'date-fns'
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { roundTo } from '@/lib/base/numbers'
 import { capitalize } from './feelings'
 import type { FoodLogEntry } from './foodLog'
 
@@ -98,7 +99,7 @@ export function diaryFoodOf(entry: FoodLogEntry): DiaryFood {
     name: food_name ?? raw ?? (grams === 0 && ownUnit ? ownUnit : 'Entry'),
     named: Boolean(food_name || raw),
     grams,
-    unitText: isShort && unit_quantity && unit_quantity > 0 ? `${unit_quantity} ${ownUnit}` : null,
+    unitText: isShort && unit_quantity && unit_quantity > 0 ? `${roundTo(unit_quantity, 2)} ${ownUnit}` : null,
     kcal: numberOf(nutrients.kcal),
     protein: numberOf(nutrients.protein),
     carbs: numberOf(nutrients.carbs),

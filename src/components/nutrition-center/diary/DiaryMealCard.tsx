@@ -62,17 +62,20 @@ function DiaryFoodLine({ food }: { food: DiaryFood }) {
       : `menu ${formatInt(menuGrams)} g`
   return (
     <li className="text-xs">
-      <div className="flex items-baseline gap-1.5">
-        <span className="wrap-anywhere min-w-0 flex-1">{food.name}</span>
-        {amount && (
-          <span className="shrink-0 text-muted-foreground tabular-nums">
+      {/* Figures that would leave the name no room stand below it. */}
+      <div className="flex flex-wrap items-baseline gap-x-1.5">
+        <span className="wrap-anywhere min-w-0 flex-1 basis-16">{food.name}</span>
+        <span className="ml-auto flex gap-1.5 tabular-nums">
+          {amount && (
+            <span className="text-muted-foreground">
+              {about}
+              {amount}
+            </span>
+          )}
+          <span className="min-w-7 text-right">
             {about}
-            {amount}
+            {formatInt(food.kcal)}
           </span>
-        )}
-        <span className="min-w-7 shrink-0 text-right tabular-nums">
-          {about}
-          {formatInt(food.kcal)}
         </span>
       </div>
       {planChange && <p className="wrap-anywhere text-caption text-teal-700 dark:text-teal-300">{planChange}</p>}
