@@ -30,15 +30,15 @@ export function useHeldLayout(isHeld: boolean) {
   }, [isHeld])
 }
 
-/** True while the media query holds; renders again when that changes. */
-export function useMediaQuery(query: string): boolean {
+/** True while the media query holds; renders again when that changes, also under an open form when `isLive`. */
+export function useMediaQuery(query: string, isLive = false): boolean {
   // The browser reads a query anew each time it is asked, and hundreds of rows would ask with every render.
   const { subscribe, matches } = useMemo(() => {
     const list = window.matchMedia(query)
     let last = list.matches
     return {
       matches: () => {
-        if (layoutHolds === 0) last = list.matches
+        if (isLive || layoutHolds === 0) last = list.matches
         return last
       },
       subscribe: (onChange: () => void) => {
@@ -50,7 +50,7 @@ export function useMediaQuery(query: string): boolean {
         }
       },
     }
-  }, [query])
+  }, [query, isLive])
   return useSyncExternalStore(subscribe, matches)
 }
 
@@ -58,6 +58,9 @@ export function useMediaQuery(query: string): boolean {
 export const isPhoneLayout = () => window.matchMedia(PHONE).matches
 
 export const usePhoneLayout = () => useMediaQuery(PHONE)
+
+/** The same for what stands around a page and holds no typed words: it follows the window at once. */
+export const usePhoneFrame = () => useMediaQuery(PHONE, true)
 
 export const useIsWideScreen = () => useMediaQuery(WIDE)
 

@@ -56,7 +56,7 @@ export function ClientSupplementsTab({ clientId }: ClientSupplementsTabProps) {
       <>
         {!isPhone && (
           <header className="flex flex-wrap items-center gap-2">
-            <h2 className="min-w-0 flex-1 font-semibold text-subtitle">Supplement Plans</h2>
+            <h2 className="min-w-0 flex-1 font-semibold text-subtitle phone:basis-full">Supplement Plans</h2>
             <Button size="sm" variant="outline" busy={isAssigning} onClick={panel.openPicker}>
               <Library />
               Assign Template

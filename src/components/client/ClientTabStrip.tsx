@@ -12,7 +12,7 @@ import {
 import { PhoneTabs } from '@/components/ui/phone/PhoneTabs'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { TONE_SOFT_BG_CLASSES, TONE_TEXT_CLASSES, toneForTab } from '@/components/ui/tones'
-import { usePhoneLayout } from '@/hooks/layout'
+import { usePhoneFrame } from '@/hooks/layout'
 import { CLIENT_TABS, type ClientTabKey } from '@/lib/client/tabs'
 
 const ICONS: Record<ClientTabKey, typeof Pill> = {
@@ -47,7 +47,7 @@ interface ClientTabStripProps {
 /** The sections of a client's page: a strip on the desk, a sheet to choose from on a phone. */
 export function ClientTabStrip({ tab, onChange }: ClientTabStripProps) {
   const change = (value: string) => onChange(value as ClientTabKey)
-  if (usePhoneLayout()) {
+  if (usePhoneFrame()) {
     return <PhoneTabs title="Client sections" items={ITEMS} value={tab} onChange={change} />
   }
   return (

@@ -11,7 +11,7 @@ import { useRailCollapse } from '@/hooks/core/useRailCollapse'
 import { SplitChatContext } from '@/hooks/core/useSplitChat'
 import { useSplitChatFrame } from '@/hooks/core/useSplitChatFrame'
 import { readViewingAsReturn } from '@/hooks/core/viewingAs'
-import { useIsWideScreen, usePhoneLayout } from '@/hooks/layout'
+import { useIsWideScreen, usePhoneFrame } from '@/hooks/layout'
 import { isMessageThreadOpen, isTabBarHiddenRoute } from '@/lib/core/navigation'
 import { CommandPaletteProvider } from './CommandPaletteProvider'
 import { ImpersonationBanner } from './ImpersonationBanner'
@@ -30,7 +30,7 @@ const AssistantLauncher = preloadable(
 export function AppShell({ children }: { children: ReactNode }) {
   const { pathname, search } = useLocation()
   const [query] = useSearchParams()
-  const isPhone = usePhoneLayout()
+  const isPhone = usePhoneFrame()
   const isWide = useIsWideScreen()
   const { splitChat, noteConversation } = useSplitChatFrame()
   const isRailCollapsed = useRailCollapse(splitChat !== null)

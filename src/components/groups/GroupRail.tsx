@@ -13,7 +13,7 @@ import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { Hint } from '@/components/ui/Tooltip'
 import { useSidebar } from '@/hooks/core/useSidebar'
-import { usePhoneLayout } from '@/hooks/layout'
+import { usePhoneFrame } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
 import { RAIL_GEOMETRY, railWidth } from '@/lib/core/navigation'
 import { groupInitial } from '@/lib/groups/covers'
@@ -47,7 +47,7 @@ interface GroupRailProps {
 
 /** The practice's groups: a panel beside the navigation, and on a phone a bar above the group. */
 export function GroupRail(props: GroupRailProps) {
-  const isPhone = usePhoneLayout()
+  const isPhone = usePhoneFrame()
   const { collapsed, focusFold } = useSidebar()
   if (isPhone) {
     return (

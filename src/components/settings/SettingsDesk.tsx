@@ -35,7 +35,7 @@ export function SettingsDesk({ shown, onOpen }: SettingsDeskProps) {
           })}
         </nav>
         <Tabs value={shown.tab.value} onValueChange={(tab) => onOpen(shown.section, tab as SettingsTab)}>
-          <TabsList>
+          <TabsList className="max-[820px]:*:px-2">
             {shown.tabs.map(({ value, label }) => {
               const Icon = TAB_ICONS[value]
               return (

@@ -10,7 +10,7 @@ import { Skeleton } from '@/components/ui/Skeleton'
 import { scrollerOf } from '@/components/ui/scrollFrame'
 import { leavePage } from '@/hooks/editing/leavePage'
 import { useCreateGroup, useGroups } from '@/hooks/groups/useGroups'
-import { usePhoneLayout } from '@/hooks/layout'
+import { usePhoneFrame } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import { matchesSearch } from '@/lib/base/search'
 import { RAIL_GEOMETRY } from '@/lib/core/navigation'
@@ -18,7 +18,7 @@ import { GROUP_RAIL_WIDTH, type GroupFilter, NO_GROUP_FILTER } from '@/lib/group
 
 /** The practice's groups, one of them open. */
 export default function Groups() {
-  const isPhone = usePhoneLayout()
+  const isPhone = usePhoneFrame()
   const { data: groups = [], isPending, isError, error, isFetching, refetch } = useGroups()
   const create = useCreateGroup()
   const creating = useDialog()

@@ -24,7 +24,7 @@ import {
 import { type ItemAction, ItemActionsMenu } from '@/components/ui/ItemActions'
 import { useChangeClient } from '@/hooks/client/useClientRecord'
 import { useOrg } from '@/hooks/core/useOrg'
-import { useMediaQuery, usePhoneLayout } from '@/hooks/layout'
+import { useMediaQuery, usePhoneFrame } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
 import { pluralize } from '@/lib/base/text'
@@ -51,8 +51,8 @@ interface QuickActionsProps {
 
 /** Everything that can be done for a client from every tab: a menu, and on a phone a sheet. */
 export function QuickActions({ client, onQuickAction }: QuickActionsProps) {
-  const isLarge = useMediaQuery('(min-width: 1024px)')
-  const isPhone = usePhoneLayout()
+  const isLarge = useMediaQuery('(min-width: 1024px)', true)
+  const isPhone = usePhoneFrame()
   const canManage = useOrg().permissions.can_manage_clients
   const tagCount = useQuery(clientTagsQuery(client.id)).data?.length
   const tags = useDialog()

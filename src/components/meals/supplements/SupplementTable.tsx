@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode, Ref } from 'react'
 import { Input } from '@/components/ui/Input'
-import { usePhoneLayout } from '@/hooks/layout'
+import { usePhoneFrame } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
 
 /** The rows of a plan can be moved; those of the library of saved supplements are saved one by one. */
@@ -37,7 +37,7 @@ interface SupplementTableProps {
 
 /** A frame with titles for supplements as rows of fields. */
 export function SupplementTable({ variant, children }: SupplementTableProps) {
-  const isPhone = usePhoneLayout()
+  const isPhone = usePhoneFrame()
   const titles = [variant === 'plan' ? 'Supplement' : 'Name', 'Dosage', 'Time of Day', 'Notes', 'Link']
   return (
     <div
@@ -85,7 +85,7 @@ export const SupplementTableRow = ({ variant, className, ...props }: SupplementT
     data-item="row"
     className={cn(
       'grid min-h-[46px] items-center border-border border-b bg-card transition-colors last:border-b-0 hover:bg-accent/40',
-      columnsOf(variant, usePhoneLayout()),
+      columnsOf(variant, usePhoneFrame()),
       className,
     )}
     {...props}

@@ -2,7 +2,7 @@ import { Pencil, Trash2 } from 'lucide-react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
-import { usePhoneLayout } from '@/hooks/layout'
+import { usePhoneFrame } from '@/hooks/layout'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { canPickChartKind, chartKindOptions, pickedChartKind } from '@/lib/metrics/chart/metricChartModel'
 import { type MetricEdit, metricInputTypeLabel } from '@/lib/settings/metrics'
@@ -22,7 +22,7 @@ interface MetricSettingsRowProps {
 
 export function MetricSettingsRow(props: MetricSettingsRowProps) {
   const { metric, isEditing, canEdit, onEdit, onCancel, onSave, onDelete } = props
-  const isPhone = usePhoneLayout()
+  const isPhone = usePhoneFrame()
   const type = metricInputTypeLabel(metric.input_type)
   const chart =
     canPickChartKind(metric) &&
