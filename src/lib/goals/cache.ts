@@ -4,6 +4,7 @@ import { clientNutritionPlansChanged, nutritionGoalChanged } from '@/lib/client-
 import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
 import { clientPlansChanged } from '@/lib/client-training/cache'
 import { queryClient } from '@/lib/core/cache'
+import { progressPhotoContextChanged } from '@/lib/progress/cache'
 import { weekStatsChanged } from '@/lib/training-log/cache'
 import {
   fetchClientGoals,
@@ -67,13 +68,14 @@ export const weekNotesQuery = (clientId: string) =>
     enabled: Boolean(clientId),
   })
 
-/** A phase came, went or got other dates: the weeks, the lists of clients and the calendar tell so. */
+/** A phase came, went or got other dates: the weeks, the lists of clients, the calendar and photos tell so. */
 export const coachingPhasesChanged = (clientId: string) =>
   Promise.all([
     queryClient.invalidateQueries({ queryKey: goalKeys.allPhases(clientId) }),
     weekStatsChanged(clientId),
     clientChanged(clientId),
     scheduledActivitiesChanged(),
+    progressPhotoContextChanged(clientId),
   ])
 
 /** A phase started with changes: the server has given the client other targets, plans or programs. */

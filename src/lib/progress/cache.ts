@@ -37,13 +37,16 @@ export const progressPhotoContextQuery = (clientId: string, enabled = true) =>
     staleTime: 60_000,
   })
 
+/** Weights, phases or marks of the days with photos are others. */
+export const progressPhotoContextChanged = (clientId: string) =>
+  queryClient.invalidateQueries({ queryKey: progressPhotoContextKey(clientId) })
+
 /** Progress photos of a client came or went. */
 export const progressPhotosChanged = (clientId: string) =>
-  Promise.all(
-    [progressPhotosKey, progressPhotoContextKey].map((keyOf) =>
-      queryClient.invalidateQueries({ queryKey: keyOf(clientId) }),
-    ),
-  )
+  Promise.all([
+    queryClient.invalidateQueries({ queryKey: progressPhotosKey(clientId) }),
+    progressPhotoContextChanged(clientId),
+  ])
 
 /** Poses were renamed or deleted, whose names stand on photos. */
 export const progressPosesChanged = () => queryClient.invalidateQueries({ queryKey: ['progress-photos'] })

@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
-import { screen, within } from '@testing-library/react'
+import { act, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, test, vi } from 'vitest'
+import { coachingPhasesChanged } from '@/lib/goals/cache'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { ProgressPhotosList } from './ProgressPhotosList'
 
@@ -50,7 +51,7 @@ test('photos are listed day by day and open over the screen; a failed read is no
   expect(screen.getByText('March 2, 2026 · Photo 1 of 2')).toBeTruthy()
 })
 
-test('two days are compared pose by pose, and a mark that was not saved is not shown', async () => {
+test('two days are compared pose by pose, and a mark that was not saved is not shown; a new phase is', async () => {
   // There is no layout here, but the photos need a frame.
   vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(1280)
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(700)
@@ -78,4 +79,10 @@ test('two days are compared pose by pose, and a mark that was not saved is not s
   expect(after.getByText('Jan 5, 2026 ★')).toBeTruthy()
   await userEvent.keyboard('{Escape}')
   expect(screen.queryByRole('dialog', { name: 'Compare progress photos' })).toBeNull()
+
+  const phase = { phase_type: 'fat_loss', status: 'active', start_date: '2026-02-23', planned_weeks: 12 }
+  await owner.post(`/clients/${anna.id}/coaching-phases`, phase)
+  await act(() => coachingPhasesChanged(anna.id))
+  await userEvent.click(screen.getByRole('button', { name: 'Open Compare' }))
+  expect(await screen.findByText('Fat Loss · week 2')).toBeTruthy()
 })
