@@ -1,7 +1,9 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { formatInt } from '@/lib/base/formats'
 import { createBmrCalculation } from '@/lib/client-nutrition/api'
+import type { NewBmrCalculation } from '@/lib/client-nutrition/bmr'
 import { bmrCalculationsChanged, bmrCalculationsQuery } from '@/lib/client-nutrition/cache'
 
 type Id = string | null | undefined
@@ -10,7 +12,10 @@ export const useBmrCalculations = (clientId: Id, orgId: Id) => useQuery(bmrCalcu
 
 export const useSaveBmrCalculation = () =>
   useMutation({
-    mutationFn: createBmrCalculation,
+    mutationFn: useCreateOnce<NewBmrCalculation, NewBmrCalculation>(
+      (calculation, id) => createBmrCalculation({ ...calculation, id }),
+      async (_id, calculation) => calculation,
+    ),
     meta: { title: 'Error', failed: 'Failed to save calculation' },
     onSuccess: ({ client_id, bmr, tdee, adjusted_tdee }) => {
       toast.success('Calculation saved', {

@@ -25,7 +25,7 @@ export interface BmrCalculation {
   created_at: string
 }
 
-export type NewBmrCalculation = Omit<BmrCalculation, 'id' | 'created_at'>
+export type NewBmrCalculation = Omit<BmrCalculation, 'id' | 'created_at'> & { id?: string }
 
 /** What the formulas take, in metric units. */
 export interface BmrFigures {
