@@ -5,6 +5,7 @@ import { clients } from '../../../accounts'
 import { practice } from '../../../testing'
 import { clientSessions } from '../../client-training/records'
 import { orgMetrics } from '../../daily-data/records'
+import { recordSubmission } from '../../forms/answerValues'
 import { formAssignments, formSubmissions, forms } from '../../forms/records'
 import { targetVersions } from '../../goals/targets'
 import { foodLogs } from '../../nutrition-center'
@@ -99,6 +100,40 @@ test('wellness follows the chosen questions, each on its own scale and turned wh
     ['q-plan', 'Check-in'],
   ])
   expect(withCheckIn.wellness.days[4], 'half past midnight in Athens').toMatchObject({ date: march(6), level: 5 })
+})
+
+test('an answer counts on the scale of its time, and on the day of the client who gave it', async () => {
+  const { store, anna, orgId, record, glance } = await inMarch()
+  store.update(clients, anna.id, { timezone: 'America/New_York' })
+  const own = { org_id: orgId, client_id: anna.id }
+  const outOf = (max: number) => [
+    { id: 'q-energy', type: 'scale', label: 'Energy?', metricId: 'sys-energy', validation: { min: 1, max } },
+    { id: 'q-plan', type: 'scale', label: 'How easy was the plan?', validation: { min: 1, max } },
+  ]
+  const form = store.insert(forms, {
+    ...own,
+    name: 'Weekly',
+    category: 'check_in',
+    status: 'active',
+    fields_json: outOf(10),
+  } as any)
+  store.insert(formAssignments, { ...own, form_id: form.id, check_in_day: 'Sunday', created_at: march(-19) } as any)
+  recordSubmission(store, {
+    ...own,
+    form_id: form.id,
+    form_category: 'check_in',
+    // Ten in the evening of the 1st, the last day of the week before.
+    submitted_at: `${march(2)}T03:00:00.000Z`,
+    responses_json: { 'q-energy': 5, 'q-plan': 5 },
+    form_fields_json: outOf(5),
+  } as any)
+  await record('sys-energy', [march(-1), 10])
+  for (const key of ['sys-energy', 'q-plan']) {
+    const questions = encodeURIComponent(JSON.stringify([{ key, higher_is_worse: false }]))
+    const { wellness } = await glance(`week=${march(-5)}&questions=${questions}`)
+    expect(wellness.days[6], key).toMatchObject({ date: march(1), word: 'Great' })
+    expect(wellness.questions, key).toMatchObject([{ avg: 10, max: 10 }])
+  }
 })
 
 test('workouts are missed only once their day is over, and agree with the week statistics', async () => {

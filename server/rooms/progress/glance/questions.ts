@@ -1,5 +1,5 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import type { IsoDay } from '@/lib/base/dates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
 import { metricDirection } from '@/lib/daily-data/columns'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
@@ -18,12 +18,18 @@ interface Scale {
   max: number
 }
 
+interface FormAnswer {
+  value: number
+  /** On which it was asked then: the form, or another one before it, may have had another scale than today. */
+  scale: Scale
+}
+
 /** A question answered on a scale, wherever the client is asked it. */
 export interface ScaleQuestion extends GlanceQuestion {
-  /** Of the check-in, which may ask the same on another scale. */
-  checkInScale?: Scale
-  /** The answers to a check-in's question that records no metric. */
-  answers?: ReadonlyMap<IsoDay, number>
+  /** What check-ins and other forms got for an answer. */
+  answers?: ReadonlyMap<IsoDay, FormAnswer>
+  /** It records no metric: there is nothing but these answers. */
+  isUnlinked?: boolean
 }
 
 interface Asking {
@@ -32,8 +38,9 @@ interface Asking {
   /** What the daily log asks. */
   columns: DailyDataColumn[]
   isLogActive: boolean
-  /** Null for a reader who may see no check-ins. */
-  checkIns: { from: IsoDay; to: IsoDay } | null
+  days: { from: IsoDay; to: IsoDay }
+  /** Whether the reader is told what check-ins ask. */
+  seesCheckIns: boolean
   metrics: ReadonlyMap<string, OrgMetric>
 }
 
@@ -48,23 +55,21 @@ export function scaleQuestions(asking: Asking, chosen: GlanceSettings['questions
     questions.set(key, { ...question, active: asking.isLogActive, isWellness: group === 'wellness' })
   }
   for (const { field, isAsked } of checkInQuestions(asking)) {
-    const key = field.metricId || field.id
+    const key = keyOf(field)
     const known = questions.get(key)
-    const scale = scaleOf(field)
     if (known) {
       questions.set(key, {
         ...known,
-        checkInScale: scale,
         active: known.active || isAsked,
         source: 'Daily log and check-in',
       })
       continue
     }
     questions.set(key, {
-      ...plainQuestion(key, field.label, scale, 'Check-in', metrics),
+      ...plainQuestion(key, field.label, scaleOf(field), 'Check-in', metrics),
       active: isAsked,
       isWellness: metrics.get(key)?.category === 'wellness',
-      ...(!field.metricId && { answers: answersTo(asking, field) }),
+      isUnlinked: !field.metricId,
     })
   }
   // A chosen question that is asked no longer stays in the list, so that the coach can take it off.
@@ -76,11 +81,13 @@ export function scaleQuestions(asking: Asking, chosen: GlanceSettings['questions
     questions.set(key, { ...question, active: false, isWellness: false })
   }
 
+  const answers = formAnswers(asking)
   const choices = chosen && new Map(chosen.map((choice) => [choice.key, choice]))
   return [...questions.values()].map(({ isWellness, ...question }) => {
     const choice = choices?.get(question.key)
     return {
       ...question,
+      answers: answers.get(question.key),
       selected: choices ? Boolean(choice) : isWellness,
       higher_is_worse: choice?.higher_is_worse ?? question.higher_is_worse,
     }
@@ -103,8 +110,11 @@ const plainQuestion = (
   higher_is_worse: metricDirection(key) === 'down' || Boolean(metrics.get(key)?.is_inverted),
 })
 
-function checkInQuestions({ store, client, checkIns }: Asking) {
-  const current = checkIns && currentCheckIn(store, client.id)
+/** As the answers are recorded: by metric where there is one. */
+const keyOf = ({ metricId, id }: FormField) => metricId || id
+
+function checkInQuestions({ store, client, seesCheckIns }: Asking) {
+  const current = seesCheckIns && currentCheckIn(store, client.id)
   if (!current) return []
   const isAsked = !isPaused(store, current)
   return formQuestions(store.get(forms, current.form_id)?.fields_json)
@@ -117,18 +127,21 @@ function scaleOf({ type, validation }: FormField): Scale {
   return { min: validation?.min ?? standard.min, max: validation?.max ?? standard.max }
 }
 
-function answersTo({ store, client, checkIns }: Asking, { id }: FormField): Map<IsoDay, number> {
-  // Moments in Greenwich, days where the client lives: the last evening may be the next day there.
-  const sent = store.list(
-    formSubmissions,
-    { client_id: client.id, submitted_at: { from: checkIns!.from, to: `${checkIns!.to}T99` } },
-    { order: 'submitted_at' },
-  )
-  return new Map(
-    sent.flatMap(({ submitted_at, responses_json }) => {
-      const answer = responses_json[id]
+/** What the client answered on scales in any form, by question and day. */
+function formAnswers({ store, client, days }: Asking): Map<string, Map<IsoDay, FormAnswer>> {
+  const found = new Map<string, Map<IsoDay, FormAnswer>>()
+  // Moments in Greenwich, days where the client lives: the first and the last may lie a day off.
+  const submitted_at = { from: shiftIsoDate(days.from, -1), to: shiftIsoDate(days.to, 2) }
+  for (const sent of store.list(formSubmissions, { client_id: client.id, submitted_at }, { order: 'submitted_at' })) {
+    const day = clientLocalDate(client.timezone, new Date(sent.submitted_at))
+    for (const field of formQuestions(sent.form_fields_json ?? store.get(forms, sent.form_id)?.fields_json)) {
+      const answer = sent.responses_json[field.id]
       const value = answer === '' || answer == null ? Number.NaN : Number(answer)
-      return Number.isFinite(value) ? [[clientLocalDate(client.timezone, new Date(submitted_at)), value]] : []
-    }),
-  )
+      if (fieldKindOfQuestion(field) !== 'scale' || !Number.isFinite(value)) continue
+      const key = keyOf(field)
+      if (!found.has(key)) found.set(key, new Map())
+      found.get(key)!.set(day, { value, scale: scaleOf(field) })
+    }
+  }
+  return found
 }

@@ -84,7 +84,7 @@ export function weekGlanceOf(
   const nightColumns = sleepColumns(columns)
   const metrics = metricsOf(store, client.org_id)
   const questions = scaleQuestions(
-    { store, client, columns, metrics, isLogActive: log?.is_active !== false, checkIns: seesCheckIns ? span : null },
+    { store, client, columns, metrics, isLogActive: log?.is_active !== false, days: span, seesCheckIns },
     settings.questions,
   )
   const org = settingsOf(store, client.org_id)
@@ -262,4 +262,4 @@ function toughDay(missed: IsoDay[]): IsoDay | null {
   return most < LEAST_MISSES ? null : [...counts].findLast(([, count]) => count === most)![0]
 }
 
-const asSent = ({ checkInScale: _, answers: __, ...question }: ScaleQuestion): GlanceQuestion => question
+const asSent = ({ answers: _, isUnlinked: __, ...question }: ScaleQuestion): GlanceQuestion => question

@@ -65,8 +65,10 @@ export function wellnessFigures(
 /** Where an answer lies on the scale on which it was given, from 0 to 1. */
 function shareOn({ values, today }: GlanceDays, question: ScaleQuestion, date: IsoDay): number | null {
   const entry = values.get(date)?.[question.key]
-  const value = question.answers ? question.answers.get(date) : entry?.value
+  const answer = question.answers?.get(date)
+  const value = question.isUnlinked ? answer?.value : entry?.value
   if (value == null || date > today) return null
-  const { min, max } = (entry?.source === 'form_submission' && question.checkInScale) || question
+  const isFromForm = question.isUnlinked || entry?.source === 'form_submission'
+  const { min, max } = (isFromForm && answer?.scale) || question
   return max > min ? Math.min(1, Math.max(0, (value - min) / (max - min))) : null
 }
