@@ -13,10 +13,13 @@ export interface TechniqueVideo {
   note?: string
 }
 
-/** The newest first. */
+/** Days and moments compare as text. */
+const newestFirst = (a?: string, b?: string) => (b ?? '').localeCompare(a ?? '')
+
+/** The newest first, also among those of one day. */
 export const techniqueVideosOf = (entries: MediaEntry[]): TechniqueVideo[] =>
   entries
-    .toSorted((a, b) => (b.recorded_date ?? '').localeCompare(a.recorded_date ?? ''))
+    .toSorted((a, b) => newestFirst(a.recorded_date, b.recorded_date) || newestFirst(a.created_at, b.created_at))
     .map((entry) => ({
       id: entry.id,
       url: usableUrl(entry),

@@ -27,6 +27,7 @@ test('a video opens beside the list and its note, and the arrow keys lead to the
     ['2025-01-05', 'https://videos.example/squat.mp4', 'Felt heavy.\nIs it deep enough?'],
     ['2025-01-04', 'org/videos/press.mp4', '  '],
     ['2025-01-06', 'https://videos.example/row.mp4', null],
+    ['2025-01-06', 'https://videos.example/deadlift.mp4', null],
   ]
   for (const [recorded_date, storage_path, client_note] of videos) {
     const metadata_json = { original_name: `${storage_path!.split('/').pop()}` }
@@ -55,4 +56,6 @@ test('a video opens beside the list and its note, and the arrow keys lead to the
   fireEvent.keyDown(document.body, { key: 'ArrowLeft' })
   fireEvent.keyDown(document.body, { key: 'ArrowUp' })
   expect(current()).toContain('row.mp4')
+  fireEvent.keyDown(document.body, { key: 'ArrowUp' })
+  expect(current(), 'of one day the last comes first').toContain('deadlift.mp4')
 })
