@@ -1,22 +1,20 @@
 import { type KeyboardEvent, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import type { useCellEditor } from '@/hooks/program/useCellEditor'
+import type { CellEditor } from '@/hooks/program/useCellEditor'
 import type { ProgressionTableState } from '@/hooks/program/useProgressionTable'
 import { useLatest } from '@/hooks/useLatest'
 import { cn } from '@/lib/base/classes'
 import { FATIGUE_KINDS } from '@/lib/program/fatigue'
 import { FatigueBadge } from '../FatigueBadge'
+import { cellButton } from './cellButton'
 import { columnWidth } from './columnWidth'
 import { type DrawnColumns, GridRow } from './GridRow'
 import { placeBox } from './placeBox'
 import { WeekBox } from './WeekBox'
 
-export const cellButton = (rowKey: string, column: number) =>
-  document.querySelector<HTMLElement>(`[data-cell="${CSS.escape(`${rowKey}|${column}`)}"]`)
-
 interface GridAndBoxProps {
   table: ProgressionTableState
-  editor: ReturnType<typeof useCellEditor>
+  editor: CellEditor
   isNarrow: boolean
   box: React.RefObject<HTMLDivElement | null>
   onOpen: (rowKey: string, column: number) => void
