@@ -29,6 +29,9 @@ interface WeeklyChartProps {
   detailOf: (week: NutritionWeek) => ReactNode
 }
 
+/** In pixels, of "Nov 30". */
+const HALF_LABEL = 20
+
 export const weekRangeText = ({ start, end }: NutritionWeek) => `${formatMonthDay(start)} – ${formatMonthDay(end)}`
 
 /** One column for each week, as wide as there is room. A column tells more on hover, by keyboard and on a tap. */
@@ -61,6 +64,8 @@ export function WeeklyChart({ label, weeks, height, minWidth, margin, draw, deta
     centerOf: (at) => margin.left + (at + 0.5) * columnWidth,
   }
   const every = labelEvery(columnWidth)
+  // Of a narrow column at the edge the drawing would cut the date: "Dec 2" for "Dec 21".
+  const labelAt = (at: number) => Math.min(frame.centerOf(at), width - HALF_LABEL)
 
   return (
     <div ref={container} className="min-w-0 overflow-x-auto" style={{ height }}>
@@ -82,7 +87,7 @@ export function WeeklyChart({ label, weeks, height, minWidth, margin, draw, deta
             {weeks.map(
               ({ start }, at) =>
                 at % every === 0 && (
-                  <text key={start} x={frame.centerOf(at)} y={height - 5} textAnchor="middle">
+                  <text key={start} x={labelAt(at)} y={height - 5} textAnchor="middle">
                     {formatMonthDay(start)}
                   </text>
                 ),
