@@ -9,7 +9,12 @@ import { newId } from '@/lib/base/ids'
 import { pluralize } from '@/lib/base/text'
 import { Refusal, reportFailure } from '@/lib/core/failures'
 import { uploadMedia } from '@/lib/media/api'
-import { ATTACHMENT_TYPES, MAX_ATTACHMENT_BYTES, type PlanAttachment } from '@/lib/nutrition/planContent'
+import {
+  ATTACHMENT_TYPES,
+  MAX_ATTACHMENT_BYTES,
+  MAX_ATTACHMENT_MB,
+  type PlanAttachment,
+} from '@/lib/nutrition/planContent'
 import { checkAttachments } from '@/lib/nutrition/writtenPlan'
 
 /** Uploads the files of a plan and the pictures in its text. */
@@ -60,7 +65,7 @@ export function usePlanAttachments<Content extends { attachments: PlanAttachment
   }
 
   async function uploadImage(file: File): Promise<string> {
-    if (file.size > MAX_ATTACHMENT_BYTES) throw new Refusal('Image too large (max 10MB)')
+    if (file.size > MAX_ATTACHMENT_BYTES) throw new Refusal(`Image too large (max ${MAX_ATTACHMENT_MB}MB)`)
     return (await uploadMedia(file, 'nutrition', orgId)).url
   }
 

@@ -133,7 +133,8 @@ export const ATTACHMENT_TYPES: Record<string, AttachmentType> = {
   'application/vnd.openxmlformats-officedocument.wordprocessingml.document': 'docx',
 }
 export const MAX_ATTACHMENTS = 10
-export const MAX_ATTACHMENT_BYTES = 10 * 1024 * 1024
+export const MAX_ATTACHMENT_MB = 10
+export const MAX_ATTACHMENT_BYTES = MAX_ATTACHMENT_MB * 1024 * 1024
 
 export interface MacrosPlanDay {
   id: string

@@ -1,6 +1,7 @@
 import {
   ATTACHMENT_TYPES,
   MAX_ATTACHMENT_BYTES,
+  MAX_ATTACHMENT_MB,
   MAX_ATTACHMENTS,
   type NutritionPlanContent,
   type PlanAttachment,
@@ -42,7 +43,7 @@ export function checkAttachments(files: File[], attachedCount: number): CheckedF
     if (!Object.hasOwn(ATTACHMENT_TYPES, file.type)) {
       refusals.push(`File type not supported: ${file.name}. Use PDF, JPG, PNG, WebP, or DOCX.`)
     } else if (file.size > MAX_ATTACHMENT_BYTES) {
-      refusals.push(`File too large: ${file.name}. Maximum size is 10MB.`)
+      refusals.push(`File too large: ${file.name}. Maximum size is ${MAX_ATTACHMENT_MB}MB.`)
     } else if (attachedCount + accepted.length >= MAX_ATTACHMENTS) {
       refusals.push(`Maximum ${MAX_ATTACHMENTS} files allowed.`)
     } else accepted.push(file)

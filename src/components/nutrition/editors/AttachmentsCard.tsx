@@ -5,7 +5,7 @@ import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
 import { cn } from '@/lib/base/classes'
 import { webLink } from '@/lib/base/links'
 import { formatFileSize } from '@/lib/media/files'
-import { MAX_ATTACHMENTS, type PlanAttachment } from '@/lib/nutrition/planContent'
+import { MAX_ATTACHMENT_MB, MAX_ATTACHMENTS, type PlanAttachment } from '@/lib/nutrition/planContent'
 
 interface AttachmentsCardProps {
   attachments: PlanAttachment[]
@@ -71,7 +71,9 @@ export function AttachmentsCard({ attachments, isUploading, onAdd, onRemove }: A
             <div className="py-6 text-center">
               <Upload className="mx-auto mb-2 size-6 text-muted-foreground" aria-hidden />
               <p className="text-sm">Drag & drop files here, or click Upload</p>
-              <p className="mt-1 text-muted-foreground text-xs">PDF, JPG, PNG, WebP, DOCX • Max 10MB each</p>
+              <p className="mt-1 text-muted-foreground text-xs">
+                PDF, JPG, PNG, WebP, DOCX • Max {MAX_ATTACHMENT_MB}MB each
+              </p>
             </div>
           ) : (
             <ul className="grid grid-cols-[repeat(auto-fill,minmax(7rem,1fr))] gap-3">
