@@ -23,6 +23,38 @@ export interface MembershipChoice {
 const byName = <T extends { name?: string | null }>(items: T[]) =>
   items.toSorted((a, b) => (a.name ?? '').localeCompare(b.name ?? ''))
 
+interface MembershipCalls {
+  /** What the client is in, as toasts call it. */
+  what: 'group' | 'group chat'
+  add: (id: string) => Promise<unknown>
+  remove: (membershipId: string) => Promise<unknown>
+  changed: () => unknown
+}
+
+function useMembershipChanges({ what, add, remove, changed }: MembershipCalls) {
+  const adding = useMutation({
+    mutationFn: add,
+    meta: { failed: `Failed to add to the ${what}` },
+    onSuccess: () => {
+      toast.success(`Added to ${what}`)
+      return changed()
+    },
+  })
+  const removal = useMutation({
+    mutationFn: remove,
+    meta: { failed: `Failed to remove from the ${what}` },
+    onSuccess: () => {
+      toast.success(`Removed from ${what}`)
+      return changed()
+    },
+  })
+  return {
+    add: (id: string, onAdded: () => void) => adding.mutate(id, { onSuccess: onAdded }),
+    isAdding: adding.isPending,
+    remove: (membershipId: string) => removal.mutate(membershipId),
+  }
+}
+
 /** The groups of one client, and those to choose from. */
 export function useClientGroups(clientId: string, orgId: string) {
   const memberships = useQuery({
@@ -34,28 +66,13 @@ export function useClientGroups(clientId: string, orgId: string) {
     ...groupsQuery(orgId),
     select: (groups): MembershipChoice[] => byName(groups).map(({ id, name, type }) => ({ id, name, type })),
   })
-  const changed = (said: string) => () => {
-    toast.success(said)
-    return clientGroupsChanged(clientId, orgId)
-  }
-  const add = useMutation({
-    mutationFn: (group_id: string) =>
-      addGroupMembers([{ group_id, client_id: clientId, org_id: orgId, role: 'member' }]),
-    meta: { failed: 'Failed to add to the group' },
-    onSuccess: changed('Added to group'),
+  const changes = useMembershipChanges({
+    what: 'group',
+    add: (group_id) => addGroupMembers([{ group_id, client_id: clientId, org_id: orgId, role: 'member' }]),
+    remove: removeGroupMember,
+    changed: () => clientGroupsChanged(clientId, orgId),
   })
-  const remove = useMutation({
-    mutationFn: removeGroupMember,
-    meta: { failed: 'Failed to remove from the group' },
-    onSuccess: changed('Removed from group'),
-  })
-  return {
-    memberships,
-    all,
-    add: (id: string, onAdded: () => void) => add.mutate(id, { onSuccess: onAdded }),
-    isAdding: add.isPending,
-    remove: (membershipId: string) => remove.mutate(membershipId),
-  }
+  return { memberships, all, ...changes }
 }
 
 /** The group chats of one client, and those to choose from. */
@@ -70,28 +87,13 @@ export function useClientGroupChats(clientId: string, orgId: string) {
     select: (conversations): MembershipChoice[] =>
       byName(conversations.filter(({ type }) => type === 'group')).map(({ id, name }) => ({ id, name })),
   })
-  const changed = (said: string) => () => {
-    toast.success(said)
-    return clientGroupChatsChanged(clientId, orgId)
-  }
-  const add = useMutation({
-    mutationFn: (conversation_id: string) =>
-      addConversationMembers([{ conversation_id, client_id: clientId, org_id: orgId }]),
-    meta: { failed: 'Failed to add to the group chat' },
-    onSuccess: changed('Added to group chat'),
+  const changes = useMembershipChanges({
+    what: 'group chat',
+    add: (conversation_id) => addConversationMembers([{ conversation_id, client_id: clientId, org_id: orgId }]),
+    remove: removeConversationMember,
+    changed: () => clientGroupChatsChanged(clientId, orgId),
   })
-  const remove = useMutation({
-    mutationFn: removeConversationMember,
-    meta: { failed: 'Failed to remove from the group chat' },
-    onSuccess: changed('Removed from group chat'),
-  })
-  return {
-    memberships,
-    all,
-    add: (id: string, onAdded: () => void) => add.mutate(id, { onSuccess: onAdded }),
-    isAdding: add.isPending,
-    remove: (membershipId: string) => remove.mutate(membershipId),
-  }
+  return { memberships, all, ...changes }
 }
 
 export type ClientMemberships = ReturnType<typeof useClientGroups>
