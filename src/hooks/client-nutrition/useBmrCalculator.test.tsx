@@ -24,3 +24,15 @@ test('a weight in pounds is converted, and what arrives late fills only the fiel
   expect(result.current.inputs.bodyFat).toBe('21')
   expect(['weight', 'bodyFat'].map((field) => result.current.isEdited(field as 'weight'))).toEqual([false, true])
 })
+
+test('a calculation that is saved again after a lost response is kept once', async () => {
+  const { owner, anna } = practice()
+  await owner.patch(`/clients/${anna.id}`, { unit_system: 'metric' })
+  const { result } = await renderHookWithServer(owner, () => useBmrCalculator(anna.id, anna.org_id))
+  act(() => result.current.type({ sex: 'female', age: '30', weight: '60', height: '170' }))
+  const repair = network.loseAnswer('POST /clients/:id/bmr-calculations')
+  await act(() => result.current.save())
+  repair()
+  await act(() => result.current.save())
+  expect((await owner.get(`/clients/${anna.id}/bmr-calculations`)).data).toMatchObject([{ bmr: 1352 }])
+})
