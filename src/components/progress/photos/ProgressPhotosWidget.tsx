@@ -134,22 +134,23 @@ function PagedPhotos({ view, size }: { view: PhotoSetView; size: TileSize }) {
 
 function AllPhotos({ view }: { view: PhotoSetView }) {
   const { sets, set, index, setIndex, weight, compare } = view
-  const [room, { width, height }] = useElementSize()
+  const [area, { width, height }] = useElementSize()
   /** Width to height of each photo that has loaded. */
   const [ratios, setRatios] = useState<Record<string, number>>({})
   const lightbox = usePhotoLightbox(set, metaOf(view))
+  // A phone's buttons fill the header.
+  const belowHeader = useIsPhoneWidth() ? PHOTO_GAP_PX : 0
+  const room = Math.max(0, height - PHOTOS_HEADER_PX - belowHeader)
   const widest = Math.max(...set.photos.map(({ id }) => ratios[id] ?? 0))
-  const { columns, cellWidth, rowHeight } = photoGrid(
-    width,
-    Math.max(0, height - PHOTOS_HEADER_PX),
-    set.photos.length,
-    widest,
-  )
+  const { columns, cellWidth, rowHeight } = photoGrid(width, room, set.photos.length, widest)
 
   return (
     // A low window keeps its height and scrolls over what is below.
-    <div ref={room} className="h-full">
-      <div className="relative flex items-center justify-center" style={{ height: PHOTOS_HEADER_PX }}>
+    <div ref={area} className="h-full">
+      <div
+        className="relative flex items-center justify-center"
+        style={{ height: PHOTOS_HEADER_PX, marginBottom: belowHeader }}
+      >
         <PhotoSetNav sets={sets} index={index} onIndex={setIndex} weight={weight} size="md" />
         {compare && (
           <div className="absolute right-0 max-md:static max-md:ml-auto">
@@ -164,7 +165,7 @@ function AllPhotos({ view }: { view: PhotoSetView }) {
             gap: PHOTO_GAP_PX,
             gridTemplateColumns: `repeat(${columns}, ${cellWidth}px)`,
             gridAutoRows: rowHeight,
-            minHeight: Math.max(0, height - PHOTOS_HEADER_PX),
+            minHeight: room,
           }}
         >
           {set.photos.map((photo) => (
