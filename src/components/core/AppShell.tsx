@@ -11,7 +11,7 @@ import { useRailCollapse } from '@/hooks/core/useRailCollapse'
 import { SplitChatContext } from '@/hooks/core/useSplitChat'
 import { useSplitChatFrame } from '@/hooks/core/useSplitChatFrame'
 import { readViewingAsReturn } from '@/hooks/core/viewingAs'
-import { useIsWideScreen, usePhoneFrame } from '@/hooks/layout'
+import { useIsWideScreen, usePhoneFrame, usePhoneLayout } from '@/hooks/layout'
 import { isMessageThreadOpen, isTabBarHiddenRoute } from '@/lib/core/navigation'
 import { CommandPaletteProvider } from './CommandPaletteProvider'
 import { ImpersonationBanner } from './ImpersonationBanner'
@@ -30,7 +30,8 @@ const AssistantLauncher = preloadable(
 export function AppShell({ children }: { children: ReactNode }) {
   const { pathname, search } = useLocation()
   const [query] = useSearchParams()
-  const isPhone = usePhoneFrame()
+  const isPhoneLayout = usePhoneLayout()
+  const isPhone = usePhoneFrame() || isPhoneLayout
   const isWide = useIsWideScreen()
   const { splitChat, noteConversation } = useSplitChatFrame()
   const isRailCollapsed = useRailCollapse(splitChat !== null)
@@ -54,7 +55,8 @@ export function AppShell({ children }: { children: ReactNode }) {
         >
           <SkipLink />
           {viewingAs && <ImpersonationBanner record={viewingAs} />}
-          {!isPhone && <SidebarRail collapsed={isRailCollapsed} />}
+          {/* Out of sight on a phone, it stays for as long as a form is open that was called from it. */}
+          {!isPhoneLayout && <SidebarRail collapsed={isRailCollapsed} />}
           <div
             className="ml-(--page-left) flex min-h-0 flex-1 transition-[margin] duration-200"
             style={{ '--page-left': `${railContentInset(isRailCollapsed)}px` } as CSSProperties}
