@@ -67,6 +67,31 @@ test('a coach arranges the board of a client, makes it their default and finds i
   expect(full).toBeGreaterThan((await slot(coach, 'training').boundingBox())!.width * 1.3)
 })
 
+test.describe('on a tablet', () => {
+  test.use({ viewport: { width: 1024, height: 768 }, hasTouch: true })
+
+  test('nothing of the smallest cards is cut off', async ({ coach }) => {
+    const [client] = (await ask(coach, '/clients')).filter(
+      (one: { full_name: string }) => one.full_name === 'Anna Keller',
+    )
+    const types = ['glance', 'checkin', 'training', 'nutrition', 'metric', 'cycle']
+    const widgets = types.map((type) => ({ id: type, type, size: 'S', settings: {} }))
+    await ask(coach, `/clients/${client.id}/progress-layout`, 'PUT', { widgets })
+    await openBoard(coach, 'Anna Keller')
+    await expect(slot(coach, 'glance')).toContainText('days on target')
+    await expect(slot(coach, 'training')).toContainText('workouts')
+    await expect(slot(coach, 'nutrition')).toContainText('days on target')
+    const cut = await coach
+      .locator('[data-slot] *')
+      .evaluateAll((parts) =>
+        parts
+          .filter((part) => getComputedStyle(part).overflowX !== 'visible' && part.scrollWidth > part.clientWidth + 1)
+          .map((part) => part.closest('[data-slot]')!.getAttribute('data-slot')),
+      )
+    expect(cut).toEqual([])
+  })
+})
+
 test('a coach reads the check-ins of a client one by one, and two side by side', async ({ coach }) => {
   await openBoard(coach, 'Jonas Weber')
   const card = slot(coach, 'checkin')

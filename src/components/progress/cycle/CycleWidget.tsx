@@ -1,8 +1,10 @@
 import { useState } from 'react'
 import { Card } from '@/components/ui/Card'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useCycleTracking } from '@/hooks/progress/useCycleTracking'
 import { cn } from '@/lib/base/classes'
+import { fromIsoDate } from '@/lib/base/dates'
 import { formatMonthDay } from '@/lib/base/dayTexts'
 import type { CycleFigures } from '@/lib/progress/cycle'
 import { CycleCalendar } from './CycleCalendar'
@@ -16,7 +18,9 @@ export interface CycleWidgetProps {
 
 /** A client's menstrual cycle: the days of their periods, which the coach marks, and what follows from them. */
 export function CycleWidget({ clientId, orgId, embedded = false }: CycleWidgetProps) {
-  const [month, setMonth] = useState(() => new Date())
+  const [chosenMonth, setMonth] = useState<Date>()
+  const today = useClientToday(clientId)
+  const month = chosenMonth ?? fromIsoDate(today)
   const cycle = useCycleTracking(clientId, orgId, month)
   const { figures, failure, isLoading } = cycle
 
