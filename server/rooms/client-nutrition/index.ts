@@ -77,7 +77,6 @@ export function keepVersion(store: Store, plan: ClientNutritionPlanRow, label: s
     ...macros,
     snapshot_type: 'auto',
     label,
-    created_at: new Date().toISOString(),
   })
   const automatic = store
     .list(snapshots, { plan_id }, { order: '-created_at' })

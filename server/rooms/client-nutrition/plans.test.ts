@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { practice } from '../../testing'
+import { keepVersion } from '.'
 
 test('only a plan in use is the one that the client follows', async () => {
   const { owner, anna } = practice()
@@ -22,4 +23,16 @@ test('only a plan in use is the one that the client follows', async () => {
   expect(await mainPlans()).toEqual([])
   await owner.patch(`/client-nutrition-plans/${second.id}`, { status: 'active' })
   expect(await mainPlans()).toEqual([])
+})
+
+test('ten automatic versions of a plan are kept, and every one that a coach kept', async () => {
+  const { owner, anna, store } = practice()
+  const plan = (await owner.post(`/clients/${anna.id}/nutrition-plans`, { name: 'Cut', plan_type: 'structured' })).data
+  const manual = { plan_id: plan.id, content_json: {}, snapshot_type: 'manual', label: 'Mine' }
+  await owner.post('/nutrition-plan-snapshots', manual)
+  for (let count = 1; count <= 12; count++) keepVersion(store, { ...plan, calories: count }, 'Before a change')
+  const versions = (await owner.get(`/client-nutrition-plans/${plan.id}/snapshots`)).data
+  expect(versions.map(({ label, calories }: { label: string; calories: number }) => calories ?? label)).toEqual([
+    ...[12, 11, 10, 9, 8, 7, 6, 5, 4, 3, 'Mine'],
+  ])
 })

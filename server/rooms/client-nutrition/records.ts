@@ -10,7 +10,7 @@ export const clientNutritionPlans = collection<ClientNutritionPlanRow>('client_n
   label: 'Nutrition plan',
 })
 
-export type SnapshotRow = NutritionPlanSnapshot & Row
+export type SnapshotRow = Stored<NutritionPlanSnapshot>
 
 export const snapshots = collection<SnapshotRow>('nutrition_plan_snapshots', {
   org: 'org_id',

@@ -213,6 +213,9 @@ test('a restored version can be taken back: what stood in the editor is in the h
   await owner.post('/nutrition-plan-snapshots', { plan_id: numbers.id, content_json, calories: 2000, label })
   await open()
   await userEvent.type(await notes(), ' words')
+  const calories = screen.getByRole('spinbutton', { name: /^Calories/ })
+  await userEvent.clear(calories)
+  await userEvent.type(calories, '1900')
   await userEvent.click(await screen.findByRole('radio', { name: 'History (1)' }))
   await screen.findByText(label)
   expect(screen.getByText(/^\w{3} \d+, \d{4} · \d\d:\d\d$/)).toBeTruthy()
@@ -220,7 +223,7 @@ test('a restored version can be taken back: what stood in the editor is in the h
   await userEvent.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Restore' }))
   expect(await notes()).toHaveProperty('value', 'First')
   expect(await stored()).toMatchObject([{ notes: 'First', calories: 2000 }])
-  expect((await versions())[0]).toMatchObject({ calories: 1800, content_json: { notes: 'Old words' } })
+  expect((await versions())[0]).toMatchObject({ calories: 1900, content_json: { notes: 'Old words' } })
 })
 
 test('a plan that a colleague deletes stays while its text is being written, and saving brings it back', async () => {
