@@ -3,8 +3,8 @@ import type { Browser } from '@playwright/test'
 import { Files } from '../server/files'
 import { deliverNotices } from '../server/push'
 import { sendDigests } from '../server/rooms/assistant/digest'
-import { tellArrivals } from '../server/rooms/settings/notices/arrivals'
-import { tellClosings } from '../server/rooms/settings/notices/closings'
+import { notifyArrivals } from '../server/rooms/settings/notices/arrivals'
+import { notifyClosings } from '../server/rooms/settings/notices/closings'
 import { Store } from '../server/store'
 import { startServer } from '../tests/support/server'
 import { freshCoach, typeSlowedDown } from './browser'
@@ -45,7 +45,7 @@ async function quietRounds(): Promise<number[]> {
   // The first rounds note where each client's history ends.
   for (let round = -CLIENTS / 20; round < ROUNDS; round++) {
     const start = performance.now()
-    for (const run of [tellArrivals, tellClosings, sendDigests, deliverNotices]) await run(job)
+    for (const run of [notifyArrivals, notifyClosings, sendDigests, deliverNotices]) await run(job)
     if (round >= 0) tries.push(performance.now() - start)
   }
   store.close()

@@ -80,12 +80,12 @@ export function settingsOf(store: Store, userId: string): WebPushSettings {
 const hasDevice = (store: Store, userId: string) => store.count(devices, { user_id: userId }) > 0
 
 /** Whether a person would hear of this kind at all. */
-export const hearsOf = (store: Store, userId: string, kind: PushKind) =>
+export const receivesPush = (store: Store, userId: string, kind: PushKind) =>
   hasDevice(store, userId) && settingsOf(store, userId).kinds[kind]
 
 /** Tells a person on all their devices, unless they switched this kind off. Part of the transaction that causes it. */
 export function notify(store: Store, userId: string, kind: PushKind, notice: Notice, not_before?: LocalMoment) {
-  if (hearsOf(store, userId, kind)) store.insert(queue, { ...notice, user_id: userId, not_before })
+  if (receivesPush(store, userId, kind)) store.insert(queue, { ...notice, user_id: userId, not_before })
 }
 
 /** The same for what the person has asked for by another switch. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { layPlacements, phaseSpans, rotateWorkouts, type Slot, trainingDays, usualWeekdays } from './calendar'
+import { phaseSpans, placementSlots, rotateWorkouts, type Slot, trainingDays, usualWeekdays } from './calendar'
 
 const text = (slots: Slot[]) => slots.map(({ date, workoutId }) => `${date.slice(5)} ${workoutId}`)
 // A Thursday, in a week that began on Monday 3 March.
@@ -36,21 +36,21 @@ test('workouts take turns from week to week, and go on where they were', () => {
 test('what lies before the start moves forward to free days, or is dropped when the phase is over', () => {
   const place = (workoutId: string, weekday: number, lastWeek = 2) => ({ workoutId, week: 1, weekday, lastWeek })
   const placements = [place('A', MONDAY), place('B', WEDNESDAY), place('C', FRIDAY)]
-  expect(text(layPlacements(dates, placements, () => false))).toEqual(['03-06 A', '03-07 C', '03-08 B'])
+  expect(text(placementSlots(dates, placements, () => false))).toEqual(['03-06 A', '03-07 C', '03-08 B'])
 
   const oneWeek = ['A', 'B', 'C', 'D', 'E'].map((id, index) => place(id, index + MONDAY, 1))
-  expect(text(layPlacements(dates, oneWeek, () => false))).toEqual(['03-06 D', '03-07 E', '03-08 A', '03-09 B'])
+  expect(text(placementSlots(dates, oneWeek, () => false))).toEqual(['03-06 D', '03-07 E', '03-08 A', '03-09 B'])
 })
 
 test('rest days are kept free', () => {
   const friday = { workoutId: 'A', week: 1, weekday: FRIDAY, lastWeek: 1 }
-  expect(text(layPlacements(dates, [friday], (day) => day === '2025-03-07'))).toEqual(['03-08 A'])
+  expect(text(placementSlots(dates, [friday], (day) => day === '2025-03-07'))).toEqual(['03-08 A'])
 })
 
 test('a client whose weeks start on Saturday keeps the program’s weekdays', () => {
   const saturday = { start: '2025-03-06', weekStartsOn: 6 as const }
   const monday = { workoutId: 'A', week: 2, weekday: MONDAY, lastWeek: 4 }
-  expect(text(layPlacements(saturday, [monday], () => false))).toEqual(['03-10 A'])
+  expect(text(placementSlots(saturday, [monday], () => false))).toEqual(['03-10 A'])
 })
 
 test('a workout moved once does not make a training day', () => {

@@ -73,10 +73,14 @@ export interface Placement {
 }
 
 /**
- * Lays workouts at their week and weekday. In week 1 some may lie before the start, others may meet a day that is
+ * The days of workouts at their week and weekday. In week 1 some may lie before the start, others may meet a day that is
  * taken: they move forward to the next free day; what no longer fits before the end of the phase is dropped.
  */
-export function layPlacements(dates: ProgramDates, placements: Placement[], isTaken: (day: IsoDay) => boolean): Slot[] {
+export function placementSlots(
+  dates: ProgramDates,
+  placements: Placement[],
+  isTaken: (day: IsoDay) => boolean,
+): Slot[] {
   const dayOf = ({ week, weekday }: Placement) => {
     const [first] = programWeekRange(dates.start, week, dates.weekStartsOn)
     return shiftIsoDate(first, daysIntoWeek(weekday, dates.weekStartsOn))

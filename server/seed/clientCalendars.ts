@@ -1,8 +1,8 @@
 import { fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import type { ScheduledActivity } from '@/lib/client-training/activities/records'
 import { clients } from '../accounts'
-import { applyToCalendar, calendarOf, layInTurns, type Planner } from '../rooms/client-training/calendar'
-import { layCardioDays } from '../rooms/client-training/cardioDays'
+import { applyToCalendar, calendarOf, type Planner, rotationSlots } from '../rooms/client-training/calendar'
+import { syncCardioDays } from '../rooms/client-training/cardioDays'
 import {
   type ClientPlanRow,
   clientPlanPhases,
@@ -11,7 +11,7 @@ import {
   restDays,
   scheduledActivities,
 } from '../rooms/client-training/records'
-import { assign } from '../rooms/forms/giving'
+import { assign } from '../rooms/forms/assign'
 import { forms } from '../rooms/forms/records'
 import { workoutLogs } from '../rooms/training-log/records'
 import { removeWorkout } from '../rooms/workout/records'
@@ -77,7 +77,7 @@ function addCardioPlan(practice: Practice, person: SeededPerson) {
   const ride = cardioWorkout(practice, CARDIO_TEMPLATES[1]!)
   const content = { ...ride.content, builder_type: 'structured', scheduling: { mode: 'day', dayOfWeek: 6 } }
   addWorkout(practice, { ...ride, content }, { workout_type: 'cardio', client_plan_id: plan.id, day_of_week: 6 })
-  layCardioDays(plannerOf(practice), plan)
+  syncCardioDays(plannerOf(practice), plan)
 }
 
 const OWN_WORKOUTS = `
@@ -106,7 +106,7 @@ function addCustomPlan(practice: Practice, person: SeededPerson, { startsIn, day
   const calendar = calendarOf(planner, plan)
   const [span] = calendar.phases
   const weeks = { firstWeek: 1, lastWeek: hasGap ? 3 : 4 }
-  applyToCalendar(planner, plan, { add: layInTurns(calendar, span!, days, { weeks }) })
+  applyToCalendar(planner, plan, { add: rotationSlots(calendar, span!, days, { weeks }) })
   if (hasGap) others.forEach((workout, index) => add(workout, index + 1))
 }
 

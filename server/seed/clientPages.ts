@@ -7,7 +7,7 @@ import { briefs } from '../rooms/assistant/records'
 import { writeBrief } from '../rooms/assistant/rules/brief'
 import { propose } from '../rooms/assistant/suggestions'
 import { clientFiles, clientFolders, clientLimitations, clientNotes } from '../rooms/client/records'
-import { give } from '../rooms/content/giving'
+import { assignItem } from '../rooms/content/assign'
 import { contentFiles } from '../rooms/content/records'
 import { workoutLogs } from '../rooms/training-log/records'
 import type { SeededPerson } from './clients'
@@ -167,7 +167,7 @@ function seedDocuments(practice: Practice, person?: SeededPerson) {
     })
   })
   const plate = store.list(contentFiles, { org_id: orgId, folder_id: null })[0]
-  if (plate) give(store, plate, person.clientId)
+  if (plate) assignItem(store, plate, person.clientId)
 }
 
 const DOCX_TYPE = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { contentFileType } from '@/lib/content/records'
 import { clientNotes } from '../rooms/client/records'
-import { give } from '../rooms/content/giving'
+import { assignItem } from '../rooms/content/assign'
 import { contentFiles, contentFolders } from '../rooms/content/records'
 import { addTags, tags } from '../rooms/tags/links'
 import { sampleFile } from './exercises/catalogue'
@@ -91,12 +91,13 @@ function seedMaterial({ store, files, orgId, ownerId, people, today }: Practice)
   store.update(contentFiles, book.id, { allow_download: false })
 
   const clientsOf = (story: string) => people.filter((one) => one.story === story)
-  for (const person of people.filter((one) => one.story !== 'lead')) give(store, start, person.clientId)
+  for (const person of people.filter((one) => one.story !== 'lead')) assignItem(store, start, person.clientId)
   const coached = people.filter((one) => !['lead', 'paused', 'archived'].includes(one.story))
-  for (const person of [...coached.slice(0, 4), ...clientsOf('paused').slice(0, 1)]) give(store, lunch, person.clientId)
+  for (const person of [...coached.slice(0, 4), ...clientsOf('paused').slice(0, 1)])
+    assignItem(store, lunch, person.clientId)
   // One of them has the shopping list twice: by itself, and with the folder around it.
-  for (const person of coached.slice(2, 4)) give(store, food, person.clientId)
-  if (coached[2]) give(store, list, coached[2].clientId)
+  for (const person of coached.slice(2, 4)) assignItem(store, food, person.clientId)
+  if (coached[2]) assignItem(store, list, coached[2].clientId)
 }
 
 function seedTags({ store, orgId, ownerId, people }: Practice) {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { giveCopies, requestForEach } from './bulkRequests'
+import { assignCopies, requestForEach } from './bulkRequests'
 import { toast } from './toast'
 
 vi.mock('./toast', () => ({ toast: { success: vi.fn(), error: vi.fn(), warning: vi.fn() } }))
@@ -31,7 +31,7 @@ test('many requests end in one message, which names what failed', async () => {
 
 test('a client whose copy fails goes without the rest, and the others get theirs', async () => {
   const given: string[] = []
-  const results = await giveCopies(['anna', 'boris'], named('Cut', 'Bulk', 'Rest'), async (client, { name }) => {
+  const results = await assignCopies(['anna', 'boris'], named('Cut', 'Bulk', 'Rest'), async (client, { name }) => {
     given.push(`${client} ${name}`)
     if (client === 'anna' && name === 'Bulk') throw new TypeError('offline')
   })

@@ -72,8 +72,8 @@ export function useBulkRequests({ clear }: { clear: () => void }, changed: () =>
   return { isBusy, run }
 }
 
-/** How giving copies went for one client. */
-export interface CopiesGiven {
+/** How assigning copies went for one client. */
+export interface CopiesAssigned {
   client_id: string
   success: boolean
   /** How many of the items the client got, also when a later one failed. */
@@ -85,14 +85,14 @@ export interface CopiesGiven {
  * Gives each client a copy of each item, one request after another. After a failure only that client's other items are
  * left out. The answer is what `AssignToClientsModal` reports.
  */
-export async function giveCopies<Item extends { name: string }>(
+export async function assignCopies<Item extends { name: string }>(
   clientIds: readonly string[],
   items: readonly Item[],
   give: (clientId: string, item: Item) => Promise<unknown>,
-): Promise<CopiesGiven[]> {
-  const results: CopiesGiven[] = []
+): Promise<CopiesAssigned[]> {
+  const results: CopiesAssigned[] = []
   for (const client_id of clientIds) {
-    const result: CopiesGiven = { client_id, success: true, created: 0 }
+    const result: CopiesAssigned = { client_id, success: true, created: 0 }
     for (const item of items) {
       try {
         await give(client_id, item)

@@ -12,7 +12,7 @@ import { createRecord, organisationAsked, type Resource, resource } from '../../
 import { ifGiven, type Where } from '../../store'
 import { isSuspended } from '../../workspaces'
 import { sendToClient } from '../chat/deliver'
-import { formLeft, formMoved } from '../forms/schedule'
+import { formRescheduled, formUnscheduled } from '../forms/schedule'
 import { workouts } from '../workout/records'
 import { type ActivityRow, clientSessions, scheduledActivities } from './records'
 
@@ -108,9 +108,9 @@ const declared: Resource<ActivityRow> = {
     return changes
   },
   afterWrite: (activity, { store }, before) => {
-    if (before && activity.scheduled_date !== before.scheduled_date) formMoved(store, activity)
+    if (before && activity.scheduled_date !== before.scheduled_date) formRescheduled(store, activity)
   },
-  beforeRemove: (activity, { store }) => formLeft(store, activity),
+  beforeRemove: (activity, { store }) => formUnscheduled(store, activity),
 }
 resource(declared)
 

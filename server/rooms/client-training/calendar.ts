@@ -7,12 +7,12 @@ import {
   daysOfWeeks,
   earliest,
   latest,
-  layPlacements,
   nextFreeDay,
   type PhaseSpan,
   type Placement,
   type ProgramDates,
   phaseSpans,
+  placementSlots,
   rotateWorkouts,
   type Slot,
   trainingDays,
@@ -125,10 +125,10 @@ export interface Weeks {
 }
 
 /**
- * Lays the workouts of a phase on weekdays in turns, over the given program weeks or the whole phase. Goes on after
+ * The workouts of a phase on weekdays in turns, over the given program weeks or the whole phase. Goes on after
  * the workout that came last; days that are taken, or of rest, are left alone.
  */
-export function layInTurns(
+export function rotationSlots(
   { plan, dates, sessions, isRestDay }: PlanCalendar,
   phase: PlanPhase,
   weekdays: number[],
@@ -196,10 +196,10 @@ export function placesToKeep(calendar: PlanCalendar, leaving: ClientSessionRow[]
 export const DEFAULT_TRAINING_DAYS = [1, 3, 5]
 
 /**
- * Lays a whole program: at the places it had, else on weekdays in turns; a program run in order has no days. Nothing
+ * The days of a whole program: at the places it had, else on weekdays in turns; a program run in order has no days. Nothing
  * comes on a day of rest, or on one on which the plan's workout is done already.
  */
-export function layProgram(
+export function programSlots(
   calendar: PlanCalendar,
   placements: Placement[],
   { weekdays = [], from = '' }: { weekdays?: number[]; from?: IsoDay } = {},
@@ -209,14 +209,14 @@ export function layProgram(
   if (weekdays.length === 0 && placements.length > 0) {
     const done = new Set(sessions.filter((one) => one.status !== 'scheduled').map((one) => one.scheduled_date))
     const isInTime = ({ date }: Slot) => date >= from && (!plan.end_date || date <= plan.end_date)
-    return layPlacements(dates, placements, (day) => isRestDay(day) || done.has(day)).filter(isInTime)
+    return placementSlots(dates, placements, (day) => isRestDay(day) || done.has(day)).filter(isInTime)
   }
   const days = weekdays.length > 0 ? weekdays : DEFAULT_TRAINING_DAYS
-  return phases.flatMap((phase) => layInTurns(calendar, phase, days, { from }))
+  return phases.flatMap((phase) => rotationSlots(calendar, phase, days, { from }))
 }
 
-/** Gives the coming days of a phase to these workouts in turns. */
-export function giveDaysTo(calendar: PlanCalendar, phase: PlanPhase, rotation: string[]): CalendarChange['move'] {
+/** Reassigns the coming days of a phase to these workouts in turns. */
+export function reassignDays(calendar: PlanCalendar, phase: PlanPhase, rotation: string[]): CalendarChange['move'] {
   const days = upcoming(calendar).filter(
     (session) => ofPhase(phase)(session) && !isOptionalIn(phase, session.source_workout_session_id),
   )
@@ -246,7 +246,7 @@ export function workoutLeavesCalendar(call: Planner, workout: WorkoutRow) {
   const phase = phaseOfWorkout(calendar, workout.id)
   const others = phase?.rotation.filter((id) => id !== workout.id) ?? []
   if (phase?.rotation.includes(workout.id) && others.length > 0 && plan.run_mode !== 'in_order') {
-    applyToCalendar(call, plan, { move: giveDaysTo(calendar, phase, others) })
+    applyToCalendar(call, plan, { move: reassignDays(calendar, phase, others) })
     return
   }
   const days = call.store.list(clientSessions, { client_plan_id: plan.id, source_workout_session_id: workout.id })

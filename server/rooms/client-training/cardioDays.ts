@@ -19,14 +19,14 @@ const fixedDayOf = (workout: WorkoutRow): number | null => {
 }
 
 /** Brings a plan's cardio days in line with its dates. `changed` names a workout that got another day, or none. */
-export function layCardioDays(call: Planner, plan: ClientPlanRow, changed?: string) {
+export function syncCardioDays(call: Planner, plan: ClientPlanRow, changed?: string) {
   const calendar = calendarOf(call, plan)
   for (const workout of workoutsIn(call.store, plan.org_id, plan.id)) {
-    layDaysOf(call, calendar, workout, workout.id === changed)
+    syncDaysOf(call, calendar, workout, workout.id === changed)
   }
 }
 
-function layDaysOf(call: Planner, calendar: PlanCalendar, workout: WorkoutRow, isChanged: boolean) {
+function syncDaysOf(call: Planner, calendar: PlanCalendar, workout: WorkoutRow, isChanged: boolean) {
   const { plan, dates, phases, today, isRestDay } = calendar
   const end = dates && programEndDate(dates.start, phases.at(-1)?.lastWeek ?? 0, dates.weekStartsOn, plan.end_date)
   const weekday = fixedDayOf(workout)
@@ -75,5 +75,5 @@ export function cardioDayChanged(call: Planner, workout: WorkoutRow, before?: Wo
   if (!plan) return
   // Another day is a new beginning.
   const cardio_off = plan.cardio_off?.filter((one) => one.workout_id !== workout.id)
-  layCardioDays(call, call.store.update(clientPlans, plan.id, { cardio_off }), workout.id)
+  syncCardioDays(call, call.store.update(clientPlans, plan.id, { cardio_off }), workout.id)
 }

@@ -11,7 +11,7 @@ import { route } from '../../app'
 import { isoDay } from '../../fields'
 import type { Store } from '../../store'
 import { formAssignments } from '../forms/records'
-import { formLeft } from '../forms/schedule'
+import { formUnscheduled } from '../forms/schedule'
 import { workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
 import { cardioDayLeft } from './cardioDays'
@@ -64,7 +64,7 @@ function formItem(store: Store, activity: ActivityRow): Item {
   return {
     kind: 'forms',
     remove: () => {
-      formLeft(store, activity)
+      formUnscheduled(store, activity)
       store.remove(scheduledActivities, activity.id)
     },
   }

@@ -11,11 +11,11 @@ import {
   type CalendarChange,
   calendarOf,
   DEFAULT_TRAINING_DAYS,
-  giveDaysTo,
-  layInTurns,
   type PlanCalendar,
   type PlanPhase,
   phaseOfWorkout,
+  reassignDays,
+  rotationSlots,
   upcoming,
 } from './calendar'
 import { planAsked } from './plans'
@@ -117,7 +117,7 @@ route('POST', '/client-plans/:id/calendar-fill', 'can_edit_training', (call) => 
   if (add_workouts) {
     const calendar = calendarOf(call, plan)
     const changed = calendar.phases.filter((phase) => newWorkouts(calendar, phase).length > 0)
-    for (const phase of changed) move.push(...(giveDaysTo(calendar, phase, phase.rotation) ?? []))
+    for (const phase of changed) move.push(...(reassignDays(calendar, phase, phase.rotation) ?? []))
     applyToCalendar(call, plan, { move })
   }
 
@@ -126,7 +126,7 @@ route('POST', '/client-plans/:id/calendar-fill', 'can_edit_training', (call) => 
   const add = (fill_weeks ? calendar.phases : []).flatMap((phase) =>
     emptyWeeks(calendar, phase).flatMap(({ from_week, to_week }) => {
       const weeks = { firstWeek: phase.firstWeek + from_week - 1, lastWeek: phase.firstWeek + to_week - 1 }
-      return layInTurns(calendar, phase, chosen, { weeks, from: calendar.today })
+      return rotationSlots(calendar, phase, chosen, { weeks, from: calendar.today })
     }),
   )
   applyToCalendar(call, plan, { add })

@@ -6,7 +6,7 @@ import { type ClientRow, clients } from '../../accounts'
 import { weekdayOf } from '../../engines/calendar'
 import type { Store } from '../../store'
 import { formAssignments, forms } from '../forms/records'
-import { currentCheckIn, formLeft, formMoved, planSingleForm } from '../forms/schedule'
+import { currentCheckIn, formRescheduled, formUnscheduled, planSingleForm } from '../forms/schedule'
 import { weekStartOfClient } from '../goals/targets'
 import { settingsOf } from '../settings/orgSettings'
 import type { Planner } from './calendar'
@@ -43,7 +43,7 @@ const todayOf = (call: Planner, plan: ClientPlanRow) =>
   clientLocalDate(call.store.must(clients, plan.client_id).timezone, call.now)
 
 /** Puts the items on their days, counted from the plan's start. Days on which the same is done already are left alone. */
-export function layActivities(call: Planner, plan: ClientPlanRow, placements: ActivityPlacement[]) {
+export function addPlanActivities(call: Planner, plan: ClientPlanRow, placements: ActivityPlacement[]) {
   const { store } = call
   const { client_id, org_id, start_date: start } = plan
   if (!start) return
@@ -136,7 +136,7 @@ function placementOf(placeOf: ReturnType<typeof placesIn>, activity: ActivityRow
 }
 
 /** Takes off what is still to come, from a day on, and returns the places it had. */
-export function takeOffActivities(call: Planner, plan: ClientPlanRow, from = ''): ActivityPlacement[] {
+export function removePlanActivities(call: Planner, plan: ClientPlanRow, from = ''): ActivityPlacement[] {
   const today = todayOf(call, plan)
   const placeOf = placesIn(call, plan)
   const leaving = openActivities(call, plan, from > today ? from : today)
@@ -145,7 +145,7 @@ export function takeOffActivities(call: Planner, plan: ClientPlanRow, from = '')
 }
 
 function removeActivity(store: Store, activity: ActivityRow) {
-  formLeft(store, activity)
+  formUnscheduled(store, activity)
   store.remove(scheduledActivities, activity.id)
 }
 
@@ -166,7 +166,7 @@ export function moveActivities(call: Planner, plan: ClientPlanRow, dayAfter: (da
     const date = moved(activity.activity_type, activity.scheduled_date)
     if (!date) removeActivity(store, activity)
     else if (date !== activity.scheduled_date) {
-      formMoved(store, store.update(scheduledActivities, activity.id, { scheduled_date: date }))
+      formRescheduled(store, store.update(scheduledActivities, activity.id, { scheduled_date: date }))
     }
   }
   const coming = programRestDays(store, plan).filter((day) => day.date >= today)
@@ -180,6 +180,6 @@ export function moveActivities(call: Planner, plan: ClientPlanRow, dayAfter: (da
 /** The plan starts anew: what its program had ahead goes, to be laid again. */
 export function forgetComingActivities(call: Planner, plan: ClientPlanRow) {
   const today = todayOf(call, plan)
-  takeOffActivities(call, plan)
+  removePlanActivities(call, plan)
   for (const { id, date } of programRestDays(call.store, plan)) if (date >= today) call.store.remove(restDays, id)
 }

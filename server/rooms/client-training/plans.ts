@@ -26,8 +26,8 @@ import {
   upcoming,
   weekAfter,
 } from './calendar'
-import { layCardioDays } from './cardioDays'
-import { moveActivities, takeOffActivities } from './planActivities'
+import { syncCardioDays } from './cardioDays'
+import { moveActivities, removePlanActivities } from './planActivities'
 import {
   type ClientPlanPhaseRow,
   type ClientPlanRow,
@@ -82,7 +82,7 @@ const plans: Resource<ClientPlanRow> = {
   beforeRemove: (plan, call) => {
     const { store } = call
     applyToCalendar(call, plan, { remove: upcoming(wholeCalendar(call, plan)) })
-    takeOffActivities(call, plan)
+    removePlanActivities(call, plan)
     const phases = store.list(clientPlanPhases, { client_plan_id: plan.id })
     for (const workout of workoutsIn(store, plan.org_id, [plan.id, ...phases.map((phase) => phase.id)]))
       removeWorkout(store, workout)
@@ -119,7 +119,7 @@ function takeOffAfterEnd(call: Planner, plan: ClientPlanRow) {
   const calendar = calendarOf(call, plan)
   const workouts = placesToKeep(calendar, upcoming(calendar).filter(isLater))
   applyToCalendar(call, plan, { remove: upcoming(wholeCalendar(call, plan)).filter(isLater) })
-  const activities = takeOffActivities(call, plan, shiftIsoDate(end, 1))
+  const activities = removePlanActivities(call, plan, shiftIsoDate(end, 1))
   if (workouts.length + activities.length === 0) return
   const before = plan.taken_off ?? { workouts: [], activities: [] }
   call.store.update(clientPlans, plan.id, {
@@ -180,7 +180,7 @@ function changePhases<T>(call: Call, planId: string, change: () => T): T {
       const next = week && weekIn(week)
       return next ? inNewWeek(before, after, day, next - week) : null
     })
-    layCardioDays(call, plan)
+    syncCardioDays(call, plan)
   }
   for (const phase of before.phases) {
     const moved = after.phases.find((one) => one.id === phase.id)

@@ -18,18 +18,18 @@ import {
   calendarOf,
   followStart,
   keptWeeks,
-  layInTurns,
-  layProgram,
   type PlanCalendar,
   type Planner,
   phaseOfWorkout,
   placementsOf,
+  programSlots,
+  rotationSlots,
   upcoming,
 } from './calendar'
-import { layCardioDays } from './cardioDays'
+import { syncCardioDays } from './cardioDays'
 import { copyCardioWorkouts, copyPhases } from './copying'
 import { daysGuess, weekdays } from './gaps'
-import { activityPlacements, forgetComingActivities, layActivities, moveActivities } from './planActivities'
+import { activityPlacements, addPlanActivities, forgetComingActivities, moveActivities } from './planActivities'
 import { electMainPlan, planAsked, sessionsPerWeek } from './plans'
 import { type ActivityPlacement, type ClientPlanRow, clientPlanPhases, clientPlans, isOfRun } from './records'
 
@@ -72,7 +72,7 @@ route('POST', '/client-plans/:id/run-mode', 'can_edit_training', (call) => {
   const remove = upcoming(calendar, from_date)
   const options = { from: from_date, leaving: remove, done: doneInTurn(call, calendar) }
   const add =
-    run_mode === 'calendar' ? calendar.phases.flatMap((phase) => layInTurns(calendar, phase, days, options)) : []
+    run_mode === 'calendar' ? calendar.phases.flatMap((phase) => rotationSlots(calendar, phase, days, options)) : []
   if (!preview) {
     const sessions_per_week = weeklyTarget(run_mode, sent.sessions_per_week, plan.sessions_per_week)
     call.store.update(clientPlans, plan.id, { run_mode, sessions_per_week })
@@ -102,7 +102,7 @@ route('POST', '/client-plans/:id/change-start', 'can_edit_training', (call) => {
     const after = calendarOf(call, started)
     const { move, remove } = followStart(before, after, weeks)
     applyToCalendar(call, started, { move: [...move, ...keptWeeks(before, after)], remove })
-    layCardioDays(call, started)
+    syncCardioDays(call, started)
     return { slots_to_move: move.length, slots_to_leave: remove.length, weeks }
   }
   return preview ? tryOut(call.store, change) : change()
@@ -155,12 +155,12 @@ export function startPlan(
     cardio_off: undefined,
     run_from: start_date,
   })
-  layActivities(call, started, activities)
+  addPlanActivities(call, started, activities)
   const calendar = calendarOf(call, started)
   const ofRun = calendar.sessions.filter((session) => isOfRun(started, session))
-  const add = layProgram({ ...calendar, sessions: ofRun }, workouts, { weekdays: settings.days })
+  const add = programSlots({ ...calendar, sessions: ofRun }, workouts, { weekdays: settings.days })
   applyToCalendar(call, started, { add })
-  layCardioDays(call, started)
+  syncCardioDays(call, started)
   electMainPlan(call.store, plan.client_id, call.now)
   return { plan: started, slots_created: add.length }
 }
@@ -231,9 +231,9 @@ route('POST', '/client-plans/:id/import-phase', 'can_edit_training', (call) => {
     const place = { week: week_index + week_shift, weekday: (day_index + 1) % 7, lastWeek: added.lastWeek }
     return workoutId ? [{ workoutId, ...place }] : []
   })
-  const add = layProgram({ ...calendar, phases: [added] }, placements, { weekdays: days, from: calendar.today })
+  const add = programSlots({ ...calendar, phases: [added] }, placements, { weekdays: days, from: calendar.today })
   applyToCalendar(call, plan, { add })
-  layCardioDays(call, plan)
+  syncCardioDays(call, plan)
   return { workouts_copied: workouts.size, slots_created: add.length }
 })
 

@@ -10,8 +10,8 @@ import { activityOfClients } from '../../engines/activity'
 import { invalid } from '../../errors'
 import { freeForm, isoMoment, typedNumber, weekdayName } from '../../fields'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
-import { giveMaterialToNewClient } from '../content/giving'
-import { giveUsualForms } from '../forms/giving'
+import { assignMaterialToNewClient } from '../content/assign'
+import { assignDefaultForms } from '../forms/assign'
 import { planCheckIns } from '../forms/schedule'
 import { clientTargetsChanged } from '../goals/targets'
 import { coreVitals } from '../settings/orgSettings'
@@ -126,8 +126,8 @@ route('POST', '/clients', 'can_manage_clients', (call) => {
     const assigned_client_ids = [...(member.assigned_client_ids ?? []), client.id]
     call.store.update(memberships, member.id, { assigned_client_ids })
   }
-  giveMaterialToNewClient(call.store, client)
-  giveUsualForms(call, client)
+  assignMaterialToNewClient(call.store, client)
+  assignDefaultForms(call, client)
   return present(call, [client])[0]
 })
 

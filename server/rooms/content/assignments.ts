@@ -4,7 +4,7 @@ import { clientOf, memberOf, reachable, visibleClients } from '../../access'
 import { type Call, route } from '../../app'
 import { invalid, notFound } from '../../errors'
 import { type Resource, resource } from '../../resource'
-import { foldersAround, give, insideFolder } from './giving'
+import { assignItem, foldersAround, insideFolder } from './assign'
 import { type AssignmentRow, contentAssignments, contentFiles, contentFolders } from './records'
 
 const declared: Resource<AssignmentRow> = {
@@ -51,7 +51,7 @@ route('POST', '/content-assignments/bulk', 'can_manage_clients', (call) => {
     const item = itemAsked(call, content_file_id, content_folder_id)
     const client = clientOf(call, target_id)
     if (item.org_id !== org_id || client.org_id !== org_id) throw notFound('Client')
-    if (give(call.store, item, client.id)) created += 1
+    if (assignItem(call.store, item, client.id)) created += 1
   }
   let removed = 0
   for (const id of removes) {

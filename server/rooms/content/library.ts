@@ -8,7 +8,7 @@ import { uploads } from '../../files'
 import { organisationAsked, type Resource, resource, updateRecord } from '../../resource'
 import { groupResources } from '../groups/records'
 import { isInLibrary, reachableUpload } from '../media/access'
-import { insideFolder } from './giving'
+import { insideFolder } from './assign'
 import { contentAssignments, contentFiles, contentFolders, type FileRow, type FolderRow } from './records'
 
 const name = z.string().trim().min(1, 'Please give a name.').max(255)

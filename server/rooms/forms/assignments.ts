@@ -7,7 +7,7 @@ import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
 import { isoDay, notStored, weekdayName } from '../../fields'
 import { organisationAsked } from '../../resource'
-import { assign, followCheckIn, unassign } from './giving'
+import { assign, followCheckIn, unassign } from './assign'
 import { type AssignmentRow, formAssignments, forms } from './records'
 import { isPaused, nextDue } from './schedule'
 

@@ -92,7 +92,7 @@ export function planSingleForm(store: Store, assignment: AssignmentRow) {
 }
 
 /** A single form was moved on the calendar: it is due on its new day. */
-export function formMoved(store: Store, { source_assignment_id, scheduled_date }: ActivityRow) {
+export function formRescheduled(store: Store, { source_assignment_id, scheduled_date }: ActivityRow) {
   const assignment = source_assignment_id ? store.get(formAssignments, source_assignment_id) : null
   if (assignment?.one_off) {
     store.update(formAssignments, assignment.id, { scheduled_date, due_date: scheduled_date })
@@ -100,7 +100,7 @@ export function formMoved(store: Store, { source_assignment_id, scheduled_date }
 }
 
 /** A form is being taken off the calendar. A single one is no longer asked; a check-in stays away on that day alone. */
-export function formLeft(store: Store, { id, status, source_assignment_id }: ActivityRow) {
+export function formUnscheduled(store: Store, { id, status, source_assignment_id }: ActivityRow) {
   const assignment = source_assignment_id ? store.get(formAssignments, source_assignment_id) : null
   if (!assignment || status === 'completed') return
   if (assignment.one_off) {

@@ -10,7 +10,7 @@ import { invalid } from '../../errors'
 import { freeForm, idList, weekdayName } from '../../fields'
 import { organisationAsked, type Resource, resource } from '../../resource'
 import { recordPastAnswers } from './answerValues'
-import { copyOf, giveForm, refuseUnfinished, unassign } from './giving'
+import { assignFormCopies, copyOf, refuseUnfinished, unassign } from './assign'
 import { type FormRow, formAssignments, formSubmissions, forms } from './records'
 import { planCheckIns } from './schedule'
 
@@ -114,7 +114,7 @@ const clientForm = z.object({
 
 route('POST', '/clients/:id/forms', 'can_respond_check_ins', (call) => {
   const client = clientOf(call, call.params.id!)
-  const { category, name, source_form_id, fields_json, ...giving } = clientForm.parse(call.body)
+  const { category, name, source_form_id, fields_json, ...options } = clientForm.parse(call.body)
   // Questions that are sent along don't need the template that they once came from.
   const isGone = !source_form_id || (fields_json && !call.store.get(forms, source_form_id))
   const source = isGone ? null : reachable(call, forms, source_form_id)
@@ -122,7 +122,7 @@ route('POST', '/clients/:id/forms', 'can_respond_check_ins', (call) => {
   const given = { ...copyOf(source), category, source_form_id: source?.id ?? null }
   if (name) given.name = name
   if (fields_json) given.fields_json = fields_json
-  return giveForm(call, [client], given, giving)[0]
+  return assignFormCopies(call, [client], given, options)[0]
 })
 
 const assignment = clientForm.pick({ check_in_day: true, check_in_frequency: true, replace: true }).extend({
@@ -131,12 +131,12 @@ const assignment = clientForm.pick({ check_in_day: true, check_in_frequency: tru
 
 route('POST', '/forms/:id/assign', 'can_respond_check_ins', (call) => {
   const form = reachable(call, forms, call.params.id!)
-  const { client_ids, ...giving } = assignment.parse(call.body)
+  const { client_ids, ...options } = assignment.parse(call.body)
   const to = [...new Set(client_ids)].map((id) => clientOf(call, id))
   if (to.some((client) => client.org_id !== form.org_id)) {
     throw invalid('client_ids', 'These clients belong to another organization.')
   }
-  const given = giveForm(call, to, { ...copyOf(form), source_form_id: form.id }, giving)
+  const given = assignFormCopies(call, to, { ...copyOf(form), source_form_id: form.id }, options)
   return { assigned: given.length }
 })
 

@@ -16,7 +16,7 @@ import { clientNutritionPlans, makeMainPlan } from '../client-nutrition'
 import { endPlan, makeMain } from '../client-training/plans'
 import { clientPlans } from '../client-training/records'
 import { runSettings } from '../client-training/running'
-import { giveProgram } from '../program/assign'
+import { assignProgram } from '../program/assign'
 import { programs } from '../program/records'
 import { settingsOf } from '../settings/orgSettings'
 import type { CoachingPhaseRow } from './phases'
@@ -216,7 +216,7 @@ function switchProgram(call: Planner, client: ClientRow, phase: CoachingPhaseRow
   const program = templateOf(call, client, program_template_id)
   const [former] = store.list(clientPlans, { client_id: client.id, is_main: true })
   const { start_date } = phase
-  const given = giveProgram(call, program, client, { start_date, ...run })
+  const given = assignProgram(call, program, client, { start_date, ...run })
   const dayBefore = shiftIsoDate(start_date, -1)
   const isRunning = former && (!former.end_date || former.end_date > dayBefore)
   if (isRunning) {

@@ -12,7 +12,7 @@ import { clientNutritionPlans, makeMainPlan } from '../client-nutrition'
 import { makeMain } from '../client-training/plans'
 import { clientPlans } from '../client-training/records'
 import { exercises } from '../exercises/records'
-import { giveProgram } from '../program/assign'
+import { assignProgram } from '../program/assign'
 import { programPhases, programs } from '../program/records'
 import { workoutsIn } from '../workout/records'
 import type { ImportPlan } from './plan'
@@ -101,7 +101,7 @@ function giveTo(
   const { store, now } = call
   const former = store.first(clientPlans, { client_id: client.id, is_main: true })
   const yesterday = shiftIsoDate(clientLocalDate(client.timezone, now), -1)
-  const { client_plan_id } = giveProgram(
+  const { client_plan_id } = assignProgram(
     call,
     program,
     client,

@@ -41,7 +41,7 @@ function assignTo(call: Call, programId: string, client_id: string, asked: Assig
     const program = call.store.must(programs, programId)
     const client = clientOf(call, client_id)
     if (client.org_id !== program.org_id) throw notFound('Client')
-    return { client_id, success: true, ...call.store.transaction(() => giveProgram(call, program, client, asked)) }
+    return { client_id, success: true, ...call.store.transaction(() => assignProgram(call, program, client, asked)) }
   } catch (error) {
     if (!(error instanceof Refusal)) throw error
     return { client_id, success: false, error: error.message }
@@ -49,7 +49,7 @@ function assignTo(call: Call, programId: string, client_id: string, asked: Assig
 }
 
 /** A copy of the program for one client, laid on their calendar. */
-export function giveProgram(
+export function assignProgram(
   call: Planner,
   program: ProgramRow,
   client: ClientRow,

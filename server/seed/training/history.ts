@@ -10,7 +10,7 @@ import {
   clientPlans,
   clientSessions,
 } from '../../rooms/client-training/records'
-import { giveProgram } from '../../rooms/program/assign'
+import { assignProgram } from '../../rooms/program/assign'
 import type { ProgramRow } from '../../rooms/program/records'
 import { workoutLogs } from '../../rooms/training-log/records'
 import type { WorkoutRow } from '../../rooms/workout/records'
@@ -55,7 +55,7 @@ export function seedHistory(practice: Practice, library: Map<string, ProgramRow>
       const start_date = shiftIsoDate(firstMonday, index * PROGRAM_WEEKS * 7)
       if (start_date > day || start_date > person.lastDay) break
       const program = library.get(path[index % path.length]!)!
-      const { client_plan_id } = giveProgram(planner, program, client, { start_date })
+      const { client_plan_id } = assignProgram(planner, program, client, { start_date })
       const next = shiftIsoDate(start_date, PROGRAM_WEEKS * 7)
       const isOver = next <= day || person.story === 'archived'
       const end_date = isOver ? [shiftIsoDate(next, -1), person.lastDay].sort()[0]! : null

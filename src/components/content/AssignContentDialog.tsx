@@ -19,8 +19,8 @@ import { initialsOf } from '@/lib/base/names'
 import { matchesSearch } from '@/lib/base/search'
 import { clientsQuery } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
-import { givingOf } from '@/lib/content/giving'
 import type { LibraryItem } from '@/lib/content/items'
+import { recipientChoices } from '@/lib/content/recipients'
 
 const TABS = [
   {
@@ -59,17 +59,20 @@ export const AssignContentDialog = resetOnClose(function AssignDialog({ item, ..
 
   const failed = [recipients, clients].find((query) => !query.data && query.isError)
   const isKnown = Boolean(recipients.data && clients.data)
-  const giving = useMemo(() => givingOf(recipients.data ?? [], clients.data ?? []), [recipients.data, clients.data])
+  const choices = useMemo(
+    () => recipientChoices(recipients.data ?? [], clients.data ?? []),
+    [recipients.data, clients.data],
+  )
   const selected = useMemo(
     () => chosen ?? new Set((recipients.data ?? []).map((one) => one.client_id)),
     [chosen, recipients.data],
   )
-  const { adds, removes } = giving.changesFor(selected)
+  const { adds, removes } = choices.changesFor(selected)
   const shown = useMemo(
-    () => giving.listed.filter((client) => matchesSearch(search, client.full_name)),
-    [giving, search],
+    () => choices.listed.filter((client) => matchesSearch(search, client.full_name)),
+    [choices, search],
   )
-  const hasAllActive = giving.activeIds.length > 0 && giving.activeIds.every((id) => selected.has(id))
+  const hasAllActive = choices.activeIds.length > 0 && choices.activeIds.every((id) => selected.has(id))
 
   const toggle = useCallback(
     (id: string) => {
@@ -82,9 +85,9 @@ export const AssignContentDialog = resetOnClose(function AssignDialog({ item, ..
 
   function toggleAllActive() {
     const next = new Set(selected)
-    for (const id of giving.activeIds) {
+    for (const id of choices.activeIds) {
       if (!hasAllActive) next.add(id)
-      else if (!giving.byFolder.has(id)) next.delete(id)
+      else if (!choices.byFolder.has(id)) next.delete(id)
     }
     setChosen(next)
   }
@@ -94,11 +97,11 @@ export const AssignContentDialog = resetOnClose(function AssignDialog({ item, ..
       <ClientRow
         client={client}
         checked={selected.has(client.id)}
-        isByFolder={giving.byFolder.has(client.id)}
+        isByFolder={choices.byFolder.has(client.id)}
         onToggle={toggle}
       />
     ),
-    [selected, giving, toggle],
+    [selected, choices, toggle],
   )
 
   const hasChanges = isKnown && adds.length + removes.length > 0

@@ -1,4 +1,4 @@
-import { giveCopies } from '@/hooks/bulkRequests'
+import { assignCopies } from '@/hooks/bulkRequests'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { assignableClientsQuery } from '@/lib/client/cache'
 import { createClientNutritionPlan } from '@/lib/client-nutrition/api'
@@ -10,7 +10,7 @@ import type { NutritionPlan } from '@/lib/nutrition/plans'
 /** Gives each client a copy of each template from the client's own today on, one after another. */
 export async function assignPlansToClients(orgId: string, templates: NutritionPlan[], clientIds: string[]) {
   const clients = await queryClient.ensureQueryData(assignableClientsQuery(orgId))
-  const results = await giveCopies(clientIds, templates, (client_id, template) => {
+  const results = await assignCopies(clientIds, templates, (client_id, template) => {
     const timezone = clients.find((client) => client.id === client_id)?.timezone
     const copy = copyForClient(template, { client_id, org_id: orgId })
     return createClientNutritionPlan(client_id, clientNutritionPlanBody(copy, clientLocalDate(timezone)))

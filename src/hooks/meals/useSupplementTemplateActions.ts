@@ -1,4 +1,4 @@
-import { giveCopies, useBulkRequests } from '@/hooks/bulkRequests'
+import { assignCopies, useBulkRequests } from '@/hooks/bulkRequests'
 import { createSupplementPlan, deleteSupplementPlan } from '@/lib/meals/api'
 import { clientSupplementPlansChanged, supplementTemplatesChanged } from '@/lib/meals/cache'
 import type { SupplementPlan } from '@/lib/meals/supplements'
@@ -30,7 +30,7 @@ export function useSupplementTemplateActions(selection: { clear: () => void }) {
         failed: 'Failed to delete templates',
       }),
     assign: async (clientIds: string[], plans: SupplementPlan[]) => {
-      const results = await giveCopies(clientIds, plans, (client_id, plan) =>
+      const results = await assignCopies(clientIds, plans, (client_id, plan) =>
         createSupplementPlan({ ...contentOf(plan), client_id, source_template_id: plan.id, is_active: true }),
       )
       void clientSupplementPlansChanged()

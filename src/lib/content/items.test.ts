@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Client } from '@/lib/client/records'
-import { givingOf } from './giving'
 import { nameStemLength, usageText } from './items'
+import { recipientChoices } from './recipients'
 
 test.each([
   ['meal.plan.pdf', 'file', 9],
@@ -25,14 +25,14 @@ test.each([
 test('clients who hold an item through a folder stay as they are; the others can be added and taken away', () => {
   const client = (id: string, status = 'active') => ({ id, status, full_name: id }) as Client
   const clients = [client('anna'), client('boris', 'paused'), client('cleo'), client('dan', 'paused'), client('eva')]
-  const giving = givingOf(
+  const choices = recipientChoices(
     [
       { client_id: 'boris', full_name: 'boris', direct: true, assignment_id: 'gift' },
       { client_id: 'cleo', full_name: 'cleo', direct: false, via_folder: 'Guides' },
     ],
     clients,
   )
-  expect(giving.listed.map(({ id }) => id)).toEqual(['anna', 'boris', 'cleo', 'eva'])
-  expect(giving.changesFor(new Set(['cleo', 'anna']))).toEqual({ adds: ['anna'], removes: ['gift'] })
-  expect(giving.changesFor(new Set(['boris', 'cleo']))).toEqual({ adds: [], removes: [] })
+  expect(choices.listed.map(({ id }) => id)).toEqual(['anna', 'boris', 'cleo', 'eva'])
+  expect(choices.changesFor(new Set(['cleo', 'anna']))).toEqual({ adds: ['anna'], removes: ['gift'] })
+  expect(choices.changesFor(new Set(['boris', 'cleo']))).toEqual({ adds: [], removes: [] })
 })

@@ -33,7 +33,7 @@ interface Arrival extends Row {
   tell: () => void
 }
 
-export const tellArrivals = job<Arrival, void>({
+export const notifyArrivals = job<Arrival, void>({
   name: 'Notices of what arrives',
   everySeconds: 5,
   due: ({ store, now }) => {

@@ -40,7 +40,7 @@ const judgedTo = cachedOfAll(judgedDays, ({ day }) => day)
 /** A whole city comes to its midnight at once, and each client takes a few milliseconds. */
 const AT_ONCE = 25
 
-export const tellClosings = job({
+export const notifyClosings = job({
   name: 'Notices of days and weeks that ended',
   everySeconds: 10,
   due: ({ store, now }) => {

@@ -10,8 +10,8 @@ import { targetVersions } from '../../goals/targets'
 import { foodLogs } from '../../nutrition-center'
 import { workoutLogs } from '../../training-log/records'
 import { workouts } from '../../workout/records'
-import { tellArrivals } from './arrivals'
-import { tellClosings } from './closings'
+import { notifyArrivals } from './arrivals'
+import { notifyClosings } from './closings'
 
 let service: Awaited<ReturnType<typeof pushService>>
 beforeEach(async () => {
@@ -34,8 +34,8 @@ async function office() {
   const seen: Record<string, number> = {}
   async function round(moment = new Date()) {
     const context = server.jobContext(moment)
-    await tellArrivals(context)
-    await tellClosings(context)
+    await notifyArrivals(context)
+    await notifyClosings(context)
     await deliverNotices(context)
     return Object.fromEntries(
       Object.entries(browsers).map(([name, browser]) => {

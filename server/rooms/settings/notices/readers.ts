@@ -2,7 +2,7 @@ import type { PushKind } from '@/lib/core/push/records'
 import { type Right, ROLE_RANK } from '@/lib/core/roles'
 import { permissionsOf } from '../../../access'
 import { type ClientRow, memberships } from '../../../accounts'
-import { hearsOf } from '../../../push'
+import { receivesPush } from '../../../push'
 import type { Store } from '../../../store'
 import { isSuspended } from '../../../workspaces'
 
@@ -15,7 +15,7 @@ export function readersOf(store: Store, client: ClientRow, kind: PushKind, right
       if (ROLE_RANK[member.role] <= ROLE_RANK.client) return false
       const permissions = permissionsOf(member)
       const sees = !permissions.restrict_to_assigned_clients || member.assigned_client_ids?.includes(client.id)
-      return sees && (!right || permissions[right]) && hearsOf(store, member.user_id, kind)
+      return sees && (!right || permissions[right]) && receivesPush(store, member.user_id, kind)
     })
     .map((member) => member.user_id)
 }

@@ -2,7 +2,7 @@ import type { Client } from '@/lib/client/records'
 import type { ContentRecipient } from './records'
 
 /** Who holds an item, and what a new choice of clients changes. */
-export function givingOf(recipients: ContentRecipient[], clients: Client[]) {
+export function recipientChoices(recipients: ContentRecipient[], clients: Client[]) {
   const direct = new Map(
     recipients.flatMap(({ client_id, direct, assignment_id }) =>
       direct && assignment_id ? [[client_id, assignment_id] as const] : [],

@@ -24,7 +24,7 @@ export const copyOf = (form: FormRow | null): Questions => ({
   settings_json: form?.settings_json,
 })
 
-export interface Giving {
+export interface AssignmentOptions {
   check_in_day?: string | null
   check_in_frequency?: CheckInFrequency | null
   /** The coach knows that the clients' current check-in goes. */
@@ -35,9 +35,9 @@ export interface Giving {
  * Gives each client a copy of the questions that is theirs alone, so that no later edit of a template or of another
  * client's copy reaches them. Refuses while a check-in would be replaced that the coach has not agreed to.
  */
-export function giveForm(call: Call, to: ClientRow[], questions: Questions, giving: Giving) {
+export function assignFormCopies(call: Call, to: ClientRow[], questions: Questions, options: AssignmentOptions) {
   refuseUnfinished(questions.fields_json)
-  if (questions.category === 'check_in' && !giving.replace) refuseReplacing(call.store, to)
+  if (questions.category === 'check_in' && !options.replace) refuseReplacing(call.store, to)
   return to.map((client) => {
     const form = call.store.insert(forms, {
       ...questions,
@@ -54,9 +54,9 @@ export function giveForm(call: Call, to: ClientRow[], questions: Questions, givi
       client,
       {
         form_id: form.id,
-        check_in_day: scheduled?.check_in_day ?? giving.check_in_day ?? usualDay(client, form),
+        check_in_day: scheduled?.check_in_day ?? options.check_in_day ?? usualDay(client, form),
         check_in_frequency:
-          scheduled?.check_in_frequency ?? giving.check_in_frequency ?? usualFrequency(call.store, client),
+          scheduled?.check_in_frequency ?? options.check_in_frequency ?? usualFrequency(call.store, client),
         starts_on: scheduled?.starts_on,
       },
       before,
@@ -96,14 +96,14 @@ const usualFrequency = (store: Store, { org_id }: ClientRow) => settingsOf(store
  * A new client gets the forms that the organisation has chosen for that, a lead the one for leads. Forms that are gone
  * or not in use are passed over.
  */
-export function giveUsualForms(call: Call, client: ClientRow) {
+export function assignDefaultForms(call: Call, client: ClientRow) {
   const { defaultLeadFormId, defaultIntakeFormId, defaultFeedbackFormId } = settingsOf(call.store, client.org_id)
   const ids = client.status === 'lead' ? [defaultLeadFormId] : [defaultIntakeFormId, defaultFeedbackFormId]
   for (const id of new Set(ids)) {
     const form = id && call.store.get(forms, id)
     if (!form || form.org_id !== client.org_id || form.client_id || form.status !== 'active') continue
     if (formPublishBlocker(normalizeFormStructure(form.fields_json))) continue
-    giveForm(call, [client], { ...copyOf(form), source_form_id: form.id }, {})
+    assignFormCopies(call, [client], { ...copyOf(form), source_form_id: form.id }, {})
   }
 }
 

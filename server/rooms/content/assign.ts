@@ -6,8 +6,8 @@ type Item = FileRow | FolderRow
 
 const isFile = (item: Item): item is FileRow => 'storage_path' in item
 
-/** Gives a file or folder to a client; false when the client has been given it already. */
-export function give(store: Store, item: Item, clientId: string): boolean {
+/** Assigns a file or folder to a client; false when the client has it already. */
+export function assignItem(store: Store, item: Item, clientId: string): boolean {
   if (store.count(contentAssignments, { item_id: item.id, target_id: clientId }) > 0) return false
   store.insert(contentAssignments, {
     org_id: item.org_id,
@@ -21,10 +21,10 @@ export function give(store: Store, item: Item, clientId: string): boolean {
 }
 
 /** What the coach marked for every client from now on. */
-export function giveMaterialToNewClient(store: Store, client: ClientRow) {
+export function assignMaterialToNewClient(store: Store, client: ClientRow) {
   const marked = { org_id: client.org_id, give_to_new_clients: true }
   for (const item of [...store.list(contentFolders, marked), ...store.list(contentFiles, marked)]) {
-    give(store, item, client.id)
+    assignItem(store, item, client.id)
   }
 }
 
