@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { deleteStrategyWithUndo } from '@/hooks/client-nutrition/strategyDeletions'
+import { flushEverything } from '@/lib/base/saveChain'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { NutritionAdjustmentDialog } from './NutritionAdjustmentDialog'
 
@@ -110,6 +112,15 @@ test('a diet break has a plan of its own, which never becomes the main one and g
   await waitFor(async () =>
     expect(await stored()).toMatchObject({ strategies: [], rows: [], plans: [{ name: 'Cut' }] }),
   )
+})
+
+test('a deletion that could still be undone goes out before the session ends', async () => {
+  const { owner, anna, stored } = await openDialog()
+  const refeed = { client_id: anna.id, strategy_type: 'refeed', name: 'Refeed', calories: 2500 }
+  deleteStrategyWithUndo((await owner.post('/diet-strategies', refeed)).data)
+  expect((await stored()).strategies).toHaveLength(1)
+  await flushEverything()
+  expect((await stored()).strategies).toEqual([])
 })
 
 test('without a goal nothing can be added, and what could not be loaded does not read as empty', async () => {

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { toast } from '@/hooks/toast'
+import { flushToo } from '@/lib/base/saveChain'
 import { deleteDietStrategy } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged, dietStrategiesChanged } from '@/lib/client-nutrition/cache'
 import type { DietStrategy } from '@/lib/client-nutrition/strategies'
@@ -12,7 +13,7 @@ const UNDO_MS = 7000
 /** The strategies that are hidden until their deletion is through. A deletion outlives the view that asked for it. */
 let waiting: ReadonlySet<string> = new Set()
 const listeners = new Set<() => void>()
-const unsent = new Map<string, () => void>()
+const unsent = new Map<string, () => Promise<void>>()
 
 function setWaiting(change: (ids: Set<string>) => void) {
   const next = new Set(waiting)
@@ -28,10 +29,10 @@ function subscribe(listener: () => void) {
 
 export const useWaitingDeletions = () => useSyncExternalStore(subscribe, () => waiting)
 
-// Closing the page ends the time to take it back: it has been reported as deleted.
-window.addEventListener('pagehide', () => {
-  for (const send of unsent.values()) send()
-})
+// Closing the page or logging out ends the time to take it back: it has been reported as deleted.
+const sendAll = () => Promise.all([...unsent.values()].map((send) => send()))
+window.addEventListener('pagehide', sendAll)
+flushToo(sendAll)
 
 /** Hides a strategy at once and deletes it once the time for "Undo" is up. */
 export function deleteStrategyWithUndo({ id, client_id, name, ...strategy }: DietStrategy, planName = 'the plan') {
@@ -40,6 +41,7 @@ export function deleteStrategyWithUndo({ id, client_id, name, ...strategy }: Die
 
   async function send() {
     clearTimeout(timer)
+    toast.dismiss(notice)
     unsent.delete(id)
     try {
       await deleteDietStrategy(id).catch((error) => {
@@ -61,7 +63,7 @@ export function deleteStrategyWithUndo({ id, client_id, name, ...strategy }: Die
   setWaiting((ids) => ids.add(id))
   const timer = setTimeout(send, UNDO_MS)
   unsent.set(id, send)
-  toast.success(`${name} deleted`, {
+  const notice = toast.success(`${name} deleted`, {
     duration: UNDO_MS,
     action: { label: 'Undo', onClick: undo },
     ...(hadCopy && { description: `Its copy in ${planName} is deleted too.` }),

@@ -157,7 +157,7 @@ export class SaveChain<T, Answer = unknown> {
   }
 }
 
-const openChains = new Set<{ recordKey?: string; savesByItself: boolean; flush: () => Promise<boolean> }>()
+const openChains = new Set<{ recordKey?: string; savesByItself: boolean; flush: () => Promise<unknown> }>()
 /** By record: its latest request, and the last edits of an editor just closed. */
 const turns = new Map<string, Promise<unknown>>()
 const closing = new Map<string, Promise<unknown>>()
@@ -192,6 +192,9 @@ export async function flushRecord(recordKey: string): Promise<void> {
   await Promise.all(editors.map((chain) => chain.flush()))
   await savesSettled(recordKey)
 }
+
+/** Has something else go out with everything that saves by itself: a deletion that could still be undone. */
+export const flushToo = (flush: () => Promise<unknown>) => void openChains.add({ savesByItself: true, flush })
 
 /** The same for everything that saves by itself, before the session ends. */
 export async function flushEverything(): Promise<void> {
