@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
 import { act, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { savesSettled } from '@/lib/base/saveChain'
+import { orgSettingsRecord } from '@/lib/settings/shell/cache'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
 import { useOrgSettingsEditor } from './useOrgSettingsEditor'
 
@@ -10,7 +12,7 @@ function office() {
   const save = (settings_json: object) => restricted.put('/org-settings', { org_id: orgId, settings_json })
   const stored = async () => (await owner.get(`/org-settings?org_id=${orgId}`)).data.settings_json
   const open = () => renderHookWithServer(owner, () => useOrgSettingsEditor(orgId))
-  return { save, stored, open }
+  return { orgId, save, stored, open }
 }
 
 test('edits are saved together after a pause, and leave what a colleague changed meanwhile', async () => {
@@ -44,6 +46,27 @@ test('leaving at once still saves the last edit, and the next tab opens with it'
   await waitFor(() => expect(second.result.current.isLoading).toBe(false))
   expect(second.result.current.settings.calendarLookAheadWeeks).toBe(2)
   expect((await stored()).calendarLookAheadWeeks).toBe(2)
+})
+
+test('what could not be saved before leaving stands there again, and is saved then', async () => {
+  const { orgId, save, stored, open } = office()
+  await save({ checkInFrequency: 'monthly' })
+  const first = await open()
+  await waitFor(() => expect(first.result.current.isLoading).toBe(false))
+  const mend = network.fail('PUT /org-settings')
+  act(() => first.result.current.updateField('calendarLookAheadWeeks', 3))
+  first.unmount()
+  await savesSettled(orgSettingsRecord(orgId))
+  mend()
+  await save({ checkInFrequency: 'weekly' })
+  const second = await open()
+  await waitFor(() => expect(second.result.current.settings.calendarLookAheadWeeks).toBe(3))
+  await waitFor(
+    async () => expect(await stored()).toMatchObject({ checkInFrequency: 'weekly', calendarLookAheadWeeks: 3 }),
+    {
+      timeout: 3000,
+    },
+  )
 })
 
 test('nothing can be edited, and nothing is written, before a load has succeeded', async () => {

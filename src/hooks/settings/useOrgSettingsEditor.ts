@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import { useSaveChain } from '@/hooks/editing/useSaveChain'
 import { useFreshQuery } from '@/hooks/useFreshQuery'
 import { changedFields } from '@/lib/base/objects'
@@ -9,6 +10,7 @@ import { changeOrgSettings } from '@/lib/settings/shell/api'
 import { orgSettingsQuery, orgSettingsRecord } from '@/lib/settings/shell/cache'
 
 const PAUSE_MS = 500
+const NOTHING = (): Partial<OrgSettings> => ({})
 
 export type UpdateOrgSetting = <Key extends keyof OrgSettings>(key: Key, value: OrgSettings[Key]) => void
 
@@ -20,6 +22,7 @@ export interface OrgSettingsEditing {
 
 /**
  * The settings of one organisation while somebody edits them: a change shows at once and is saved after a short pause.
+ * What could not be saved stands there again when the settings are next opened, and is sent once more.
  * Nothing can be edited before the settings have loaded. Give the component that uses it the organisation's id as its `key`.
  */
 export function useOrgSettingsEditor(orgId: string) {
@@ -27,6 +30,7 @@ export function useOrgSettingsEditor(orgId: string) {
   const [copy, setCopy] = useState<OrgSettings | null>(null)
   /** As the server is known to hold it. Only what differs from it is sent. */
   const stored = useRef<OrgSettings | null>(null)
+  const unsent = useKeptInput(`settings:${orgId}`, NOTHING)
 
   const { loaded } = useSaveChain({
     value: copy,
@@ -35,7 +39,11 @@ export function useOrgSettingsEditor(orgId: string) {
     isSame: isSameValue,
     save: async (newest) => {
       const changes = changedFields(stored.current!, newest!)
-      return { changes, settings: await changeOrgSettings(orgId, changes) }
+      unsent.reset()
+      unsent.change(changes)
+      const settings = await changeOrgSettings(orgId, changes)
+      unsent.reset()
+      return { changes, settings }
     },
     onSaved: (saved, { changes, settings }) => {
       stored.current = saved
@@ -48,9 +56,9 @@ export function useOrgSettingsEditor(orgId: string) {
     // What is read later, as after a save, never replaces what stands here.
     if (!fresh || stored.current) return
     stored.current = fresh
-    setCopy(fresh)
+    setCopy({ ...fresh, ...unsent.values })
     loaded(fresh)
-  }, [fresh, loaded])
+  }, [fresh, loaded, unsent.values])
 
   const updateField: UpdateOrgSetting = useCallback(
     (key, value) => setCopy((current) => current && { ...current, [key]: value }),
