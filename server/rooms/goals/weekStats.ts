@@ -11,6 +11,7 @@ import { daysFrom, strategiesOfWeeks, targetChanges, targetDays, type Week, week
 import type { DayValues } from '../../engines/dayValues'
 import type { Store } from '../../store'
 import { clientValues, EVER } from '../metrics/values'
+import { weekAnswerSummaries } from '../metrics/weekAnswers'
 import { settingsOf } from '../settings/orgSettings'
 import { rangeAsked, targetsOf, weekStartOfClient } from './targets'
 
@@ -110,7 +111,11 @@ addWeekStatsSource((store, client, weeks) => {
   const recorded = ({ week_start, week_end }: Week, metric: keyof DayFigures) =>
     daysFrom(week_start, week_end).flatMap((day) => days?.get(day)?.[metric] ?? [])
 
+  const answered = weekAnswerSummaries(store, client, weeks)
+
   return weeks.map((week, index) => {
+    // What was answered for a whole week counts where none of its days has a value, as in Daily Data.
+    const answers = answered(week)
     const weight = roundedMean(recorded(week, 'sys-weight'))
     const earlier = roundedMean(recorded(weeks[index - 1] ?? before, 'sys-weight'))
     const change = weight !== null && earlier ? weight - earlier : null
@@ -124,8 +129,8 @@ addWeekStatsSource((store, client, weeks) => {
       weight_avg: weight,
       weight_change_kg: rounded(change),
       weight_change_pct: rounded(change === null ? null : (change / earlier!) * 100),
-      steps_avg: roundedMean(recorded(week, 'sys-steps')),
-      cardio_minutes: cardio.length ? sumOf(cardio) : null,
+      steps_avg: roundedMean(recorded(week, 'sys-steps')) ?? answers['sys-steps']?.avg ?? null,
+      cardio_minutes: cardio.length ? sumOf(cardio) : (answers['sys-cardio-duration']?.sum ?? null),
     }
   })
 })

@@ -36,7 +36,14 @@ export function chartFigures(days: GlanceDays, weeks: IsoDay[][], charted: Chart
   }
   const averageOf = (dates: IsoDay[]) => mean(dates.flatMap((date) => shownOn(date) ?? []))
 
-  const points = weeks.map((dates) => ({ week_start: dates[0]!, value: averageOf(dates) }))
+  const answeredFor = (week: IsoDay) => {
+    const answer = days.answeredFor(week, key)
+    return answer === null ? null : convertUnit(answer, storedUnit, unit)
+  }
+  const points = weeks.map((dates) => ({
+    week_start: dates[0]!,
+    value: averageOf(dates) ?? answeredFor(dates[0]!),
+  }))
   const [current, before] = [points.at(-1)!.value, points.at(-2)?.value ?? null]
   const shown = points.slice(1)
   // A rating has no decimals of its own, but its average does.

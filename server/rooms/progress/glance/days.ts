@@ -14,11 +14,20 @@ export interface GlanceDays {
   /** As coaches read them, carbohydrate on the organisation's basis. */
   values: ReadonlyMap<IsoDay, EffectiveMetricDay['values']>
   targets: ReadonlyMap<IsoDay, TargetDay>
+  /** What the client answered for the week that begins on a day, as a daily average. */
+  answeredFor: (week: IsoDay, metric: string) => number | null
 }
 
 /** Without days to come: nothing can be said of these yet. */
 export const valueOn = ({ values, today }: GlanceDays, metric: string, day: IsoDay): number | null =>
   day <= today ? (values.get(day)?.[metric]?.value ?? null) : null
+
+/** The values of a week's days. Where there are none, what the client answered for the whole week stands for each day. */
+export function valuesOfWeek(days: GlanceDays, metric: string, week: IsoDay[]): number[] {
+  const values = week.flatMap((day) => valueOn(days, metric, day) ?? [])
+  const answer = values.length > 0 ? null : days.answeredFor(week[0]!, metric)
+  return answer === null ? values : week.map(() => answer)
+}
 
 /** One part of the glance: the week itself, how it compares, and what each weekday is usually like. */
 export interface PartFigures<Week, Usual, Weekday> {

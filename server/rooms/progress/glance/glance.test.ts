@@ -280,6 +280,30 @@ test('nights have their hours and their questions, next to those of the weeks be
   })
 })
 
+test('what a check-in asks for the whole week counts where no day has a value, here and in the week statistics', async () => {
+  const { owner, store, anna, orgId, record, glance } = await inMarch()
+  const asked = (id: string, metricId: string) => ({ id, metricId, type: 'number', label: id })
+  recordSubmission(store, {
+    org_id: orgId,
+    client_id: anna.id,
+    form_id: 'weekly',
+    form_category: 'check_in',
+    submitted_at: `${SATURDAY}T09:00:00Z`,
+    responses_json: { steps: '9,000', sleep: '6:30' },
+    form_fields_json: [asked('steps', 'sys-steps'), asked('sleep', 'sys-sleep')],
+  } as any)
+  const stats = async () => (await owner.get(`/clients/${anna.id}/week-stats?from=${march(2)}&to=${march(8)}`)).data[0]
+  expect(await glance('chart=sys-steps')).toMatchObject({
+    steps: { avg: 9000, reached: true, days_reached: 0 },
+    sleep: { avg: 6.5, nights_logged: 0 },
+    chart: { current: 9000 },
+  })
+  expect((await stats()).steps_avg).toBe(9000)
+  await record('sys-steps', [march(3), 4000])
+  expect((await glance('chart=sys-steps')).steps.avg).toBe(4000)
+  expect((await stats()).steps_avg).toBe(4000)
+})
+
 test.each([
   [[1410, 30], 0],
   [[1380, 1400], 1390],

@@ -7,7 +7,7 @@ import {
   targetForColumn,
   weekTargetForColumn,
 } from '@/lib/daily-data/targets'
-import { averageTrend, byWeekday, type GlanceDays, mean, valueOn } from './days'
+import { averageTrend, byWeekday, type GlanceDays, mean, valueOn, valuesOfWeek } from './days'
 
 /**
  * A figure that is measured against a daily range: steps, hours of sleep. The targets are those of its column in Daily
@@ -26,15 +26,16 @@ export function rangeFigures(days: GlanceDays, column: DailyDataColumn) {
   )
   const { min: target_min, max: target_max } = boundsOf(weekTarget)
   const bound = target_min ?? target_max
-  const avg = mean(valuesOn(days.week))
+  const avg = mean(valuesOfWeek(days, column.key, days.week))
   const week = days.week.map((date) => {
     const [value, target] = [valueOn(days, column.key, date), targetOn(date)]
     const { min, max } = boundsOf(target)
     return { date, value, bound: min ?? max, reached: isReached(target, value) }
   })
 
-  const usual_avg = mean(valuesOn(days.usual.flat()))
-  const weeks = days.usual.filter((dates) => valuesOn(dates).length > 0).length
+  const usual = days.usual.map((dates) => valuesOfWeek(days, column.key, dates))
+  const usual_avg = mean(usual.flat())
+  const weeks = usual.filter((values) => values.length > 0).length
   // What goes beyond the target is no better than the target.
   const capped = (value: number | null) => (value === null ? null : Math.min(value, target_max ?? value))
 
@@ -43,8 +44,8 @@ export function rangeFigures(days: GlanceDays, column: DailyDataColumn) {
     usual: { trend: averageTrend({ now: capped(avg), usual: capped(usual_avg), weeks }), usual_avg },
     weekdays: byWeekday(days, (dates) => {
       const values = valuesOn(dates)
-      const usual = mean(values)
-      return usual === null ? null : { avg: usual, days: values.length, reached: isReached(weekTarget, usual) }
+      const average = mean(values)
+      return average === null ? null : { avg: average, days: values.length, reached: isReached(weekTarget, average) }
     }),
     missed: week.flatMap(({ date, value, bound: least }) =>
       date < days.today && value !== null && least !== null && value < least ? date : [],

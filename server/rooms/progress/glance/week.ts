@@ -21,6 +21,7 @@ import { dailyLogConfigs, orgMetrics } from '../../daily-data/records'
 import { targetsOf, weekStartOfClient } from '../../goals/targets'
 import { metricEntries } from '../../metrics/entries'
 import { clientValues } from '../../metrics/values'
+import { weekAnswerSummaries } from '../../metrics/weekAnswers'
 import { foodLogs } from '../../nutrition-center'
 import { unitsOf } from '../../settings/clientUnits'
 import { settingsOf } from '../../settings/orgSettings'
@@ -100,7 +101,10 @@ export function weekGlanceOf(
   }
   const targetVersions = targetsOf(store, client)
   const targets = new Map(targetDays(targetVersions, from, end).map((day) => [day.date, day]))
-  const days: GlanceDays = { week: daysOfWeek(start), usual, today, values, targets }
+  const answered = weekAnswerSummaries(store, client, [{ week_start: from, week_end: end }])
+  const answeredFor = (week_start: IsoDay, metric: string) =>
+    answered({ week_start, week_end: shiftIsoDate(week_start, 6) })[metric]?.avg ?? null
+  const days: GlanceDays = { week: daysOfWeek(start), usual, today, values, targets, answeredFor }
 
   const wellness = wellnessFigures(days, questions)
   const workouts = workoutFigures(

@@ -195,7 +195,11 @@ export function GlanceSleepTile({ sleep }: { sleep: GlanceSleep }) {
       sub={
         <>
           <span className={cn('block', reached && 'text-success')}>
-            {avg === null ? 'no entries' : reached ? `goal reached · ${goal}` : `${withGoal(goal)} · ${nights}`}
+            {avg === null
+              ? 'no entries'
+              : reached
+                ? `goal reached · ${goal}`
+                : `${withGoal(goal)}${nights_logged ? ` · ${nights}` : ''}`}
           </span>
           {answered[0] && (
             <span className="block">
@@ -206,7 +210,13 @@ export function GlanceSleepTile({ sleep }: { sleep: GlanceSleep }) {
         </>
       }
       tooltip={[
-        { label: 'Average', value: avg === null ? 'no entries' : `${formatTenth(avg)} h on ${nights_logged} nights` },
+        {
+          label: 'Average',
+          value:
+            avg === null
+              ? 'no entries'
+              : `${formatTenth(avg)} h ${nights_logged ? `on ${nights_logged} nights` : 'by the check-in'}`,
+        },
         { label: 'Goal', value: goal || 'none' },
         { label: 'Goal reached', value: nights },
         ...answered.map((question) => ({ label: question.label, value: answersOf(question) })),
