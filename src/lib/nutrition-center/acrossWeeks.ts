@@ -29,12 +29,18 @@ export function periodDaysOf(weeks: NutritionWeek[], dailyData: NutritionDay[], 
 
 const LEAST_SHARE_OF_WEEKDAY = 0.6
 
-/** Past days without food in weeks that have some, and the weekday that most of them fall on. */
-function daysWithoutLog(weeks: NutritionWeek[], days: PeriodDay[], today: IsoDay) {
+/**
+ * Past days without food in weeks that have some, and the weekday that most of them fall on. Before the first log ever
+ * nothing is missing: the client may not have begun.
+ */
+function daysWithoutLog(weeks: NutritionWeek[], days: PeriodDay[], today: IsoDay, firstLog: IsoDay = '') {
   const loggedWeeks = weeks.filter((week) => week.days.length > 0)
   const missing = days.filter(
     ({ date, kcal }) =>
-      kcal === 0 && date < today && loggedWeeks.some(({ start, end }) => start <= date && date <= end),
+      kcal === 0 &&
+      firstLog < date &&
+      date < today &&
+      loggedWeeks.some(({ start, end }) => start <= date && date <= end),
   )
   if (missing.length === 0) return null
   const [weekday, those] = [...grouped(missing, ({ date }) => shortWeekdayOf(date))].sort(
@@ -71,10 +77,12 @@ interface AttentionInput {
   diary: DiaryDays
   goalFor: GoalFor
   today: IsoDay
+  /** The first day with food, of this period or before it. */
+  firstLog?: IsoDay
 }
 
 /** What a coach should look at in a period. Each check is null when it found nothing. */
-export function attentionOf({ weeks, days, diary, goalFor, today }: AttentionInput) {
+export function attentionOf({ weeks, days, diary, goalFor, today, firstLog }: AttentionInput) {
   // Breakfast alone would make today a half day.
   const halfDays = findHalfDays(
     days.filter(({ date }) => date < today),
@@ -85,7 +93,7 @@ export function attentionOf({ weeks, days, diary, goalFor, today }: AttentionInp
   const meals = [...diary.values()].flatMap((day) => day.meals)
   const kcal = days.reduce((sum, day) => sum + day.kcal, 0)
   return {
-    withoutLog: daysWithoutLog(weeks, days, today),
+    withoutLog: daysWithoutLog(weeks, days, today, firstLog),
     halfDays: firstAndOthers(halfDays, ({ pctOfGoal }) => pctOfGoal ?? 100),
     above: above.length > 0 ? above : null,
     caloriesOnly: firstAndOthers(bare, (day) => -day.kcal),

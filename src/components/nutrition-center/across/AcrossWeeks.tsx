@@ -6,6 +6,7 @@ import { useFoodDiary } from '@/hooks/nutrition-center/useFoodDiary'
 import type { NutritionInsights } from '@/hooks/nutrition-center/useNutritionInsights'
 import { formatMonthDay } from '@/lib/base/dayTexts'
 import { attentionOf, periodDaysOf } from '@/lib/nutrition-center/acrossWeeks'
+import { loggedDays } from '@/lib/nutrition-center/days'
 import { WEEKDAY_OVER_PCT } from '@/lib/nutrition-center/patterns'
 import { buildWeekSeries } from '@/lib/nutrition-center/weekSeries'
 import { HowTheyEat } from './HowTheyEat'
@@ -42,8 +43,8 @@ export const AcrossWeeks = memo(function AcrossWeeks({ clientId, data }: AcrossW
   const diaryDays = useMemo(() => [...diary.days.values()], [diary.days])
   const meals = useMemo(() => diaryDays.flatMap((day) => day.meals), [diaryDays])
   const attention = useMemo(
-    () => attentionOf({ weeks, days, diary: diary.days, goalFor, today }),
-    [weeks, days, diary.days, goalFor, today],
+    () => attentionOf({ weeks, days, diary: diary.days, goalFor, today, firstLog: loggedDays(dailyData)[0]?.date }),
+    [weeks, days, diary.days, goalFor, today, dailyData],
   )
 
   const focusedId = useCenterFocusedId()
