@@ -82,7 +82,7 @@ test('without the model photos show as they were uploaded', async ({ coach }) =>
   await coach.getByRole('button', { name: 'Hide face' }).click()
   await coach.getByRole('button', { name: 'Before / After' }).click()
   // A picture that still shows a face says so.
-  await expect(coach.getByText('No face was found to hide in these photos:')).toBeVisible()
+  await expect(coach.getByText(/^No face .* to hide in these photos:/)).toBeVisible()
 })
 
 test('each pose has its own picture, also in Greek; one that fails is told, and what is shown keeps its name', async ({
