@@ -72,6 +72,9 @@ export function DayBar({ state, basis, laptopDense }: DayBarProps) {
         <Button variant="ghost" size="sm" onClick={canvas.addDay}>
           <Plus /> Add Day
         </Button>
+      </div>
+      <div className="flex flex-wrap items-center justify-between gap-x-3 gap-y-1">
+        <DayTotals day={activeDay} optionOfMeal={optionOfMeal} basis={basis} laptopDense={laptopDense} />
         {laptopDense && mealIds.length > 0 && (
           <Button
             variant="ghost"
@@ -83,9 +86,6 @@ export function DayBar({ state, basis, laptopDense }: DayBarProps) {
             {areAllCollapsed ? 'Expand all' : 'Collapse all'}
           </Button>
         )}
-      </div>
-      <div className="flex flex-wrap items-center justify-between gap-x-3 gap-y-1">
-        <DayTotals day={activeDay} optionOfMeal={optionOfMeal} basis={basis} laptopDense={laptopDense} />
         <Hint text="View full nutritional profile for this day (macros + micronutrients)">
           <Button variant="outline" size="sm" onClick={() => profile.show()}>
             <ChartPie /> Day Profile
