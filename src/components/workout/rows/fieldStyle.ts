@@ -24,10 +24,10 @@ export const FIELD_MENU_CLASS =
 
 /**
  * Around a sample row: under a finger the buttons of its fields are always there, each at the right end of its field, and lie flat.
- * On a phone the first line has none.
+ * On a phone each field has a line of its own, and its button in it.
  */
 export const SAMPLE_ROW_CLASS =
-  'touch:[&_.row-fields]:gap-y-12 touch:[&_.row-fields]:pt-10 phone:[&_.row-fields]:pt-0 touch:[&_[data-field-tools]]:flex touch:[&_[data-field-tools]]:-right-px! touch:[&_[data-field-tools]]:left-auto! touch:[&_[data-field-tools]]:border-transparent touch:[&_[data-field-tools]]:bg-transparent touch:[&_[data-field-tools]]:shadow-none'
+  'touch:[&_.row-fields]:gap-y-12 touch:[&_.row-fields]:pt-10 phone:[&_.row-fields]:grid-cols-1 phone:[&_.row-fields]:gap-y-1.5 phone:[&_.row-fields]:pt-0 touch:[&_[data-field-tools]]:flex touch:[&_[data-field-tools]]:-right-px! touch:[&_[data-field-tools]]:left-auto! touch:[&_[data-field-tools]]:border-transparent touch:[&_[data-field-tools]]:bg-transparent touch:[&_[data-field-tools]]:shadow-none phone:[&_[data-field-tools]]:static'
 
 /** Around the exercise's name: the sign that it can be changed shows with the pointer. */
 export const EXERCISE_CLASS =
