@@ -2,7 +2,13 @@ import { cn } from '@/lib/base/classes'
 import { formatInt } from '@/lib/base/formats'
 import { carbsForDisplay, carbsForDisplayOrNull } from '@/lib/foods/carbDisplay'
 import type { MacroTotals } from '@/lib/nutrition/editorPlan'
-import { formatSignedPct, type GoalValues, isPositiveNumber, macroStatus } from '@/lib/nutrition/macroStatus'
+import {
+  formatSignedPct,
+  type GoalValues,
+  isPositiveNumber,
+  macroStatus,
+  positiveOrNull,
+} from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { statusTextClass } from './statusTones'
 
@@ -17,7 +23,7 @@ const STATUS_WORDS = { on: 'on target', near: 'near', off: 'off target' }
 
 /** What a day is planned to hold, against the client's goal where there is one. */
 export function DayGoalStatus({ totals, goal, tolerancePct, basis }: DayGoalStatusProps) {
-  const target = isPositiveNumber(goal?.calories) ? Number(goal?.calories) : null
+  const target = positiveOrNull(goal?.calories)
   const status = macroStatus(totals.calories, target, tolerancePct)
   const deviation = target ? ((totals.calories - target) / target) * 100 : 0
   const isOver = target !== null && totals.calories > target && status !== 'on'
@@ -83,7 +89,7 @@ interface MacroStatusCellProps {
 
 /** Too much is marked; a shortfall never is. */
 export function MacroStatusCell({ label, actual, goal, tolerancePct, barClassName }: MacroStatusCellProps) {
-  const target = isPositiveNumber(goal) ? Number(goal) : null
+  const target = positiveOrNull(goal)
   const isOver = target !== null && actual > target && macroStatus(actual, target, tolerancePct) !== 'on'
   return (
     <div className="min-w-0">

@@ -1,6 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
 import { average, shownDifference } from '@/lib/base/numbers'
-import { isPositiveNumber, type MacroStatus, macroStatus } from '@/lib/nutrition/macroStatus'
+import { isPositiveNumber, type MacroStatus, macroStatus, positiveOrNull } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { type GoalFor, loggedDays, type NutritionDay, type WaterTarget, type WeekWindow } from './days'
 import { countDaysOnTarget, macroWeekRow, waterWeekRow, weekGoalSummary } from './weekRows'
@@ -73,7 +73,7 @@ interface AgainstGoal {
 
 function caloriesOf(logged: NutritionDay[], { goal, tolerance }: ReturnType<typeof weekGoalSummary>): AgainstGoal {
   const avg = average(logged.map(({ calories }) => calories))
-  const target = isPositiveNumber(goal?.calories) ? Number(goal?.calories) : null
+  const target = positiveOrNull(goal?.calories)
   if (avg === null || target === null) return { avg, goal: target, deviationPct: null, tone: null }
   return {
     avg,

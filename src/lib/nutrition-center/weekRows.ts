@@ -8,6 +8,7 @@ import {
   isPositiveNumber,
   type MacroStatus,
   macroStatus,
+  positiveOrNull,
   resolveTolerancePct,
 } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
@@ -19,7 +20,7 @@ export function goalMacroGrams(goal: GoalValues | null, macro: Macro, basis: Car
   const { carbs, fiber, fats: fat, protein } = goal
   const shown = isPositiveNumber(carbs) ? carbsForDisplay(carbs, fiber, basis) : null
   const grams = { protein, carbs: shown, fat, fiber }[macro]
-  return isPositiveNumber(grams) ? Number(grams) : null
+  return positiveOrNull(grams)
 }
 
 export interface WeekGoalSummary {

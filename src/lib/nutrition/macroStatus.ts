@@ -33,11 +33,12 @@ export const GOAL_BASIS_LABELS = {
 /** Whether a value of a goal is set: 0 means that there is none. */
 export const isPositiveNumber = (value: Amount): boolean => value !== null && value !== undefined && Number(value) > 0
 
-const positive = (value: Amount): number | null => (isPositiveNumber(value) ? Number(value) : null)
+/** The value where one is set, else null. */
+export const positiveOrNull = (value: Amount): number | null => (isPositiveNumber(value) ? Number(value) : null)
 
 /** The goal's own tolerance, else the organisation's, else the built-in one. */
 export const resolveTolerancePct = (goal: { tolerance_pct?: Amount } | null | undefined, orgDefault?: Amount): number =>
-  positive(goal?.tolerance_pct) ?? positive(orgDefault) ?? DEFAULT_TOLERANCE_PCT
+  positiveOrNull(goal?.tolerance_pct) ?? positiveOrNull(orgDefault) ?? DEFAULT_TOLERANCE_PCT
 
 /** Null without a goal. */
 export function isWithinTolerance(actual: number, goal: Amount, tolerancePct: number): boolean | null {
@@ -52,7 +53,7 @@ export function macroStatus(
   tolerancePct: number,
   { downOnly = false }: { downOnly?: boolean } = {},
 ): MacroStatus | null {
-  const target = positive(goal)
+  const target = positiveOrNull(goal)
   if (target === null) return null
   const missed = downOnly ? Math.max(0, target - actual) : Math.abs(actual - target)
   // Compared in whole numbers where these are whole, so that exactly 5 % off is still within 5 %.
@@ -126,7 +127,7 @@ export function parseNutritionGoal(values: StoredGoal | null | undefined): GoalV
     fiber: number(values.fiber),
   }
   if (!Object.values(goal).some(isPositiveNumber)) return null
-  const tolerance_pct = positive(values.tolerance_pct)
+  const tolerance_pct = positiveOrNull(values.tolerance_pct)
   return tolerance_pct === null ? goal : { ...goal, tolerance_pct }
 }
 
@@ -144,7 +145,7 @@ export interface GoalRange {
 
 /** The band that counts as on target. */
 function goalRange(goal: Amount, tolerancePct: number): Pick<GoalRange, 'low' | 'high'> | null {
-  const target = positive(goal)
+  const target = positiveOrNull(goal)
   return target === null
     ? null
     : { low: (target * (100 - tolerancePct)) / 100, high: (target * (100 + tolerancePct)) / 100 }

@@ -17,8 +17,8 @@ import { MICRONUTRIENT_KEYS, type Micronutrient } from '@/lib/foods/micronutrien
 import {
   formatPct,
   type GoalValues,
-  isPositiveNumber,
   macroStatus,
+  positiveOrNull,
   resolveTolerancePct,
 } from '@/lib/nutrition/macroStatus'
 import { dayProfileFoodsQuery } from '@/lib/nutrition-center/cache'
@@ -190,7 +190,7 @@ interface GoalBarRowProps {
 
 /** An amount against the client's goal; without one, the amount alone. */
 function GoalBarRow({ label, value, unit = ' g', goal, tolerance }: GoalBarRowProps) {
-  const target = isPositiveNumber(goal) ? Number(goal) : null
+  const target = positiveOrNull(goal)
   return (
     <div className="py-1 text-dense">
       <div className="flex items-baseline justify-between gap-3">

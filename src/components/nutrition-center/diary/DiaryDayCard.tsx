@@ -5,7 +5,7 @@ import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { formatInt } from '@/lib/base/formats'
 import { formatSignedPercent } from '@/lib/base/signed'
-import { isPositiveNumber, macroStatus, macroStatuses, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
+import { macroStatus, macroStatuses, positiveOrNull, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { NutritionDay } from '@/lib/nutrition-center/days'
 import type { FoodDiaryDay } from '@/lib/nutrition-center/diary'
 import { formatShortDate } from '@/lib/training-log/weeks'
@@ -29,7 +29,7 @@ export function DiaryDayCard({ date, sums, diaryDay, data, onShowProfile }: Diar
   const goal = goalFor(date)
   const tolerance = resolveTolerancePct(goal, accountDefault)
   const { calories, protein, carbs, fat } = sums ?? NO_SUMS
-  const goalKcal = isPositiveNumber(goal?.calories) ? Number(goal?.calories) : null
+  const goalKcal = positiveOrNull(goal?.calories)
   const tones = macroStatuses({ calories, protein, carbs, fat }, goal, tolerance, basis)
   const macros = [
     { letter: 'P', grams: protein, tone: tones.protein },

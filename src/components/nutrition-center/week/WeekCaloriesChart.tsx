@@ -5,7 +5,7 @@ import { cn } from '@/lib/base/classes'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { formatInt } from '@/lib/base/formats'
 import { formatSignedPercent } from '@/lib/base/signed'
-import { formatPct, isPositiveNumber, macroStatus, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
+import { formatPct, macroStatus, positiveOrNull, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { GoalFor, NutritionDay } from '@/lib/nutrition-center/days'
 import { formatWeekdayDate } from '@/lib/nutrition-center/texts'
 import { calorieScale, referenceGoal } from '@/lib/nutrition-center/weekFigures'
@@ -77,7 +77,7 @@ interface DayColumnProps extends Pick<WeekCaloriesChartProps, 'goalFor' | 'accou
 
 function DayColumn({ date, day, goalFor, accountDefault, isFuture, scale }: DayColumnProps) {
   const own = goalFor(date)
-  const goal = isPositiveNumber(own?.calories) ? Number(own?.calories) : null
+  const goal = positiveOrNull(own?.calories)
   const isLogged = day !== undefined && day.calories > 0
   const tone = isLogged ? macroStatus(day.calories, goal, resolveTolerancePct(own, accountDefault)) : null
   return (

@@ -11,8 +11,8 @@ import { weekdayInitials } from '@/lib/metrics/chart/dayNumbers'
 import {
   formatPct,
   type GoalValues,
-  isPositiveNumber,
   macroStatus,
+  positiveOrNull,
   resolveTolerancePct,
 } from '@/lib/nutrition/macroStatus'
 import { type GoalFor, macroEnergySplit, type NutritionDay } from '@/lib/nutrition-center/days'
@@ -186,7 +186,7 @@ function DayDetail({ date, isFuture, day, goal, tolerance, basis }: DayDetailPro
     )
   }
   const split = macroEnergySplit(day, basis)
-  const kcalGoal = isPositiveNumber(goal?.calories) ? Number(goal?.calories) : null
+  const kcalGoal = positiveOrNull(goal?.calories)
   const macro = (name: 'protein' | 'carbs' | 'fat' | 'fiber') => ({
     logged: day[name],
     goal: goalMacroGrams(goal, name, basis),

@@ -14,8 +14,8 @@ import {
   dayGoalOutcome,
   type GoalValues,
   goalOutcomeLabels,
-  isPositiveNumber,
   macroStatuses,
+  positiveOrNull,
   resolveTolerancePct,
 } from '@/lib/nutrition/macroStatus'
 import type { GoalFor, NutritionDay } from '@/lib/nutrition-center/days'
@@ -153,7 +153,7 @@ const MACRO_NAMES = { protein: 'Protein', carbs: 'Carbs', fat: 'Fat' }
 
 function DayDetail({ title, day, goal, tolerance, basis, outcome }: DayDetailProps) {
   if (!day || !goal || outcome === 'nodata') return title
-  const target = isPositiveNumber(goal.calories) ? Number(goal.calories) : null
+  const target = positiveOrNull(goal.calories)
   const statuses = macroStatuses(day, goal, tolerance, basis)
   const macros = (['protein', 'carbs', 'fat'] as const).filter((macro) => statuses[macro])
   const off = macros.filter((macro) => statuses[macro] !== 'on').map((macro) => MACRO_NAMES[macro])
