@@ -184,16 +184,12 @@ test('what is typed while a new version is made goes on in that version', async 
 })
 
 test('a plan that was changed elsewhere shows so, unless there are edits: these ask before they replace it', async () => {
-  const { open, owner, anna, numbers, stored } = await nutrition()
-  const changeElsewhere = async (text: string) => {
-    await owner.patch(`/client-nutrition-plans/${numbers.id}`, { content_json: { days: [], notes: text } })
-    await clientNutritionPlansChanged(anna.id)
-  }
+  const { open, owner, anna, numbers, stored, versions } = await nutrition()
+  const changeElsewhere = (text: string) =>
+    owner.patch(`/client-nutrition-plans/${numbers.id}`, { content_json: { ...numbers.content_json, notes: text } })
   await open()
   await notes()
-  await owner.patch(`/client-nutrition-plans/${numbers.id}`, {
-    content_json: { ...(numbers.content_json as object), notes: 'Newer' },
-  })
+  await changeElsewhere('Newer')
   await clientNutritionPlansChanged(anna.id)
   await waitFor(async () => expect(await notes()).toHaveProperty('value', 'Newer'))
 
@@ -204,6 +200,8 @@ test('a plan that was changed elsewhere shows so, unless there are edits: these 
   expect(await stored()).toMatchObject([{ notes: 'Newest' }])
   await click('Replace with mine')
   await waitFor(async () => expect(await stored()).toMatchObject([{ notes: 'Newer words' }]))
+  // What the colleague wrote, which this browser had never read.
+  expect((await versions())[0]).toMatchObject({ content_json: { notes: 'Newest' } })
 })
 
 test('a restored version can be taken back: what stood in the editor is in the history', async () => {

@@ -10,6 +10,7 @@ import {
   clientNutritionPlanStored,
   clientNutritionPlansChanged,
   knownClientNutritionPlan,
+  readClientNutritionPlans,
 } from '@/lib/client-nutrition/cache'
 import {
   type ClientPlanDraft,
@@ -75,6 +76,8 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
       return { value: draftOfClientPlan(stored), revision: stored.revision }
     },
     update: async (id, draft, fields) => {
+      // Somebody else's version that is to be replaced has not been read yet, and goes into the history too.
+      if (!fields.follows) await readClientNutritionPlans(clientId, orgId)
       const stored = knownClientNutritionPlan(clientId, orgId, id) ?? plan
       if (stored?.id !== id) throw new Refusal(GONE)
       const content = await storedContent(draft, orgId)

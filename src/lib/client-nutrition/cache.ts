@@ -48,6 +48,10 @@ export const clientNutritionPlansChanged = (clientId: string) =>
     scheduledActivitiesChanged(),
   ])
 
+/** The plans as the server has them at this moment. */
+export const readClientNutritionPlans = (clientId: Id, orgId: Id) =>
+  queryClient.fetchQuery({ ...clientNutritionPlansQuery(clientId, orgId), staleTime: 0 })
+
 /** A plan as it was last read or written. */
 export const knownClientNutritionPlan = (clientId: Id, orgId: Id, planId: string) =>
   queryClient.getQueryData(clientNutritionPlansQuery(clientId, orgId).queryKey)?.find(({ id }) => id === planId)
