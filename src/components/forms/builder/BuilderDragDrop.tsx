@@ -16,6 +16,7 @@ import { getEventCoordinates } from '@dnd-kit/utilities'
 import { GripVertical } from 'lucide-react'
 import { type ReactNode, type RefObject, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { SILENT_DRAG } from '@/components/ui/lists/silentDrag'
 import type { FormStructureEdits } from '@/hooks/forms/builder/useFormStructureEditor'
 import { isTouchDevice, TOUCH_HOLD_DELAY_MS } from '@/hooks/screen/touchDragDrop'
 import { useLatest } from '@/hooks/useLatest'
@@ -43,17 +44,6 @@ const HELD = { activationConstraint: { delay: TOUCH_HOLD_DELAY_MS, tolerance: 8 
 
 /** The canvas is one drop area for the drag-and-drop kit, which scrolls it at its edges. What lies under the pointer is ours. */
 const CANVAS_ID = 'form-canvas'
-
-/** Screen readers move items with the buttons and with Alt and the arrow keys. */
-const SILENT = {
-  screenReaderInstructions: { draggable: '' },
-  announcements: {
-    onDragStart: () => undefined,
-    onDragOver: () => undefined,
-    onDragEnd: () => undefined,
-    onDragCancel: () => undefined,
-  },
-}
 
 interface Point {
   x: number
@@ -150,7 +140,7 @@ export function BuilderDragDrop({ edits, onAdd, children }: BuilderDragDropProps
     <DndContext
       sensors={hasTouch ? touchSensors : pointerSensors}
       collisionDetection={collisionsFor(pointer)}
-      accessibility={SILENT}
+      accessibility={SILENT_DRAG}
       onDragStart={handleStart}
       onDragMove={handleMove}
       onDragEnd={handleEnd}

@@ -11,6 +11,7 @@ import {
 import { SortableContext, useSortable, verticalListSortingStrategy } from '@dnd-kit/sortable'
 import { CSS } from '@dnd-kit/utilities'
 import type { ReactNode, SyntheticEvent } from 'react'
+import { SILENT_DRAG } from '@/components/ui/lists/silentDrag'
 import { TOUCH_HOLD_DELAY_MS } from '@/hooks/screen/touchDragDrop'
 import { cn } from '@/lib/base/classes'
 
@@ -46,17 +47,6 @@ const farthestPassed: CollisionDetection = ({ active, collisionRect, droppableRe
   return farthest ? [farthest] : []
 }
 
-/** Screen readers get the buttons "Move up" and "Move down". */
-const SILENT = {
-  screenReaderInstructions: { draggable: '' },
-  announcements: {
-    onDragStart: () => undefined,
-    onDragOver: () => undefined,
-    onDragEnd: () => undefined,
-    onDragCancel: () => undefined,
-  },
-}
-
 interface HoldToMoveListProps {
   ids: string[]
   /** Positions in `ids`, from 0. */
@@ -78,7 +68,7 @@ export function HoldToMoveList({ ids, onMove, children }: HoldToMoveListProps) {
       sensors={sensors}
       collisionDetection={farthestPassed}
       modifiers={[withinList]}
-      accessibility={SILENT}
+      accessibility={SILENT_DRAG}
       onDragStart={() => navigator.vibrate?.(10)}
       onDragEnd={handleDragEnd}
     >
