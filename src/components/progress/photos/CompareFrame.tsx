@@ -1,5 +1,6 @@
 import { ImageIcon } from 'lucide-react'
 import { type PointerEvent, useEffect, useRef, useState } from 'react'
+import { forgetFailedAnalysis } from '@/hooks/progress/photos/useBodyAnalysisRunner'
 import type { CompareSettings } from '@/hooks/progress/photos/useCompare'
 import { useRetriedImage } from '@/hooks/progress/photos/useRetriedImage'
 import {
@@ -61,9 +62,13 @@ function PlacedPhoto({ photo, pose, placement: atRest, settings, onMove, onWheel
   const [moved, setMoved] = useState({ x: 0, y: 0 })
 
   if (retry) {
+    const handleRetry = () => {
+      forgetFailedAnalysis(photo)
+      retry()
+    }
     return (
       <div className="grid size-full place-items-center">
-        <PhotoNotLoaded onRetry={retry} />
+        <PhotoNotLoaded onRetry={handleRetry} />
       </div>
     )
   }

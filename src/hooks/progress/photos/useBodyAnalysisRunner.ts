@@ -7,7 +7,7 @@ import type { ProgressPhoto, ProgressPhotos } from '@/lib/progress/photos/photoS
 
 type Analysable = ProgressPhoto & { mediaId: string }
 
-/** By media entry, also those that failed: they are tried again when the page is loaded anew. */
+/** By media entry, also those that failed: they are tried again when the photo or the page is loaded anew. */
 const bodyAnalysisCache = new Map<string, Promise<BodyAnalysis | null>>()
 const failedBodyAnalyses = new Set<string>()
 
@@ -29,11 +29,15 @@ function analyzeAndStoreBody({ mediaId, url }: Analysable): Promise<BodyAnalysis
 const isAnalysable = (photo: ProgressPhoto | null): photo is Analysable =>
   Boolean(photo?.mediaId && photo.url && !photo.unavailable)
 
-/** Whether an analysis of the photo was tried in vain. */
-const hasAnalysisFailed = (photo: ProgressPhoto) => photo.mediaId !== undefined && failedBodyAnalyses.has(photo.mediaId)
+/** For a photo that could not be loaded, and is asked for anew. */
+export function forgetFailedAnalysis({ mediaId }: ProgressPhoto) {
+  if (mediaId && failedBodyAnalyses.delete(mediaId)) bodyAnalysisCache.delete(mediaId)
+}
 
 const toDo = (photos: (ProgressPhoto | null)[]) => {
-  const waiting = photos.filter(isAnalysable).filter((photo) => photo.body === undefined && !hasAnalysisFailed(photo))
+  const waiting = photos
+    .filter(isAnalysable)
+    .filter(({ mediaId, body }) => body === undefined && !failedBodyAnalyses.has(mediaId))
   return [...new Map(waiting.map((photo) => [photo.mediaId, photo])).values()]
 }
 
