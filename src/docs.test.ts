@@ -27,6 +27,15 @@ test.each(['README.md', 'docs/architecture.md', 'docs/kit.md'])('what %s names i
   expect(missing).toEqual([])
 })
 
+test('every example that the kit names to copy from uses what its row is about', () => {
+  const rows = readFileSync(join(root, 'docs/kit.md'), 'utf8').matchAll(/^\| .+? \| (.+) \| `([\w./-]+)` \|$/gm)
+  const wrong = [...rows].filter(([, take, example]) => {
+    const code = readFileSync(join(root, sources.find((file) => `/${file}`.endsWith(`/${example}`))!), 'utf8')
+    return ![...take!.matchAll(/`<?([\w-]+)/g)].some(([, name]) => code.includes(name!))
+  })
+  expect(wrong.map(([row]) => row)).toEqual([])
+})
+
 test('the README has every setting that the server and the build read', () => {
   const readme = readFileSync(join(root, 'README.md'), 'utf8')
   const code = sources
