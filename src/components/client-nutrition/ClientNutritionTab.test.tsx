@@ -204,7 +204,7 @@ test('a plan that was changed elsewhere shows so, unless there are edits: these 
   expect((await versions())[0]).toMatchObject({ content_json: { notes: 'Newest' } })
 })
 
-test('a restored version can be taken back: what stood in the editor is in the history', async () => {
+test('a restored version can be taken back: what stood in the editor and what a colleague saved are in the history', async () => {
   const { open, owner, numbers, stored, versions } = await nutrition()
   const content_json = { mode: 'daily', dailyTargets: { calories: 2000 }, trackingLevel: 'calories', notes: 'First' }
   const label = 'Before a change by the assistant'
@@ -214,6 +214,7 @@ test('a restored version can be taken back: what stood in the editor is in the h
   const calories = screen.getByRole('spinbutton', { name: /^Calories/ })
   await userEvent.clear(calories)
   await userEvent.type(calories, '1900')
+  await owner.patch(`/client-nutrition-plans/${numbers.id}`, { content_json: { ...content_json, notes: 'Theirs' } })
   await userEvent.click(await screen.findByRole('radio', { name: 'History (1)' }))
   await screen.findByText(label)
   expect(screen.getByText(/^\w{3} \d+, \d{4} · \d\d:\d\d$/)).toBeTruthy()
@@ -221,7 +222,10 @@ test('a restored version can be taken back: what stood in the editor is in the h
   await userEvent.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Restore' }))
   expect(await notes()).toHaveProperty('value', 'First')
   expect(await stored()).toMatchObject([{ notes: 'First', calories: 2000 }])
-  expect((await versions())[0]).toMatchObject({ calories: 1900, content_json: { notes: 'Old words' } })
+  expect((await versions()).slice(0, 2)).toMatchObject([
+    { calories: 1900, content_json: { notes: 'Old words' } },
+    { content_json: { notes: 'Theirs' } },
+  ])
 })
 
 test('a plan that a colleague deletes stays while its text is being written, and saving brings it back', async () => {

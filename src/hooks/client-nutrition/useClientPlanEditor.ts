@@ -128,14 +128,18 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
   }
   const saveToLeave = () => savePlan(editor.flush)
 
-  /** What stands in the editor is kept as a version of its own, so that this can be taken back. */
+  /** What stands in the editor is kept as a version, so that this can be taken back, and what a colleague has saved since. */
   async function restoreVersion(version: NutritionPlanSnapshot): Promise<boolean> {
     const { plan_id, calories, protein, carbs, fats, fiber } = version
     try {
       await savesSettled(`${KIND}:${plan_id}`)
-      const current = storedPlan(plan_id)
       const draft = history.current()
-      if (draft.type !== 'none') {
+      const isEdited = editor.isDirty()
+      await readClientNutritionPlans(clientId, orgId)
+      const current = storedPlan(plan_id)
+      const isFromElsewhere = !isSameValue(current.content_json, known.current)
+      if (isFromElsewhere) await keepPlanVersion(versionIdFor([plan_id, current.content_json]), current)
+      if (draft.type !== 'none' && (isEdited || !isFromElsewhere)) {
         const content = await storedContent(draft, orgId)
         const versionId = versionIdFor([plan_id, content])
         await keepPlanVersion(versionId, current, content, macrosOfContent(current, content))
