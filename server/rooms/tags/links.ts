@@ -22,7 +22,6 @@ const links = collection<TagLink>('tag_links', {
   label: 'Tag',
 })
 
-/** The ids of the tags on each of these records. */
 export function tagIdsOf(store: Store, recordIds: string[]): Map<string, string[]> {
   const found = new Map<string, string[]>(recordIds.map((id) => [id, []]))
   for (const link of store.list(links, { record_id: recordIds })) found.get(link.record_id)?.push(link.tag_id)

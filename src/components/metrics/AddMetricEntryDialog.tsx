@@ -38,7 +38,6 @@ import { MetricSelect } from './MetricSelect'
 export interface AddMetricEntryDialogProps extends DialogProps {
   clientId: string
   orgId: string
-  /** The organisation's metrics. */
   metrics: OrgMetric[]
   defaultMetricKey?: string
   /** Today when left out. */

@@ -7,7 +7,6 @@ import { NutritionCenter } from './NutritionCenter'
 export interface NutritionCenterLoaderProps {
   clientId: string
   orgId: string
-  /** The day to open at. */
   initialDate?: IsoDay | null
 }
 

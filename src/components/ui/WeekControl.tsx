@@ -18,7 +18,6 @@ export interface WeekControlProps {
   className?: string
 }
 
-/** Steps from week to week. */
 export function WeekControl({
   title,
   subtitle,

@@ -15,7 +15,6 @@ export interface TimedSectionSettingsProps {
   onUpdate: (patch: Partial<WorkoutSection>) => void
 }
 
-/** The protocol of a timed section and its settings. */
 export function TimedSectionSettings({ section, onUpdate }: TimedSectionSettingsProps) {
   const protocol = timedProtocolOf(section)
   const settings = effectiveTimedSettings(section)

@@ -19,7 +19,6 @@ export interface PlanPanelOptions {
   firstDayId?: string | null
   clientId: string
   orgId: string
-  /** Every plan of the client. */
   allPlans: ClientNutritionPlan[]
   onSwitchPlan: (planId: string) => void
   onAssignTemplate: () => void
@@ -103,7 +102,6 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
     /** Whether this coach may save what they change in a plan. */
     canEdit: actions.canEdit,
     versions,
-    /** The client's nutrition goal. */
     goal: goalValues,
     tolerancePct: resolveTolerancePct(goal?.current, goal?.default_tolerance_pct),
     view,

@@ -60,7 +60,6 @@ function planActions(newest: { current: Editing }) {
   const plan = () => newest.current.plan
 
   return {
-    /** The plan as it is at this moment. */
     currentPlan: plan,
 
     renamePlan: (title: string) => commit({ ...plan(), title, updatedAt: new Date() }),

@@ -4,7 +4,6 @@ import { createTag } from '@/lib/tags/api'
 import { tagCreated, tagsChanged, tagsQuery } from '@/lib/tags/cache'
 import { TAG_CATEGORY_COLORS, type TagCategory } from '@/lib/tags/records'
 
-/** The organisation's tags of one category. */
 export function useTags(category: TagCategory) {
   return useQuery(tagsQuery(useOrgId(), category))
 }

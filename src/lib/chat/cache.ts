@@ -35,7 +35,6 @@ export const groupMembersQuery = (conversationId: string) =>
     enabled: Boolean(conversationId),
   })
 
-/** The group chats that one client is in. */
 export const clientGroupChatsQuery = (clientId: string, orgId: string) =>
   queryOptions({
     queryKey: ['client-group-chats', clientId, orgId],

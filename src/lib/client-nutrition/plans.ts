@@ -3,7 +3,6 @@ import type { ClientPlanType, NutritionPlanContent } from '@/lib/nutrition/planC
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
 import type { NutritionPlan, PlanMacros } from '@/lib/nutrition/plans'
 
-/** A nutrition plan that one client has. */
 export interface ClientNutritionPlan extends PlanMacros, ContentRevision {
   id: string
   client_id: string

@@ -68,7 +68,6 @@ export const FAILED: DailyDataCellValue = { kind: 'failed' }
 const WITHOUT_VALUE: DailyDataCellValue['kind'][] = ['empty', 'future', 'failed']
 export const hasValue = (cell: DailyDataCellValue) => !WITHOUT_VALUE.includes(cell.kind)
 
-/** A column's figure for one week. */
 export interface ColumnWeekFigure {
   value: number | null
   text: string

@@ -59,7 +59,6 @@ export const groupsQuery = (orgId: string) =>
 /** Groups were made, changed or deleted, or their number of members changed. */
 export const groupsChanged = (orgId: string) => queryClient.invalidateQueries({ queryKey: groupKeys.list(orgId) })
 
-/** The groups that one client is in. */
 export const clientGroupsQuery = (clientId: string, orgId: string) =>
   queryOptions({
     queryKey: groupKeys.ofClient(clientId, orgId),

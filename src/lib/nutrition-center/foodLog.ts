@@ -1,4 +1,3 @@
-/** One food that a client logged. */
 export interface FoodLogEntry {
   id: string
   client_id: string

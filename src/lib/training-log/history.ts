@@ -21,7 +21,6 @@ export interface LoggedSet {
   notes: string | null
 }
 
-/** One log of a workout. */
 export interface WorkoutLogInstance {
   workoutLogId: string
   /** A moment; empty when the log has none. */

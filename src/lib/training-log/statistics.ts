@@ -140,7 +140,6 @@ export interface WeekStats {
   target_changes?: TargetChange[]
 }
 
-/** One coaching phase of a client. */
 export interface PhaseStats {
   phase_id: string
   weight_start?: NumericField

@@ -6,7 +6,6 @@ import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
 import { nutritionPlanSummary } from '@/lib/client-nutrition/planTexts'
 import { ClientPlansSheet } from './ClientPlansSheet'
 
-/** The client's nutrition plans on a phone. */
 export function NutritionPlansSheet({ panel, open, onOpenChange }: DialogProps & { panel: PlanPanel }) {
   const { active, past, overrides } = panel.groups
   const actions = useDialog<ClientNutritionPlan>()

@@ -21,7 +21,6 @@ import { CALENDAR_CLEAR_KINDS } from './calendarItems'
 
 interface ClearCalendarDialogProps extends DialogProps {
   clientId: string
-  /** The month on screen. */
   month: Date
   planStartDate: IsoDay | null
   weekStartsOn: WeekStart

@@ -12,7 +12,6 @@ interface ProgramsSheetProps extends DialogProps {
   program: ClientProgram
 }
 
-/** The client's programs on a phone. */
 export function ProgramsSheet({ program, ...sheet }: ProgramsSheetProps) {
   const { plans, onView, statusLine, describe, onSwitchPlan } = program
   const [showsPast, setShowsPast] = useState(false)

@@ -29,7 +29,6 @@ const fileDetails = (file: ClientFile, day: string) =>
 
 type Item = { file: ClientFile; folder?: undefined } | { folder: ClientFolder; file?: undefined }
 
-/** A client's folders and files on a phone. */
 export function PhoneFiles({ browser, onOpenFile, onNewFolder, onUpload }: ClientFilesProps) {
   const { trail, folders, files, canManage, isLoading, isFailed, isUploading } = browser
   const [isAdding, setIsAdding] = useState(false)

@@ -15,7 +15,6 @@ interface DailyDataWeekFigureProps {
   muted?: boolean
 }
 
-/** A column's figure for one week. */
 export function DailyDataWeekFigure({ figure, column, muted = false }: DailyDataWeekFigureProps) {
   const { value, text, met, option } = figure
   if (value === null && !option) return <Dash />

@@ -28,7 +28,6 @@ interface FoodEditorDialogProps extends DialogProps {
   editFood?: NormalizedFood
 }
 
-/** The dialog in which foods are written. */
 export const FoodEditorDialog = resetOnClose(EditorDialog)
 
 const WORDS = {

@@ -19,7 +19,6 @@ interface PhoneFormBuilderProps {
   onTabChange: (tab: FormBuilderTab) => void
 }
 
-/** The phone layout of a form's page. */
 export function PhoneFormBuilder({ page, onTabChange }: PhoneFormBuilderProps) {
   const { form, builder, tab, tabs, canSave, isSaving } = page
   const navigate = useNavigate()

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { Button } from '@/components/ui/Button'
 
-/** What each part of the wizard gets. */
 export interface WizardPartProps {
   clientId: string
   orgId: string

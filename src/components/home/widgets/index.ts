@@ -14,7 +14,6 @@ const widget = (load: () => Promise<View>, fetchFigures?: () => void) =>
     return load()
   })
 
-/** The widget of each catalogue type. */
 export const DASHBOARD_WIDGET_VIEWS: Record<WidgetType, ReturnType<typeof widget>> = {
   who: widget(
     async () => (await import('./WhoNeedsYouWidget')).WhoNeedsYouWidget,

@@ -19,7 +19,6 @@ interface SupplementItemRowProps extends Omit<ComponentProps<'div'>, 'onChange'>
   handle?: ComponentProps<'button'>
 }
 
-/** One supplement of a plan. */
 export function SupplementItemRow(props: SupplementItemRowProps) {
   const { item, onChange, onDelete, isReadOnly = false, handle, ...row } = props
   const set = (changes: Partial<SupplementItem>) => onChange({ ...item, ...changes })

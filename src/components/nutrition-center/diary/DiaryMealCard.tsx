@@ -12,7 +12,6 @@ interface DiaryMealCardProps {
   basis: CarbDisplayBasis
 }
 
-/** A meal as the client logged it. */
 export function DiaryMealCard({ meal, index, basis }: DiaryMealCardProps) {
   const { mode, photo, time, kcal, protein, carbs, fiber, fat } = meal
   return (

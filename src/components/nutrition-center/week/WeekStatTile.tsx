@@ -11,7 +11,6 @@ interface WeekStatTileProps {
   testId: string
 }
 
-/** One figure of the week. */
 export const WeekStatTile = ({ label, value, valueUnit, sub, subTone = null, testId }: WeekStatTileProps) => (
   <div data-testid={testId} className="flex min-w-0 flex-col gap-0.5 rounded-card border border-border p-3">
     <span className="text-caption text-muted-foreground">{label}</span>

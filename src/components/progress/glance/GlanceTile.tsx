@@ -19,7 +19,6 @@ interface GlanceTileProps {
   tooltip?: TooltipLine[]
 }
 
-/** One figure of the week. */
 export const GlanceTile = ({ part, big, small, sub, children, tooltip }: GlanceTileProps) => (
   <GlanceTooltip lines={tooltip} className="h-full w-full">
     <span className={TILE_CLASS}>

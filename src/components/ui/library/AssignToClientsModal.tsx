@@ -39,7 +39,6 @@ interface AssignToClientsModalProps {
   onOpenChange: (open: boolean) => void
   title?: string
   description?: ReactNode
-  /** Number of items that are assigned. */
   itemCount?: number
   /** Asks for a start date. */
   showDate?: boolean

@@ -59,7 +59,6 @@ export function ChoiceSheet({
   )
 }
 
-/** A row of a single choice. */
 export function ChoiceRow({
   item,
   checked,

@@ -24,7 +24,6 @@ export interface SheetRowProps extends Omit<ComponentProps<'button'>, 'children'
   selected?: boolean
 }
 
-/** A row of a sheet to tap. */
 export function SheetRow({
   icon,
   iconClassName,

@@ -14,7 +14,6 @@ import {
 } from '@/lib/workout/api'
 
 interface WorkoutOperationsOptions {
-  /** The phase on screen. */
   phaseId: string
   /** A list changed in a way that the program's own "Save" goes with. */
   onListChange: () => void

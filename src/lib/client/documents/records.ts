@@ -1,6 +1,5 @@
 import type { ContentFileType } from '@/lib/content/records'
 
-/** A folder of one client's documents. */
 export interface ClientFolder {
   id: string
   client_id: string

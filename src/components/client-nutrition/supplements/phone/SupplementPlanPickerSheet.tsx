@@ -8,7 +8,6 @@ import type { SupplementPlan } from '@/lib/meals/supplements'
 import { ClientPlansSheet } from '../../phone/ClientPlansSheet'
 import { DeletePlanQuestion } from './DeletePlanQuestion'
 
-/** The client's supplement plans on a phone. */
 export function SupplementPlanPickerSheet({ panel, open, onOpenChange }: DialogProps & { panel: SupplementsPanel }) {
   const actions = useDialog<SupplementPlan>()
   const deletion = useDialog<SupplementPlan>()

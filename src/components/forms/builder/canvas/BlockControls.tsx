@@ -42,7 +42,6 @@ export function DragHandle({
   )
 }
 
-/** One of the small buttons of a block. */
 export function BlockButton({ label, className, ...props }: ComponentProps<typeof Button> & { label: string }) {
   return (
     <Button

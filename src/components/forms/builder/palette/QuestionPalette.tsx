@@ -18,7 +18,6 @@ export const PALETTE_SEARCH_LABEL = 'Search questions or type your own'
 export interface QuestionPaletteProps {
   formCategory: FormCategory
   categories: SmartFieldCategory[]
-  /** The questions of the form. */
   fields: FormField[]
   onAdd: (items: NewFormField[], group?: NewGroupInfo) => void
   /** Shows a question that is already in the form. */
