@@ -1,5 +1,6 @@
-import { Video } from 'lucide-react'
+import { RotateCcw, Video } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef } from 'react'
+import { Button } from '@/components/ui/Button'
 import { cn } from '@/lib/base/classes'
 import type { TechniqueVideo } from '@/lib/progress/videos'
 import { PlayableVideo, videoDate } from './VideoThumbnail'
@@ -59,9 +60,17 @@ export function TechniqueVideoPlayer({ videos, selectedId, onSelect }: Technique
           aria-label={`Video of ${videoDate(current)}`}
           className="max-h-[60dvh] max-w-full md:h-full md:max-h-full"
         >
-          <span className="m-4 grid aspect-9/16 h-[50dvh] max-h-full place-items-center rounded-control bg-white/10 p-4 text-center text-sm text-white/80">
-            Video unavailable
-          </span>
+          {(retry) => (
+            <div className="m-4 flex aspect-9/16 h-[50dvh] max-h-full flex-col items-center justify-center gap-3 rounded-control bg-white/10 p-4 text-center text-sm text-white/80">
+              Video unavailable
+              {retry && (
+                <Button variant="secondary" size="sm" onClick={retry}>
+                  <RotateCcw />
+                  Retry
+                </Button>
+              )}
+            </div>
+          )}
         </PlayableVideo>
       </div>
       <div className="flex min-h-0 min-w-0 flex-col gap-3">

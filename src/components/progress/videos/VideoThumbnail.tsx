@@ -1,5 +1,5 @@
 import { Play } from 'lucide-react'
-import { type ComponentProps, useState } from 'react'
+import { type ComponentProps, type ReactNode, useState } from 'react'
 import { formatMonthDayYear } from '@/lib/base/dayTexts'
 import type { TechniqueVideo } from '@/lib/progress/videos'
 
@@ -25,9 +25,11 @@ export const VideoThumbnail = ({ video, onOpen }: VideoThumbnailProps) => (
       tabIndex={-1}
       className="pointer-events-none size-full object-cover"
     >
-      <span className="grid size-full place-items-center px-0.5 pt-1 pb-10 text-center text-micro text-muted-foreground">
-        Video unavailable
-      </span>
+      {() => (
+        <span className="grid size-full place-items-center px-0.5 pt-1 pb-10 text-center text-micro text-muted-foreground">
+          Video unavailable
+        </span>
+      )}
     </PlayableVideo>
     {video.url && (
       <span className="absolute inset-x-0 top-0 bottom-10 grid place-items-center">
@@ -43,14 +45,16 @@ export const VideoThumbnail = ({ video, onOpen }: VideoThumbnailProps) => (
   </button>
 )
 
-interface PlayableVideoProps extends Omit<ComponentProps<'video'>, 'src' | 'onError'> {
+interface PlayableVideoProps extends Omit<ComponentProps<'video'>, 'src' | 'onError' | 'children'> {
   /** Empty when there is nothing to play. */
   url: string
+  /** Stands there when it can't be played. One that broke off, as without a connection, has a `retry`. */
+  children: (retry?: () => void) => ReactNode
 }
 
-/** A video, or the children in its place when it can't be played. */
 export function PlayableVideo({ url, children, ...props }: PlayableVideoProps) {
   const [brokenUrl, setBrokenUrl] = useState('')
-  if (!url || url === brokenUrl) return children
+  if (!url) return children()
+  if (url === brokenUrl) return children(() => setBrokenUrl(''))
   return <video src={url} preload="metadata" onError={() => setBrokenUrl(url)} {...props} />
 }
