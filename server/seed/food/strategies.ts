@@ -1,10 +1,13 @@
 import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { newId } from '@/lib/base/ids'
+import { sumOf } from '@/lib/base/numbers'
 import { activeClientNutritionPlan } from '@/lib/client-nutrition/plans'
 import type { DietStrategy } from '@/lib/client-nutrition/strategies'
-import { withCopiedDay } from '@/lib/client-nutrition/strategyMeals'
+import { planDayKcal, withCopiedDay } from '@/lib/client-nutrition/strategyMeals'
 import type { StrategyDay } from '@/lib/client-nutrition/strategySchedule'
 import { mondayIndex } from '@/lib/client-training/activities/repeat'
+import { scaleMacros } from '@/lib/nutrition/lineMacros'
+import type { PlanContentDay, PlanContentIngredient } from '@/lib/nutrition/planContent'
 import type { NutritionTarget } from '@/lib/training-log/statistics'
 import { clientNutritionPlans } from '../../rooms/client-nutrition'
 import { dietStrategies, strategySchedule } from '../../rooms/client-nutrition/records'
@@ -82,7 +85,9 @@ export function seedStrategyMeals({ store, orgId }: Practice) {
     const [source] = content_json.days ?? []
     if (strategy.strategy_type === 'refeed' && source) {
       const plan_day_id = newId()
-      const days = withCopiedDay(content_json.days!, source.id, { id: plan_day_id, strategy })
+      const days = withCopiedDay(content_json.days!, source.id, { id: plan_day_id, strategy }).map((day) =>
+        day.id === plan_day_id ? withMoreCarbs(day, strategy.calories!) : day,
+      )
       store.update(clientNutritionPlans, plan.id, { content_json: { ...content_json, days } })
       store.update(dietStrategies, strategy.id, { plan_day_id, owns_plan_copy: true })
     }
@@ -100,4 +105,23 @@ export function seedStrategyMeals({ store, orgId }: Practice) {
       store.update(dietStrategies, strategy.id, { override_plan_id: override.id, owns_plan_copy: true })
     }
   }
+}
+
+/** As the coach has edited the copy: larger portions of oats, rice and potatoes, until the day has these calories. */
+function withMoreCarbs(day: PlanContentDay, calories: number): PlanContentDay {
+  const isPortion = ({ category, unitId }: PlanContentIngredient) => category === 'carbs' && unitId === 'g'
+  const portions = day.meals.flatMap((meal) => meal.options[0]!.ingredients.filter(isPortion))
+  const factor = 1 + (calories - planDayKcal(day)) / sumOf(portions.map((line) => line.calories))
+  const enlarged = (line: PlanContentIngredient): PlanContentIngredient => {
+    const quantity = Math.round((line.quantity * factor) / 5) * 5
+    return { ...line, quantity, ...scaleMacros(line, quantity / line.quantity) }
+  }
+  const meals = day.meals.map((meal) => ({
+    ...meal,
+    options: meal.options.map((option) => ({
+      ...option,
+      ingredients: option.ingredients.map((line) => (isPortion(line) ? enlarged(line) : line)),
+    })),
+  }))
+  return { ...day, meals }
 }
