@@ -67,7 +67,8 @@ export function ClientTabBody({ tab, client, onAddNote }: ClientTabBodyProps) {
 }
 
 /** Fills what the header leaves of the window and scrolls inside; a phone's page scrolls itself. */
-const TAB_FRAME_CLASS = 'h-[calc(100dvh-9.5rem)] overflow-y-auto phone:h-auto phone:overflow-visible'
+const TAB_FRAME_CLASS =
+  '-mx-1 h-[calc(100dvh-9.5rem)] overflow-y-auto px-1 phone:mx-0 phone:h-auto phone:overflow-visible phone:px-0'
 
 /** Its plan is read only while the calendar is shown. */
 function CalendarOfMainPlan({ client }: { client: Client }) {
