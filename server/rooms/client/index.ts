@@ -10,6 +10,7 @@ import { activityOfClients } from '../../engines/activity'
 import { invalid } from '../../errors'
 import { freeForm, isoMoment, typedNumber, weekdayName } from '../../fields'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
+import type { Row } from '../../store'
 import { assignMaterialToNewClient } from '../content/assign'
 import { assignDefaultForms } from '../forms/assign'
 import { planCheckIns } from '../forms/schedule'
@@ -39,6 +40,7 @@ const ownVitals = z.object({ enabled: coreVitals.shape.enabled, targets: z.recor
 
 const settings = freeForm(100, z.looseObject({})).nullish()
 
+/** A request may set whatever a client has. The type check names a field that is missing here: it would not be saved. */
 const clientFields = z.object({
   full_name: z.string().trim().min(1, 'Please give a name.').max(200),
   email: textOrNull.refine(
@@ -71,7 +73,7 @@ const clientFields = z.object({
   progress_tracking_visibility_json: settings,
   notification_prefs_json: settings,
   access_settings_json: settings,
-})
+} satisfies Record<Exclude<keyof ClientRow, keyof Row | 'org_id'>, z.ZodType>)
 
 const declared: Resource<ClientRow> = {
   path: '/clients',
