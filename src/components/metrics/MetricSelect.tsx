@@ -25,7 +25,11 @@ interface MetricSelectProps extends Omit<ComponentProps<typeof SelectTrigger>, '
 
 /** One of the organisation's metrics, under their categories. */
 export const MetricSelect = ({ metrics, value, onChange, unitSystem, placeholder, ...trigger }: MetricSelectProps) => (
-  <Select value={value} onValueChange={onChange}>
+  // A metric that was deleted since has no name to show: without the placeholder the field would be blank.
+  <Select
+    value={metrics.length === 0 || metrics.some(({ key }) => key === value) ? value : ''}
+    onValueChange={onChange}
+  >
     <SelectTrigger {...trigger}>
       <SelectValue placeholder={placeholder} />
     </SelectTrigger>
