@@ -77,7 +77,7 @@ export function scaleQuestions(asking: Asking, chosen: GlanceSettings['questions
     const metric = metrics.get(key)
     if (questions.has(key) || !metric) continue
     const scale = { min: metric.min_value ?? SCALE_DEFAULTS.min, max: metric.max_value ?? SCALE_DEFAULTS.max }
-    const question = plainQuestion(key, metric.name, scale, 'No longer asked', metrics)
+    const question = plainQuestion(key, metric.name, scale, 'Not asked now', metrics)
     questions.set(key, { ...question, active: false, isWellness: false })
   }
 
