@@ -35,6 +35,30 @@ test('edits are saved together after a pause, and leave what a colleague changed
   expect(result.current.settings).toMatchObject({ unitSystem: 'imperial', checkInFrequency: 'monthly' })
 })
 
+test('two coaches who change the same kind of setting both keep theirs: rows, switches, intensifiers', async () => {
+  const { save, stored, open } = office()
+  const [ladder, pyramid, wave] = ['ladder', 'pyramid', 'wave'].map((value) => ({ id: value, value, label: value }))
+  const before = {
+    modalityDefaults: { Strength: { sets: 3 }, Mobility: { sets: 1 } },
+    workoutCustomIntensifiers: [ladder],
+  }
+  await save(before)
+  const { result } = await open()
+  await waitFor(() => expect(result.current.isLoading).toBe(false))
+  await save({
+    modalityDefaults: { Strength: { sets: 3 }, Mobility: { sets: 1 }, Cardio: { sets: 2 } },
+    workoutCustomIntensifiers: [ladder, pyramid],
+  })
+  act(() => {
+    result.current.updateField('modalityDefaults', { Strength: { sets: 5 } })
+    result.current.updateField('workoutCustomIntensifiers', [wave!])
+  })
+  await waitFor(async () => expect((await stored()).workoutCustomIntensifiers).toEqual([pyramid, wave]), {
+    timeout: 3000,
+  })
+  expect((await stored()).modalityDefaults).toEqual({ Strength: { sets: 5 }, Cardio: { sets: 2 } })
+})
+
 test('leaving at once still saves the last edit, and the next tab opens with it', async () => {
   const { save, stored, open } = office()
   await save({})

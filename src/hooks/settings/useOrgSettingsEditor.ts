@@ -4,9 +4,9 @@ import { useSaveChain } from '@/hooks/editing/useSaveChain'
 import { useFreshQuery } from '@/hooks/useFreshQuery'
 import { changedFields } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
+import { changeOrgSettings } from '@/lib/settings/api'
 import { orgSettingsChanged } from '@/lib/settings/cache'
 import { DEFAULT_CLIENT_SETTINGS, type OrgSettings } from '@/lib/settings/orgSettings'
-import { changeOrgSettings } from '@/lib/settings/shell/api'
 import { orgSettingsQuery, orgSettingsRecord } from '@/lib/settings/shell/cache'
 
 const PAUSE_MS = 500
@@ -41,7 +41,7 @@ export function useOrgSettingsEditor(orgId: string) {
       const changes = changedFields(stored.current!, newest!)
       unsent.reset()
       unsent.change(changes)
-      const settings = await changeOrgSettings(orgId, changes)
+      const settings = await changeOrgSettings(orgId, changes, stored.current!)
       unsent.reset()
       return { changes, settings }
     },

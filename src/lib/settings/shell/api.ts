@@ -42,17 +42,6 @@ export async function loadOrgSettings(orgId: string): Promise<OrgSettings> {
   return first
 }
 
-/**
- * Lays changes over the settings as they are now, so that what others saved meanwhile stays. Returns what is stored
- * then.
- */
-export async function changeOrgSettings(orgId: string, changes: Partial<OrgSettings>): Promise<OrgSettings> {
-  const stored = withDefaultSettings((await fetchOrgSettings(orgId))?.settings_json)
-  const changed = { ...stored, ...changes }
-  await saveOrgSettings(orgId, changed)
-  return changed
-}
-
 function readLegacySettings(): Partial<OrgSettings> {
   const legacy = readStoredJson<Record<string, unknown>>(LEGACY_SETTINGS_KEY)
   return legacy && typeof legacy === 'object' ? legacyClientSettingsToOrgSettings(legacy) : {}
