@@ -1,5 +1,5 @@
+import { useQuery } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
-import { useCoachLibrary } from '@/hooks/daily-data/useCoachLibrary'
 import {
   useCreateDailyLogTemplate,
   useDailyLogTemplates,
@@ -13,6 +13,7 @@ import { takePendingText } from '@/hooks/editing/pendingText'
 import { useRenaming } from '@/hooks/editing/useRenaming'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
+import { coachLibraryQuery } from '@/lib/daily-data/cache'
 import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
 import { type DailyLogTemplate, DEFAULT_DAILY_LOG_SLOTS } from '@/lib/daily-data/dailyLog'
 
@@ -22,7 +23,7 @@ const ignore = () => {}
 /** The organisation's daily-log templates, one of them open in the editor. */
 export function useDailyLogTemplateManager(orgId: string) {
   const query = useDailyLogTemplates(orgId)
-  const library = useCoachLibrary(orgId)
+  const library = useQuery(coachLibraryQuery(orgId))
   const libraryKeys = useMemo(() => collectLibraryKeys(library.data), [library.data])
   const templates = query.data ?? []
   const [selectedId, select] = useState<string | null>(null)

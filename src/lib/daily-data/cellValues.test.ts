@@ -176,6 +176,27 @@ describe('one day', () => {
     expect(cell('sys-bowel-movement')).toMatchObject({ label: 'Constipated' })
   })
 
+  test('an answer whose option was removed doesn’t read as the one that was added in its place', () => {
+    const options = [
+      { value: 'none', label: 'None', numeric_value: 1 },
+      { value: 'tea', label: 'Tea', numeric_value: 2 },
+    ]
+    const drink = { key: 'custom-drink', label: 'Drink', input_type: 'select', config: { options } } as DailyLogField
+    const { cell } = given({
+      fields: [drink],
+      entries: [
+        entry('custom-drink', { value: 2, text_value: 'coffee' }),
+        entry('custom-drink', { value: 2, text_value: 'tea', recorded_date: WEEK }),
+        entry('custom-drink', { value: 2, recorded_date: '2026-03-03' }),
+      ],
+    })
+    expect([TODAY, WEEK, '2026-03-03'].map((day) => cell('custom-drink', day))).toMatchObject([
+      { label: 'coffee' },
+      { label: 'Tea' },
+      { label: 'Tea' },
+    ])
+  })
+
   test('a period says how it compares with the day it was expected', () => {
     const periodDays = ['2026-02-02', '2026-02-03', '2026-03-03', '2026-03-04']
     const { cell } = given({ fields: [ask('sys-period-start')], periodDays })

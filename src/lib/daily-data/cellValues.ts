@@ -127,9 +127,10 @@ export function createDayValues(sources: CellSources) {
       const entry = entries.entryFor(key, date)
       if (!entry) return EMPTY
       const { value, text_value } = entry
-      const option =
-        options.find((one) => one.value === text_value) ??
-        (value === null ? undefined : options.find((one) => one.numeric_value === value))
+      // An option that was removed may have left its number to a newer one: its answers keep their own name.
+      const option = options.find((one) =>
+        text_value ? [one.value, one.label].includes(text_value) : value !== null && one.numeric_value === value,
+      )
       return {
         kind: 'choice',
         value: option?.numeric_value ?? value,

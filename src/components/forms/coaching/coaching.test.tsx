@@ -60,3 +60,14 @@ test('renaming a template keeps the unsaved edits of its questions; duplicating 
   const names = (await owner.get(`/daily-log-templates?org_id=${orgId}`)).data.map((one: any) => one.name)
   expect(names.sort()).toEqual(['Daily', 'Daily (Copy)'])
 })
+
+test('templates can be edited only once the library is known: its questions would pass for those of older setups', async () => {
+  const { owner, orgId } = practice()
+  await owner.post('/daily-log-templates', { org_id: orgId, name: 'Essentials', fields_json: [], habits_json: [] })
+  const mend = network.fail('GET /coach-library')
+  await renderWithServer(owner, <DailyLogTemplateManager orgId={orgId} />)
+  await screen.findByText('Daily log templates could not be loaded')
+  mend()
+  await userEvent.setup().click(screen.getByRole('button', { name: 'Try again' }))
+  await screen.findByRole('heading', { name: 'Essentials' })
+})
