@@ -70,6 +70,16 @@ test('a phase that is dated back also holds over targets that were set since', a
   ])
 })
 
+test('a phase that began before the client was added is in force in the history too', async () => {
+  const { start, owner, anna } = inMarch()
+  await start('2026-01-05', { steps: { min: 10_000, max: 12_000 } })
+  const { history } = (await owner.get(`/clients/${anna.id}/target-history/steps`)).data
+  expect(history).toMatchObject([
+    { source: 'phase_activation', status: 'in_force', effective_date: '2026-01-05' },
+    { source: 'initial', status: 'past' },
+  ])
+})
+
 test('with a later start the targets are scheduled, and the record switches on the day where the client lives', async () => {
   const { server, at, start, plan, phases, steps, client, path, owner, anna } = inMarch()
   await start(march(12), { steps: { min: 9000, max: null } })

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { daysBetween } from '@/lib/base/dates'
+import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { weekStartIndex } from '@/lib/base/weekStart'
 import type { TrackingLevel } from '@/lib/client-nutrition/energy'
@@ -96,13 +96,21 @@ export interface TargetSetting extends HowTyped {
 }
 
 /** Enters a target into the client's history. */
-export function setTarget(call: Planner, client: ClientRow, { effective_date, ...target }: TargetSetting): TargetRow {
-  if (target.kind !== 'nutrition') beginHistory(call.store, client, target.kind)
+export function setTarget(call: Planner, client: ClientRow, target: TargetSetting): TargetRow {
+  const { kind, effective_date = clientLocalDate(client.timezone, call.now) } = target
+  if (kind !== 'nutrition') {
+    beginHistory(call.store, client, kind)
+    // A phase may have begun before the client was added: what held until then lies before it.
+    const [initial] = call.store.list(targetVersions, { client_id: client.id, kind, source: 'initial' })
+    if (initial && initial.effective_date > effective_date) {
+      call.store.update(targetVersions, initial.id, { effective_date: shiftIsoDate(effective_date, -1) })
+    }
+  }
   return call.store.insert(targetVersions, {
     client_id: client.id,
     org_id: client.org_id,
     ...target,
-    effective_date: effective_date ?? clientLocalDate(client.timezone, call.now),
+    effective_date,
     created_at: call.now.toISOString(),
     changed_by_name: call.user?.name ?? null,
   })
