@@ -114,9 +114,10 @@ test('a form that only the desk layout has outlasts a narrow window, and the lay
   const lastName = page.getByLabel('Last Name')
   await lastName.fill('Λαμπροπούλου')
   await page.setViewportSize({ width: 600, height: 900 })
+  // The navigation doesn't wait for the form.
+  await expect(page.getByRole('button', { name: 'More', exact: true })).toBeVisible()
   await page.getByRole('button', { name: 'Save Changes' }).click()
   await expect(page.getByText('Profile saved')).toBeVisible()
-  await expect(page.getByRole('button', { name: 'More', exact: true })).toBeVisible()
   await expect(lastName).toHaveValue('Λαμπροπούλου')
 })
 
