@@ -41,6 +41,14 @@ const FREQUENCIES: { value: CheckInFrequency; label: string }[] = [
   { value: 'monthly', label: 'Monthly (every 4 weeks)' },
 ]
 
+/** Who gets a check-in that never comes due, since neither the request nor their profile names a day. */
+function noDayWarning(names: string[]): string | false {
+  const [first, ...others] = names
+  if (!first) return false
+  const who = others.length ? `${names.length} of these clients have` : `${first} has`
+  return `${who} no check-in day yet. Choose one, or no check-in comes due.`
+}
+
 type Holder = NonNullable<ReplaceConflict['clients']>[number]
 
 const byName = <Named,>(nameOf: (one: Named) => string | null | undefined) => {
@@ -75,6 +83,9 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
   const hasRhythm = isForClient || form?.category === 'check_in'
   const formName = form?.name ?? 'template'
   const blocker = form && formPublishBlocker(normalizeFormStructure(form.fields_json))
+
+  const takers = isForClient ? (client.data ? [client.data] : []) : active.filter(({ id }) => chosen.includes(id))
+  const withoutDay = day ? [] : takers.filter((taker) => !taker.check_in_day).map((taker) => taker.full_name)
 
   async function give(replace: boolean) {
     const rhythm = { check_in_day: day || null, check_in_frequency: frequency }
@@ -209,7 +220,7 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
       )}
       {hasRhythm && (
         <div className="grid gap-4 sm:grid-cols-2">
-          <Field label="Check-In Day">
+          <Field label="Check-In Day" warning={noDayWarning(withoutDay)}>
             {(field) => (
               <ChoiceSelect
                 {...field}

@@ -71,7 +71,11 @@ test('a check-in that would replace another one is asked about, and keeps the ch
   const user = userEvent.setup()
   await renderWithServer(owner, <AssignFormModal open onOpenChange={() => {}} formId={second.id} />)
   await screen.findByText('Assign "Second" to clients')
-  await user.click(await screen.findByRole('checkbox', { name: /Anna Berg/ }))
+  await user.click(await screen.findByRole('checkbox', { name: /Boris/ }))
+  screen.getByText(/^Boris .* has no check-in day yet/)
+  await user.click(screen.getByRole('checkbox', { name: /Boris/ }))
+  await user.click(screen.getByRole('checkbox', { name: /Anna Berg/ }))
+  expect(screen.queryByText(/no check-in day yet/)).toBeNull()
   await user.click(screen.getByRole('button', { name: 'Assign (1)' }))
 
   await screen.findByText('Replace the check-in form?')
