@@ -73,6 +73,12 @@ test('changes of one week are one row from the first value to the last; those of
   expect(buildTargetRows(weeks, { start_date: '2026-03-04', end: '2026-03-20' }, null)).toEqual([])
 })
 
+test('what runs on past the range ends with the timeline', () => {
+  const month = timeScale({ from: '2026-04-01', to: '2026-04-30' })
+  expect(month.position('2026-04-16') + month.width('2026-04-16', '2026-06-01')).toBe(100)
+  expect(month.width('2026-03-01', '2026-04-30')).toBe(100)
+})
+
 test('milestones whose words would meet go below each other', () => {
   const scale = timeScale({ from: '2026-01-01', to: '2026-12-31' })
   const milestone = (name: string, date: string) => ({ id: name, client_id: 'c', name, date, note: null })

@@ -26,7 +26,7 @@ export function timeScale({ from, to }: DayRange): TimeScale {
     to,
     position,
     weekPosition,
-    width: (start, end) => Math.max(NARROWEST, position(end) - position(start) + 100 / days),
+    width: (start, end) => Math.max(NARROWEST, Math.min(100, position(end) + 100 / days) - position(start)),
     week: 700 / days,
   }
 }
