@@ -42,3 +42,27 @@ test('a custom program whose first phase fails is finished by the next try', asy
   await screen.findByText('No workouts yet')
   expect(await plans()).toMatchObject([{ phases: [{ name: 'Phase 1', duration_value: 4 }] }])
 })
+
+test('a workout whose answer was lost is not made twice by the next try, and a second of the same name is another', async () => {
+  const { owner, anna, orgId, open } = training()
+  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: '2026-03-02' })).data
+  const phase = (await owner.post(`/client-plans/${plan.id}/phases`, { name: 'Base', duration_value: 4 })).data
+  const names = async () =>
+    (await owner.get(`/workout-sessions?org_id=${orgId}&program_phase_id=${phase.id}`)).data.map(
+      (one: { name: string }) => one.name,
+    )
+  await open()
+  await screen.findByText('No workouts yet')
+  const heardAgain = network.loseAnswer('POST /workout-sessions')
+  await userEvent.click(await screen.findByRole('button', { name: 'Create New' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Create' }))
+  await screen.findByRole('alert')
+  heardAgain()
+  await userEvent.click(screen.getByRole('button', { name: 'Create' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(await names()).toEqual(['New Workout'])
+  await userEvent.click(await screen.findByRole('button', { name: 'Add' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Create New Workout' }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Create' }))
+  await waitFor(async () => expect(await names()).toEqual(['New Workout', 'New Workout']))
+})

@@ -1,8 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
+import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { deleteEditedWorkout } from '@/hooks/workout/useWorkoutEditor'
-import { newId } from '@/lib/base/ids'
 import { saveCardioScheduling } from '@/lib/client-training/api'
 import { cardioWorkoutsChanged, cardioWorkoutsQuery, clientSessionsChanged } from '@/lib/client-training/cache'
 import {
@@ -12,7 +12,7 @@ import {
 } from '@/lib/client-training/cardioScheduling'
 import type { ClientPlan } from '@/lib/client-training/records'
 import { type PhaseWorkoutItem, phaseWorkoutOf } from '@/lib/program/phaseWorkouts'
-import { createWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
+import { createWorkoutSession, fetchWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
 import type { WorkoutSession } from '@/lib/workout/records'
 
 export interface CardioEntry extends PhaseWorkoutItem {
@@ -37,11 +37,10 @@ export function useCardioProgram({ id: planId, client_id: clientId, org_id: orgI
 
   const changed = () => Promise.all([cardioWorkoutsChanged(), clientSessionsChanged(clientId)])
 
-  const create = useMutation({
-    meta: wordsFor('Failed to create cardio workout'),
-    mutationFn: (name: string) =>
+  const createOnce = useCreateOnce(
+    (name: string, id) =>
       createWorkoutSession({
-        id: newId(),
+        id,
         org_id: orgId,
         name,
         workout_type: 'cardio',
@@ -51,6 +50,11 @@ export function useCardioProgram({ id: planId, client_id: clientId, org_id: orgI
         day_of_week: null,
         order_index: query.data?.length ?? 0,
       }),
+    async (id) => (await fetchWorkoutSession(id)).session,
+  )
+  const create = useMutation({
+    meta: wordsFor('Failed to create cardio workout'),
+    mutationFn: createOnce,
     onSuccess: async ({ id }) => {
       await changed()
       choose(id)
