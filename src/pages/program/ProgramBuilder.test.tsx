@@ -128,3 +128,15 @@ test('an edit still on its way goes before its workout is deleted, not after it'
   expect(network.sent(`PATCH /workout-sessions/${workout.id}`)).toHaveLength(1)
   expect(screen.queryByText(/did not save/)).toBeNull()
 })
+
+test('a program copied only in part leaves no copy in the library', async () => {
+  const { owner, orgId, program } = await withProgram()
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  await screen.findByRole('button', { name: 'Build A pdf' })
+  await userEvent.click(screen.getByRole('button', { name: 'Program menu' }))
+  const repair = network.fail('GET /workout-sessions')
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Duplicate Program' }))
+  await screen.findByText(/Failed to duplicate the program/)
+  repair()
+  expect((await owner.get(`/programs?org_id=${orgId}`)).data).toMatchObject([{ name: 'Base' }])
+})

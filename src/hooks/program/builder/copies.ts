@@ -1,5 +1,6 @@
 import { newId } from '@/lib/base/ids'
-import { duplicateProgram, fetchProgramPhases } from '@/lib/program/api'
+import { flushEverything } from '@/lib/base/saveChain'
+import { deleteProgram, duplicateProgram, fetchProgramPhases } from '@/lib/program/api'
 import type { EditorProgram, WorkoutsByPhase } from '@/lib/program/editor'
 import { duplicateWorkoutSession, fetchWorkoutSessions } from '@/lib/workout/api'
 
@@ -24,9 +25,28 @@ export async function copyProgram(
   edited: EditorProgram,
   workouts: WorkoutsByPhase,
 ): Promise<string> {
+  // Also the edits of workouts whose autosave is yet to come.
+  await flushEverything()
   const sourcePhases = await fetchProgramPhases(programId)
   const { program: copy, phases: copiedPhases } = await duplicateProgram(programId)
   const phaseIds = new Map(sourcePhases.map(({ id }, at) => [id, copiedPhases[at]?.id ?? newId()]))
+  try {
+    drafts.set(copy.id, await draftOfCopy(orgId, edited, workouts, phaseIds))
+  } catch (error) {
+    // Half a copy would stay in the library, beside that of the next try.
+    await deleteProgram(copy.id).catch(() => {})
+    throw error
+  }
+  return copy.id
+}
+
+/** The edits on the page, with the copy's phases and workouts in place of the source's. */
+async function draftOfCopy(
+  orgId: string,
+  edited: EditorProgram,
+  workouts: WorkoutsByPhase,
+  phaseIds: Map<string, string>,
+): Promise<EditorProgram> {
   const workoutIds = new Map<string, string>()
   for (const { id } of edited.phases) {
     const source = workouts.get(id) ?? (await fetchWorkoutSessions(orgId, { programPhaseId: id }))
@@ -44,7 +64,7 @@ export async function copyProgram(
       workoutIds.set(workoutId, made.id)
     }
   }
-  drafts.set(copy.id, {
+  return {
     ...edited,
     name: `${edited.name.trim() || 'Untitled'} (Copy)`,
     phases: edited.phases.map((phase) => ({ ...phase, id: phaseIds.get(phase.id)! })),
@@ -53,6 +73,5 @@ export async function copyProgram(
       return workout_id && phase_id ? { ...entry, id: newId(), workout_id, phase_id } : []
     }),
     workoutChanges: 0,
-  })
-  return copy.id
+  }
 }
