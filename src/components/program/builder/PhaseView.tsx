@@ -73,7 +73,7 @@ function PhaseHeader({ builder, phase }: Omit<PhaseViewProps, 'onLibraryOpenChan
           maxLength={255}
           value={name}
           onChange={(event) => type(event.target.value)}
-          style={{ width: `${Math.min(40, Math.max(8, name.length) + 2)}ch` }}
+          style={{ width: `${Math.min(70, Math.max(8, name.length) + 2)}ch` }}
           className="h-8 max-w-full rounded-control border border-transparent bg-transparent px-2 font-semibold text-roomy outline-none hover:border-border focus:border-field-focus focus:bg-background touch:h-11"
         />
         <WeeksStepper
