@@ -61,6 +61,7 @@ test('columns that could not be read can’t be changed, and so are not overwrit
   await table()
   await user.click(screen.getByTestId('dd-columns-button'))
   await screen.findByText('The column layout could not be loaded')
+  expect(screen.queryByText('My default')).toBeNull()
   await user.click(screen.getByTestId('dd-switch-sys-energy'))
   mend()
   await user.click(screen.getByRole('button', { name: 'Try again' }))

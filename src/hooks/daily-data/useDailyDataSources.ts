@@ -69,8 +69,12 @@ const PARTS: { source: keyof Sources; what: string; kinds: ColumnKind[] }[] = [
   { source: 'logs', what: 'Workouts', kinds: ['strength', 'cardio', 'post_workout'] },
   { source: 'targets', what: 'Targets', kinds: ['compliance'] },
   { source: 'sessions', what: 'Planned workouts', kinds: [] },
-  { source: 'periods', what: 'The cycle', kinds: ['period', 'cycle_day', 'cycle_phase'] },
+  { source: 'periods', what: 'Periods', kinds: ['period', 'cycle_day', 'cycle_phase'] },
+  { source: 'cycle', what: 'The cycle', kinds: [] },
+  { source: 'oldest', what: 'Earlier weeks', kinds: [] },
 ]
+
+const ABOUT_WOMEN: (keyof Sources)[] = ['periods', 'cycle']
 
 export interface SourceFailure {
   what: string
@@ -80,7 +84,8 @@ export interface SourceFailure {
 
 /** What could not be read: the other columns stand. */
 export function failuresOf(sources: Sources): { failure: SourceFailure | null; failedKinds: ReadonlySet<ColumnKind> } {
-  const failed = PARTS.filter(({ source }) => isMissing(sources[source]))
+  const isFemale = sources.client.data?.gender === 'female'
+  const failed = PARTS.filter(({ source }) => isMissing(sources[source]) && (isFemale || !ABOUT_WOMEN.includes(source)))
   const names = failed.map(({ what }, index) => (index === 0 ? what : what.toLowerCase()))
   return {
     failedKinds: new Set(failed.flatMap(({ kinds }) => kinds)),

@@ -102,11 +102,13 @@ function ColumnsEditor({ ctrl, onClose }: { ctrl: DailyDataController; onClose: 
           />
         ))}
       </div>
-      <p data-testid="dd-layout-sentence" className="shrink-0 text-caption text-muted-foreground leading-4">
-        {isCustom
-          ? `${first} has a custom layout. Keep it for ${first}, or use it for every client.`
-          : `${first} follows your default layout.`}
-      </p>
+      {!failure && (
+        <p data-testid="dd-layout-sentence" className="shrink-0 text-caption text-muted-foreground leading-4">
+          {isCustom
+            ? `${first} has a custom layout. Keep it for ${first}, or use it for every client.`
+            : `${first} follows your default layout.`}
+        </p>
+      )}
       <div className="flex shrink-0 flex-wrap gap-1.5 *:px-2 *:text-caption">
         <Button
           size="sm"

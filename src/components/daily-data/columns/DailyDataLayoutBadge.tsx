@@ -9,16 +9,19 @@ interface DailyDataLayoutBadgeProps {
 }
 
 /** "Custom for Anna" or "My default": whose columns are shown. */
-export const layoutName = ({ layout, model }: DailyDataController) =>
-  layout.isCustom ? `Custom for ${clientFirstName(model.clientName)}` : 'My default'
+export function layoutName({ layout, model }: DailyDataController) {
+  if (layout.failure) return 'Columns not loaded'
+  return layout.isCustom ? `Custom for ${clientFirstName(model.clientName)}` : 'My default'
+}
 
 export function DailyDataLayoutBadge({ ctrl, onClick, className }: DailyDataLayoutBadgeProps) {
-  const { isCustom } = ctrl.layout
+  const { isCustom, failure } = ctrl.layout
+  const title = isCustom ? 'This client has a custom column layout' : 'This client follows your default column layout'
   return (
     <button
       type="button"
       data-testid="dd-layout-badge"
-      title={isCustom ? 'This client has a custom column layout' : 'This client follows your default column layout'}
+      title={failure ? 'The column layout could not be loaded' : title}
       onClick={onClick}
       className={cn(
         'finger-margin relative h-5.5 min-w-0 shrink truncate rounded-full px-2 font-medium text-caption',
