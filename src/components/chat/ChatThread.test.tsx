@@ -2,7 +2,7 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { MemoryRouter } from 'react-router'
+import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { ChatMessage, ConversationRow } from '@/lib/chat/records'
 import { queryClient } from '@/lib/core/cache'
@@ -32,12 +32,14 @@ let connection: 'up' | 'hanging' | 'answers get lost'
 let cutConnection: () => void
 let refuseReaction: () => void
 let listFails: boolean
+let isReplySent: boolean
 
 beforeEach(() => {
   stored = []
   posts = []
   connection = 'up'
   listFails = false
+  isReplySent = false
   viewer.isClient = false
   URL.createObjectURL = () => 'blob:photo'
   URL.revokeObjectURL = () => {}
@@ -60,6 +62,7 @@ beforeEach(() => {
       if (connection === 'answers get lost') throw new TypeError('Failed to fetch')
       return answer(stored.find(({ id }) => id === message.id))
     }
+    if (address.endsWith('/check-ins/check-in/done')) isReplySent = true
     if (address.endsWith('/reactions')) {
       await new Promise<void>((resolve) => {
         refuseReaction = resolve
@@ -78,14 +81,14 @@ afterEach(() => {
   vi.clearAllMocks()
 })
 
-const open = () =>
-  render(
+function open(replyTo?: string) {
+  const element = <ChatThread conversation={conversation} replyTo={replyTo} />
+  return render(
     <QueryClientProvider client={queryClient}>
-      <MemoryRouter>
-        <ChatThread conversation={conversation} />
-      </MemoryRouter>
+      <RouterProvider router={createMemoryRouter([{ path: '*', element }])} />
     </QueryClientProvider>,
   )
+}
 const field = () => screen.findByRole<HTMLTextAreaElement>('textbox', { name: 'Message' })
 const bodies = () => stored.map(({ body }) => body)
 
@@ -150,6 +153,20 @@ test('texts leave in order, each once, and a photo leaves what was typed alone',
   await waitFor(() => expect(posts[2]).toMatchObject({ body: null, attachment_type: 'image', attachment_size: 5 }))
   expect(posts[0]).not.toHaveProperty('attachment_size')
   expect((await field()).value).toBe('rest')
+})
+
+test('a reply does not go out without what is still being written', async () => {
+  const draft = { id: '1', body: 'Good week', sender_type: 'coach', created_at: '2026-01-01T10:00:00Z' }
+  stored = [{ ...draft, form_submission_id: 'check-in', delivery_status: 'draft' }] as never
+  open('check-in')
+  await screen.findByText('Good week')
+  await userEvent.type(await field(), 'And one more thing')
+  await userEvent.click(screen.getByRole('button', { name: 'Done' }))
+  expect(toast.info).toHaveBeenCalled()
+  await userEvent.clear(await field())
+  expect(isReplySent).toBe(false)
+  await userEvent.click(screen.getByRole('button', { name: 'Done' }))
+  await waitFor(() => expect(isReplySent).toBe(true))
 })
 
 test('"/" leads to the message field, but stays a character where somebody types', async () => {

@@ -1,4 +1,5 @@
 import { useCallback, useMemo, useRef, useState } from 'react'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import { useChatMessages } from '@/hooks/chat/useChatMessages'
@@ -8,14 +9,16 @@ import { useIsReadOnly } from '@/hooks/chat/useIsReadOnly'
 import { useReplyMode } from '@/hooks/chat/useReplyMode'
 import { useThreadSearch } from '@/hooks/chat/useThreadSearch'
 import { useOrg } from '@/hooks/core/useOrg'
+import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
 import { useDeleteDraftMessage } from '@/hooks/forms/useCheckInReply'
 import { usePhoneLayout } from '@/hooks/layout'
+import { toast } from '@/hooks/toast'
 import type { ChatMessage, ConversationRow } from '@/lib/chat/records'
 import { type ChatListItem, lastSeenMessage } from '@/lib/chat/thread'
 import { AddNoteButton } from './AddNoteButton'
 import { AgentButton } from './AgentButton'
 import { ChatHeader } from './ChatHeader'
-import { ChatComposer, ReadOnlyNotice } from './composer/ChatComposer'
+import { ChatComposer, ReadOnlyNotice, type Unsent } from './composer/ChatComposer'
 import { ReplyBar } from './composer/ReplyBar'
 import { FramePreview } from './FramePreview'
 import { ManageMembersButton } from './ManageMembersButton'
@@ -41,6 +44,8 @@ export interface ChatThreadProps {
   backLabel?: string
 }
 
+const RECORDING_LOST = { title: 'Discard the recording?', description: 'The voice message has not been sent.' }
+
 /** One conversation: who it is with, what was said, and where to write. */
 export function ChatThread(props: ChatThreadProps) {
   // Each conversation has a draft, a search and a place of its own.
@@ -64,6 +69,15 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
   const removeDraft = useDeleteDraftMessage(id)
   const [opened, setOpened] = useState<ChatMessage | null>(null)
   const summary = useSummaryToNote(id, clientId ?? null)
+  const [unsent, setUnsent] = useState<Unsent>(null)
+  const { scopes, leave } = useLeaveScope()
+  const askFirst = (close?: () => void) => close && (() => leave(close))
+
+  function handleDone() {
+    if (unsent === 'recording') toast.info('Send your recording first, or delete it.')
+    else if (unsent) toast.info('Send what you have written first, or delete it.')
+    else reply.sendReply()
+  }
 
   const { query, activeId } = search
   const searched = useMemo(() => ({ query, activeId }), [query, activeId])
@@ -120,6 +134,9 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
     <section ref={frame} aria-label="Conversation" className="flex min-h-0 min-w-0 flex-1 flex-col bg-card">
       <ChatHeader
         {...host}
+        // On the Messages page the way back is a link, and asks by itself.
+        onBack={host.fromInbox ? host.onBack : askFirst(host.onBack)}
+        onClose={askFirst(host.onClose)}
         conversation={conversation}
         memberCount={members.length}
         isSearchOpen={search.isOpen}
@@ -158,7 +175,7 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
           draftCount={reply.draftCount}
           isWaitingForMessages={chat.outgoing.some((one) => one.formSubmissionId === reply.submissionId)}
           backToList={reply.backToList}
-          onDone={reply.sendReply}
+          onDone={handleDone}
           onStop={reply.stop}
           sending={reply.isSending}
         />
@@ -170,6 +187,7 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
           conversationId={id}
           sendMessage={chat.sendMessage}
           replyTo={reply.submissionId}
+          onUnsent={setUnsent}
           wraps={isPhone || inSplit || inDialog || isNarrow}
           autoFocus={inDialog}
           onSummarize={isCoachWithClient ? summary.summarize : undefined}
@@ -177,6 +195,10 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
           clearsCorner={host.fromInbox}
         />
       )}
+      <LeaveScopes value={scopes}>
+        {/* Beside a client's page one may speak and look through the tabs meanwhile. */}
+        <UnsavedChangesGuard when={unsent === 'recording'} guardsQuery={host.fromInbox} discardWords={RECORDING_LOST} />
+      </LeaveScopes>
       {isCoachWithClient && summary.dialogs}
       {opened && clientId && <FramePreview clientId={clientId} message={opened} onClose={() => setOpened(null)} />}
     </section>

@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
 import { QueryClientProvider } from '@tanstack/react-query'
 import { cleanup, render, screen, waitFor } from '@testing-library/react'
-import { MemoryRouter } from 'react-router'
+import { createContext, use } from 'react'
+import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { queryClient } from '@/lib/core/cache'
 import { InboxDialog } from './InboxDialog'
@@ -42,9 +43,15 @@ afterEach(() => {
   vi.clearAllMocks()
 })
 
+/** Through a context, so that the route shows what is rendered again. */
+const View = createContext<React.ReactNode>(null)
+const Shown = () => use(View)
+const router = createMemoryRouter([{ path: '*', element: <Shown /> }])
 const around = (view: React.ReactNode) => (
   <QueryClientProvider client={queryClient}>
-    <MemoryRouter>{view}</MemoryRouter>
+    <View value={view}>
+      <RouterProvider router={router} />
+    </View>
   </QueryClientProvider>
 )
 

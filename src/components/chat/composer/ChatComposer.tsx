@@ -1,5 +1,5 @@
 import { Lock, Send } from 'lucide-react'
-import { useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import { Button } from '@/components/ui/Button'
 import type { useChatMessages } from '@/hooks/chat/useChatMessages'
 import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
@@ -11,11 +11,15 @@ import { ComposerTools } from './ComposerTools'
 import { MessageField } from './MessageField'
 import { RecordingStrip } from './RecordingStrip'
 
+/** What would not go along if the conversation were left, or its reply sent, right now. */
+export type Unsent = 'text' | 'recording' | null
+
 interface ChatComposerProps {
   conversationId: string
   sendMessage: ReturnType<typeof useChatMessages>['sendMessage']
   /** The check-in that everything sent now answers. */
   replyTo?: string
+  onUnsent: (unsent: Unsent) => void
   /** Field and send button have a line of their own. */
   wraps: boolean
   autoFocus?: boolean
@@ -32,6 +36,7 @@ export function ChatComposer({
   conversationId,
   sendMessage,
   replyTo,
+  onUnsent,
   wraps,
   autoFocus,
   clearsCorner,
@@ -46,6 +51,9 @@ export function ChatComposer({
     onRecorded: (file) => sendFile(file, 'voice'),
     silent: { description: 'The voice message was not sent.', useAnyway: 'Send anyway' },
   })
+
+  const unsent = voice.recording ? 'recording' : text.trim() ? 'text' : null
+  useEffect(() => onUnsent(unsent), [onUnsent, unsent])
 
   function handleSend() {
     const body = text.trim()
