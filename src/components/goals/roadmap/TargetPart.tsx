@@ -85,7 +85,7 @@ function targetPartText(kind: TargetPartKind, value: Value): ReactNode {
   }
   if (kind === 'steps') {
     const { min, max } = value as TargetRange
-    if (min === null) return 'None'
+    if (min === null && max === null) return 'None'
     return (
       <>
         {stepsTargetText(min, max)} <Muted>a day</Muted>

@@ -5,7 +5,13 @@ import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatDayMonth } from '@/lib/base/dayTexts'
 import type { RoadmapColumnKey } from '@/lib/goals/roadmap/columns'
 import type { TargetPair, TargetRow } from '@/lib/goals/roadmap/targetRows'
-import { cardioTargetText, formatIntOrDash, stepsTargetText, targetWeekSpan } from '@/lib/goals/roadmap/texts'
+import {
+  cardioChangeTexts,
+  cardioTargetText,
+  formatIntOrDash,
+  stepsTargetText,
+  targetWeekSpan,
+} from '@/lib/goals/roadmap/texts'
 import { formatPct } from '@/lib/nutrition/macroStatus'
 import type { CardioTarget, NutritionTarget } from '@/lib/training-log/statistics'
 import { STICKY_CELL, sideClass } from './weekTableStyle'
@@ -119,10 +125,11 @@ function cardioArrow({ from, to }: TargetPair<CardioTarget>): string {
 
 function CardioCell({ row, cardio }: { row: TargetRow; cardio: TargetPair<CardioTarget> }) {
   const isStart = row.kind === 'start'
-  const text = cardioTargetText(cardio.to)
+  const [before, after] = cardioChangeTexts(cardio.from, cardio.to)
+  const text = isStart ? cardioTargetText(cardio.to) : after
   const hint = isStart
     ? `Cardio target at the start: ${text}`
-    : `Cardio target ${cardioTargetText(cardio.from)} → ${text} from ${formatDayLabel(row.date)}`
+    : `Cardio target ${before} → ${text} from ${formatDayLabel(row.date)}`
   return (
     <Hint text={hint}>
       <span className={cn(!isStart && 'font-semibold')}>

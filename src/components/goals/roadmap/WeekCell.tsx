@@ -62,7 +62,7 @@ export function WeekCell({ column, week, isFuture, isCurrent, phaseType }: WeekC
         <WeekValueCell
           label="Steps"
           value={isFuture ? DASH : formatThousandsShort(steps)}
-          target={least === null ? null : stepsTargetText(least, number('steps_target_max'))}
+          target={stepsTargetText(least, number('steps_target_max'))}
           status={isFuture ? null : weekTargetStatus('steps', steps, least)}
         />
       )

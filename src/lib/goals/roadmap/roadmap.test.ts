@@ -5,6 +5,7 @@ import { resolveRoadmapRange } from './ranges'
 import { weekTargetStatus, weekWorkoutsStatus, weightTrendStatus } from './status'
 import { strategyWeekLabel } from './strategies'
 import { buildTargetRows, targetRowSideKinds } from './targetRows'
+import { stepsTargetText, targetChangeText } from './texts'
 import { placeMilestones, splitProgramLanes, timeScale } from './timeline'
 
 test('columns of an older choice are found under their new names, in the usual order', () => {
@@ -71,6 +72,24 @@ test('changes of one week are one row from the first value to the last; those of
   ])
   expect(targetRowSideKinds(rows, 3)).toEqual(['start', 'change', 'change'])
   expect(buildTargetRows(weeks, { start_date: '2026-03-04', end: '2026-03-20' }, null)).toEqual([])
+})
+
+test('a changed target is told by what changed of it', () => {
+  const cardio = (minutes_per_week: number | null, sessions_per_week: number | null) => ({
+    minutes_per_week,
+    minutes_max_per_week: null,
+    sessions_per_week,
+  })
+  const told = (from: object | null, to: object | null) =>
+    targetChangeText({ kind: 'cardio', date: '2026-03-10', from, to } as TargetChange)
+  expect(told(cardio(90, 2), cardio(120, 3))).toBe("Cardio target 90' / week → 120' / week")
+  expect(told(cardio(90, 2), cardio(90, 3))).toBe("Cardio target 90' · 2x / week → 90' · 3x / week")
+  expect(told(null, cardio(null, 3))).toBe('Cardio target none → 3x / week')
+  expect([stepsTargetText(null, 12_000), stepsTargetText(8000, 8000), stepsTargetText(null, null)]).toEqual([
+    '12k',
+    '8k',
+    'none',
+  ])
 })
 
 test('what runs on past the range ends with the timeline', () => {

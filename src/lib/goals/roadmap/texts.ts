@@ -24,8 +24,8 @@ export function formatThousandsShort(value: Value): string {
 
 /** "8-10k", "8k", "none" */
 export function stepsTargetText(min: Value, max: Value): string {
-  if (min == null) return 'none'
-  return max != null && max > min ? `${inThousands(min)}-${inThousands(max)}k` : `${inThousands(min)}k`
+  const bounds = setBounds(min, max).map(inThousands)
+  return bounds.length > 0 ? `${bounds.join('-')}k` : 'none'
 }
 
 /** "150-180'", "150'"; "3x" where only the sessions are counted. */
@@ -34,6 +34,15 @@ export function cardioTargetText(target: Partial<CardioTarget> | null | undefine
     return `${formatMinMax(target.minutes_per_week, target.minutes_max_per_week)}'`
   }
   return target?.sessions_per_week ? `${target.sessions_per_week}x` : 'none'
+}
+
+/** What a cardio target was and is. The sessions are told beside the minutes where they are all that changed. */
+export function cardioChangeTexts(...change: (Partial<CardioTarget> | null | undefined)[]): string[] {
+  const texts = change.map(cardioTargetText)
+  if (new Set(texts).size > 1) return texts
+  return change.map((target, index) =>
+    target?.sessions_per_week ? `${texts[index]} · ${target.sessions_per_week}x` : texts[index]!,
+  )
 }
 
 /** "W3", "W1–W4"; nothing for a span that holds no week. */
@@ -56,10 +65,6 @@ function targetValueText(kind: TargetKind, value: TargetValues[TargetKind] | nul
     const { calories, tolerance_pct } = value as NutritionTarget
     return `${formatIntOrDash(calories)} kcal${tells && tolerance_pct ? ` ±${formatPct(tolerance_pct)}%` : ''}`
   }
-  if (kind === 'cardio') {
-    const { minutes_per_week, minutes_max_per_week } = value as CardioTarget
-    return `${formatMinMax(minutes_per_week, minutes_max_per_week) || DASH}' / week`
-  }
   const bounds = setBounds((value as TargetRange).min, (value as TargetRange).max)
   if (kind === 'steps') return bounds.map(formatThousandsShort).join('-') || DASH
   return `${bounds.join('-')} ${kind === 'water' ? 'L' : 'hrs'}`
@@ -67,6 +72,10 @@ function targetValueText(kind: TargetKind, value: TargetValues[TargetKind] | nul
 
 /** "Steps target 8.0k-10.0k → 9.0k-12.0k". The tolerance is told where it is what changed. */
 export function targetChangeText({ kind, from, to }: TargetChange): string {
+  if (kind === 'cardio') {
+    const texts = cardioChangeTexts(from as CardioTarget | null, to as CardioTarget | null)
+    return `${TARGET_KIND_LABELS.cardio} ${texts.map((text) => (text === 'none' ? text : `${text} / week`)).join(' → ')}`
+  }
   const tolerance = (value: unknown) => (value as NutritionTarget | null | undefined)?.tolerance_pct ?? null
   const tellsTolerance = kind === 'nutrition' && tolerance(from) !== tolerance(to)
   const text = (value: TargetValues[TargetKind] | null | undefined) => targetValueText(kind, value, tellsTolerance)
