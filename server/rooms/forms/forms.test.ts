@@ -85,6 +85,7 @@ test('each client gets a copy of their own, and their check-in stands on the cal
   expect(store.get(clients, anna.id)!.check_in_day).toBe('Tuesday')
   await owner.patch(`/clients/${anna.id}`, { check_in_mode: 'none' })
   expect(planned()).toEqual([])
+  expect((await owner.get(`/form-assignments?client_id=${anna.id}`)).data).toMatchObject([{ due_date: null }])
   await owner.patch(`/clients/${anna.id}`, { check_in_mode: 'on' })
   expect(planned()).toHaveLength(12)
   await owner.delete(`/form-assignments/${assignment.id}`)
