@@ -14,9 +14,8 @@ import { DASH, formatIntOrDash, formatThousandsShort, targetChangeText } from '.
 export function weekFigures(week: WeekStats, today: IsoDay): { label: string; value: string }[] {
   const number = (field: keyof WeekStats) => numberOrNull(week[field])
   const [weight, change] = [number('weight_avg'), number('weight_change_kg')]
-  const [least, most] = [number('steps_target_min'), number('steps_target_max')]
   const cardioTarget = number('cardio_target_minutes')
-  const stepsTarget = setBounds(least, most).map(formatThousandsShort)
+  const stepsTarget = setBounds(number('steps_target_min'), number('steps_target_max')).map(formatThousandsShort)
   return [
     {
       label: 'Avg weight',
@@ -35,7 +34,7 @@ export function weekFigures(week: WeekStats, today: IsoDay): { label: string; va
     },
     {
       label: 'Steps',
-      value: `${formatIntOrDash(number('steps_avg'))} / ${least === null ? 'none' : stepsTarget.join('-')}`,
+      value: `${formatIntOrDash(number('steps_avg'))} / ${stepsTarget.join('-') || 'none'}`,
     },
     {
       label: 'Cardio',
