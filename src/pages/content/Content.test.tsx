@@ -40,7 +40,7 @@ test('clients get and lose a file once it is known who has it', async () => {
   await screen.findByText('Material updated')
   const holders = (await owner.get(`/content-assignments/recipients?content_file_id=${menu.id}`)).data
   expect(holders).toMatchObject([{ full_name: 'Boris Dahl' }])
-}, 20_000)
+})
 
 test('a search leaves out folders and finds files in all of them; a type without files is no empty library', async () => {
   const { owner, folder, add } = await library()

@@ -99,7 +99,7 @@ test('a library that fails to load says so, and not that it is empty', async () 
   restore()
   await userEvent.click(retry)
   await rowOf('Apple')
-}, 20_000)
+})
 
 test('somebody who may only read the library is told so', async () => {
   const { assistant } = kitchen()

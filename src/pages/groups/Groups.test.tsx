@@ -37,7 +37,7 @@ test('what could not be sent stays where it was typed, and no success is said', 
   await screen.findByText('Post created!')
   expect(composer).toHaveProperty('value', '')
   expect((await owner.get(`/groups/${group.id}/posts`)).data).toHaveLength(2)
-}, 20_000)
+})
 
 test('a filter narrows the rail and leaves the open group on the page', async () => {
   const { owner, orgId } = await community()
@@ -97,4 +97,4 @@ test('settings save what was changed there and leave what another tab has change
     description: 'Όλοι μαζί 💪',
     cover_image_url: 'https://pictures.example/crew.jpg',
   })
-}, 20_000)
+})

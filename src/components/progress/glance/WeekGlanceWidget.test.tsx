@@ -88,4 +88,4 @@ test('card and table show the same week, and one that could not be read can be t
   await user.click(table.getByRole('button', { name: 'Try again' }))
   await table.findByText('2 weeks ago')
   expect(table.getAllByText('5k').length).toBeGreaterThan(0)
-}, 20_000)
+})
