@@ -7,6 +7,7 @@ import { SectionPicker } from '@/components/ui/SectionPicker'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useDeleteOrgMetric, useOrgMetrics, useUpdateOrgMetric } from '@/hooks/daily-data/useOrgMetrics'
+import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
 import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { METRIC_CATEGORY_LABELS, METRIC_CATEGORY_ORDER, type MetricEdit, NEW_METRIC } from '@/lib/settings/metrics'
@@ -26,6 +27,9 @@ export function MetricsSettingsTab({ orgId }: { orgId: string }) {
   const [isCreating, setIsCreating] = useState(false)
   const [newMetric, setNewMetric] = useState(NEW_METRIC)
   const [editedId, setEditedId] = useState<string | null>(null)
+  // Another metric or category takes the place of the open editor.
+  const editor = useLeaveScope()
+  const openCategory = (chosen: string) => editor.leave(() => setCategory(chosen))
 
   const metrics = data ?? []
   const countOf = (wanted: string) => metrics.filter((metric) => metric.category === wanted).length
@@ -41,7 +45,7 @@ export function MetricsSettingsTab({ orgId }: { orgId: string }) {
 
   async function save(id: string, updates: Partial<MetricEdit>) {
     await update.mutateAsync({ id, orgId, updates })
-    setEditedId(null)
+    setEditedId((open) => (open === id ? null : open))
     toast.success('Metric updated')
   }
 
@@ -71,9 +75,9 @@ export function MetricsSettingsTab({ orgId }: { orgId: string }) {
         />
       )}
       {isPhone ? (
-        <SectionPicker title="Metric categories" items={choices} value={category} onChange={setCategory} />
+        <SectionPicker title="Metric categories" items={choices} value={category} onChange={openCategory} />
       ) : (
-        <Tabs value={category} onValueChange={setCategory}>
+        <Tabs value={category} onValueChange={openCategory}>
           <TabsList className="h-auto flex-wrap touch:h-auto *:h-8 touch:*:h-11">
             {choices.map(({ value, label, icon }) => (
               <TabsTrigger key={value} value={value}>
@@ -88,22 +92,24 @@ export function MetricsSettingsTab({ orgId }: { orgId: string }) {
         {!data && isError && <LoadFailed what="Metrics" error={error} onRetry={refetch} busy={isFetching} />}
         {!data && !isError && <p className="p-4 text-muted-foreground text-sm">Loading metrics...</p>}
         {data && shown.length === 0 && <p className="p-4 text-muted-foreground text-sm">No metrics in this category</p>}
-        <ul>
-          {shown.map((metric) => (
-            <MetricSettingsRow
-              key={metric.id}
-              metric={metric}
-              canEdit={isCoach}
-              isEditing={metric.id === editedId}
-              onEdit={() => setEditedId(metric.id)}
-              onCancel={() => setEditedId(null)}
-              onSave={(edit) => save(metric.id, edit)}
-              onDelete={() =>
-                remove.mutate({ id: metric.id, orgId }, { onSuccess: () => toast.success('Metric deleted') })
-              }
-            />
-          ))}
-        </ul>
+        <LeaveScopes value={editor.scopes}>
+          <ul>
+            {shown.map((metric) => (
+              <MetricSettingsRow
+                key={metric.id}
+                metric={metric}
+                canEdit={isCoach}
+                isEditing={metric.id === editedId}
+                onEdit={() => metric.id !== editedId && editor.leave(() => setEditedId(metric.id))}
+                onCancel={() => setEditedId(null)}
+                onSave={(edit) => save(metric.id, edit)}
+                onDelete={() =>
+                  remove.mutate({ id: metric.id, orgId }, { onSuccess: () => toast.success('Metric deleted') })
+                }
+              />
+            ))}
+          </ul>
+        </LeaveScopes>
       </Card>
       <Card className="p-4 text-muted-foreground text-xs">
         <span className="font-semibold text-foreground">Tip:</span> Changes to metric names and input types apply

@@ -8,6 +8,7 @@ import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { ChoiceSelect } from '@/components/ui/Select'
+import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
 import { isHoverlessDevice } from '@/hooks/layout'
 import { useTagSettings } from '@/hooks/tags/useTagSettings'
 import { toast } from '@/hooks/toast'
@@ -25,6 +26,8 @@ export function TagsSettingsTab({ orgId }: { orgId: string }) {
   const [filter, setFilter] = useState<TagCategory | 'all'>('all')
   const [editedId, setEditedId] = useState<string | null>(null)
   const deletion = useDialog<Tag>()
+  // Another tag or category takes the place of the open editor.
+  const editor = useLeaveScope()
   const { data: tags, isError, error, refetch, isFetching } = query
   if (!tags) {
     if (isError) return <LoadFailed what="Tags" error={error} onRetry={refetch} busy={isFetching} />
@@ -46,11 +49,21 @@ export function TagsSettingsTab({ orgId }: { orgId: string }) {
         key={tag.id}
         tag={tag}
         isSaving={update.isPending}
-        onSave={(changes) => update.mutate({ id: tag.id, ...changes }, { onSuccess: () => setEditedId(null) })}
+        onSave={(changes) =>
+          update.mutate(
+            { id: tag.id, ...changes },
+            { onSuccess: () => setEditedId((open) => (open === tag.id ? null : open)) },
+          )
+        }
         onCancel={() => setEditedId(null)}
       />
     ) : (
-      <TagSettingsChip key={tag.id} tag={tag} onEdit={() => setEditedId(tag.id)} onDelete={() => askToDelete(tag)} />
+      <TagSettingsChip
+        key={tag.id}
+        tag={tag}
+        onEdit={() => editor.leave(() => setEditedId(tag.id))}
+        onDelete={() => askToDelete(tag)}
+      />
     )
 
   return (
@@ -64,7 +77,7 @@ export function TagsSettingsTab({ orgId }: { orgId: string }) {
             size="sm"
             value={filter}
             options={FILTERS}
-            onChange={setFilter}
+            onChange={(chosen) => editor.leave(() => setFilter(chosen))}
             className="w-40"
           />
         </CardHeader>
@@ -77,7 +90,9 @@ export function TagsSettingsTab({ orgId }: { orgId: string }) {
           {groups.map(({ value, label, tags }) => (
             <section key={value} aria-label={label} className="flex flex-col gap-2">
               {filter === 'all' && <h4 className="font-medium text-muted-foreground text-xs">{label}</h4>}
-              <ul className="flex flex-wrap gap-2 phone:gap-0">{tags.map(chip)}</ul>
+              <ul className="flex flex-wrap gap-2 phone:gap-0">
+                <LeaveScopes value={editor.scopes}>{tags.map(chip)}</LeaveScopes>
+              </ul>
             </section>
           ))}
         </CardContent>
