@@ -12,6 +12,7 @@ import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
 import { fromIsoDate } from '@/lib/base/dates'
 import { toggled } from '@/lib/base/lists'
 import { displayUnitFor, labelWithUnit } from '@/lib/daily-data/units'
+import { FORM_CATEGORIES } from '@/lib/forms/categories'
 import { type ActivityFieldsProps, type ActivityKindProps, ActivitySection } from './ActivitySection'
 import { CardioFields } from './CardioFields'
 import { MessageFields } from './MessageFields'
@@ -113,6 +114,9 @@ function PoseFields({ orgId, draft, onChange }: ActivityKindProps) {
   )
 }
 
+const kindOfForm = (category: string | null | undefined) =>
+  FORM_CATEGORIES.find((one) => one.category === category)?.label
+
 function FormFields({ draft, onChange, day }: ActivityKindProps) {
   const forms = useForms()
   return (
@@ -128,7 +132,7 @@ function FormFields({ draft, onChange, day }: ActivityKindProps) {
           value={draft.form?.id ?? ''}
           options={forms.data.map(({ id, name, category }) => ({
             value: id,
-            label: category ? `${name} (${category})` : name,
+            label: kindOfForm(category) ? `${name} (${kindOfForm(category)})` : name,
           }))}
           onChange={(chosen) => {
             const { id, name } = forms.data.find((form) => form.id === chosen)!
