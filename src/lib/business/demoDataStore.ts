@@ -146,8 +146,11 @@ export const demoDataStore = {
   /** Its reminders go with it. */
   deleteLead: (id: string) =>
     save(leads.without(id), reminders.to(reminders.read().filter((reminder) => reminder.leadId !== id))),
-  /** Also gives the lead a payment plan, for the first subscription on sale. */
-  markLeadAsWon(leadId: string): DemoClientSubscription {
+  /**
+   * Also gives the lead a payment plan, for the first subscription on sale. `changes` are what else was edited in the
+   * lead: they are stored with it, or not at all.
+   */
+  markLeadAsWon(leadId: string, changes: Partial<DemoLead> = {}): DemoClientSubscription {
     const lead = leads.find(leadId)
     const product = products.read().find(({ type, active }) => type === 'subscription' && active)
     const subscription = subscriptions.make({
@@ -160,7 +163,8 @@ export const demoDataStore = {
       lastPaymentStatus: 'Pending',
       notes: `Converted from lead on ${new Date().toLocaleDateString()}`,
     })
-    save(leads.withChanged(leadId, { status: 'Won', updatedAt: now() }), subscriptions.withNew(subscription, 'first'))
+    const won = { ...changes, status: 'Won', updatedAt: now() } as const
+    save(leads.withChanged(leadId, won), subscriptions.withNew(subscription, 'first'))
     return subscription
   },
 

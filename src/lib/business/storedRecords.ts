@@ -27,13 +27,22 @@ interface Held<Value> {
   isReadable: boolean
 }
 
-/** `samples` are shown, and not stored, while the key holds no text or none that can be read. */
+/**
+ * Samples are shown, and not stored, while the key holds no text or none that can be read. They are made once: others
+ * refer to their ids, and so does what is open on the page when a change is taken back.
+ */
 export function storedValue<Value>(
   key: string,
-  samples: () => Value,
+  makeSamples: () => Value,
   isReadable: (value: unknown) => boolean,
 ): StoredValue<Value> {
   let held: Held<Value> | undefined
+  let made: { samples: Value } | undefined
+
+  function samples() {
+    made ??= { samples: makeSamples() }
+    return made.samples
+  }
 
   function hold(): Held<Value> {
     const text = readStored(key) || null

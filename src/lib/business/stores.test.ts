@@ -77,13 +77,21 @@ test('a lead is won in both places or in neither', () => {
   expect(demoDataStore.getSubscriptions()).toHaveLength(8)
 
   vi.restoreAllMocks()
-  demoDataStore.markLeadAsWon(lead.id)
-  expect(demoDataStore.getLeads()[0]!.status).toBe('Won')
+  demoDataStore.markLeadAsWon(lead.id, { notes: 'Pays in cash' })
+  expect(demoDataStore.getLeads()[0]).toMatchObject({ status: 'Won', notes: 'Pays in cash' })
   expect(demoDataStore.getSubscriptions()[0]).toMatchObject({
     clientName: lead.name,
     productId: demoDataStore.getProducts()[0]!.id,
     billingType: 'Manual',
   })
+})
+
+test('samples that could not be stored keep their ids when a change is taken back', () => {
+  localStorage.clear()
+  const { id } = demoDataStore.getLeads()[0]!
+  refuse('demo_subscriptions')
+  expect(() => demoDataStore.markLeadAsWon(id, { status: 'Won', notes: 'Typed' })).toThrow()
+  expect(demoDataStore.getLeads()[0]).toMatchObject({ id, status: 'New' })
 })
 
 test('what another tab has added stays when this one adds', () => {

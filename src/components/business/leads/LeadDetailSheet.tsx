@@ -98,10 +98,7 @@ function LeadFields({ lead, onWon, children }: LeadFieldsProps) {
 
   function handleWon() {
     // What was typed above would be lost on the way to the payments.
-    const markAsWon = () => {
-      if (!isSameValue(stored, fields)) updateLead(lead.id, changedFields(stored, fields))
-      markLeadAsWon(lead.id)
-    }
+    const markAsWon = () => markLeadAsWon(lead.id, changedFields(stored, fields))
     if (!storeAndTell(markAsWon, 'Lead marked as Won! Subscription created.')) return
     isWon.current = true
     onWon()
