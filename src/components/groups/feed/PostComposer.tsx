@@ -16,6 +16,9 @@ const FILE_KINDS = [
   { type: 'pdf', label: 'PDF', accept: '.pdf' },
 ] as const
 
+/** On a phone all four stand in one line with "Post". */
+const KIND_CLASS = 'phone:gap-1 phone:px-1.5 phone:text-dense'
+
 interface PostComposerProps {
   /** Resolves once the post is stored. Until then nothing typed is taken away. */
   onSubmit: (text: string, attachments: PostAttachment[]) => Promise<unknown>
@@ -53,7 +56,8 @@ export function PostComposer({ onSubmit }: PostComposerProps) {
     try {
       await onSubmit(text, attachments)
       setText('')
-      setAttachments([])
+      // One picked meanwhile belongs to the next post.
+      setAttachments((last) => last.filter((one) => !attachments.includes(one)))
     } catch {
       // The mutation has said what happened; everything is still here.
     } finally {
@@ -108,7 +112,7 @@ export function PostComposer({ onSubmit }: PostComposerProps) {
         {FILE_KINDS.map((one) => {
           const Icon = ATTACHMENT_ICONS[one.type]
           return (
-            <Button key={one.type} variant="ghost" size="sm" className="phone:px-1.5" onClick={() => pickFile(one)}>
+            <Button key={one.type} variant="ghost" size="sm" className={KIND_CLASS} onClick={() => pickFile(one)}>
               <Icon />
               {one.label}
             </Button>
@@ -117,7 +121,7 @@ export function PostComposer({ onSubmit }: PostComposerProps) {
         <Button
           variant="ghost"
           size="sm"
-          className="phone:px-1.5"
+          className={KIND_CLASS}
           aria-expanded={isLinking}
           onClick={() => setIsLinking(true)}
         >
