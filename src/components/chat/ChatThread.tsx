@@ -15,6 +15,7 @@ import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import type { ChatMessage, ConversationRow } from '@/lib/chat/records'
 import { type ChatListItem, lastSeenMessage } from '@/lib/chat/thread'
+import { SPLIT_CHAT_PARAM } from '@/lib/core/splitChat'
 import { AddNoteButton } from './AddNoteButton'
 import { AgentButton } from './AgentButton'
 import { ChatHeader } from './ChatHeader'
@@ -71,7 +72,6 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
   const summary = useSummaryToNote(id, clientId ?? null)
   const [unsent, setUnsent] = useState<Unsent>(null)
   const { scopes, leave } = useLeaveScope()
-  const askFirst = (close?: () => void) => close && (() => leave(close))
 
   function handleDone() {
     if (unsent === 'recording') toast.info('Send your recording first, or delete it.')
@@ -134,9 +134,8 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
     <section ref={frame} aria-label="Conversation" className="flex min-h-0 min-w-0 flex-1 flex-col bg-card">
       <ChatHeader
         {...host}
-        // On the Messages page the way back is a link, and asks by itself.
-        onBack={host.fromInbox ? host.onBack : askFirst(host.onBack)}
-        onClose={askFirst(host.onClose)}
+        // On the Messages page this leads to another URL, which asks by itself.
+        onBack={host.onBack && !host.fromInbox ? () => leave(host.onBack!) : host.onBack}
         conversation={conversation}
         memberCount={members.length}
         isSearchOpen={search.isOpen}
@@ -197,7 +196,11 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
       )}
       <LeaveScopes value={scopes}>
         {/* Beside a client's page one may speak and look through the tabs meanwhile. */}
-        <UnsavedChangesGuard when={unsent === 'recording'} guardsQuery={host.fromInbox} discardWords={RECORDING_LOST} />
+        <UnsavedChangesGuard
+          when={unsent === 'recording'}
+          guardsQuery={inSplit ? SPLIT_CHAT_PARAM : host.fromInbox}
+          discardWords={RECORDING_LOST}
+        />
       </LeaveScopes>
       {isCoachWithClient && summary.dialogs}
       {opened && clientId && <FramePreview clientId={clientId} message={opened} onClose={() => setOpened(null)} />}

@@ -37,8 +37,11 @@ interface UnsavedChangesGuardProps {
   /** The record has no name yet. */
   needsName?: boolean
   namePlaceholder?: string
-  /** The query says what is edited, as on the page for a new record: another query is another page. */
-  guardsQuery?: boolean
+  /**
+   * The query says what is edited, as on the page for a new record: another query is another page. A name limits that to
+   * one of its parameters.
+   */
+  guardsQuery?: boolean | string
   /** Runs before leaving without saving. */
   onDiscard?: () => void
 }
@@ -87,9 +90,14 @@ const wouldLoseWork: BlockerFunction = ({ currentLocation: from, nextLocation: t
   guards.some((guard) => {
     const { onSave, guardsQuery, isSaving } = guard.current
     const isBack = historyAction === 'POP'
-    const isLeft = from.pathname !== to.pathname || (guardsQuery && from.search !== to.search) || (isBack && !onSave)
+    const isLeft =
+      from.pathname !== to.pathname ||
+      (guardsQuery && guarded(from.search, guardsQuery) !== guarded(to.search, guardsQuery)) ||
+      (isBack && !onSave)
     return isLeft && (isBack || !isSaving) && isDirty(guard)
   })
+
+const guarded = (search: string, by: true | string) => (by === true ? search : new URLSearchParams(search).get(by))
 
 const dirtyGuardsIn = (scope?: string) =>
   guards.filter((guard) => (!scope || guard.current.scopes.includes(scope)) && isDirty(guard))
