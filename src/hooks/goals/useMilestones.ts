@@ -1,6 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
-import { newId } from '@/lib/base/ids'
 import { acceptStored } from '@/lib/core/request'
 import { createMilestone, deleteMilestone } from '@/lib/goals/api'
 import { milestonesChanged, milestonesQuery } from '@/lib/goals/cache'
@@ -17,22 +16,28 @@ export const useCreateMilestone = (clientId: string) =>
 
 const UNDO_MS = 8000
 
-/** Removes a milestone and offers to bring it back. */
+/** Removes a milestone and offers to bring it back, until that has succeeded. */
 export function useRemoveMilestone(clientId: string) {
   const bringBack = useMutation({
-    mutationFn: ({ name, date, note }: Milestone) => createMilestone(clientId, { id: newId(), name, date, note }),
+    // Under its old id: a second try after a lost response finds it there.
+    mutationFn: ({ id, name, date, note }: Milestone) =>
+      createMilestone(clientId, { id, name, date, note }).catch(acceptStored),
     meta: { failed: 'Failed to bring the milestone back' },
     onSuccess: () => {
       toast.success('Milestone is back')
       return milestonesChanged(clientId)
     },
+    onError: (_error, milestone) => offerUndo(milestone),
   })
+  function offerUndo(milestone: Milestone) {
+    const action = { label: 'Undo', onClick: () => bringBack.mutate(milestone) }
+    toast.success('Milestone removed', { description: milestone.name, duration: UNDO_MS, action })
+  }
   return useMutation({
     mutationFn: (milestone: Milestone) => deleteMilestone(milestone.id),
     meta: { failed: 'Failed to remove the milestone' },
     onSuccess: (_nothing, milestone) => {
-      const action = { label: 'Undo', onClick: () => bringBack.mutate(milestone) }
-      toast.success('Milestone removed', { description: milestone.name, duration: UNDO_MS, action })
+      offerUndo(milestone)
       return milestonesChanged(clientId)
     },
   })
