@@ -40,7 +40,7 @@ export function AssistantPanel({ open, onOpenChange, client }: AssistantPanelPro
       >
         <header className="flex shrink-0 flex-wrap items-center gap-1 border-border border-b p-3">
           <Sparkles className="size-4.5 shrink-0 text-primary" aria-hidden />
-          <SheetTitle className="wrap-anywhere mr-auto ml-1 max-md:pr-0">
+          <SheetTitle className="wrap-anywhere ml-1 min-w-0 flex-1 max-md:pr-0">
             {client ? `Agent · ${client.name}` : 'Assistant'}
           </SheetTitle>
           <Button

@@ -37,6 +37,7 @@ export function ReplyBar({
       : afterDone
   return (
     <section
+      data-pinned
       aria-label="Reply to check-in"
       className={cn('flex shrink-0 items-center gap-2 border-t bg-primary/5 py-2 pr-2 pl-4', className)}
     >
