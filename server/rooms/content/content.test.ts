@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { MAX_CONTENT_BYTES } from '@/lib/content/records'
 import { uploads } from '../../files'
 import { practice } from '../../testing'
 
@@ -69,6 +70,13 @@ test('content must be an upload of the same practice; replacing it frees the old
   })
   expect(replaced.data).toMatchObject({ id: plan.id, name: 'Plan.pdf', file_type: 'pdf', storage_path: next.id })
   expect(store.get(uploads, plan.storage_path)).toBeUndefined()
+
+  const film = await upload('Film.csv')
+  store.update(uploads, film.id, { size: MAX_CONTENT_BYTES + 1 })
+  const tooLarge = { ...record, storage_path: film.id }
+  expect((await owner.post('/content-files', tooLarge)).status).toBe(422)
+  expect((await owner.post(`/content-files/${plan.id}/replace`, tooLarge)).status).toBe(422)
+  expect(store.get(uploads, next.id)).toBeDefined()
 })
 
 test('a library file’s bytes stay while a record shows them under their public URL', async () => {
@@ -99,6 +107,9 @@ test('a client holds material directly or through a folder; nothing is given twi
     { client_id: anna.id, full_name: 'Anna Berg', direct: true, assignment_id: expect.any(String) },
     { client_id: boris.id, full_name: 'Boris Dahl', direct: false, via_folder: 'Guides' },
   ])
+  // Who has it in both ways would keep it without the gift of their own.
+  await owner.post('/content-assignments/bulk', give([{ content_file_id: menu.id, target_id: boris.id }]))
+  expect((await owner.get(`/content-assignments/recipients?content_file_id=${menu.id}`)).data).toEqual(holders)
   const ofAnna = `/content-assignments?org_id=${orgId}&target_type=client&target_id=${anna.id}`
   expect((await owner.get(ofAnna)).data).toMatchObject([{ file: { name: 'Menu.csv' }, folder: null }])
 

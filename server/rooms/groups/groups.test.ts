@@ -146,6 +146,30 @@ test('files go with what showed them: resources, stories after a day, and groups
   expect(left()).toEqual([])
 })
 
+test('a group links to programs and library files of its own practice, for as long as they exist', async () => {
+  const { server, owner, stranger, orgId, group, store } = await community()
+  const inPractice = async (person: typeof owner, org_id = person.orgId) => {
+    const upload = server.files.save(
+      store,
+      { name: 'Map.csv', type: 'text/csv', bytes: new Uint8Array(7) },
+      { org_id, folder: 'content', uploaded_by: person.user?.id },
+    )
+    const program = await person.post('/programs', { org_id, name: 'Base' })
+    const file = await person.post('/content-files', { org_id, name: 'Map.csv', storage_path: upload.id })
+    return { program: program.data.id, file: file.data.id }
+  }
+  const [own, foreign] = [await inPractice(owner), await inPractice(stranger)]
+  const link = (id: string) => owner.patch(`/groups/${group.id}`, { linked_program_id: id })
+  const share = (id: string) => owner.post('/group-resources', { group_id: group.id, name: 'Map', content_file_id: id })
+  expect([(await link(foreign.program)).status, (await share(foreign.file)).status]).toEqual([404, 404])
+  expect([(await link(own.program)).status, (await share(own.file)).status]).toEqual([200, 200])
+
+  await owner.delete(`/programs/${own.program}`)
+  await owner.delete(`/content-files/${own.file}`)
+  expect((await owner.get(`/groups?org_id=${orgId}`)).data).toMatchObject([{ linked_program_id: null }])
+  expect((await owner.get(`/groups/${group.id}/resources`)).data).toEqual([])
+})
+
 test('points are given to members of the group, in one step', async () => {
   const { owner, stranger, restricted, group, members } = await community()
   const entry = (member_id: string) => ({ group_id: group.id, member_id, points: 5, reason: 'Effort' })
