@@ -91,11 +91,13 @@ for (const timezoneId of ['America/Los_Angeles', 'Europe/Athens']) {
       await coach.getByPlaceholder('Search or add category...').fill('Room rent')
       await coach.keyboard.press('Enter')
       await dialog.getByLabel('Amount *').fill('80')
-      await dialog.getByLabel('Invoice / Receipt').setInputFiles({
-        name: 'receipt.pdf',
-        mimeType: 'application/pdf',
-        buffer: Buffer.from('rent'),
-      })
+      const receipt = dialog.getByLabel('Invoice / Receipt')
+      const attach = (name: string, buffer: Buffer) =>
+        receipt.setInputFiles({ name, mimeType: 'application/pdf', buffer })
+      await attach('scan.pdf', Buffer.alloc(1_000_001))
+      await expect(coach.getByText('This file is too large')).toBeVisible()
+      await expect(receipt).toHaveValue('')
+      await attach('receipt.pdf', Buffer.from('rent'))
       await dialog.getByRole('button', { name: 'Add Expense' }).click()
       const row = coach.getByRole('row', { name: /Room rent/ })
       await expect(row).toContainText(/^\w{3} 1, /)

@@ -39,9 +39,12 @@ interface ExpenseDialogProps extends DialogProps {
 export const ExpenseDialog = resetOnClose(function Dialog({ expense, ...dialog }: ExpenseDialogProps) {
   const { values, change, isDirty } = useFormValues(() => valuesOf(expense))
 
-  async function attach(file: File | undefined) {
+  async function attach(input: HTMLInputElement) {
+    const file = input.files?.[0]
     const invoiceFile = file && (await readInvoice(file))
     if (invoiceFile) change({ invoiceFile, invoiceFileName: file.name })
+    // Else the field goes on showing the name of a file that was refused.
+    else input.value = ''
   }
 
   function save() {
@@ -132,12 +135,7 @@ export const ExpenseDialog = resetOnClose(function Dialog({ expense, ...dialog }
         note={values.invoiceFileName && <span className="wrap-anywhere">Attached: {values.invoiceFileName}</span>}
       >
         {(field) => (
-          <Input
-            {...field}
-            type="file"
-            accept=".pdf,.png,.jpg,.jpeg"
-            onChange={(event) => void attach(event.target.files?.[0])}
-          />
+          <Input {...field} type="file" accept=".pdf,.png,.jpg,.jpeg" onChange={(event) => void attach(event.target)} />
         )}
       </Field>
     </FormDialog>
