@@ -30,7 +30,8 @@ export function useRangeForm(vital: Vital, onSave: SaveRange, onSaved: () => voi
     if (isSaving) return
     const { min, max } = range
     const isTooMany = (value: number | null) => scale > 1 && value !== null && value > MOST_THOUSANDS
-    if (min === null || max === null || isTooMany(min) || isTooMany(max)) return setError('Enter both Min and Max.')
+    if (min === null || max === null) return setError('Enter both Min and Max.')
+    if (isTooMany(min) || isTooMany(max)) return setError('In thousand steps: 8 stands for 8,000.')
     if (min > max) return setError('Min must not be more than Max.')
     setIsSaving(true)
     try {
