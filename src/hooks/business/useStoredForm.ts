@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { refreshedValues } from '@/lib/base/refreshedValues'
 import { isSameValue } from '@/lib/base/sameValue'
 import { storeAndTell } from './storeAndTell'
 
@@ -12,8 +13,13 @@ export function useStoredForm<Values extends object>(
   const [values, setValues] = useState(saved)
 
   function save(): boolean {
-    const isStored = storeAndTell(() => write(values), done)
-    if (isStored) setSaved(values)
+    // What another tab has changed since stays.
+    const newest = refreshedValues(values, saved, read())
+    const isStored = storeAndTell(() => write(newest), done)
+    if (isStored) {
+      setSaved(newest)
+      setValues(newest)
+    }
     return isStored
   }
 

@@ -3,7 +3,14 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { demoDataStore } from '@/lib/business/demoDataStore'
-import { getAiSettings, getBrandBasics, getHooks, getIdeas, getPillars } from '@/lib/business/marketingDataStore'
+import {
+  getAiSettings,
+  getBrandBasics,
+  getHooks,
+  getIdeas,
+  getPillars,
+  saveBrandBasics,
+} from '@/lib/business/marketingDataStore'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
 import BrandVault from './BrandVault'
 import BusinessPayments from './BusinessPayments'
@@ -28,10 +35,11 @@ test('a list field takes commas and blanks as they are typed, and leaving asks w
   await openTab('Copy Bank')
   await press('Stay')
   expect(textIn(FONTS)).toBe('Work Sans, DM Sans')
+  saveBrandBasics({ ...getBrandBasics(), tagline: 'From another tab' })
   await openTab('Copy Bank')
   await press('Save & Leave')
   await screen.findByRole('button', { name: 'Add Asset' })
-  expect(getBrandBasics().fonts).toEqual(['Work Sans', 'DM Sans'])
+  expect(getBrandBasics()).toMatchObject({ fonts: ['Work Sans', 'DM Sans'], tagline: 'From another tab' })
 })
 
 test('AI settings that were discarded are not stored', async () => {

@@ -137,7 +137,7 @@ function CopyAssetList({ assets, onEdit }: { assets: CopyAsset[]; onEdit: (asset
                 value: <span className="line-clamp-3 whitespace-pre-line">{asset.content}</span>,
                 full: true,
               },
-              ...(asset.tags.length > 0 ? [{ label: 'Tags', value: <Tags tags={asset.tags} />, full: true }] : []),
+              ...(asset.tags?.length ? [{ label: 'Tags', value: <Tags tags={asset.tags} />, full: true }] : []),
             ]}
           />
         ))}
@@ -164,7 +164,8 @@ function CopyAssetList({ assets, onEdit }: { assets: CopyAsset[]; onEdit: (asset
 
 const SHOWN_TAGS = 3
 
-const Tags = ({ tags }: { tags: string[] }) => (
+/** A damaged record may have none. */
+const Tags = ({ tags = [] }: { tags: string[] | undefined }) => (
   <span className="flex flex-wrap gap-1">
     {tags.slice(0, SHOWN_TAGS).map((tag, at) => (
       <Badge key={at} variant="outline" className="wrap-anywhere h-auto min-h-5.5 max-w-full shrink whitespace-normal">
