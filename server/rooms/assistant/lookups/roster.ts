@@ -45,6 +45,8 @@ const checkInsOf = (call: Call, orgId: string) => receivedCheckIns(call.store, o
 const namesOf = (call: Call, orgId: string) =>
   new Map(coachedClients(call, orgId).map(({ id, full_name }) => [id, full_name]))
 
+const allOf = (count: number) => (count === 1 ? 'the only client' : `all ${count} clients`)
+
 const MONTH_DAYS = 30
 
 /** Active clients who owe check-ins and sent none for a month. */
@@ -63,7 +65,7 @@ export function withoutCheckIns(call: Call, orgId: string): Found {
     })
     .sort((a, b) => a.day.localeCompare(b.day))
   if (missing.length === 0) {
-    return { text: `All ${asked.length} clients with check-ins sent one in the last ${MONTH_DAYS} days.`, lookups }
+    return { text: `Nobody who is asked for check-ins has gone ${MONTH_DAYS} days without sending one.`, lookups }
   }
   const lines = missing.map(({ client, day }) =>
     day
@@ -102,7 +104,7 @@ export function stalledCuts(call: Call, orgId: string): Found {
     const text =
       losing.length === 0
         ? 'Nobody in a fat-loss phase has three weeks of weights.'
-        : `None: the average weight of all ${losing.length} clients in a fat-loss phase has fallen in the last two weeks.`
+        : `None: the average weight of ${allOf(losing.length)} in a fat-loss phase has fallen in the last two weeks.`
     return { text, lookups: WEIGHT_LOOKUPS }
   }
   const lines = stalled
@@ -111,7 +113,7 @@ export function stalledCuts(call: Call, orgId: string): Found {
       const weight = (kg: number) => formatWeight(kg, units)
       return `**${client.full_name}** (${phase!.label}): ${weight(weights[0]!)} → ${weight(weights[2]!)} ${weightUnitLabel(units)}`
     })
-  const text = `${stalled.length} of ${losing.length} clients in a fat-loss phase have not lost weight for two weeks, by their weekly averages:\n${listOf(lines)}`
+  const text = `${stalled.length} of ${losing.length} clients in a fat-loss phase ${stalled.length === 1 ? 'has' : 'have'} not lost weight for two weeks, by their weekly averages:\n${listOf(lines)}`
   return { text, lookups: WEIGHT_LOOKUPS }
 }
 
@@ -133,10 +135,13 @@ export function whatWorks(call: Call, orgId: string): Found {
   const [following, others] = [judged.filter(follows), judged.filter((one) => !follows(one))]
   const lookups = [...WEIGHT_LOOKUPS, 'workouts', 'food logs']
   if (following.length === 0 || others.length === 0) {
+    const whose =
+      following.length === 0 && judged.length > 1 ? `none of ${judged.length} clients` : allOf(judged.length)
+    const follow = following.length === 0 && judged.length === 1 ? 'does not follow' : 'follows'
     const text =
       judged.length === 0
         ? 'No client with a phase has three weeks of weights yet, so there is nothing to compare.'
-        : `The weight of ${following.length === 0 ? 'none' : 'all'} of ${judged.length} clients follows their phase, so there are no two groups to compare.`
+        : `The weight of ${whose} ${follow} their phase, so there are no two groups to compare.`
     return { text, lookups }
   }
   const group = (people: Judged[]) =>
