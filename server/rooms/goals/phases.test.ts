@@ -124,6 +124,26 @@ test('a running phase that has outlived its plan goes on until today, also besid
   expect([await weeks(), await labels()]).toEqual([4, ['Fat Loss', 'Fat Loss', 'Fat Loss', 'Health']])
 })
 
+test('until the next phase begins it can be moved or called off, and the running one follows', async () => {
+  const { start, phases, at, client, owner } = inMarch()
+  await start(march(2))
+  const { id } = (await start(march(16), { steps: { min: 9000, max: null } })).data
+  await owner.patch(`/coaching-phases/${id}`, { start_date: march(20) })
+  expect(await phases()).toEqual([
+    [march(2), march(19), 'completed'],
+    [march(20), null, 'active'],
+  ])
+  const later = (await start(march(25))).data
+  at(20)
+  expect(await phases()).toContainEqual([march(20), march(24), 'completed'])
+  expect((await client()).core_vitals_json.targets['sys-steps']).toEqual({ min: 9000, max: null })
+  await owner.delete(`/coaching-phases/${later.id}`)
+  expect(await phases()).toEqual([
+    [march(2), march(19), 'completed'],
+    [march(20), null, 'active'],
+  ])
+})
+
 test('a phase ends on the day it is given, at once or when that day is over', async () => {
   const { at, start, phases, owner } = inMarch()
   const { id } = (await start(march(2))).data

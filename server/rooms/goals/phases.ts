@@ -71,16 +71,24 @@ resource<CoachingPhaseRow>({
     if (!before) {
       if (phase.status === 'active') startPhase(call, client, phase)
       else checkChanges(call, client, plannedChangesOf(phase))
-    } else if (phase.is_due && phase.start_date !== before.start_date) {
+      return
+    }
+    if (phase.start_date === before.start_date) return
+    if (phase.status === 'active' && before.start_date > todayOf(client, call.now)) {
+      runOn(call, client, before.start_date)
+      makeWay(call, client, phase)
+    }
+    if (phase.is_due) {
       // It has not begun, so what it will bring moves with its start.
       cancelScheduled(call.store, { client_id: client.id, phase_id: phase.id }, todayOf(client, call.now))
       scheduleTargets(call, client, phase)
       bringUpToDate(call, client)
     }
   },
-  beforeRemove: (phase, { store, now }) => {
-    const client = store.must(clients, phase.client_id)
-    cancelScheduled(store, { client_id: client.id, phase_id: phase.id }, todayOf(client, now))
+  beforeRemove: (phase, call) => {
+    const client = call.store.must(clients, phase.client_id)
+    cancelScheduled(call.store, { client_id: client.id, phase_id: phase.id }, todayOf(client, call.now))
+    if (phase.status === 'active') runOn(call, client, phase.start_date)
   },
   present: (phases, { store }) => phases.map((phase) => store.get(coachingPhases, phase.id) ?? phase),
 })
@@ -131,35 +139,49 @@ route('POST', '/coaching-phases/:id/activate', 'can_manage_clients', (call) => {
 function startPhase(call: Call, client: ClientRow, phase: CoachingPhaseRow) {
   const changes = plannedChangesOf(phase)
   checkChanges(call, client, changes)
-  for (const other of call.store.list(coachingPhases, { client_id: client.id, status: 'active' })) {
-    if (other.id !== phase.id) giveWay(call, client, other, phase.start_date)
-  }
+  makeWay(call, client, phase)
   scheduleTargets(call, client, phase)
   if (phase.start_date <= todayOf(client, call.now)) switchRecords(call, client, phase)
   else call.store.update(coachingPhases, phase.id, { is_due: hasChanges(changes) })
 }
 
-function giveWay({ store, now }: Call, client: ClientRow, phase: CoachingPhaseRow, nextStart: IsoDay) {
+/** At most one phase is active: the others end the day before it. */
+function makeWay(call: Call, client: ClientRow, phase: CoachingPhaseRow) {
+  const { store, now } = call
   const today = todayOf(client, now)
-  if (phase.start_date > today && phase.start_date >= nextStart) {
+  const others = () =>
+    store.list(coachingPhases, { client_id: client.id, status: 'active' }).filter((other) => other.id !== phase.id)
+  for (const other of others()) {
+    if (other.start_date <= today || other.start_date < phase.start_date) continue
     // It never began: it is a plan again, and what it would have brought is called off.
-    cancelScheduled(store, { client_id: client.id, phase_id: phase.id }, today)
-    store.update(coachingPhases, phase.id, { status: 'projected', is_due: false })
-    return
+    cancelScheduled(store, { client_id: client.id, phase_id: other.id }, today)
+    store.update(coachingPhases, other.id, { status: 'projected', is_due: false })
+    runOn(call, client, other.start_date)
   }
-  const dayBefore = shiftIsoDate(nextStart, -1)
-  const hasBegunBefore = phase.start_date <= dayBefore
-  const end_date = hasBegunBefore ? dayBefore : phase.start_date
-  // An end that was set earlier stays.
-  const ended = phase.end_date && phase.end_date < end_date ? phase.end_date : end_date
-  store.update(coachingPhases, phase.id, { status: 'completed', end_date: ended })
+  const dayBefore = shiftIsoDate(phase.start_date, -1)
+  for (const other of others()) {
+    const end_date = other.start_date <= dayBefore ? dayBefore : other.start_date
+    // An end that was set earlier stays.
+    const ended = other.end_date && other.end_date < end_date ? other.end_date : end_date
+    store.update(coachingPhases, other.id, { status: 'completed', end_date: ended })
+  }
+}
+
+/** The phase that was to end for one that has not begun, and won't on that day, goes on. */
+function runOn({ store, now }: Call, client: ClientRow, start: IsoDay) {
+  if (start <= todayOf(client, now)) return
+  const until = { client_id: client.id, status: 'completed', end_date: shiftIsoDate(start, -1) } as const
+  const [former] = store.list(coachingPhases, until, { order: '-start_date' })
+  if (former) store.update(coachingPhases, former.id, { status: 'active', end_date: null })
 }
 
 /** Follows the client's own calendar: phases that began since, and phases that are over. */
 function bringUpToDate(planner: Planner, client: ClientRow) {
   const { store, now } = planner
   const today = todayOf(client, now)
-  for (const phase of store.list(coachingPhases, { client_id: client.id, status: 'active' })) {
+  // One that is to begin may have got its end already, from the phase after it.
+  const phases = store.list(coachingPhases, { client_id: client.id }, { order: 'start_date' })
+  for (const phase of phases.filter(({ status, is_due }) => status === 'active' || is_due)) {
     const begins = phase.is_due && phase.start_date <= today
     const isOver = phase.end_date && phase.end_date < today
     if (!begins && !isOver) continue
