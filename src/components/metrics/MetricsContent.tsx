@@ -82,7 +82,7 @@ export function MetricsContent({ tab }: { tab: MetricsTabState }) {
         shown={tab.span}
         today={tab.today}
         showData={tab.showData}
-        onToggleData={() => tab.setShowData(!tab.showData)}
+        onToggleData={tab.hasTable ? () => tab.setShowData(!tab.showData) : undefined}
         onAddEntry={tab.addEntry}
       />
       <div className="min-h-0 flex-1">

@@ -40,7 +40,7 @@ type User = ReturnType<typeof userEvent.setup>
 async function choose(user: User, group: string, name: string | RegExp) {
   const sidebar = within(screen.getByRole('navigation', { name: 'Progress' }))
   await user.click(await sidebar.findByRole('button', { name: group }))
-  await user.click(sidebar.getByRole('button', { name }))
+  await user.click(await sidebar.findByRole('button', { name }))
 }
 
 test('a coach’s value counts over the client’s, and once deleted the client’s is back', async () => {
@@ -194,6 +194,21 @@ test('adherence in percent is a line of percentages, without the yes and no of b
   await user.click(screen.getByRole('button', { name: 'Data' }))
   const table = within(await screen.findByRole('grid'))
   expect(table.getByText('60 %')).toBeTruthy()
+})
+
+test('notes are read as they were written, without a table that would call their days empty', async () => {
+  const people = practice()
+  await record(
+    people,
+    { metric_key: 'sys-daily-note', text_value: 'Slept well' },
+    { metric_key: 'sys-weight', value: 81, unit: 'kg' },
+  )
+  const { user } = await openTab(people)
+  await screen.findByRole('button', { name: 'Data' })
+  await user.type(screen.getByPlaceholderText('Search metrics...'), 'note')
+  await choose(user, 'Wellness', 'Daily Note')
+  expect(await screen.findByText('Slept well')).toBeTruthy()
+  expect(screen.queryByRole('button', { name: 'Data' })).toBeNull()
 })
 
 test('links open the Training Center, and bring back the weight', async () => {

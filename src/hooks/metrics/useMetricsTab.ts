@@ -67,6 +67,8 @@ export function useMetricsTab(clientId: string, givenOrgId: string) {
   const span = useMemo(() => ({ from, to }), [from, to])
   const kind = metric && chartKindFor(metric, [], rangeToDayNumbers(span), weekStartsOn)
   const isWeekly = kind === 'weekly_total' || kind === 'options'
+  // Notes are a list of days already: a table of numbers would call each of them empty.
+  const hasTable = kind !== 'notes'
 
   const rows = useMemo(() => {
     if (!descriptor) return NO_ROWS
@@ -150,7 +152,8 @@ export function useMetricsTab(clientId: string, givenOrgId: string) {
     report: told?.metricKey === metricKey ? told.report : null,
     setReport,
     hasValues: entries.some((entry) => hasNumber(entry) || Boolean(entry.text_value)),
-    showData,
+    hasTable,
+    showData: showData && hasTable,
     setShowData,
     table: {
       data: rows,

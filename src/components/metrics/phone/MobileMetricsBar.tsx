@@ -26,7 +26,9 @@ export function MobileMetricsBar({ tab, hasControls }: MobileMetricsBarProps) {
       <ChipRow
         className="sticky top-[calc(var(--client-bar-h,3.3rem)-0.5rem)] z-10 bg-background py-1"
         trailing={
-          hasControls && (
+          // Notes have no lines, no table and no kind to choose.
+          hasControls &&
+          tab.hasTable && (
             <Chip variant="icon" icon={<Ellipsis />} aria-label="More chart options" onClick={() => options.show()} />
           )
         }
