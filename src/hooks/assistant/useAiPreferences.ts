@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
 import { muteAiHealthItem, runAiMigration, saveAiDigestPreferences, setAiContentConsent } from '@/lib/assistant/api'
+import { assistantKeys } from '@/lib/assistant/cache'
 import {
   aiHealthQuery,
   coachProfileQuery,
@@ -27,7 +28,11 @@ export const useMuteAiFeature = () =>
   useMutation({
     mutationFn: ({ feature, muted }: { feature: string; muted: boolean }) => muteAiHealthItem(feature, muted),
     meta: { failed: 'Could not change that setting.' },
-    onSuccess: () => queryClient.invalidateQueries({ queryKey: preferenceKeys.health }),
+    onSuccess: () => {
+      // What waits for a decision leaves out the kinds that are switched off.
+      void queryClient.invalidateQueries({ queryKey: assistantKeys.approvals })
+      return queryClient.invalidateQueries({ queryKey: preferenceKeys.health })
+    },
   })
 
 export const useSetAiContentConsent = () =>

@@ -15,14 +15,19 @@ export const digestPreferencesQuery = queryOptions({
   staleTime: 5 * MINUTE,
 })
 
+/** Both follow from what was judged elsewhere a moment ago, so they are read whenever they are opened. */
+const onEveryVisit = { refetchOnMount: 'always' } as const
+
 export const aiHealthQuery = queryOptions({
   queryKey: preferenceKeys.health,
   queryFn: fetchAiHealth,
   staleTime: MINUTE,
+  ...onEveryVisit,
 })
 
 export const coachProfileQuery = queryOptions({
   queryKey: preferenceKeys.profile,
   queryFn: fetchAiProfile,
   staleTime: 5 * MINUTE,
+  ...onEveryVisit,
 })
