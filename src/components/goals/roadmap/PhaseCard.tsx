@@ -132,6 +132,8 @@ function datesText(phase: CoachingPhase, end: IsoDay | null, today: IsoDay): str
   if (isUnsizedProjectedPhase(phase)) return `${start} → length not set`
   const { n, of, total } = phaseWeekPosition(phase, today)
   const isRunning = phase.status === 'active' && hasBegun(phase, today)
+  // One that begins later and has no end has no length yet.
+  if (!end && !isRunning) return `${start} → open`
   const length = isRunning ? `week ${n}${of ? ` of ${of}` : ''}` : pluralize(total, 'week')
   return `${start} → ${end ? formatDayMonthYear(end) : 'open'} · ${length}`
 }

@@ -1,7 +1,15 @@
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
+import { formatDayMonth } from '@/lib/base/dayTexts'
 import { phaseStyle } from '@/lib/goals/phaseColors'
-import { type CoachingPhase, hasBegun, phaseLabel, phaseShownUntil, phaseWeekPosition } from '@/lib/goals/phases'
+import {
+  type CoachingPhase,
+  hasBegun,
+  phaseEndDate,
+  phaseLabel,
+  phaseShownUntil,
+  phaseWeekPosition,
+} from '@/lib/goals/phases'
 import { isInRange, type TimeScale } from '@/lib/goals/roadmap/timeline'
 import { Lane } from './Lane'
 
@@ -41,7 +49,7 @@ function stateText(phase: CoachingPhase, today: IsoDay): string {
   const { n, of, total } = phaseWeekPosition(phase, today)
   if (phase.status === 'projected') return 'Projected'
   if (phase.status === 'active' && hasBegun(phase, today)) return of ? `Week ${n} of ${of}` : `Week ${n}`
-  return `${total} wk`
+  return phaseEndDate(phase) ? `${total} wk` : `Starts ${formatDayMonth(phase.start_date)}`
 }
 
 const STATUS_CLASSES: Record<string, string> = {
