@@ -63,7 +63,7 @@ function FittedWeek({ ctrl }: { ctrl: DailyDataController }) {
         <div
           ref={area}
           data-testid="dd-week-scroll"
-          className="flex w-[calc(100%+var(--dd-covered,0px))] items-start gap-2 overflow-clip"
+          className="flex w-[calc(100%+var(--dd-covered,0px))] items-start gap-2 overflow-clip phone:flex-wrap"
         >
           <DailyDataTable
             ctrl={ctrl}
@@ -77,7 +77,7 @@ function FittedWeek({ ctrl }: { ctrl: DailyDataController }) {
               data-testid="dd-more-columns"
               title="Open the full sheet with every column"
               onClick={ctrl.openSheet}
-              className="mt-9 shrink-0 whitespace-nowrap rounded-full bg-muted px-2.5 font-medium text-caption leading-7 hover:bg-accent touch:min-h-11"
+              className="mt-9 shrink-0 whitespace-nowrap phone:mt-1 rounded-full bg-muted px-2.5 font-medium text-caption leading-7 hover:bg-accent touch:min-h-11"
             >
               +{pluralize(left, 'column')} →
             </button>
