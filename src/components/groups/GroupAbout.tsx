@@ -3,11 +3,14 @@ import type { ReactNode } from 'react'
 import { Avatar } from '@/components/ui/Avatar'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
+import { LoadFailed } from '@/components/ui/LoadFailed'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
+import { Skeleton } from '@/components/ui/Skeleton'
+import { useGroupLeaderboard } from '@/hooks/groups/useGroupMembers'
 import type { DialogProps } from '@/hooks/useDialog'
 import { pluralize } from '@/lib/base/text'
-import type { LeaderboardRow, NamedMember } from '@/lib/groups/members'
+import type { NamedMember } from '@/lib/groups/members'
 import type { Group } from '@/lib/groups/records'
 
 /** A challenge's days are calendar days, the same in every time zone. */
@@ -27,12 +30,15 @@ const FACES = 8
 interface AboutProps {
   group: Group
   members: NamedMember[]
-  leaderboard: LeaderboardRow[]
+  memberCount: number
   onShowLeaderboard: () => void
   onShowMembers: () => void
 }
 
-function Leaders({ group, leaderboard }: Pick<AboutProps, 'group' | 'leaderboard'>) {
+function Leaders({ group }: Pick<AboutProps, 'group'>) {
+  const { data: leaderboard, isPending, isFetching, refetch } = useGroupLeaderboard(group.id)
+  if (isPending) return <Skeleton className="h-16 w-full" />
+  if (!leaderboard) return <LoadFailed inline what="The leaderboard" onRetry={refetch} busy={isFetching} />
   if (leaderboard.length === 0) {
     return (
       <p className="text-muted-foreground text-sm">
@@ -87,7 +93,7 @@ function SideCard({ title, onSeeAll, children }: { title: string; onSeeAll?: () 
 }
 
 /** Beside the discussion on a wide screen. */
-export function GroupSideCards({ group, members, leaderboard, onShowLeaderboard, onShowMembers }: AboutProps) {
+export function GroupSideCards({ group, members, memberCount, onShowLeaderboard, onShowMembers }: AboutProps) {
   const period = challengePeriod(group, ' – ')
   return (
     <div className="flex flex-col gap-4">
@@ -95,19 +101,19 @@ export function GroupSideCards({ group, members, leaderboard, onShowLeaderboard,
         {group.description && <p className="wrap-anywhere whitespace-pre-wrap text-sm">{group.description}</p>}
         <div className="flex flex-col gap-1 text-muted-foreground text-sm">
           <p>
-            <span className="font-semibold text-foreground tabular-nums">{members.length}</span>{' '}
-            {members.length === 1 ? 'member' : 'members'}
+            <span className="font-semibold text-foreground tabular-nums">{memberCount}</span>{' '}
+            {memberCount === 1 ? 'member' : 'members'}
           </p>
           <p>{createdText(group)}</p>
           {period && <p>{period}</p>}
         </div>
       </SideCard>
       <SideCard title="Leaderboard" onSeeAll={group.challenge_active ? onShowLeaderboard : undefined}>
-        <Leaders group={group} leaderboard={leaderboard} />
+        <Leaders group={group} />
       </SideCard>
       <SideCard title="Members" onSeeAll={onShowMembers}>
         <Faces members={members} />
-        <p className="text-muted-foreground text-sm">{members.length} total</p>
+        <p className="text-muted-foreground text-sm">{memberCount} total</p>
       </SideCard>
     </div>
   )
@@ -115,7 +121,7 @@ export function GroupSideCards({ group, members, leaderboard, onShowLeaderboard,
 
 /** The same on a phone, with the rules of the challenge. */
 export function GroupAboutSheet(props: AboutProps & DialogProps) {
-  const { group, members, leaderboard, onShowLeaderboard, onShowMembers, open, onOpenChange } = props
+  const { group, members, memberCount, onShowLeaderboard, onShowMembers, open, onOpenChange } = props
   const period = challengePeriod(group, ' to ')
   const rules = group.challenge_active ? (group.challenge_rules_json ?? []) : []
   const leaveFor = (next: () => void) => () => {
@@ -126,7 +132,7 @@ export function GroupAboutSheet(props: AboutProps & DialogProps) {
     <BottomSheet open={open} onOpenChange={onOpenChange} title="About" subtitle={group.name}>
       <div className="flex flex-col gap-1 px-2 text-sm">
         {group.description && <p className="wrap-anywhere mb-2 whitespace-pre-wrap">{group.description}</p>}
-        <p>{pluralize(members.length, 'member')}</p>
+        <p>{pluralize(memberCount, 'member')}</p>
         <p className="text-muted-foreground">{createdText(group)}</p>
         {period && <p className="text-muted-foreground">{period}</p>}
         {isProgramLinked(group) && <p className="text-muted-foreground">Program linked</p>}
@@ -147,14 +153,14 @@ export function GroupAboutSheet(props: AboutProps & DialogProps) {
       )}
       <SheetSectionLabel>Leaderboard</SheetSectionLabel>
       <div className="px-2">
-        <Leaders group={group} leaderboard={leaderboard} />
+        <Leaders group={group} />
       </div>
       {group.challenge_active && <SheetRow label="See full leaderboard" onClick={leaveFor(onShowLeaderboard)} />}
       <SheetSectionLabel>Members</SheetSectionLabel>
       <div className="px-2">
         <Faces members={members} />
       </div>
-      <SheetRow label="See all members" sublabel={`${members.length} total`} onClick={leaveFor(onShowMembers)} />
+      <SheetRow label="See all members" sublabel={`${memberCount} total`} onClick={leaveFor(onShowMembers)} />
     </BottomSheet>
   )
 }

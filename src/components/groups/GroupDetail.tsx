@@ -53,6 +53,7 @@ export function GroupDetail({ group, onDeleted }: GroupDetailProps) {
   const isPhone = usePhoneLayout()
   const membersQuery = useGroupMembers(group.id)
   const members = membersQuery.data ?? []
+  const memberCount = membersQuery.data?.length ?? Number(group.group_members?.[0]?.count ?? 0)
   const acting = useActingMember(group.id)
   const { data: leaderboard = [] } = useGroupLeaderboard(group.id)
   const { data: resources = [] } = useGroupResources(group.id)
@@ -72,7 +73,7 @@ export function GroupDetail({ group, onDeleted }: GroupDetailProps) {
   const aboutProps = {
     group,
     members,
-    leaderboard,
+    memberCount,
     onShowLeaderboard: () => leaderboardDialog.show(),
     onShowMembers: () => setTab('members'),
   }
@@ -100,7 +101,7 @@ export function GroupDetail({ group, onDeleted }: GroupDetailProps) {
     <div className="flex flex-col gap-4">
       <GroupHeader
         group={group}
-        memberCount={members.length}
+        memberCount={memberCount}
         onInvite={isCoach && !isPhone ? () => adding.show() : undefined}
       />
       {isPhone ? (
@@ -109,7 +110,7 @@ export function GroupDetail({ group, onDeleted }: GroupDetailProps) {
           onChange={(next) => setTab(next as Tab)}
           items={[
             { value: 'discussion', label: 'Discussion' },
-            { value: 'members', label: `Members ${members.length}` },
+            { value: 'members', label: `Members ${memberCount}` },
           ]}
           trailing={
             <PhoneActions
@@ -142,7 +143,7 @@ export function GroupDetail({ group, onDeleted }: GroupDetailProps) {
           <Tabs value={tab} onValueChange={(next) => setTab(next as Tab)}>
             <TabsList>
               <TabsTrigger value="discussion">Discussion</TabsTrigger>
-              <TabsTrigger value="members">Members ({members.length})</TabsTrigger>
+              <TabsTrigger value="members">Members ({memberCount})</TabsTrigger>
             </TabsList>
           </Tabs>
           <DropdownMenu>
@@ -171,6 +172,9 @@ export function GroupDetail({ group, onDeleted }: GroupDetailProps) {
           </DropdownMenu>
         </div>
       )}
+      {membersQuery.isError && !membersQuery.data && tab === 'discussion' && (
+        <LoadFailed inline what="The members" onRetry={membersQuery.refetch} busy={membersQuery.isFetching} />
+      )}
       {/* Hidden, not removed: what was typed stays while the coach looks at the members. */}
       <div hidden={tab !== 'discussion'}>
         <div className="grid items-start gap-4 lg:grid-cols-3">
@@ -191,9 +195,6 @@ export function GroupDetail({ group, onDeleted }: GroupDetailProps) {
           leaderboard={hasChallenge ? leaderboard : undefined}
           onAdd={() => adding.show()}
         />
-      )}
-      {membersQuery.isError && !membersQuery.data && tab === 'discussion' && (
-        <LoadFailed inline what="The members" onRetry={membersQuery.refetch} busy={membersQuery.isFetching} />
       )}
 
       <GroupAboutSheet {...about.props} {...aboutProps} />
@@ -248,7 +249,7 @@ function Composer({ groupId }: { groupId: string }) {
 }
 
 function GroupStories({ groupId }: { groupId: string }) {
-  const { data: stories = [], isError, isFetching, refetch } = useGroupStories(groupId)
+  const { data: stories, isError, isFetching, refetch } = useGroupStories(groupId)
   const create = useCreateGroupStory(groupId)
   const [seenIds, setSeenIds] = useState<ReadonlySet<string>>(() => new Set())
   const adding = useDialog()
@@ -261,10 +262,10 @@ function GroupStories({ groupId }: { groupId: string }) {
         onAdd={() => adding.show()}
         onView={(story) => viewer.show(story.id)}
       />
-      {isError && stories.length === 0 && <LoadFailed inline what="The stories" onRetry={refetch} busy={isFetching} />}
+      {isError && !stories && <LoadFailed inline what="The stories" onRetry={refetch} busy={isFetching} />}
       <StoryViewer
         {...viewer.props}
-        stories={stories}
+        stories={stories ?? []}
         startAt={viewer.subject}
         onSeen={(id) => setSeenIds((seen) => (seen.has(id) ? seen : new Set(seen).add(id)))}
       />

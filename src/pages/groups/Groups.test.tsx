@@ -76,6 +76,23 @@ test('groups that could not be loaded never read as none', async () => {
   await waitFor(() => expect(screen.getByRole('heading', { name: 'Crew' })).toBeDefined())
 })
 
+test('a part of a group that could not be loaded says so, and never reads as empty', async () => {
+  const { owner } = await community()
+  const mends = (['members', 'stories', 'comments', 'points'] as const).map((part) =>
+    network.fail(`GET /groups/:id/${part}`),
+  )
+  await renderWithServer(owner, '/groups')
+  for (const part of ['members', 'stories', 'comments', 'leaderboard']) {
+    await screen.findByText(`The ${part} could not be loaded`)
+  }
+  screen.getByRole('tab', { name: 'Members (2)' })
+  expect(screen.queryByText(/^No active stories|^No points scored yet/)).toBeNull()
+  for (const mend of mends) mend()
+  for (const retry of screen.getAllByRole('button', { name: 'Try again' })) await userEvent.click(retry)
+  await screen.findByText('No active stories')
+  await screen.findByText(/^No points scored yet/)
+})
+
 test('settings save what was changed there and leave what another tab has changed; a pasted cover needs no "Apply"', async () => {
   const { owner, orgId, group } = await community()
   await renderWithServer(owner, '/groups')

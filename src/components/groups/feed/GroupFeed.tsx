@@ -30,12 +30,12 @@ const NO_REACTIONS: GroupReaction[] = []
 /** The posts of a group, as the server orders them. */
 export function GroupFeed({ groupId, actingMemberId, isCoach }: GroupFeedProps) {
   const posts = useGroupPosts(groupId)
-  const { data: comments } = useGroupComments(groupId)
+  const { data: comments, isError: isWithoutComments, isFetching, refetch } = useGroupComments(groupId)
   const { data: reactions } = useGroupReactions(groupId)
   const [states] = useState<PostStates>(() => new Map())
   const handlers = usePostHandlers(groupId)
 
-  const commentsOf = useMemo(() => groupBy(comments ?? [], (comment) => comment.post_id), [comments])
+  const commentsOf = useMemo(() => comments && groupBy(comments, (comment) => comment.post_id), [comments])
   const reactionsOf = useMemo(
     () =>
       groupBy(
@@ -48,7 +48,7 @@ export function GroupFeed({ groupId, actingMemberId, isCoach }: GroupFeedProps) 
     (post: GroupPost) => (
       <GroupPostCard
         post={post}
-        comments={commentsOf.get(post.id) ?? NO_COMMENTS}
+        comments={commentsOf && (commentsOf.get(post.id) ?? NO_COMMENTS)}
         reactions={reactionsOf.get(post.id) ?? NO_REACTIONS}
         actingMemberId={actingMemberId}
         isCoach={isCoach}
@@ -74,6 +74,7 @@ export function GroupFeed({ groupId, actingMemberId, isCoach }: GroupFeedProps) 
   return (
     <>
       <UnsavedChangesGuard when={() => hasUnsentText(states)} />
+      {isWithoutComments && !comments && <LoadFailed inline what="The comments" onRetry={refetch} busy={isFetching} />}
       <VirtualList
         items={posts.data}
         rowHeight={220}

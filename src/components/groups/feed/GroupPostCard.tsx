@@ -34,7 +34,8 @@ export interface PostHandlers {
 
 interface GroupPostCardProps {
   post: GroupPost
-  comments: GroupComment[]
+  /** Nothing while they are unknown. */
+  comments: GroupComment[] | undefined
   reactions: GroupReaction[]
   /** Through whom the coach acts; nothing while that is unknown. */
   actingMemberId: string | undefined
@@ -48,6 +49,7 @@ export function GroupPostCard(props: GroupPostCardProps) {
   const [state, change] = usePostState(states, post.id)
   const own = reactions.find((reaction) => reaction.member_id === actingMemberId)?.emoji
   const name = memberName(post.author?.client)
+  const commentCount = comments?.length ?? 0
 
   return (
     <Card className="overflow-hidden">
@@ -96,7 +98,7 @@ export function GroupPostCard(props: GroupPostCardProps) {
           {post.attachments_json && post.attachments_json.length > 0 && (
             <PostAttachments attachments={post.attachments_json} />
           )}
-          {(reactions.length > 0 || comments.length > 0) && (
+          {(reactions.length > 0 || commentCount > 0) && (
             <div className="mt-3 flex min-h-6 items-center justify-between gap-2 text-muted-foreground text-xs">
               <span>
                 {reactions.length > 0 && (
@@ -105,13 +107,13 @@ export function GroupPostCard(props: GroupPostCardProps) {
                   </>
                 )}
               </span>
-              {comments.length > 0 && (
+              {commentCount > 0 && (
                 <button
                   type="button"
                   className="finger-margin relative hover:underline"
                   onClick={() => change({ showsComments: true })}
                 >
-                  {pluralize(comments.length, 'comment')}
+                  {pluralize(commentCount, 'comment')}
                 </button>
               )}
             </div>

@@ -11,7 +11,8 @@ import type { GroupComment } from '@/lib/groups/records'
 const LAST_SHOWN = 2
 
 interface PostCommentsProps {
-  comments: GroupComment[]
+  /** Nothing while they are unknown. */
+  comments: GroupComment[] | undefined
   showsAll: boolean
   onShowAll: () => void
   draft: string
@@ -22,7 +23,8 @@ interface PostCommentsProps {
 
 export function PostComments({ comments, showsAll, onShowAll, draft, onDraftChange, onSend }: PostCommentsProps) {
   const [isSending, setIsSending] = useState(false)
-  const shown = showsAll ? comments : comments.slice(-LAST_SHOWN)
+  const count = comments?.length ?? 0
+  const shown = showsAll ? comments : comments?.slice(-LAST_SHOWN)
 
   async function handleSubmit(event: FormEvent) {
     event.preventDefault()
@@ -40,15 +42,15 @@ export function PostComments({ comments, showsAll, onShowAll, draft, onDraftChan
 
   return (
     <div className="flex flex-col gap-3 border-border border-t px-4 py-3">
-      {comments.length > LAST_SHOWN && !showsAll && (
+      {count > LAST_SHOWN && !showsAll && (
         <Button variant="link" size="sm" className="-my-1 self-start px-0 touch:px-0" onClick={onShowAll}>
-          View all {comments.length} comments
+          View all {count} comments
         </Button>
       )}
-      {comments.length === 0 && (
+      {comments?.length === 0 && (
         <p className="text-muted-foreground text-sm">No comments yet. Start the conversation.</p>
       )}
-      {shown.map((comment) => {
+      {shown?.map((comment) => {
         const name = memberName(comment.author?.client)
         return (
           <div key={comment.id} className="flex items-start gap-2.5">

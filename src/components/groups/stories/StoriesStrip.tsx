@@ -7,7 +7,8 @@ import type { GroupStory } from '@/lib/groups/records'
 import { newestByAuthor } from '@/lib/groups/stories'
 
 interface StoriesStripProps {
-  stories: GroupStory[]
+  /** Nothing while they are unknown. */
+  stories: GroupStory[] | undefined
   seenIds: ReadonlySet<string>
   onAdd: () => void
   onView: (story: GroupStory) => void
@@ -23,7 +24,7 @@ export function StoriesStrip({ stories, seenIds, onAdd, onView }: StoriesStripPr
         </span>
         <span className="text-caption">Add Story</span>
       </button>
-      {newestByAuthor(stories).map((story) => {
+      {newestByAuthor(stories ?? []).map((story) => {
         const name = memberName(story.author?.client)
         const isSeen = seenIds.has(story.id)
         return (
@@ -46,7 +47,7 @@ export function StoriesStrip({ stories, seenIds, onAdd, onView }: StoriesStripPr
           </button>
         )
       })}
-      {stories.length === 0 && <p className="self-center text-muted-foreground text-sm">No active stories</p>}
+      {stories?.length === 0 && <p className="self-center text-muted-foreground text-sm">No active stories</p>}
     </div>
   )
 }
