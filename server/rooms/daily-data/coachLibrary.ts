@@ -9,7 +9,7 @@ import { typedNumber } from '../../fields'
 import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
 import { metricEntries } from '../metrics/entries'
-import { refuseWhileUsed, spreadLibraryMetric } from './libraryUse'
+import { refuseWhileUsed, spreadLibraryHabit, spreadLibraryMetric } from './libraryUse'
 import { habitEntries, type OrgHabitRow, type OrgMetricRow, orgHabits, orgMetrics } from './records'
 
 /*
@@ -166,7 +166,11 @@ route('PATCH', '/coach-library/:key', 'coach', (call) => {
   const { metric, habit } = itemAsked(call)
   const sent = itemFields.partial().parse(call.body)
   const fields: ItemFields = Object.fromEntries(Object.entries(sent).filter(([field]) => field in call.body))
-  if (!metric) return habitItem(call.store.update(orgHabits, habit!.id, habitFields(fields)))
+  if (!metric) {
+    const changed = call.store.update(orgHabits, habit!.id, habitFields(fields))
+    spreadLibraryHabit(call.store, changed)
+    return habitItem(changed)
+  }
   const changed = call.store.update(orgMetrics, metric.id, metricFields(fields))
   spreadLibraryMetric(call.store, changed)
   return metricItem(changed)

@@ -160,7 +160,7 @@ test('a renamed library metric is renamed wherever it is asked, and a deleted on
 })
 
 test('habits are seeded once and shared; a coach’s own ones are in the library', async () => {
-  const { owner, restricted, stranger, orgId } = practice()
+  const { owner, restricted, stranger, anna, orgId } = practice()
   const protein = { org_id: orgId, key: 'sys-hit-protein', name: 'Hit Protein Target', input_mode: 'boolean' }
   for (const person of [owner, restricted]) await person.post('/org-habits/seed', { habits: [protein] })
   const own = {
@@ -179,6 +179,11 @@ test('habits are seeded once and shared; a coach’s own ones are in the library
   const { mine, shared } = (await owner.get(`/coach-library?org_id=${orgId}`)).data
   expect(shared).toMatchObject([{ key: protein.key, kind: 'habit' }])
   expect(mine).toMatchObject([{ key: own.key, input_type: 'number', unit: 'min', goal_value: 10 }])
+
+  const config = `/clients/${anna.id}/daily-log-config`
+  await owner.put(config, { habits_json: [{ key: own.key, name: own.name, goal_value: 20 }] })
+  await owner.patch(`/coach-library/${own.key}`, { org_id: orgId, name: 'Mobility', goal_value: 15 })
+  expect((await owner.get(config)).data.habits_json).toEqual([{ key: own.key, name: 'Mobility', goal_value: 20 }])
 })
 
 test('one daily log template is the default', async () => {

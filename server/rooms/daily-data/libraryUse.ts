@@ -3,7 +3,14 @@ import { formQuestions } from '@/lib/forms/questions'
 import { conflict } from '../../errors'
 import type { Store } from '../../store'
 import { forms } from '../forms/records'
-import { type ConfigRow, dailyLogConfigs, dailyLogTemplates, type OrgMetricRow, type TemplateRow } from './records'
+import {
+  type ConfigRow,
+  dailyLogConfigs,
+  dailyLogTemplates,
+  type OrgHabitRow,
+  type OrgMetricRow,
+  type TemplateRow,
+} from './records'
 
 interface Item {
   org_id: string
@@ -30,18 +37,36 @@ export function refuseWhileUsed(store: Store, { org_id, key, name }: Item) {
   throw conflict(`"${name}" is still used in ${places}. Take it out there first.`)
 }
 
+type Questions = Pick<ConfigRow | TemplateRow, 'fields_json' | 'habits_json' | 'columns_json'>
+
 /** Every daily log and template that asks for a library metric asks it as it is now called. */
-export function spreadLibraryMetric(store: Store, metric: OrgMetricRow) {
-  const { org_id, key, name, options } = metric
-  const asIsNow = (log: Pick<ConfigRow | TemplateRow, 'fields_json' | 'columns_json'>) => ({
-    fields_json: log.fields_json.map((field) => {
+export function spreadLibraryMetric(store: Store, { org_id, key, name, options, library_category }: OrgMetricRow) {
+  changeWhereAsked(store, { org_id, key, name }, ({ fields_json }) => ({
+    fields_json: fields_json.map((field) => {
       if (field.key !== key) return field
       const config = options ? { ...field.config, options } : field.config
-      return { ...field, label: name, category: metric.library_category ?? 'custom', config }
+      return { ...field, label: name, category: library_category ?? 'custom', config }
     }),
+  }))
+}
+
+/** The same for a habit. Its target stays the client's own. */
+export function spreadLibraryHabit(store: Store, { org_id, key, name, category }: OrgHabitRow) {
+  changeWhereAsked(store, { org_id, key, name }, ({ habits_json }) => ({
+    habits_json: habits_json.map((habit) =>
+      habit.key === key ? { ...habit, name, ...(category && { category }) } : habit,
+    ),
+  }))
+}
+
+function changeWhereAsked(store: Store, item: Item, change: (log: Questions) => Partial<Questions>) {
+  const { org_id, key, name } = item
+  const asks = ({ fields_json, habits_json }: Questions) =>
+    [...fields_json, ...habits_json].some((question) => question.key === key)
+  const asIsNow = (log: Questions) => ({
+    ...change(log),
     columns_json: log.columns_json.map((column) => (column.key === key ? { ...column, label: name } : column)),
   })
-  const asks = (log: Pick<ConfigRow, 'fields_json'>) => log.fields_json.some((field) => field.key === key)
   for (const log of store.list(dailyLogConfigs, { org_id }).filter(asks)) {
     store.update(dailyLogConfigs, log.id, asIsNow(log))
   }
