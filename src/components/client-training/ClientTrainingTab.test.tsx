@@ -66,3 +66,17 @@ test('a workout whose answer was lost is not made twice by the next try, and a s
   await userEvent.click(await screen.findByRole('button', { name: 'Create' }))
   await waitFor(async () => expect(await names()).toEqual(['New Workout', 'New Workout']))
 })
+
+test('a phase whose answer was lost is not added twice', async () => {
+  const { owner, anna, plans, open } = training()
+  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: '2026-03-02' })).data
+  await owner.post(`/client-plans/${plan.id}/phases`, { name: 'Base', duration_value: 4 })
+  await open()
+  const heardAgain = network.loseAnswer('POST /client-plans/:id/phases')
+  await userEvent.click(await screen.findByRole('button', { name: 'Add Phase' }))
+  await screen.findByText(/Failed to add phase/)
+  heardAgain()
+  await userEvent.click(screen.getByRole('button', { name: 'Add Phase' }))
+  await screen.findByRole('button', { name: /Phase 2\s*Week 5-8/ })
+  expect((await plans())[0]!.phases).toHaveLength(2)
+})

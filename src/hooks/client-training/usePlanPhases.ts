@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useMemo } from 'react'
+import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
 import { flushEverything } from '@/lib/base/saveChain'
@@ -72,15 +73,22 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
     onSuccess: () => toast.success('Phase updated'),
   })
 
+  const addOnce = useCreateOnce(
+    async (order_index: number, id) => {
+      const { name, durationWeeks } = newEditorPhase(order_index)
+      const phase = { id, org_id: orgId, name, duration_value: durationWeeks, order_index }
+      await createClientPlanPhase(planId, { ...phase, duration_type: 'weeks' })
+      return id
+    },
+    async (id) => id,
+  )
   const add = useMutation({
     meta: wordsFor('Failed to add phase'),
     mutationFn: async () => {
       await ensureStored()
-      const { name, durationWeeks } = newEditorPhase(phases.length)
-      const phase = { org_id: orgId, name, duration_value: durationWeeks, duration_type: 'weeks' as const }
-      return createClientPlanPhase(planId, { ...phase, order_index: phases.length })
+      return addOnce(phases.length)
     },
-    onSuccess: async ({ id }) => {
+    onSuccess: async (id) => {
       watchGaps()
       await clientPlansChanged(clientId)
       showPhase(id)
