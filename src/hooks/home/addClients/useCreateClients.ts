@@ -85,12 +85,12 @@ export function useCreateClients(orgId: string) {
   return { create: creation.mutateAsync, addedIds, complain, forget: made.reset }
 }
 
-/** A single client gets the organisation's usual check-in form, its rhythm and daily log, as long as the form still exists. */
+/** A single client gets the organisation's usual check-in form, its rhythm and daily log. A form out of use is passed over. */
 async function withDefaults(orgId: string, draft: ClientDraft): Promise<ClientDraft> {
   const settings = await queryClient.ensureQueryData(orgSettingsQuery(orgId))
   const { defaultCheckInFormId, defaultDailyLogTemplateId, checkInFrequency } = settings
   const forms = defaultCheckInFormId ? await queryClient.ensureQueryData(formsQuery(orgId, 'check_in')) : []
-  const hasForm = forms.some((form) => form.id === defaultCheckInFormId)
+  const hasForm = forms.some(({ id, status }) => id === defaultCheckInFormId && status === 'active')
   return {
     ...draft,
     checkInFormId: hasForm ? defaultCheckInFormId : null,
