@@ -263,6 +263,19 @@ describe('one week', () => {
     expect([figure('h').text, figure('sys-nutrition-adherence').text]).toEqual(['33%', '100%'])
   })
 
+  test('a blood pressure asked in two reads in whole numbers, as one asked in one', () => {
+    const { figure } = given({
+      fields: ['sys-bp-systolic', 'sys-bp-diastolic'].map(
+        (key) => ({ key, label: key, input_type: 'number', unit: 'mmHg' }) as DailyLogField,
+      ),
+      entries: [TODAY, WEEK].flatMap((recorded_date, index) => [
+        entry('sys-bp-systolic', { value: 132 + index, recorded_date }),
+        entry('sys-bp-diastolic', { value: 86 + index, recorded_date }),
+      ]),
+    })
+    expect([figure('sys-bp-systolic').text, figure('sys-bp-diastolic').text]).toEqual(['133', '87'])
+  })
+
   test("the mean of a coach's own metric keeps the halves that its days show", () => {
     const salt = { key: 'custom-salt', label: 'Salt', input_type: 'number', unit: 'g', config: {} } as DailyLogField
     const { cell, column, figure } = given({

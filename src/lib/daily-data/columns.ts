@@ -1,7 +1,7 @@
 import { CYCLE_COLUMNS, LOG_COLUMNS, NUTRITION_AUTO_COLUMNS, postWorkoutColumns } from './builtInColumns'
 import { type ColumnGroupKey, columnGroupOf, displayUnit, SHORT_COLUMN_LABELS, shortColumnLabel } from './columnLabels'
 import { type ColumnGoal, type DailyDataColumn, PLAIN, SOURCE_TEXTS } from './columnRecords'
-import { DAILY_NOTE_KEY, DIASTOLIC_KEY, SYSTOLIC_KEY } from './dailyLogQuestions'
+import { DAILY_NOTE_KEY, DIASTOLIC_KEY, questionKeyOf, SYSTOLIC_KEY } from './dailyLogQuestions'
 import type { DailyLogField, Habit } from './dailyLogRecords'
 import { metricDirection } from './directions'
 import { catalogEntryOf, normalizeInputType } from './metricCatalog'
@@ -40,7 +40,9 @@ const FOOD_QUESTIONS: string[] = NUTRITION_AUTO_COLUMNS.map((column) => column.m
 export function columnsOfField(field: DailyLogField): DailyDataColumn[] {
   const { key, config, category } = field
   const label = field.label || key
-  const entry = catalogEntryOf(key)
+  // Older logs ask for the two pressures one by one.
+  const isPressure = questionKeyOf(key) !== key
+  const entry = catalogEntryOf(questionKeyOf(key))
   const isOwn = !entry && (key.startsWith('custom-') || Boolean(category))
   const source = isOwn ? 'custom' : 'form'
   const column: DailyDataColumn = {
@@ -94,6 +96,7 @@ export function columnsOfField(field: DailyLogField): DailyDataColumn[] {
       return [
         {
           ...column,
+          ...(isPressure && { kind: 'bp', direction: 'neutral' }),
           unit: displayUnit(field.unit ?? entry?.metric.unit),
           decimals: config?.decimal_places ?? entry?.metric.decimal_places ?? (hasTenths(field.unit) ? 1 : 0),
           metricKey: key,
