@@ -43,6 +43,15 @@ it('asks only when another page would lose something, at the moment of leaving',
   expect(page.place()).toBe('/home')
 })
 
+it('asks when the one part of the query changes that keeps the input open', async () => {
+  const page = openEditors({ when: true, guardsQuery: 'chat' })
+  const discard = () => screen.queryByRole('alertdialog', { name: 'Discard your changes?' })
+  await page.go('/editor?tab=2')
+  expect(discard()).toBeNull()
+  await page.go('/editor?tab=2&chat=1')
+  expect(discard()).not.toBeNull()
+})
+
 it('goes on without a question when an autosave finished meanwhile', async () => {
   const page = openEditors({ when: vi.fn().mockReturnValueOnce(true).mockReturnValue(false), onSave: vi.fn() })
   await page.go('/home')
