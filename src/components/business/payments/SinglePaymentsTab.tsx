@@ -119,7 +119,7 @@ const PaymentList = memo(function List({ payments }: { payments: DemoTransaction
           items={payments}
           empty={EMPTY}
           className="min-w-160"
-          columnsFit={750}
+          columnsFit={900}
           columns={[
             { title: 'Date', className: 'w-28', cell: ({ date }) => formatDay(date) },
             { title: 'Client', cell: ({ clientName }) => <span className="wrap-anywhere">{clientName}</span> },

@@ -56,7 +56,7 @@ export function SubscriptionsTab() {
           items={subscriptions}
           empty={EMPTY}
           className="min-w-160"
-          columnsFit={750}
+          columnsFit={900}
           columns={[
             {
               title: 'Client',
