@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { Refusal } from '@/lib/core/failures'
 import {
   createGroupComment,
@@ -26,13 +27,21 @@ export function useWriter(groupId: string) {
   }
 }
 
+/** Sends something new with an id of ours: a second try after a lost answer makes nothing twice. */
+export const useSendOnce = <Content extends object>(send: (content: Content & { id: string }) => Promise<unknown>) =>
+  useCreateOnce<Content, unknown>(
+    (content, id) => send({ ...content, id }),
+    async () => undefined,
+  )
+
 export function useCreateGroupPost(groupId: string) {
   const writer = useWriter(groupId)
+  const send = useSendOnce(createGroupPost)
   return useMutation({
     mutationFn: async ({ body, attachments }: { body: string; attachments: PostAttachment[] }) => {
       const { org_id, memberId } = writer()
       const post = { group_id: groupId, org_id, author_member_id: memberId, body, attachments_json: attachments }
-      return createGroupPost(post)
+      return send(post)
     },
     meta: { failed: 'Could not create the post' },
     onSuccess: () => groupListChanged('posts', groupId),
@@ -56,10 +65,11 @@ export const useDeleteGroupPost = (groupId: string) =>
 
 export function useAddGroupComment(groupId: string) {
   const writer = useWriter(groupId)
+  const send = useSendOnce(createGroupComment)
   return useMutation({
     mutationFn: async ({ postId, body }: { postId: string; body: string }) => {
       const { org_id, memberId } = writer()
-      return createGroupComment({ post_id: postId, org_id, author_member_id: memberId, body })
+      return send({ post_id: postId, org_id, author_member_id: memberId, body })
     },
     meta: { failed: 'Could not add the comment' },
     onSuccess: () => groupListChanged('comments', groupId),

@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { addGroupMembers, addGroupPoints, removeGroupMember, updateGroupMember } from '@/lib/groups/api'
 import { groupLeaderboardQuery, groupListChanged, groupMembersChanged, groupMembersQuery } from '@/lib/groups/cache'
 import { actingMemberOf, withName } from '@/lib/groups/members'
@@ -65,10 +66,11 @@ export interface Award {
 export function useAwardPoints(groupId: string) {
   const orgId = useOrgId()
   const acting = useActingMember(groupId)
-  return useMutation({
-    mutationFn: ({ memberIds, points, reason, ruleKey }: Award) =>
+  const give = useCreateOnce(
+    ({ memberIds, points, reason, ruleKey }: Award, id) =>
       addGroupPoints(
         memberIds.map((member_id) => ({
+          id,
           group_id: groupId,
           org_id: orgId,
           member_id,
@@ -79,6 +81,10 @@ export function useAwardPoints(groupId: string) {
           is_auto: false,
         })),
       ),
+    async () => [],
+  )
+  return useMutation({
+    mutationFn: give,
     meta: { failed: 'Failed to award the points' },
     onSuccess: () => groupListChanged('points-leaderboard', groupId),
   })

@@ -4,6 +4,7 @@ import { useOrgId } from '@/hooks/core/useOrgId'
 import { createGroup, deleteGroup, updateGroup } from '@/lib/groups/api'
 import { groupListChanged, groupsChanged, groupsQuery } from '@/lib/groups/cache'
 import type { Group, GroupPointsRule } from '@/lib/groups/records'
+import { useSendOnce } from './useGroupFeed'
 
 export const useGroups = () => useQuery(groupsQuery(useOrgId()))
 
@@ -20,9 +21,10 @@ export interface NewGroup {
 export function useCreateGroup() {
   const orgId = useOrgId()
   const { user } = useAuth()
+  const create = useSendOnce(createGroup)
   return useMutation({
     mutationFn: ({ description, challenge_rules_json = [], ...group }: NewGroup) =>
-      createGroup({
+      create({
         ...group,
         org_id: orgId,
         description: description || null,

@@ -39,6 +39,42 @@ test('what could not be sent stays where it was typed, and no success is said', 
   expect((await owner.get(`/groups/${group.id}/posts`)).data).toHaveLength(2)
 })
 
+test('a post and points whose answer was lost are there once after the next try; wanted again, they are given again', async () => {
+  const { owner, group } = await community()
+  const stored = async (part: string) => (await owner.get(`/groups/${group.id}/${part}`)).data.length
+  await renderWithServer(owner, '/groups')
+  const post = async () => userEvent.click((await screen.findAllByRole('button', { name: 'Post' }))[0]!)
+  let heardAgain = network.loseAnswer('POST /group-posts')
+  await userEvent.type(await screen.findByPlaceholderText('Write something…'), 'News')
+  await post()
+  await screen.findByText('Could not create the post')
+  heardAgain()
+  await post()
+  await screen.findByText('Post created!')
+  expect(await stored('posts')).toBe(2)
+
+  await userEvent.click(await screen.findByRole('button', { name: 'More group views' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Leaderboard' }))
+  const award = async () => {
+    await userEvent.click(await screen.findByRole('button', { name: 'Award Points' }))
+    const dialog = within(await screen.findByRole('dialog', { name: 'Award Points' }))
+    await userEvent.type(dialog.getByLabelText('Points'), '5')
+    await userEvent.click(dialog.getByRole('checkbox'))
+    return userEvent.click(dialog.getByRole('button', { name: /^Award/ }))
+  }
+  const isClosed = () => waitFor(() => expect(screen.queryByRole('dialog', { name: 'Award Points' })).toBeNull())
+  heardAgain = network.loseAnswer('POST /group-points')
+  await award()
+  await screen.findByText('Failed to award the points')
+  heardAgain()
+  await userEvent.click(screen.getByRole('button', { name: /^Award \+/ }))
+  await isClosed()
+  expect(await stored('points')).toBe(1)
+  await award()
+  await isClosed()
+  expect(await stored('points')).toBe(2)
+})
+
 test('a filter narrows the rail and leaves the open group on the page', async () => {
   const { owner, orgId } = await community()
   await owner.post('/groups', { org_id: orgId, name: 'Program A', type: 'Program' })
