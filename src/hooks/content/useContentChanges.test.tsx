@@ -2,6 +2,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
+import { uploads } from '../../../server/files'
 import { useDeleteContentItem, useUploadContentFiles } from './useContentChanges'
 import { useContentFiles } from './useContentLibrary'
 
@@ -46,4 +47,20 @@ test('when the second of three files fails, the first stays and shows, and the t
   expect(progress).toEqual(['0: 0', '0: 80', '0: 100', '1: 0'])
   expect(network.sent('POST /media/upload')).toHaveLength(2)
   await waitFor(() => expect(result.current.files).toMatchObject([{ name: 'a.txt' }]))
+})
+
+test('a file whose answer was lost is there once after the next try, where that one puts it, with one set of bytes', async () => {
+  const { owner, orgId, store } = practice()
+  const folder = (await owner.post('/content-folders', { org_id: orgId, name: 'Guides' })).data
+  const { result } = await renderHookWithServer(owner, useLibrary)
+  const files = [textFile('guide.txt')]
+  const heardAgain = network.loseAnswer('POST /content-files')
+  await expect(result.current.upload({ files, folderId: null })).rejects.toThrow()
+  heardAgain()
+  await result.current.upload({ files, folderId: folder.id })
+  const stored = async () => (await owner.get(`/content-files?org_id=${orgId}&search=guide`)).data
+  expect(await stored()).toMatchObject([{ folder_id: folder.id }])
+  expect(store.count(uploads)).toBe(1)
+  await result.current.upload({ files, folderId: null })
+  expect(await stored()).toHaveLength(2)
 })

@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
 import {
@@ -10,6 +11,7 @@ import {
   deleteContentAssignment,
   deleteContentFile,
   deleteContentFolder,
+  type NewContentFile,
   renameContentFile,
   renameContentFolder,
   replaceContentFile,
@@ -25,6 +27,7 @@ import {
   contentItemsChanged,
 } from '@/lib/content/cache'
 import { assignmentsSavedText, type ContentFile, type ContentFolder, contentFileType } from '@/lib/content/records'
+import { isTakenId } from '@/lib/core/request'
 import { deleteMediaQuietly, uploadMedia } from '@/lib/media/api'
 
 interface ContentItem {
@@ -50,9 +53,12 @@ const contentOf = (file: File, storagePath: string) => ({
 
 export function useCreateContentFolder() {
   const orgId = useNeededOrgId()
+  const create = useCreateOnce<{ name: string; parentFolderId: string | null }, unknown>(
+    async ({ name, parentFolderId }, id) => createContentFolder(orgId(), name, parentFolderId, id),
+    async () => undefined,
+  )
   return useMutation({
-    mutationFn: async ({ name, parentFolderId }: { name: string; parentFolderId: string | null }) =>
-      createContentFolder(orgId(), name, parentFolderId),
+    mutationFn: create,
     meta: { failed: 'Failed to create the folder' },
     onSuccess: () => {
       toast.success('Folder created')
@@ -95,6 +101,21 @@ interface ContentUpload {
   onProgress?: (index: number, percent: number) => void
 }
 
+/** Under which id a file is on its way: the next try after a lost answer goes on with the same record. */
+const idsUnderWay = new WeakMap<File, string>()
+
+async function storeOnce(file: File, record: NewContentFile): Promise<ContentFile> {
+  const id = idsUnderWay.get(file) ?? newId()
+  idsUnderWay.set(file, id)
+  const stored = await createContentFile({ ...record, id }).catch((error) => {
+    if (!isTakenId(error)) throw error
+    const { folder_id, storage_path, mime_type } = record
+    return updateContentFile(id, { folder_id, storage_path, mime_type })
+  })
+  idsUnderWay.delete(file)
+  return stored
+}
+
 /** Sends files one after another. When one fails the earlier ones stay, and the later ones are not sent. */
 export function useUploadContentFiles() {
   const orgId = useOrgId()
@@ -116,7 +137,7 @@ export function useUploadContentFiles() {
           created_by: String(user.id),
           upload_batch: batch,
         }
-        created.push(await createContentFile(record))
+        created.push(await storeOnce(file, record))
         onProgress?.(index, 100)
       }
       return created

@@ -22,9 +22,10 @@ export async function createContentFolder(
   orgId: string,
   name: string,
   parentFolderId: string | null,
+  id?: string,
 ): Promise<ContentFolder> {
-  return (await apiPost<ContentFolder>('/content-folders', { org_id: orgId, name, parent_folder_id: parentFolderId }))
-    .data
+  const folder = { id, org_id: orgId, name, parent_folder_id: parentFolderId }
+  return (await apiPost<ContentFolder>('/content-folders', folder)).data
 }
 
 export const renameContentFolder = (folderId: string, name: string) => updateContentFolder(folderId, { name })
@@ -54,7 +55,7 @@ export async function fetchContentFiles(
 
 export type NewContentFile = Omit<ContentFile, 'id' | 'created_at' | 'give_to_new_clients' | 'allow_download'>
 
-export async function createContentFile(file: NewContentFile): Promise<ContentFile> {
+export async function createContentFile(file: NewContentFile & { id?: string }): Promise<ContentFile> {
   return (await apiPost<ContentFile>('/content-files', file)).data
 }
 
