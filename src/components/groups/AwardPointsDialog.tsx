@@ -11,6 +11,7 @@ import type { DialogProps } from '@/hooks/useDialog'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { NamedMember } from '@/lib/groups/members'
 import type { GroupPointsRule } from '@/lib/groups/records'
+import { ruleName } from '@/lib/groups/rules'
 import { MemberTickRow } from './MemberTickRow'
 
 const CUSTOM = 'custom'
@@ -65,7 +66,10 @@ export function AwardPointsDialog({ groupId, members, rules, onAward, ...dialog 
               onChange={chooseRule}
               options={[
                 { value: CUSTOM, label: 'Custom' },
-                ...rules.map((rule) => ({ value: rule.key, label: `${rule.label} (+${rule.points})` })),
+                ...rules.map((rule) => ({
+                  value: rule.key,
+                  label: `${ruleName(rule)} (${rule.points < 0 ? '' : '+'}${rule.points})`,
+                })),
               ]}
             />
           )}

@@ -12,6 +12,7 @@ import type { DialogProps } from '@/hooks/useDialog'
 import { pluralize } from '@/lib/base/text'
 import type { NamedMember } from '@/lib/groups/members'
 import type { Group } from '@/lib/groups/records'
+import { ruleName } from '@/lib/groups/rules'
 
 /** A challenge's days are calendar days, the same in every time zone. */
 function challengePeriod({ challenge_active, challenge_start_date, challenge_end_date }: Group, joint: string) {
@@ -144,7 +145,7 @@ export function GroupAboutSheet(props: AboutProps & DialogProps) {
             {rules.map((rule) => (
               <li key={rule.key} className="flex min-h-8 items-center gap-2 text-sm">
                 {rule.icon && <span aria-hidden>{rule.icon}</span>}
-                <span className="wrap-anywhere min-w-0 flex-1">{rule.label}</span>
+                <span className="wrap-anywhere min-w-0 flex-1">{ruleName(rule)}</span>
                 <span className="text-muted-foreground tabular-nums">{rule.points} pts</span>
               </li>
             ))}

@@ -24,3 +24,6 @@ export const AUTO_POINT_RULES: AutoPointRule[] = [
 
 /** An automatic rule as it is when it has just been switched on. */
 export const switchedOn = (entry: AutoPointRule): GroupPointsRule => ({ ...entry, points: 10, streak_bonus: [] })
+
+/** A coach can save a rule before giving it a name. */
+export const ruleName = ({ label }: Pick<GroupPointsRule, 'label'>) => label?.trim() || 'Unnamed rule'
