@@ -110,8 +110,10 @@ export function* planImport(
   const orderState = dateOrderOf(dates)
   const order: DateOrder = (answers[ORDER_QUESTION] ?? (orderState === 'mdy' ? 'mdy' : 'dmy')) === 'mdy' ? 'mdy' : 'dmy'
   const ofKind = (target: ImportSheetMapping['target']) => imported.filter(({ sheet }) => sheet.target === target)
+  yield
   const diaries = ofKind('metric_entries').map((one) => datedSheet(one, order, answers, situation))
   const questionnaires = ofKind('checkin_form').map((one) => datedSheet(one, order, answers, situation))
+  yield
 
   const lists = ofKind('clients').map(({ sheet, table }) => ({
     sheet,

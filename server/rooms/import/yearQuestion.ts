@@ -25,8 +25,9 @@ export function datedSheet(
   { uploadedOn }: Pick<Situation, 'uploadedOn'>,
 ): ReadSheet & { questions: ImportQuestion[] } {
   const { sheet, own, table } = one
-  const newest = withYears(table, order, uploadedOn).assumed.at(-1)?.day
-  if (!newest) return { ...one, table: withYears(table, order, uploadedOn).table, questions: [] }
+  const upToNow = withYears(table, order, uploadedOn)
+  const newest = upToNow.assumed.at(-1)?.day
+  if (!newest) return { ...one, table: upToNow.table, questions: [] }
 
   const latest = Number(newest.slice(0, 4))
   const years = Array.from({ length: YEARS_OFFERED }, (_, back) => String(latest - back))
