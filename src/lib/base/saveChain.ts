@@ -193,11 +193,11 @@ export async function flushRecord(recordKey: string): Promise<void> {
   await savesSettled(recordKey)
 }
 
-/** Has something else go out with everything that saves by itself: a deletion that could still be undone. */
-export const flushToo = (flush: () => Promise<unknown>) => void openChains.add({ savesByItself: true, flush })
-
 /** The same for everything that saves by itself, before the session ends. */
 export async function flushEverything(): Promise<void> {
   const editors = [...openChains].filter((chain) => chain.savesByItself)
   await Promise.all([...editors.map((chain) => chain.flush()), ...turns.values(), ...closing.values()])
 }
+
+/** Has something else go out with everything that saves by itself: a deletion that could still be undone. */
+export const flushToo = (flush: () => Promise<unknown>) => void openChains.add({ savesByItself: true, flush })
