@@ -17,14 +17,12 @@ interface PhotoTileProps {
 
 /** One photo, or what stands for it. Give it the photo's id as `key`: a failure is that photo's own. */
 export function PhotoTile({ photo, onOpen, imgStyle, onSize, story = false }: PhotoTileProps) {
-  const { slotNameSnapshot: name, url, missing, unavailable } = photo
+  const { slotNameSnapshot: name, url, missing } = photo
   const { image, retry } = useRetriedImage(url)
   if (missing || retry) {
-    const state = missing && !unavailable ? 'empty' : 'failed'
     return (
       <PhotoPlaceholder
-        name={name}
-        state={state}
+        photo={photo}
         onRetry={retry}
         className={cn('w-full', story ? 'h-full' : 'aspect-3/4')}
         style={imgStyle}
@@ -57,34 +55,35 @@ export function PhotoTile({ photo, onOpen, imgStyle, onSize, story = false }: Ph
 }
 
 interface PhotoPlaceholderProps {
-  name: string
-  /** Whether there never was a photo, or there is one that can't be shown. */
-  state: 'empty' | 'failed'
+  photo: ProgressPhoto
   onRetry?: () => void
   className?: string
   style?: CSSProperties
 }
 
-/** Stands where a photo would. */
-export const PhotoPlaceholder = ({ name, state, onRetry, className, style }: PhotoPlaceholderProps) => (
-  <div
-    className={cn(
-      'flex min-w-0 flex-col items-center justify-center gap-1 overflow-hidden rounded-control border border-input border-dashed bg-muted/40 p-1 text-center text-muted-foreground',
-      className,
-    )}
-    style={style}
-  >
-    {state === 'empty' && <ImageIcon className="size-4 opacity-60" aria-hidden />}
-    <span className="wrap-anywhere text-caption">{name}</span>
-    <span className="text-micro">{state === 'empty' ? 'Not uploaded' : "Couldn't load"}</span>
-    {onRetry && (
-      <Button variant="ghost" size="sm" className="px-1.5 touch:px-1.5" onClick={onRetry}>
-        <RotateCcw />
-        Retry
-      </Button>
-    )}
-  </div>
-)
+/** Stands where a photo would: none was uploaded, or it can't be shown. */
+export function PhotoPlaceholder({ photo, onRetry, className, style }: PhotoPlaceholderProps) {
+  const isEmpty = photo.missing && !photo.unavailable
+  return (
+    <div
+      className={cn(
+        'flex min-w-0 flex-col items-center justify-center gap-1 overflow-hidden rounded-control border border-input border-dashed bg-muted/40 p-1 text-center text-muted-foreground',
+        className,
+      )}
+      style={style}
+    >
+      {isEmpty && <ImageIcon className="size-4 opacity-60" aria-hidden />}
+      <span className="wrap-anywhere text-caption">{photo.slotNameSnapshot}</span>
+      <span className="text-micro">{isEmpty ? 'Not uploaded' : "Couldn't load"}</span>
+      {onRetry && (
+        <Button variant="ghost" size="sm" className="px-1.5 touch:px-1.5" onClick={onRetry}>
+          <RotateCcw />
+          Retry
+        </Button>
+      )}
+    </div>
+  )
+}
 
 /** The same over a dark ground, where a photo is shown large. */
 export const PhotoNotLoaded = ({ onRetry }: { onRetry: () => void }) => (

@@ -125,14 +125,11 @@ interface PhotoSetThumbProps {
 }
 
 function PhotoSetThumb({ photo, index, onClick }: PhotoSetThumbProps) {
-  const { slotNameSnapshot: name, url, missing, unavailable } = photo
+  const { slotNameSnapshot: name, url, missing } = photo
   const { image, retry } = useRetriedImage(url)
   const place = `Photo ${index + 1}`
   const size = 'h-36 w-28 shrink-0'
-  if (missing || retry) {
-    const state = missing && !unavailable ? 'empty' : 'failed'
-    return <PhotoPlaceholder name={name} state={state} onRetry={retry} className={size} />
-  }
+  if (missing || retry) return <PhotoPlaceholder photo={photo} onRetry={retry} className={size} />
   return (
     <button
       type="button"
