@@ -9,7 +9,7 @@ import { isoDay, notStored, weekdayName } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { assign, followCheckIn, unassign } from './assign'
 import { type AssignmentRow, formAssignments, forms } from './records'
-import { isPaused, nextDue, owesCheckIns } from './schedule'
+import { nextDue } from './schedule'
 
 function present(call: Call, found: AssignmentRow[]): FormAssignment[] {
   return found.flatMap((stored) => {
@@ -18,9 +18,7 @@ function present(call: Call, found: AssignmentRow[]): FormAssignment[] {
     const client = call.store.get(clients, assignment.client_id)
     if (!form || !client) return []
     const today = clientLocalDate(client.timezone, call.now)
-    // As on the calendar: nothing is planned for clients who are paused or archived.
-    const isAsked = !isPaused(call.store, stored) && (stored.one_off || !stored.check_in_day || owesCheckIns(client))
-    const due_date = isAsked ? nextDue(call.store, stored, today) : null
+    const due_date = nextDue(call.store, stored, client, today)
     const isLate = assignment.status === 'pending' && due_date !== null && due_date < today
     return {
       ...assignment,

@@ -29,9 +29,14 @@ function daysOfRhythm(assignment: AssignmentRow, from: IsoDay, to: IsoDay): IsoD
   return checkInDates({ ...assignment, starts_on }, from, to).filter((day) => !assignment.skipped_days?.includes(day))
 }
 
-/** When the form is due next: a single form on its day, a recurring one on the next day of its rhythm without an answer. */
-export function nextDue(store: Store, assignment: AssignmentRow, today: IsoDay): IsoDay | null {
+/**
+ * When the form is due next: a single form on its day, a recurring one on the next day of its rhythm without an answer.
+ * Never, when it is no longer asked.
+ */
+export function nextDue(store: Store, assignment: AssignmentRow, client: ClientRow, today: IsoDay): IsoDay | null {
+  if (isPaused(store, assignment)) return null
   if (assignment.one_off || !assignment.check_in_day) return assignment.due_date
+  if (!owesCheckIns(client)) return null
   const days = daysOfRhythm(assignment, today, shiftIsoDate(today, 56))
   const answered = { source_assignment_id: assignment.id, scheduled_date: today, status: 'completed' } as const
   const isAnswered = days[0] === today && store.first(scheduledActivities, answered) !== undefined
