@@ -29,20 +29,14 @@ export function chartFigures(days: GlanceDays, weeks: IsoDay[][], charted: Chart
       value ?? mean([leftValue, rightValue].filter((side) => side !== undefined)),
     ]),
   )
-  const shownOn = (date: IsoDay): number | null => {
-    if (date > days.today) return null
-    const automatic = valueOn(days, key, date)
-    return values.get(date) ?? (automatic === null ? null : convertUnit(automatic, storedUnit, unit))
-  }
+  const inShownUnit = (value: number | null) => (value === null ? null : convertUnit(value, storedUnit, unit))
+  const shownOn = (date: IsoDay): number | null =>
+    date > days.today ? null : (values.get(date) ?? inShownUnit(valueOn(days, key, date)))
   const averageOf = (dates: IsoDay[]) => mean(dates.flatMap((date) => shownOn(date) ?? []))
 
-  const answeredFor = (week: IsoDay) => {
-    const answer = days.answeredFor(week, key)
-    return answer === null ? null : convertUnit(answer, storedUnit, unit)
-  }
   const points = weeks.map((dates) => ({
     week_start: dates[0]!,
-    value: averageOf(dates) ?? answeredFor(dates[0]!),
+    value: averageOf(dates) ?? inShownUnit(days.answeredFor(dates[0]!, key)),
   }))
   const [current, before] = [points.at(-1)!.value, points.at(-2)?.value ?? null]
   const shown = points.slice(1)

@@ -22,9 +22,12 @@ export interface GlanceDays {
 export const valueOn = ({ values, today }: GlanceDays, metric: string, day: IsoDay): number | null =>
   day <= today ? (values.get(day)?.[metric]?.value ?? null) : null
 
-/** The values of a week's days. Where there are none, what the client answered for the whole week stands for each day. */
+export const valuesOn = (days: GlanceDays, metric: string, dates: IsoDay[]): number[] =>
+  dates.flatMap((date) => valueOn(days, metric, date) ?? [])
+
+/** Where none of the week's days has a value, what the client answered for the whole week stands for each of them. */
 export function valuesOfWeek(days: GlanceDays, metric: string, week: IsoDay[]): number[] {
-  const values = week.flatMap((day) => valueOn(days, metric, day) ?? [])
+  const values = valuesOn(days, metric, week)
   const answer = values.length > 0 ? null : days.answeredFor(week[0]!, metric)
   return answer === null ? values : week.map(() => answer)
 }

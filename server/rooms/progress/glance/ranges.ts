@@ -7,7 +7,7 @@ import {
   targetForColumn,
   weekTargetForColumn,
 } from '@/lib/daily-data/targets'
-import { averageTrend, byWeekday, type GlanceDays, mean, valueOn, valuesOfWeek } from './days'
+import { averageTrend, byWeekday, type GlanceDays, mean, valueOn, valuesOfWeek, valuesOn } from './days'
 
 /**
  * A figure that is measured against a daily range: steps, hours of sleep. The targets are those of its column in Daily
@@ -15,7 +15,6 @@ import { averageTrend, byWeekday, type GlanceDays, mean, valueOn, valuesOfWeek }
  */
 export function rangeFigures(days: GlanceDays, column: DailyDataColumn) {
   const targetOn = (date: IsoDay) => targetForColumn(column, days.targets.get(date), null)
-  const valuesOn = (dates: IsoDay[]) => dates.flatMap((date) => valueOn(days, column.key, date) ?? [])
   const isReached = (target: DailyDataTarget | null, value: number | null) =>
     target !== null && value !== null && !missesTarget(target, value)
 
@@ -43,7 +42,7 @@ export function rangeFigures(days: GlanceDays, column: DailyDataColumn) {
     week: { avg, target_min, target_max, bound, reached: isReached(weekTarget, avg), days: week },
     usual: { trend: averageTrend({ now: capped(avg), usual: capped(usual_avg), weeks }), usual_avg },
     weekdays: byWeekday(days, (dates) => {
-      const values = valuesOn(dates)
+      const values = valuesOn(days, column.key, dates)
       const average = mean(values)
       return average === null ? null : { avg: average, days: values.length, reached: isReached(weekTarget, average) }
     }),

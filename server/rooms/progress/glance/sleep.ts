@@ -6,7 +6,7 @@ import type { GlanceSleepQuestion, GlanceUsual, GlanceUsualDay } from '@/lib/pro
 import { type DayValues, valuesByDay } from '../../../engines/dayValues'
 import type { Store } from '../../../store'
 import { metricEntries } from '../../metrics/entries'
-import { averageTrend, byWeekday, type GlanceDays, mean, shareTrend, valueOn } from './days'
+import { averageTrend, byWeekday, type GlanceDays, mean, shareTrend, valueOn, valuesOn } from './days'
 
 const KINDS: Partial<Record<ColumnKind, GlanceSleepQuestion['kind']>> = {
   bool: 'yesno',
@@ -41,11 +41,11 @@ interface SleepAnswers {
 
 export function sleepAnswers(days: GlanceDays, { key, label, kind: columnKind }: DailyDataColumn): SleepAnswers {
   const kind = KINDS[columnKind]!
-  const valuesOn = (dates: IsoDay[]) => dates.flatMap((date) => valueOn(days, key, date) ?? [])
+  const answersOn = (dates: IsoDay[]) => valuesOn(days, key, dates)
   const averageOf = kind === 'time' ? clockMean : mean
-  const week = valuesOn(days.week)
-  const before = valuesOn(days.usual.flat())
-  const weeks = days.usual.filter((dates) => valuesOn(dates).length > 0).length
+  const week = answersOn(days.week)
+  const before = answersOn(days.usual.flat())
+  const weeks = days.usual.filter((dates) => answersOn(dates).length > 0).length
   const isYesNo = kind === 'yesno'
   const direction = metricDirection(key)
 
@@ -72,7 +72,7 @@ export function sleepAnswers(days: GlanceDays, { key, label, kind: columnKind }:
           usual_avg: comparison.usual,
         },
     weekdays: byWeekday(days, (dates) => {
-      const values = valuesOn(dates)
+      const values = answersOn(dates)
       if (values.length === 0) return null
       if (isYesNo) return { kind: 'yesno', pct: yesShare(values)!, yes: countYes(values), answered: values.length }
       return { kind, avg: averageOf(values)! }
