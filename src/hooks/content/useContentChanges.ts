@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
+import { useSendOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
 import {
@@ -53,9 +53,8 @@ const contentOf = (file: File, storagePath: string) => ({
 
 export function useCreateContentFolder() {
   const orgId = useNeededOrgId()
-  const create = useCreateOnce<{ name: string; parentFolderId: string | null }, unknown>(
-    async ({ name, parentFolderId }, id) => createContentFolder(orgId(), name, parentFolderId, id),
-    async () => undefined,
+  const create = useSendOnce<{ name: string; parentFolderId: string | null }>(({ name, parentFolderId, id }) =>
+    createContentFolder(orgId(), name, parentFolderId, id),
   )
   return useMutation({
     mutationFn: create,

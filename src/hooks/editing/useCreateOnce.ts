@@ -22,3 +22,10 @@ export function useCreateOnce<Content, Made>(
     return made
   }
 }
+
+/** The same where nobody needs the stored record: the list is read anew. */
+export const useSendOnce = <Content extends object>(send: (content: Content & { id: string }) => Promise<unknown>) =>
+  useCreateOnce<Content, unknown>(
+    (content, id) => send({ ...content, id }),
+    async () => undefined,
+  )

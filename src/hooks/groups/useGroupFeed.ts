@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
+import { useSendOnce } from '@/hooks/editing/useCreateOnce'
 import { Refusal } from '@/lib/core/failures'
 import {
   createGroupComment,
@@ -26,13 +26,6 @@ export function useWriter(groupId: string) {
     return { org_id: orgId, memberId: acting.id }
   }
 }
-
-/** Sends something new with an id of ours: a second try after a lost answer makes nothing twice. */
-export const useSendOnce = <Content extends object>(send: (content: Content & { id: string }) => Promise<unknown>) =>
-  useCreateOnce<Content, unknown>(
-    (content, id) => send({ ...content, id }),
-    async () => undefined,
-  )
 
 export function useCreateGroupPost(groupId: string) {
   const writer = useWriter(groupId)

@@ -2,7 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
+import { useSendOnce } from '@/hooks/editing/useCreateOnce'
 import { addGroupMembers, addGroupPoints, removeGroupMember, updateGroupMember } from '@/lib/groups/api'
 import { groupLeaderboardQuery, groupListChanged, groupMembersChanged, groupMembersQuery } from '@/lib/groups/cache'
 import { actingMemberOf, withName } from '@/lib/groups/members'
@@ -66,22 +66,20 @@ export interface Award {
 export function useAwardPoints(groupId: string) {
   const orgId = useOrgId()
   const acting = useActingMember(groupId)
-  const give = useCreateOnce(
-    ({ memberIds, points, reason, ruleKey }: Award, id) =>
-      addGroupPoints(
-        memberIds.map((member_id) => ({
-          id,
-          group_id: groupId,
-          org_id: orgId,
-          member_id,
-          points,
-          reason,
-          rule_key: ruleKey ?? null,
-          awarded_by: acting?.id ?? null,
-          is_auto: false,
-        })),
-      ),
-    async () => [],
+  const give = useSendOnce<Award>(({ id, memberIds, points, reason, ruleKey }) =>
+    addGroupPoints(
+      memberIds.map((member_id) => ({
+        id,
+        group_id: groupId,
+        org_id: orgId,
+        member_id,
+        points,
+        reason,
+        rule_key: ruleKey ?? null,
+        awarded_by: acting?.id ?? null,
+        is_auto: false,
+      })),
+    ),
   )
   return useMutation({
     mutationFn: give,

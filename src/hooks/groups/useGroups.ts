@@ -1,10 +1,10 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useSendOnce } from '@/hooks/editing/useCreateOnce'
 import { createGroup, deleteGroup, updateGroup } from '@/lib/groups/api'
 import { groupListChanged, groupsChanged, groupsQuery } from '@/lib/groups/cache'
 import type { Group, GroupPointsRule } from '@/lib/groups/records'
-import { useSendOnce } from './useGroupFeed'
 
 export const useGroups = () => useQuery(groupsQuery(useOrgId()))
 
