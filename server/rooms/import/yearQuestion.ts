@@ -36,7 +36,7 @@ export function datedSheet(
   const answer_key = `years.${sheet.sheet_index}`
   const answer = String(readAnswer(answers, answer_key) ?? '')
   const endOfYear = `${years.includes(answer) ? answer : usual}-12-31`
-  const dated = withYears(table, order, endOfYear < uploadedOn ? endOfYear : uploadedOn)
+  const dated = withYears(table, order, uploadedOn, endOfYear < uploadedOn ? endOfYear : uploadedOn)
   const ends = [...new Set([dated.assumed[0]!, dated.assumed.at(-1)!])]
   const question: ImportQuestion = {
     id: answer_key,

@@ -6,6 +6,8 @@ import { type DateOrder, lastOccurrence, type MonthDay, readDay, readMonthDay } 
 /** Rows may stand a little out of order. */
 const OUT_OF_ORDER = 31
 
+const earlier = (a: IsoDay, b: IsoDay) => (a < b ? a : b)
+
 interface WrittenDay {
   row: number
   text: string
@@ -22,8 +24,9 @@ export interface DatedTable {
 /**
  * A table whose days all have their year. A year that stands in one row holds for the rows around it; where a person has
  * none at all, the last day is taken for the newest possible one up to `until`, and the others follow from their order.
+ * No year that is missing puts a day after the upload.
  */
-export function withYears(table: SheetTable, order: DateOrder, until: IsoDay): DatedTable {
+export function withYears(table: SheetTable, order: DateOrder, uploadedOn: IsoDay, until = uploadedOn): DatedTable {
   const column = table.roles.date
   if (column === undefined) return { table, assumed: [] }
   const names = namesOf(table)
@@ -41,18 +44,19 @@ export function withYears(table: SheetTable, order: DateOrder, until: IsoDay): D
   for (const person of people) {
     const days = isNewestFirst ? person.toReversed() : person
     const known = days.findIndex(({ full }) => full)
-    let limit = until
+    const newest = known < 0 ? until : uploadedOn
+    let limit = newest
     for (const { row, text, full, open } of days.slice(0, known < 0 ? undefined : known + 1).toReversed()) {
       const day = full ?? lastOccurrence(open!, limit)
       if (!day) continue
       found.set(row, day)
       if (known < 0) assumed.push({ text, day })
-      limit = shiftIsoDate(day, OUT_OF_ORDER)
+      limit = earlier(newest, shiftIsoDate(day, OUT_OF_ORDER))
     }
     if (known < 0) continue
     let last = days[known]!.full!
     for (const { row, full, open } of days.slice(known + 1)) {
-      const day = full ?? lastOccurrence(open!, shiftIsoDate(last, 365 - OUT_OF_ORDER))
+      const day = full ?? lastOccurrence(open!, earlier(newest, shiftIsoDate(last, 365 - OUT_OF_ORDER)))
       if (!day) continue
       found.set(row, day)
       last = day
