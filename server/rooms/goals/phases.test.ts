@@ -144,6 +144,24 @@ test('until the next phase begins it can be moved or called off, and the running
   ])
 })
 
+test('of two phases to come, the first can be moved or called off without a gap before it or the second', async () => {
+  const { start, phases, owner } = inMarch()
+  await start(march(2))
+  const { id } = (await start(march(16), { steps: { min: 9000, max: null } })).data
+  await start(march(25))
+  await owner.patch(`/coaching-phases/${id}`, { start_date: march(20) })
+  expect(await phases()).toEqual([
+    [march(2), march(19), 'completed'],
+    [march(20), march(24), 'completed'],
+    [march(25), null, 'active'],
+  ])
+  await owner.delete(`/coaching-phases/${id}`)
+  expect(await phases()).toEqual([
+    [march(2), march(24), 'completed'],
+    [march(25), null, 'active'],
+  ])
+})
+
 test('a phase ends on the day it is given, at once or when that day is over', async () => {
   const { at, start, phases, owner } = inMarch()
   const { id } = (await start(march(2))).data

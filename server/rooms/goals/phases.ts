@@ -74,9 +74,9 @@ resource<CoachingPhaseRow>({
       return
     }
     if (phase.start_date === before.start_date) return
-    if (phase.status === 'active' && before.start_date > todayOf(client, call.now)) {
+    if (phase.status !== 'projected' && before.start_date > todayOf(client, call.now)) {
       runOn(call, client, before.start_date)
-      makeWay(call, client, phase)
+      if (phase.status === 'active') makeWay(call, client, phase)
     }
     if (phase.is_due) {
       // It has not begun, so what it will bring moves with its start.
@@ -88,7 +88,7 @@ resource<CoachingPhaseRow>({
   beforeRemove: (phase, call) => {
     const client = call.store.must(clients, phase.client_id)
     cancelScheduled(call.store, { client_id: client.id, phase_id: phase.id }, todayOf(client, call.now))
-    if (phase.status === 'active') runOn(call, client, phase.start_date)
+    if (phase.status !== 'projected') runOn(call, client, phase.start_date, phase.id)
   },
   present: (phases, { store }) => phases.map((phase) => store.get(coachingPhases, phase.id) ?? phase),
 })
@@ -167,12 +167,20 @@ function makeWay(call: Call, client: ClientRow, phase: CoachingPhaseRow) {
   }
 }
 
-/** The phase that was to end for one that has not begun, and won't on that day, goes on. */
-function runOn({ store, now }: Call, client: ClientRow, start: IsoDay) {
+/** The phase that was to end for one that has not begun, and won't on that day, goes on until the next one. */
+function runOn({ store, now }: Call, client: ClientRow, start: IsoDay, removedId?: string) {
   if (start <= todayOf(client, now)) return
-  const until = { client_id: client.id, status: 'completed', end_date: shiftIsoDate(start, -1) } as const
-  const [former] = store.list(coachingPhases, until, { order: '-start_date' })
-  if (former) store.update(coachingPhases, former.id, { status: 'active', end_date: null })
+  const phases = store
+    .list(coachingPhases, { client_id: client.id }, { order: 'start_date' })
+    .filter(({ id, status }) => status !== 'projected' && id !== removedId)
+  const dayBefore = shiftIsoDate(start, -1)
+  const former = phases.findLast(({ status, end_date }) => status === 'completed' && end_date === dayBefore)
+  if (!former) return
+  const next = phases.find(({ start_date }) => start_date > former.start_date)
+  const changes = next
+    ? { end_date: shiftIsoDate(next.start_date, -1) }
+    : ({ status: 'active', end_date: null } as const)
+  store.update(coachingPhases, former.id, changes)
 }
 
 /** Follows the client's own calendar: phases that began since, and phases that are over. */
