@@ -93,6 +93,21 @@ test('what could not be saved before leaving stands there again, and is saved th
   )
 })
 
+test('an edit that arrived although its answer was lost can be taken back', async () => {
+  const { save, stored, open } = office()
+  await save({ calendarLookAheadWeeks: 1 })
+  const { result } = await open()
+  await waitFor(() => expect(result.current.isLoading).toBe(false))
+  const isStored = (weeks: number) =>
+    waitFor(async () => expect((await stored()).calendarLookAheadWeeks).toBe(weeks), { timeout: 3000 })
+  const heardAgain = network.loseAnswer('PUT /org-settings')
+  act(() => result.current.updateField('calendarLookAheadWeeks', 3))
+  await isStored(3)
+  heardAgain()
+  act(() => result.current.updateField('calendarLookAheadWeeks', 1))
+  await isStored(1)
+})
+
 test('nothing can be edited, and nothing is written, before a load has succeeded', async () => {
   const { save, stored, open } = office()
   await save({ unitSystem: 'imperial' })

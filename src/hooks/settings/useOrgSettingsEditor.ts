@@ -38,8 +38,12 @@ export function useOrgSettingsEditor(orgId: string) {
     autoSaveDelay: PAUSE_MS,
     isSame: isSameValue,
     save: async (newest) => {
-      const changes = changedFields(stored.current!, newest!)
-      unsent.reset()
+      // A request whose answer was lost may have arrived: what it carried goes again, also when it was taken back since.
+      const tried = Object.keys(unsent.values) as (keyof OrgSettings)[]
+      const changes: Partial<OrgSettings> = {
+        ...changedFields(stored.current!, newest!),
+        ...Object.fromEntries(tried.map((key) => [key, newest![key]])),
+      }
       unsent.change(changes)
       const settings = await changeOrgSettings(orgId, changes, stored.current!)
       unsent.reset()
