@@ -218,13 +218,22 @@ test('a restored version can be taken back: what stood in the editor and what a 
   await userEvent.click(await screen.findByRole('radio', { name: 'History (1)' }))
   await screen.findByText(label)
   expect(screen.getByText(/^\w{3} \d+, \d{4} · \d\d:\d\d$/)).toBeTruthy()
-  await click('Restore')
-  await userEvent.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Restore' }))
+  const restore = async () => {
+    const row = (await screen.findByText(label)).closest('li')!
+    await userEvent.click(within(row).getByRole('button', { name: 'Restore' }))
+    await userEvent.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Restore' }))
+  }
+  const repaired = network.fail('PATCH /client-nutrition-plans/:id')
+  await restore()
+  await screen.findByText('Error')
+  repaired()
+  await restore()
   expect(await notes()).toHaveProperty('value', 'First')
   expect(await stored()).toMatchObject([{ notes: 'First', calories: 2000 }])
-  expect((await versions()).slice(0, 2)).toMatchObject([
+  expect(await versions(), 'the second try keeps none twice').toMatchObject([
     { calories: 1900, content_json: { notes: 'Old words' } },
     { content_json: { notes: 'Theirs' } },
+    { label },
   ])
 })
 

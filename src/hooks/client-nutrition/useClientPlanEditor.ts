@@ -49,6 +49,8 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
   /** The content of the last version that was kept: a save that is tried again keeps no second one. */
   const kept = useRef<NutritionPlanContent | null>(null)
   const versionIdFor = useAttemptId()
+  /** One restoring may keep two versions, and each needs its id again when it is tried again. */
+  const colleaguesVersionIdFor = useAttemptId()
   /** Edits that go on in another plan, once that is open. */
   const carried = useRef<ClientPlanDraft | null>(null)
 
@@ -138,7 +140,7 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
       await readClientNutritionPlans(clientId, orgId)
       const current = storedPlan(plan_id)
       const isFromElsewhere = !isSameValue(current.content_json, known.current)
-      if (isFromElsewhere) await keepPlanVersion(versionIdFor([plan_id, current.content_json]), current)
+      if (isFromElsewhere) await keepPlanVersion(colleaguesVersionIdFor([plan_id, current.content_json]), current)
       if (draft.type !== 'none' && (isEdited || !isFromElsewhere)) {
         const content = await storedContent(draft, orgId)
         const versionId = versionIdFor([plan_id, content])
