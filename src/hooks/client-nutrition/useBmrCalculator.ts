@@ -88,6 +88,7 @@ export function useBmrCalculator(clientId: string, orgId: string) {
     isKnown: (field: keyof BmrInputs) => known[field] !== undefined,
     /** What is on file is not known, and must not read as missing. */
     hasFailed: onFile.hasFailed('client') || onFile.hasFailed('latest'),
+    isRetrying: onFile.isRetrying,
     retry: onFile.retry,
     weighedOn: weighed?.recorded_date,
     measuredOn: measured?.recorded_date,

@@ -17,6 +17,7 @@ export function useClientSupplementPlans(clientId: string) {
 
   const createOnce = useCreateOnce(
     (plan: Partial<SupplementPlan>, id) => createSupplementPlan({ org_id, client_id: clientId, ...plan, id }),
+    // The answer to a change of nothing is the stored plan.
     (id) => updateSupplementPlan(id, {}),
   )
   const create = async (plan: Partial<SupplementPlan>) => normalizeSupplementPlan(await createOnce(plan))

@@ -8,7 +8,7 @@ import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
 import { useClientWorkoutData } from '@/hooks/training-log/useClientWorkoutData'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
-import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
+import { positiveOrNull } from '@/lib/nutrition/macroStatus'
 import { nutritionWeightsQuery } from '@/lib/nutrition-center/cache'
 import { weekWindow } from '@/lib/nutrition-center/days'
 import { MAX_WEEKS_BACK } from '@/lib/nutrition-center/diary'
@@ -39,12 +39,11 @@ export function useNutritionInsights(clientId: string) {
   const weightLookUps = useMemo(() => {
     const byDay = new Map(weights.data?.map(({ date, values }) => [date, values['sys-weight']?.value]))
     const byWeek = new Map(weekStats.data?.map(({ week_start, weight_avg }) => [week_start, weight_avg]))
-    const weight = (value: unknown) => (isPositiveNumber(value as number) ? Number(value) : null)
     return {
       /** Kilograms. */
-      weightOf: (day: IsoDay) => weight(byDay.get(day)),
+      weightOf: (day: IsoDay) => positiveOrNull(byDay.get(day)),
       /** The mean of the week that starts on this day. */
-      weekWeight: (weekStart: IsoDay) => weight(byWeek.get(weekStart)),
+      weekWeight: (weekStart: IsoDay) => positiveOrNull(byWeek.get(weekStart)),
     }
   }, [weights.data, weekStats.data])
   const workoutDays: ReadonlySet<IsoDay> = useMemo(() => new Set(workouts.data?.keys()), [workouts.data])

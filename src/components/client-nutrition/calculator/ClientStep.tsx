@@ -38,7 +38,15 @@ export function ClientStep({ calculator }: { calculator: BmrCalculatorState }) {
         </div>
       }
     >
-      {calculator.hasFailed && <LoadFailed inline what="Some figures" onRetry={calculator.retry} className="pt-0" />}
+      {calculator.hasFailed && (
+        <LoadFailed
+          inline
+          what="Some figures"
+          busy={calculator.isRetrying}
+          onRetry={calculator.retry}
+          className="pt-0"
+        />
+      )}
       <div className="grid grid-cols-2 gap-x-4 gap-y-3">
         <Figure calculator={calculator} figure="age" label="Age" fields={['age']} source="profile">
           {(field) => <Box {...field('age')} whole />}
