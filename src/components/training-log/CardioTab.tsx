@@ -63,13 +63,13 @@ const wholeMean = (values: number[]) => (values.length > 0 ? Math.round(meanOf(v
 
 /** A client's cardio: the last weeks against the target, and every session. */
 export function CardioTab({ clientId, training }: { clientId: string; training: TrainingDataState }) {
-  const { data, hasFailed, retry, isLoading } = training
+  const { data, isLoading, hasFailed, isRetrying, retry } = training
   const week = cardioWeekOf(data)
   const { targetMin, targetMax } = week
   const hasTarget = hasMinutesTarget(week)
 
   if (isLoading) return <p className="py-10 text-center text-muted-foreground">Loading...</p>
-  if (hasFailed('history')) return <LoadFailed what="The cardio sessions" onRetry={retry} />
+  if (hasFailed('history')) return <LoadFailed what="The cardio sessions" busy={isRetrying} onRetry={retry} />
   if (data.cardioLogs.length === 0 && !hasTarget) {
     return (
       <EmptyState
@@ -121,7 +121,7 @@ export function CardioTab({ clientId, training }: { clientId: string; training: 
         </CardHeader>
         <CardContent>
           {hasFailed('weeks') || hasFailed('targets') ? (
-            <LoadFailed inline what="The weeks" onRetry={retry} />
+            <LoadFailed inline what="The weeks" busy={isRetrying} onRetry={retry} />
           ) : (
             <MinutesChart weeks={weeks} currentWeek={data.currentWeek?.week_start ?? ''} />
           )}

@@ -54,6 +54,27 @@ test('the widget shows the workouts of a week, and cardio for those who do any',
   expect((await owner.get(`/clients/${anna.id}/workout-logs`)).data[0].log_date).toBe(clientLocalDate(null))
 })
 
+test('trying the records again leaves the widget at its week', async () => {
+  const { owner, anna } = practice()
+  await owner.post('/workout-logs', {
+    client_id: anna.id,
+    completed_at: new Date().toISOString(),
+    duration_minutes: 50,
+  })
+  const restore = network.fail(`GET /clients/${anna.id}/exercise-records`)
+  await renderWithServer(owner, <TrainingWidget clientId={anna.id} onOpenCenter={() => {}} />)
+  await screen.findByText('The records could not be loaded')
+  await press('Previous week')
+  await screen.findByText('No workouts this week')
+  restore()
+  const answer = network.hold(`GET /clients/${anna.id}/exercise-records`)
+  await press('Try again')
+  expect(screen.getByText('No workouts this week')).toBeDefined()
+  answer()
+  await waitFor(() => expect(screen.queryByText('The records could not be loaded')).toBeNull())
+  expect(screen.getByText('No workouts this week')).toBeDefined()
+})
+
 test('the weekly average of cardio begins with the client, and counts a week without any', async () => {
   const { owner, orgId, anna } = practice()
   const completed_at = subtractWeeks(new Date(), 2).toISOString()

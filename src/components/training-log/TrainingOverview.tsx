@@ -50,7 +50,7 @@ interface LoadedOverviewProps extends TrainingOverviewProps {
 
 function LoadedOverview({ lastWeek, volume, ...props }: LoadedOverviewProps) {
   const { clientId, orgId, range, axis, block, training, onOpenExercise, onOpenWorkout } = props
-  const { data, weeklyFrequency12, hasFailed, retry } = training
+  const { data, weeklyFrequency12, hasFailed, isRetrying, retry } = training
   const muscles = useMemo(() => muscleRowsOf(volume.byWeek[lastWeek.from]), [volume.byWeek, lastWeek.from])
   const overview = useMemo(() => trainingOverviewOf(data), [data])
   const observations = useMemo(() => observationsOf(data, overview, muscles), [data, overview, muscles])
@@ -63,7 +63,7 @@ function LoadedOverview({ lastWeek, volume, ...props }: LoadedOverviewProps) {
 
   const historyFailed = hasFailed('history') && (
     <Card className="h-full">
-      <LoadFailed what="The logged workouts" onRetry={retry} />
+      <LoadFailed what="The logged workouts" busy={isRetrying} onRetry={retry} />
     </Card>
   )
   return (
@@ -108,7 +108,7 @@ function LoadedOverview({ lastWeek, volume, ...props }: LoadedOverviewProps) {
       <FocusCard id="prs" title="PRs">
         <PrsCard
           data={data}
-          failed={hasFailed('records') && <LoadFailed inline what="The records" onRetry={retry} />}
+          failed={hasFailed('records') && <LoadFailed inline what="The records" busy={isRetrying} onRetry={retry} />}
           hasStale={observations.some(({ category }) => category === 'nobest')}
           onOpenExercise={onOpenExercise}
         />

@@ -47,7 +47,7 @@ function workoutsOfWeek(data: ClientTrainingData, weekStart: string) {
 
 /** One week of logged workouts, with how much of the plan was done and the client's new records. */
 export function TrainingWeekList({ clientId, training, size, onOpenCenter }: TrainingWeekListProps) {
-  const { data, hasFailed, retry } = training
+  const { data, hasFailed, isRetrying, retry } = training
   const [weeksBack, setWeeksBack] = useState(0)
   const { window, openWorkout } = useWorkoutWindow(clientId, data)
   const exercise = useDialog<{ exerciseId: string; exerciseName: string }>()
@@ -76,7 +76,7 @@ export function TrainingWeekList({ clientId, training, size, onOpenCenter }: Tra
     </div>
   )
   const consistency = hasFailed('weeks') ? (
-    <LoadFailed inline what="The plan of the weeks" onRetry={retry} />
+    <LoadFailed inline what="The plan of the weeks" busy={isRetrying} onRetry={retry} />
   ) : (
     hasPlan &&
     shownWeek && (
@@ -88,7 +88,9 @@ export function TrainingWeekList({ clientId, training, size, onOpenCenter }: Tra
       />
     )
   )
-  const recordsFailed = hasFailed('records') && <LoadFailed inline what="The records" onRetry={retry} />
+  const recordsFailed = hasFailed('records') && (
+    <LoadFailed inline what="The records" busy={isRetrying} onRetry={retry} />
+  )
 
   return (
     <div className="flex flex-col gap-3">

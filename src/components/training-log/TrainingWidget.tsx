@@ -40,10 +40,10 @@ interface TrainingWidgetProps {
 export function TrainingWidget({ clientId, size = 'M', onOpenCenter }: TrainingWidgetProps) {
   const training = useClientTrainingData(clientId)
   const [view] = useTrainingView(clientId)
-  const { data, isLoading, hasFailed, retry } = training
+  const { data, isLoading, hasFailed, isRetrying, retry } = training
 
   if (isLoading) return <p className="py-6 text-center text-dense text-muted-foreground">Loading...</p>
-  if (hasFailed('history')) return <LoadFailed what="The training" onRetry={retry} />
+  if (hasFailed('history')) return <LoadFailed what="The training" busy={isRetrying} onRetry={retry} />
   if (allWorkoutsOfTimeline(data).length === 0 && !data.hasCardio) {
     return (
       <div data-widget-empty="true">

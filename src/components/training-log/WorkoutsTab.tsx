@@ -49,7 +49,7 @@ interface WorkoutsTabProps {
 
 /** Every logged strength workout week by week, beside the programs that they belong to. */
 export function WorkoutsTab({ training, onOpenWorkout }: WorkoutsTabProps) {
-  const { data, isLoading, hasFailed, retry } = training
+  const { data, isLoading, hasFailed, isRetrying, retry } = training
   const weeks = useMemo(() => weeksOfWorkouts(data), [data])
   const renderWeek = useCallback(
     (week: WeekOfWorkouts) => <WeekCard week={week} data={data} onOpenWorkout={onOpenWorkout} />,
@@ -57,7 +57,7 @@ export function WorkoutsTab({ training, onOpenWorkout }: WorkoutsTabProps) {
   )
 
   if (isLoading) return <PageSkeleton />
-  if (hasFailed('history')) return <LoadFailed what="The workouts" onRetry={retry} />
+  if (hasFailed('history')) return <LoadFailed what="The workouts" busy={isRetrying} onRetry={retry} />
   if (weeks.length === 0) {
     return (
       <EmptyState

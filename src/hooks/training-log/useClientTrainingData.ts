@@ -78,12 +78,12 @@ export function useClientTrainingData(clientId: string) {
     ],
   )
 
-  const queries = { history, weeks, records, targets, programs: timeline.isError ? timeline : plans }
+  const shownTogether = { history, weeks, records, timeline, plans }
   return {
     data,
     weeklyFrequency12,
-    ...queryGroup(queries),
+    ...queryGroup({ ...shownTogether, targets }),
     // Shown piece by piece, everything would be worked out again for each piece.
-    isLoading: [history, weeks, records, timeline, plans].some((query) => query.isLoading),
+    isLoading: queryGroup(shownTogether).isLoading,
   }
 }
