@@ -42,11 +42,16 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
     [plan.phases, placeholder],
   )
 
+  async function createPhase(order_index: number, id: string) {
+    const { name, durationWeeks } = newEditorPhase(order_index)
+    const phase = { id, org_id: orgId, name, duration_value: durationWeeks, order_index }
+    await createClientPlanPhase(planId, { ...phase, duration_type: 'weeks' })
+    return id
+  }
+
   async function ensureStored() {
     if (plan.phases.length > 0) return
-    const { id, name, durationWeeks } = placeholder
-    const phase = { id, org_id: orgId, name, duration_value: durationWeeks, order_index: 0 }
-    await createClientPlanPhase(planId, { ...phase, duration_type: 'weeks' }).catch(acceptStored)
+    await createPhase(0, placeholder.id).catch(acceptStored)
     if (plan.phases.length === 0) await clientPlansChanged(clientId)
   }
 
@@ -73,15 +78,7 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
     onSuccess: () => toast.success('Phase updated'),
   })
 
-  const addOnce = useCreateOnce(
-    async (order_index: number, id) => {
-      const { name, durationWeeks } = newEditorPhase(order_index)
-      const phase = { id, org_id: orgId, name, duration_value: durationWeeks, order_index }
-      await createClientPlanPhase(planId, { ...phase, duration_type: 'weeks' })
-      return id
-    },
-    async (id) => id,
-  )
+  const addOnce = useCreateOnce(createPhase, async (id) => id)
   const add = useMutation({
     meta: wordsFor('Failed to add phase'),
     mutationFn: async () => {
