@@ -13,9 +13,10 @@ const HISTORY_MONTHS = 12
 const periodDaysIn = (entries: MetricEntry[] = []) =>
   entries.filter(isPeriodEntry).map(({ recorded_date }) => recorded_date.slice(0, 10))
 
-/** The period days of a client in the last twelve months and in `month`, and what follows from them. */
-export function useCycleTracking(clientId: string, orgId: string, month: Date) {
+/** A client's period days in the last twelve months and in the chosen one, else today's, and what follows from them. */
+export function useCycleTracking(clientId: string, orgId: string, chosenMonth?: Date) {
   const today = useClientToday(clientId)
+  const month = chosenMonth ?? fromIsoDate(today)
   const [from] = useState(() => toIsoDate(subtractMonths(fromIsoDate(today), HISTORY_MONTHS)))
   const monthStart = toIsoDate(startOfMonth(month))
   const isOldMonth = monthStart < from
@@ -40,6 +41,7 @@ export function useCycleTracking(clientId: string, orgId: string, month: Date) {
 
   return {
     today,
+    month,
     figures,
     periodDays,
     isLoading: needed.some((query) => query.isPending),

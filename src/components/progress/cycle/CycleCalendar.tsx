@@ -17,14 +17,13 @@ const BAND_CLASSES = {
 }
 
 interface CycleCalendarProps {
-  month: Date
   onMonth: (month: Date) => void
   cycle: ReturnType<typeof useCycleTracking>
 }
 
 /** A month in which the coach marks the days of a period. */
-export function CycleCalendar({ month, onMonth, cycle }: CycleCalendarProps) {
-  const { today, figures, periodDays, pendingDay, isLoading, failure, toggleDay } = cycle
+export function CycleCalendar({ onMonth, cycle }: CycleCalendarProps) {
+  const { today, month, figures, periodDays, pendingDay, isLoading, failure, toggleDay } = cycle
   const first = startOfMonth(month)
   const firstDay = toIsoDate(first)
   const days = Array.from({ length: getDaysInMonth(first) }, (_, index) => shiftIsoDate(firstDay, index))

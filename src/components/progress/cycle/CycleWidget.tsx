@@ -1,10 +1,8 @@
 import { useState } from 'react'
 import { Card } from '@/components/ui/Card'
 import { LoadFailed } from '@/components/ui/LoadFailed'
-import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useCycleTracking } from '@/hooks/progress/useCycleTracking'
 import { cn } from '@/lib/base/classes'
-import { fromIsoDate } from '@/lib/base/dates'
 import { formatMonthDay } from '@/lib/base/dayTexts'
 import type { CycleFigures } from '@/lib/progress/cycle'
 import { CycleCalendar } from './CycleCalendar'
@@ -18,9 +16,7 @@ export interface CycleWidgetProps {
 
 /** A client's menstrual cycle: the days of their periods, which the coach marks, and what follows from them. */
 export function CycleWidget({ clientId, orgId, embedded = false }: CycleWidgetProps) {
-  const [chosenMonth, setMonth] = useState<Date>()
-  const today = useClientToday(clientId)
-  const month = chosenMonth ?? fromIsoDate(today)
+  const [month, setMonth] = useState<Date>()
   const cycle = useCycleTracking(clientId, orgId, month)
   const { figures, failure, isLoading } = cycle
 
@@ -45,7 +41,7 @@ export function CycleWidget({ clientId, orgId, embedded = false }: CycleWidgetPr
               No period logged yet. Tap the days of the last period on the calendar to start tracking.
             </p>
           )}
-          <CycleCalendar month={month} onMonth={setMonth} cycle={cycle} />
+          <CycleCalendar onMonth={setMonth} cycle={cycle} />
         </div>
       )}
     </div>
