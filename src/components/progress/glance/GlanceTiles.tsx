@@ -186,6 +186,9 @@ export function GlanceSleepTile({ sleep }: { sleep: GlanceSleep }) {
   const { avg, bound, reached, nights_logged, nights_on_target } = sleep
   const goal = formatHoursGoal(sleep.target_min, sleep.target_max)
   const nights = `${nights_on_target} of ${nights_logged} nights`
+  // Without a logged night the average is what the check-in says.
+  const source = nights_logged ? `on ${nights_logged} nights` : 'by the check-in'
+  const standing = reached ? `goal reached · ${goal}` : `${withGoal(goal)}${nights_logged ? ` · ${nights}` : ''}`
   const answered = sleep.questions.filter((question) => question.answered > 0)
   return (
     <GlanceTile
@@ -194,13 +197,7 @@ export function GlanceSleepTile({ sleep }: { sleep: GlanceSleep }) {
       small=" h"
       sub={
         <>
-          <span className={cn('block', reached && 'text-success')}>
-            {avg === null
-              ? 'no entries'
-              : reached
-                ? `goal reached · ${goal}`
-                : `${withGoal(goal)}${nights_logged ? ` · ${nights}` : ''}`}
-          </span>
+          <span className={cn('block', reached && 'text-success')}>{avg === null ? 'no entries' : standing}</span>
           {answered[0] && (
             <span className="block">
               {shortColumnLabel(answered[0].key, answered[0].label)} {formatQuestionSummary(answered[0])}
@@ -210,13 +207,7 @@ export function GlanceSleepTile({ sleep }: { sleep: GlanceSleep }) {
         </>
       }
       tooltip={[
-        {
-          label: 'Average',
-          value:
-            avg === null
-              ? 'no entries'
-              : `${formatTenth(avg)} h ${nights_logged ? `on ${nights_logged} nights` : 'by the check-in'}`,
-        },
+        { label: 'Average', value: avg === null ? 'no entries' : `${formatTenth(avg)} h ${source}` },
         { label: 'Goal', value: goal || 'none' },
         { label: 'Goal reached', value: nights },
         ...answered.map((question) => ({ label: question.label, value: answersOf(question) })),
