@@ -73,8 +73,8 @@ export interface Placement {
 }
 
 /**
- * The days of workouts at their week and weekday. In week 1 some may lie before the start, others may meet a day that is
- * taken: they move forward to the next free day; what no longer fits before the end of the phase is dropped.
+ * The days of workouts at their week and weekday. In week 1 some may lie before the start, others may meet a day that
+ * is taken: they move forward to the next free day; what no longer fits before the end of the phase is dropped.
  */
 export function placementSlots(
   dates: ProgramDates,

@@ -196,8 +196,8 @@ export function placesToKeep(calendar: PlanCalendar, leaving: ClientSessionRow[]
 export const DEFAULT_TRAINING_DAYS = [1, 3, 5]
 
 /**
- * The days of a whole program: at the places it had, else on weekdays in turns; a program run in order has no days. Nothing
- * comes on a day of rest, or on one on which the plan's workout is done already.
+ * The days of a whole program: at the places it had, else on weekdays in turns; a program run in order has no days.
+ * Nothing comes on a day of rest, or on one on which the plan's workout is done already.
  */
 export function programSlots(
   calendar: PlanCalendar,

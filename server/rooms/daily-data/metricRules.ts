@@ -30,8 +30,8 @@ export function checkMetric(store: Store, changes: Partial<OrgMetricRow>, before
 }
 
 /**
- * A rating has the bounds of its scale. A built-in one keeps those from 1 to 10, also when it is called a scale of 5: the
- * daily log asks for it out of 10 all the same, and every value would be read on the wrong scale.
+ * A rating has the bounds of its scale. A built-in one keeps those from 1 to 10, also when it is called a scale of 5:
+ * the daily log asks for it out of 10 all the same, and every value would be read on the wrong scale.
  */
 function switchedScale({ input_type }: Partial<OrgMetricRow>, before?: OrgMetricRow) {
   if (!before || !input_type || input_type === before.input_type) return {}

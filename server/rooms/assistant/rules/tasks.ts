@@ -79,7 +79,7 @@ function quantitiesOf(lines: PlanLine[], tasks: FoodTask[]): QuantityWish[] {
       // "Set the rice to 150" are grams; "one more egg" is no gram of egg.
       const isWeighed = task.isWeighed || (isByWeight(unit) && task.amount >= LEAST_GRAMS)
       if (!task.isShare && isWeighed !== isByWeight(unit)) {
-        const counted = isByWeight(unit) ? 'grams' : `“${unit}”`
+        const counted = isByWeight(unit) ? 'grams' : `“${unit || 'pieces'}”`
         throw new Unclear(`The plan counts ${ingredient.foodName} in ${counted}. How many do you mean?`)
       }
       wanted.set(ingredient.id, to)
