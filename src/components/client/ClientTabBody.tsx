@@ -67,8 +67,8 @@ export function ClientTabBody({ tab, client, onAddNote }: ClientTabBodyProps) {
 }
 
 /**
- * Fills what the header leaves of the window and scrolls inside; a phone's page scrolls itself. It is a little wider than
- * its content: what reaches past the edges would make it scroll sideways.
+ * Fills what the header leaves of the window and scrolls inside; a phone's page scrolls itself. It is a little wider
+ * than its content: what reaches past the edges would make it scroll sideways.
  */
 const TAB_FRAME_CLASS =
   '-mx-1 h-[calc(100dvh-9.5rem)] overflow-y-auto px-1 phone:mx-0 phone:h-auto phone:overflow-visible phone:px-0'
