@@ -8,6 +8,7 @@ import { readFoodTable, readNutritionPlan, readSupplements } from './analysis/pl
 import { readProgram } from './analysis/program'
 import { readQuestionnaire } from './analysis/questionnaire'
 import { letterOf, readTable, type SheetCells, type SheetTable } from './analysis/tables'
+import { usualOrderOf } from './analysis/values'
 import type { ColumnRole } from './analysis/words'
 import { withYears } from './analysis/years'
 import type { Situation } from './situation'
@@ -100,8 +101,9 @@ function mapSheet(
   if (target === 'supplement_plan') made.supplements = { items: readSupplements(sheet, table).items }
   if (target === 'food_database') made.foods = readFoodTable(table, situation.org_id).map(({ name }) => name)
   if (target === 'checkin_form') {
-    const dated = withYears(table, 'dmy', situation.uploadedOn).table
-    const { fields, submissions } = readQuestionnaire(sheet, dated, 'dmy', '')
+    const order = usualOrderOf(table.rows.map(({ cells }) => cells[table.roles.date ?? -1]))
+    const dated = withYears(table, order, situation.uploadedOn).table
+    const { fields, submissions } = readQuestionnaire(sheet, dated, order, '')
     made.form = {
       sections: [{ questions: fields.map(({ label }) => label) }],
       submissions: submissions.map(({ day }) => day),

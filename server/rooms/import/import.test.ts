@@ -288,6 +288,14 @@ test('dates without a year are read, and the coach can say which year it was', a
   expect(days.toSorted()).toEqual(['03-03', '03-10'].map((day) => `${options![1]!.value}-${day}`))
 })
 
+test('a questionnaire with American dates has as many answers in its review as rows', async () => {
+  const { owner, orgId } = practice()
+  const text =
+    'Timestamp,How did you sleep this week?,What was hard?\n3/9/2026 10:00:00,Well,Nothing\n3/16/2026 9:30:00,Badly,Travel'
+  const job = await analysed(owner, orgId, 'answers.csv', text, { client_name: 'Anna Berg' })
+  expect(job.mapping!.sheets[0]!.form!.submissions).toEqual(['2026-03-09', '2026-03-16'])
+})
+
 test('a Greek list of clients: surnames first, two-digit years, and the day since when', async () => {
   const { owner, orgId, store, anna } = practice()
   const text =

@@ -1,7 +1,7 @@
 import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportTarget } from '@/lib/import/jobs/records'
 import type { SheetTable } from './tables'
-import { type DateOrder, dateOrderOf, readDay, readMonthDay } from './values'
+import { readDay, readMonthDay, usualOrderOf } from './values'
 
 /** What a coach says about the file, and the kind of sheet that it speaks for. */
 const HINTS: Record<string, ImportTarget> = {
@@ -20,7 +20,7 @@ const SAMPLE_ROWS = 30
 function holdsDays({ rows }: SheetTable, column: number | undefined): boolean {
   if (column === undefined) return false
   const cells = rows.slice(0, SAMPLE_ROWS).flatMap(({ cells }) => cells[column] ?? [])
-  const order: DateOrder = dateOrderOf(cells) === 'mdy' ? 'mdy' : 'dmy'
+  const order = usualOrderOf(cells)
   const days = cells.filter((cell) => readDay(cell, order) ?? readMonthDay(cell, order))
   return days.length > 0 && days.length * 2 >= cells.length
 }

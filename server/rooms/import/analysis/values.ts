@@ -98,6 +98,9 @@ export function dateOrderOf(cells: (Cell | undefined)[]): DateOrder | 'either' |
   return isWritten ? 'either' : 'none'
 }
 
+/** The order in which dates are read until the coach says otherwise. */
+export const usualOrderOf = (cells: (Cell | undefined)[]): DateOrder => (dateOrderOf(cells) === 'mdy' ? 'mdy' : 'dmy')
+
 export const isToday = (date: Date) => toIsoDate(date)
 
 export type DecimalMark = ',' | '.'
