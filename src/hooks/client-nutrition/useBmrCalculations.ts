@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
+import { useSendOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { formatInt } from '@/lib/base/formats'
 import { createBmrCalculation } from '@/lib/client-nutrition/api'
@@ -12,12 +12,9 @@ export const useBmrCalculations = (clientId: Id, orgId: Id) => useQuery(bmrCalcu
 
 export const useSaveBmrCalculation = () =>
   useMutation({
-    mutationFn: useCreateOnce<NewBmrCalculation, NewBmrCalculation>(
-      (calculation, id) => createBmrCalculation({ ...calculation, id }),
-      async (_id, calculation) => calculation,
-    ),
+    mutationFn: useSendOnce<NewBmrCalculation>(createBmrCalculation),
     meta: { title: 'Error', failed: 'Failed to save calculation' },
-    onSuccess: ({ client_id, bmr, tdee, adjusted_tdee }) => {
+    onSuccess: (_made, { client_id, bmr, tdee, adjusted_tdee }) => {
       toast.success('Calculation saved', {
         description: `BMR ${formatInt(bmr)} · TDEE ${formatInt(tdee)} · Target ${formatInt(adjusted_tdee)} kcal`,
       })
