@@ -1,13 +1,11 @@
 import type { Call } from '../../app'
 import { type ClientNutritionPlanRow, clientNutritionPlans, dietStrategies, snapshots } from './records'
 
-type Place = Pick<Call, 'store' | 'files'>
-
 /**
  * What goes with a plan: its earlier versions, with the files that only they name. Diet strategies that led to it lead
  * nowhere, and stay.
  */
-export function leavePlan({ store, files }: Place, plan: ClientNutritionPlanRow) {
+export function leavePlan({ store, files }: Pick<Call, 'store' | 'files'>, plan: ClientNutritionPlanRow) {
   const versions = store.list(snapshots, { plan_id: plan.id }).map((version) => JSON.stringify(version))
   store.removeWhere(snapshots, { plan_id: plan.id })
   files.removeUnused(store, plan.org_id, versions)
@@ -22,7 +20,7 @@ export function leavePlan({ store, files }: Place, plan: ClientNutritionPlanRow)
   }
 }
 
-export function removePlan(call: Place, plan: ClientNutritionPlanRow) {
+export function removePlan(call: Pick<Call, 'store' | 'files'>, plan: ClientNutritionPlanRow) {
   leavePlan(call, plan)
   call.store.remove(clientNutritionPlans, plan.id)
   call.files.removeUnused(call.store, plan.org_id, [JSON.stringify(plan)])
