@@ -1,5 +1,4 @@
 import type { ClientPlanPhase } from '@/lib/client-training/records'
-import type { ProgressionBasis } from '@/lib/program/records'
 import type { Store } from '../../store'
 import { copyFatigue } from '../program/fatigue'
 import { copyProgressions } from '../program/progressions'
@@ -12,20 +11,16 @@ interface PhaseSource {
   phases: (Pick<ClientPlanPhase, 'id' | 'name' | 'duration_value' | 'duration_type'> & { notes?: string | null })[]
 }
 
-interface Copies {
-  /** The copy of each workout. */
-  workouts: Map<string, string>
-  /** For which bases progressions were taken along. */
-  bases: Set<ProgressionBasis>
-}
-
-/** Copies phases into a client's plan, behind those it has: with workouts, progressions and fatigue weeks. */
+/**
+ * Copies phases into a client's plan, behind those it has: with workouts, progressions and fatigue weeks. Returns the
+ * copy of each workout.
+ */
 export function copyPhases(
   store: Store,
   plan: ClientPlanRow,
   { ownerId, phases }: PhaseSource,
   { week_shift = 0, withFatigue = true } = {},
-): Copies {
+): Map<string, string> {
   const copies = { phases: new Map<string, string>(), workouts: new Map<string, string>() }
   const first = orderOfNextPhase(store, plan.id)
   phases.forEach(({ id, name, duration_value, duration_type, notes = null }, index) => {
@@ -45,9 +40,9 @@ export function copyPhases(
       copies.workouts.set(workout.id, copied.id)
     }
   })
-  const bases = copyProgressions(store, { from: { id: ownerId }, to: plan, workouts: copies.workouts, week_shift })
+  copyProgressions(store, { from: { id: ownerId }, to: plan, workouts: copies.workouts, week_shift })
   if (withFatigue) copyFatigue(store, { from: ownerId, to: plan, phases: copies.phases })
-  return { workouts: copies.workouts, bases }
+  return copies.workouts
 }
 
 /** The cardio workouts of a plan stand beside its phases. */

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { expect, test } from 'vitest'
 import type { ClientSession } from '@/lib/client-training/records'
 import { type Person, practice } from '../../testing'
@@ -445,6 +446,44 @@ test('a past plan runs again from a new start, and its earlier days stay', async
   // The first cycle is that of the new run.
   const { data } = await owner.get(`/clients/${anna.id}/client-sessions?from=2025-04-07`)
   expect(data[0].metadata_json.overrides).toEqual({ row: { sets: '5' } })
+})
+
+test('asked again after a lost answer, a program is given, copied and reactivated once', async () => {
+  const { owner, stranger, anna, boris, at, calendar } = inMarch()
+  const base = await program(owner, { Build: [2, 'AB'] })
+  const task = { phase_id: base.phases[0]!.id, activity_type: 'auto_message', config_json: { notes: 'Half way!' } }
+  await owner.post(`/programs/${base.id}/activities`, { ...task, week_index: 2, day_index: 2 })
+  const messages = async () => (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data.length
+  const [annas, boriss, copyId] = [randomUUID(), randomUUID(), randomUUID()]
+  const give = (client_ids: string[], client_plan_ids: string[]) =>
+    owner.post(`/programs/${base.id}/assign`, { client_ids, client_plan_ids, start_date: '2025-03-10', days: [1, 4] })
+  await give([anna.id], [annas])
+  // Boris was not reached by the first try.
+  expect((await give([anna.id, boris.id], [annas, boriss])).body.results).toEqual([
+    { client_id: anna.id, success: true, client_plan_id: annas },
+    { client_id: boris.id, success: true, client_plan_id: boriss },
+  ])
+  expect([await calendar(), await messages()]).toEqual([['03-10 A', '03-13 B', '03-17 A', '03-20 B'], 1])
+
+  const copy = { id: copyId, start_date: '2025-05-05', run_mode: 'calendar' }
+  expect((await owner.post(`/client-plans/${annas}/duplicate`, copy)).data.client_plan_id).toBe(copyId)
+  expect((await owner.post(`/client-plans/${annas}/duplicate`, copy)).body.errors).toHaveProperty('id')
+  expect(await calendar()).toHaveLength(8)
+  await owner.delete(`/client-plans/${copyId}`)
+
+  // Another organisation's id is refused like any that is taken.
+  const theirs = (await stranger.post('/programs', { org_id: stranger.orgId, name: 'Theirs' })).data.id
+  expect((await give([anna.id], [theirs])).body.results).toMatchObject([{ success: false }])
+  expect((await owner.post(`/client-plans/${annas}/duplicate`, { ...copy, id: theirs })).status).toBe(422)
+
+  // From a start in the past on: the days before today are there already at the second try.
+  await owner.patch(`/client-plans/${annas}`, { end_date: '2025-03-09' })
+  at('2025-04-03')
+  const again = { start_date: '2025-03-31', run_mode: 'calendar' }
+  for (const _ of ['lost', 'heard']) {
+    expect((await owner.post(`/client-plans/${annas}/reactivate`, again)).data.slots_created).toBe(4)
+    expect([await calendar(), await messages()]).toEqual([['03-31 A', '04-03 B', '04-07 A', '04-10 B'], 1])
+  }
 })
 
 test('an earlier start puts nothing into the past, and a later one nothing before it', async () => {

@@ -6,9 +6,9 @@ import { collection, type Store, type Stored } from '../../store'
 
 export type ClientPlanRow = Stored<Omit<ClientPlan, 'phases'>> & {
   /** What stood on the calendar behind the end of a plan that was ended early: it comes back when the plan does. */
-  taken_off?: TakenOff
+  taken_off?: TakenOff | null
   /** Days of cardio workouts that the coach took off the calendar or moved: those weeks don't get them again. */
-  cardio_off?: { workout_id: string; date: string }[]
+  cardio_off?: { workout_id: string; date: string }[] | null
   /** The first day of the present run. The days of an earlier one stay as history and count as no turn of this one. */
   run_from?: string
 }

@@ -8,6 +8,7 @@ import { daysOfWeeks, earliest, type Placement, rotateWorkouts, type Slot, train
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { invalid, Refusal } from '../../errors'
 import { idList, isoDay, programWeek } from '../../fields'
+import { newRecordId } from '../../ids'
 import type { Store } from '../../store'
 import { hasFatigue } from '../program/fatigue'
 import { hasProgressions } from '../program/progressions'
@@ -151,29 +152,33 @@ export function startPlan(
     end_date: null,
     run_mode,
     sessions_per_week: weeklyTarget(run_mode, settings.sessions_per_week, plan.sessions_per_week),
-    taken_off: undefined,
-    cardio_off: undefined,
+    taken_off: null,
+    cardio_off: null,
     run_from: start_date,
   })
   addPlanActivities(call, started, activities)
   const calendar = calendarOf(call, started)
   const ofRun = calendar.sessions.filter((session) => isOfRun(started, session))
-  const add = programSlots({ ...calendar, sessions: ofRun }, workouts, { weekdays: settings.days })
-  applyToCalendar(call, started, { add })
+  const slots = programSlots({ ...calendar, sessions: ofRun }, workouts, { weekdays: settings.days })
+  // From a start in the past on, days of an earlier try may stand already.
+  const stands = ({ date, workoutId }: Slot) =>
+    ofRun.some((one) => one.scheduled_date === date && one.source_workout_session_id === workoutId)
+  applyToCalendar(call, started, { add: slots.filter((slot) => !stands(slot)) })
   syncCardioDays(call, started)
   electMainPlan(call.store, plan.client_id, call.now)
-  return { plan: started, slots_created: add.length }
+  return { plan: started, slots_created: slots.length }
 }
 
 const startBody = runSettings.extend({ start_date: isoDay })
 
 route('POST', '/client-plans/:id/duplicate', 'can_edit_training', (call) => {
   const source = planAsked(call)
-  const { start_date, ...settings } = startBody.parse(call.body)
+  const { id: sentId, start_date, ...settings } = startBody.extend({ id: z.string().optional() }).parse(call.body)
   const { id, created_at: _, updated_at: __, taken_off: ___, ...content } = source
-  const copy = call.store.insert(clientPlans, { ...content, start_date, end_date: null, is_main: false })
+  const copyId = newRecordId(call.store, sentId)
+  const copy = call.store.insert(clientPlans, { ...content, id: copyId, start_date, end_date: null, is_main: false })
   const phases = call.store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
-  const { workouts } = copyPhases(call.store, copy, { ownerId: id, phases })
+  const workouts = copyPhases(call.store, copy, { ownerId: id, phases })
   copyCardioWorkouts(call.store, source, copy)
   const { slots_created } = startPlan(call, copy, start_date, settings, {
     workouts: placementsOf(calendarOf(call, source)).map((placement) => ({
@@ -212,7 +217,7 @@ route('POST', '/client-plans/:id/import-phase', 'can_edit_training', (call) => {
     .filter((one) => one.order_index < phase.order_index)
     .reduce((week, one) => week + one.duration_value, 1)
   const week_shift = first - firstOfProgram
-  const { workouts } = copyPhases(
+  const workouts = copyPhases(
     call.store,
     plan,
     { ownerId: program.id, phases: [phase] },

@@ -9,27 +9,32 @@ import { asyncRoute, type Call, Reply } from '../../app'
 import { type Placement, phaseSpans } from '../../engines/calendar'
 import { notFound, Refusal } from '../../errors'
 import { isoDay } from '../../fields'
+import { newRecordId } from '../../ids'
+import type { Store } from '../../store'
 import type { Planner } from '../client-training/calendar'
 import { copyPhases } from '../client-training/copying'
-import { type ActivityPlacement, clientPlans } from '../client-training/records'
+import { type ActivityPlacement, type ClientPlanRow, clientPlans } from '../client-training/records'
 import { runSettings, startPlan } from '../client-training/running'
 import { workoutsIn } from '../workout/records'
+import { hasProgressions } from './progressions'
 import { type ProgramPhaseRow, type ProgramRow, programActivities, programPhases, programs } from './records'
 
 const assignment = runSettings.extend({
   client_ids: z.array(z.string()).min(1, 'Choose at least one client.').max(1000),
+  /** The ids of the plans to make, in the order of the clients. */
+  client_plan_ids: z.array(z.string()).optional(),
   start_date: isoDay.optional(),
   progression_basis: z.enum(['week', 'cycle']).optional(),
 })
-type Assignment = z.infer<typeof assignment>
+type Assignment = Omit<z.infer<typeof assignment>, 'client_ids' | 'client_plan_ids'> & { id?: string }
 
 /** Gives a program to clients, each with a copy of their own. One who can't have it doesn't hold up the others. */
 asyncRoute('POST', '/programs/:id/assign', 'can_edit_training', async (call) => {
   const { id } = reachable(call, programs, call.params.id!)
-  const asked = assignment.parse(call.body)
+  const { client_ids, client_plan_ids, ...asked } = assignment.parse(call.body)
   const results = []
-  for (const client_id of asked.client_ids) {
-    results.push(assignTo(call, id, client_id, asked))
+  for (const [index, client_id] of client_ids.entries()) {
+    results.push(assignTo(call, id, client_id, { ...asked, id: client_plan_ids?.[index] }))
     // A year's program for a hundred clients takes seconds: other requests get their turn between two clients.
     await setImmediate()
   }
@@ -41,6 +46,11 @@ function assignTo(call: Call, programId: string, client_id: string, asked: Assig
     const program = call.store.must(programs, programId)
     const client = clientOf(call, client_id)
     if (client.org_id !== program.org_id) throw notFound('Client')
+    // An earlier try can have arrived although its answer was lost.
+    const stored = asked.id && call.store.get(clientPlans, asked.id)
+    if (stored && stored.client_id === client_id && stored.source_program_template_id === programId) {
+      return { client_id, success: true, ...answerFor(call.store, stored) }
+    }
     return { client_id, success: true, ...call.store.transaction(() => assignProgram(call, program, client, asked)) }
   } catch (error) {
     if (!(error instanceof Refusal)) throw error
@@ -49,12 +59,7 @@ function assignTo(call: Call, programId: string, client_id: string, asked: Assig
 }
 
 /** A copy of the program for one client, laid on their calendar. */
-export function assignProgram(
-  call: Planner,
-  program: ProgramRow,
-  client: ClientRow,
-  asked: Omit<Assignment, 'client_ids'>,
-) {
+export function assignProgram(call: Planner, program: ProgramRow, client: ClientRow, asked: Assignment) {
   const { store } = call
   const start_date = asked.start_date ?? clientLocalDate(client.timezone, call.now)
   const phases = store.list(programPhases, { program_id: program.id }, { order: 'order_index' })
@@ -65,6 +70,7 @@ export function assignProgram(
   )
   const progression_basis = asked.progression_basis ?? program.progression_basis ?? 'week'
   const plan = store.insert(clientPlans, {
+    id: newRecordId(store, asked.id),
     client_id: client.id,
     org_id: client.org_id,
     mode: 'copy',
@@ -79,12 +85,19 @@ export function assignProgram(
     is_main: false,
     is_cardio: all.length > 0 && all.every((workout) => workout.workout_type === 'cardio'),
   })
-  const { workouts, bases } = copyPhases(store, plan, { ownerId: program.id, phases })
+  const workouts = copyPhases(store, plan, { ownerId: program.id, phases })
   startPlan(call, plan, start_date, asked, {
     workouts: placementsIn(program, phases, workouts),
     activities: activitiesIn(call, program, phases),
   })
-  return { client_plan_id: plan.id, ...(!bases.has(progression_basis) && bases.size > 0 && noteOn(progression_basis)) }
+  return answerFor(store, plan)
+}
+
+function answerFor(store: Store, { id, progression_basis }: ClientPlanRow) {
+  const basis = progression_basis ?? 'week'
+  const isLeftOut =
+    !hasProgressions(store, id, basis) && hasProgressions(store, id, basis === 'week' ? 'cycle' : 'week')
+  return { client_plan_id: id, ...(isLeftOut && noteOn(basis)) }
 }
 
 const noteOn = (basis: 'week' | 'cycle') => ({

@@ -146,18 +146,15 @@ interface ProgressionCopy {
   week_shift?: number
 }
 
-/** Takes the values along to copied workouts. Returns the bases for which there were any. */
+/** Takes the values along to copied workouts. */
 export function copyProgressions(store: Store, { from, to, workouts, week_shift = 0 }: ProgressionCopy) {
-  const bases = new Set<ProgressionBasis>()
   for (const { workout_id, basis, values } of store.list(progressions, { owner_id: from.id })) {
     const copy = workouts.get(workout_id)
     if (!copy) continue
-    bases.add(basis)
     const shift = basis === 'week' ? week_shift : 0
     const moved = Object.entries(values).map(([column, rows]) => [Number(column) + shift, rows])
     saveProgressions(store, to, copy, basis, Object.fromEntries(moved))
   }
-  return bases
 }
 
 /** The weeks of a plan's phase moved: what was set for its workouts goes along. */

@@ -80,3 +80,19 @@ test('a phase whose answer was lost is not added twice', async () => {
   await screen.findByRole('button', { name: /Phase 2\s*Week 5-8/ })
   expect((await plans())[0]!.phases).toHaveLength(2)
 })
+
+test('a copy of a program whose answer was lost is not made twice', async () => {
+  const { owner, anna, plans, open } = training()
+  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: '2026-03-02' })).data
+  await owner.post(`/client-plans/${plan.id}/phases`, { name: 'Base', duration_value: 4 })
+  await open()
+  const heardAgain = network.loseAnswer('POST /client-plans/:id/duplicate')
+  await userEvent.click(await screen.findByRole('button', { name: 'Actions for Custom Program' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Duplicate' }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Duplicate' }))
+  await screen.findByRole('alert')
+  heardAgain()
+  await userEvent.click(screen.getByRole('button', { name: 'Duplicate' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(await plans()).toHaveLength(2)
+})

@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
@@ -35,6 +36,11 @@ export interface PlanRestart {
   info: ClientPlanRunInfo
 }
 
+interface PlanStart extends PlanRestart {
+  startDate: IsoDay
+  settings: ClientPlanRunSettings
+}
+
 const wordsFor = (failed: string) => ({ title: 'Error', failed })
 const LEFT_CALENDAR = 'Its upcoming days were taken off the calendar. Past and logged days stay.'
 
@@ -63,11 +69,16 @@ export function usePlanLifecycle({ clientId, today, planId, plans, onSwitchPlan 
     onSuccess: restartDialog.show,
   })
 
+  const duplicateOnce = useCreateOnce(
+    ({ planId, startDate, settings }: PlanStart, id) => duplicateClientPlan(planId, startDate, settings, id),
+    async (id) => ({ client_plan_id: id, slots_created: (await fetchClientPlanRunInfo(id)).calendar_workouts }),
+  )
+
   const restart = useMutation({
     meta: wordsFor('Something went wrong'),
-    mutationFn: async (request: PlanRestart & { startDate: IsoDay; settings: ClientPlanRunSettings }) => {
+    mutationFn: async (request: PlanStart) => {
       const { kind, startDate, settings } = request
-      if (kind === 'duplicate') return duplicateClientPlan(request.planId, startDate, settings)
+      if (kind === 'duplicate') return duplicateOnce(request)
       return { client_plan_id: request.planId, ...(await reactivateClientPlan(request.planId, startDate, settings)) }
     },
     onSuccess: async ({ client_plan_id, slots_created }, { kind, startDate }) => {

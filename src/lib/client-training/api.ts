@@ -110,8 +110,9 @@ export async function duplicateClientPlan(
   planId: string,
   startDate: string,
   settings?: ClientPlanRunSettings,
+  copyId?: string,
 ): Promise<{ client_plan_id: string; slots_created: number }> {
-  const body = { start_date: startDate, ...runSettingsBody(settings) }
+  const body = { id: copyId, start_date: startDate, ...runSettingsBody(settings) }
   return (
     await apiPost<{ client_plan_id: string; slots_created: number }>(path`/client-plans/${planId}/duplicate`, body)
   ).data

@@ -164,11 +164,12 @@ export interface ProgramAssignmentResult {
 export async function requestProgramAssignment(
   programId: string,
   clientIds: string[],
-  { startDate, run = {} }: { startDate?: string; run?: Partial<ProgramRun> } = {},
+  { planIds, startDate, run = {} }: { planIds?: string[]; startDate?: string; run?: Partial<ProgramRun> } = {},
 ): Promise<ProgramAssignmentResult[]> {
   const { run_mode, days, sessions_per_week, progression_basis } = run
   const reply = await apiPost<unknown, { results?: ProgramAssignmentResult[] }>(path`/programs/${programId}/assign`, {
     client_ids: clientIds,
+    ...(planIds && { client_plan_ids: planIds }),
     ...(startDate && { start_date: startDate }),
     ...(run_mode && { run_mode }),
     ...(run_mode === 'calendar' && days?.length && { days }),

@@ -7,7 +7,6 @@ import type { Client } from '@/lib/client/records'
 import { createClientNutritionPlan } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
 import { clientNutritionPlanBody, copyForClient } from '@/lib/client-nutrition/plans'
-import { fetchClientPlans } from '@/lib/client-training/api'
 import { queryClient } from '@/lib/core/cache'
 import { isTakenId } from '@/lib/core/request'
 import { saveClientDailyLogConfig } from '@/lib/daily-data/api'
@@ -30,7 +29,6 @@ interface Attempt {
   input: string
   /** For the record that the step creates, the same at every try. */
   id: string
-  tries: number
   isDone: boolean
 }
 
@@ -62,10 +60,9 @@ export async function createClientWithSetup(
   async function step(name: string, given: unknown, work: (attempt: Attempt) => Promise<unknown>) {
     const input = JSON.stringify(given)
     const earlier = progress.steps.get(name)
-    const attempt = earlier?.input === input ? earlier : { input, id: newId(), tries: 0, isDone: false }
+    const attempt = earlier?.input === input ? earlier : { input, id: newId(), isDone: false }
     progress.steps.set(name, attempt)
     if (attempt.isDone) return
-    attempt.tries += 1
     await work(attempt)
     attempt.isDone = true
   }
@@ -124,9 +121,7 @@ export async function createClientWithSetup(
 
   const { selectedProgramId, programRun } = draft
   if (selectedProgramId) {
-    await step('program', [selectedProgramId, programRun], async ({ tries }) => {
-      // An assignment takes no id of ours, so a retry has to look.
-      if (tries > 1 && (await hasProgram(orgId, client.id, selectedProgramId))) return
+    await step('program', [selectedProgramId, programRun], async () => {
       const [result] = await assignProgram(selectedProgramId, [client.id], { run: programRun })
       if (!result?.success) throw new Error(result?.error || 'The training program could not be assigned')
     })
@@ -151,11 +146,6 @@ const ifTaken =
     if (!isTakenId(error)) throw error
     return instead()
   }
-
-async function hasProgram(orgId: string, clientId: string, programId: string) {
-  const plans = await fetchClientPlans(clientId, orgId)
-  return plans.some((plan) => plan.source_program_template_id === programId)
-}
 
 /** Waits for the list when it is still on its way; only a template that no longer exists is passed over. */
 async function copyDailyLog(orgId: string, clientId: string, templateId: string) {
