@@ -1,5 +1,6 @@
 import { Trash2 } from 'lucide-react'
 import { InlineWorkoutEditor } from '@/components/program/InlineWorkoutEditor'
+import { PhaseNameInput } from '@/components/program/PhaseNameInput'
 import { ProgramVolumePanel } from '@/components/program/ProgramVolumePanel'
 import { PhaseWorkoutsState } from '@/components/program/workouts/PhaseWorkoutsState'
 import { PhaseWorkoutTabs } from '@/components/program/workouts/PhaseWorkoutTabs'
@@ -64,17 +65,11 @@ function PhaseHeader({ program, showsStatus }: PhasesViewProps) {
   const [name, type] = useBufferedInput(fields.name, (next) => change({ name: next }))
   return (
     <div className="flex flex-wrap items-center gap-x-3 gap-y-1.5 rounded-panel border border-border bg-card px-3 py-2">
-      <input
-        aria-label="Phase name"
-        title={`${name}. Click to rename this phase`}
-        autoComplete="off"
-        maxLength={255}
+      <PhaseNameInput
         value={name}
         onChange={(event) => type(event.target.value)}
         onBlur={(event) => event.target.value.trim() === '' && change({ name: undefined })}
         onKeyDown={(event) => event.key === 'Enter' && event.currentTarget.blur()}
-        style={{ width: `${Math.min(70, Math.max(8, name.length) + 2)}ch` }}
-        className="h-8 max-w-full rounded-control border border-transparent bg-transparent px-2 font-semibold text-roomy outline-none hover:border-border focus:border-field-focus focus:bg-background touch:h-11"
       />
       {showsStatus && <SaveStatusIndicator status={fields.status} labelClassName="max-lg:hidden" />}
       <WeeksStepper

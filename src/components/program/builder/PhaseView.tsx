@@ -7,6 +7,7 @@ import type { ProgramBuilder } from '@/hooks/program/builder/useProgramBuilder'
 import { isEmptyHtml } from '@/lib/base/html'
 import { type EditorPhase, PHASE_WEEKS } from '@/lib/program/editor'
 import { InlineWorkoutEditor } from '../InlineWorkoutEditor'
+import { PhaseNameInput } from '../PhaseNameInput'
 import { ProgramVolumePanel } from '../ProgramVolumePanel'
 import { PhaseWorkoutsState } from '../workouts/PhaseWorkoutsState'
 import { PhaseWorkoutTabs } from '../workouts/PhaseWorkoutTabs'
@@ -64,17 +65,11 @@ function PhaseHeader({ builder, phase }: Omit<PhaseViewProps, 'onLibraryOpenChan
   return (
     <Collapsible key={id} className="rounded-panel border border-border bg-card">
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1.5 px-3 py-2">
-        <input
-          aria-label="Phase name"
+        <PhaseNameInput
           placeholder={`Phase ${phases.indexOf(phase) + 1}`}
-          title={`${name}. Click to rename this phase`}
           data-phase-name={id}
-          autoComplete="off"
-          maxLength={255}
           value={name}
           onChange={(event) => type(event.target.value)}
-          style={{ width: `${Math.min(70, Math.max(8, name.length) + 2)}ch` }}
-          className="h-8 max-w-full rounded-control border border-transparent bg-transparent px-2 font-semibold text-roomy outline-none hover:border-border focus:border-field-focus focus:bg-background touch:h-11"
         />
         <WeeksStepper
           value={durationWeeks}
