@@ -193,7 +193,7 @@ export async function flushRecord(recordKey: string): Promise<void> {
   await savesSettled(recordKey)
 }
 
-/** The same for everything that saves by itself, before the session ends. */
+/** The same for everything that saves by itself. */
 export async function flushEverything(): Promise<void> {
   const editors = [...openChains].filter((chain) => chain.savesByItself)
   await Promise.all([...editors.map((chain) => chain.flush()), ...turns.values(), ...closing.values()])

@@ -58,3 +58,6 @@ export const FORM_CATEGORIES: readonly FormCategoryInfo[] = [
     tone: 'amber',
   },
 ]
+
+export const formCategoryLabel = (category: string | null | undefined) =>
+  FORM_CATEGORIES.find((one) => one.category === category)?.label

@@ -12,7 +12,7 @@ import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
 import { fromIsoDate } from '@/lib/base/dates'
 import { toggled } from '@/lib/base/lists'
 import { displayUnitFor, labelWithUnit } from '@/lib/daily-data/units'
-import { FORM_CATEGORIES } from '@/lib/forms/categories'
+import { formCategoryLabel } from '@/lib/forms/categories'
 import { type ActivityFieldsProps, type ActivityKindProps, ActivitySection } from './ActivitySection'
 import { CardioFields } from './CardioFields'
 import { MessageFields } from './MessageFields'
@@ -114,9 +114,6 @@ function PoseFields({ orgId, draft, onChange }: ActivityKindProps) {
   )
 }
 
-const kindOfForm = (category: string | null | undefined) =>
-  FORM_CATEGORIES.find((one) => one.category === category)?.label
-
 function FormFields({ draft, onChange, day }: ActivityKindProps) {
   const forms = useForms()
   return (
@@ -130,10 +127,10 @@ function FormFields({ draft, onChange, day }: ActivityKindProps) {
           aria-label="Form"
           placeholder="Choose a form to assign..."
           value={draft.form?.id ?? ''}
-          options={forms.data.map(({ id, name, category }) => ({
-            value: id,
-            label: kindOfForm(category) ? `${name} (${kindOfForm(category)})` : name,
-          }))}
+          options={forms.data.map(({ id, name, category }) => {
+            const kind = formCategoryLabel(category)
+            return { value: id, label: kind ? `${name} (${kind})` : name }
+          })}
           onChange={(chosen) => {
             const { id, name } = forms.data.find((form) => form.id === chosen)!
             onChange({ form: { id, name } })

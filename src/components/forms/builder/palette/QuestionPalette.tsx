@@ -3,7 +3,7 @@ import { SearchField } from '@/components/ui/SearchField'
 import { useDebounced } from '@/hooks/useDebounced'
 import type { NewGroupInfo } from '@/lib/forms/builder/itemEdits'
 import { matchesPaletteSearch } from '@/lib/forms/builder/smartQuestions'
-import { FORM_CATEGORIES } from '@/lib/forms/categories'
+import { formCategoryLabel } from '@/lib/forms/categories'
 import type { SmartFieldCategory } from '@/lib/forms/library/smartFields'
 import { FIELD_KINDS, MEDIA_FIELD_KINDS, type NewFormField } from '@/lib/forms/questionKinds'
 import type { FormCategory } from '@/lib/forms/records'
@@ -66,7 +66,7 @@ export function QuestionPalette({ formCategory, categories, fields, onAdd, onRev
       </div>
       <PaletteEntries
         query={useDebounced(ownText)}
-        libraryHint={FORM_CATEGORIES.find((one) => one.category === formCategory)?.label}
+        libraryHint={formCategoryLabel(formCategory)}
         {...{ categories, inForm, metricNames, onAdd, onReveal }}
       />
     </div>
