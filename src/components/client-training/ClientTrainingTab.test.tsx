@@ -81,6 +81,18 @@ test('a phase whose answer was lost is not added twice', async () => {
   expect((await plans())[0]!.phases).toHaveLength(2)
 })
 
+test('a copy of a phase whose answer was lost leaves no empty phase', async () => {
+  const { owner, anna, plans, open } = training()
+  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: '2026-03-02' })).data
+  await owner.post(`/client-plans/${plan.id}/phases`, { name: 'Base', duration_value: 4 })
+  await open()
+  network.loseAnswer('POST /client-plans/:id/phases')
+  await userEvent.click(await screen.findByRole('button', { name: 'Actions for Base' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Duplicate' }))
+  await screen.findByText(/Failed to duplicate phase/)
+  expect((await plans())[0]!.phases).toMatchObject([{ name: 'Base' }])
+})
+
 test('a copy of a program whose answer was lost is not made twice', async () => {
   const { owner, anna, plans, open } = training()
   const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: '2026-03-02' })).data

@@ -3,6 +3,7 @@ import { useMemo } from 'react'
 import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
+import { newId } from '@/lib/base/ids'
 import { flushEverything } from '@/lib/base/saveChain'
 import {
   createClientPlanPhase,
@@ -112,32 +113,33 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
       await ensureStored()
       const workouts = await fetchWorkoutSessions(orgId, { programPhaseId: phase.id })
       await Promise.all(workouts.map(({ id }) => flushWorkoutSave(id)))
-      const copy = await createClientPlanPhase(planId, {
-        org_id: orgId,
-        name: `${phase.name} (Copy)`,
-        duration_value: phase.durationWeeks,
-        duration_type: 'weeks',
-        order_index: phases.length,
-        notes: phase.notes,
-      })
+      const copyId = newId()
       const firstWeek = phaseWeeks(phases).find(({ id }) => id === phase.id)?.firstWeek ?? 1
       const week_shift = totalWeeks(phases) + 1 - firstWeek
       try {
+        await createClientPlanPhase(planId, {
+          id: copyId,
+          org_id: orgId,
+          name: `${phase.name} (Copy)`,
+          duration_value: phase.durationWeeks,
+          duration_type: 'weeks',
+          order_index: phases.length,
+          notes: phase.notes,
+        })
         for (const [order_index, { id, name }] of workouts.entries()) {
           await duplicateWorkoutSession(id, {
             name,
-            program_phase_id: copy.id,
+            program_phase_id: copyId,
             order_index,
             progressions_of_program: planId,
             week_shift,
           })
         }
       } catch (error) {
-        // Half a phase would be taken for the whole.
-        await deleteClientPlanPhase(planId, copy.id).catch(() => {})
+        // Half a phase would be taken for the whole. It can be there although its creation failed: the answer was lost.
+        await deleteClientPlanPhase(planId, copyId).catch(() => {})
         throw error
       }
-      return copy
     },
     onSuccess: async () => {
       watchGaps()
