@@ -16,7 +16,7 @@ interface NumberFieldProps extends InputProps {
   step?: number
   /** Whole numbers only. */
   whole?: boolean
-  /** For amounts with decimals that are often written in thousands: "2,000" is two thousand. `whole` implies it. */
+  /** For money and other amounts that are often written in thousands: "2,000" is two thousand. `whole` implies it. */
   grouped?: boolean
   /** "7:30" is seven and a half, and not 730. */
   hours?: boolean
@@ -24,7 +24,7 @@ interface NumberFieldProps extends InputProps {
   unit?: string
 }
 
-/** "2,500" and "2.500": without decimals, three digits behind a mark can only be thousands. */
+/** "2,500" and "2.500": where nobody writes three decimals, three digits behind a mark can only be thousands. */
 const IN_THOUSANDS = /^[1-9]\d{0,2}([.,]\d{3})+$/
 
 interface Typing {
@@ -54,8 +54,10 @@ export function NumberField({
   ...props
 }: NumberFieldProps) {
   const [typing, setTyping] = useState<Typing | null>(null)
-  const parse = hours ? parseHoursInput : grouped || whole ? parseGroupedInput : parseNumberInput
-  const read = (text: string) => (whole && IN_THOUSANDS.test(text) ? Number(text.replace(/[.,]/g, '')) : parse(text))
+  const isGrouped = grouped || whole
+  const parse = hours ? parseHoursInput : isGrouped ? parseGroupedInput : parseNumberInput
+  const read = (text: string) =>
+    isGrouped && IN_THOUSANDS.test(text) ? Number(text.replace(/[.,]/g, '')) : parse(text)
 
   if (typing?.answer === 'awaited') setTyping({ ...typing, answer: value })
   else if (typing && !Object.is(typing.answer, value)) {

@@ -5,9 +5,15 @@ export function parseNumberInput(text: string): number | null {
   return typed !== '' && Number.isFinite(number) ? number : null
 }
 
-/** For numbers that are written in thousands, such as calories: "2,000" is two thousand, "2,5" still two and a half. */
-export const parseGroupedInput = (text: string): number | null =>
-  /^\d{1,3}(,\d{3})+(\.\d*)?$/.test(text.trim()) ? Number(text.replaceAll(',', '')) : parseNumberInput(text)
+/**
+ * For numbers that are written in thousands, such as calories: "2,000" is two thousand, "2,5" still two and a half.
+ * With both marks the last one stands before the decimals: "1,234.5" and "1.234,5" are the same.
+ */
+export function parseGroupedInput(text: string): number | null {
+  const typed = text.trim()
+  if (/^\d{1,3}(,\d{3})+(\.\d*)?$/.test(typed)) return Number(typed.replaceAll(',', ''))
+  return parseNumberInput(/^\d{1,3}(\.\d{3})+,\d*$/.test(typed) ? typed.replaceAll('.', '') : typed)
+}
 
 /** For hours, which are also written "7:30". */
 export function parseHoursInput(text: string): number | null {

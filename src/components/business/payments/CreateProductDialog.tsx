@@ -62,7 +62,7 @@ export function CreateProductDialog(dialog: DialogProps) {
         )}
       </Field>
       <Field label="Price *">
-        {(field) => <NumberField {...field} value={price} onChange={(next) => change({ price: next })} />}
+        {(field) => <NumberField {...field} grouped value={price} onChange={(next) => change({ price: next })} />}
       </Field>
       {isSubscription && (
         <Label className="flex items-center justify-between touch:min-h-11">

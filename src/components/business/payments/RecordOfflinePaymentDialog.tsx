@@ -57,7 +57,7 @@ export function RecordOfflinePaymentDialog(dialog: DialogProps) {
         )}
       </Field>
       <Field label="Amount *">
-        {(field) => <NumberField {...field} value={amount} onChange={(next) => change({ amount: next })} />}
+        {(field) => <NumberField {...field} grouped value={amount} onChange={(next) => change({ amount: next })} />}
       </Field>
       <Field label="Method">
         {(field) => (

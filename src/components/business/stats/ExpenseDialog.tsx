@@ -98,7 +98,13 @@ export const ExpenseDialog = resetOnClose(function Dialog({ expense, ...dialog }
       </Field>
       <Field label="Amount *">
         {(field) => (
-          <NumberField {...field} placeholder="0.00" value={values.amount} onChange={(amount) => change({ amount })} />
+          <NumberField
+            {...field}
+            grouped
+            placeholder="0.00"
+            value={values.amount}
+            onChange={(amount) => change({ amount })}
+          />
         )}
       </Field>
       <Field label="Note">
