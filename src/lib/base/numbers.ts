@@ -11,8 +11,8 @@ export function parseNumberInput(text: string): number | null {
  */
 export function parseGroupedInput(text: string): number | null {
   const typed = text.trim()
-  if (/^\d{1,3}(,\d{3})+(\.\d*)?$/.test(typed)) return Number(typed.replaceAll(',', ''))
-  return parseNumberInput(/^\d{1,3}(\.\d{3})+,\d*$/.test(typed) ? typed.replaceAll('.', '') : typed)
+  if (/^[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/.test(typed)) return Number(typed.replaceAll(',', ''))
+  return parseNumberInput(/^[1-9]\d{0,2}(\.\d{3})+,\d*$/.test(typed) ? typed.replaceAll('.', '') : typed)
 }
 
 /** For hours, which are also written "7:30". */
