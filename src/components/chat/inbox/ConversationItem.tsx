@@ -58,8 +58,8 @@ export function ConversationItem({ conversation, selected, pinned, onSelect, onT
               )}
             </span>
             <span className="min-w-0 flex-1">
-              {/* A long name flows around the time, up to a third line. */}
-              <span className="block max-h-15 overflow-hidden leading-5">
+              {/* A long name flows around the time. Only one that nobody bears ends at the fifth line. */}
+              <span className="block max-h-25 overflow-hidden leading-5">
                 {last_message_at && (
                   <span id={`${id}-time`} className="float-right ml-2 text-caption text-muted-foreground leading-5">
                     <TimeAgo moment={last_message_at} />
