@@ -21,7 +21,7 @@ it('counts workouts that were due, and today only once it is done', () => {
 
 it('lets a weekly number of workouts fall due bit by bit', () => {
   const adherence = (perWeek: number, doneOn: string[], day = today) =>
-    weeklyWorkoutAdherence({ perWeek, doneOn }, week, day)
+    weeklyWorkoutAdherence({ perWeek, doneOn, runs: [{ from: '2026-02-02', to: '2026-03-29' }] }, week, day)
   expect(adherence(3, [])).toEqual({ due: 1, done: 0 })
   expect(adherence(3, ['2026-03-02', '2026-03-03'])).toEqual({ due: 2, done: 2 })
   expect(adherence(2, ['2026-03-02', '2026-03-03', '2026-03-04'])).toEqual({ due: 2, done: 2 })

@@ -23,6 +23,8 @@ export interface PlannedWorkout {
 interface WeeklyWorkouts {
   perWeek: number
   doneOn: IsoDay[]
+  /** When it asks for them: the weeks of its phases that have workouts. */
+  runs: Span[]
 }
 
 export interface Adherence {
@@ -37,10 +39,19 @@ export function workoutAdherence(planned: PlannedWorkout[], span: Span, today: I
   return { due: due.length, done: due.filter((workout) => workout.isDone).length }
 }
 
-/** The weekly number falls due evenly over the days that have passed; who is ahead has done what was due. */
-export function weeklyWorkoutAdherence({ perWeek, doneOn }: WeeklyWorkouts, span: Span, today: IsoDay): Adherence {
-  const passed = daysFrom(span.from, span.to).filter((day) => day < today).length
-  const done = Math.min(perWeek, doneOn.filter((day) => isIn(span, day) && day <= today).length)
+/** The days of a span on which a program runs. */
+export const runningDays = ({ runs }: Pick<WeeklyWorkouts, 'runs'>, { from, to }: Span): IsoDay[] =>
+  daysFrom(from, to).filter((day) => runs.some((run) => isIn(run, day)))
+
+/**
+ * The weekly number falls due evenly over the days that have passed and on which the program ran; who is ahead has done
+ * what was due.
+ */
+export function weeklyWorkoutAdherence(program: WeeklyWorkouts, span: Span, today: IsoDay): Adherence {
+  const { perWeek, doneOn } = program
+  const days = runningDays(program, span)
+  const passed = days.filter((day) => day < today).length
+  const done = Math.min(perWeek, doneOn.filter((day) => days.includes(day) && day <= today).length)
   return { due: Math.max(done, Math.floor((perWeek * passed) / 7)), done }
 }
 

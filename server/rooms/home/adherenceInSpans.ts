@@ -3,6 +3,7 @@ import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import type { ClientRow } from '../../accounts'
 import { cachedByOwner } from '../../cache'
+import { daysOfWeeks, earliest, latest } from '../../engines/calendar'
 import {
   type Adherence,
   nutritionAdherence,
@@ -15,10 +16,11 @@ import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { targetDays } from '../../engines/days'
 import { FOOD_METRICS, valuesByDay } from '../../engines/dayValues'
 import type { Store } from '../../store'
-import { clientPlans, clientSessions } from '../client-training/records'
+import { type ClientPlanRow, clientPlans, clientSessions } from '../client-training/records'
 import { targetsOf } from '../goals/targets'
 import { metricEntries } from '../metrics/entries'
 import { foodLogs } from '../nutrition-center'
+import { planAsOwner } from '../program/owner'
 import { settingsOf } from '../settings/orgSettings'
 import { isFinished, workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
@@ -65,9 +67,7 @@ export function adherenceInSpans(
       const logged = goals.map(({ date, nutrition }) => ({ date, calories: eaten.get(date), goal: nutrition }))
       const training = spans.map((span) => {
         const onDays = workoutAdherence(planned(client.id) ?? [], span, today)
-        const inTurns = (weekly(client.id) ?? [])
-          .filter((program) => program.runs(span))
-          .map((program) => weeklyWorkoutAdherence(program, span, today))
+        const inTurns = (weekly(client.id) ?? []).map((program) => weeklyWorkoutAdherence(program, span, today))
         return [onDays, ...inTurns].reduce(added)
       })
       const nutrition = spans.map((span) => {
@@ -126,10 +126,20 @@ export const weeklyPrograms = cachedByOwner((store, clientIds, now) => {
       own.map((plan) => ({
         perWeek: plan.sessions_per_week || DEFAULT_PER_WEEK,
         doneOn: logs.filter((log) => log.plan_id === plan.id).map((log) => log.log_date!),
-        runs: ({ from, to }: Span) => plan.start_date! <= to && (!plan.end_date || plan.end_date >= from),
+        runs: runsOf(store, plan),
       })),
   )
 })
+
+/** From the start of a plan to its end, without the phases that have no workouts. */
+function runsOf(store: Store, plan: ClientPlanRow): Span[] {
+  const { dates, phases } = planAsOwner(store, plan)
+  if (!dates) return []
+  return phases
+    .filter(({ rotation }) => rotation.length > 0)
+    .map(({ firstWeek, lastWeek }) => daysOfWeeks(dates, firstWeek, lastWeek))
+    .map(({ from, to }) => ({ from: latest(from, dates.start), to: earliest(to, plan.end_date ?? to) }))
+}
 
 const CALORIES = `nutrients_snapshot_json.${FOOD_METRICS['sys-calories']}` as const
 

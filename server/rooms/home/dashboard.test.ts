@@ -4,7 +4,9 @@ import { clients } from '../../accounts'
 import { type Person, practice } from '../../testing'
 import { clientNutritionPlans } from '../client-nutrition'
 import { clientPlanPhases, clientPlans, clientSessions } from '../client-training/records'
+import { metricEntries } from '../metrics/entries'
 import { workoutLogs } from '../training-log/records'
+import { workouts } from '../workout/records'
 
 const TODAY = '2026-03-12'
 
@@ -85,6 +87,76 @@ it('holds the last seven days against the same usual week that the consistency f
   const { history } = clients.find((client: { client_id: string }) => client.client_id === anna.id).training
   expect(history.slice(-2)).toEqual([100, 67])
   expect(entry.reasons).toMatchObject([{ text: 'trained **1 of 4** times this past week, usually 84%' }])
+})
+
+it('asks for the workouts of a program in order only on the days on which it runs', async () => {
+  const { server, store, owner, orgId, anna } = onThursday()
+  const own = { org_id: orgId, client_id: anna.id }
+  const program = (start_date: string, weeks: number) => {
+    const run = { mode: 'copy' as const, run_mode: 'in_order' as const, sessions_per_week: 4, end_date: null }
+    const plan = store.insert(clientPlans, { ...own, ...run, start_date, is_main: false, template_name: start_date })
+    const phase = { name: 'Base', duration_value: weeks, duration_type: 'weeks' as const, order_index: 0 }
+    const { id: kept_in } = store.insert(clientPlanPhases, { ...own, ...phase, client_plan_id: plan.id })
+    return { id: plan.id, addWorkout: () => store.insert(workouts, { ...own, kept_in, name: 'Push' } as never) }
+  }
+  // Four weeks until Sunday 8 March, all of it done.
+  const done = program('2026-02-09', 4)
+  done.addWorkout()
+  for (const monday of ['2026-02-09', '2026-02-16', '2026-02-23', '2026-03-02'])
+    for (const day of [0, 1, 3, 5]) {
+      const log = { plan_id: done.id, log_date: shiftIsoDate(monday, day), status: 'completed', set_logs: [] }
+      store.insert(workoutLogs, { ...own, ...log } as never)
+    }
+  const training = async () => {
+    const { clients } = (await owner.get('/dashboard/consistency')).data
+    return clients.find((client: { client_id: string }) => client.client_id === anna.id).training
+  }
+  const asked = async () => {
+    const { items } = (await owner.get('/dashboard/needs-you')).data
+    return items.filter((item: { categories: string[] }) => item.categories.includes('drop'))
+  }
+  expect(await training()).toEqual({ this_week: null, history: [null, null, 100, 100, 100, 100] })
+  expect(await asked()).toEqual([])
+
+  // The next one began this morning, and one that is still being written asks for nothing.
+  const next = program(TODAY, 4)
+  program('2026-03-02', 8)
+  next.addWorkout()
+  expect(await training()).toMatchObject({ this_week: null, history: [null, null, 100, 100, 100, 100] })
+  expect(await asked()).toEqual([])
+  server.now = () => new Date(`${shiftIsoDate(TODAY, 4)}T10:00:00Z`)
+  expect(await training()).toMatchObject({ this_week: null, history: [null, 100, 100, 100, 100, 0] })
+})
+
+it('judges body weight by the phase that ran while it changed', async () => {
+  const { server, store, owner, orgId, anna } = onThursday()
+  for (let daysAgo = 0; daysAgo <= 40; daysAgo++)
+    store.insert(metricEntries, {
+      org_id: orgId,
+      client_id: anna.id,
+      metric_key: 'sys-weight',
+      recorded_date: shiftIsoDate(TODAY, 20 - daysAgo),
+      value: 70 + 0.1 * daysAgo,
+      source_type: 'manual',
+    } as never)
+  const begin = (phase_type: string, start_date: string) =>
+    owner.post(`/clients/${anna.id}/coaching-phases`, { phase_type, start_date, status: 'active' })
+  const astray = async () => {
+    const { items } = (await owner.get('/dashboard/needs-you')).data
+    return items.flatMap((item: { reasons: { category: string; text: string }[] }) =>
+      item.reasons.filter(({ category }) => category === 'body').map(({ text }) => text),
+    )
+  }
+  await begin('fat_loss', '2026-01-05')
+  expect(await astray()).toEqual([])
+  await begin('gaining', TODAY)
+  expect(await astray()).toEqual([])
+  server.now = () => new Date(`${shiftIsoDate(TODAY, 20)}T10:00:00Z`)
+  const lost = ['weight down **1.4 kg** in two weeks of Gaining']
+  expect(await astray()).toEqual(lost)
+  // Until the next phase begins, this one is judged.
+  await begin('fat_loss', shiftIsoDate(TODAY, 27))
+  expect(await astray()).toEqual(lost)
 })
 
 it('names plans that end within two weeks, and those that ended with nothing after them', async () => {

@@ -5,7 +5,7 @@ import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { firstNameOf } from '@/lib/base/names'
 import { meanOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
-import { phaseLabel } from '@/lib/goals/phases'
+import { phaseLabel, phaseOn } from '@/lib/goals/phases'
 import { usualPercent } from '@/lib/home/consistency'
 import { countCategories, type NeedsYouData, type NeedsYouEntry } from '@/lib/home/needsYou'
 import { clientOf, signedIn } from '../../access'
@@ -113,7 +113,7 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
   const spansOf = (client: ClientRow, day: IsoDay) => [...ownWeeks(store, client, day).slice(0, -1), sevenDays(day, 0)]
   const adherence = adherenceInSpans(store, clients, spansOf, now)
   const weights = weeklyWeights(store, clients, now)
-  const phases = currentPhases(store, clients)
+  const phases = phasesToJudge(store, clients, now)
   // Logs of workouts are the longest records that a practice has many of.
   const eager = clients.filter(({ id }) => mayCelebrate(adherence.get(id)!.training.at(-1)!))
   const records = recentRecords(store, eager, now)
@@ -131,7 +131,7 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
       training: lately(training),
       nutrition: lately(nutrition),
       weights: weights(client),
-      phase: phases.get(client.id),
+      phase: phases(client),
       record: records.get(client.id),
     }
   }
@@ -176,13 +176,22 @@ const AIMS: Record<string, WeightAim> = {
   maintenance: 'steady',
 }
 
-/** The running phase of each client, where it says something about body weight. */
-function currentPhases(store: Store, clients: ClientRow[]) {
-  const running = store.list(coachingPhases, { org_id: clients[0]?.org_id ?? '', status: 'active' })
-  return new Map(
-    running.flatMap((phase) => {
-      const aim = AIMS[phase.phase_type]
-      return aim ? [[phase.client_id, { label: phaseLabel(phase), aim }] as const] : []
-    }),
+const phasesOfClients = cachedByOwner((store, clientIds) =>
+  groupBy(store.list(coachingPhases, { client_id: clientIds }), (phase) => phase.client_id),
+)
+
+/** The running phase of a client, where it says something about body weight and has run for all weeks compared. */
+function phasesToJudge(store: Store, clients: ClientRow[], now: Date) {
+  const phases = phasesOfClients(
+    store,
+    clients.map((client) => client.id),
+    now,
   )
+  return (client: ClientRow) => {
+    const day = clientLocalDate(client.timezone, now)
+    const phase = phaseOn(phases(client.id) ?? [], day, day)
+    const aim = phase && AIMS[phase.phase_type]
+    const hasRunLong = phase && phase.start_date <= sevenDays(day, 2).from
+    return aim && hasRunLong ? { label: phaseLabel(phase), aim } : undefined
+  }
 }

@@ -3,7 +3,7 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, type IsoDay } from '@/lib/base/dates'
 import { meanOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
-import { phaseLabel, phaseShownUntil, phaseWeekPosition } from '@/lib/goals/phases'
+import { phaseLabel, phaseOn, phaseWeekPosition } from '@/lib/goals/phases'
 import type { PhotoDateContext, ProgressPhotoContext, ProgressPhotoMark } from '@/lib/progress/photos/marks'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { clientOf } from '../../access'
@@ -86,13 +86,10 @@ function weights(store: Store, client: ClientRow) {
   }
 }
 
-/** The phase that ran on a day; where two meet, the one that began last. */
 function phasesOf(store: Store, client: ClientRow, today: IsoDay) {
-  const phases = store
-    .list(coachingPhases, { client_id: client.id }, { order: '-start_date' })
-    .filter(({ status }) => status !== 'projected')
+  const phases = store.list(coachingPhases, { client_id: client.id })
   return (day: IsoDay): PhotoDateContext => {
-    const phase = phases.find((one) => one.start_date <= day && day <= (phaseShownUntil(one, today) ?? day))
+    const phase = phaseOn(phases, day, today)
     return phase ? { phase: { label: phaseLabel(phase), week: phaseWeekPosition(phase, day).n } } : {}
   }
 }

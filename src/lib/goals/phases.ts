@@ -76,6 +76,18 @@ export interface WeekPosition {
   total: number
 }
 
+/** The phase that runs on a day; where two meet, the one that began last. */
+export const phaseOn = <Phase extends Parameters<typeof phaseEndDate>[0]>(
+  phases: Phase[],
+  day: IsoDay,
+  today: IsoDay,
+): Phase | undefined =>
+  phases
+    .filter(({ status, start_date }) => status !== 'projected' && start_date <= day)
+    .filter((phase) => day <= (phaseShownUntil(phase, today) ?? day))
+    .sort(byStart)
+    .at(-1)
+
 /** The week of a phase that a day lies in, counted from 1. */
 export function phaseWeekPosition(
   phase: Pick<CoachingPhase, 'start_date' | 'end_date' | 'planned_weeks' | 'status'>,

@@ -8,7 +8,7 @@ import { isWithinTolerance, resolveTolerancePct } from '@/lib/nutrition/macroSta
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { type ClientRow, clients } from '../../../accounts'
 import { cachedOfAll } from '../../../cache'
-import { weeklyWorkoutAdherence, workoutAdherence } from '../../../engines/consistency'
+import { runningDays, weeklyWorkoutAdherence, workoutAdherence } from '../../../engines/consistency'
 import { targetDays } from '../../../engines/days'
 import { job } from '../../../jobs'
 import { type LocalMoment, type Notice, notify, settingsOf as pushSettingsOf } from '../../../push'
@@ -130,8 +130,7 @@ function weekUnderTarget(store: Store, client: ClientRow, week_start: IsoDay, no
   const week = { from: week_start, to: shiftIsoDate(week_start, 6) }
   for (const program of weeklyPrograms(store, [client.id], now)(client.id) ?? []) {
     // One that began or ended within the week did not have all of it.
-    const ranAllWeek = [week.from, week.to].every((day) => program.runs({ from: day, to: day }))
-    if (!ranAllWeek) continue
+    if (runningDays(program, week).length < 7) continue
     const { due, done } = weeklyWorkoutAdherence(program, week, clientLocalDate(client.timezone, now))
     if (done < due) return `${done} of ${pluralize(due, 'workout')} done in the week that ended.`
   }

@@ -4,7 +4,7 @@ import { deliverNotices } from '../../../push'
 import { practice } from '../../../testing'
 import { pushService } from '../../../testing/push'
 import { chatMessages, conversations } from '../../chat/records'
-import { clientSessions } from '../../client-training/records'
+import { clientPlanPhases, clientPlans, clientSessions } from '../../client-training/records'
 import { formSubmissions, forms } from '../../forms/records'
 import { targetVersions } from '../../goals/targets'
 import { foodLogs } from '../../nutrition-center'
@@ -172,6 +172,22 @@ test("a client's day is judged when it ends where they live, and each coach is t
   expect(afterWeek.owner).toMatchObject([{ body: '2,325 kcal a day on average. The goal is 2,000 kcal.' }])
   expect(await round(new Date('2026-03-30T10:00:00Z'))).toEqual(nothing)
   expect((await owner.get('/push/settings')).data.missed_workout.timing).toBe('day_end')
+})
+
+test('a program in order is asked for after each whole week of it, and no longer once it is over', async () => {
+  const { store, orgId, anna, round } = await office()
+  const own = { org_id: orgId, client_id: anna.id }
+  const run = { run_mode: 'in_order', sessions_per_week: 3, start_date: '2026-03-09', end_date: null }
+  const plan = store.insert(clientPlans, { ...own, ...run, mode: 'copy' } as never)
+  const weeks = { duration_type: 'weeks', duration_value: 2, order_index: 0 }
+  const phase = store.insert(clientPlanPhases, { ...own, ...weeks, client_plan_id: plan.id, name: 'Base' } as never)
+  store.insert(workouts, { ...own, kept_in: phase.id, name: 'Push' } as never)
+
+  const told = []
+  for (const monday of ['2026-03-09', '2026-03-16', '2026-03-23', '2026-03-30'])
+    told.push((await round(new Date(`${monday}T12:00:00Z`))).owner!.map(({ body }: { body: string }) => body))
+  const missed = ['0 of 3 workouts done in the week that ended.']
+  expect(told).toEqual([[], missed, missed, []])
 })
 
 test("what is noted about a client's days never keeps other rooms from writing under the client's id", async () => {
