@@ -7,6 +7,7 @@ import { droppedKeys, readBody, watchKeys } from './body'
 import { cachedResponse } from './cache'
 import { errorResponse, Refusal } from './errors'
 import type { Files } from './files'
+import { Overwriting } from './overwriting'
 import type { Immediate, Store } from './store'
 
 /** One request as a handler sees it. */
@@ -186,7 +187,7 @@ async function respond(route: Route, call: Call): Promise<Response> {
     const cacheKey = JSON.stringify([call.user, request.url])
     return json(cachedResponse(store, cacheKey, call.now, () => JSON.stringify(enveloped(handler(call)))))
   }
-  const sent = await readBody(request, store)
+  const { was, ...sent } = await readBody(request, store)
   const { body, read } = watchKeys(sent)
   call.body = body
   const before = store.changeCount
@@ -202,12 +203,19 @@ async function respond(route: Route, call: Call): Promise<Response> {
     throw new Error(`${method} ${request.url} wrote without memberOf, clientOf or reachable`)
   }
   const isTransaction = kind === 'plain' && method !== 'GET'
-  const result = isTransaction ? store.transaction(() => checked(handler(call))) : checked(await handler(call))
+  const overwriting = new Overwriting(call.params, sent, was)
+  const result = isTransaction
+    ? store.transaction(() => store.watchReplaced(overwriting.check, () => checked(handler(call))))
+    : checked(await handler(call))
   if (result instanceof Response) return result
 
   const reply = enveloped(result)
   const dropped = new Set([...call.undeclared, ...(hasWritten() ? droppedKeys(sent, [...read], reply.data) : [])])
-  const text = JSON.stringify({ ...reply, ...(dropped.size > 0 && { undeclared_fields: [...dropped] }) })
+  const faults = {
+    ...(dropped.size > 0 && { undeclared_fields: [...dropped] }),
+    ...(overwriting.unseen.size > 0 && { unseen_fields: [...overwriting.unseen] }),
+  }
+  const text = JSON.stringify({ ...reply, ...faults })
   return json(text, result instanceof Reply ? result.status : 200)
 }
 

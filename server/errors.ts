@@ -25,6 +25,9 @@ export const notFound = (what = 'Record') => new Refusal(404, `${what} not found
 export const tooLarge = () => new Refusal(413, 'This is too large to be saved.')
 export const conflict = (message: string, extra?: Record<string, unknown>) => new Refusal(409, message, { extra })
 
+export const changedElsewhere = () =>
+  conflict('It was changed in another tab or by somebody else since you opened it.', { code: 'changed_elsewhere' })
+
 /** Bad input, said once as the message and once at the field it belongs to. */
 export const invalid = (field: string, message: string) => new Refusal(422, message, { errors: { [field]: [message] } })
 

@@ -13,10 +13,13 @@ export type { Mention } from './store/reader'
 /** Twice what one request can bring, for records that requests add to. */
 const MAX_RECORD_LENGTH = 10 * 1024 * 1024
 
+type ReplacementWatcher = (before: Row, after: Row) => void
+
 /** All records of the server in one table of an embedded database. Calls are synchronous and atomic. */
 export class Store extends Reader {
   private lastRevision: number
   private lastMoment = 0
+  private replacementWatcher?: ReplacementWatcher
 
   constructor(file = ':memory:') {
     super(file)
@@ -52,10 +55,22 @@ export class Store extends Reader {
   update<T extends Row>(of: Collection<T>, id: string, changes: Partial<T>): T {
     const before = this.must(of, id)
     const row = { ...before, updated_at: new Date().toISOString(), ...withoutUndefined(changes), id: before.id }
+    this.replacementWatcher?.(before, row)
     // It may move from one client to another.
     this.noteChange(of.name, { id: before.id, ...columnsOf(of, before) })
     this.write('REPLACE', of, row)
     return row
+  }
+
+  /** Does some writing, and shows each record that it replaces, before and after. */
+  watchReplaced<T>(watcher: ReplacementWatcher, work: () => T): T {
+    const outer = this.replacementWatcher
+    this.replacementWatcher = watcher
+    try {
+      return work()
+    } finally {
+      this.replacementWatcher = outer
+    }
   }
 
   /** Inserts the record, or replaces the one with the same id and organisation. */
@@ -65,7 +80,10 @@ export class Store extends Reader {
     const before = this.statement(sql).get(of.name, row.id) as Place | undefined
     if (!before) this.refuseForeignId(of, row)
     else if (before.org !== null && before.org !== columnsOf(of, row).org) throw idInUse()
-    else this.noteChange(of.name, before)
+    else {
+      this.replacementWatcher?.(this.must(of, row.id), row)
+      this.noteChange(of.name, before)
+    }
     this.write('REPLACE', of, row)
     return row
   }

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import type { ContentRevision, Following } from '@/lib/base/revisions'
 import { isSameValue } from '@/lib/base/sameValue'
-import { conflict } from '../errors'
+import { changedElsewhere } from '../errors'
 
 const revision = z.string().max(100).nullable()
 export const revisionFields = { revision: revision.optional(), follows: z.array(revision).max(100).optional() }
@@ -19,11 +19,7 @@ export function followRevision<T extends object>(
   contentOf: (record: Partial<T>) => unknown,
 ): Partial<T> {
   const { follows, revision, ...rest } = changes
-  if (before && follows && !follows.includes(before.revision ?? null)) {
-    throw conflict('It was changed in another tab or by somebody else since you opened it.', {
-      code: 'changed_elsewhere',
-    })
-  }
+  if (before && follows && !follows.includes(before.revision ?? null)) throw changedElsewhere()
   const isOther = !before || !isSameValue(contentOf(before), contentOf({ ...before, ...rest } as Partial<T>))
   return (isOther ? { ...rest, revision: revision ?? randomUUID() } : rest) as Partial<T>
 }

@@ -7,6 +7,7 @@ import { AlertBox } from './AlertBox'
 import { Button } from './Button'
 import { Dialog, DialogBar, DialogClose, DialogContent } from './Dialog'
 import { BARRED_DIALOG_CLASS } from './dialogStyle'
+import { ChangedElsewhereDialog } from './editing/ChangedElsewhereDialog'
 import type { DiscardWords } from './editing/DiscardDialog'
 import { UnsavedChangesGuard } from './editing/UnsavedChangesGuard'
 import { keepInSheet } from './phone/phoneKeyboard'
@@ -74,7 +75,12 @@ export function FormDialog(props: FormDialogProps) {
   const { canSubmit = true, destructive = false, failed = 'Failed to save', size = 'md', autoFocus = true } = props
   const { keepsInput, isUploading, discardWords, headerAction, footerAction, cancelButton, children } = props
 
-  const { isBusy, failure, forgetFailure, formProps } = useSubmit({ onSubmit, canSubmit, failed, onSaved: close })
+  const { isBusy, failure, forgetFailure, conflict, formProps } = useSubmit({
+    onSubmit,
+    canSubmit,
+    failed,
+    onSaved: close,
+  })
   const isLocked = isBusy && !isUploading && !result
   useHeldLayout(open)
 
@@ -119,6 +125,7 @@ export function FormDialog(props: FormDialogProps) {
           }}
         />
       )}
+      {conflict && <ChangedElsewhereDialog {...conflict} />}
       <DialogContent
         hideClose={!result}
         onOpenAutoFocus={handleOpenFocus}

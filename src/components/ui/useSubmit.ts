@@ -4,6 +4,7 @@ import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { type FailureMessage, takeFailure } from '@/lib/core/failures'
+import { type ApiError, isChangedElsewhere, replaceTheirs } from '@/lib/core/request'
 
 interface SubmitOptions {
   onSubmit: () => unknown
@@ -24,6 +25,7 @@ export function useSubmit(options: SubmitOptions) {
   const latest = useLatest(options)
   const [isBusy, setIsBusy] = useState(false)
   const [failure, setFailure] = useState<FailureMessage | null>(null)
+  const [conflict, setConflict] = useState<{ error: ApiError; form: HTMLFormElement } | null>(null)
   const isRunning = useRef(false)
 
   async function handleSubmit(event: SyntheticEvent<HTMLFormElement>) {
@@ -45,7 +47,8 @@ export function useSubmit(options: SubmitOptions) {
       isSaved = (await latest.current.onSubmit()) !== false
     } catch (error) {
       const message = takeFailure(error, { failed: options.failed })
-      if (form.isConnected) setFailure(message)
+      if (form.isConnected && isChangedElsewhere(error)) setConflict({ error, form })
+      else if (form.isConnected) setFailure(message)
       else toast.error(message.title, { description: message.description })
     }
     isRunning.current = false
@@ -66,6 +69,15 @@ export function useSubmit(options: SubmitOptions) {
     isBusy,
     failure,
     forgetFailure: () => setFailure(null),
+    /** Set while the person has to decide about what somebody else has saved: see `ChangedElsewhereDialog`. */
+    conflict: conflict && {
+      onClose: () => setConflict(null),
+      onReplace: () => {
+        replaceTheirs(conflict.error)
+        setConflict(null)
+        conflict.form.requestSubmit()
+      },
+    },
     formProps: { noValidate: true, onSubmit: handleSubmit, onKeyDown: keepEnterInSearch },
   }
 }

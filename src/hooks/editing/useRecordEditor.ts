@@ -3,13 +3,8 @@ import { type EditingRight, useRefusal, useViewOnly } from '@/hooks/core/useView
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
 import type { FailureWords } from '@/lib/core/failures'
-import {
-  isChangedElsewhere,
-  type Loaded,
-  type RecordMemory,
-  type RecordWrites,
-  StoredRecord,
-} from '@/lib/core/storedRecord'
+import { isChangedElsewhere } from '@/lib/core/request'
+import { type Loaded, type RecordMemory, type RecordWrites, StoredRecord } from '@/lib/core/storedRecord'
 import { useAuth } from '../core/useAuth'
 import { useLatest } from '../useLatest'
 import { UnfinishedWork } from './unfinishedWork'

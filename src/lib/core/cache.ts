@@ -1,6 +1,6 @@
 import { MutationCache, QueryClient } from '@tanstack/react-query'
 import { type FailureWords, reportFailure, withdrawFailure } from './failures'
-import { ApiError } from './request'
+import { ApiError, isChangedElsewhere, replaceTheirs } from './request'
 
 declare module '@tanstack/react-query' {
   interface Register {
@@ -19,9 +19,18 @@ const QUICKEST_RETRY = 500
 export const queryClient = new QueryClient({
   mutationCache: new MutationCache({
     onError: (error, variables, _result, mutation) => {
+      // What is on screen is older than what somebody else has saved.
+      if (isChangedElsewhere(error)) void queryClient.invalidateQueries()
       const meta = mutation.meta ?? { failed: 'Something went wrong' }
       if (!('failed' in meta)) return
-      reportFailure(error, meta)
+      const replace = isChangedElsewhere(error) && {
+        label: 'Replace with mine',
+        onClick: () => {
+          replaceTheirs(error)
+          void mutation.execute(variables).catch(() => {})
+        },
+      }
+      reportFailure(error, meta, replace || undefined)
       lastFailures.set(meta.failed, { error, id: idIn(variables), at: Date.now() })
     },
     // Word that something failed must not stand beside word that it has worked since.

@@ -1,4 +1,4 @@
-import { apiErrorMessage } from './request'
+import { apiErrorMessage, isChangedElsewhere } from './request'
 
 /** How a failure is worded. */
 export interface FailureWords {
@@ -23,6 +23,7 @@ export const failureReason = (error: unknown) =>
   givenReason(error) || (error instanceof TypeError ? 'Check the connection and try again.' : undefined)
 
 export function failureMessage(error: unknown, { failed, title }: FailureWords): FailureMessage {
+  if (isChangedElsewhere(error)) return { title: 'Changed elsewhere', description: `${failed}: ${givenReason(error)}` }
   if (!title) return { title: failed, description: failureReason(error) }
   const reason = givenReason(error)
   if (reason) return { title, description: `${failed.replace(/\. .*|\.$/, '')}: ${reason}` }
@@ -33,14 +34,14 @@ export function failureMessage(error: unknown, { failed, title }: FailureWords):
 const reports = new WeakMap<object, { message: FailureMessage; withdraw: () => void }>()
 
 /** Shows a failure as a toast. Mutations don't call it: they bring their words in `meta`. */
-export function reportFailure(error: unknown, words: FailureWords) {
+export function reportFailure(error: unknown, words: FailureWords, action?: { label: string; onClick: () => void }) {
   const message = failureMessage(error, words)
   // Ten rows that fail for one reason make one toast.
   const id = `failure:${message.title}:${message.description}`
   let withdraw = () => clearTimeout(timer)
   // After the caller's own `catch` has run, which may take the failure over.
   const timer = setTimeout(() => {
-    const shown = toasts().then((toast) => toast.error(message.title, { id, description: message.description }))
+    const shown = toasts().then((toast) => toast.error(message.title, { id, description: message.description, action }))
     withdraw = () => void shown.then(toasts).then((toast) => toast.dismiss(id))
   })
   if (error instanceof Object) reports.set(error, { message, withdraw: () => withdraw() })

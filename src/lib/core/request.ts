@@ -16,12 +16,15 @@ export interface ApiEnvelope<T = unknown> {
 export class ApiError extends Error {
   readonly status: number
   readonly response?: ApiEnvelope
+  /** The request's path, as its caller gave it. */
+  readonly url?: string
 
-  constructor(message: string, status: number, response?: ApiEnvelope) {
+  constructor(message: string, status: number, response?: ApiEnvelope, url?: string) {
     super(message)
     this.name = 'ApiError'
     this.status = status
     this.response = response
+    this.url = url
   }
 }
 
@@ -35,6 +38,21 @@ export const isTakenId = (error: unknown) => error instanceof ApiError && Boolea
 export function acceptStored(error: unknown) {
   if (!isTakenId(error)) throw error
 }
+
+/** Whether a change was refused because somebody else has changed the same since the person read it. */
+export const isChangedElsewhere = (error: unknown): error is ApiError =>
+  error instanceof ApiError &&
+  error.status === 409 &&
+  (error.response as { code?: string } | undefined)?.code === 'changed_elsewhere'
+
+/** Addresses at which the person has decided to replace what somebody else has saved. */
+const replacing = new Set<string>()
+
+/** After `isChangedElsewhere`: the next change sent there replaces that version. */
+export const replaceTheirs = ({ url }: ApiError) => void (url && replacing.add(url))
+
+const changeBody = (url: string, body: unknown) =>
+  jsonBody(replacing.delete(url) ? { ...(body as object), was: null } : body)
 
 export interface GetOptions {
   headers?: Record<string, string>
@@ -55,10 +73,10 @@ export const apiPost = <T = unknown, Extra extends object = object>(url: string,
   apiRequest(url, { method: 'POST', body: jsonBody(body) })
 
 export const apiPut = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> =>
-  apiRequest(url, { method: 'PUT', body: jsonBody(body) })
+  apiRequest(url, { method: 'PUT', body: changeBody(url, body) })
 
 export const apiPatch = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> =>
-  apiRequest(url, { method: 'PATCH', body: jsonBody(body) })
+  apiRequest(url, { method: 'PATCH', body: changeBody(url, body) })
 
 /** A deletion also goes through when the page is closed right after. */
 export const apiDelete = <T = unknown, Extra extends object = object>(url: string): Reply<T, Extra> =>
@@ -104,9 +122,11 @@ export async function apiRequest<T>(url: string, options: RequestInit = {}, send
   }
   if (!reply.ok) {
     const message = typeof body?.message === 'string' && body.message ? body.message : `HTTP ${reply.status} error`
-    throw new ApiError(message, reply.status, body ?? undefined)
+    throw new ApiError(message, reply.status, body ?? undefined, url)
   }
   if (body && 'undeclared_fields' in body) console.error(`Not saved by ${endpoint}: ${body.undeclared_fields}`)
+  if (body && 'unseen_fields' in body)
+    console.error(`${endpoint} wrote over ${body.unseen_fields} unseen: send it with changesSince()`)
   return body as T
 }
 

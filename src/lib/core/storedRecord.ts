@@ -1,6 +1,6 @@
 import { newId } from '@/lib/base/ids'
 import { type ContentRevision, type Following, RevisionTrail } from '@/lib/base/revisions'
-import { ApiError, isNotFound, isTakenId } from './request'
+import { isNotFound, isTakenId } from './request'
 
 type Saved = Promise<ContentRevision & { id: string }>
 
@@ -29,11 +29,6 @@ export interface RecordMemory<T> extends Following {
   /** Set while `saveRelated` has yet to succeed. */
   related?: { before?: T }
 }
-
-export const isChangedElsewhere = (error: unknown) =>
-  error instanceof ApiError &&
-  error.status === 409 &&
-  (error.response as { code?: string } | undefined)?.code === 'changed_elsewhere'
 
 /**
  * The server's side of a record being edited. A save resumes where the one before it broke off: nothing is created

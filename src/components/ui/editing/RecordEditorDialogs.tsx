@@ -15,7 +15,7 @@ import {
   AlertDialogTitle,
 } from '../AlertDialog'
 import { Button } from '../Button'
-import { ConfirmDialog } from '../ConfirmDialog'
+import { ChangedElsewhereDialog, changedElsewhere } from './ChangedElsewhereDialog'
 import { UnsavedChangesGuard } from './UnsavedChangesGuard'
 
 /** `onSave` is for an editor that validates before it saves. */
@@ -37,9 +37,6 @@ export function RecordEditorDialogs({ editor, ...guard }: Props) {
   )
 }
 
-const changedElsewhere = (kind: string) =>
-  `This ${kind} was saved in another tab or by somebody else since you opened it. Your changes are still here`
-
 function SaveButtonQuestions({ editor, onSave = editor.flush, onDiscard, ...guard }: Props) {
   const { prompts } = editor
   // A tag that is only typed is not yet a change of the record.
@@ -52,15 +49,10 @@ function SaveButtonQuestions({ editor, onSave = editor.flush, onDiscard, ...guar
     <>
       <UnsavedChangesGuard when={isDirty} onSave={onSave} onDiscard={discard} {...guard} />
       {prompts.conflict && (
-        <ConfirmDialog
-          open
-          onOpenChange={prompts.closeConflict}
-          title="Changed elsewhere"
-          description={`${changedElsewhere(prompts.kind)}. Saving them replaces that version.`}
-          confirmLabel="Replace with mine"
-          cancelLabel="Not now"
-          destructive
-          onConfirm={() => {
+        <ChangedElsewhereDialog
+          kind={prompts.kind}
+          onClose={prompts.closeConflict}
+          onReplace={() => {
             prompts.overwrite()
             return onSave()
           }}

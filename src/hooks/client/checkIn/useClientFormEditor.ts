@@ -19,7 +19,7 @@ import {
 } from '@/lib/client/clientForms'
 import type { Client } from '@/lib/client/records'
 import { Refusal, reportFailure } from '@/lib/core/failures'
-import { isChangedElsewhere } from '@/lib/core/storedRecord'
+import { isChangedElsewhere } from '@/lib/core/request'
 import { createClientForm, saveFormAsTemplate, updateForm } from '@/lib/forms/api'
 import { formPublishBlocker, formSaveMessage } from '@/lib/forms/builder/publishBlocker'
 import { formQuery } from '@/lib/forms/cache'

@@ -1,0 +1,49 @@
+import { isSameValue } from '@/lib/base/sameValue'
+import { changedElsewhere } from './errors'
+import type { Row } from './store'
+
+type Fields = Record<string, unknown>
+
+/** As it comes from a form, which shows nothing as an empty text or a switch that is off. */
+const usual = (value: unknown) => {
+  const text = typeof value === 'string' ? value.trim() : value
+  return text === '' || text === false || (Array.isArray(text) && text.length === 0) ? null : (text ?? null)
+}
+const isSame = (one: unknown, other: unknown) => isSameValue(usual(one), usual(other))
+
+/** Whether somebody has typed it. Ids, days, choices and addresses are one word. */
+const holdsWords = (value: unknown) => /\S \S/.test(JSON.stringify(value ?? null))
+
+/**
+ * Keeps a request from writing over somebody else's words unseen, whichever route it goes to. Its `was` holds what the
+ * person saw in the fields that they change: if one of them holds something else by now, the change is refused. Fields
+ * that they leave alone may change meanwhile. `was: null` says that they have been asked, and replace whatever stands
+ * there. Editors of whole documents follow their `revisions` instead.
+ */
+export class Overwriting {
+  /** Words that were replaced without saying what was seen there: the reply names the fields, since an editor forgot it. */
+  readonly unseen = new Set<string>()
+  private readonly ids: string[]
+  private readonly fields: Fields
+  private readonly was: unknown
+
+  constructor(params: Record<string, string>, fields: Fields, was: unknown) {
+    this.ids = Object.values(params)
+    this.fields = fields
+    this.was = was
+  }
+
+  /** Looks at a record that the request is about to replace. */
+  check = (before: Row, after: Row) => {
+    const { ids, fields, was } = this
+    const isAddressed = ids.length === 0 || ids.some((id) => before.id.includes(id))
+    if (!isAddressed || was === null || 'follows' in fields || 'revision' in fields) return
+    const seen = Object(was) as Fields
+    for (const key of Object.keys(fields)) {
+      const [old, next] = [before, after].map((record) => (record as unknown as Fields)[key])
+      if (isSame(old, next)) continue
+      if (!(key in seen)) holdsWords(old) && this.unseen.add(key)
+      else if (!isSame(old, seen[key])) throw changedElsewhere()
+    }
+  }
+}
