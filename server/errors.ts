@@ -31,6 +31,19 @@ export const changedElsewhere = () =>
 /** Bad input, said once as the message and once at the field it belongs to. */
 export const invalid = (field: string, message: string) => new Refusal(422, message, { errors: { [field]: [message] } })
 
+/** As the file system and the database name it. */
+const DISK_FULL = ['ENOSPC', 'EDQUOT', 'SQLITE_FULL']
+const isDiskFull = (error: unknown) => DISK_FULL.includes((error as NodeJS.ErrnoException)?.code ?? '')
+
+/** For what is written down beside the work itself: a full disk must not stop anybody from reading. */
+export function writeIfRoom(write: () => unknown) {
+  try {
+    write()
+  } catch (error) {
+    if (!isDiskFull(error)) throw error
+  }
+}
+
 /** The response to whatever was thrown. What is no refusal is logged, and its details stay on the server. */
 export function errorResponse(error: unknown): Response {
   const known = error instanceof ZodError ? badInput(error) : error
@@ -39,13 +52,10 @@ export function errorResponse(error: unknown): Response {
     return Response.json(body, { status: known.status, headers: { 'cache-control': 'no-store' } })
   }
   console.error(error)
-  const body = {
-    success: false,
-    message: 'Something went wrong on the server. Please try again.',
-    errors: {},
-    data: null,
-  }
-  return Response.json(body, { status: 500 })
+  const [status, message] = isDiskFull(error)
+    ? [507, "The server's disk is full, so this was not saved. Please try again when there is room."]
+    : [500, 'Something went wrong on the server. Please try again.']
+  return Response.json({ success: false, message, errors: {}, data: null }, { status })
 }
 
 function badInput(error: ZodError): Refusal {

@@ -128,6 +128,15 @@ test('a file goes with the record that names it, unless another one does too', a
   expect(store.count(uploads)).toBe(0)
 })
 
+test('a record with one very long word is changed as quickly as any other', async () => {
+  const { owner, orgId } = practice()
+  const plan = { org_id: orgId, name: 'P', plan_type: 'text', content_json: { notes: 'a'.repeat(200_000) } }
+  const { id } = (await owner.post('/nutrition-plans', plan)).data
+  const start = performance.now()
+  expect((await owner.patch(`/nutrition-plans/${id}`, { name: 'Q' })).status).toBe(200)
+  expect(performance.now() - start).toBeLessThan(2000)
+})
+
 test('a file that a record no longer names stays as long as an earlier version does', async () => {
   const { owner, server, store, orgId, anna } = practice()
   const upload = (await owner.post('/test-files', form(10, { org_id: orgId }))).data

@@ -1,15 +1,6 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
-import {
-  createReadStream,
-  createWriteStream,
-  mkdirSync,
-  readdirSync,
-  renameSync,
-  rmSync,
-  statSync,
-  writeFileSync,
-} from 'node:fs'
-import { rm } from 'node:fs/promises'
+import { createReadStream, mkdirSync, readdirSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { appendFile, rm } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
@@ -114,23 +105,35 @@ export class Files {
           const name = [...(withQuotes(filename) || 'file')].slice(-MAX_NAME_LENGTH).join('')
           const file: ReceivedFile = { field, disk_name, name, type: mimeType, size: 0 }
           form.file = file
-          stream.on('data', (chunk: Buffer) => {
-            file.size += chunk.length
-          })
-          written = pipeline(stream, createWriteStream(join(this.folder, disk_name)))
+          written = pipeline(stream, (chunks: AsyncIterable<Buffer>) => this.write(file, chunks))
           written.catch(() => {})
         })
         await pipeline(Readable.fromWeb(request.body as WebStream), parser)
-        await written
       } catch {
         throw new Refusal(400, 'The form cannot be read.')
       }
+      await written
       if (form.file && form.file.size > maxBytes) throw tooLarge()
       return await use(form)
     } finally {
       await written?.catch(() => {})
       if (form.file && !form.file.isStored) await rm(this.pathOf(form.file), { force: true })
     }
+  }
+
+  /** After a full disk the rest is still read: a browser may miss an answer that comes before it has sent everything. */
+  private async write(file: ReceivedFile, chunks: AsyncIterable<Buffer>) {
+    const append = (chunk: Buffer | '') =>
+      appendFile(this.pathOf(file), chunk).then(
+        () => null,
+        (error: Error) => error,
+      )
+    let failure = await append('')
+    for await (const chunk of chunks) {
+      file.size += chunk.length
+      failure ??= await append(chunk)
+    }
+    if (failure) throw failure
   }
 
   /** Makes a received file a stored one. Can be part of a transaction. */
@@ -290,7 +293,8 @@ export function uploadAt(store: Store, orgId: string, url: string): Upload | und
 }
 
 // Records name a file by its storage path ("chat/<24 hexadecimal digits>.png") or by its public URL.
-const FILE_NAME = /[a-z_]+\/[0-9a-f]{24}(?:\.[a-z0-9]{1,8})?|\/api\/files\/[\w-]{32}\//g
+// A search that began anew at each letter of a long word would take as long as the square of its length.
+const FILE_NAME = /(?<![a-z_])[a-z_]+\/[0-9a-f]{24}(?:\.[a-z0-9]{1,8})?|\/api\/files\/[\w-]{32}\//g
 
 const fileNamesIn = (text: string): string[] => text.match(FILE_NAME) ?? []
 const namesOf = (upload: Upload) => [upload.id, `/api/files/${upload.public_key}/`]

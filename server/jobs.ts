@@ -56,7 +56,6 @@ export function asyncJob<T extends Row>(declared: Job<T, Promise<unknown>> & { s
       try {
         await each(context, record)
       } catch (error) {
-        console.error(`The job "${name}" failed on record ${record.id}:`, error)
         noteFailure(context.store, name, record.id, error)
       } finally {
         waiting.set(name, (waiting.get(name) ?? 1) - 1)
@@ -82,10 +81,15 @@ export function asyncJob<T extends Row>(declared: Job<T, Promise<unknown>> & { s
 }
 
 function noteFailure(store: Store, name: string, record_id: string, error: unknown) {
+  console.error(`The job "${name}" failed${record_id && ` on record ${record_id}`}:`, error)
   const message = String((error as Error)?.message ?? error).slice(0, 500)
-  store.insert(jobFailures, { job: name, record_id, message })
-  for (const { id } of store.list(jobFailures, {}, { order: '-created_at', offset: KEPT_FAILURES, limit: 50 }))
-    store.remove(jobFailures, id)
+  try {
+    store.insert(jobFailures, { job: name, record_id, message })
+    for (const { id } of store.list(jobFailures, {}, { order: '-created_at', offset: KEPT_FAILURES, limit: 50 }))
+      store.remove(jobFailures, id)
+  } catch {
+    // What made the job fail, such as a full disk, stops this too. Nobody waits for a job, so it would end the process.
+  }
 }
 
 const HOUR_SECONDS = 3600
@@ -95,23 +99,24 @@ const CHECK_RARE_SECONDS = 60
 /** Returns the function that stops them. */
 export function startJobs(store: Store, files: Files) {
   const { lastRuns } = stateOf(store)
-  const begin = (name: string, run: Run, now: Date) => {
-    lastRuns.set(name, now.toISOString())
-    run({ store, files, now }).catch((error) => {
-      console.error(error)
+  const begin = async ({ name, everySeconds, run }: (typeof jobs)[number]) => {
+    const now = new Date()
+    const at = now.toISOString()
+    try {
+      if (isRare(everySeconds)) {
+        const last = store.get(jobRuns, name)
+        if (last && now.getTime() - Date.parse(last.at) < everySeconds * 1000) return
+        store.put(jobRuns, { id: name, at })
+      }
+      lastRuns.set(name, at)
+      await run({ store, files, now })
+    } catch (error) {
       noteFailure(store, name, '', error)
-    })
+    }
   }
-  const timers = jobs.map(({ name, everySeconds, run }) => {
-    if (!isRare(everySeconds)) return setInterval(() => begin(name, run, new Date()), everySeconds * 1000)
-    return setInterval(() => {
-      const now = new Date()
-      const last = store.get(jobRuns, name)
-      if (last && now.getTime() - Date.parse(last.at) < everySeconds * 1000) return
-      store.put(jobRuns, { id: name, at: now.toISOString() })
-      begin(name, run, now)
-    }, CHECK_RARE_SECONDS * 1000)
-  })
+  const timers = jobs.map((one) =>
+    setInterval(() => begin(one), (isRare(one.everySeconds) ? CHECK_RARE_SECONDS : one.everySeconds) * 1000),
+  )
   return () => timers.forEach(clearInterval)
 }
 
