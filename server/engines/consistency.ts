@@ -1,6 +1,7 @@
-import type { IsoDay } from '@/lib/base/dates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { isPositiveNumber, isWithinTolerance, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { NutritionTarget } from '@/lib/training-log/statistics'
+import { latest } from './calendar'
 import { daysFrom } from './days'
 
 /*
@@ -53,6 +54,19 @@ export function weeklyWorkoutAdherence(program: WeeklyWorkouts, span: Span, toda
   const passed = days.filter((day) => day < today).length
   const done = Math.min(perWeek, doneOn.filter((day) => days.includes(day) && day <= today).length)
   return { due: Math.max(done, Math.floor((perWeek * passed) / 7)), done }
+}
+
+/** From a client who has logged no food for so long, none is expected. */
+export const STOPPED_LOGGING_DAYS = 14
+
+/**
+ * The days of a span on which a client was logging food: from the first log, or all of it when they had lately logged
+ * some. `loggedOn` are the days with food in their order, from two weeks before the span on.
+ */
+export function loggingSpan(loggedOn: IsoDay[], { from, to }: Span): Span | null {
+  const since = shiftIsoDate(from, -STOPPED_LOGGING_DAYS)
+  const first = loggedOn.find((day) => day >= since && day <= to)
+  return first === undefined ? null : { from: latest(first, from), to }
 }
 
 interface NutritionDay {

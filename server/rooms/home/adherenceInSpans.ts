@@ -6,9 +6,11 @@ import { cachedByOwner } from '../../cache'
 import { daysOfWeeks, earliest, latest } from '../../engines/calendar'
 import {
   type Adherence,
+  loggingSpan,
   nutritionAdherence,
   type PlannedWorkout,
   type Span,
+  STOPPED_LOGGING_DAYS,
   weeklyWorkoutAdherence,
   workoutAdherence,
 } from '../../engines/consistency'
@@ -25,8 +27,6 @@ import { settingsOf } from '../settings/orgSettings'
 import { isFinished, workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
 
-/** From a client who has logged no food for so long, none is expected. */
-const STOPPED_LOGGING_DAYS = 14
 /** Enough for the longest spans that are asked for, and the days before them. */
 const READ_DAYS = 100
 
@@ -70,10 +70,10 @@ export function adherenceInSpans(
         const inTurns = (weekly(client.id) ?? []).map((program) => weeklyWorkoutAdherence(program, span, today))
         return [onDays, ...inTurns].reduce(added)
       })
+      const loggedOn = logged.flatMap((day) => (day.calories ? day.date : []))
       const nutrition = spans.map((span) => {
-        const since = shiftIsoDate(span.from, -STOPPED_LOGGING_DAYS)
-        const logsFood = logged.some((day) => day.calories && day.date >= since && day.date <= span.to)
-        return logsFood ? nutritionAdherence(logged, span, today, tolerance) : { due: 0, done: 0 }
+        const logging = loggingSpan(loggedOn, span)
+        return logging ? nutritionAdherence(logged, logging, today, tolerance) : { due: 0, done: 0 }
       })
       return [client.id, { training, nutrition }]
     }),

@@ -5,7 +5,7 @@ import { useFoodDiary } from '@/hooks/nutrition-center/useFoodDiary'
 import type { NutritionInsights } from '@/hooks/nutrition-center/useNutritionInsights'
 import { useNutritionWeek } from '@/hooks/nutrition-center/useNutritionWeek'
 import type { WeekNav } from '@/hooks/nutrition-center/useWeekNav'
-import { formatInt } from '@/lib/base/formats'
+import { formatInt, formatIntOrDash } from '@/lib/base/formats'
 import { formatSignedPercent } from '@/lib/base/signed'
 import { pluralize } from '@/lib/base/text'
 import type { WeekFigures } from '@/lib/nutrition-center/weekFigures'
@@ -94,14 +94,14 @@ function WeekTiles({ figures, daysToGo }: { figures: WeekFigures; daysToGo: numb
       <WeekStatTile
         testId="nc-avg-calories"
         label="Calories, daily average"
-        value={calories.avg === null ? '–' : formatInt(calories.avg)}
+        value={formatIntOrDash(calories.avg)}
         sub={calories.goal === null ? 'no goal' : goalText(calories.deviationPct, formatInt(calories.goal))}
         subTone={calories.tone}
       />
       <WeekStatTile
         testId="nc-avg-protein"
         label="Protein, daily average"
-        value={protein.avg === null ? '–' : formatInt(protein.avg)}
+        value={formatIntOrDash(protein.avg)}
         valueUnit={protein.avg === null ? undefined : 'g'}
         sub={protein.goal === null ? 'no goal' : goalText(protein.deviationPct, `${formatInt(protein.goal)} g`)}
         subTone={protein.tone}

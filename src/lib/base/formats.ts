@@ -36,6 +36,9 @@ export function formatMinSec(seconds: number): string {
 /** "1,235" */
 export const formatInt = (value: number) => Math.round(value).toLocaleString('en-US')
 
+/** A dash stands for what isn't known. */
+export const formatIntOrDash = (value: number | null) => (value === null ? '–' : formatInt(value))
+
 /** "2 slices (56 g)", or only the grams. */
 export function formatFoodQuantity(entry: {
   quantity_grams: number

@@ -21,7 +21,7 @@ export function periodDaysOf(weeks: NutritionWeek[], dailyData: NutritionDay[], 
       const day = sums.get(date)
       const meals = diary.get(date)
       const kcal = day?.calories ?? 0
-      const isBare = meals ? meals.caloriesOnly : day?.protein === 0 && day.carbs === 0 && day.fat === 0
+      const isBare = meals ? meals.caloriesOnly : !day?.protein && !day?.carbs && !day?.fat
       return { date, kcal, mealCount: meals?.meals.length ?? 0, caloriesOnly: kcal > 0 && isBare }
     }),
   )

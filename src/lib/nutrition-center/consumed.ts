@@ -5,7 +5,7 @@ import type { WeekStart } from '@/lib/base/weekStart'
 import { listPeriods, type MetricGranularity, periodKey } from '@/lib/metrics/periodRows'
 import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
 import type { TargetDay } from '@/lib/training-log/statistics'
-import { loggedDays, type NutritionDay } from './days'
+import { dailyMean, loggedDays, type NutritionDay } from './days'
 
 /** A stretch of days with the same nutrition goal. Carbohydrate is without fibre. */
 export interface NutritionGoalPeriod {
@@ -108,8 +108,6 @@ export function consumedPeriods(
     const goals = goalsInRange(goalPeriods, from, to).length
       ? dates.flatMap((date) => goalOnDate(goalPeriods, date) ?? [])
       : []
-    const meanOf = (field: 'calories' | 'protein' | 'carbs' | 'fat' | 'fiber') =>
-      average(eaten.map((day) => day[field]))
     const goalOf = (field: Extract<keyof NutritionGoalPeriod, `goal_${string}`>) =>
       average(goals.flatMap((goal) => (isPositiveNumber(goal[field]) ? [Number(goal[field])] : [])))
     return {
@@ -118,11 +116,11 @@ export function consumedPeriods(
         granularity === 'weekly'
           ? `${format(start, 'd MMM')} - ${format(last, 'd MMM yyyy')}`
           : format(start, LABEL_FORMATS[granularity]),
-      calories: meanOf('calories'),
-      protein_g: meanOf('protein'),
-      carbs_g: meanOf('carbs'),
-      fat_g: meanOf('fat'),
-      fiber_g: meanOf('fiber'),
+      calories: dailyMean(eaten, 'calories'),
+      protein_g: dailyMean(eaten, 'protein'),
+      carbs_g: dailyMean(eaten, 'carbs'),
+      fat_g: dailyMean(eaten, 'fat'),
+      fiber_g: dailyMean(eaten, 'fiber'),
       goalCalories: goalOf('goal_calories'),
       goalProtein: goalOf('goal_protein_g'),
       goalCarbs: goalOf('goal_carbs_g'),

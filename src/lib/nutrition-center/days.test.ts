@@ -23,7 +23,7 @@ const day = (date: string, more: Partial<NutritionDay> = {}): NutritionDay => ({
   ...more,
 })
 
-test('values of a day are added up; water alone makes a day without food', () => {
+test('values of a day are added up; water alone makes a day without food, and macros may be unknown', () => {
   const entry = (metric_key: string, recorded_date: string, value: number | null) => ({
     metric_key,
     recorded_date,
@@ -37,9 +37,9 @@ test('values of a day are added up; water alone makes a day without food', () =>
     entry('sys-hunger', '2026-03-01', 4),
   ])
   expect(days.map(({ date, calories, fat, water }) => [date, calories, fat, water])).toEqual([
-    ['2026-03-01', 0, 0, null],
+    ['2026-03-01', 0, null, null],
     ['2026-03-02', 1300, 20, null],
-    ['2026-03-03', 0, 0, 0],
+    ['2026-03-03', 0, null, 0],
   ])
 })
 

@@ -1,18 +1,19 @@
 import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { average } from '@/lib/base/numbers'
 import { daysIntoWeek } from '@/lib/base/weekStart'
 import { netCarbsFromTotal } from '@/lib/foods/carbDisplay'
 import type { EffectiveMetricDay } from '@/lib/metrics/effectiveMetrics'
 import type { GoalValues } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 
-/** What was logged on one day. */
+/** What was logged on one day. Macros are null when only the calories are known. */
 export interface NutritionDay {
   date: IsoDay
   calories: number
-  protein: number
-  carbs: number
-  fat: number
-  fiber: number
+  protein: number | null
+  carbs: number | null
+  fat: number | null
+  fiber: number | null
   /** Litres; null when none was logged. */
   water: number | null
 }
@@ -63,17 +64,20 @@ export const nutritionEntries = (days: EffectiveMetricDay[], today: IsoDay): Day
 export function sumNutritionDays(entries: DayEntry[]): NutritionDay[] {
   const days = new Map<IsoDay, NutritionDay>()
   for (const { metric_key, recorded_date: date, value } of entries) {
-    const day = days.get(date) ?? { date, calories: 0, protein: 0, carbs: 0, fat: 0, fiber: 0, water: null }
+    const day = days.get(date) ?? { date, calories: 0, protein: null, carbs: null, fat: null, fiber: null, water: null }
     days.set(date, day)
-    const field = FIELDS[metric_key]
-    if (field) day[field] += value ?? 0
-    else if (metric_key === 'sys-water') day.water = (day.water ?? 0) + (value ?? 0)
+    const field = metric_key === 'sys-water' ? 'water' : FIELDS[metric_key]
+    if (field && value !== null) day[field] = (day[field] ?? 0) + value
   }
   return [...days.values()].sort((a, b) => (a.date < b.date ? -1 : 1))
 }
 
 /** A day with only water is none of eating. */
 export const loggedDays = (days: NutritionDay[]) => days.filter(({ calories }) => calories > 0)
+
+/** The mean over the days on which it is known. */
+export const dailyMean = (days: NutritionDay[], field: 'calories' | Macro) =>
+  average(days.flatMap((day) => day[field] ?? []))
 
 export interface WeekWindow {
   start: IsoDay
@@ -102,7 +106,8 @@ export function weeksBackTo(day: IsoDay, today: IsoDay, weekStartsOn: number): n
 
 /** Where a day's energy came from, as shares of one. */
 export function macroEnergySplit({ protein, carbs, fiber, fat }: NutritionDay, basis: CarbDisplayBasis) {
-  const parts = { protein: protein * 4, carbs: netCarbsFromTotal(carbs, fiber, basis) * 4, fat: fat * 9 }
+  const netCarbs = netCarbsFromTotal(carbs ?? 0, fiber ?? 0, basis)
+  const parts = { protein: (protein ?? 0) * 4, carbs: netCarbs * 4, fat: (fat ?? 0) * 9 }
   const sum = parts.protein + parts.carbs + parts.fat
   const share = (part: number) => (sum === 0 ? 0 : part / sum)
   return { protein: share(parts.protein), carbs: share(parts.carbs), fat: share(parts.fat) }

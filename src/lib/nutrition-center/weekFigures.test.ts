@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { IsoDay } from '@/lib/base/dates'
-import { type NutritionDay, weeksBackTo, weekWindow } from './days'
+import { type NutritionDay, type WeekWindow, weeksBackTo, weekWindow } from './days'
 import { biggestMiss, calorieScale, referenceGoal, weekFiguresOf } from './weekFigures'
 
 const day = (date: IsoDay, calories: number, water: number | null = null): NutritionDay => ({
@@ -14,10 +14,7 @@ const goalFor = (date: IsoDay) => ({
 })
 
 test('every day of a week is judged by its own goal, and water alone is no day of eating', () => {
-  const [week, before] = [0, 1].map((back) => weekWindow(new Date(2026, 2, 5), 1, back)) as [
-    ReturnType<typeof weekWindow>,
-    ReturnType<typeof weekWindow>,
-  ]
+  const [week, before] = [0, 1].map((back) => weekWindow(new Date(2026, 2, 5), 1, back)) as [WeekWindow, WeekWindow]
   const dailyData = [
     ...[day('2026-02-24', 1800), day('2026-03-02', 2000), day('2026-03-03', 1700), day('2026-03-04', 2400)],
     day('2026-03-05', 0, 2),
@@ -50,6 +47,21 @@ test('every day of a week is judged by its own goal, and water alone is no day o
   expect(referenceGoal(week.dates, '2026-03-05', goalFor)).toBe(2400)
   expect(referenceGoal(week.dates, '2026-03-02', goalFor)).toBe(2000)
   expect(calorieScale(week.dates, byDate, goalFor)).toBe(3000)
+})
+
+test('a day of which only the calories are known counts for these alone', () => {
+  const [week, before] = [0, 1].map((back) => weekWindow(new Date(2026, 2, 5), 1, back)) as [WeekWindow, WeekWindow]
+  const bare = { protein: null, carbs: null, fat: null, fiber: null }
+  const { calories, protein, fiber, onTarget } = weekFiguresOf(week, before, {
+    dailyData: [day('2026-03-02', 1800), { ...day('2026-03-03', 2200), ...bare }],
+    goalFor,
+    waterFor: () => null,
+    today: '2026-03-05',
+    accountDefault: 5,
+    basis: 'us',
+  })
+  expect([calories.avg, protein, fiber.avg]).toMatchObject([2000, { avg: 100, within: 1, judged: 1 }, 25])
+  expect(onTarget).toMatchObject({ caloriesJudged: 2, macrosJudged: 1 })
 })
 
 test('the Center opens at the week of a date', () => {

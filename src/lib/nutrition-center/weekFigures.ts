@@ -1,8 +1,8 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { average, shownDifference } from '@/lib/base/numbers'
+import { shownDifference } from '@/lib/base/numbers'
 import { isPositiveNumber, type MacroStatus, macroStatus, positiveOrNull } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
-import { type GoalFor, loggedDays, type NutritionDay, type WaterTarget, type WeekWindow } from './days'
+import { dailyMean, type GoalFor, loggedDays, type NutritionDay, type WaterTarget, type WeekWindow } from './days'
 import { countDaysOnTarget, macroWeekRow, waterWeekRow, weekGoalSummary } from './weekRows'
 
 /** What a week is judged by. */
@@ -54,7 +54,7 @@ export function weekFiguresOf(week: WeekWindow, before: WeekWindow, judging: Wee
     summary,
     onTarget: countDaysOnTarget(days, goalFor, accountDefault, basis),
     calories: caloriesOf(logged, summary),
-    caloriesBefore: average(loggedDays(daysBefore).map(({ calories }) => calories)),
+    caloriesBefore: dailyMean(loggedDays(daysBefore), 'calories'),
     protein: row('protein'),
     carbs: row('carbs'),
     fat: row('fat'),
@@ -72,7 +72,7 @@ interface AgainstGoal {
 }
 
 function caloriesOf(logged: NutritionDay[], { goal, tolerance }: ReturnType<typeof weekGoalSummary>): AgainstGoal {
-  const avg = average(logged.map(({ calories }) => calories))
+  const avg = dailyMean(logged, 'calories')
   const target = positiveOrNull(goal?.calories)
   if (avg === null || target === null) return { avg, goal: target, deviationPct: null, tone: null }
   return {

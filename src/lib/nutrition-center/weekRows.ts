@@ -12,7 +12,7 @@ import {
   resolveTolerancePct,
 } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
-import { type GoalFor, loggedDays, type Macro, type NutritionDay, type WaterTarget } from './days'
+import { dailyMean, type GoalFor, loggedDays, type Macro, type NutritionDay, type WaterTarget } from './days'
 
 /** The goal's amount of a macro, as it is compared with what was logged. */
 export function goalMacroGrams(goal: GoalValues | null, macro: Macro, basis: CarbDisplayBasis): number | null {
@@ -109,8 +109,7 @@ export function macroWeekRow(
   { summary, goalFor, defaultTolerance, basis }: Judging,
 ): MacroWeekRow {
   const logged = loggedDays(week)
-  const meanOf = (days: NutritionDay[]) => average(days.map((day) => day[macro]))
-  const avg = meanOf(logged)
+  const avg = dailyMean(logged, macro)
   const goal = average(summary.goals.flatMap((one) => goalMacroGrams(one, macro, basis) ?? []))
   const tones = logged.flatMap((day) => {
     const own = goalFor(day.date)
@@ -123,7 +122,7 @@ export function macroWeekRow(
     tone: avg === null ? null : macroStatus(avg, goal, summary.tolerance),
     within: tones.filter((tone) => tone === 'on').length,
     judged: tones.length,
-    diffVsPrev: less(avg, meanOf(loggedDays(before))),
+    diffVsPrev: less(avg, dailyMean(loggedDays(before), macro)),
   }
 }
 

@@ -2,7 +2,7 @@ import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { average } from '@/lib/base/numbers'
 import { isPositiveNumber, type MacroStatus, macroStatus, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
-import { type GoalFor, loggedDays, type NutritionDay, weekWindow } from './days'
+import { dailyMean, type GoalFor, loggedDays, type NutritionDay, weekWindow } from './days'
 import { goalMacroGrams } from './weekRows'
 
 /** One week of a period. Its means are over the days on which food was logged. */
@@ -59,8 +59,7 @@ export function buildWeekSeries(input: WeekSeriesInput): NutritionWeek[] {
       { tolerance_pct: ownTolerance === null ? null : Math.round(ownTolerance) },
       accountDefault,
     )
-    const meanOf = (field: 'calories' | 'protein' | 'carbs' | 'fat') => average(days.map((day) => day[field]))
-    const calories = meanOf('calories')
+    const calories = dailyMean(days, 'calories')
     const weights = week.soFar.flatMap((date) => weightOf(date) ?? [])
     const weight = weekWeight(week.start) ?? average(weights)
     const weightChange = weight === null || lastWeight === null ? null : weight - lastWeight
@@ -69,9 +68,9 @@ export function buildWeekSeries(input: WeekSeriesInput): NutritionWeek[] {
       ...week,
       days,
       calories,
-      protein: meanOf('protein'),
-      carbs: meanOf('carbs'),
-      fat: meanOf('fat'),
+      protein: dailyMean(days, 'protein'),
+      carbs: dailyMean(days, 'carbs'),
+      fat: dailyMean(days, 'fat'),
       goal,
       tolerance,
       tone: calories === null ? null : macroStatus(calories, goal, tolerance),
@@ -112,7 +111,7 @@ export function estimateMaintenance(
   const last4 = weeks.filter(({ isCurrent }) => !isCurrent).slice(-WEEKS_FOR_ESTIMATE)
   const ok = last4.length === WEEKS_FOR_ESTIMATE && last4.every(isFullyLogged)
   const days = last4.flatMap((week) => week.days)
-  const intake = average(days.map(({ calories }) => calories))
+  const intake = dailyMean(days, 'calories')
   const points = last4
     .flatMap(({ dates }) => dates)
     .flatMap((date, at): [number, number][] => {
@@ -174,16 +173,10 @@ export function summarizeDaysVsGoal(
     tone: avg === null ? null : macroStatus(avg, goal, tolerance),
   })
   const macro = (name: 'protein' | 'carbs' | 'fat') =>
-    cell(
-      average(days.map((day) => day[name])),
-      average(positives(goals.map((goal) => goalMacroGrams(goal, name, basis)))),
-    )
+    cell(dailyMean(days, name), average(positives(goals.map((goal) => goalMacroGrams(goal, name, basis)))))
   return {
     n: days.length,
-    calories: cell(
-      average(days.map(({ calories }) => calories)),
-      average(positives(goals.map(({ calories }) => calories))),
-    ),
+    calories: cell(dailyMean(days, 'calories'), average(positives(goals.map(({ calories }) => calories)))),
     protein: macro('protein'),
     carbs: macro('carbs'),
     fat: macro('fat'),

@@ -46,15 +46,18 @@ export function isWithinTolerance(actual: number, goal: Amount, tolerancePct: nu
   return status && status === 'on'
 }
 
-/** How near an amount came to its goal. With `downOnly`, more than the goal is as good as the goal. */
+/**
+ * How near an amount came to its goal; null when one of them is unknown. With `downOnly`, more than the goal is as good
+ * as the goal.
+ */
 export function macroStatus(
-  actual: number,
+  actual: number | null,
   goal: Amount,
   tolerancePct: number,
   { downOnly = false }: { downOnly?: boolean } = {},
 ): MacroStatus | null {
   const target = positiveOrNull(goal)
-  if (target === null) return null
+  if (target === null || actual === null) return null
   const missed = downOnly ? Math.max(0, target - actual) : Math.abs(actual - target)
   // Compared in whole numbers where these are whole, so that exactly 5 % off is still within 5 %.
   const limit = target * tolerancePct
@@ -62,12 +65,13 @@ export function macroStatus(
   return missed * 100 <= 2 * limit ? 'near' : 'off'
 }
 
+/** Macros are null when only the calories are known. */
 interface DayMacros {
   calories: number
-  protein: number
+  protein: number | null
   /** On the organisation's display basis. */
-  carbs: number
-  fat: number
+  carbs: number | null
+  fat: number | null
 }
 
 export function macroStatuses(
@@ -87,7 +91,7 @@ export function macroStatuses(
 const displayedCarbs = ({ carbs, fiber }: Pick<GoalValues, 'carbs' | 'fiber'>, basis: CarbDisplayBasis) =>
   isPositiveNumber(carbs) ? carbsForDisplay(carbs, fiber, basis) : null
 
-/** Null when the goal has no macros. */
+/** Null when the goal has no macros, or none of the day's is known. */
 export function allMacrosOnTarget(...given: Parameters<typeof macroStatuses>): boolean | null {
   const statuses = Object.values(macroStatuses(...given)).filter((status) => status !== null)
   return statuses.length === 0 ? null : statuses.every((status) => status === 'on')

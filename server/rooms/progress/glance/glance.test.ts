@@ -232,6 +232,39 @@ test('days are held against the goals of that day; today counts once it is hit, 
   expect((await glance()).nutrition).toMatchObject({ on_target: 3, goal_days: 6 })
 })
 
+test('food is missing only from the days on which a client was logging it', async () => {
+  const { store, anna, owner, orgId, record, glance } = await inMarch()
+  const goal = { kind: 'nutrition', values: { calories: 2000, protein: 150 }, source: 'initial' }
+  const since = { effective_date: march(-19), created_at: `${march(-19)}T08:00:00Z`, changed_by_name: null }
+  store.insert(targetVersions, { client_id: anna.id, org_id: orgId, ...goal, ...since } as any)
+  const figures = async () => {
+    const { nutrition, usual, tough_day_v2 } = await glance()
+    const { clients } = (await owner.get('/dashboard/consistency')).data
+    const { this_week } = clients.find((one: any) => one.client_id === anna.id).nutrition
+    const { on_target, goal_days, macros_on_target, days } = nutrition
+    const cells = days.map(({ status }: any) => status).join(' ')
+    return { counts: [on_target, goal_days, macros_on_target], cells, this_week, ...usual.nutrition, tough_day_v2 }
+  }
+  expect(await figures()).toMatchObject({
+    counts: [0, 0, 0],
+    cells: Array(7).fill('not_logging').join(' '),
+    this_week: null,
+    week_pct: null,
+  })
+
+  // From Wednesday on, first a bare number of calories.
+  await record('sys-calories', [march(4), 2000], [march(6), 2000])
+  await record('sys-protein', [march(6), 150])
+  const { nutrition } = await glance()
+  expect(nutrition.days.map(({ macros }: any) => macros.protein)).toEqual([null, null, null, null, 'on', null, null])
+  expect(await figures()).toMatchObject({
+    counts: [2, 3, 1],
+    cells: 'not_logging not_logging hit nodata hit nodata nodata',
+    this_week: 67,
+    week_pct: 2 / 3,
+  })
+})
+
 test('carbohydrate counts as coaches read it, and what a client has now can be switched from any week', async () => {
   const { store, anna, orgId, glance } = await inMarch()
   const own = { client_id: anna.id, org_id: orgId }

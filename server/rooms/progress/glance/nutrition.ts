@@ -1,13 +1,15 @@
-import type { IsoDay } from '@/lib/base/dates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { dayGoalOutcome, macroStatuses, parseNutritionGoal, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { GlanceNutrition, GlanceNutritionDay, GlanceUsual, GlanceUsualDay } from '@/lib/progress/glance/week'
 import type { OrgSettings } from '@/lib/settings/orgSettings'
+import { loggingSpan, STOPPED_LOGGING_DAYS } from '../../../engines/consistency'
+import { daysFrom } from '../../../engines/days'
 import { byWeekday, type GlanceDays, type PartFigures, shareTrend, valueOn } from './days'
 
 type Account = Pick<OrgSettings, 'nutritionDeviationThreshold' | 'carbDisplayBasis'>
 
 interface JudgedDay extends GlanceNutritionDay {
-  /** It had a goal and is over, or reached it today. */
+  /** The client was logging, it had a goal and is over, or reached it today. */
   counts: boolean
 }
 
@@ -15,7 +17,8 @@ export function nutritionFigures(
   days: GlanceDays,
   account: Account,
 ): PartFigures<GlanceNutrition, GlanceUsual['nutrition'], NonNullable<GlanceUsualDay['nutrition']>> {
-  const judge = (date: IsoDay) => judgedDay(days, date, account)
+  const asked = new Set([...days.usual, days.week].flatMap((dates) => daysOfLogging(days, dates)))
+  const judge = (date: IsoDay) => judgedDay(days, date, asked.has(date), account)
   const week = days.week.map(judge)
   const usualWeeks = days.usual.map((dates) => dates.map(judge))
   const now = countOf(week)
@@ -42,14 +45,24 @@ export function nutritionFigures(
   }
 }
 
-function judgedDay(days: GlanceDays, date: IsoDay, account: Account): JudgedDay {
-  const eaten = (metric: string) => valueOn(days, metric, date) ?? 0
+/** The days of a week on which the client was logging food. */
+function daysOfLogging(days: GlanceDays, week: IsoDay[]): IsoDay[] {
+  const [from, to] = [week[0]!, week.at(-1)!]
+  const before = daysFrom(shiftIsoDate(from, -STOPPED_LOGGING_DAYS), to)
+  const logging = loggingSpan(
+    before.filter((date) => valueOn(days, 'sys-calories', date)),
+    { from, to },
+  )
+  return logging ? daysFrom(logging.from, logging.to) : []
+}
+
+function judgedDay(days: GlanceDays, date: IsoDay, isAsked: boolean, account: Account): JudgedDay {
   const calories = valueOn(days, 'sys-calories', date)
   const totals = {
     calories: calories ?? 0,
-    protein: eaten('sys-protein'),
-    carbs: eaten('sys-carbs'),
-    fat: eaten('sys-fats'),
+    protein: valueOn(days, 'sys-protein', date),
+    carbs: valueOn(days, 'sys-carbs', date),
+    fat: valueOn(days, 'sys-fats', date),
   }
   const goal = parseNutritionGoal(days.targets.get(date)?.nutrition)
   const goal_calories = goal?.calories || null
@@ -58,13 +71,14 @@ function judgedDay(days: GlanceDays, date: IsoDay, account: Account): JudgedDay 
   const isToday = date === days.today
   // Dinner may still bring today to its goal.
   const isOpen = isToday && goal_calories !== null && totals.calories > 0 && totals.calories < goal_calories
+  const status = isOpen && outcome !== 'hit' ? 'open' : outcome
   return {
     date,
-    status: isOpen && outcome !== 'hit' ? 'open' : outcome,
+    status: isAsked || status !== 'nodata' ? status : 'not_logging',
     calories: calories || null,
     goal_calories,
     macros: macroStatuses(totals, goal, tolerance, account.carbDisplayBasis),
-    counts: goal_calories !== null && (date < days.today || (isToday && outcome === 'hit')),
+    counts: isAsked && goal_calories !== null && (date < days.today || (isToday && outcome === 'hit')),
   }
 }
 

@@ -3,7 +3,7 @@ import { Button } from '@/components/ui/Button'
 import type { NutritionInsights } from '@/hooks/nutrition-center/useNutritionInsights'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
-import { formatInt } from '@/lib/base/formats'
+import { formatInt, formatIntOrDash } from '@/lib/base/formats'
 import { formatSignedPercent } from '@/lib/base/signed'
 import { macroStatus, macroStatuses, positiveOrNull, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { NutritionDay } from '@/lib/nutrition-center/days'
@@ -59,7 +59,7 @@ export function DiaryDayCard({ date, sums, diaryDay, data, onShowProfile }: Diar
               <span key={letter}>
                 {index > 0 && ' · '}
                 <span className={statusTextClass(tone)}>
-                  {letter} {formatInt(grams)}
+                  {letter} {formatIntOrDash(grams)}
                 </span>
               </span>
             ))}
@@ -79,7 +79,7 @@ export function DiaryDayCard({ date, sums, diaryDay, data, onShowProfile }: Diar
         </>
       ) : (
         <p className="text-muted-foreground text-xs">
-          {protein === 0 && carbs === 0 && fat === 0
+          {macros.every(({ grams }) => !grams)
             ? 'Calories written as one number in the daily log · no foods, no macros'
             : 'Numbers from the daily log · no food entries this day'}
         </p>

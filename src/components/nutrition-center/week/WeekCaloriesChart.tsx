@@ -3,7 +3,7 @@ import { statusBgClass } from '@/components/nutrition/statusTones'
 import { MarkDetail } from '@/components/ui/Tooltip'
 import { cn } from '@/lib/base/classes'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
-import { formatInt } from '@/lib/base/formats'
+import { formatInt, formatIntOrDash } from '@/lib/base/formats'
 import { formatSignedPercent } from '@/lib/base/signed'
 import { formatPct, macroStatus, positiveOrNull, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { GoalFor, NutritionDay } from '@/lib/nutrition-center/days'
@@ -62,7 +62,7 @@ export function WeekCaloriesChart({ dates, byDate, goalFor, accountDefault, toda
             {text}
           </li>
         ))}
-        <li>- - - goal {goal === null ? '–' : formatInt(goal)}</li>
+        <li>- - - goal {formatIntOrDash(goal)}</li>
       </ul>
     </div>
   )
@@ -123,7 +123,7 @@ const DayDetail = ({ date, day, goal, isFuture }: DayDetailProps) => (
           {goal !== null && ` · goal ${formatInt(goal)} (${formatSignedPercent(((day.calories - goal) / goal) * 100)})`}
         </p>
         <p>
-          P {formatInt(day.protein)} · C {formatInt(day.carbs)} · F {formatInt(day.fat)}
+          P {formatIntOrDash(day.protein)} · C {formatIntOrDash(day.carbs)} · F {formatIntOrDash(day.fat)}
         </p>
       </>
     ) : (

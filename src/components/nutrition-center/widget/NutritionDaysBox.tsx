@@ -4,7 +4,7 @@ import { MarkDetail } from '@/components/ui/Tooltip'
 import { MACRO_COLORS } from '@/data/foods/macroGroups'
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
-import { formatInt, formatThousands } from '@/lib/base/formats'
+import { formatIntOrDash, formatThousands } from '@/lib/base/formats'
 import { formatSignedPercent } from '@/lib/base/signed'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { weekdayInitials } from '@/lib/metrics/chart/dayNumbers'
@@ -160,7 +160,7 @@ function MacroParts({ day, basis }: { day: NutritionDay; basis: CarbDisplayBasis
 
 interface DetailRow {
   name: string
-  logged: number
+  logged: number | null
   goal: number | null
   color?: string
   /** Of the day's energy. */
@@ -220,12 +220,14 @@ function DayDetail({ date, isFuture, day, goal, tolerance, basis }: DayDetailPro
                   {color && <span className="size-2 rounded-[2px]" style={{ backgroundColor: color }} />}
                   {name}
                 </th>
-                <td className="pl-3 text-right">{formatInt(logged)}</td>
-                <td className="pl-3 text-right">{target === null ? '–' : formatInt(target)}</td>
+                <td className="pl-3 text-right">{formatIntOrDash(logged)}</td>
+                <td className="pl-3 text-right">{formatIntOrDash(target)}</td>
                 <td className={cn('pl-3 text-right', statusTextClass(tone))}>
-                  {target !== null && tone && formatSignedPercent(((logged - target) / target) * 100)}
+                  {logged !== null && target !== null && formatSignedPercent(((logged - target) / target) * 100)}
                 </td>
-                <td className="pl-3 text-right">{share !== undefined && `${Math.round(share * 100)}%`}</td>
+                <td className="pl-3 text-right">
+                  {share !== undefined && logged !== null && `${Math.round(share * 100)}%`}
+                </td>
               </tr>
             )
           })}
@@ -255,7 +257,7 @@ function Legend({ mode, tolerance, goal }: { mode: DayBoxMode; tolerance: number
         </li>
       ))}
       {mode === 'macros' && <li>kcal colour = vs goal</li>}
-      <li>- - - goal {goal === null ? '–' : formatInt(goal)}</li>
+      <li>- - - goal {formatIntOrDash(goal)}</li>
     </ul>
   )
 }

@@ -115,21 +115,26 @@ const NUTRITION_CLASSES: Record<string, string> = {
 
 export function GlanceNutritionTile({ nutrition, today }: { nutrition: GlanceNutrition; today: IsoDay | null }) {
   const { on_target, goal_days, macros_on_target, days } = nutrition
-  const isPerfect = goal_days > 0 && goal_days === on_target
+  const isJudged = goal_days > 0
+  const isPerfect = isJudged && goal_days === on_target
+  const isLogged = days.some(({ calories }) => calories !== null)
+  const unjudged = isLogged ? !isJudged && 'no day to judge yet' : 'No logs this week'
   return (
     <GlanceTile
       part="nutrition"
-      big={on_target}
-      small={`/${goal_days}`}
+      big={isJudged ? on_target : '-'}
+      small={isJudged ? `/${goal_days}` : undefined}
       sub={
-        <>
-          <span className={cn('block', isPerfect && 'text-success')}>
-            {isPerfect ? 'every day on target' : 'days on target · calories'}
-          </span>
-          <span className="block">
-            all macros {macros_on_target}/{goal_days}
-          </span>
-        </>
+        unjudged || (
+          <>
+            <span className={cn('block', isPerfect && 'text-success')}>
+              {isPerfect ? 'every day on target' : 'days on target · calories'}
+            </span>
+            <span className="block">
+              all macros {macros_on_target}/{goal_days}
+            </span>
+          </>
+        )
       }
     >
       <Marks>

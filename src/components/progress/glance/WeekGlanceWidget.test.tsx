@@ -10,6 +10,7 @@ import { metricFieldFromCatalog } from '@/lib/daily-data/dailyLog'
 import type { GlanceSettings } from '@/lib/progress/glance/settings'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { targetVersions } from '../../../../server/rooms/goals/targets'
 import { WeekGlanceWidget } from './WeekGlanceWidget'
 
 /** As the board does it: what was changed comes back at once. */
@@ -67,6 +68,15 @@ test('quick ticks add up, and a turned question stays turned', async () => {
   await waitFor(() => expect(screen.queryByText('goal 8-12k', { exact: false })).toBeNull())
   expect(screen.getByRole<HTMLButtonElement>('switch', { name: 'Workouts' }).disabled).toBe(true)
   expect(saved.at(-1)!.show.workouts, 'what can not be shown keeps its setting').toBe(true)
+})
+
+test('who logs no food is not told to have missed every day', async () => {
+  const { owner, anna, orgId, store } = await withAnswers()
+  const goal = { kind: 'nutrition', values: { calories: 2000 }, source: 'initial', effective_date: '2020-01-01' }
+  store.insert(targetVersions, { client_id: anna.id, org_id: orgId, ...goal } as never)
+  await renderWithServer(owner, <Board clientId={anna.id} orgId={orgId} />)
+  await screen.findByText('No logs this week')
+  expect(screen.queryByText('on target', { exact: false })).toBeNull()
 })
 
 test('card and table show the same week, and one that could not be read can be tried again', async () => {

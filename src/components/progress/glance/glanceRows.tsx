@@ -101,6 +101,7 @@ const NUTRITION_DAYS: Record<string, Omit<DayCell, 'date'>> = {
     ),
     about: 'not logged',
   },
+  not_logging: { tone: null, content: muted('-'), about: 'not logged' },
   nogoal: { tone: null, content: muted('-'), about: 'no goal' },
   open: { tone: null, content: muted('so far'), about: 'not over yet' },
 }
@@ -113,12 +114,12 @@ function nutritionRow({ parts, nutrition, usual, today }: WeekGlance): GlanceRow
       part: 'nutrition',
       label: 'Nutrition',
       days: nutrition.days.map(({ date, status }) => {
-        const isToCome = status === 'nodata' && today !== null && date > today
+        const isToCome = today !== null && date > today
         if (isToCome) return { date, tone: null, content: muted('-'), about: 'not yet' }
         return { date, ...(NUTRITION_DAYS[status] ?? { tone: null, ...OFF }) }
       }),
       week: {
-        value: `${nutrition.on_target}/${nutrition.goal_days}`,
+        value: nutrition.goal_days > 0 ? `${nutrition.on_target}/${nutrition.goal_days}` : '-',
         ...sharesOf('Calories on target, finished days', usual?.nutrition),
       },
       usualDay: ({ nutrition: day }) =>

@@ -99,7 +99,7 @@ const MACRO_LABELS = { protein: 'Protein', carbs: 'Carbs', fat: 'Fat' } as const
 export function nutritionDayLines(day: GlanceNutritionDay, today: IsoDay | null): TooltipLine[] {
   const lines: TooltipLine[] = [{ label: formatDayLabel(day.date) }]
   if (today !== null && day.date > today) return [...lines, { label: 'not yet' }]
-  if (day.status === 'nodata') return [...lines, { label: 'not logged' }]
+  if (day.status === 'nodata' || day.status === 'not_logging') return [...lines, { label: 'not logged' }]
   if (day.status === 'nogoal') return [...lines, { label: 'no goal' }]
   const { calories, goal_calories: goal } = day
   if (calories !== null && goal) {
