@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import { groupBy } from '@/lib/base/objects'
+import { capitalize } from '@/lib/base/text'
 import { programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ProgressionBasis } from '@/lib/program/records'
 import { route } from '../../app'
@@ -223,7 +224,7 @@ function groupLabel(owner: TrainingOwner, group: FatigueMark[]): string {
     ? ['cycle', owner.phases.find((one) => one.id === group[0]!.phase_id)]
     : ['week', undefined]
   const numbers = `${word}${group.length === 1 ? '' : 's'} ${group.map((mark) => mark.number).join(', ')}`
-  return phase ? `${phase.name} · ${numbers}` : numbers.charAt(0).toUpperCase() + numbers.slice(1)
+  return phase ? `${phase.name} · ${numbers}` : capitalize(numbers)
 }
 
 interface FatigueCopy {

@@ -15,6 +15,7 @@ import { useLogOut } from '@/hooks/core/useLogOut'
 import { useOrg } from '@/hooks/core/useOrg'
 import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
+import { capitalize } from '@/lib/base/text'
 import { RAIL_BUTTON_CLASS, railMenuOffset } from './railStyle'
 
 export function AccountMenu({ collapsed }: { collapsed: boolean }) {
@@ -23,7 +24,7 @@ export function AccountMenu({ collapsed }: { collapsed: boolean }) {
   const logOut = useLogOut()
   const name = user?.name || 'User'
   const initials = initialsOf(user?.name, 'U')
-  const role = user?.is_super_admin ? 'Platform owner' : capitalised(currentRole ?? 'coach')
+  const role = user?.is_super_admin ? 'Platform owner' : capitalize(currentRole ?? 'coach')
 
   return (
     <DropdownMenu modal={false}>
@@ -79,8 +80,6 @@ export function AccountMenu({ collapsed }: { collapsed: boolean }) {
     </DropdownMenu>
   )
 }
-
-const capitalised = (word: string) => word.charAt(0).toUpperCase() + word.slice(1)
 
 /** Holds for this visit only. */
 function ThemeSwitch() {

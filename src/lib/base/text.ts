@@ -3,6 +3,8 @@ export function pluralize(count: number, word: string, plural = `${word}s`): str
   return `${count} ${count === 1 ? word : plural}`
 }
 
+export const capitalize = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
+
 /** "Pull-ups (wide)" as part of a key: "pull-ups-wide". */
 export const slugOf = (text: string) =>
   text

@@ -1,3 +1,4 @@
+import { capitalize } from '@/lib/base/text'
 import type { LeadFormFields } from './records'
 
 /** Where a lead form's public page is, below the base URL of the site that serves it. */
@@ -8,11 +9,9 @@ export const leadFormLink = (formId: string, publicFormBaseUrl: string) =>
 export const leadFormEmbedCode = (link: string) =>
   `<iframe src="${link}" width="100%" height="720" frameborder="0"></iframe>`
 
-const capitalised = (word: string) => word.charAt(0).toUpperCase() + word.slice(1)
-
 export const LEAD_FORM_FIELDS = (['phone', 'goal', 'experience', 'availability', 'source'] as const).map((key) => ({
   key,
-  label: capitalised(key),
+  label: capitalize(key),
 }))
 
 /** "Phone, Goal" */

@@ -1,4 +1,5 @@
 import { EXERCISE_TAXONOMY, type TaxonomyDimension, type TaxonomyGroup } from '@/data/exercises/taxonomy'
+import { capitalize } from '@/lib/base/text'
 
 export type { TaxonomyDimension, TaxonomyGroup }
 
@@ -93,8 +94,5 @@ export function muscleSlug(text: string): string {
 
 /** "rear-delts" gives "Rear Delts". */
 export function titleCaseSlug(slug: string): string {
-  return slug
-    .split('-')
-    .map((part) => part.charAt(0).toUpperCase() + part.slice(1))
-    .join(' ')
+  return slug.split('-').map(capitalize).join(' ')
 }

@@ -1,7 +1,7 @@
 import { format } from 'date-fns'
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { roundTo } from '@/lib/base/numbers'
-import { capitalize } from './feelings'
+import { capitalize } from '@/lib/base/text'
 import type { FoodLogEntry } from './foodLog'
 
 /** How a meal was logged, in the order of every legend. */

@@ -1,6 +1,7 @@
 import type { IsoDay } from '@/lib/base/dates'
 import { average } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
+import { capitalize } from '@/lib/base/text'
 
 export type FeelingLabel = 'Hunger' | 'Satiety'
 
@@ -62,8 +63,6 @@ export function feelingsInUse(metrics: FeelingMetric[], entriesOf: (key: string)
 export type FeelingWeek =
   | { kind: 'scale'; avg: number; days: number; max: number }
   | { kind: 'choice'; label: string; count: number; days: number }
-
-export const capitalize = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
 
 /** The mean of a scale; of a choice, the answer that was given most. */
 export function summarizeFeelingWeek(

@@ -1,9 +1,10 @@
 import type { IsoDay } from '@/lib/base/dates'
 import { average, median, sumOf } from '@/lib/base/numbers'
+import { capitalize } from '@/lib/base/text'
 import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
 import type { GoalFor } from './days'
 import type { FoodDiaryDay, FoodDiaryMeal, FoodLogMode } from './diary'
-import { capitalize, type FeelingEntry, type FeelingMetric } from './feelings'
+import type { FeelingEntry, FeelingMetric } from './feelings'
 
 /** One elapsed day of a period. */
 export interface PeriodDay {

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { AllergenKey } from '@/data/nutrition/allergens'
 import { matchesSearch } from '@/lib/base/search'
+import { capitalize } from '@/lib/base/text'
 import type { LabelAmounts, LabelBasis } from '@/lib/foods/branded'
 import { Refusal } from '../../../errors'
 import { collection, type Row, type Store } from '../../../store'
@@ -138,12 +139,7 @@ function productOf(entry: z.output<typeof listed>): Product {
 }
 
 /** "en:united-kingdom" as people write it. */
-const countryName = (tag: string) =>
-  tag
-    .replace(/^\w+:/, '')
-    .split('-')
-    .map((word) => word.charAt(0).toUpperCase() + word.slice(1))
-    .join(' ')
+const countryName = (tag: string) => tag.replace(/^\w+:/, '').split('-').map(capitalize).join(' ')
 
 const webImage = (url: string) => (/^https?:\/\//.test(url) ? url : '')
 

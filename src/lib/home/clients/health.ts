@@ -1,5 +1,5 @@
 import { formatDayMonthYear, formatHistoryTimestamp } from '@/lib/base/dayTexts'
-import { pluralize } from '@/lib/base/text'
+import { capitalize, pluralize } from '@/lib/base/text'
 import type { Client, ClientActivity, ClientStatus } from '@/lib/client/records'
 
 export type HealthLevel = 'on-track' | 'needs-attention' | 'at-risk' | 'none'
@@ -62,7 +62,7 @@ export function clientHealth(client: Pick<Client, 'status'> & ClientActivity): C
   const coaching: HealthPart = {
     name: 'Coaching',
     level: statusHealthLevel(status),
-    text: status.charAt(0).toUpperCase() + status.slice(1),
+    text: capitalize(status),
   }
   const done = activityPart(client)
   const activity: HealthPart = { name: 'Activity', ...done }

@@ -1,3 +1,4 @@
+import { capitalize } from '@/lib/base/text'
 import type { CoachTask } from './records'
 
 export const DEFAULT_TASK_CATEGORIES = ['General', 'Programming', 'Follow-up', 'Admin', 'Nutrition', 'Marketing']
@@ -8,7 +9,7 @@ export const sameCategory = (a: string | null | undefined, b: string | null | un
 
 export function capitalizeTaskCategory(text: string): string {
   const trimmed = text.trim()
-  return trimmed.charAt(0).toUpperCase() + trimmed.slice(1)
+  return capitalize(trimmed)
 }
 
 /** The usual categories, then those that the coach's tasks brought along, each once. */

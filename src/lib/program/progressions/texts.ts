@@ -1,10 +1,11 @@
+import { capitalize } from '@/lib/base/text'
 import { TIMED_PROTOCOL_LABELS } from '@/lib/workout/factories'
 import { SET_METRIC_LABELS } from '@/lib/workout/metrics'
 import type { TimedProtocol } from '@/lib/workout/records'
 
 export function metricTypeLabel(type: string | null | undefined): string {
   if (!type) return 'Value'
-  return SET_METRIC_LABELS[type] ?? type.charAt(0).toUpperCase() + type.slice(1)
+  return SET_METRIC_LABELS[type] ?? capitalize(type)
 }
 
 export const timedProtocolLabel = (protocol: TimedProtocol | null | undefined) =>
