@@ -7,11 +7,11 @@ import { usePhoneLayout } from '@/hooks/layout'
 import { useElementWidth } from '@/hooks/screen/useElementWidth'
 import type { TrainingStatus } from '@/hooks/training-log/useTrainingStatus'
 import { cn } from '@/lib/base/classes'
+import type { DayRange } from '@/lib/base/dates'
 import type { TimelineBlock } from '@/lib/client-training/records'
 import { phaseLabel, phaseShownUntil } from '@/lib/goals/phases'
 import { placeMilestones } from '@/lib/goals/roadmap/timeline'
 import { FATIGUE_KINDS, normalizeFatigueType } from '@/lib/program/fatigue'
-import type { DayRange } from '@/lib/training-log/targets'
 import { datedPrograms, planEnd, type RangeChoice, rowsOfSpans, timelineScale } from '@/lib/training-log/trainingStatus'
 
 interface TrainingStripProps {

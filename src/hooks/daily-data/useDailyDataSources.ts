@@ -2,6 +2,7 @@ import { type QueryKey, type UseQueryResult, useQuery } from '@tanstack/react-qu
 import { useCallback } from 'react'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { usePostWorkoutFeedbackConfig } from '@/hooks/training-log/usePostWorkoutFeedbackConfig'
+import type { DayRange } from '@/lib/base/dates'
 import { clientQuery } from '@/lib/client/cache'
 import { clientSessionsQuery } from '@/lib/client-training/cache'
 import { clientDailyLogConfigQuery, habitEntriesQuery } from '@/lib/daily-data/cache'
@@ -18,7 +19,6 @@ import { clientCycleSettingsQuery } from '@/lib/progress/cache'
 import { PERIOD_METRIC_KEY } from '@/lib/progress/cycle'
 import { clientTargetsQuery, clientWorkoutLogsQuery } from '@/lib/training-log/cache'
 import type { ClientTargets } from '@/lib/training-log/statistics'
-import type { DayRange } from '@/lib/training-log/targets'
 
 /** What a client is asked, and when they began: known before any range of days is. */
 export function useDailyDataClient(clientId: string) {

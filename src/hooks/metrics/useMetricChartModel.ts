@@ -5,7 +5,7 @@ import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
 import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
-import { shiftIsoDate } from '@/lib/base/dates'
+import { type DayRange, shiftIsoDate } from '@/lib/base/dates'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { isoToDayNumber, rangeToDayNumbers, wholeWeeks } from '@/lib/metrics/chart/dayNumbers'
 import { legendToggles } from '@/lib/metrics/chart/legend'
@@ -19,7 +19,6 @@ import type { MetricEntry } from '@/lib/metrics/entries'
 import { normalizeMetricEntries } from '@/lib/metrics/normalizeEntries'
 import { targetsForDisplay } from '@/lib/nutrition/shownCarbs'
 import { clientTargetsQuery } from '@/lib/training-log/cache'
-import type { DayRange } from '@/lib/training-log/targets'
 
 /** Three years: no chart asks for more targets. */
 const TARGET_WINDOW_DAYS = 1095

@@ -1,7 +1,7 @@
 import { useCallback, useMemo, useState } from 'react'
+import type { DayRange } from '@/lib/base/dates'
 import { type ChartSeries, DEFAULT_SERIES_VISIBILITY, type SeriesVisibility } from '@/lib/metrics/chart/legend'
 import { DEFAULT_RANGE, type RangePreset } from '@/lib/metrics/chart/periods'
-import type { DayRange } from '@/lib/training-log/targets'
 
 export interface MetricPeriodChoice {
   period: RangePreset

@@ -1,4 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import type { DayRange } from '@/lib/base/dates'
 import { queryClient } from '@/lib/core/cache'
 import type { AiModelsState } from './ai/models'
 import {
@@ -81,11 +82,6 @@ export const transactionsQuery = (filters: AdminQuery) =>
     queryFn: ({ signal }) => listTransactions({ ...filters, per_page: 50 }, { signal }),
     placeholderData: keepPreviousData,
   })
-
-export interface DayRange {
-  from: string
-  to: string
-}
 
 export const aiInsightsQuery = ({ from, to }: DayRange) =>
   queryOptions({

@@ -3,6 +3,12 @@ import { subDays, subMonths } from 'date-fns'
 /** A calendar day, "yyyy-MM-dd", without a time or a zone. */
 export type IsoDay = string
 
+/** Consecutive days, both ends included. */
+export interface DayRange {
+  from: IsoDay
+  to: IsoDay
+}
+
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** The day a moment falls on here. */

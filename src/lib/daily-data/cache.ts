@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { DayRange } from '@/lib/base/dates'
 import { queryClient } from '@/lib/core/cache'
-import type { DayRange } from '@/lib/training-log/targets'
 import {
   fetchClientDailyLogConfig,
   fetchCoachLibrary,

@@ -1,6 +1,7 @@
+import type { DayRange } from '@/lib/base/dates'
 import { withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPost, path } from '@/lib/core/request'
-import { type DayRange, mergeWeeks, rangeChunks } from '@/lib/training-log/targets'
+import { mergeWeeks, rangeChunks } from '@/lib/training-log/targets'
 import type { EffectiveMetrics } from './effectiveMetrics'
 import { type MetricEntry, type MetricEntryToSave, normalizeMetricEntry } from './entries'
 

@@ -1,11 +1,10 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import type { IsoDay } from '@/lib/base/dates'
+import type { DayRange, IsoDay } from '@/lib/base/dates'
 import { clientKeys } from '@/lib/client/cache'
 import { clientFiguresChanged } from '@/lib/client/figures/cache'
 import type { Client } from '@/lib/client/records'
 import { queryClient } from '@/lib/core/cache'
-import type { DayRange } from '@/lib/training-log/targets'
 import {
   fetchClientMetricEntries,
   fetchEffectiveMetrics,

@@ -1,3 +1,4 @@
+import type { DayRange } from '@/lib/base/dates'
 import { apiDelete, apiGet, apiPost, apiPut, path } from '@/lib/core/request'
 import type { FeedbackQuestion, PostWorkoutFeedbackConfig } from './feedback'
 import {
@@ -13,7 +14,7 @@ import {
   type WorkoutLogInput,
 } from './records'
 import type { ClientTargets, ClientVolume, PhaseStats, TargetHistory, TargetHistoryKind, WeekStats } from './statistics'
-import { type DayRange, mergeTargetChunks, mergeWeeks, rangeChunks } from './targets'
+import { mergeTargetChunks, mergeWeeks, rangeChunks } from './targets'
 
 /** How often the feedback of an open log is read again while the page is visible. */
 export const FEEDBACK_POLL_MS = 5000

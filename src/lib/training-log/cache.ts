@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
-import { subtractWeeks } from '@/lib/base/dates'
+import { type DayRange, subtractWeeks } from '@/lib/base/dates'
 import { clientQuery } from '@/lib/client/cache'
 import { clientFiguresChanged } from '@/lib/client/figures/cache'
 import { queryClient } from '@/lib/core/cache'
@@ -28,7 +28,6 @@ import { loggedWorkoutIds, unnamedExerciseIds } from './history'
 import { weightUnitLabel } from './loads'
 import type { WorkoutLog, WorkoutLogFeedback } from './records'
 import type { TargetHistoryKind } from './statistics'
-import type { DayRange } from './targets'
 
 const trainingLogKeys = {
   logs: (clientId: string) => ['workout-logs', clientId] as const,

@@ -1,11 +1,5 @@
-import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
+import { type DayRange, daysBetween, shiftIsoDate } from '@/lib/base/dates'
 import type { ClientTargets } from './statistics'
-
-export interface DayRange {
-  /** "yyyy-MM-dd", both ends included. */
-  from: string
-  to: string
-}
 
 /** 156 weeks: the longest range that one request for targets or weekly figures may cover. */
 const MAX_CHUNK_DAYS = 1092

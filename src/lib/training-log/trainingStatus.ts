@@ -1,4 +1,4 @@
-import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
+import { type DayRange, daysBetween, shiftIsoDate } from '@/lib/base/dates'
 import type { TimelineBlock, TimelinePlan, TrainingTimeline } from '@/lib/client-training/records'
 import type { Milestone } from '@/lib/goals/milestones'
 import {
@@ -11,7 +11,6 @@ import {
 } from '@/lib/goals/phases'
 import { FATIGUE_KINDS, normalizeFatigueType } from '@/lib/program/fatigue'
 import type { WeekStats } from './statistics'
-import type { DayRange } from './targets'
 
 /** What the Training Center looks at: the current phase, or all of the client's programs. */
 export type RangeChoice = 'phase' | 'all'

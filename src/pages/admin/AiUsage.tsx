@@ -16,7 +16,8 @@ import { operatorPage } from '@/components/admin/operatorPage'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { useAiRange } from '@/hooks/admin/useAiRange'
 import type { AiInsights } from '@/lib/admin/ai/records'
-import { aiInsightsQuery, type DayRange } from '@/lib/admin/cache'
+import { aiInsightsQuery } from '@/lib/admin/cache'
+import type { DayRange } from '@/lib/base/dates'
 
 interface TabProps {
   range: DayRange

@@ -1,8 +1,7 @@
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import type { MetricPeriodChoice } from '@/hooks/metrics/useMetricChartView'
-import type { IsoDay } from '@/lib/base/dates'
+import type { DayRange, IsoDay } from '@/lib/base/dates'
 import { type RangePreset, rangePresets } from '@/lib/metrics/chart/periods'
-import type { DayRange } from '@/lib/training-log/targets'
 import { MetricDatePicker } from './MetricDatePicker'
 
 const PRESETS = rangePresets.map(({ key, label }) => ({ value: key, label }))

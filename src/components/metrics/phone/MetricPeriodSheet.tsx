@@ -3,10 +3,9 @@ import { Input } from '@/components/ui/Input'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { SheetRow } from '@/components/ui/phone/SheetRow'
 import type { DialogProps } from '@/hooks/useDialog'
-import type { IsoDay } from '@/lib/base/dates'
+import type { DayRange, IsoDay } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import type { RangePreset } from '@/lib/metrics/chart/periods'
-import type { DayRange } from '@/lib/training-log/targets'
 import type { MetricPeriodBarProps } from '../period/MetricPeriodBar'
 
 const PERIOD_SHEET_ROWS: { period: RangePreset; label: string; sublabel?: string }[] = [

@@ -1,6 +1,5 @@
 import { endOfMonth } from 'date-fns'
-import { fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
-import type { DayRange } from '@/lib/training-log/targets'
+import { type DayRange, fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 
 export const ROADMAP_RANGES = ['3M', '6M', '12M', '24M', 'All', 'Custom'] as const
 export type RoadmapRange = (typeof ROADMAP_RANGES)[number]

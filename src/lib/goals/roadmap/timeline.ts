@@ -1,9 +1,8 @@
 import { addMonths, format, startOfMonth } from 'date-fns'
-import { daysBetween, fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
+import { type DayRange, daysBetween, fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
 import type { Milestone } from '@/lib/goals/milestones'
 import { byDate } from '@/lib/goals/milestones'
-import type { DayRange } from '@/lib/training-log/targets'
 
 /** Places on the timeline, in percent of its width. */
 export interface TimeScale extends DayRange {

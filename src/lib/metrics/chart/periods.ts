@@ -1,5 +1,4 @@
-import type { IsoDay } from '@/lib/base/dates'
-import type { DayRange } from '@/lib/training-log/targets'
+import type { DayRange, IsoDay } from '@/lib/base/dates'
 import { dayNumberToIso, isoToDayNumber } from './dayNumbers'
 
 export type RangePreset = '1M' | '3M' | '6M' | '12M' | 'custom'
