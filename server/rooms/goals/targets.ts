@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
+import { type DayRange, daysBetween, shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { weekStartIndex } from '@/lib/base/weekStart'
 import type { TrackingLevel } from '@/lib/client-nutrition/energy'
@@ -185,7 +185,7 @@ export function weekStartOfClient(store: Store, client: ClientRow) {
 const MAX_DAYS = 1092
 
 /** The days from one to another that a request asks for. */
-export function rangeAsked({ query }: Call): { from: string; to: string } {
+export function rangeAsked({ query }: Call): DayRange {
   const range = z.object({ from: isoDay, to: isoDay }).parse(query)
   const days = daysBetween(range.from, range.to) + 1
   if (days < 1) throw invalid('to', 'The last day lies before the first.')

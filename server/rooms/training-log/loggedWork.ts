@@ -1,4 +1,4 @@
-import { daysBetween } from '@/lib/base/dates'
+import { type DayRange, daysBetween } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { liftedKg } from '@/lib/training-log/bestSets'
 import { isCardioLog, toLoggedSet } from '@/lib/training-log/history'
@@ -61,7 +61,7 @@ const trainingOf = cachedByOwner((store, clientIds): Map<string, Training> => {
 const SHORT_SPAN_DAYS = 70
 
 /** The finished logs of these days. */
-export function loggedWork(store: Store, client_id: string, days: { from: string; to: string }): LoggedWork[] {
+export function loggedWork(store: Store, client_id: string, days: DayRange): LoggedWork[] {
   if (daysBetween(days.from, days.to) <= SHORT_SPAN_DAYS) {
     return store.list(workoutLogs, { client_id, log_date: days }).filter(isFinished).map(workOf)
   }
@@ -73,7 +73,7 @@ export function loggedWork(store: Store, client_id: string, days: { from: string
 export type LoggedDay = Pick<LoggedWork, 'log_date' | 'client_session_id' | 'plan_id' | 'is_optional'>
 
 /** The same logs for a count of days: of a few weeks their sets need not be read. */
-export function loggedDays(store: Store, client_id: string, days: { from: string; to: string }): LoggedDay[] {
+export function loggedDays(store: Store, client_id: string, days: DayRange): LoggedDay[] {
   if (daysBetween(days.from, days.to) > SHORT_SPAN_DAYS) return loggedWork(store, client_id, days)
   const fields = ['log_date', 'client_session_id', 'plan_id', 'is_optional', 'status'] as const
   return store.pick(workoutLogs, { client_id, log_date: days }, [...fields]).filter(isFinished) as LoggedDay[]

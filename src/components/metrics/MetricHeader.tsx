@@ -1,7 +1,7 @@
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { useIsWideScreen } from '@/hooks/layout'
 import { fromIsoDate, type IsoDay, subtractMonths, toIsoDate } from '@/lib/base/dates'
-import type { MetricGranularity } from '@/lib/metrics/periodRows'
+import type { DateRange, MetricGranularity } from '@/lib/metrics/periodRows'
 import { DataButtons, type DataButtonsProps } from './MetricsTabBar'
 import { MetricDatePicker } from './period/MetricDatePicker'
 
@@ -20,11 +20,6 @@ const QUICK_RANGES = [
   { value: '24', label: '2Y' },
   { value: '120', label: 'All' },
 ]
-
-interface DateRange {
-  start: Date
-  end: Date
-}
 
 export interface MetricHeaderProps extends Partial<DataButtonsProps> {
   title: string

@@ -7,10 +7,9 @@ import { useNutritionCenterData } from '@/hooks/nutrition-center/useNutritionCen
 import { useElementSize } from '@/hooks/screen/useElementSize'
 import { toIsoDate } from '@/lib/base/dates'
 import type { WeekStart } from '@/lib/base/weekStart'
-import type { MetricGranularity } from '@/lib/metrics/periodRows'
+import type { DateRange, MetricGranularity } from '@/lib/metrics/periodRows'
 import {
   consumedPeriods,
-  type DateRange,
   goalDays,
   goalOnDate,
   goalPeriodsFromTargets,

@@ -1,5 +1,5 @@
 import { eachDayOfInterval, endOfMonth, endOfWeek, format, startOfMonth, startOfWeek } from 'date-fns'
-import { type IsoDay, toIsoDate } from '@/lib/base/dates'
+import { type DayRange, type IsoDay, toIsoDate } from '@/lib/base/dates'
 import type { OrgActivity } from '@/lib/client-training/activities/records'
 
 export const ALL_FILTER = '__all__'
@@ -20,7 +20,7 @@ export function monthDays(month: Date): IsoDay[] {
 }
 
 /** The first and the last of those days. */
-export function monthSpan(month: Date): { from: IsoDay; to: IsoDay } {
+export function monthSpan(month: Date): DayRange {
   const { start, end } = wholeWeeksOf(month)
   return { from: toIsoDate(start), to: toIsoDate(end) }
 }

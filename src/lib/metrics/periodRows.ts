@@ -54,7 +54,8 @@ export function periodLabel(date: Date, granularity: MetricGranularity, weekStar
   }
 }
 
-interface DateRange {
+/** Calendar days as local dates, both ends included. */
+export interface DateRange {
   start: Date
   end: Date
 }

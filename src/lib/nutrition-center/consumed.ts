@@ -1,8 +1,8 @@
 import { endOfMonth, endOfWeek, endOfYear, format } from 'date-fns'
-import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { type DayRange, daysBetween, fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { average } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
-import { listPeriods, type MetricGranularity, periodKey } from '@/lib/metrics/periodRows'
+import { type DateRange, listPeriods, type MetricGranularity, periodKey } from '@/lib/metrics/periodRows'
 import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
 import type { TargetDay } from '@/lib/training-log/statistics'
 import { dailyMean, loggedDays, type NutritionDay } from './days'
@@ -71,11 +71,6 @@ export interface ConsumedPeriodRow {
   goalFiber: number | null
 }
 
-export interface DateRange {
-  start: Date
-  end: Date
-}
-
 function lastDayOf(start: Date, granularity: MetricGranularity, weekStartsOn: WeekStart): Date {
   switch (granularity) {
     case 'daily':
@@ -133,7 +128,7 @@ export function consumedPeriods(
 const MOST_GOAL_DAYS = 1095
 
 /** The days whose goals are read: those of the range, three years back at most. */
-export function goalDays({ start, end }: DateRange): { from: IsoDay; to: IsoDay } {
+export function goalDays({ start, end }: DateRange): DayRange {
   const to = toIsoDate(end)
   const earliest = shiftIsoDate(to, -MOST_GOAL_DAYS)
   const from = toIsoDate(start)

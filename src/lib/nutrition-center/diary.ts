@@ -1,5 +1,5 @@
 import { format } from 'date-fns'
-import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { type DayRange, fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { roundTo } from '@/lib/base/numbers'
 import { capitalize } from '@/lib/base/text'
 import type { FoodLogEntry } from './foodLog'
@@ -212,8 +212,8 @@ export const mealSlotLabel = ({ slot }: Pick<FoodDiaryMeal, 'slot'>, index: numb
   slot ? capitalize(slot) : `Meal ${index + 1}`
 
 /** Long periods are read in parts. */
-export function diaryWindows(from: IsoDay, to: IsoDay): { from: IsoDay; to: IsoDay }[] {
-  const windows: { from: IsoDay; to: IsoDay }[] = []
+export function diaryWindows(from: IsoDay, to: IsoDay): DayRange[] {
+  const windows: DayRange[] = []
   for (let start = from; start <= to; start = shiftIsoDate(start, WINDOW_DAYS)) {
     const end = shiftIsoDate(start, WINDOW_DAYS - 1)
     windows.push({ from: start, to: end < to ? end : to })

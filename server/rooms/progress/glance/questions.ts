@@ -1,5 +1,5 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { type DayRange, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
 import { metricDirection } from '@/lib/daily-data/columns'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
@@ -38,7 +38,7 @@ interface Asking {
   /** What the daily log asks. */
   columns: DailyDataColumn[]
   isLogActive: boolean
-  days: { from: IsoDay; to: IsoDay }
+  days: DayRange
   /** Whether the reader is told what check-ins ask. */
   seesCheckIns: boolean
   metrics: ReadonlyMap<string, OrgMetric>

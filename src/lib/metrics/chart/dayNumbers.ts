@@ -1,4 +1,4 @@
-import type { IsoDay } from '@/lib/base/dates'
+import type { DayRange, IsoDay } from '@/lib/base/dates'
 import { daysIntoWeek, type WeekStart } from '@/lib/base/weekStart'
 
 /**
@@ -24,7 +24,7 @@ const dateOf = (day: DayNumber) => new Date(day * DAY_MS)
 
 export const dayNumberToIso = (day: DayNumber): IsoDay => dateOf(day).toISOString().slice(0, 10)
 
-export const rangeToDayNumbers = ({ from, to }: { from: IsoDay; to: IsoDay }): DayNumberRange => ({
+export const rangeToDayNumbers = ({ from, to }: DayRange): DayNumberRange => ({
   from: isoToDayNumber(from),
   to: isoToDayNumber(to),
 })
