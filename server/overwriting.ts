@@ -35,15 +35,21 @@ export class Overwriting {
 
   /** Looks at a record that the request is about to replace. */
   check = (before: Row, after: Row) => {
-    const { ids, fields, was } = this
-    const isAddressed = ids.length === 0 || ids.some((id) => before.id.includes(id))
-    if (!isAddressed || was === null || 'follows' in fields || 'revision' in fields) return
+    const { fields, was } = this
+    if (was === null) return
     const seen = Object(was) as Fields
+    const isAddressed = this.isAddressed(before)
     for (const key of Object.keys(fields)) {
       const [old, next] = [before, after].map((record) => (record as unknown as Fields)[key])
-      if (isSame(old, next)) continue
-      if (!(key in seen)) holdsWords(old) && this.unseen.add(key)
-      else if (!isSame(old, seen[key])) throw changedElsewhere()
+      // What follows from a change in other records, such as an end to their being the default, is nobody's text.
+      if (isSame(old, next) || !(isAddressed || (holdsWords(old) && isSame(next, fields[key])))) continue
+      if (key in seen) {
+        if (!isSame(old, seen[key])) throw changedElsewhere()
+      } else if (holdsWords(old) && !('revision' in fields)) this.unseen.add(key)
     }
+  }
+
+  private isAddressed(record: Row & { key?: string }) {
+    return this.ids.length === 0 || this.ids.some((id) => record.id.includes(id) || record.key === id)
   }
 }

@@ -12,7 +12,7 @@ import { Textarea } from '@/components/ui/Textarea'
 import { useCreateClientNote, useDeleteClientNote, useUpdateClientNote } from '@/hooks/client/useClientNotes'
 import { toast } from '@/hooks/toast'
 import { useFormValues } from '@/hooks/useFormValues'
-import { changedFields } from '@/lib/base/objects'
+import { changesSince } from '@/lib/base/objects'
 import { type ClientNote, NOTE_CATEGORIES, type NoteCategory } from '@/lib/client/notes'
 
 export interface ClientNoteDialogProps {
@@ -51,7 +51,7 @@ function NoteDialog({ clientId, orgId, editingNote, initial, ...dialog }: Client
 
   async function save() {
     if (editingNote) {
-      await update.mutateAsync({ id: editingNote.id, clientId, updates: changedFields(noteOf(form.initial), note) })
+      await update.mutateAsync({ id: editingNote.id, clientId, updates: changesSince(noteOf(form.initial), note) })
       toast.success('Note updated', { description: 'Your changes have been saved.' })
     } else {
       await create.mutateAsync({ client_id: clientId, org_id: orgId, ...note, title: note.title ?? undefined })

@@ -11,7 +11,7 @@ import { Textarea } from '@/components/ui/Textarea'
 import { useDeleteGroup, useUpdateGroup } from '@/hooks/groups/useGroups'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
-import { changedFields } from '@/lib/base/objects'
+import { changesSince } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { Group } from '@/lib/groups/records'
 import { GroupCoverPicker } from './GroupCoverPicker'
@@ -70,7 +70,7 @@ function SettingsForm({ group, onDeleted, ...dialog }: GroupSettingsDialogProps)
     }
     await update.mutateAsync({
       id: group.id,
-      changes: changedFields(changesOf(saved, group.type), changesOf(values, group.type)),
+      changes: changesSince(changesOf(saved, group.type), changesOf(values, group.type)),
     })
     setSaved(values)
     toast.success('Group settings saved')

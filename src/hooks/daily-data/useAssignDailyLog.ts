@@ -60,13 +60,14 @@ export function useAssignDailyLog(orgId: string, fixedTemplateId: string | undef
     mutationFn: async ({ template, library, clients }: Assignment) => {
       const libraryKeys = collectLibraryKeys(library)
       const writes = clients.map(async ({ id, log }) => {
-        await saveClientDailyLogConfig(id, {
+        const config = {
           ...questionsFromTemplate(template, libraryKeys, log),
           org_id: orgId,
           client_id: id,
           sections_json: log?.sections_json ?? [],
           column_groups_json: log?.column_groups_json ?? [],
-        })
+        }
+        await saveClientDailyLogConfig(id, config, log)
         void clientDailyLogChanged(id)
       })
       // Each is given its chance before the first failure is told.

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { takePendingText } from '@/hooks/editing/pendingText'
+import { showTheirs } from '@/hooks/editing/showTheirs'
 import { toast } from '@/hooks/toast'
 import { useFreshQuery } from '@/hooks/useFreshQuery'
 import { useLatest } from '@/hooks/useLatest'
@@ -13,7 +14,6 @@ import {
   activeDailyLogKeys,
   buildColumnOrder,
   columnsAfterChange,
-  type DailyLogConfig,
   type DailyLogItem,
   type DailyLogTemplate,
   DEFAULT_DAILY_LOG_SLOTS,
@@ -50,15 +50,14 @@ export function useClientDailyLogEditor({ clientId, orgId, loadTemplateId, start
     useFreshQuery(coachLibraryQuery(orgId)),
     useFreshQuery(dailyLogTemplatesQuery(orgId)),
   ] as const
-  const [{ fresh: config }, { fresh: freshLibrary, data: library }, { fresh: freshTemplates, data: templates = [] }] =
-    sources
+  const [{ data: config = null }, { data: library }, { data: templates = [] }] = sources
   const failed = sources.filter((source) => source.isError)
 
-  const [snapshot, setSnapshot] = useState<{ config: DailyLogConfig | null } | null>(null)
-  if (!snapshot && config !== undefined && freshLibrary && freshTemplates) setSnapshot({ config })
+  const [isRead, setIsRead] = useState(false)
+  if (!isRead && sources.every(({ fresh }) => fresh !== undefined)) setIsRead(true)
 
   const libraryKeys = useMemo(() => collectLibraryKeys(library), [library])
-  const builder = useDailyLogFieldEditor(snapshot?.config, snapshot !== null, 'client', libraryKeys)
+  const builder = useDailyLogFieldEditor(config, isRead, 'client', libraryKeys)
   const { items, isDirty, questionCount, load } = builder
   const ready = builder.initialized
 
@@ -109,7 +108,7 @@ export function useClientDailyLogEditor({ clientId, orgId, loadTemplateId, start
 
   const saving = useSaveClientDailyLogConfig()
   const creating = useCreateDailyLogTemplate('Could not save the template')
-  const latest = useLatest({ items, questionCount, match })
+  const latest = useLatest({ items, questionCount, match, before: config })
 
   /** True once the client has the new log. */
   const save = useOneAtATime(async (): Promise<boolean> => {
@@ -122,10 +121,11 @@ export function useClientDailyLogEditor({ clientId, orgId, loadTemplateId, start
       })
       return false
     }
-    const before = snapshot?.config
+    const { before } = asked
     const template_id = asked.match?.id ?? (chosenId === undefined ? (before?.template_id ?? null) : chosenId)
     try {
       await saving.mutateAsync({
+        before,
         org_id: orgId,
         client_id: clientId,
         template_id,
@@ -137,7 +137,8 @@ export function useClientDailyLogEditor({ clientId, orgId, loadTemplateId, start
         column_groups_json: before?.column_groups_json ?? [],
         is_active: true,
       })
-    } catch {
+    } catch (error) {
+      await showTheirs(error)
       return false
     }
     builder.setIsDirty(false)

@@ -15,7 +15,7 @@ export function useClientHabits(clientId: string, orgId: string) {
   /** One after another, each on the log as the server has it then: none undoes another, and none wipes an unread log. */
   async function change(edit: (config: DailyLogConfig | null) => Partial<DailyLogConfig>) {
     const config = await fetchClientDailyLogConfig(clientId)
-    return saveClientDailyLogConfig(clientId, changedDailyLog(config, { clientId, orgId }, edit(config)))
+    return saveClientDailyLogConfig(clientId, changedDailyLog(config, { clientId, orgId }, edit(config)), config)
   }
   const scope = { id: `daily-log:${clientId}` }
 

@@ -39,10 +39,11 @@ export function useCycleSetup({ client, config, settings }: CycleSetup) {
 }
 
 /** The question comes first: once there are settings, nothing would add it any more. */
-async function setUp({ org_id, client_id, ...log }: DailyLogConfig) {
+async function setUp(before: DailyLogConfig) {
+  const { org_id, client_id, ...log } = before
   if (!log.fields_json.some((field) => field.key === PERIOD_METRIC_KEY)) {
     const question = metricFieldFromCatalog(PERIOD_METRIC_KEY, log.fields_json.length)
-    const { columns_json: columns, sections_json, habits_json } = log
+    const columns = log.columns_json
     const column = {
       key: PERIOD_METRIC_KEY,
       label: 'Period',
@@ -50,15 +51,14 @@ async function setUp({ org_id, client_id, ...log }: DailyLogConfig) {
       order_index: columns.length,
       visible: true,
     }
-    await saveClientDailyLogConfig(client_id, {
+    const config = {
       org_id,
       client_id,
-      sections_json,
-      habits_json,
       fields_json: question ? [...log.fields_json, question] : log.fields_json,
       ...(columns.length > 0 && { columns_json: [...columns, column] }),
       is_customized: true,
-    })
+    }
+    await saveClientDailyLogConfig(client_id, config, before)
     await clientDailyLogChanged(client_id)
   }
   await saveClientCycleSettings(client_id, { org_id })

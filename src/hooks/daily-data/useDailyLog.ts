@@ -12,7 +12,7 @@ import {
   dailyLogTemplatesChanged,
   dailyLogTemplatesQuery,
 } from '@/lib/daily-data/cache'
-import type { DailyLogConfigToSave, DailyLogTemplate } from '@/lib/daily-data/dailyLog'
+import type { DailyLogConfig, DailyLogConfigToSave, DailyLogTemplate } from '@/lib/daily-data/dailyLog'
 
 interface TemplateRef {
   id: string
@@ -60,7 +60,8 @@ export const useClientDailyLogConfig = (clientId: string | null | undefined) =>
 
 export const useSaveClientDailyLogConfig = (words: FailureWords = { failed: 'Could not save' }) =>
   useMutation({
-    mutationFn: (config: DailyLogConfigToSave) => saveClientDailyLogConfig(config.client_id, config),
+    mutationFn: ({ before, ...config }: DailyLogConfigToSave & { before: DailyLogConfig | null }) =>
+      saveClientDailyLogConfig(config.client_id, config, before),
     meta: { ...words },
     onSuccess: (config) => clientDailyLogChanged(config.client_id),
   })

@@ -1,4 +1,5 @@
 import { useMemo, useRef, useState } from 'react'
+import { changesSince } from '@/lib/base/objects'
 import { refreshedList } from '@/lib/base/refreshedValues'
 import { isSameValue } from '@/lib/base/sameValue'
 import {
@@ -54,8 +55,9 @@ export function useDailyLogFieldEditor(
   const current = record ?? null
   if (ready && current !== editing.record) {
     const fresh = buildDailyLogItems(current, { libraryKeys })
-    const isSameRecord = Boolean(current) && current?.id === editing.record?.id
-    if (isSameRecord && isDirty) {
+    // A client's first log may come from somebody else.
+    const isSameRecord = editing.record === null || current?.id === editing.record?.id
+    if (current && isSameRecord && isDirty) {
       const before = buildDailyLogItems(editing.record, { libraryKeys })
       const merged = refreshedList(items, before, fresh, ({ key }) => key)
       setEditing({ ...editing, items: isSameValue(merged, items) ? items : merged, record: current })
@@ -102,11 +104,11 @@ export function useDailyLogFieldEditor(
   /** What to save. */
   function buildPayload() {
     built.current = items
-    return {
+    return changesSince(editing.record, {
       fields_json: dailyLogMetricFields(items),
       habits_json: dailyLogHabits(items),
       columns_json: buildColumnOrder(items),
-    }
+    })
   }
   /** The last payload is saved. What was edited since then is not. */
   const markSaved = () => setEditing((last) => (last.items === built.current ? { ...last, isDirty: false } : last))

@@ -55,6 +55,8 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
   const [form, setForm] = useState(initialForm)
   /** The form as far as the server has it: only what differs from it is sent. */
   const storedForm = useRef(initialForm)
+  /** The record behind it. */
+  const storedRecord = useRef<object | undefined>(exercise)
   const [videoFile, setVideoFile] = useState<File | null>(null)
   const [uploadPercent, setUploadPercent] = useState<number | null>(null)
   // Kept, so that a second try after a failure does not send the clip again.
@@ -81,10 +83,10 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
     const newest = overrides.find((override) => override.platform_exercise_id === id)
     const details = { ...detailsOf(form), ...untouchedDetailsOf(exercise) }
     const stored = Object.entries(newest ?? {}).filter(([field]) => field in details)
-    await saveExerciseOverride(id, {
+    storedRecord.current = await saveExerciseOverride(id, {
       ...details,
       ...Object.fromEntries(stored),
-      ...changedDetails(detailsOf(storedForm.current), detailsOf(form)),
+      ...changedDetails(detailsOf(storedForm.current), detailsOf(form), storedRecord.current),
       org_id: orgId,
       platform_exercise_id: id,
     })
@@ -101,7 +103,8 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
     const video = video_asset_id && { video_asset_id }
     let id = storedId
     if (id) {
-      await updateExercise(id, { ...changedDetails(fieldsOf(storedForm.current), fieldsOf(now)), ...video })
+      const changes = changedDetails(fieldsOf(storedForm.current), fieldsOf(now), storedRecord.current)
+      storedRecord.current = await updateExercise(id, { ...changes, ...video })
     } else {
       const body = { ...fieldsOf(now), ...untouchedDetailsOf(undefined), ...video, org_id: orgId, is_platform: false }
       const created = await createExercise({ ...body, id: idToMake }).catch((error) => {
@@ -109,6 +112,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
         return updateExercise(idToMake, body)
       })
       id = created.id
+      storedRecord.current = created
       setStoredId(id)
     }
     storedForm.current = now

@@ -10,6 +10,7 @@ import {
 import { useDailyLogFieldEditor } from '@/hooks/daily-data/useDailyLogFieldEditor'
 import type { DirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { takePendingText } from '@/hooks/editing/pendingText'
+import { showTheirs } from '@/hooks/editing/showTheirs'
 import { useRenaming } from '@/hooks/editing/useRenaming'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
@@ -53,7 +54,8 @@ export function useDailyLogTemplateManager(orgId: string) {
     const updates = { sections_json: DEFAULT_DAILY_LOG_SLOTS, ...latest.current.buildPayload() }
     try {
       await update.mutateAsync({ id: active.id, orgId, updates })
-    } catch {
+    } catch (error) {
+      await showTheirs(error)
       return false
     }
     latest.current.markSaved()

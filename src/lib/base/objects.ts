@@ -6,15 +6,17 @@ export function changedFields<T extends object>(before: T, after: T): Partial<T>
   return Object.fromEntries(changed) as Partial<T>
 }
 
-/** A change of a record with what the person saw in the fields that they change. */
+/** A change of a record, with what the person saw in the fields that they change. */
 export type ChangeSince<T> = Partial<T> & { was?: Partial<T> }
 
 /**
- * The same for a request: the server refuses it when somebody else has changed one of these fields since. Spread it or
- * add to it as you like, as long as `was` stays.
+ * The same for a request: the server refuses it when somebody else has changed one of these fields since. Add fields to
+ * it as you like, as long as `was` stays.
  */
-export function changesSince<T extends object>(before: T, after: T): ChangeSince<T> {
-  return { ...changedFields(before, after), was: changedFields(after, before) }
+export function changesSince<T extends object>(before: Partial<T> | null | undefined, after: T): ChangeSince<T> {
+  const changes = changedFields(before ?? {}, after) as Partial<T>
+  const seen = Object.keys(changes).map((key) => [key, before?.[key as keyof T] ?? null])
+  return { ...changes, was: Object.fromEntries(seen) as Partial<T> }
 }
 
 /** The entries that hold something: absent, null and empty text are left out. For optional filters of a request. */

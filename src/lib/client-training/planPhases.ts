@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import type { EditorPhase } from '@/lib/program/editor'
 import { phaseLength } from './plans'
 import type { ClientPlanPhase } from './records'
@@ -10,10 +11,11 @@ export const editorPhaseOfPlan = (phase: ClientPlanPhase): EditorPhase => ({
   notes: phase.notes ?? '',
 })
 
-export type PhaseChange = Partial<Pick<EditorPhase, 'name' | 'durationWeeks'>>
+export type PhaseChange = ChangeSince<Pick<EditorPhase, 'name' | 'durationWeeks'>>
 
-export const phaseChangeBody = ({ name, durationWeeks }: PhaseChange): Partial<ClientPlanPhase> => ({
+export const phaseChangeBody = ({ name, durationWeeks, was }: PhaseChange): ChangeSince<ClientPlanPhase> => ({
   ...(name !== undefined && { name: name.trim() }),
   // A phase stored in days would else become that many days long.
   ...(durationWeeks !== undefined && { duration_value: durationWeeks, duration_type: 'weeks' }),
+  ...(was?.name !== undefined && { was: { name: was.name } }),
 })

@@ -1,3 +1,4 @@
+import { changesSince } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { CoachLibrary, CoachLibraryItem, NewCoachLibraryItem } from './coachLibrary'
 import type { DailyLogConfig, DailyLogConfigToSave, DailyLogTemplate, NewDailyLogTemplate } from './dailyLog'
@@ -70,11 +71,14 @@ export async function fetchClientDailyLogConfig(clientId: string): Promise<Daily
   return (await apiGet<DailyLogConfig | null>(path`/clients/${clientId}/daily-log-config`)).data
 }
 
+/** `before` is the log that was changed, so that no other version is replaced unseen. */
 export async function saveClientDailyLogConfig(
   clientId: string,
   config: DailyLogConfigToSave,
+  before: DailyLogConfig | null,
 ): Promise<DailyLogConfig> {
-  return (await apiPut<DailyLogConfig>(path`/clients/${clientId}/daily-log-config`, config)).data
+  const changes = changesSince<Partial<DailyLogConfig>>(before, config)
+  return (await apiPut<DailyLogConfig>(path`/clients/${clientId}/daily-log-config`, changes)).data
 }
 
 export async function fetchDailyDataLayout(clientId: string): Promise<StoredLayouts> {

@@ -1,5 +1,5 @@
 import { toggled } from '@/lib/base/lists'
-import { changedFields } from '@/lib/base/objects'
+import { type ChangeSince, changesSince } from '@/lib/base/objects'
 import type { ExerciseDetails, LibraryRecord } from './records'
 import { canonicalTaxonomyValue } from './taxonomy'
 
@@ -160,11 +160,20 @@ const MUSCLE_FIELDS = [
   'volume_allocation_json',
 ] as const
 
-/** What an edit changed. The muscles and their shares of a set must agree, so they travel together. */
-export function changedDetails<Details extends Partial<ExerciseDetails>>(before: Details, after: Details) {
-  const changes = changedFields(before, after)
-  const muscles = Object.fromEntries(MUSCLE_FIELDS.map((field) => [field, after[field]]))
-  return MUSCLE_FIELDS.some((field) => field in changes) ? { ...changes, ...muscles } : changes
+/**
+ * What an edit changed. The muscles and their shares of a set must agree, so they travel together. `shown` is the record
+ * that the form was made of.
+ */
+export function changedDetails<Details extends Partial<ExerciseDetails>>(
+  before: Details,
+  after: Details,
+  shown: object | undefined,
+): ChangeSince<Details> {
+  const { was: _, ...changes } = changesSince(before, after) as ChangeSince<Partial<ExerciseDetails>>
+  if (MUSCLE_FIELDS.some((field) => field in changes))
+    for (const field of MUSCLE_FIELDS) Object.assign(changes, { [field]: after[field] })
+  const seen = Object.keys(changes).map((field) => [field, shown?.[field as never] ?? null])
+  return { ...changes, was: Object.fromEntries(seen) } as ChangeSince<Details>
 }
 
 /** What the editor never shows and hands back as it came. */

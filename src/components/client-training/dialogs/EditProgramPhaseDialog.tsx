@@ -6,7 +6,7 @@ import { Input } from '@/components/ui/Input'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
-import { changedFields } from '@/lib/base/objects'
+import { changesSince } from '@/lib/base/objects'
 import { type EditorPhase, PHASE_WEEKS } from '@/lib/program/editor'
 
 export type PhaseChange = Partial<Pick<EditorPhase, 'name' | 'durationWeeks'>>
@@ -37,7 +37,7 @@ const PhaseForm = resetOnClose(function PhaseForm({
       description="Update the phase name and duration."
       isDirty={isDirty}
       canSubmit={values.name.trim() !== ''}
-      onSubmit={() => isDirty && onSave(changedFields(initial, values))}
+      onSubmit={() => isDirty && onSave(changesSince(initial, values))}
       submitLabel="Save Changes"
     >
       <Field id="phase-name" label="Phase Name">

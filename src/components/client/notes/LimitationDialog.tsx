@@ -14,7 +14,7 @@ import {
 } from '@/hooks/client/useClientLimitations'
 import { toast } from '@/hooks/toast'
 import { useFormValues } from '@/hooks/useFormValues'
-import { changedFields } from '@/lib/base/objects'
+import { changesSince } from '@/lib/base/objects'
 import type { ClientLimitation } from '@/lib/client/limitations'
 
 interface LimitationDialogProps {
@@ -52,7 +52,7 @@ function LimitationForm({ clientId, orgId, editingLimitation: editing, ...dialog
 
   async function save() {
     if (editing) {
-      const updates = changedFields(limitationOf(form.initial), limitation)
+      const updates = changesSince(limitationOf(form.initial), limitation)
       await update.mutateAsync({ id: editing.id, clientId, updates })
       toast.success('Updated')
     } else {

@@ -7,7 +7,7 @@ import { Textarea } from '@/components/ui/Textarea'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useEditPhase } from '@/hooks/goals/useEditPhase'
 import { useFormValues } from '@/hooks/useFormValues'
-import { changedFields } from '@/lib/base/objects'
+import { changesSince } from '@/lib/base/objects'
 import type { CoachingPhase } from '@/lib/goals/phases'
 
 interface EditPhaseDialogProps {
@@ -51,7 +51,7 @@ export function EditPhaseDialog({ clientId, phase, onClose }: EditPhaseDialogPro
   const newEnd = phase.status === 'active' && end !== '' && !isReversed && end !== phase.end_date ? end : null
 
   const save = () =>
-    edit.mutateAsync({ phaseId: phase.id, changes: changedFields(changesOf(initial), changesOf(values)) })
+    edit.mutateAsync({ phaseId: phase.id, changes: changesSince(changesOf(initial), changesOf(values)) })
 
   return (
     <FormDialog

@@ -7,7 +7,7 @@ import { Input } from '@/components/ui/Input'
 import { NumberField } from '@/components/ui/NumberField'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { useFormValues } from '@/hooks/useFormValues'
-import { changedFields } from '@/lib/base/objects'
+import { type ChangeSince, changesSince } from '@/lib/base/objects'
 import { type OrgMetric, RATING_INPUT_TYPES, SUBJECTIVE_METRIC_KEYS } from '@/lib/daily-data/orgMetrics'
 import { canPickChartKind, chartKindOptions, pickedChartKind } from '@/lib/metrics/chart/metricChartModel'
 import { type MetricEdit, metricEditOf, metricInputTypeLabel } from '@/lib/settings/metrics'
@@ -18,7 +18,7 @@ interface MetricEditorProps {
   metric: OrgMetric
   onCancel: () => void
   /** Gets only what was changed. */
-  onSave: (edit: Partial<MetricEdit>) => Promise<unknown>
+  onSave: (edit: ChangeSince<MetricEdit>) => Promise<unknown>
 }
 
 /** The fields of one metric, inside its row. */
@@ -32,7 +32,7 @@ export function MetricEditor({ metric, onCancel, onSave }: MetricEditorProps) {
   async function save() {
     setIsSaving(true)
     // The failure has been reported, and what was typed stays.
-    await onSave(changedFields(initial, values)).catch(() => {})
+    await onSave(changesSince(initial, values)).catch(() => {})
     setIsSaving(false)
   }
 

@@ -9,7 +9,7 @@ import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { useFormValues } from '@/hooks/useFormValues'
 import { cn } from '@/lib/base/classes'
-import { changedFields } from '@/lib/base/objects'
+import { changesSince } from '@/lib/base/objects'
 import type { TagChanges } from '@/lib/tags/api'
 import type { Tag } from '@/lib/tags/records'
 import { TAG_CATEGORY_OPTIONS, TagColorSelect } from './TagFields'
@@ -92,7 +92,7 @@ export function TagEditor({ tag, isSaving, onSave, onCancel }: TagEditorProps) {
   function save() {
     const name = values.name.trim()
     if (!name) return toast.error('Tag name cannot be empty')
-    onSave(changedFields(initial, { ...values, name }))
+    onSave(changesSince(initial, { ...values, name }))
   }
 
   return (

@@ -21,6 +21,7 @@ interface Banner {
   text: string
   /** The list that was replaced; null when there was none. */
   before: DailyLogConfig | null
+  given: DailyLogConfig
 }
 
 const NO_TEMPLATES: DailyLogTemplate[] = []
@@ -47,7 +48,8 @@ export function useDailyLogPanel(clientId: string, orgId: string) {
     const template = templates.find((one) => one.id === templateId)
     if (!template || !canAssign || assigning.isPending || template.id === current?.templateId) return
     const before = stored.fresh ?? null
-    const given = {
+    const config = {
+      before,
       org_id: orgId,
       client_id: clientId,
       sections_json: before?.sections_json ?? [],
@@ -57,10 +59,10 @@ export function useDailyLogPanel(clientId: string, orgId: string) {
     const note = before
       ? "Replaces the client's list. Past days keep their answers."
       : 'Edit changes it for this client only.'
-    assigning.mutate(given, {
-      onSuccess: () => {
+    assigning.mutate(config, {
+      onSuccess: (given) => {
         toast.success(`${template.name} assigned`)
-        setBanner({ text: `${template.name} assigned. ${note}`, before })
+        setBanner({ text: `${template.name} assigned. ${note}`, before, given })
       },
     })
   }
@@ -70,6 +72,7 @@ export function useDailyLogPanel(clientId: string, orgId: string) {
     if (!before) return
     undoing.mutate(
       {
+        before: banner.given,
         org_id: orgId,
         client_id: clientId,
         template_id: before.template_id ?? null,

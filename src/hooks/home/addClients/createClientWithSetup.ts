@@ -153,12 +153,13 @@ async function copyDailyLog(orgId: string, clientId: string, templateId: string)
   const template = templates.find((one) => one.id === templateId)
   if (!template) return
   const library = await queryClient.ensureQueryData(coachLibraryQuery(orgId))
-  await saveClientDailyLogConfig(clientId, {
+  const config = {
     ...questionsFromTemplate(template, collectLibraryKeys(library)),
     sections_json: template.sections_json,
     org_id: orgId,
     client_id: clientId,
-  })
+  }
+  await saveClientDailyLogConfig(clientId, config, null)
   void clientDailyLogChanged(clientId)
 }
 

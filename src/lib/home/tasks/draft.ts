@@ -1,6 +1,6 @@
 import { getHours, getMinutes } from 'date-fns'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
-import { changedFields } from '@/lib/base/objects'
+import { changesSince } from '@/lib/base/objects'
 import { sameCategory } from './categories'
 import { taskDueDay } from './due'
 import type { CoachTask, TaskPriority } from './records'
@@ -78,8 +78,13 @@ export const taskFromDraft = (draft: TaskDraft) => ({
 /** What an edit changed. The minute on show is rounded: while day and time are untouched, the exact moment stays. */
 export function taskChanges(before: TaskDraft, after: TaskDraft) {
   const task = taskFromDraft(after)
-  const changes = changedFields(taskFromDraft(before), task)
+  const { was, ...changes } = changesSince(taskFromDraft(before), task)
   const isMoved = 'due_date' in changes || 'due_at' in changes
   // Day and moment must agree, so they travel together.
-  return isMoved ? { ...changes, due_date: task.due_date, due_at: task.due_at } : changes
+  return {
+    ...changes,
+    ...(isMoved && { due_date: task.due_date, due_at: task.due_at }),
+    // The others are shown in another way than they are stored.
+    was: { title: was?.title, notes: was?.notes },
+  }
 }

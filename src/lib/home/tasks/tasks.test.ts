@@ -115,10 +115,13 @@ describe('the dialog’s fields', () => {
     const stored = task({ due_date: '2026-06-12', due_at: at(12, 10, minute) })
     const draft = draftOfTask(stored, [])
     expect(draft).toMatchObject({ day: '2026-06-12', hour: '10', minute: shown })
-    expect(taskChanges(draft, { ...draft, title: ' Write to Anna ' })).toEqual({ title: 'Write to Anna' })
+    expect(taskChanges(draft, { ...draft, title: ' Write to Anna ' })).toEqual({
+      title: 'Write to Anna',
+      was: { title: stored.title },
+    })
     expect(taskChanges(draft, { ...draft, hour: '11' }).due_at).toBe(at(12, 11, Number(shown)))
-    expect(taskChanges(draft, { ...draft, hour: NO_TIME })).toEqual({ due_date: '2026-06-12', due_at: null })
-    expect(taskChanges(draft, { ...draft, day: null })).toEqual({ due_date: null, due_at: null })
+    expect(taskChanges(draft, { ...draft, hour: NO_TIME })).toEqual({ due_date: '2026-06-12', due_at: null, was: {} })
+    expect(taskChanges(draft, { ...draft, day: null })).toEqual({ due_date: null, due_at: null, was: {} })
   })
 
   test('a new task is due at 17:00 of its day; without a day at no time', () => {
