@@ -167,11 +167,16 @@ function fillCalendar(practice: Practice, person: SeededPerson) {
   )
   const placed = { ...owner, client_plan_id: plan.id, metadata_json: { scheduled_by: 'coach' } }
   store.insert(clientSessions, {
-    ...{ ...placed, source_workout_session_id: extra!.id, status: 'scheduled' },
+    ...placed,
+    source_workout_session_id: extra!.id,
+    status: 'scheduled',
     scheduled_date: shiftIsoDate(here, 2),
   })
   store.insert(clientSessions, {
-    ...{ ...placed, source_workout_session_id: dropped!.id, status: 'skipped', skipped_by: 'client' },
+    ...placed,
+    source_workout_session_id: dropped!.id,
+    status: 'skipped',
+    skipped_by: 'client',
     scheduled_date: shiftIsoDate(here, -3),
   })
   removeWorkout(store, dropped!)

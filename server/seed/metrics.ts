@@ -22,8 +22,15 @@ export function seedMetrics(practice: Practice) {
   const { store, orgId, people } = practice
   for (const metric of OWN) {
     store.insert(orgMetrics, {
-      ...{ input_type: 'number', is_bilateral: false, is_system: false, description: null, decimal_places: null },
-      ...{ min_value: null, max_value: null, ...metric, org_id: orgId },
+      input_type: 'number',
+      is_bilateral: false,
+      is_system: false,
+      description: null,
+      decimal_places: null,
+      min_value: null,
+      max_value: null,
+      ...metric,
+      org_id: orgId,
     } as OrgMetricRow)
   }
   const one = (rule: (person: SeededPerson) => boolean, seed: (practice: Practice, person: SeededPerson) => void) => {

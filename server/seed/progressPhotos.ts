@@ -88,7 +88,11 @@ export function seedProgressPhotos(practice: Practice) {
   const emptyRoom = () => save('empty room.png', makePicture(360, 480, [214, 208, 198], [150, 142, 134]))
   const albums: Album[] = [
     {
-      ...{ whose: is('fat_loss', 'thriving'), days: 8, apart: 3, from: 4, to: 0 },
+      whose: is('fat_loss', 'thriving'),
+      days: 8,
+      apart: 3,
+      from: 4,
+      to: 0,
       marks: [
         [7, 'favourite'],
         [3, 'favourite'],
@@ -99,7 +103,11 @@ export function seedProgressPhotos(practice: Practice) {
     },
     { whose: is('contest_prep', 'thriving'), days: 5, apart: 4, from: 3, to: 0 },
     {
-      ...{ whose: is('fat_loss', 'steady'), days: 6, apart: 4, from: 4, to: 2 },
+      whose: is('fat_loss', 'steady'),
+      days: 6,
+      apart: 4,
+      from: 4,
+      to: 2,
       change: (photo, day) => {
         if (day === 0 && photo.pose_id === relaxed[1]?.id) return { ...photo, pose_id: null }
         // Uploaded to a storage that is gone.
@@ -110,7 +118,11 @@ export function seedProgressPhotos(practice: Practice) {
     // On holiday he stands on no scale.
     { whose: is('maintenance', 'paused'), days: 4, apart: 5, from: 1, to: 1, sentLater: 12 },
     {
-      ...{ whose: is('health', 'steady'), days: 4, apart: 5, from: 4, to: 3 },
+      whose: is('health', 'steady'),
+      days: 4,
+      apart: 5,
+      from: 4,
+      to: 3,
       change: (photo, day) =>
         day === 1 && photo.pose_id === relaxed[0]?.id ? { ...photo, storage_path: emptyRoom() } : photo,
     },

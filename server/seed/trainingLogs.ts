@@ -96,9 +96,14 @@ function everyObservation(practice: Practice, person: SeededPerson) {
   log(9, other, { ...OUTSIDE, workout_name: null, notes: 'Hotel gym.', set_logs: other.set_logs.slice(0, 6) })
   log(16, other, { source_workout_session_id: randomUUID(), workout_name: 'Old leg day' })
   log(0, other, {
-    ...{ status: 'in_progress', completed_at: null, duration_minutes: null, feedback_json: null, rating: null },
+    status: 'in_progress',
+    completed_at: null,
+    duration_minutes: null,
+    feedback_json: null,
+    rating: null,
     set_logs: other.set_logs.slice(0, 3),
-    ...{ created_at: today.toISOString(), updated_at: today.toISOString() },
+    created_at: today.toISOString(),
+    updated_at: today.toISOString(),
   })
 
   const byCoach = log(7, other, { logged_by: 'coach', logged_by_name: 'Maria Lenk' })
@@ -122,7 +127,10 @@ function loseJoy(practice: Practice, person: SeededPerson, { source_workout_sess
     practice.store.update(workoutLogs, id, {
       set_logs: withNewIds(isLate ? lately : set_logs),
       feedback_json: {
-        ...{ rpe: isLate ? 5 : 3, performance: isLate ? 2 : 4, training_quality: isLate ? 2 : 4, pump_quality: 3 },
+        rpe: isLate ? 5 : 3,
+        performance: isLate ? 2 : 4,
+        training_quality: isLate ? 2 : 4,
+        pump_quality: 3,
         ...(index === 0 && { pain_flag: 'None', workout_notes: 'Ran out of steam after the first exercise.' }),
         ...(index === 1 && { pain_flag: 'Significant', pain_location: 'Left knee, going down stairs' }),
       },
@@ -157,8 +165,16 @@ function comment({ store, orgId }: Practice, log: WorkoutLogRow, user_id: string
   if (!conversation) return
   const created_at = new Date(Date.parse(log.completed_at!) + 3 * 3_600_000).toISOString()
   const message = store.insert(chatMessages, {
-    ...{ org_id: orgId, conversation_id: conversation.id, sender_type: 'coach', sender_id: user_id, body },
-    ...{ attachment_url: null, attachment_type: null, delivery_status: 'sent', sent_at: created_at, created_at },
+    org_id: orgId,
+    conversation_id: conversation.id,
+    sender_type: 'coach',
+    sender_id: user_id,
+    body,
+    attachment_url: null,
+    attachment_type: null,
+    delivery_status: 'sent',
+    sent_at: created_at,
+    created_at,
     frame_kind: 'workout_comment',
     frame_json: { workout_log_id: log.id, workout_name: log.workout_name, date: log.log_date, cardio: false },
   })

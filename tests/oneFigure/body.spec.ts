@@ -142,7 +142,10 @@ test('what changes on one screen shows on the others without a reload', async ({
     weights: [179.2, 178.4, 177.3, 177.9, 176.8, 176.1, 175.5],
   })
   await ask(coach, `/clients/${id}/forms`, 'POST', {
-    ...{ name: 'Weekly', category: 'check_in', replace: true, source_form_id: null },
+    name: 'Weekly',
+    category: 'check_in',
+    replace: true,
+    source_form_id: null,
     fields_json: [{ id: 'mood', type: 'text', label: 'How was your week?' }],
     check_in_day: weekdayOf(shiftIsoDate(today, -2)),
   })

@@ -44,7 +44,10 @@ export async function addBodyWeeks(coach: Page, person: Somebody): Promise<BodyW
   await ask(coach, `/clients/${id}/coaching-phases`, 'POST', phase)
 
   const value = (metric_key: string, recorded_date: IsoDay, amount: number, source_type = 'daily_log') => ({
-    ...{ metric_key, recorded_date, value: amount, source_type },
+    metric_key,
+    recorded_date,
+    value: amount,
+    source_type,
     ...(metric_key === 'sys-weight' && { unit: person.unit_system === 'imperial' ? 'lb' : 'kg' }),
   })
   const [before, lastBefore, first, byClient, byCoach, last, now] = weights

@@ -65,10 +65,16 @@ test('a strategy keeps its kind and client, and takes only numbers and plans tha
   const { id } = await add({ ...refeed, client_nutrition_plan_id: own.id }, [on('2026-03-07')])
 
   const changed = await owner.patch(`/diet-strategies/${id}`, {
-    ...{ name: 'More', strategy_type: 'off_plan', client_id: boris.id, client_nutrition_plan_id: null },
+    name: 'More',
+    strategy_type: 'off_plan',
+    client_id: boris.id,
+    client_nutrition_plan_id: null,
   })
   expect(changed.data).toMatchObject({
-    ...{ name: 'More', strategy_type: 'refeed', client_id: client, client_nutrition_plan_id: own.id },
+    name: 'More',
+    strategy_type: 'refeed',
+    client_id: client,
+    client_nutrition_plan_id: own.id,
   })
   const refused = [
     { calories: 0 },

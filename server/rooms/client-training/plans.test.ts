@@ -126,8 +126,12 @@ test('a program with a calendar keeps its weekdays; what lies before the start m
   const base = await program(owner, { Build: [2, 'AB'] })
   const [phase] = base.phases
   const entry = (workout: number, week_index: number, day_index: number) => ({
-    ...{ id: `${workout}${week_index}`, phase_id: phase.id, workout_id: phase.workouts[workout].id, workout_name: '' },
-    ...{ week_index, day_index },
+    id: `${workout}${week_index}`,
+    phase_id: phase.id,
+    workout_id: phase.workouts[workout].id,
+    workout_name: '',
+    week_index,
+    day_index,
   })
   const schedule_json = [entry(0, 1, 0), entry(1, 1, 3), entry(0, 2, 0), entry(1, 2, 3)]
   await owner.patch(`/programs/${base.id}`, { schedule_json })
@@ -533,8 +537,10 @@ test('an archived program comes back whole, with all that it brought along', asy
   const say = { phase_id: base.phases[0]!.id, activity_type: 'auto_message', config_json: { notes: 'Half way!' } }
   await owner.post(`/programs/${base.id}/activities`, { ...say, week_index: 2, day_index: 2 })
   await owner.post(`/programs/${base.id}/activities`, {
-    ...{ phase_id: say.phase_id, activity_type: 'rest_day' },
-    ...{ week_index: 3, day_index: 0 },
+    phase_id: say.phase_id,
+    activity_type: 'rest_day',
+    week_index: 3,
+    day_index: 0,
   })
   const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1, 4] })
   const path = `/client-plans/${planId}`

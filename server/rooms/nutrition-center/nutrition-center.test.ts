@@ -6,8 +6,14 @@ test('food comes in the order eaten, what was eaten together as it was written; 
   const { owner, store, anna, orgId } = practice()
   const log = (id: string, logged_time: string | null, created_time = '20:00', logged_date = '2026-03-02') =>
     store.insert(foodLogs, {
-      ...{ id, org_id: orgId, client_id: anna.id, food_name: id, logged_date, logged_time },
-      ...{ created_date: logged_date, created_time },
+      id,
+      org_id: orgId,
+      client_id: anna.id,
+      food_name: id,
+      logged_date,
+      logged_time,
+      created_date: logged_date,
+      created_time,
     } as any)
   log('z-oats', '08:00')
   log('a-milk', '08:00')

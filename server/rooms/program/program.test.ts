@@ -20,8 +20,12 @@ async function withProgram() {
     (await owner.post('/workout-sessions', { org_id: orgId, name, program_phase_id })).data
   const [a, b, c] = [await workout('A', first.id), await workout('B', first.id), await workout('C', second.id)]
   const entry = (id: string, workout_id: string, week_index: number, day_index: number) => ({
-    ...{ id, workout_id, workout_name: '', phase_id: first.id },
-    ...{ week_index, day_index },
+    id,
+    workout_id,
+    workout_name: '',
+    phase_id: first.id,
+    week_index,
+    day_index,
   })
   const schedule_json = [entry('1', a.id, 1, 0), entry('2', b.id, 1, 2), entry('3', a.id, 2, 0)]
   await owner.patch(`/programs/${program.id}`, { schedule_json })
@@ -148,14 +152,18 @@ test('fatigue repeats to the end of the program and replaces only what the coach
 test('where progressions count cycles, so does fatigue: each round through the workouts of a phase', async () => {
   const { owner, program, first, second } = await withProgram()
   await owner.patch(`/programs/${program.id}`, {
-    ...{ progression_basis: 'cycle', run_mode: 'in_order', sessions_per_week: 3 },
+    progression_basis: 'cycle',
+    run_mode: 'in_order',
+    sessions_per_week: 3,
   })
   const path = `/programs/${program.id}/fatigue`
   const deload = { type: 'deload', duration: 1 }
   // Two workouts, three times a week for two weeks: the second round goes over the weekend.
   await owner.post(path, { ...deload, block_id: first.id, start_cycle: 2 })
   expect((await owner.get(path)).data).toMatchObject({
-    ...{ basis: 'cycle', entries: [{ weeks: [1, 2] }], groups: [{ label: 'Build · cycle 2' }] },
+    basis: 'cycle',
+    entries: [{ weeks: [1, 2] }],
+    groups: [{ label: 'Build · cycle 2' }],
     blocks: [{ cycles: 3 }, { cycles: 6 }],
   })
   expect((await owner.post(path, { ...deload, block_id: second.id, start_cycle: 7 })).status).toBe(422)
@@ -224,7 +232,11 @@ test('the client gets each week’s values, and the activities that the dialog p
   store.put(orgSettings, { id: orgId, org_id: orgId, settings_json: { defaultCheckInFormId: form.id } })
   const add = (activity_type: string, week_index: number, more = {}) =>
     owner.post(`/programs/${program.id}/activities`, {
-      ...{ phase_id: first.id, activity_type, week_index, day_index: 2, ...more },
+      phase_id: first.id,
+      activity_type,
+      week_index,
+      day_index: 2,
+      ...more,
     })
   await add('checkin', 2)
   await add('body_stats', 2)

@@ -22,7 +22,12 @@ async function afterTuesday() {
   const place = { client_id: anna.id, source_workout_session_id: push.id, scheduled_date: day }
   await owner.post('/client-sessions', { ...place, id: SESSION })
   const set = (id: string, load_numeric: number, reps_numeric: number, more = {}) => ({
-    ...{ id, exercise_id: bench.id, set_index: 1, load_numeric, reps_numeric, load_unit: 'kg' },
+    id,
+    exercise_id: bench.id,
+    set_index: 1,
+    load_numeric,
+    reps_numeric,
+    load_unit: 'kg',
     ...more,
   })
   return { ...people, later, bench, push, set, draft: { id: LOG, client_id: anna.id, client_session_id: SESSION } }
@@ -32,7 +37,10 @@ test('a log is saved while it is typed, completed once, and edited later', async
   const { owner, anna, later, push, set, draft } = await afterTuesday()
   const typing = { ...draft, status: 'in_progress', set_logs: [set('a', 80, 8), set('b', 80, 8)] }
   expect((await owner.post('/workout-logs', typing)).data).toMatchObject({
-    ...{ completed_at: null, log_date: day, workout_name: 'Push', source_workout_session_id: push.id },
+    completed_at: null,
+    log_date: day,
+    workout_name: 'Push',
+    source_workout_session_id: push.id,
     set_logs: [{ id: 'a', exercise_name: 'Bench press', rpe_numeric: null }, { id: 'b' }],
   })
   later(5)
@@ -47,8 +55,12 @@ test('a log is saved while it is typed, completed once, and edited later', async
   await owner.post('/workout-logs', { ...draft, status: 'in_progress', duration_minutes: 50 })
   expect((await owner.get(`/clients/${anna.id}/workout-logs?limit=1`)).data).toMatchObject([
     {
-      ...{ status: 'completed', completed_at: done.completed_at, duration_minutes: 50, notes: 'Good' },
-      ...{ edited_by: 'coach', set_logs: [{ id: 'a' }] },
+      status: 'completed',
+      completed_at: done.completed_at,
+      duration_minutes: 50,
+      notes: 'Good',
+      edited_by: 'coach',
+      set_logs: [{ id: 'a' }],
     },
   ])
 })
@@ -59,7 +71,10 @@ test('a workout under way takes sets one after the other; completing it settles 
   await owner.post(`/workout-logs/${LOG}/set-logs`, { set_logs: [set('a', 82.5, 8)] })
   await owner.post(`/workout-logs/${LOG}/set-logs`, { set_logs: [set('b', 85, 6)] })
   expect((await owner.post(`/workout-logs/${LOG}/complete`, { duration_minutes: 45 })).data).toMatchObject({
-    ...{ status: 'completed', log_date: day, duration_minutes: 45, workout_name: 'Push' },
+    status: 'completed',
+    log_date: day,
+    duration_minutes: 45,
+    workout_name: 'Push',
     set_logs: [
       { id: 'b', load_numeric: 85 },
       { id: 'a', load_numeric: 82.5 },

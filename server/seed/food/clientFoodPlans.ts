@@ -132,7 +132,12 @@ function addGuidelines(practice: Practice, person: SeededPerson) {
 
 function addMacroGoal(practice: Practice, person: SeededPerson) {
   const meal = (id: string, name: string, calories: number, protein: number, carbs: number, fats: number) => ({
-    ...{ id, name, calories, protein, carbs, fats },
+    id,
+    name,
+    calories,
+    protein,
+    carbs,
+    fats,
     fiber: 8,
     notes: '',
   })

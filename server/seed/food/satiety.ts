@@ -46,8 +46,16 @@ export function seedSatiety({ store, orgId, people }: Practice) {
   const byChoice = people.find(({ story, aim, weeks }) => story === 'thriving' && aim === 'fat_loss' && weeks < 12)
   if (!byChoice) return
   store.insert(orgMetrics, {
-    ...{ ...FULLNESS, org_id: orgId, category: 'nutrition', unit: null, is_bilateral: false, is_system: false },
-    ...{ description: null, decimal_places: null, min_value: null, max_value: null },
+    ...FULLNESS,
+    org_id: orgId,
+    category: 'nutrition',
+    unit: null,
+    is_bilateral: false,
+    is_system: false,
+    description: null,
+    decimal_places: null,
+    min_value: null,
+    max_value: null,
   } as OrgMetricRow)
   ask(byChoice, {
     key: FULLNESS.key,

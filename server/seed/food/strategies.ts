@@ -48,8 +48,13 @@ export function seedStrategies({ store, orgId, today }: Practice, person: Seeded
     const stored = store.insert(dietStrategies, {
       ...owner,
       ...macrosFor(strategy.calories),
-      ...{ fiber: null, meals_json: [], notes: null },
-      ...{ client_nutrition_plan_id: null, override_plan_id: null, plan_day_id: null, owns_plan_copy: false },
+      fiber: null,
+      meals_json: [],
+      notes: null,
+      client_nutrition_plan_id: null,
+      override_plan_id: null,
+      plan_day_id: null,
+      owns_plan_copy: false,
       ...strategy,
     })
     for (const one of days) store.insert(strategySchedule, { ...owner, ...one, strategy_id: stored.id })

@@ -11,7 +11,11 @@ type Line = [exercise: string, sets: number, first: string, second: string, rest
 function sectionOf(store: Store, orderIndex: number, name: string, groups: Line[][]): WorkoutSection {
   const rowOf = ([exercise, setsCount, metric1Value, metric2Value, restTime, more]: Line, index: number) => ({
     ...createExerciseRow(snapshot(store, exercise), { isCardioWorkout: false, settings: null }, index),
-    ...{ setsCount, metric1Value, metric2Value, restTime, ...more },
+    setsCount,
+    metric1Value,
+    metric2Value,
+    restTime,
+    ...more,
   })
   return {
     ...newSection(orderIndex),

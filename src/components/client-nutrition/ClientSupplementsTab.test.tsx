@@ -6,7 +6,12 @@ import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { ClientSupplementsTab } from './ClientSupplementsTab'
 
 const item = (name: string, more: object = {}) => ({
-  ...{ id: name, name, dosage: '', timeOfDay: '', notes: '', link: '' },
+  id: name,
+  name,
+  dosage: '',
+  timeOfDay: '',
+  notes: '',
+  link: '',
   ...more,
 })
 

@@ -96,7 +96,11 @@ test('a diet break has a plan of its own, which never becomes the main one and g
   const { rows, plans, strategies } = await stored()
   expect(rows).toHaveLength(14)
   expect(plans.find((plan: { id: string }) => plan.id === strategies[0].override_plan_id)).toMatchObject({
-    ...{ name: 'Diet Break - Cut', plan_category: 'override', status: 'inactive', is_main: false, calories: 2600 },
+    name: 'Diet Break - Cut',
+    plan_category: 'override',
+    status: 'inactive',
+    is_main: false,
+    calories: 2600,
   })
 
   await press('strategy-row')

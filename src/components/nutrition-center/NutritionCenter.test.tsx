@@ -16,8 +16,13 @@ function practiceWithFood() {
   const made = practice()
   for (let back = 0; back < 14; back++) {
     made.store.insert(foodLogs, {
-      ...{ org_id: made.orgId, client_id: made.anna.id, logged_date: shiftIsoDate(today, -back), logged_time: '12:00' },
-      ...{ food_name: 'Rice', quantity_grams: 300, meal_slot: 'lunch' },
+      org_id: made.orgId,
+      client_id: made.anna.id,
+      logged_date: shiftIsoDate(today, -back),
+      logged_time: '12:00',
+      food_name: 'Rice',
+      quantity_grams: 300,
+      meal_slot: 'lunch',
       nutrients_snapshot_json: { kcal: 2100, protein: 100, carbs: 200, fat: 50, fiber: 20 },
     } as never)
   }

@@ -16,7 +16,9 @@ test('the keys walk the days, and the donut follows; a failed read is no empty t
   for (const [at, kcal] of eaten.entries()) {
     if (kcal === 0) continue
     store.insert(foodLogs, {
-      ...{ org_id: orgId, client_id: anna.id, logged_date: shiftIsoDate(today, at - 3) },
+      org_id: orgId,
+      client_id: anna.id,
+      logged_date: shiftIsoDate(today, at - 3),
       nutrients_snapshot_json: { kcal, protein: 100, carbs: 200, fat: 50, fiber: 20 },
     } as never)
   }

@@ -192,7 +192,10 @@ function SessionCharts({ log, session: { points, unit } }: { log: WorkoutLogInst
   const line = { kind: 'line', props: { dot: false, connectNulls: true } } as const
   const heartRate: Mark<(typeof points)[number]> = {
     ...line,
-    ...{ key: 'hr', label: 'Heart rate', color: 'destructive', format: (value) => `${Math.round(value)} bpm` },
+    key: 'hr',
+    label: 'Heart rate',
+    color: 'destructive',
+    format: (value) => `${Math.round(value)} bpm`,
   }
   const pace: Mark<(typeof points)[number]> = {
     ...line,

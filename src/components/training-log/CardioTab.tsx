@@ -142,7 +142,10 @@ const CardioStatTile = ({ label, value, sub }: { label: string; value: string; s
 
 const MINUTES_SERIES: Mark<WeekRow>[] = [
   {
-    ...{ kind: 'area', key: 'zone', label: 'Target', color: 'status-success' },
+    kind: 'area',
+    key: 'zone',
+    label: 'Target',
+    color: 'status-success',
     props: { type: 'step', stroke: 'none', activeDot: false },
   },
   { kind: 'bar', key: 'minutes', label: 'Minutes', color: 'chart-1', opacityOf: (row) => (row.current ? 0.45 : 1) },

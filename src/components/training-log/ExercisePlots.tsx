@@ -41,7 +41,11 @@ export function ExercisePlots({ points, lines, unit, unitSystem, syncId }: Exerc
   const marks: Mark<ShownPoint>[] = [
     { kind: 'line', key: 'top', label: 'Top weight', color: 'chart-1', props: { dot, connectNulls: true } },
     {
-      ...{ kind: 'line', key: 'est', label: 'Estimated 1RM', color: 'chart-4', dashed: true },
+      kind: 'line',
+      key: 'est',
+      label: 'Estimated 1RM',
+      color: 'chart-4',
+      dashed: true,
       props: { strokeWidth: 1.5, dot: false, connectNulls: true },
     },
   ]

@@ -39,8 +39,15 @@ async function withSession(more: object = {}) {
   const target: LogTarget = {
     kind: 'session',
     session: {
-      ...{ id: session.id, date: DAY, timezone: 'Europe/Athens', name: 'Push', workoutSessionId: push.id },
-      ...{ planId: null, cardio: false, overrides: null, ...more },
+      id: session.id,
+      date: DAY,
+      timezone: 'Europe/Athens',
+      name: 'Push',
+      workoutSessionId: push.id,
+      planId: null,
+      cardio: false,
+      overrides: null,
+      ...more,
     },
   }
   const logs = async () => (await owner.get(`/clients/${anna.id}/workout-logs`)).data

@@ -133,7 +133,10 @@ export const TrainingFrequencyChart = ({ data, compact = false, fadeCurrent = fa
       nameKey="week"
       series={[
         {
-          ...{ kind: 'bar', key: 'count', label: 'Workouts', color: 'chart-1' },
+          kind: 'bar',
+          key: 'count',
+          label: 'Workouts',
+          color: 'chart-1',
           opacityOf: (row) => (fadeCurrent && row.current ? 0.35 : 1),
         },
       ]}

@@ -159,7 +159,10 @@ function WeekChart({ rows, metric, block, isFocused }: WeekViewProps) {
   const current = rows.find((row) => row.isCurrent)
   const series: Mark<WeekRow>[] = [
     {
-      ...{ kind: 'bar', key: 'done', label: doneLabel(metric), color: 'chart-1' },
+      kind: 'bar',
+      key: 'done',
+      label: doneLabel(metric),
+      color: 'chart-1',
       opacityOf: (row) => (row.isCurrent ? 0.35 : 0.85),
     },
     ...(metric === 'sets'
@@ -186,8 +189,11 @@ function WeekChart({ rows, metric, block, isFocused }: WeekViewProps) {
         ...(ofBlock.length > 0
           ? [
               {
-                ...{ from: ofBlock[0]!.weekStart, to: ofBlock.at(-1)!.weekStart },
-                ...{ color: 'hsl(var(--primary))', opacity: 0.08, outlined: true },
+                from: ofBlock[0]!.weekStart,
+                to: ofBlock.at(-1)!.weekStart,
+                color: 'hsl(var(--primary))',
+                opacity: 0.08,
+                outlined: true,
               },
             ]
           : []),

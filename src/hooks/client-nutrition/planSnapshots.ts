@@ -26,7 +26,12 @@ export async function keepPlanVersion(
     client_id,
     org_id,
     content_json: content,
-    ...{ calories, protein, carbs, fats, fiber, ...macros },
+    calories,
+    protein,
+    carbs,
+    fats,
+    fiber,
+    ...macros,
     snapshot_type: 'auto',
     label: null,
   }).catch(acceptStored)

@@ -133,7 +133,11 @@ const useCreateBreakPlan = () =>
     mutationFn: ({ id, main, numbers }: BreakPlan) => {
       const { client_id, org_id, plan_type, content_json } = main
       const plan = {
-        ...{ client_id, org_id, plan_type, content_json, mode: 'copy' },
+        client_id,
+        org_id,
+        plan_type,
+        content_json,
+        mode: 'copy',
         name: `Diet Break - ${main.name}`,
         description: 'Diet break copy for adjusted nutrition',
         calories: numbers.calories ?? main.calories,

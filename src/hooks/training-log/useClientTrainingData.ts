@@ -53,7 +53,11 @@ export function useClientTrainingData(clientId: string) {
   const data = useMemo(
     () =>
       clientTrainingDataOf({
-        ...{ today, unitSystem, weekStartsOn, feedbackQuestions, feedbackMetrics },
+        today,
+        unitSystem,
+        weekStartsOn,
+        feedbackQuestions,
+        feedbackMetrics,
         history: history.data ?? EMPTY_HISTORY,
         weeks: weeks.data ?? NO_WEEKS,
         records: records.data ?? NO_RECORDS,

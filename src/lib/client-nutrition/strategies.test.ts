@@ -121,7 +121,10 @@ describe('the numbers', () => {
     expect(autoStrategyMacros(2800, goal)).toEqual({ protein: 180, carbs: 350, fats: 70 })
     expect(autoStrategyMacros(1000, goal).carbs).toBe(0)
     expect(strategyNumbers(form('refeed', { kcal: 2800 }), goal)).toEqual({
-      ...{ calories: 2800, protein: 180, carbs: 320, fats: 70 },
+      calories: 2800,
+      protein: 180,
+      carbs: 320,
+      fats: 70,
     })
   })
 
@@ -130,21 +133,39 @@ describe('the numbers', () => {
     const typed = form('refeed', { kcal: 2800, macOpen: true, macP: 200, macC: 300, macF: 60 })
     expect(strategyNumbers(typed, sparse)).toEqual({ calories: 2800, protein: 200, carbs: null, fats: null })
     expect(strategyNumbers(form('off_plan', {}), goal)).toEqual({
-      ...{ calories: null, protein: null, carbs: null, fats: null },
+      calories: null,
+      protein: null,
+      carbs: null,
+      fats: null,
     })
   })
 
   it('open again as they were typed', () => {
     const stored = (protein: number) =>
       ({
-        ...{ strategy_type: 'refeed', name: 'Refeed', notes: null, calories: 2800, protein, carbs: 320, fats: 70 },
+        strategy_type: 'refeed',
+        name: 'Refeed',
+        notes: null,
+        calories: 2800,
+        protein,
+        carbs: 320,
+        fats: 70,
       }) as DietStrategy
     expect(strategyToForm(stored(180), [on('2026-06-06')], calendar, goal)).toMatchObject({
-      ...{ name: '', kcal: 2800, macOpen: false, picked: june(6) },
+      name: '',
+      kcal: 2800,
+      macOpen: false,
+      picked: june(6),
     })
     const rows = [every(4, '2026-06-01', '2026-06-28'), every(0, '2026-06-01', '2026-06-28')]
     expect(strategyToForm(stored(200), rows, calendar, goal)).toMatchObject({
-      ...{ macOpen: true, macP: 200, macC: 350, macF: 70, repeat: true, wdays: [0, 4], until: 'phase' },
+      macOpen: true,
+      macP: 200,
+      macC: 350,
+      macF: 70,
+      repeat: true,
+      wdays: [0, 4],
+      until: 'phase',
     })
   })
 })
@@ -157,7 +178,11 @@ describe('what the client eats', () => {
   }
   const planOf = (days: PlanContentDay[], more: Partial<ClientNutritionPlan> = {}) =>
     ({
-      ...{ id: 'main', name: 'Cut', plan_type: 'structured', status: 'active', is_main: true },
+      id: 'main',
+      name: 'Cut',
+      plan_type: 'structured',
+      status: 'active',
+      is_main: true,
       content_json: { days },
       ...more,
     }) as ClientNutritionPlan
@@ -197,7 +222,11 @@ describe('what the client eats', () => {
     const strategy = { id: 's', name: 'Refeed', strategy_type: 'refeed' as const }
     const days = withCopiedDay([training], 't', { id: 'copy', strategy })
     expect(days[1]).toMatchObject({
-      ...{ id: 'copy', name: 'Refeed', strategyId: 's', copiedFrom: 'Training day', copiedFromId: 't' },
+      id: 'copy',
+      name: 'Refeed',
+      strategyId: 's',
+      copiedFrom: 'Training day',
+      copiedFromId: 't',
       meals: training.meals,
     })
     expect(withCopiedDay(days, 't', { id: 'copy', strategy })).toBe(days)

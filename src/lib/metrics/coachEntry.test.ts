@@ -6,8 +6,14 @@ import { tableCells } from './tableCells'
 
 const metric = (changes: Partial<OrgMetric> = {}) =>
   ({
-    ...{ key: 'sys-weight', name: 'Weight', unit: 'kg', input_type: 'number', is_bilateral: false },
-    ...{ decimal_places: 1, min_value: 20, max_value: 300 },
+    key: 'sys-weight',
+    name: 'Weight',
+    unit: 'kg',
+    input_type: 'number',
+    is_bilateral: false,
+    decimal_places: 1,
+    min_value: 20,
+    max_value: 300,
     ...changes,
   }) as OrgMetric
 const stored = (values: Partial<MetricEntry>) =>
@@ -21,11 +27,15 @@ test('176.4 lb come back as 176.4 lb, and a number left alone is stored as it wa
 
   const inInches = stored({ left_value: 15.13, right_value: 15.27, unit: 'in' })
   expect(entryToStore(arms, { right_value: 39 }, inInches, 'metric')).toEqual({
-    ...{ value: null, left_value: 15.13, unit: 'in' },
+    value: null,
+    left_value: 15.13,
+    unit: 'in',
     right_value: 15.35,
   })
   expect(entryToStore(arms, { left_value: null, right_value: 39 }, inInches, 'metric')).toMatchObject({
-    ...{ left_value: null, right_value: 39, unit: 'cm' },
+    left_value: null,
+    right_value: 39,
+    unit: 'cm',
   })
 })
 

@@ -21,7 +21,11 @@ interface Meal {
 
 const entryOf = ({ day, slot, kcal = 650, written = '12:10', bare = false }: Meal) =>
   ({
-    ...{ id: `${day}-${slot}`, logged_date: day, logged_time: '12:00', created_date: day, created_time: written },
+    id: `${day}-${slot}`,
+    logged_date: day,
+    logged_time: '12:00',
+    created_date: day,
+    created_time: written,
     ...{
       meal_slot: slot,
       food_id: bare ? null : 'food',
@@ -42,8 +46,14 @@ function attention(meals: Meal[], firstLog?: IsoDay) {
   )
   const goalFor = () => ({ calories: 2000, protein: null, carbs: null, fats: null, fiber: null })
   const weeks = buildWeekSeries({
-    ...{ today: TODAY, weekStartsOn: 1, count: 2, dailyData, goalFor },
-    ...{ weightOf: () => null, weekWeight: () => null, feelings: () => ({ hunger: null, satiety: null }) },
+    today: TODAY,
+    weekStartsOn: 1,
+    count: 2,
+    dailyData,
+    goalFor,
+    weightOf: () => null,
+    weekWeight: () => null,
+    feelings: () => ({ hunger: null, satiety: null }),
   })
   return attentionOf({ weeks, days: periodDaysOf(weeks, dailyData, diary), diary, goalFor, today: TODAY, firstLog })
 }
@@ -70,7 +80,8 @@ test('late meals are told together when they were written together', () => {
   const late = (written: string[]) =>
     attention(fullDay('2026-03-03').map((meal, at) => ({ ...meal, written: written[at] }))).late
   expect(late(['21:40', '21:40', '21:40'])).toEqual({
-    ...{ count: 3, days: 1 },
+    count: 3,
+    days: 1,
     batch: { date: '2026-03-03', time: '21:40', count: 3 },
   })
   expect(late(['21:40', '21:41', '21:42'])).toEqual({ count: 3, days: 1, batch: null })

@@ -14,7 +14,9 @@ test.each([
 
 test('the weights have room above and below, in steps that fit their range', () => {
   expect(weightAxis([{ weight: 80.2 }, { weight: null }, { weight: 81.1 }])).toEqual({
-    ...{ low: 79, high: 82, decimals: 1 },
+    low: 79,
+    high: 82,
+    decimals: 1,
     ticks: [79, 79.5, 80, 80.5, 81, 81.5, 82],
   })
   expect(weightAxis([{ weight: 80 }, { weight: 84 }])).toMatchObject({ low: 79, high: 85, decimals: 0 })

@@ -12,8 +12,13 @@ const targets = (...stretches: [days: number, calories: number | null][]): Targe
     }))
 
 const day = (date: string, calories: number): NutritionDay => ({
-  ...{ date, calories, water: 2 },
-  ...{ protein: calories / 20, carbs: 200, fat: 60, fiber: 30 },
+  date,
+  calories,
+  water: 2,
+  protein: calories / 20,
+  carbs: 200,
+  fat: 60,
+  fiber: 30,
 })
 
 const march = { start: new Date(2026, 2, 1), end: new Date(2026, 2, 31, 15) }

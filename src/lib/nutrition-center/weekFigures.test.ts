@@ -4,12 +4,20 @@ import { type NutritionDay, type WeekWindow, weeksBackTo, weekWindow } from './d
 import { biggestMiss, calorieScale, referenceGoal, weekFiguresOf } from './weekFigures'
 
 const day = (date: IsoDay, calories: number, water: number | null = null): NutritionDay => ({
-  ...{ date, calories, water },
-  ...{ protein: 100, carbs: 200, fat: 50, fiber: 25 },
+  date,
+  calories,
+  water,
+  protein: 100,
+  carbs: 200,
+  fat: 50,
+  fiber: 25,
 })
 /** From Wednesday on the client may eat more. */
 const goalFor = (date: IsoDay) => ({
-  ...{ protein: 100, carbs: 175, fats: 50, fiber: 25 },
+  protein: 100,
+  carbs: 175,
+  fats: 50,
+  fiber: 25,
   calories: date < '2026-03-04' ? 2000 : 2400,
 })
 

@@ -104,17 +104,34 @@ test('a swap matches the calories, and is fair only near the line in calories an
 
 test('a plan comes back from the server as it was saved, with what no editor shows', () => {
   const line = (id: string, foodId: string) => ({
-    ...{ id, foodId, foodName: 'old name', quantity: 100, unitId: 'g', unitLabel: 'g' },
-    ...{ calories: 165, protein: 31, carbs: 0, fats: 3.6, fiber: 0 },
+    id,
+    foodId,
+    foodName: 'old name',
+    quantity: 100,
+    unitId: 'g',
+    unitLabel: 'g',
+    calories: 165,
+    protein: 31,
+    carbs: 0,
+    fats: 3.6,
+    fiber: 0,
   })
   const swap = line('swap', 'rice')
   const content = {
     days: [
       {
-        ...{ id: 'aaaa-1', name: 'Refeed', strategyId: 's', strategyType: 'refeed', copiedFrom: 'Day 1' },
+        id: 'aaaa-1',
+        name: 'Refeed',
+        strategyId: 's',
+        strategyType: 'refeed',
+        copiedFrom: 'Day 1',
         meals: [
           {
-            ...{ id: 'm1', name: 'Lunch', time: '13:00', notes: 'Slowly', optionNames: { C: 'Light' } },
+            id: 'm1',
+            name: 'Lunch',
+            time: '13:00',
+            notes: 'Slowly',
+            optionNames: { C: 'Light' },
             options: [
               { id: 'o1', label: 'A', ingredients: [{ ...line('l1', 'chicken'), alternatives: [swap] }] },
               { id: 'o3', label: 'C', notes: 'Cold', ingredients: [{ ...line('l2', 'gone'), alternatives: [] }] },
@@ -209,7 +226,11 @@ test('a recipe arrives as one serving, names an empty option and adds its instru
     unitId: 'g',
   })
   const recipe = {
-    ...{ id: 'r', name: 'Bowl', servings: 2, instructions_text: 'Cook.', category: 'Lunch' },
+    id: 'r',
+    name: 'Bowl',
+    servings: 2,
+    instructions_text: 'Cook.',
+    category: 'Lunch',
     ingredients_json: [ingredient('rice', 300), ingredient('gone', 10), ingredient('chicken', 250)],
   } as unknown as Recipe
   const input = normalizeRecipeInput(recipe)

@@ -183,7 +183,11 @@ export function toStoredLine(line: IngredientLine, foodById?: PlanFoodLookup): P
     quantity: line.quantity ?? 0,
     unitId: line.unitId,
     unitLabel: line.unitId,
-    ...{ calories, protein, carbs, fats, fiber },
+    calories,
+    protein,
+    carbs,
+    fats,
+    fiber,
     alternatives: (line.alternatives ?? []).map((other) => toStoredAlternative(other, foodById)),
   }
 }

@@ -136,9 +136,17 @@ test('judged suggestions are counted with the share that was binned', () => {
 
 test('a brand’s answer leaves alone what was changed since it was sent', () => {
   const record = {
-    ...{ brand_name: 'North', primary_color: '#0ea5e9', welcome_message: null, logo_url: null, favicon_url: null },
+    brand_name: 'North',
+    primary_color: '#0ea5e9',
+    welcome_message: null,
+    logo_url: null,
+    favicon_url: null,
     defaults: { brand_name: 'Kalvoro', primary_color: '#d12e15' },
-    ...{ subdomain: null, subdomain_url: null, subdomain_base: 'x', custom_domain: null, custom_domain_status: null },
+    subdomain: null,
+    subdomain_url: null,
+    subdomain_base: 'x',
+    custom_domain: null,
+    custom_domain_status: null,
     dns: null,
   }
   const sent = { ...brandFormOf(record), name: ' South ' }

@@ -6,21 +6,50 @@ import type { SetLog, WorkoutLog } from './records'
  */
 
 export const setLog = (fields: Partial<SetLog>): SetLog => ({
-  ...{ id: 'set', exercise_id: 'bench', set_index: 1, load_unit: 'kg', set_type: 'normal' },
-  ...{ reps_numeric: null, load_numeric: null, rpe_numeric: null, rir_numeric: null },
-  ...{ reps_left: null, reps_right: null, load_left: null, load_right: null, program_row_id: null, notes: null },
+  id: 'set',
+  exercise_id: 'bench',
+  set_index: 1,
+  load_unit: 'kg',
+  set_type: 'normal',
+  reps_numeric: null,
+  load_numeric: null,
+  rpe_numeric: null,
+  rir_numeric: null,
+  reps_left: null,
+  reps_right: null,
+  load_left: null,
+  load_right: null,
+  program_row_id: null,
+  notes: null,
   ...fields,
 })
 
 export const workoutLog = (fields: Partial<WorkoutLog>): WorkoutLog => ({
-  ...{ id: 'log', org_id: 'org', client_id: 'client', client_session_id: null, created_at: '2025-03-01T08:00:00Z' },
-  ...{ completed_at: '2025-03-01T09:00:00Z', duration_minutes: null, notes: null, set_logs: [] },
+  id: 'log',
+  org_id: 'org',
+  client_id: 'client',
+  client_session_id: null,
+  created_at: '2025-03-01T08:00:00Z',
+  completed_at: '2025-03-01T09:00:00Z',
+  duration_minutes: null,
+  notes: null,
+  set_logs: [],
   ...fields,
 })
 
 export const loggedSet = (fields: Partial<LoggedSet>): LoggedSet => ({
-  ...{ setIndex: 1, reps: null, load: null, loadUnit: 'kg', rpe: null, rir: null, setType: 'normal', notes: null },
-  ...{ repsLeft: null, repsRight: null, loadLeft: null, loadRight: null },
+  setIndex: 1,
+  reps: null,
+  load: null,
+  loadUnit: 'kg',
+  rpe: null,
+  rir: null,
+  setType: 'normal',
+  notes: null,
+  repsLeft: null,
+  repsRight: null,
+  loadLeft: null,
+  loadRight: null,
   ...fields,
 })
 
@@ -30,7 +59,10 @@ export const instance = (
   logDate: string,
   feedbackJson: Record<string, unknown> | null = null,
 ): WorkoutLogInstance => ({
-  ...{ workoutLogId, logDate, completedAt: `${logDate}T10:00:00Z`, feedbackJson },
+  workoutLogId,
+  logDate,
+  completedAt: `${logDate}T10:00:00Z`,
+  feedbackJson,
   ...{
     durationMinutes: null,
     rating: null,
@@ -40,15 +72,34 @@ export const instance = (
     isInProgress: false,
     planId: 'plan',
   },
-  ...{ startedAt: null, activityType: null, distanceM: null, avgHr: null, maxHr: null, caloriesKcal: null },
-  ...{ hasSamples: false, source: null, hrZones: null, loggedBy: null, loggedByName: null, editedBy: null },
-  ...{ editedByName: null, coachComment: null, coachReactions: [] },
+  startedAt: null,
+  activityType: null,
+  distanceM: null,
+  avgHr: null,
+  maxHr: null,
+  caloriesKcal: null,
+  hasSamples: false,
+  source: null,
+  hrZones: null,
+  loggedBy: null,
+  loggedByName: null,
+  editedBy: null,
+  editedByName: null,
+  coachComment: null,
+  coachReactions: [],
 })
 
 /** A workout with its logs, newest first. */
 export const group = (workoutSessionId: string, instances: WorkoutLogInstance[]): WorkoutHistoryGroup => ({
-  ...{ workoutSessionId, workoutName: workoutSessionId, instances, exercises: [], workoutType: 'structured' },
-  ...{ isOptional: false, planId: 'plan', phaseId: null, orderIndex: null },
+  workoutSessionId,
+  workoutName: workoutSessionId,
+  instances,
+  exercises: [],
+  workoutType: 'structured',
+  isOptional: false,
+  planId: 'plan',
+  phaseId: null,
+  orderIndex: null,
 })
 
 /** Log id to exercise id to "kg x reps" texts, one for each set. */

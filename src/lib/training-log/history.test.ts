@@ -41,9 +41,18 @@ it('groups logs by workout, exercises in the order of the workout', () => {
 })
 
 const sourcesOf = (logs: ReturnType<typeof workoutLog>[], more: Partial<TrainingSources> = {}): TrainingSources => ({
-  ...{ today: TODAY, weekStartsOn: 1, unitSystem: 'metric', history: workoutHistoryOf(logs, []) },
-  ...{ plans: [], timeline: undefined, weeks: [], targets: null, records: [], activeCardioCount: 0 },
-  ...{ feedbackQuestions: [], feedbackMetrics: [] },
+  today: TODAY,
+  weekStartsOn: 1,
+  unitSystem: 'metric',
+  history: workoutHistoryOf(logs, []),
+  plans: [],
+  timeline: undefined,
+  weeks: [],
+  targets: null,
+  records: [],
+  activeCardioCount: 0,
+  feedbackQuestions: [],
+  feedbackMetrics: [],
   ...more,
 })
 

@@ -19,8 +19,14 @@ it.each([
 
 it('describes the prescription, with what the session changes of it', () => {
   const row = {
-    ...{ metric1Value: '8-10', metric2Type: 'percent_1rm', metric2Value: '75', restTime: '90', tempo: '3010' },
-    ...{ metric3Type: 'progression', metric3Value: '+2.5 kg', hiddenMetric3: true },
+    metric1Value: '8-10',
+    metric2Type: 'percent_1rm',
+    metric2Value: '75',
+    restTime: '90',
+    tempo: '3010',
+    metric3Type: 'progression',
+    metric3Value: '+2.5 kg',
+    hiddenMetric3: true,
   }
   expect(rowOf(row)).toMatchObject({
     targetBits: ['3 sets', 'Reps: 8-10', '%1RM: 75', 'Rest: 90', 'Tempo: 3010'],
@@ -44,7 +50,13 @@ it('reads workouts of any age, and leaves out empty slots', () => {
 })
 
 const row = (rowId: string, exerciseId: string, more: Partial<LogRow> = {}): LogRow => ({
-  ...{ rowId, exerciseId, name: exerciseId, unilateral: false, targetBits: [], setsCount: 1, prescriptions: [] },
+  rowId,
+  exerciseId,
+  name: exerciseId,
+  unilateral: false,
+  targetBits: [],
+  setsCount: 1,
+  prescriptions: [],
   ...more,
 })
 

@@ -70,7 +70,14 @@ export function observationsOf(
     }),
   )
   return attentionFlags({
-    ...{ today, weekStartsOn, currentProgram, allGroups: groups, setLogMap, plannedSets, exerciseName, muscleLastWeek },
+    today,
+    weekStartsOn,
+    currentProgram,
+    allGroups: groups,
+    setLogMap,
+    plannedSets,
+    exerciseName,
+    muscleLastWeek,
     deloadWeeks: new Set(weeks.flatMap((week) => (normalizeFatigueType(week.fatigue_type) ? week.week_start : []))),
     sessionsByExercise: sessions,
     fmtKg: (kg) => formatWeight(kg, unitSystem),

@@ -22,8 +22,12 @@ const progressOf = (loads: string[], days: string[]) => {
 it('measures the change of strength a week, from three workouts on', () => {
   const days = ['2025-03-03', '2025-02-17', '2025-02-03']
   expect(progressOf(['110x1', '105x1', '100x1'], days)).toMatchObject({
-    ...{ ratePctPerWeek: 2.5, status: 'progressing', exercisesConsidered: 1, newBests: { count: 1, of: 1 } },
-    ...{ mostImproved: { exerciseId: 'bench', firstKg: 100, lastKg: 110 }, mostDropped: null },
+    ratePctPerWeek: 2.5,
+    status: 'progressing',
+    exercisesConsidered: 1,
+    newBests: { count: 1, of: 1 },
+    mostImproved: { exerciseId: 'bench', firstKg: 100, lastKg: 110 },
+    mostDropped: null,
     trajectory: [
       { week: '2025-02-03', index: 1 },
       { week: '2025-02-17', index: 1.05 },
@@ -52,9 +56,17 @@ function observed(
     ),
   )
   const found = attentionFlags({
-    ...{ today: TODAY, weekStartsOn: 1, currentProgram: [workout], allGroups: [workout], setLogMap },
-    ...{ plannedSets: new Map(), deloadWeeks: new Set<string>(), muscleLastWeek: [] },
-    ...{ exerciseName: () => 'Bench', fmtKg: String, unit: 'kg' },
+    today: TODAY,
+    weekStartsOn: 1,
+    currentProgram: [workout],
+    allGroups: [workout],
+    setLogMap,
+    plannedSets: new Map(),
+    deloadWeeks: new Set<string>(),
+    muscleLastWeek: [],
+    exerciseName: () => 'Bench',
+    fmtKg: String,
+    unit: 'kg',
     sessionsByExercise: sessionsByExercise([workout], setLogMap),
     ...more,
   })

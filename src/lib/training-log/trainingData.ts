@@ -112,8 +112,16 @@ export function clientTrainingDataOf(sources: TrainingSources): ClientTrainingDa
   const targetWeek = targets && weekOf(targets.weeks, today)
 
   return {
-    ...{ today, weekStartsOn, unitSystem, mainPlanId, cardioLogs, weeks, targets, exerciseName },
-    ...{ feedbackQuestions, feedbackMetrics },
+    today,
+    weekStartsOn,
+    unitSystem,
+    mainPlanId,
+    cardioLogs,
+    weeks,
+    targets,
+    exerciseName,
+    feedbackQuestions,
+    feedbackMetrics,
     currentProgram: ofMainPlan.filter((group) => !group.isOptional),
     optional: ofMainPlan.filter((group) => group.isOptional),
     outside: strength.find((group) => group.workoutSessionId === OUTSIDE_PROGRAM_KEY) ?? null,

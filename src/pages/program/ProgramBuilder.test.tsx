@@ -21,8 +21,12 @@ async function withProgram() {
     }),
   )
   const schedule_json = phases.map(({ phase, workout }, at) => ({
-    ...{ id: crypto.randomUUID(), workout_id: workout.id, workout_name: workout.name, phase_id: phase.id },
-    ...{ week_index: 1 + 2 * at, day_index: 0 },
+    id: crypto.randomUUID(),
+    workout_id: workout.id,
+    workout_name: workout.name,
+    phase_id: phase.id,
+    week_index: 1 + 2 * at,
+    day_index: 0,
   }))
   await owner.patch(path, { schedule_json, equipment_json: ['Barbell', 'Bench'] })
   const stored = async () => (await owner.get(path)).data

@@ -28,7 +28,12 @@ test.each([
 ])('%s', (message, request) => expect(readRequest(message)).toEqual(request))
 
 const food = (food: string, direction: string, amount: number, more = {}) => ({
-  ...{ kind: 'food', food, direction, amount, isWeighed: true, meal: undefined },
+  kind: 'food',
+  food,
+  direction,
+  amount,
+  isWeighed: true,
+  meal: undefined,
   ...more,
 })
 

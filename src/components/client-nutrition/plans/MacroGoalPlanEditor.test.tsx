@@ -10,7 +10,10 @@ import { MacroGoalPlanEditor } from './MacroGoalPlanEditor'
 
 const meal = (name: string) => ({ id: name, name, calories: 500, notes: 'Weigh it' })
 const day = (name: string): MacroGoalDay => ({
-  ...{ id: name, name, mode: 'per_meal', dailyTargets: { calories: 0 } },
+  id: name,
+  name,
+  mode: 'per_meal',
+  dailyTargets: { calories: 0 },
   meals: [meal('Lunch'), meal('Dinner')],
 })
 const start: MacroGoalContent = {

@@ -46,7 +46,14 @@ export function FormBuilderWorkspace(props: FormBuilderWorkspaceProps) {
 
   // With every edit the host renders this anew. The layouts follow the form by themselves and get nothing that changes.
   const layout = {
-    ...{ edits, formCategory, formName, orgId, answeredFieldIds, categories, actions, workspaceRef },
+    edits,
+    formCategory,
+    formName,
+    orgId,
+    answeredFieldIds,
+    categories,
+    actions,
+    workspaceRef,
     formDescription: formDescription ?? '',
     onRenameForm: useSteady(props.onRenameForm),
     onUpdateFormDescription: useSteady(props.onUpdateFormDescription),

@@ -33,8 +33,15 @@ export const AcrossWeeks = memo(function AcrossWeeks({ clientId, data }: AcrossW
   const weeks = useMemo(
     () =>
       buildWeekSeries({
-        ...{ today, weekStartsOn, count, dailyData },
-        ...{ goalFor, accountDefault, weightOf, weekWeight, feelings },
+        today,
+        weekStartsOn,
+        count,
+        dailyData,
+        goalFor,
+        accountDefault,
+        weightOf,
+        weekWeight,
+        feelings,
       }),
     [today, weekStartsOn, count, dailyData, goalFor, accountDefault, weightOf, weekWeight, feelings],
   )

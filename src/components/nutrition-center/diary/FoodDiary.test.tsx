@@ -17,22 +17,37 @@ type People = ReturnType<typeof practice>
 /** A client whose goal is 2,000 kcal with 230 g of carbohydrate, fibre included, and who ate just that yesterday. */
 function withFood({ anna, orgId, store }: People) {
   store.insert(targetVersions, {
-    ...{ org_id: orgId, client_id: anna.id, kind: 'nutrition', source: 'goal_set' },
-    ...{ effective_date: shiftIsoDate(today, -30), created_at: `${yesterday}T08:00:00Z` },
+    org_id: orgId,
+    client_id: anna.id,
+    kind: 'nutrition',
+    source: 'goal_set',
+    effective_date: shiftIsoDate(today, -30),
+    created_at: `${yesterday}T08:00:00Z`,
     values: { calories: 2000, protein: 150, carbs: 200, fats: 66.7, fiber: 30, tolerance_pct: null },
   } as never)
   const log = (changes: object) =>
     store.insert(foodLogs, {
-      ...{ org_id: orgId, client_id: anna.id, food_id: null, quantity_grams: 100, source: 'manual' },
-      ...{ logged_date: yesterday, logged_time: '08:00', created_date: yesterday, created_time: '08:05' },
+      org_id: orgId,
+      client_id: anna.id,
+      food_id: null,
+      quantity_grams: 100,
+      source: 'manual',
+      logged_date: yesterday,
+      logged_time: '08:00',
+      created_date: yesterday,
+      created_time: '08:05',
       ...changes,
     } as never)
   log({
-    ...{ food_name: 'Oats', meal_slot: 'breakfast' },
+    food_name: 'Oats',
+    meal_slot: 'breakfast',
     nutrients_snapshot_json: { kcal: 800, protein: 50, carbs: 100, fat: 20, fiber: 20, micros: { ironMgPerG: 9 } },
   })
   log({
-    ...{ food_name: 'Stew', source: 'ai_photo', logged_time: '13:00', created_time: '16:00' },
+    food_name: 'Stew',
+    source: 'ai_photo',
+    logged_time: '13:00',
+    created_time: '16:00',
     photo: { url: 'javascript:alert(1)', note: 'From the canteen', confidence: 0.5 },
     nutrients_snapshot_json: { kcal: 1200, protein: 100, carbs: 100, fat: 46.7, fiber: 10 },
   })

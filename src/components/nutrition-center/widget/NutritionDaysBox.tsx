@@ -52,7 +52,9 @@ export function NutritionDaysBox(props: NutritionDaysBoxProps) {
         const ownTolerance = resolveTolerancePct(own, accountDefault)
         const isLogged = day !== undefined && day.calories > 0
         return {
-          ...{ date, goal: own, tolerance: ownTolerance },
+          date,
+          goal: own,
+          tolerance: ownTolerance,
           day: isLogged ? day : null,
           tone: isLogged ? macroStatus(day.calories, own?.calories, ownTolerance) : null,
         }

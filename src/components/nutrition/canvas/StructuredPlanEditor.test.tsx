@@ -104,8 +104,17 @@ test('a day with meals is deleted only after a question, and never the last one'
 test('a recipe of the library joins the recipe that is edited, and names the foods that are gone', async () => {
   const { open, found, meal, host, owner, orgId } = await openCanvas({ singleItemMode: true, recipeMode: true })
   const line = (id: string, foodId: string, foodName: string) => ({
-    ...{ id, foodId, foodName, quantity: 200, unitId: 'gram', unitLabel: 'gram' },
-    ...{ calories: 1, protein: 1, carbs: 1, fats: 1, fiber: 1 },
+    id,
+    foodId,
+    foodName,
+    quantity: 200,
+    unitId: 'gram',
+    unitLabel: 'gram',
+    calories: 1,
+    protein: 1,
+    carbs: 1,
+    fats: 1,
+    fiber: 1,
   })
   const apple = found.Apple!
   await owner.post('/recipes', {

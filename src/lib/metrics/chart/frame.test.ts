@@ -6,8 +6,14 @@ const spec = { format: 'decimal', decimals: 1, scaleMax: 0 } as const
 const monday = isoToDayNumber('2024-03-04')
 const frameOf = (W: number, days: number, more = {}) =>
   buildChartFrame({
-    ...{ W, H: 280, range: { from: monday, to: monday + days - 1 }, weekStartsOn: 1 as const, spec },
-    ...{ lo: 57.6, hi: 92.4, ...more },
+    W,
+    H: 280,
+    range: { from: monday, to: monday + days - 1 },
+    weekStartsOn: 1 as const,
+    spec,
+    lo: 57.6,
+    hi: 92.4,
+    ...more,
   })
 
 test('the axis has round values with some air around what is drawn', () => {

@@ -24,7 +24,11 @@ export function OptionsWeekChart(props: MetricKindProps) {
   }
 
   const frame = buildChartFrame({
-    ...{ W, H, range, weekStartsOn, spec },
+    W,
+    H,
+    range,
+    weekStartsOn,
+    spec,
     lo: 0,
     hi: 7,
     step: 1,
