@@ -5,8 +5,9 @@ import { sessions, type User, users } from './accounts'
 import { type AuditDetails, describeRequest, recordEvent } from './auditLog'
 import { droppedKeys, readBody, watchKeys } from './body'
 import { cachedResponse } from './cache'
-import { errorResponse, Refusal } from './errors'
+import { errorResponse, Refusal, writeIfRoom } from './errors'
 import type { Files } from './files'
+import { keepAnswer, onlyOnce } from './idempotency'
 import { Overwriting } from './overwriting'
 import type { Immediate, Store } from './store'
 
@@ -173,7 +174,7 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
       const { who } = found.route
       if (who === 'self') signedIn(call)
       else if (who !== 'anyone') call.guard = guardFor(call, who)
-      return await respond(found.route, call)
+      return await onlyOnce(call, () => respond(found.route, call), json)
     } catch (error) {
       return errorResponse(error)
     }
@@ -204,19 +205,21 @@ async function respond(route: Route, call: Call): Promise<Response> {
   }
   const isTransaction = kind === 'plain' && method !== 'GET'
   const overwriting = new Overwriting(call.params, sent, was)
-  const result = isTransaction
-    ? store.transaction(() => store.watchReplaced(overwriting.check, () => checked(handler(call))))
-    : checked(await handler(call))
-  if (result instanceof Response) return result
-
-  const reply = enveloped(result)
-  const dropped = new Set([...call.undeclared, ...(hasWritten() ? droppedKeys(sent, [...read], reply.data) : [])])
-  const faults = {
-    ...(dropped.size > 0 && { undeclared_fields: [...dropped] }),
-    ...(overwriting.unseen.size > 0 && { unseen_fields: [...overwriting.unseen] }),
+  const answered = (result: unknown) => {
+    if (result instanceof Response) return result
+    const reply = enveloped(result)
+    const dropped = new Set([...call.undeclared, ...(hasWritten() ? droppedKeys(sent, [...read], reply.data) : [])])
+    const faults = {
+      ...(dropped.size > 0 && { undeclared_fields: [...dropped] }),
+      ...(overwriting.unseen.size > 0 && { unseen_fields: [...overwriting.unseen] }),
+    }
+    const text = JSON.stringify({ ...reply, ...faults })
+    const status = result instanceof Reply ? result.status : 200
+    keepAnswer(call, text, status)
+    return json(text, status)
   }
-  const text = JSON.stringify({ ...reply, ...faults })
-  return json(text, result instanceof Reply ? result.status : 200)
+  if (!isTransaction) return answered(checked(await handler(call)))
+  return store.transaction(() => answered(store.watchReplaced(overwriting.check, () => checked(handler(call)))))
 }
 
 function decodeSegment(segment: string) {
@@ -246,7 +249,7 @@ function sessionOf(store: Store, token: string, now: Date): Pick<Call, 'user' | 
     return null
   }
   // Once an hour is exact enough for a life of two months, and spares a write for every request.
-  if (idleDays > 1 / 24) store.update(sessions, session.id, { last_used_at: now.toISOString() })
+  if (idleDays > 1 / 24) writeIfRoom(() => store.update(sessions, session.id, { last_used_at: now.toISOString() }))
   const user = store.get(users, session.user_id) ?? null
   if (!user || !session.operator_id) return { user }
   // Taking the rights from an operator ends what they do as others, too.

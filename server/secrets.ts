@@ -6,27 +6,25 @@ import { createCipheriv, createDecipheriv, createHash, randomBytes } from 'node:
  */
 
 const MOMENTARY_KEY = randomBytes(32).toString('base64url')
-const keyBytes = () =>
-  createHash('sha256')
-    .update(process.env.SECRETS_KEY || MOMENTARY_KEY)
-    .digest()
+const serverKey = () => process.env.SECRETS_KEY || MOMENTARY_KEY
+const keyBytes = (key: string) => createHash('sha256').update(key).digest()
 
 const CIPHER = 'aes-256-gcm'
 const IV_BYTES = 12
 const TAG_BYTES = 16
 
-export function encryptBytes(plain: Uint8Array): Buffer {
+export function encryptBytes(plain: Uint8Array, key = serverKey()): Buffer {
   const iv = randomBytes(IV_BYTES)
-  const cipher = createCipheriv(CIPHER, keyBytes(), iv)
+  const cipher = createCipheriv(CIPHER, keyBytes(key), iv)
   const body = Buffer.concat([cipher.update(plain), cipher.final()])
   return Buffer.concat([iv, cipher.getAuthTag(), body])
 }
 
 /** Nothing when it was encrypted with another key, or changed since. */
-export function decryptBytes(sealed: Uint8Array): Buffer | null {
+export function decryptBytes(sealed: Uint8Array, key = serverKey()): Buffer | null {
   const bytes = Buffer.from(sealed)
   try {
-    const decipher = createDecipheriv(CIPHER, keyBytes(), bytes.subarray(0, IV_BYTES))
+    const decipher = createDecipheriv(CIPHER, keyBytes(key), bytes.subarray(0, IV_BYTES))
     decipher.setAuthTag(bytes.subarray(IV_BYTES, IV_BYTES + TAG_BYTES))
     return Buffer.concat([decipher.update(bytes.subarray(IV_BYTES + TAG_BYTES)), decipher.final()])
   } catch {

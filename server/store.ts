@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { conflict, tooLarge } from './errors'
+import { madeHere } from './store/changes'
 import { type Collection, columnsOf, type Row } from './store/collection'
 import type { Place } from './store/connection'
 import { searchFor, type Where } from './store/query'
@@ -48,6 +49,7 @@ export class Store extends Reader {
     const row = { created_at: now, updated_at: now, ...record, id: record.id ? String(record.id) : randomUUID() } as T
     if (record.id) this.refuseForeignId(of, row)
     this.write('INSERT', of, row)
+    madeHere.getStore()?.push({ kind: of.name, id: row.id })
     return row
   }
 

@@ -1,3 +1,12 @@
+import { AsyncLocalStorage } from 'node:async_hooks'
+
+export interface Made {
+  kind: string
+  id: string
+}
+/** What the running request has made so far. */
+export const madeHere = new AsyncLocalStorage<Made[]>()
+
 /** For each kind that was read: the ids, clients, parents or keys it was searched by, or null for all of it. */
 export type Reads = Map<string, Set<string> | null>
 

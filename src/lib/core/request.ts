@@ -1,7 +1,11 @@
+import { attemptOf } from './idempotency'
 import { getNativeConfig } from './native'
 
 /** The one road to the server: URL, headers, session, and the shape of every failure. */
 export const API_BASE_URL = getNativeConfig()?.apiBaseUrl || import.meta.env.VITE_API_BASE_URL || '/api'
+
+/** There every header of ours would first have to be allowed; what a URL holds besides can be ignored. */
+const IS_API_ELSEWHERE = API_BASE_URL.includes('://')
 
 const TOKEN_KEY = 'laravel_jwt_token'
 
@@ -114,8 +118,14 @@ export async function apiRequest<T>(url: string, options: RequestInit = {}, send
   })
   if (token) headers.set('Authorization', `Bearer ${token}`)
 
-  const reply = await send(API_BASE_URL + endpoint, { ...options, headers })
+  const attempt = token && options.method === 'POST' ? attemptOf(endpoint, options.body) : null
+  const keyInUrl = attempt && IS_API_ELSEWHERE ? `?idempotency_key=${attempt.key}` : ''
+  if (attempt && !IS_API_ELSEWHERE) headers.set('Idempotency-Key', attempt.key)
+
+  const reply = await send(API_BASE_URL + endpoint + keyInUrl, { ...options, headers })
   const body = await readReply(reply)
+  // What a proxy says of a server that it can't reach is no answer.
+  if (attempt && reply.status < 500 && !isForeign(reply, body)) attempt.isAnswered = true
   if (reply.status === 401) handleUnauthorized(endpoint, token)
   if (reply.ok && isForeign(reply, body)) {
     throw new ApiError('This answer did not come from the server.', reply.status, body ?? undefined)

@@ -1,0 +1,110 @@
+import type Database from 'libsql'
+import { beforeAll, expect, test, vi } from 'vitest'
+import { newId } from '@/lib/base/ids'
+import { memberships, users } from './accounts'
+import { createApp } from './app'
+import { type Person, practice } from './testing'
+import type { Example } from './testing/requests'
+import { nameOf, Sweep } from './testing/sweep'
+
+vi.setConfig({ testTimeout: 180_000, hookTimeout: 180_000 })
+
+/** Sends what a browser sends: each time with the same key when it tries again. */
+async function send(person: Person, method: string, path: string, body: unknown, key: string, answer = person.fetch) {
+  const isForm = body instanceof FormData
+  const headers = { authorization: `Bearer ${person.token}`, 'idempotency-key': key }
+  const response = await answer(
+    new Request(`http://test.local/api${path}`, {
+      method,
+      headers: isForm ? headers : { ...headers, 'content-type': 'application/json' },
+      body: isForm ? body : method === 'DELETE' ? undefined : JSON.stringify(body),
+    }),
+  )
+  return { status: response.status, text: await response.text() }
+}
+
+/** What these make is made again, and why that is right. */
+const MADE_AGAIN: Record<string, string> = {
+  'POST /coach-favorite-poses/toggle': 'the second try takes the first one back',
+}
+
+const sweep = new Sweep()
+beforeAll(() => sweep.prepare())
+
+test('whatever makes or sends something does so once, when the answer is lost and it is tried again', async () => {
+  const { server, store, examples, user } = sweep
+  server.allowsUndeclared = true
+  store.update(users, user.id, { is_super_admin: true })
+  const person = server.person(user)
+  const inner = store as unknown as { depth: number; db: Database.Database }
+  const inserted = vi.spyOn(store, 'insert')
+  /** Sends a request, and returns the kinds of what it has made. */
+  const madeBy = async ({ route, params, input }: Example, key: string) => {
+    inserted.mockClear()
+    const path = route.segments.map(
+      (one) => `/${one.startsWith(':') ? encodeURIComponent(params[one.slice(1)]!) : one}`,
+    )
+    await send(person, route.method, path.join(''), input, key)
+    const made = inserted.mock.results.map(({ value }, at) => ({ of: inserted.mock.calls[at]![0], id: value?.id }))
+    return made.flatMap(({ of, id }) => (of.isLog || !id || !store.get(of, id) ? [] : of.name))
+  }
+  const making: string[] = []
+  const faults: string[] = []
+  for (const example of examples.filter(({ route, isAccepted }) => isAccepted && route.method !== 'GET')) {
+    const key = newId()
+    inner.db.exec('BEGIN')
+    inner.depth = 1
+    const first = await madeBy(example, key)
+    const second = await madeBy(example, key)
+    inner.depth = 0
+    inner.db.exec('ROLLBACK')
+    const name = nameOf(example.route)
+    if (first.length > 0) making.push(name)
+    if (second.length > 0 && !MADE_AGAIN[name]) faults.push(`${name} makes ${second} again`)
+  }
+  inserted.mockRestore()
+  expect(making.length).toBeGreaterThan(70)
+  expect(faults).toEqual([])
+})
+
+test('the first answer is given again to the same person alone, over a restart too, while what it made is there', async () => {
+  const { server, store, owner, restricted, anna } = practice()
+  const path = `/clients/${anna.id}/notes`
+  const body = { content: 'Sleeps badly since Tuesday' }
+  const write = (person: Person, key: string, answer?: Person['fetch']) => send(person, 'POST', path, body, key, answer)
+  const count = async () => (await owner.get(path)).data.length
+
+  const refused = await send(owner, 'POST', path, { content: 7 }, 'a')
+  expect(refused.status).toBe(422)
+  const first = await write(owner, 'a')
+  expect(first.status).toBe(200)
+  const restarted = createApp({ store, files: server.files })
+  expect(await write(owner, 'a', restarted)).toEqual(first)
+  expect(await count()).toBe(1)
+  expect(store.textsLike('*request_answers*').concat(store.textsLike('*Sleeps badly*'))).toHaveLength(1)
+
+  // The same key of somebody else, and another key, are requests of their own.
+  for (const other of [await write(restricted, 'a'), await write(owner, 'b')]) expect(other.text).not.toBe(first.text)
+  expect(await count()).toBe(3)
+
+  await owner.delete(`${path}/${JSON.parse(first.text).data.id}`)
+  expect((await write(owner, 'a')).text).not.toBe(first.text)
+  expect(await count()).toBe(3)
+
+  store.remove(memberships, store.first(memberships, { user_id: restricted.user!.id })!.id)
+  expect((await write(restricted, 'a')).status).toBe(403)
+})
+
+test('an upload that is sent again while the first is still under way is stored once', async () => {
+  const { store, owner } = practice()
+  const upload = () => {
+    const form = new FormData()
+    form.append('file', new File(['Rest on Friday'], 'week.txt', { type: 'text/plain' }))
+    form.append('org_id', owner.orgId)
+    return send(owner, 'POST', '/media/upload', form, 'a')
+  }
+  const [first, ...others] = await Promise.all([upload(), upload(), upload()])
+  expect(first!.status).toBe(200)
+  expect(others).toEqual([first, first])
+  expect(store.textsLike('*week.txt*')).toHaveLength(1)
+})
