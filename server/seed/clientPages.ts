@@ -1,7 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { contentFileType } from '@/lib/content/records'
 import { clients, memberships } from '../accounts'
-import type { Call } from '../app'
 import { materialOf } from '../rooms/assistant/material'
 import { briefs } from '../rooms/assistant/records'
 import { writeBrief } from '../rooms/assistant/rules/brief'
@@ -178,7 +177,7 @@ function seedAssistantsView(practice: Practice, person?: SeededPerson) {
   if (!person) return
   const client = store.must(clients, person.clientId)
   const now = new Date(today.getTime() - 14 * DAY_MS)
-  const material = materialOf({ store, now } as Call, client)
+  const material = materialOf({ store, now }, client)
   const content = { ...writeBrief(material), phase: material.phase }
   store.put(briefs, { id: client.id, client_id: client.id, org_id: orgId, content, generated_at: now.toISOString() })
   const notes = [

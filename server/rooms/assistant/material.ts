@@ -4,9 +4,11 @@ import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { toTenth } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 import type { ClientActivity } from '@/lib/client/records'
+import { cardioTypeLabel } from '@/lib/daily-data/sessions'
 import { answerPlainText, hasAnswer, questionLabel } from '@/lib/forms/answers'
 import { formQuestions } from '@/lib/forms/questions'
-import { phaseLabel } from '@/lib/goals/phases'
+import { phaseLabel, phaseOn } from '@/lib/goals/phases'
+import { isCardioLog } from '@/lib/training-log/history'
 import type { SetLog } from '@/lib/training-log/records'
 import type { ClientRow } from '../../accounts'
 import type { Call } from '../../app'
@@ -45,7 +47,7 @@ export interface CheckIn {
   answers: Answer[]
 }
 
-/** What there is to say something about a client: all of the last eight weeks, newest first. */
+/** What there is to say something about a client on a day: all of the eight weeks up to it, newest first. */
 export interface Material {
   client: ClientRow
   /** In which the client's weight is told. */
@@ -59,7 +61,7 @@ export interface Material {
   limitations: LimitationRow[]
   /** The coaching phase that the client is in. */
   phase?: string
-  workouts: { day: IsoDay; name: string; sets: SetLog[] }[]
+  workouts: { day: IsoDay; name: string; isCardio: boolean; sets: SetLog[] }[]
   /** Read only when asked for: programs take long to read. */
   recoveryWeeks: () => Week[]
   /** One a day, not rounded. */
@@ -82,37 +84,47 @@ export function readCheckIn(submission: SubmissionRow, { timezone }: Pick<Client
   return { id: submission.id, day: localDayFinder(timezone)(moment), moment, answers }
 }
 
-export function materialOf(call: Call, client: ClientRow): Material {
-  const { store, now } = call
+/** As it was on the client's day at `now`. */
+export function materialOf({ store, now }: Pick<Call, 'store' | 'now'>, client: ClientRow): Material {
   const today = clientLocalDate(client.timezone, now)
   const dayOf = localDayFinder(client.timezone)
-  const from = shiftIsoDate(today, -DAYS_BACK)
+  const days = { from: shiftIsoDate(today, -DAYS_BACK), to: today }
+  // The end of the client's day may be the next one in Greenwich.
+  const moments = { from: days.from, to: shiftIsoDate(today, 2) }
+  const isKnown = ({ day }: { day: IsoDay }) => day <= today
+  const wasWritten = ({ created_at }: { created_at?: string }) => dayOf(created_at!) <= today
   const own = { client_id: client.id }
-  const phase = store.first(coachingPhases, { ...own, status: 'active' })
+  const phase = phaseOn(store.list(coachingPhases, own), today, today)
   return {
     client,
     units: unitsOf(store, client),
     today,
     activity: activityOfClients(store, [client], now).get(client.id)!,
     checkIns: store
-      .list(formSubmissions, { ...own, submitted_at: { from } }, { order: '-submitted_at' })
+      .list(formSubmissions, { ...own, submitted_at: moments }, { order: '-submitted_at' })
       .filter((submission) => submission.form_category === 'check_in')
-      .map((submission) => readCheckIn(submission, client)),
+      .map((submission) => readCheckIn(submission, client))
+      .filter(isKnown),
     messages: store
-      .list(chatMessages, { from_client_id: client.id, created_at: { from } }, { order: '-created_at' })
+      .list(chatMessages, { from_client_id: client.id, created_at: moments }, { order: '-created_at' })
       .flatMap(({ id, created_at, body, transcript }) => {
         const text = [body, transcript].filter(Boolean).join(' ')
         return text ? { id, day: dayOf(created_at!), moment: created_at!, text } : []
-      }),
-    notes: store.list(clientNotes, own, { order: '-created_at' }),
-    limitations: store.list(clientLimitations, own, { order: '-created_at' }),
+      })
+      .filter(isKnown),
+    notes: store.list(clientNotes, own, { order: '-created_at' }).filter(wasWritten),
+    limitations: store.list(clientLimitations, own, { order: '-created_at' }).filter(wasWritten),
     phase: phase && phaseLabel(phase),
     workouts: store
-      .list(workoutLogs, { ...own, log_date: { from } }, { order: '-log_date' })
+      .list(workoutLogs, { ...own, log_date: days }, { order: '-log_date' })
       .filter(isFinished)
-      .map((log) => ({ day: log.log_date!, name: log.workout_name ?? 'Workout', sets: log.set_logs })),
-    recoveryWeeks: () => recoveryWeeks(store, client, weeksFrom(from, today, weekStartOfClient(store, client))),
-    weights: weightsOf(store.list(metricEntries, { ...own, metric_key: 'sys-weight', recorded_date: { from } })),
+      .map((log) => {
+        const isCardio = isCardioLog(log)
+        const kind = isCardio ? (cardioTypeLabel(log.activity_type) ?? 'Cardio') : 'Workout'
+        return { day: log.log_date!, name: log.workout_name || kind, isCardio, sets: log.set_logs }
+      }),
+    recoveryWeeks: () => recoveryWeeks(store, client, weeksFrom(days.from, today, weekStartOfClient(store, client))),
+    weights: weightsOf(store.list(metricEntries, { ...own, metric_key: 'sys-weight', recorded_date: days })),
   }
 }
 
@@ -122,13 +134,15 @@ const weightsOf = (entries: MetricEntryRow[]) =>
     .flatMap(([day, { 'sys-weight': weight }]) => (weight && weight.value > 0 ? { day, kg: weight.value } : []))
     .sort((a, b) => b.day.localeCompare(a.day))
 
-/** The material as text, for the AI. */
-export function materialText(material: Material): string {
+/** The material as text, for the AI. Of what is too long for it the newest share stays; limitations always do. */
+export function materialText(material: Material, share = 1): string {
   const { client, today, checkIns, messages, notes, limitations, phase, workouts, weights } = material
-  const section = (title: string, lines: string[]) => (lines.length > 0 ? `\n${title}:\n${lines.join('\n')}` : '')
+  const linesOf = (title: string, lines: string[]) => (lines.length > 0 ? `\n${title}:\n${lines.join('\n')}` : '')
+  const section = (title: string, lines: string[]) => linesOf(title, lines.slice(0, Math.ceil(lines.length * share)))
   return [
     `Client: ${client.full_name}. Today is ${today}.${phase ? ` Phase: ${phase}.` : ''}`,
-    section(
+    share < 1 ? ' Older records are left out.' : '',
+    linesOf(
       'Limitations and injuries',
       limitations.map(({ title, content, pinned }) => `${pinned ? 'active' : 'earlier'}: ${title} ${content ?? ''}`),
     ),

@@ -3,7 +3,7 @@ import type { UnitSystem } from '@/lib/base/units'
 import type { ClientActivity } from '@/lib/client/records'
 import type { NeedsYouCategory, NeedsYouEntry, NeedsYouReason } from '@/lib/home/needsYou'
 import { type BestSet, formatSet } from '@/lib/training-log/bestSets'
-import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
+import { formatWeight, formatWeightDifference, weightUnitLabel } from '@/lib/training-log/loads'
 import { type Adherence, adherencePercent } from '../../engines/consistency'
 
 /*
@@ -137,13 +137,14 @@ function weightAstray({ firstName, units, weights, phase }: ClientFacts): Findin
   const least = phase.aim === 'steady' ? 0.01 * first : WORTH_A_WORD_KG
   if (!isAgainst || Math.abs(change) < least) return null
 
-  const weight = (kg: number) => `${formatWeight(kg, units)} ${weightUnitLabel(units)}`
+  const unit = weightUnitLabel(units)
+  const size = `${formatWeightDifference(third, first, units)} ${unit}`
   const direction = change > 0 ? 'up' : 'down'
   return {
-    reason: reasonFor('body', `weight ${direction} **${weight(Math.abs(change))}** in two weeks of ${phase.label}`, 14),
+    reason: reasonFor('body', `weight ${direction} **${size}** in two weeks of ${phase.label}`, 14),
     score: 35 + Math.min(20, (Math.abs(change) / first) * 1000),
     sentence: `${firstName}'s weight has gone ${direction} two weeks in a row, which is not what ${phase.label} is for.`,
-    signals: [`Weekly averages: ${weights.map((kg) => weight(kg!)).join(', ')}`],
+    signals: [`Weekly averages: ${weights.map((kg) => `${formatWeight(kg!, units)} ${unit}`).join(', ')}`],
     action: `Look at ${firstName}'s food log and steps before changing the calories.`,
   }
 }

@@ -1,4 +1,4 @@
-import { toTenth } from '@/lib/base/numbers'
+import { shownDifference, toTenth } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 
 /** Exact, for loads. Typed body weight uses the rounded factor of the unit conversions. */
@@ -14,8 +14,11 @@ export function weightUnitLabel(unitSystem: UnitSystem): 'kg' | 'lb' {
   return unitSystem === 'imperial' ? 'lb' : 'kg'
 }
 
+const inUnitsOf = (unitSystem: UnitSystem, kg: number) => (unitSystem === 'imperial' ? kg / KG_PER_LB : kg)
+
 /** Kilograms in the units of the reader: 80 or 82.5. */
-export function formatWeight(kg: number, unitSystem: UnitSystem): string {
-  const shown = toTenth(unitSystem === 'imperial' ? kg / KG_PER_LB : kg)
-  return Number.isInteger(shown) ? String(shown) : shown.toFixed(1)
-}
+export const formatWeight = (kg: number, unitSystem: UnitSystem): string => String(toTenth(inUnitsOf(unitSystem, kg)))
+
+/** How far two weights lie apart as `formatWeight` shows them, so that a reader who subtracts them finds the same. */
+export const formatWeightDifference = (kg: number, other: number, unitSystem: UnitSystem): string =>
+  String(Math.abs(shownDifference(inUnitsOf(unitSystem, kg), inUnitsOf(unitSystem, other), 1)))

@@ -2,9 +2,9 @@ import type { ClientBrief } from '@/lib/assistant/records'
 import { firstNameOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
 import type { UnitSystem } from '@/lib/base/units'
-import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
+import { formatWeight, formatWeightDifference, weightUnitLabel } from '@/lib/training-log/loads'
 import type { Material } from '../material'
-import { changeText, scoreChanges, type WeightTrend, weightTrend, workoutCounts } from './trends'
+import { changeText, isOfLastWeeks, scoreChanges, trainingText, type WeightTrend, weightTrend } from './trends'
 import { cut } from './words'
 
 const LONGEST_LIST = 4
@@ -13,34 +13,37 @@ const LONGEST_LIST = 4
 export function writeBrief(material: Material): ClientBrief['content'] {
   const { client, activity, checkIns, units } = material
   const name = firstNameOf(client.full_name)
-  const { recent, before } = workoutCounts(material)
-  const weight = weightTrend(material)
+  const isRecent = isOfLastWeeks(material)
+  const recent = material.workouts.filter(isRecent)
+  const before = material.workouts.filter((workout) => !isRecent(workout))
+  const recentWeight = weightTrend(material.weights.filter(isRecent))
+  const weight = weightTrend(material.weights)
   const unit = weightUnitLabel(units)
   const changes = scoreChanges(checkIns[0], checkIns[1])
   const nonEmpty = (lines: (string | false | null | undefined)[]) => lines.filter((line) => Boolean(line)) as string[]
-  const workouts = `${recent === 0 ? 'no workouts' : pluralize(recent, 'workout')} in the last four weeks`
+  const workouts = `${trainingText(recent)} in the last four weeks`
 
   return {
-    headline: `${name}: ${nonEmpty([workouts, weight && weightText(weight, units)]).join(', ')}.`,
+    headline: `${name}: ${nonEmpty([workouts, recentWeight && weightText(recentWeight, units)]).join(', ')}.`,
     trajectory: nonEmpty([
-      before > 0 && `${pluralize(before, 'workout')} in the four weeks before, ${recent} since.`,
+      before.length > 0 && `${trainingText(before)} in the four weeks before, ${trainingText(recent)} since.`,
       weight &&
         `${formatWeight(weight.from, units)} ${unit} became ${formatWeight(weight.to, units)} ${unit} in ${pluralize(Math.round(weight.days / 7), 'week')}.`,
       checkIns.length > 0 && `${pluralize(checkIns.length, 'check-in')} in eight weeks.`,
     ]).join(' '),
     working: nonEmpty([
-      recent >= 8 && `Trains regularly: ${workouts}`,
+      recent.length >= 8 && `Trains regularly: ${workouts}`,
       ...changes.filter((change) => change.isBetter).map(changeText),
     ]).slice(0, LONGEST_LIST),
     not_working: nonEmpty([
       activity.is_quiet && `No sign of life for ${pluralize(activity.days_since_activity!, 'day')}`,
-      recent < before / 2 && `Trains less: ${recent} workouts, after ${before}`,
+      recent.length < before.length / 2 && `Trains less: ${trainingText(recent)}, after ${trainingText(before)}`,
       ...changes.filter((change) => !change.isBetter).map(changeText),
     ]).slice(0, LONGEST_LIST),
     sensitivities: sensitivitiesOf(material),
     logistics: nonEmpty([
       Boolean(client.check_in_day) && `Checks in on ${client.check_in_day}s`,
-      client.timezone && `Lives by the clock of ${client.timezone.replace(/.*\//, '').replaceAll('_', ' ')}`,
+      client.timezone && `Lives by the clock of ${client.timezone.replace(/^.*\//, '').replaceAll('_', ' ')}`,
       client.messaging_mode === 'one_way' && 'Gets messages without answering them',
     ]),
     open_questions: nonEmpty([
@@ -53,9 +56,8 @@ export function writeBrief(material: Material): ClientBrief['content'] {
 }
 
 function weightText({ from, to }: WeightTrend, units: UnitSystem) {
-  const change = to - from
-  if (Math.abs(change) < 0.3) return 'weight steady'
-  return `${formatWeight(Math.abs(change), units)} ${weightUnitLabel(units)} ${change < 0 ? 'lighter' : 'heavier'}`
+  if (Math.abs(to - from) < 0.3) return 'weight steady'
+  return `${formatWeightDifference(to, from, units)} ${weightUnitLabel(units)} ${to < from ? 'lighter' : 'heavier'}`
 }
 
 /** Active limitations first, then what stands in the medical notes. */

@@ -1,11 +1,11 @@
 import type { CheckInPreread } from '@/lib/assistant/records'
 import { shiftIsoDate } from '@/lib/base/dates'
-import { pluralize } from '@/lib/base/text'
+import { capitalize } from '@/lib/base/text'
 import type { CheckIn, Material } from '../material'
 import type { WeekFigures } from '../weekFigures'
 import { complaintsInAnswer, isAlarming } from './complaints'
 import { contradictionsIn, missingIn } from './contradictions'
-import { changeText, said, scoreChanges } from './trends'
+import { changeText, said, scoreChanges, trainingText } from './trends'
 import { cut } from './words'
 
 const LOW_SCORE = 3
@@ -15,11 +15,11 @@ export function readCheckInAhead(
   checkIn: CheckIn,
   { checkIns, workouts, units }: Material,
   figures: WeekFigures,
-): CheckInPreread['preread'] {
+): NonNullable<CheckInPreread['preread']> {
   const before = checkIns.find((one) => one.day < checkIn.day)
   const weekAgo = shiftIsoDate(checkIn.day, -7)
   const isOfThisWeek = ({ day }: { day: string }) => day > weekAgo && day <= checkIn.day
-  const workoutsDone = workouts.filter(isOfThisWeek).length
+  const trained = trainingText(workouts.filter(isOfThisWeek))
 
   const changes = scoreChanges(checkIn, before)
   const [better, worse] = [changes.filter((change) => change.isBetter), changes.filter((change) => !change.isBetter)]
@@ -35,7 +35,7 @@ export function readCheckInAhead(
 
   const quoted = written.filter((answer) => answer.text.length > 20).slice(0, 2)
   const summary = [
-    `${workoutsDone === 0 ? 'No workouts' : pluralize(workoutsDone, 'workout')} this week.`,
+    `${capitalize(trained)} this week.`,
     ...changes.slice(0, 4).map((change) => `${changeText(change)}.`),
     ...quoted.map((answer) => said(answer.question, `“${cut(answer.text, 160)}”`)),
   ]

@@ -1,5 +1,6 @@
-import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
+import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { meanOf } from '@/lib/base/numbers'
+import { pluralize } from '@/lib/base/text'
 import type { Answer, CheckIn, Material } from '../material'
 
 export interface ScoreChange {
@@ -25,11 +26,18 @@ export const said = (question: string, answer: string) => `${question}${/[?.!]$/
 
 export const changeText = ({ question, from, to }: ScoreChange) => `${question} ${from} → ${to}`
 
-/** Workouts of the last four weeks and of the four before. */
-export function workoutCounts({ workouts, today }: Material) {
+/** "8 workouts and 5 cardio sessions", told apart as on every screen. */
+export function trainingText(sessions: Material['workouts']): string {
+  const cardio = sessions.filter(({ isCardio }) => isCardio).length
+  const workouts = sessions.length - cardio
+  const parts = [workouts > 0 && pluralize(workouts, 'workout'), cardio > 0 && pluralize(cardio, 'cardio session')]
+  return parts.filter(Boolean).join(' and ') || 'no workouts'
+}
+
+/** Whether a day belongs to the last four weeks. */
+export const isOfLastWeeks = ({ today }: Pick<Material, 'today'>) => {
   const monthAgo = shiftIsoDate(today, -28)
-  const recent = workouts.filter(({ day }) => day > monthAgo).length
-  return { recent, before: workouts.length - recent }
+  return ({ day }: { day: IsoDay }) => day > monthAgo
 }
 
 export interface WeightTrend {
@@ -39,7 +47,7 @@ export interface WeightTrend {
 }
 
 /** First and last week's average, so that one heavy morning makes no trend. */
-export function weightTrend({ weights }: Material): WeightTrend | null {
+export function weightTrend(weights: Material['weights']): WeightTrend | null {
   const [newest, oldest] = [weights[0], weights.at(-1)]
   if (!newest || !oldest || daysBetween(oldest.day, newest.day) < 14) return null
   const average = (near: string) => {
