@@ -1,13 +1,17 @@
 import { useCallback, useState } from 'react'
 import { isSameValue } from '@/lib/base/sameValue'
+import { useTypedState } from './editing/keptForm'
 
 /**
- * The values of a small form. `initial` is what it started with, whatever has been refetched since: compare with it
+ * The values of a small form, as plain JSON. `initial` is what it started with, whatever has been refetched since: compare with it
  * (`changedFields`) to send only what the person changed.
  */
 export function useFormValues<Values extends object>(start: Values | (() => Values)) {
-  const [initial] = useState(start)
-  const [values, setValues] = useState(initial)
-  const change = useCallback((changes: Partial<Values>) => setValues((last) => ({ ...last, ...changes })), [])
+  const [first] = useState(start)
+  const [{ values, initial }, setForm] = useTypedState(Object.keys(first).join(), { values: first, initial: first })
+  const change = useCallback(
+    (changes: Partial<Values>) => setForm((last) => ({ ...last, values: { ...last.values, ...changes } })),
+    [setForm],
+  )
   return { values, initial, change, isDirty: !isSameValue(values, initial) }
 }

@@ -16,14 +16,14 @@ const blankFolder = () => ({ name: '' })
 
 /** "Cancel" keeps the typed name for the next opening. */
 export function NewFolderDialog({ parentFolderId, ...dialog }: DialogProps & { parentFolderId: string | null }) {
-  const { values, change, reset } = useKeptInput('new-content-folder', blankFolder)
+  const input = useKeptInput('new-content-folder', blankFolder)
+  const { values, change, reset } = input
   const create = useCreateContentFolder()
   const name = values.name.trim()
   return (
     <FormDialog
       {...dialog}
-      keepsInput
-      onDiscard={reset}
+      keepsInput={input}
       icon={<FolderPlus />}
       title="New Folder"
       size="sm"

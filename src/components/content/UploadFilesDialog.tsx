@@ -23,7 +23,8 @@ const blank = () => ({ files: [] as ChosenFile[], refused: '' })
 
 /** Puts files into the open folder. Closing it keeps the list, also while the upload goes on. */
 export function UploadFilesDialog({ folderId, ...dialog }: DialogProps & { folderId: string | null }) {
-  const { values, change, reset } = useKeptInput('content-upload', blank)
+  const input = useKeptInput('content-upload', blank)
+  const { values, change, reset } = input
   const { files, refused } = values
   const upload = useUploadContentFiles()
   const isUploading = upload.isPending
@@ -59,8 +60,7 @@ export function UploadFilesDialog({ folderId, ...dialog }: DialogProps & { folde
   return (
     <FormDialog
       {...dialog}
-      keepsInput
-      onDiscard={reset}
+      keepsInput={input}
       icon={<Upload />}
       title="Upload Files"
       isDirty={files.length > 0}

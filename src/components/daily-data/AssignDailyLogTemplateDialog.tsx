@@ -33,8 +33,7 @@ export function AssignDailyLogTemplateDialog({
       onOpenChange={onOpenChange}
       title="Assign Daily Log Template"
       isDirty={selected.length > 0}
-      keepsInput
-      onDiscard={assignment.reset}
+      keepsInput={assignment.input}
       autoFocus={false}
       canSubmit={Boolean(template) && selected.length > 0}
       onSubmit={assignment.assign}

@@ -3,6 +3,7 @@ import { Button } from '@/components/ui/Button'
 import { DialogClose } from '@/components/ui/Dialog'
 import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { FormDialog } from '@/components/ui/FormDialog'
+import { resetOnClose } from '@/components/ui/resetOnClose'
 import { StepSection } from '@/components/ui/StepSection'
 import { type MaterialKind, useNewPhase } from '@/hooks/goals/useNewPhase'
 import { phaseLabel } from '@/lib/goals/phases'
@@ -21,7 +22,7 @@ export interface NewPhaseEditorProps {
 }
 
 /** Starts or plans a coaching phase, with all that changes with it. */
-export function NewPhaseEditor({ clientId, orgId, onClose }: NewPhaseEditorProps) {
+export const NewPhaseEditor = resetOnClose(function NewPhaseEditor({ clientId, orgId, onClose }: NewPhaseEditorProps) {
   const phase = useNewPhase(clientId, orgId)
   const [editing, setEditing] = useState<MaterialKind | null>(null)
   const isForLater = useRef(false)
@@ -102,4 +103,4 @@ export function NewPhaseEditor({ clientId, orgId, onClose }: NewPhaseEditorProps
       )}
     </FormDialog>
   )
-}
+})

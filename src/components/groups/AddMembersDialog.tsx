@@ -29,7 +29,8 @@ interface AddMembersDialogProps extends DialogProps {
 /** Brings active clients into a group. "Cancel" keeps the ticks for the next opening. */
 export function AddMembersDialog({ groupId, memberClientIds, ...dialog }: AddMembersDialogProps) {
   const clients = useQuery({ ...clientsQuery(useOrgId()), enabled: dialog.open })
-  const { values, change, reset } = useKeptInput(`group-members-${groupId}`, blank)
+  const input = useKeptInput(`group-members-${groupId}`, blank)
+  const { values, change, reset } = input
   const add = useAddGroupMembers(groupId)
   const { search } = values
 
@@ -67,8 +68,7 @@ export function AddMembersDialog({ groupId, memberClientIds, ...dialog }: AddMem
   return (
     <FormDialog
       {...dialog}
-      keepsInput
-      onDiscard={reset}
+      keepsInput={input}
       icon={<UserPlus />}
       title="Add Members"
       isDirty={ticked.length > 0}

@@ -27,7 +27,8 @@ interface AwardPointsDialogProps extends DialogProps {
 
 /** Gives points by hand. "Cancel" keeps what was entered for the next opening. */
 export function AwardPointsDialog({ groupId, members, rules, onAward, ...dialog }: AwardPointsDialogProps) {
-  const { values, change, reset } = useKeptInput(`award-points-${groupId}`, blank)
+  const input = useKeptInput(`award-points-${groupId}`, blank)
+  const { values, change, reset } = input
   const { ruleKey, points, reason } = values
   const eligible = members.filter(({ role }) => role !== 'coach')
   const ticked = values.ticked.filter((id) => eligible.some((member) => member.id === id))
@@ -48,8 +49,7 @@ export function AwardPointsDialog({ groupId, members, rules, onAward, ...dialog 
   return (
     <FormDialog
       {...dialog}
-      keepsInput
-      onDiscard={reset}
+      keepsInput={input}
       icon={<AwardIcon />}
       title="Award Points"
       isDirty={!isSameValue(values, blank())}
@@ -77,12 +77,7 @@ export function AwardPointsDialog({ groupId, members, rules, onAward, ...dialog 
       )}
       <Field label="Points">
         {(field) => (
-          <NumberField
-            {...field}
-            whole
-            value={points}
-            onChange={(typed) => change({ points: Math.trunc(typed ?? 0) })}
-          />
+          <NumberField {...field} value={points} onChange={(typed) => change({ points: Math.trunc(typed ?? 0) })} />
         )}
       </Field>
       <Field label="Reason">

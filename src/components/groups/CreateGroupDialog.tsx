@@ -32,7 +32,8 @@ interface CreateGroupDialogProps extends DialogProps {
 
 /** "Cancel" keeps what was entered for the next opening. */
 export function CreateGroupDialog({ onSubmit, ...dialog }: CreateGroupDialogProps) {
-  const { values, change, reset } = useKeptInput('new-group', blank)
+  const input = useKeptInput('new-group', blank)
+  const { values, change, reset } = input
 
   async function submit() {
     await onSubmit({
@@ -50,8 +51,7 @@ export function CreateGroupDialog({ onSubmit, ...dialog }: CreateGroupDialogProp
   return (
     <FormDialog
       {...dialog}
-      keepsInput
-      onDiscard={reset}
+      keepsInput={input}
       icon={<UsersRound />}
       title="Create New Group"
       isDirty={!isSameValue(values, blank())}

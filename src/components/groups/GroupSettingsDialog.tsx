@@ -8,6 +8,7 @@ import { Input } from '@/components/ui/Input'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Separator } from '@/components/ui/Separator'
 import { Textarea } from '@/components/ui/Textarea'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { useDeleteGroup, useUpdateGroup } from '@/hooks/groups/useGroups'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
@@ -52,8 +53,8 @@ const INVERTED = 'The end date is before the start date'
 export const GroupSettingsDialog = resetOnClose(SettingsForm)
 
 function SettingsForm({ group, onDeleted, ...dialog }: GroupSettingsDialogProps) {
-  const [saved, setSaved] = useState(() => valuesOf(group))
-  const [values, setValues] = useState(saved)
+  const [saved, setSaved] = useTypedState('saved', () => valuesOf(group))
+  const [values, setValues] = useTypedState('values', saved)
   const [isAsking, setIsAsking] = useState(false)
   const update = useUpdateGroup()
   const remove = useDeleteGroup()

@@ -112,8 +112,7 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
         </Button>
       }
       isDirty={hasInput}
-      keepsInput
-      onDiscard={reset}
+      keepsInput={{ ...input, reset }}
       canSubmit={Boolean(orgId)}
       onSubmit={isBulk ? submitTable : submitOne}
       submitLabel={isBulk ? `Add ${pluralize(left, 'Client')}` : 'Add Client'}

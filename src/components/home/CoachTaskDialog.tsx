@@ -57,8 +57,7 @@ function TaskDialog({ open, onClose, task }: CoachTaskDialogProps) {
       size="sm"
       title={task ? 'Edit Task' : 'Add Coach Task'}
       isDirty={!isSameValue(draft, initial)}
-      keepsInput={!task}
-      onDiscard={task ? undefined : added.reset}
+      keepsInput={task ? undefined : added}
       onSubmit={save}
       submitLabel={task ? 'Save' : 'Add Task'}
       busyLabel={task ? 'Saving...' : 'Adding...'}

@@ -1,10 +1,11 @@
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { NumberField } from '@/components/ui/NumberField'
 import { resetOnClose } from '@/components/ui/resetOnClose'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useSaveMetricEntries } from '@/hooks/metrics/useMetricEntries'
 import { toast } from '@/hooks/toast'
@@ -64,11 +65,12 @@ export const AddMetricEntryDialog = resetOnClose(function AddMetricEntryDialog({
 }: AddMetricEntryDialogProps) {
   const today = useClientToday(clientId)
   const allowed = metrics.filter(canBeEntered)
-  const [metricKey, setMetricKey] = useState(
+  const [metricKey, setMetricKey] = useTypedState(
+    'metricKey',
     () => [defaultMetricKey, 'sys-weight'].find((key) => allowed.some((one) => one.key === key)) ?? allowed[0]?.key,
   )
-  const [date, setDate] = useState(() => (defaultDate && defaultDate <= today ? defaultDate : today))
-  const [typed, setTyped] = useState<{ date: IsoDay; values: TypedValues }>({ date, values: {} })
+  const [date, setDate] = useTypedState('date', () => (defaultDate && defaultDate <= today ? defaultDate : today))
+  const [typed, setTyped] = useTypedState<{ date: IsoDay; values: TypedValues }>('typed', { date, values: {} })
   const inputs = useRef(new Map<EntryField, HTMLInputElement>())
   const save = useSaveMetricEntries()
 
@@ -170,7 +172,7 @@ export const AddMetricEntryDialog = resetOnClose(function AddMetricEntryDialog({
                       {...field}
                       {...control}
                       step={10 ** -entryDecimals(metric)}
-                      whole={isCount(metric)}
+                      decimals={!isCount(metric)}
                       hours={isDuration(metric)}
                       value={value}
                       onChange={(number) => type(name, number)}

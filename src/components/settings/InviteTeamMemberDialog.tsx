@@ -8,9 +8,11 @@ import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { ChoiceSelect } from '@/components/ui/Select'
+import { selectText } from '@/components/ui/selectText'
 import { copyText } from '@/hooks/copyText'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { toast } from '@/hooks/toast'
 import { isEmailAddress } from '@/lib/client/profile'
 import { type InvitedRole, inviteTeamMember } from '@/lib/settings/team/api'
@@ -32,8 +34,8 @@ export const InviteTeamMemberDialog = resetOnClose(InviteDialog)
 function InviteDialog({ open, onClose, onInvited }: InviteTeamMemberDialogProps) {
   const { currentOrg } = useOrg()
   const orgId = useOrgId()
-  const [email, setEmail] = useState('')
-  const [role, setRole] = useState<InvitedRole>('coach')
+  const [email, setEmail] = useTypedState('email', '')
+  const [role, setRole] = useTypedState<InvitedRole>('role', 'coach')
   const [wasRefused, setWasRefused] = useState(false)
   const [link, setLink] = useState<string | null>(null)
   const invite = useMutation({
@@ -99,7 +101,7 @@ function InvitationLink({ link, onDone }: { link: string; onDone: () => void }) 
         </DialogDescription>
       </DialogHeader>
       <div className="flex gap-2">
-        <Input readOnly value={link} aria-label="Invitation link" onFocus={(event) => event.target.select()} />
+        <Input readOnly value={link} aria-label="Invitation link" onFocus={selectText} />
         <Button variant="outline" onClick={copy}>
           {isCopied ? <Check /> : <Copy />} {isCopied ? 'Copied' : 'Copy'}
         </Button>

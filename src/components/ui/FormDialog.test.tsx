@@ -1,15 +1,20 @@
 // @vitest-environment jsdom
 
 import { useMutation } from '@tanstack/react-query'
-import { act, screen, waitFor, within } from '@testing-library/react'
+import { act, cleanup, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import type { ReactNode } from 'react'
+import type { ReactElement, ReactNode } from 'react'
 import { useNavigate } from 'react-router'
-import { expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
+import { useLogOut } from '@/hooks/core/useLogOut'
+import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
+import { isSameValue } from '@/lib/base/sameValue'
+import { readStored, store, storedKeys } from '@/lib/core/browserStorage'
+import { queryClient } from '@/lib/core/cache'
 import { Refusal } from '@/lib/core/failures'
-import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { network, practice, renderHookWithServer, renderWithServer } from '@/testing/renderWithServer'
 import { Dialog, DialogContent, DialogTitle } from './Dialog'
 import { UnsavedChangesGuard } from './editing/UnsavedChangesGuard'
 import { Field } from './Field'
@@ -24,21 +29,35 @@ interface FormProps {
   keepsInput?: boolean
   /** Where a save leads. */
   leadsTo?: string
+  /** Whom it is about. */
+  clientId?: string
 }
 
-function Form({ save = async () => {}, leadsTo, ...dialog }: FormProps & DialogProps) {
+const blank = () => ({ name: '', tagIds: [] as string[] })
+
+function Form({ save = async () => {}, leadsTo, keepsInput, clientId: _, ...dialog }: FormProps & DialogProps) {
   const navigate = useNavigate()
-  const { values, change, isDirty } = useFormValues({ name: '', tagIds: [] as string[] })
+  const fresh = useFormValues(blank)
+  const kept = useKeptInput('test', blank)
+  const { values, change } = keepsInput ? kept : fresh
   const saving = useMutation({ mutationFn: () => save(values), meta: { failed: 'Failed to add' } })
 
   async function handleSubmit() {
     if (values.name === 'x') return false
     await saving.mutateAsync()
+    kept.reset()
     if (leadsTo) navigate(leadsTo)
   }
 
   return (
-    <FormDialog {...dialog} title="Add" isDirty={isDirty} onSubmit={handleSubmit} submitLabel="Save">
+    <FormDialog
+      {...dialog}
+      title="Add"
+      isDirty={!isSameValue(values, blank())}
+      keepsInput={keepsInput ? kept : undefined}
+      onSubmit={handleSubmit}
+      submitLabel="Save"
+    >
       <Field label="Name" note="As on the invoice." error={values.name === 'x' && 'Too short.'}>
         {(field) => <Input {...field} value={values.name} onChange={(event) => change({ name: event.target.value })} />}
       </Field>
@@ -198,4 +217,62 @@ test('a dialog asks about typed input inside it, but not for a form above it tha
   expect(onOpenChange).not.toHaveBeenCalled()
   await press('Discard')
   expect(onOpenChange).toHaveBeenCalledWith(false)
+})
+
+describe('a page that is lost', () => {
+  const LEFT = 'unfinished:'
+  const stored = () => storedKeys().filter((key) => key.startsWith(LEFT))
+  /** As when a phone drops the page: what it held in memory is gone. */
+  function losePage() {
+    window.dispatchEvent(new Event('pagehide'))
+    const kept = stored().map((key) => [key, readStored(key)] as const)
+    cleanup()
+    queryClient.clear()
+    for (const [key, text] of kept) store(key, text)
+  }
+  const reopen = async (page: ReactElement) => {
+    await renderWithServer(owner, page)
+    await press('Open')
+  }
+  let owner = practice().owner
+
+  test.each([false, true])(
+    'gives back what was typed, once, for the same client (keepsInput: %s)',
+    async (keepsInput) => {
+      owner = practice().owner
+      const page = <Opener keepsInput={keepsInput} clientId="anna" />
+      await reopen(page)
+      await userEvent.type(nameField(), 'Anna')
+      losePage()
+
+      if (!keepsInput) {
+        await reopen(<Opener clientId="bob" />)
+        expect(nameField().value).toBe('')
+        cleanup()
+      }
+      await reopen(page)
+      expect(nameField().value).toBe('Anna')
+      await press('Save')
+      await waitFor(() => expect(isOpen()).toBe(false))
+      expect(stored()).toEqual([])
+    },
+  )
+
+  test('gives nothing back that was discarded, or after signing out', async () => {
+    owner = practice().owner
+    await reopen(<Opener />)
+    await userEvent.type(nameField(), 'Anna')
+    window.dispatchEvent(new Event('pagehide'))
+    expect(stored()).toHaveLength(1)
+    await userEvent.keyboard('{Escape}')
+    await press('Discard')
+    expect(stored()).toEqual([])
+
+    await press('Open')
+    await userEvent.type(nameField(), 'Anna')
+    losePage()
+    const { result } = await renderHookWithServer(owner, useLogOut)
+    await act(result.current)
+    await waitFor(() => expect(stored()).toEqual([]))
+  })
 })

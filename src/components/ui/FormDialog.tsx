@@ -1,4 +1,5 @@
-import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, use, useLayoutEffect, useRef, useState } from 'react'
+import { type KeptForm, OpenFormContext } from '@/hooks/editing/keptForm'
 import { hasPendingText } from '@/hooks/editing/pendingText'
 import { isPhoneLayout, useHeldLayout } from '@/hooks/layout'
 import type { DialogProps } from '@/hooks/useDialog'
@@ -9,6 +10,7 @@ import { Dialog, DialogBar, DialogClose, DialogContent } from './Dialog'
 import { BARRED_DIALOG_CLASS } from './dialogStyle'
 import { ChangedElsewhereDialog } from './editing/ChangedElsewhereDialog'
 import type { DiscardWords } from './editing/DiscardDialog'
+import { UnfinishedForm } from './editing/UnfinishedForm'
 import { UnsavedChangesGuard } from './editing/UnsavedChangesGuard'
 import { keepInSheet } from './phone/phoneKeyboard'
 import { useSubmit } from './useSubmit'
@@ -44,11 +46,12 @@ export interface FormDialogProps extends DialogProps {
   destructive?: boolean
   /** The words for a failure that doesn't come from a mutation. */
   failed?: string
-  /** The values are in `useKeptInput`, for the next opening: closing doesn't ask, leaving the page while it is open does. */
-  keepsInput?: boolean
-  /** With `keepsInput`: empties the values when the answer to that question is to discard them. */
-  onDiscard?: () => void
-  /** With `onDiscard`: "Cancel" empties them too. */
+  /**
+   * What `useKeptInput` returns. Its values stay for the next opening: closing doesn't ask. Leaving the page while the
+   * dialog is open does, and empties them when the answer is to discard.
+   */
+  keepsInput?: { form: KeptForm; reset: () => void }
+  /** With `keepsInput`: "Cancel" empties them too. */
   cancelDiscards?: boolean
   /** A step of the save that can take minutes is running: meanwhile the form can be edited and discarded. */
   isUploading?: boolean
@@ -69,20 +72,26 @@ export interface FormDialogProps extends DialogProps {
   children: ReactNode
 }
 
-/** The dialog for every form. Wrap the component that holds its values in `resetOnClose`, unless it `keepsInput`. */
+/**
+ * The dialog for every form. Wrap the component that holds its values in `resetOnClose`, unless it `keepsInput`. What is
+ * typed comes back when the page was lost before it was saved.
+ */
 export function FormDialog(props: FormDialogProps) {
   const { open, onOpenChange, title, icon, description, isDirty, onSubmit, submitLabel, busyLabel, result } = props
   const { canSubmit = true, destructive = false, failed = 'Failed to save', size = 'md', autoFocus = true } = props
   const { keepsInput, isUploading, discardWords, headerAction, footerAction, cancelButton, children } = props
 
   const { isBusy, failure, forgetFailure, conflict, formProps } = useSubmit({
-    onSubmit,
+    onSubmit: submit,
     canSubmit,
     failed,
     onSaved: close,
   })
   const isLocked = isBusy && !isUploading && !result
   useHeldLayout(open)
+  const ownForm = use(OpenFormContext)
+  const form = keepsInput?.form ?? ownForm
+  const forgetInput = useRef(() => {})
 
   // Another title is another step, which has not failed.
   const [step, setStep] = useState(title)
@@ -96,9 +105,21 @@ export function FormDialog(props: FormDialogProps) {
     if (body.current) body.current.scrollTop = 0
   }, [title])
 
+  async function submit() {
+    const outcome = await onSubmit()
+    if (outcome !== false) forgetInput.current()
+    return outcome
+  }
+
   function close() {
     forgetFailure()
+    if (!keepsInput) forgetInput.current()
     onOpenChange(false)
+  }
+
+  function giveUpInput() {
+    keepsInput?.reset()
+    forgetInput.current()
   }
 
   function handleOpenFocus(event: Event) {
@@ -116,15 +137,16 @@ export function FormDialog(props: FormDialogProps) {
       {open && (
         <UnsavedChangesGuard
           when={() => !result && (isDirty || hasPendingText())}
-          survivesClosing={keepsInput || isLocked}
+          survivesClosing={Boolean(keepsInput) || isLocked}
           isSaving={isLocked}
           discardWords={discardWords}
           onDiscard={() => {
-            props.onDiscard?.()
+            giveUpInput()
             close()
           }}
         />
       )}
+      {open && form && <UnfinishedForm form={form} title={title} isDirty={isDirty && !result} forget={forgetInput} />}
       {conflict && <ChangedElsewhereDialog {...conflict} />}
       <DialogContent
         hideClose={!result}
@@ -180,7 +202,7 @@ export function FormDialog(props: FormDialogProps) {
                       <Button
                         variant="outline"
                         disabled={isLocked}
-                        onClick={props.cancelDiscards ? props.onDiscard : undefined}
+                        onClick={props.cancelDiscards ? giveUpInput : undefined}
                       >
                         Cancel
                       </Button>

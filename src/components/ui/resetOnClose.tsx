@@ -1,14 +1,26 @@
 import { type ComponentType, useEffect, useState } from 'react'
+import { OpenForm, OpenFormContext } from '@/hooks/editing/keptForm'
+import { isRecord } from '@/lib/base/objects'
 
 /** A little longer than a dialog takes to fade out. */
 const FADE_OUT_MS = 300
 
-/** Mounts a dialog anew for each opening, so that its state starts from its props, and only while it is on screen. */
-export function resetOnClose<Props extends { open: boolean }>(Dialog: ComponentType<Props>) {
+/** What the dialog was opened for: the ids and texts among its props, and the ids of its records. */
+const subjectOf = (props: object) =>
+  [window.location.pathname, ...Object.values(props).map((value) => (isRecord(value) ? value.id : value))]
+    .filter((value) => typeof value === 'string' || typeof value === 'number')
+    .join(':')
+
+/**
+ * Mounts a dialog anew for each opening, so that its state starts from its props, and only while it is on screen. One
+ * without `open` is open as long as it is rendered.
+ */
+export function resetOnClose<Props extends object>(Dialog: ComponentType<Props>) {
   return function ResetOnClose(props: Props) {
-    const { open } = props
-    const [opening, setOpening] = useState({ count: 0, open, isMounted: open })
-    if (open !== opening.open) setOpening({ count: opening.count + Number(open), open, isMounted: true })
+    const { open = true }: { open?: boolean } = props
+    const begin = (count: number) => ({ count, open, isMounted: open, form: new OpenForm(subjectOf(props)) })
+    const [opening, setOpening] = useState(() => begin(0))
+    if (open !== opening.open) setOpening(open ? begin(opening.count + 1) : { ...opening, open })
 
     const isFading = !open && opening.isMounted
     useEffect(() => {
@@ -17,6 +29,10 @@ export function resetOnClose<Props extends { open: boolean }>(Dialog: ComponentT
       return () => clearTimeout(timer)
     }, [isFading])
 
-    return opening.isMounted ? <Dialog key={opening.count} {...props} /> : null
+    return opening.isMounted ? (
+      <OpenFormContext key={opening.count} value={opening.form}>
+        <Dialog {...props} />
+      </OpenFormContext>
+    ) : null
   }
 }

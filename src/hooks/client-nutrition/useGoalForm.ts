@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { toast } from '@/hooks/toast'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
@@ -40,7 +41,7 @@ export function useGoalForm({ clientId, today, current, defaultTolerance, initia
     startsLater: false,
     startDay: '',
   }))
-  const [values, setValues] = useState(start)
+  const [values, setValues] = useTypedState('values', start)
   const { form, tolerance, startsLater, startDay } = values
   /** The form before and after the last switch between grams and percent. */
   const [lastSwitch, setLastSwitch] = useState<{ from: NutritionGoalForm; to: NutritionGoalForm }>()

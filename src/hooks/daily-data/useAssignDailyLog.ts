@@ -1,6 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
+import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import { toast } from '@/hooks/toast'
+import { toggled } from '@/lib/base/lists'
 import { clientsQuery } from '@/lib/client/cache'
 import { queryClient } from '@/lib/core/cache'
 import { saveClientDailyLogConfig } from '@/lib/daily-data/api'
@@ -28,11 +30,13 @@ const readLogs = (clientIds: string[]) =>
     })),
   )
 
+const blank = () => ({ templateId: '', clientIds: [] as string[] })
+
 /** Gives the questions of one template to any number of clients. */
 export function useAssignDailyLog(orgId: string, fixedTemplateId: string | undefined, open: boolean) {
-  const [chosenId, chooseTemplate] = useState('')
-  const [clientIds, setClientIds] = useState<string[]>([])
-  const templateId = fixedTemplateId ?? chosenId
+  const kept = useKeptInput('assign-daily-log', blank)
+  const { clientIds } = kept.values
+  const templateId = fixedTemplateId ?? kept.values.templateId
   /** How many logs would be replaced; 0 until the coach has been asked about it. */
   const [replaced, setReplaced] = useState(0)
 
@@ -79,12 +83,11 @@ export function useAssignDailyLog(orgId: string, fixedTemplateId: string | undef
 
   function toggleClient(id: string) {
     setReplaced(0)
-    setClientIds((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]))
+    kept.change(({ clientIds }) => ({ clientIds: toggled(clientIds, id) }))
   }
 
   function reset() {
-    chooseTemplate('')
-    setClientIds([])
+    kept.reset()
     setReplaced(0)
   }
 
@@ -114,13 +117,13 @@ export function useAssignDailyLog(orgId: string, fixedTemplateId: string | undef
     templates,
     libraryKeys,
     template: templates.data?.find((one) => one.id === templateId),
-    chooseTemplate,
+    chooseTemplate: (templateId: string) => kept.change({ templateId }),
     clients: { query: clients, active },
     selected,
     withLog,
     toggleClient,
     replaced,
     assign,
-    reset,
+    input: { ...kept, reset },
   }
 }

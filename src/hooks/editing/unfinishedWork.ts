@@ -94,6 +94,16 @@ export class UnfinishedWork<Work> {
   }
 }
 
+/** The input of a dialog. It is about one organisation, and the next person at this browser has no business with it. */
+export const dialogWork = <Typed>(userId: string, orgId: string, ...subject: string[]) =>
+  new UnfinishedWork<{ name: string; typed: Typed }>(userId, ['dialog', orgId, ...subject].join(':'))
+
+/** For signing out. */
+export function discardDialogWork(userId: string) {
+  const group = `${PREFIX}${userId}:dialog:`
+  for (const key of storedKeys().filter((one) => one.startsWith(group))) store(key, null)
+}
+
 export const discardLeftWork = ({ key }: LeftWork<unknown>) => void store(key, null)
 
 export function discardExpiredWork() {

@@ -1,17 +1,23 @@
 import { useCallback, useMemo, useSyncExternalStore } from 'react'
 import { queryClient } from '@/lib/core/cache'
 import { useLatest } from '../useLatest'
+import type { KeptForm } from './keptForm'
 
 // It lies in the query cache to share its lifetime: logging out or opening another organisation empties both.
 const ROOT = 'kept-input'
 queryClient.setQueryDefaults([ROOT], { gcTime: Number.POSITIVE_INFINITY, structuralSharing: false })
 
 // Not `useQuery`, which renders a tick later: the cursor of a text field would jump to the end.
-const subscribe = (onChange: () => void) => queryClient.getQueryCache().subscribe(onChange)
+const subscribe = (onChange: () => void) =>
+  queryClient.getQueryCache().subscribe(({ query }) => query.queryKey[0] === ROOT && onChange())
+
+/** A file doesn't outlast the page that holds it. */
+const isFile = (value: unknown): boolean =>
+  value instanceof Blob || (typeof value === 'object' && value !== null && Object.values(value).some(isFile))
 
 /**
- * The values of a dialog that `keepsInput`. They outlast the page and its layout, not a reload, and are the same
- * wherever the dialog of this `name` is opened. `blank` must stay the same between renders.
+ * The values of a dialog that `keepsInput`: give it all that this returns. They outlast the page and its layout, and are
+ * the same wherever the dialog of this `name` is opened. `blank` must stay the same between renders.
  */
 export function useKeptInput<Values extends object>(name: string, blank: () => Values) {
   const stored = useSyncExternalStore(subscribe, () => queryClient.getQueryData<Values>([ROOT, name]))
@@ -26,5 +32,10 @@ export function useKeptInput<Values extends object>(name: string, blank: () => V
     [name, shown],
   )
   const reset = () => void queryClient.setQueryData<Values>([ROOT, name], blank())
-  return { values, change, reset }
+  const form: KeptForm = {
+    subject: name,
+    read: () => Object.fromEntries(Object.entries(shown.current).filter(([, value]) => !isFile(value))),
+    restore: (typed) => change(typed as Partial<Values>),
+  }
+  return { values, change, reset, form }
 }

@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { useTagChoice } from '@/hooks/tags/useTagChoice'
 import { toast } from '@/hooks/toast'
@@ -52,7 +53,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
   const orgId = useOrgId()
   const { volumeFractionalValue } = useCurrentOrgSettings()
   const [initialForm] = useState(() => ({ ...exerciseFormOf(exercise, mode), ...(!exercise && { name: initialName }) }))
-  const [form, setForm] = useState(initialForm)
+  const [form, setForm] = useTypedState('form', initialForm)
   /** The form as far as the server has it: only what differs from it is sent. */
   const storedForm = useRef(initialForm)
   /** The record behind it. */
@@ -212,8 +213,8 @@ function useAliases(orgId: string, exerciseId: string | undefined) {
     queryFn: () => fetchExerciseAliases({ orgId, exerciseId }),
     enabled: Boolean(orgId && exerciseId),
   })
-  const [added, setAdded] = useState<string[]>([])
-  const [removed, setRemoved] = useState<string[]>([])
+  const [added, setAdded] = useTypedState<string[]>('added aliases', [])
+  const [removed, setRemoved] = useTypedState<string[]>('removed aliases', [])
   const storedTexts = stored.map((alias) => alias.alias_text)
   const texts = [
     ...storedTexts.filter((text) => !removed.includes(text)),

@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { useTagChoice } from '@/hooks/tags/useTagChoice'
 import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
@@ -26,7 +27,7 @@ export function useFoodEditor(food: NormalizedFood | undefined) {
   const orgId = useOrgId()
   const carbBasis = useCarbDisplayBasis()
   const [initialForm] = useState(() => foodFormOf(food, carbBasis))
-  const [form, setForm] = useState(initialForm)
+  const [form, setForm] = useTypedState('form', initialForm)
   const isCustomizing = food?.isPlatform ?? false
   // Made here, so that another try after a lost response or failed tags goes on with the same food.
   const [idToMake] = useState(newId)

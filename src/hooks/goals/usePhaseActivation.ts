@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { isSameValue } from '@/lib/base/sameValue'
 import { isPhaseRunComplete } from '@/lib/goals/phaseChanges'
 import { type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
@@ -9,8 +10,8 @@ import type { CoachingPhases } from './useCoachingPhases'
 export function usePhaseActivation(clientId: string, phase: CoachingPhase, { activatePhase }: CoachingPhases) {
   const today = useClientToday(clientId)
   const [planned] = useState(() => plannedChangesOf(phase))
-  const [changes, setChanges] = useState(planned)
-  const [chosenDate, setStartDate] = useState<string | null>(null)
+  const [changes, setChanges] = useTypedState('changes', planned)
+  const [chosenDate, setStartDate] = useTypedState<string | null>('chosenDate', null)
   const startDate = chosenDate ?? today
   return {
     startDate,

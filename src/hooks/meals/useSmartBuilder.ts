@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { toast } from '@/hooks/toast'
 import { formatInt } from '@/lib/base/formats'
@@ -63,9 +64,9 @@ const LEAST_TITLE = 3
 export function useSmartBuilder(input: SmartBuilderInput) {
   const { client, recipes, foods, isLoadingLibrary, onRetryLibrary } = input
   const [start] = useState<SmartBuilderSettings>(() => ({ ...SMART_BUILDER_DEFAULTS, fiberMin: client?.fiber || null }))
-  const [settings, setSettings] = useState(start)
-  const [typed, setTyped] = useState<Record<keyof Grams, number | null>>(NO_GRAMS)
-  const [title, setTitle] = useState('')
+  const [settings, setSettings] = useTypedState('settings', start)
+  const [typed, setTyped] = useTypedState<Record<keyof Grams, number | null>>('typed', NO_GRAMS)
+  const [title, setTitle] = useTypedState('title', '')
   const [built, setBuilt] = useState<BuiltRecord | null>(null)
   const [isReviewing, setIsReviewing] = useState(false)
   const [isBuilding, setIsBuilding] = useState(false)

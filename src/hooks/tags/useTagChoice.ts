@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { isSameValue } from '@/lib/base/sameValue'
 
 /**
@@ -20,7 +20,7 @@ export function useTagChoice(
     gcTime: 0,
     retry: 1,
   })
-  const [chosen, setChosen] = useState<string[]>()
+  const [chosen, setChosen] = useTypedState<string[] | undefined>('tags', undefined)
   const stored = data ?? []
   return {
     ids: chosen ?? stored,

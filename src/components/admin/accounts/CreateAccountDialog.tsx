@@ -20,7 +20,6 @@ const BLANK = {
   owner_name: '',
   email: '',
   country: '',
-  password: '',
   note: '',
   send_welcome: true,
   is_internal: false,
@@ -38,11 +37,13 @@ export const CreateAccountDialog = resetOnClose(function CreateAccountDialog({
   onCreated,
 }: CreateAccountDialogProps) {
   const { values, change, isDirty } = useFormValues(BLANK)
+  // Apart from the values, which the browser stores until they are saved.
+  const [password, setPassword] = useState('')
   const [opened, setOpened] = useState<OpenedAccount | null>(null)
   const create = useCreateAccount()
 
   async function openAccount() {
-    const { country, password, note, ...account } = values
+    const { country, note, ...account } = values
     const [name, email] = [account.name.trim(), account.email.trim()]
     if (!name || !email) {
       toast.error('Name and owner email are required')
@@ -60,7 +61,7 @@ export const CreateAccountDialog = resetOnClose(function CreateAccountDialog({
     if (!next && opened) onCreated(opened.org.id)
   }
 
-  const text = (name: 'name' | 'owner_name' | 'email' | 'password') => ({
+  const text = (name: 'name' | 'owner_name' | 'email') => ({
     value: values[name],
     onChange: (event: { target: { value: string } }) => change({ [name]: event.target.value }),
   })
@@ -71,7 +72,7 @@ export const CreateAccountDialog = resetOnClose(function CreateAccountDialog({
       onOpenChange={handleOpenChange}
       title="Open an account"
       description="This creates the workspace and its owner's login."
-      isDirty={isDirty}
+      isDirty={isDirty || password !== ''}
       onSubmit={openAccount}
       submitLabel="Open account"
       busyLabel="Opening"
@@ -101,7 +102,15 @@ export const CreateAccountDialog = resetOnClose(function CreateAccountDialog({
           )}
         </Field>
         <Field label="Password (optional)">
-          {(field) => <Input {...field} {...text('password')} autoComplete="off" placeholder="Generated when empty" />}
+          {(field) => (
+            <Input
+              {...field}
+              autoComplete="off"
+              placeholder="Generated when empty"
+              value={password}
+              onChange={(event) => setPassword(event.target.value)}
+            />
+          )}
         </Field>
         <Field label="Internal note" className="sm:col-span-2">
           {(field) => (

@@ -17,7 +17,8 @@ const blank = () => ({
 })
 
 export function AddLeadDialog(dialog: DialogProps) {
-  const { values, change, reset } = useKeptInput('add-lead', blank)
+  const input = useKeptInput('add-lead', blank)
+  const { values, change, reset } = input
   const name = values.name.trim()
   const email = values.email.trim()
   const phone = values.phone.trim()
@@ -38,8 +39,7 @@ export function AddLeadDialog(dialog: DialogProps) {
       size="sm"
       title="Add Lead"
       isDirty={Boolean(name || email || phone)}
-      keepsInput
-      onDiscard={reset}
+      keepsInput={input}
       onSubmit={save}
       submitLabel="Save"
       cancelDiscards

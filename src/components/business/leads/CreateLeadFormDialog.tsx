@@ -21,7 +21,8 @@ const blank = () => ({
 })
 
 export function CreateLeadFormDialog(dialog: DialogProps) {
-  const { values, change, reset } = useKeptInput('create-lead-form', blank)
+  const input = useKeptInput('create-lead-form', blank)
+  const { values, change, reset } = input
 
   function save() {
     const name = values.name.trim()
@@ -39,8 +40,7 @@ export function CreateLeadFormDialog(dialog: DialogProps) {
       {...dialog}
       title="Create Lead Form"
       isDirty={!isSameValue(values, blank())}
-      keepsInput
-      onDiscard={reset}
+      keepsInput={input}
       onSubmit={save}
       submitLabel="Create"
       cancelDiscards

@@ -27,7 +27,8 @@ const TYPES = [
 
 /** Keeps what was typed after "Cancel", and type and switch after "Create". */
 export function CreateProductDialog(dialog: DialogProps) {
-  const { values, change, reset } = useKeptInput('create-product', blank)
+  const input = useKeptInput('create-product', blank)
+  const { values, change } = input
   const { name, type, price, autoCharge } = values
   const isSubscription = type === 'subscription'
 
@@ -48,8 +49,7 @@ export function CreateProductDialog(dialog: DialogProps) {
       size="sm"
       title="Create Product/Package"
       isDirty={name !== '' || price !== null}
-      keepsInput
-      onDiscard={reset}
+      keepsInput={input}
       onSubmit={save}
       submitLabel="Create"
     >
@@ -62,7 +62,7 @@ export function CreateProductDialog(dialog: DialogProps) {
         )}
       </Field>
       <Field label="Price *">
-        {(field) => <NumberField {...field} grouped value={price} onChange={(next) => change({ price: next })} />}
+        {(field) => <NumberField {...field} decimals={2} value={price} onChange={(next) => change({ price: next })} />}
       </Field>
       {isSubscription && (
         <Label className="flex items-center justify-between touch:min-h-11">

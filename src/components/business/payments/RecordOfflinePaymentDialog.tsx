@@ -19,7 +19,8 @@ const blank = (): Values => ({ clientName: '', amount: null, method: 'Cash' })
 
 /** A payment that came in cash or by bank transfer. Keeps what was typed after "Cancel", and the method after "Save". */
 export function RecordOfflinePaymentDialog(dialog: DialogProps) {
-  const { values, change, reset } = useKeptInput('offline-payment', blank)
+  const input = useKeptInput('offline-payment', blank)
+  const { values, change } = input
   const { clientName, amount, method } = values
 
   function save() {
@@ -46,8 +47,7 @@ export function RecordOfflinePaymentDialog(dialog: DialogProps) {
       size="sm"
       title="Record Offline Payment"
       isDirty={clientName !== '' || amount !== null}
-      keepsInput
-      onDiscard={reset}
+      keepsInput={input}
       onSubmit={save}
       submitLabel="Save"
     >
@@ -57,7 +57,9 @@ export function RecordOfflinePaymentDialog(dialog: DialogProps) {
         )}
       </Field>
       <Field label="Amount *">
-        {(field) => <NumberField {...field} grouped value={amount} onChange={(next) => change({ amount: next })} />}
+        {(field) => (
+          <NumberField {...field} decimals={2} value={amount} onChange={(next) => change({ amount: next })} />
+        )}
       </Field>
       <Field label="Method">
         {(field) => (

@@ -15,7 +15,8 @@ const EMAIL = /^[^\s@]+@[^\s@]+$/
 
 /** Keeps what was typed after "Cancel". */
 export function LogReferralDialog({ codes, ...dialog }: DialogProps & { codes: ReferralCode[] }) {
-  const { values, change, reset } = useKeptInput('log-referral', blank)
+  const input = useKeptInput('log-referral', blank)
+  const { values, change, reset } = input
   const [wasEmailRefused, setWasEmailRefused] = useState(false)
   const email = values.referredEmail.trim()
   const isEmailWrong = email !== '' && !EMAIL.test(email)
@@ -42,8 +43,7 @@ export function LogReferralDialog({ codes, ...dialog }: DialogProps & { codes: R
       size="sm"
       title="Log New Referral"
       isDirty={Object.values(values).some(Boolean)}
-      keepsInput
-      onDiscard={reset}
+      keepsInput={input}
       canSubmit={values.referredName !== '' && isCodeKnown}
       onSubmit={save}
       submitLabel="Log Referral"

@@ -5,6 +5,7 @@ import { Input } from '@/components/ui/Input'
 import { RemovableChip } from '@/components/ui/RemovableChip'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import type { NewGroupChat } from '@/hooks/chat/useGroupChatMembers'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { newId } from '@/lib/base/ids'
 import { pluralize } from '@/lib/base/text'
 import { SMALLEST_GROUP } from '@/lib/chat/inbox'
@@ -22,8 +23,8 @@ export const NewGroupChatDialog = resetOnClose(GroupDialog)
 
 function GroupDialog({ onCreate, ...dialog }: NewGroupChatDialogProps) {
   const [id] = useState(newId)
-  const [name, setName] = useState('')
-  const [chosen, setChosen] = useState<readonly Client[]>([])
+  const [name, setName] = useTypedState('name', '')
+  const [chosen, setChosen] = useTypedState<readonly Client[]>('chosen', [])
 
   const isChosen = (client: Client) => chosen.some((one) => one.id === client.id)
   const toggle = (client: Client) =>

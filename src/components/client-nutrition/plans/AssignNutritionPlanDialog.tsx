@@ -43,7 +43,6 @@ export function AssignNutritionPlanDialog({ clientId, orgId, onAssigned, ...dial
       {...dialog}
       icon={<Library />}
       title="Assign Nutrition Plan"
-      keepsInput
       isDirty={false}
       canSubmit={chosen !== null}
       onSubmit={assign}

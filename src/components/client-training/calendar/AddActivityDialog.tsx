@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { format } from 'date-fns'
 import { CalendarPlus, Repeat } from 'lucide-react'
-import { useState } from 'react'
 import { ReplyTimeHint } from '@/components/client/ReplyTimeHint'
 import { ActivityKinds } from '@/components/program/calendar/ActivityKinds'
 import { Button } from '@/components/ui/Button'
@@ -13,6 +12,7 @@ import { RemovableChip } from '@/components/ui/RemovableChip'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { useAddActivity } from '@/hooks/client-training/useAddActivity'
 import { useOrgMetrics } from '@/hooks/daily-data/useOrgMetrics'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
 import { cn } from '@/lib/base/classes'
@@ -56,9 +56,9 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
   ...dialog
 }: AddActivityDialogProps) {
   const { values: draft, change, isDirty } = useFormValues<ActivityDraft>(NEW_DRAFT)
-  const [kind, setKind] = useState(initialKind)
-  const [day, setDay] = useState(initialDate < today ? today : initialDate)
-  const [rule, setRule] = useState(DEFAULT_REPEAT_RULE)
+  const [kind, setKind] = useTypedState('kind', initialKind)
+  const [day, setDay] = useTypedState('day', initialDate < today ? today : initialDate)
+  const [rule, setRule] = useTypedState('rule', DEFAULT_REPEAT_RULE)
   const repeating = useDialog()
   const client = useQuery({ ...clientQuery(clientId), enabled: kind === 'auto_messages' }).data
   const metrics = useOrgMetrics(kind === 'body_stats' ? orgId : null).data?.filter(isBodyMetric)

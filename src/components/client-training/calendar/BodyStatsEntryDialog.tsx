@@ -1,6 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { CalendarClock, Ruler } from 'lucide-react'
-import { useState } from 'react'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { LoadFailed } from '@/components/ui/LoadFailed'
@@ -8,6 +7,7 @@ import { NumberField } from '@/components/ui/NumberField'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useOrgMetrics } from '@/hooks/daily-data/useOrgMetrics'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { toast } from '@/hooks/toast'
 import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
@@ -68,7 +68,7 @@ export const BodyStatsEntryDialog = resetOnClose(function BodyStatsEntryDialog({
   const entries = useQuery(metricEntriesQuery(clientId, { from: date, to: date }))
   const system = useClientUnitSystem(clientId, orgId)
   /** Only what the coach has changed: values that arrive later fill the rest. */
-  const [typed, setTyped] = useState<Record<string, BodyStat>>({})
+  const [typed, setTyped] = useTypedState<Record<string, BodyStat>>('typed', {})
 
   const keys = metricKeys?.length ? metricKeys : USUAL_KEYS
   const metrics = (definitions.data ?? []).filter((metric) => isBodyMetric(metric) && keys.includes(metric.key))
@@ -174,6 +174,7 @@ export const BodyStatsEntryDialog = resetOnClose(function BodyStatsEntryDialog({
                           {...control}
                           aria-label={[metric.name, FIELD_LABELS[field]].filter(Boolean).join(', ')}
                           min={0}
+                          decimals
                           step={field === 'value' ? 10 ** -(metric.decimal_places ?? 0) : 0.1}
                           placeholder={field === 'value' ? `Enter ${inSentence(metric.name)}` : undefined}
                           value={numberOf(metric, field)}

@@ -133,7 +133,6 @@ export function AssignProgramDialog({ clientId, orgId, onAssigned, ...dialog }: 
       icon={<ClipboardList />}
       title="Assign Program"
       description="Select a master program template to assign to this client as a copy"
-      keepsInput
       isDirty={false}
       autoFocus={false}
       canSubmit={Boolean(chosen) && isProgramRunValid(chosen!, run)}

@@ -1,8 +1,8 @@
-import { useState } from 'react'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { resetOnClose } from '@/components/ui/resetOnClose'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import type { DialogProps } from '@/hooks/useDialog'
 
 interface SaveAsTemplateDialogProps extends DialogProps {
@@ -19,7 +19,7 @@ export const SaveAsTemplateDialog = resetOnClose(function TemplateNameForm({
   onSave,
   ...dialog
 }: SaveAsTemplateDialogProps) {
-  const [name, setName] = useState(initialName)
+  const [name, setName] = useTypedState('name', initialName)
   return (
     <FormDialog
       {...dialog}

@@ -1,8 +1,8 @@
-import { useState } from 'react'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { resetOnClose } from '@/components/ui/resetOnClose'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import type { DialogProps } from '@/hooks/useDialog'
 
 interface NewFolderDialogProps extends DialogProps {
@@ -10,7 +10,7 @@ interface NewFolderDialogProps extends DialogProps {
 }
 
 export const NewFolderDialog = resetOnClose(function NewFolderForm({ onCreate, ...dialog }: NewFolderDialogProps) {
-  const [name, setName] = useState('')
+  const [name, setName] = useTypedState('name', '')
   return (
     <FormDialog
       {...dialog}

@@ -37,7 +37,8 @@ const blank = (): Values => ({ type: null, name: '', description: '' })
 /** Makes a new template and opens it in the builder. */
 export function CreateFormDialog({ category, ...dialog }: DialogProps & { category: FormCategory }) {
   const navigate = useNavigate()
-  const { values, change, reset } = useKeptInput('create-form', blank)
+  const input = useKeptInput('create-form', blank)
+  const { values, change, reset } = input
   const create = useCreateForm()
   const usual = FORM_TYPE_OPTIONS.find((one) => one.category === category)?.category ?? 'check_in'
   const type = values.type ?? usual
@@ -59,8 +60,7 @@ export function CreateFormDialog({ category, ...dialog }: DialogProps & { catego
       {...dialog}
       title="Create Form"
       isDirty={Boolean(name || values.description.trim())}
-      keepsInput
-      onDiscard={reset}
+      keepsInput={input}
       canSubmit={name !== ''}
       onSubmit={submit}
       submitLabel="Create Form"

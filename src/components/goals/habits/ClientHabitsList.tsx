@@ -48,6 +48,7 @@ export function ClientHabitsList({ clientId, orgId, addTrigger = 0 }: ClientHabi
       )}
       <HabitsEditor
         {...picker.props}
+        clientId={clientId}
         orgId={orgId}
         existingHabitKeys={habits.map(({ key }) => key)}
         onAddHabits={addHabits.mutateAsync}

@@ -9,23 +9,28 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useCoachLibrary } from '@/hooks/daily-data/useCoachLibrary'
 import { useOrgHabits } from '@/hooks/daily-data/useOrgHabits'
+import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import type { DialogProps } from '@/hooks/useDialog'
+import { toggled } from '@/lib/base/lists'
 import { type HabitGroup, habitCandidates } from '@/lib/daily-data/habitGroups'
 import { habitGoalText, type OrgHabit } from '@/lib/daily-data/habits'
 import { CustomHabitForm, EMPTY_HABIT } from './CustomHabitForm'
 
 interface HabitsEditorProps extends DialogProps {
+  clientId: string
   orgId: string
   existingHabitKeys: string[]
   onAddHabits: (habits: OrgHabit[]) => Promise<unknown>
 }
 
+const blank = () => ({ ticked: [] as string[], habit: EMPTY_HABIT })
+
 /** Picks habits of the organisation's library for a client. What is ticked stays so when it is closed. */
-export function HabitsEditor({ orgId, existingHabitKeys, onAddHabits, ...dialog }: HabitsEditorProps) {
+export function HabitsEditor({ clientId, orgId, existingHabitKeys, onAddHabits, ...dialog }: HabitsEditorProps) {
   const library = useOrgHabits(orgId)
   const coachLibrary = useCoachLibrary(orgId)
-  const [ticked, setTicked] = useState<string[]>([])
-  const [habit, setHabit] = useState(EMPTY_HABIT)
+  const input = useKeptInput(`add-habits:${clientId}`, blank)
+  const { ticked, habit } = input.values
   const [isCreating, setIsCreating] = useState(false)
 
   // Without the coach library nothing is known to be left out.
@@ -35,11 +40,10 @@ export function HabitsEditor({ orgId, existingHabitKeys, onAddHabits, ...dialog 
 
   async function handleAdd() {
     await onAddHabits(chosen)
-    setTicked([])
+    input.change({ ticked: [] })
   }
 
-  const toggle = (key: string) =>
-    setTicked((last) => (last.includes(key) ? last.filter((one) => one !== key) : [...last, key]))
+  const toggle = (key: string) => input.change((last) => ({ ticked: toggled(last.ticked, key) }))
 
   return (
     <FormDialog
@@ -47,11 +51,7 @@ export function HabitsEditor({ orgId, existingHabitKeys, onAddHabits, ...dialog 
       icon={<ListChecks />}
       title="Add Habits from Library"
       isDirty={chosen.length > 0 || habit.name.trim() !== ''}
-      keepsInput
-      onDiscard={() => {
-        setTicked([])
-        setHabit(EMPTY_HABIT)
-      }}
+      keepsInput={input}
       autoFocus={false}
       canSubmit={chosen.length > 0}
       onSubmit={handleAdd}
@@ -73,7 +73,7 @@ export function HabitsEditor({ orgId, existingHabitKeys, onAddHabits, ...dialog 
           isOpen={isCreating}
           onOpenChange={setIsCreating}
           habit={habit}
-          onChange={setHabit}
+          onChange={(habit) => input.change({ habit })}
         />
       )}
     </FormDialog>

@@ -3,6 +3,7 @@ import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
+import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Textarea } from '@/components/ui/Textarea'
 import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { useClientToday } from '@/hooks/goals/useClientToday'
@@ -16,7 +17,7 @@ interface MilestoneDialogProps {
   onClose: () => void
 }
 
-export function MilestoneDialog({ clientId, onClose }: MilestoneDialogProps) {
+export const MilestoneDialog = resetOnClose(function MilestoneDialog({ clientId, onClose }: MilestoneDialogProps) {
   const today = useClientToday(clientId)
   const { values, change, isDirty } = useFormValues(() => ({ name: '', date: today, note: '' }))
   const idFor = useAttemptId()
@@ -79,4 +80,4 @@ export function MilestoneDialog({ clientId, onClose }: MilestoneDialogProps) {
       </Field>
     </FormDialog>
   )
-}
+})

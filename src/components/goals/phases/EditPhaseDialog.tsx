@@ -3,6 +3,7 @@ import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { NumberField } from '@/components/ui/NumberField'
+import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Textarea } from '@/components/ui/Textarea'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useEditPhase } from '@/hooks/goals/useEditPhase'
@@ -35,7 +36,11 @@ const changesOf = ({ label, start, end, weeks, goal }: PhaseValues) => ({
 })
 
 /** Changes a phase's name, dates, length and goal. */
-export function EditPhaseDialog({ clientId, phase, onClose }: EditPhaseDialogProps) {
+export const EditPhaseDialog = resetOnClose(function EditPhaseDialog({
+  clientId,
+  phase,
+  onClose,
+}: EditPhaseDialogProps) {
   const today = useClientToday(clientId)
   const edit = useEditPhase(clientId)
   const { values, initial, change, isDirty } = useFormValues<PhaseValues>(() => ({
@@ -100,7 +105,7 @@ export function EditPhaseDialog({ clientId, phase, onClose }: EditPhaseDialogPro
         note={isProjected && weeks === null && 'A phase planned for later needs its planned weeks.'}
       >
         {(field) => (
-          <NumberField {...field} whole min={0} max={520} value={weeks} onChange={(next) => change({ weeks: next })} />
+          <NumberField {...field} min={0} max={520} value={weeks} onChange={(next) => change({ weeks: next })} />
         )}
       </Field>
       <Field label="Goal">
@@ -116,4 +121,4 @@ export function EditPhaseDialog({ clientId, phase, onClose }: EditPhaseDialogPro
       </Field>
     </FormDialog>
   )
-}
+})

@@ -1,6 +1,7 @@
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
+import { resetOnClose } from '@/components/ui/resetOnClose'
 import type { CoachingPhases } from '@/hooks/goals/useCoachingPhases'
 import { usePhaseActivation } from '@/hooks/goals/usePhaseActivation'
 import { hasChanges } from '@/lib/goals/phaseChanges'
@@ -17,7 +18,13 @@ interface SetActivePhaseDialogProps {
   onClose: () => void
 }
 
-export function SetActivePhaseDialog({ clientId, orgId, phase, phases, onClose }: SetActivePhaseDialogProps) {
+export const SetActivePhaseDialog = resetOnClose(function SetActivePhaseDialog({
+  clientId,
+  orgId,
+  phase,
+  phases,
+  onClose,
+}: SetActivePhaseDialogProps) {
   const form = usePhaseActivation(clientId, phase, phases)
   return (
     <FormDialog
@@ -56,4 +63,4 @@ export function SetActivePhaseDialog({ clientId, orgId, phase, phases, onClose }
       </div>
     </FormDialog>
   )
-}
+})

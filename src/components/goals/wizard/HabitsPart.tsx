@@ -70,6 +70,7 @@ export function HabitsPart({ clientId, orgId, onContinue, onSkip }: WizardPartPr
       </PartMoves>
       <HabitsEditor
         {...picker.props}
+        clientId={clientId}
         orgId={orgId}
         existingHabitKeys={held}
         onAddHabits={client.addHabits.mutateAsync}

@@ -24,7 +24,8 @@ interface AddStoryDialogProps extends DialogProps {
 
 /** "Cancel" keeps what was entered for the next opening. */
 export function AddStoryDialog({ groupId, onSubmit, ...dialog }: AddStoryDialogProps) {
-  const { values, change, reset } = useKeptInput(`new-story-${groupId}`, blank)
+  const input = useKeptInput(`new-story-${groupId}`, blank)
+  const { values, change, reset } = input
   const { mediaType, file, caption } = values
   const picker = useRef<HTMLInputElement>(null)
   const word = mediaType === 'photo' ? 'Photo' : 'Video'
@@ -39,8 +40,7 @@ export function AddStoryDialog({ groupId, onSubmit, ...dialog }: AddStoryDialogP
   return (
     <FormDialog
       {...dialog}
-      keepsInput
-      onDiscard={reset}
+      keepsInput={input}
       icon={<Image />}
       title="Add Story"
       autoFocus={false}

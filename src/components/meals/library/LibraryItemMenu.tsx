@@ -1,11 +1,11 @@
 import { Copy, Pencil, TextCursorInput, Trash2 } from 'lucide-react'
-import { useState } from 'react'
 import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { resetOnClose } from '@/components/ui/resetOnClose'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
 
 interface LibraryItemMenuProps {
@@ -75,7 +75,7 @@ export function LibraryItemMenu(props: LibraryItemMenuProps) {
 type RenameDialogProps = DialogProps & Pick<LibraryItemMenuProps, 'itemName' | 'itemType' | 'onRename'>
 
 const RenameDialog = resetOnClose(({ itemName, itemType, onRename, ...dialog }: RenameDialogProps) => {
-  const [name, setName] = useState(itemName)
+  const [name, setName] = useTypedState('name', itemName)
   const newName = name.trim()
   return (
     <FormDialog

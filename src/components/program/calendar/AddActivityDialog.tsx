@@ -7,6 +7,7 @@ import { Input } from '@/components/ui/Input'
 import { Popover, PopoverClose, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { ChoiceSelect } from '@/components/ui/Select'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import type { ActivityRequest } from '@/hooks/program/builder/useActivityOperations'
 import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
@@ -46,12 +47,12 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
   onAddActivity,
   ...dialog
 }: AddActivityDialogProps) {
-  const [kind, setKind] = useState<'workout' | ProgramActivityType>('workout')
-  const [workoutId, setWorkoutId] = useState('')
+  const [kind, setKind] = useTypedState<'workout' | ProgramActivityType>('kind', 'workout')
+  const [workoutId, setWorkoutId] = useTypedState('workoutId', '')
   const [week, setWeek] = useState(place.week)
   const [day, setDay] = useState(place.day)
-  const [title, setTitle] = useState('')
-  const [notes, setNotes] = useState('')
+  const [title, setTitle] = useTypedState('title', '')
+  const [notes, setNotes] = useTypedState('notes', '')
   const ownDay: RepeatChoice = { everyWeeks: 1, days: [place.day], repeatWeeks: 1 }
   const [choice, setChoice] = useState(ownDay)
   const [isRepeating, setIsRepeating] = useState(false)

@@ -1,9 +1,9 @@
 import { Dumbbell, HeartPulse } from 'lucide-react'
-import { useState } from 'react'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { resetOnClose } from '@/components/ui/resetOnClose'
+import { useTypedState } from '@/hooks/editing/keptForm'
 
 interface CreateWorkoutDialogProps {
   open: boolean
@@ -19,7 +19,7 @@ export const CreateWorkoutDialog = resetOnClose(function CreateWorkoutDialog({
   isCardio = false,
   ...dialog
 }: CreateWorkoutDialogProps) {
-  const [name, setName] = useState('')
+  const [name, setName] = useTypedState('name', '')
   return (
     <FormDialog
       {...dialog}

@@ -6,6 +6,7 @@ import { Dumbbell } from 'lucide-react'
 import { createMemoryRouter, RouterProvider } from 'react-router'
 import { toast } from 'sonner'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { AuthProvider } from '@/hooks/core/useAuth'
 import { queryClient } from '@/lib/core/cache'
 import { listTags } from '@/lib/tags/api'
 import { createdColumn, tagsColumn, tagsFilter } from './columns'
@@ -71,7 +72,9 @@ function show(props: { items?: Plan[]; error?: unknown }) {
   const element = <TemplateLibrary settings={SETTINGS} items={undefined} onRetry={() => {}} {...props} />
   render(
     <QueryClientProvider client={queryClient}>
-      <RouterProvider router={createMemoryRouter([{ path: '*', element }])} />
+      <AuthProvider>
+        <RouterProvider router={createMemoryRouter([{ path: '*', element }])} />
+      </AuthProvider>
     </QueryClientProvider>,
   )
 }
