@@ -1,16 +1,16 @@
 import { type Dispatch, type SetStateAction, useEffect, useState } from 'react'
-import { readStoredJson, store } from '@/lib/core/browserStorage'
+import { type Place, readStoredJson, store } from '@/lib/core/browserStorage'
 
 /** A view choice that this browser remembers: card or list view, the open tab. */
-export function usePersistedState<T>(key: string, initial: T): [T, Dispatch<SetStateAction<T>>] {
+export function usePersistedState<T>(key: string, initial: T, place?: Place): [T, Dispatch<SetStateAction<T>>] {
   const [value, setValue] = useState<T>(() => {
-    const stored = readStoredJson<T>(key)
+    const stored = readStoredJson<T>(key, place)
     return stored === undefined ? initial : stored
   })
 
   useEffect(() => {
-    store(key, JSON.stringify(value))
-  }, [key, value])
+    store(key, JSON.stringify(value), place)
+  }, [key, value, place])
 
   return [value, setValue]
 }

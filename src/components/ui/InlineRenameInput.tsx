@@ -1,7 +1,10 @@
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { usePendingText } from '@/hooks/editing/pendingText'
+import { useLatest } from '@/hooks/useLatest'
 import { cn } from '@/lib/base/classes'
 import { SHEET_INPUT_CLASS } from './phone/SheetCard'
+import { selectText } from './selectText'
 
 export interface InlineRenameInputProps {
   value: string
@@ -39,6 +42,14 @@ export function InlineRenameInput({
   // Enter and Escape take the field away, which makes it lose the focus: only the first of the two counts.
   const isDone = useRef(false)
 
+  // A phone may drop a hidden page without the field ever being left. Heard before the editor writes its unsaved work.
+  const leave = useLatest(() => document.hidden && flushSync(() => finish(true)))
+  useEffect(() => {
+    const onHide = () => leave.current()
+    window.addEventListener('visibilitychange', onHide, true)
+    return () => window.removeEventListener('visibilitychange', onHide, true)
+  }, [leave])
+
   // On some phones a tap on "Save" leaves the focus in the field.
   usePendingText({ text: name === value ? '' : name, take: () => finish(true) })
 
@@ -71,7 +82,7 @@ export function InlineRenameInput({
       maxLength={maxLength}
       className={cn(SHEET_INPUT_CLASS, className)}
       onChange={(event) => setName(event.target.value)}
-      onFocus={(event) => event.target.select()}
+      onFocus={selectText}
       onClick={(event) => event.stopPropagation()}
       onKeyDown={handleKeyDown}
       onBlur={() => finish(true)}

@@ -2,7 +2,8 @@
  * What this browser remembers. Storage may be full, switched off or refused: then nothing is found, and what is written
  * is lost with the page.
  */
-type Place = 'localStorage' | 'sessionStorage'
+/** `sessionStorage` lasts as long as the tab, over reloads. */
+export type Place = 'localStorage' | 'sessionStorage'
 
 export function readStored(key: string, place: Place = 'localStorage'): string | null {
   try {

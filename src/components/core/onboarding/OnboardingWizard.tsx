@@ -3,6 +3,8 @@ import { ArrowLeft, ArrowRight, Check } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { useI18n } from '@/hooks/core/useI18n'
+import { usePersistedState } from '@/hooks/usePersistedState'
+import { store } from '@/lib/core/browserStorage'
 import { submitOnboarding } from '@/lib/core/onboarding/api'
 import {
   isStepComplete,
@@ -30,18 +32,25 @@ interface OnboardingWizardProps {
 /** Three steps, sent together at the end. */
 export function OnboardingWizard({ token, info, onDone, onEnded }: OnboardingWizardProps) {
   const { t } = useI18n()
-  const [step, setStep] = useState(0)
-  const [draft, setDraft] = useState(() => newDraft(info))
+  // A phone may drop the page while the client looks something up. On a shared one the answers go with the tab.
+  const key = `onboarding:${token}`
+  const [{ step, draft }, setAnswers] = usePersistedState(key, { step: 0, draft: newDraft(info) }, 'sessionStorage')
+  const setStep = (step: number) => setAnswers((last) => ({ ...last, step }))
   /** The draft when a field was last left: a number is not called wrong while its first digits are typed. */
   const [checkedDraft, setCheckedDraft] = useState(draft)
   const [avatarUrl, setAvatarUrl] = useState(info.avatar_url ?? null)
   const submit = useMutation({
     mutationFn: () => submitOnboarding(token, submissionOf(draft)),
     meta: { unreported: 'The page shows it above its buttons' },
-    onSuccess: onDone,
+    onSuccess: () => {
+      store(key, null, 'sessionStorage')
+      onDone()
+    },
     onError: (error) => {
       const end = onboardingEndOf(error)
-      if (end) onEnded(end)
+      if (!end) return
+      store(key, null, 'sessionStorage')
+      onEnded(end)
     },
   })
   const isLastStep = step === ONBOARDING_STEP_COUNT - 1
@@ -58,7 +67,8 @@ export function OnboardingWizard({ token, info, onDone, onEnded }: OnboardingWiz
     if (isLastStep) submit.mutate()
     else setStep(step + 1)
   }
-  const change = (changes: Partial<OnboardingDraft>) => setDraft((current) => ({ ...current, ...changes }))
+  const change = (changes: Partial<OnboardingDraft>) =>
+    setAnswers((last) => ({ ...last, draft: { ...last.draft, ...changes } }))
   const stepProps = { draft, onChange: change }
 
   return (
