@@ -5,6 +5,7 @@ import type { AddressInfo } from 'node:net'
 import { join, resolve } from 'node:path'
 import { getRequestListener } from '@hono/node-server'
 import { users } from './accounts'
+import { prepareAi } from './ai/check'
 import { createApp } from './app'
 import { isOurHost, remoteAddressOf } from './edge/hosts'
 import { allowOrigins } from './edge/otherOrigins'
@@ -68,6 +69,7 @@ server.listen(settings.port, settings.host, () => {
   const { port } = server.address() as AddressInfo
   const url = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`
   console.log(`Kalvoro is ready at ${settings.publicUrl ?? url}`)
+  void prepareAi(store)
   // A folder that was begun without the demonstration never gets one.
   if (settings.demo && store.first(users, { email: DEMO_EMAIL })) {
     const password = process.env.DEMO_PASSWORD ? 'the password of DEMO_PASSWORD' : storedSecret('demo-password', 9)

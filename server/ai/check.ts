@@ -1,8 +1,17 @@
 import { AI_TIERS, type AiModelCheck, type AiTier, isUsable } from '@/lib/admin/ai/models'
 import { asyncJob } from '../jobs'
 import { collection, type Row, type Store } from '../store'
-import { aiModels, aiTiers, type KnownModel, knownModels, type ModelRow, namedInSettings, tierState } from './models'
-import { aiSettings, isAiConfigured } from './settings'
+import {
+  aiModels,
+  aiTiers,
+  effortFor,
+  type KnownModel,
+  knownModels,
+  type ModelRow,
+  namedInSettings,
+  tierState,
+} from './models'
+import { aiSettings, hasProvider } from './settings'
 
 type CheckRow = Row & Omit<AiModelCheck, 'id'>
 const modelChecks = collection<CheckRow>('ai_model_checks', { day: 'started_at', label: 'Check' })
@@ -69,9 +78,16 @@ async function fetchModelIds(): Promise<string[]> {
   return data.flatMap((one) => (typeof one?.id === 'string' ? one.id : []))
 }
 
+/** Whether a model writes texts, as far as its name tells. */
+const writes = (id: string) =>
+  !/embed|moderation|rerank|whisper|transcribe|tts|audio|realtime|image|dall-e|sora/i.test(id)
+
 function keepCatalogue(store: Store, offered: string[], known: KnownModel[]) {
   const now = new Date().toISOString()
   const named = namedInSettings()
+  // A server of one's own often has a single model, which nobody has to name.
+  const writers = offered.filter(writes)
+  if (named.size === 0 && known.length === 0 && writers.length === 1) named.add(writers[0]!)
   const ids = new Set([...known.map(({ model }) => model), ...named, ...offered])
   for (const id of ids) {
     const { model: _, ...facts } = known.find(({ model }) => model === id) ?? unknownModel(named.has(id))
@@ -115,7 +131,7 @@ function moveTier(store: Store, tier: AiTier): AiModelCheck['changes'][number] |
   const change = { tier, from, to: next?.id ?? null, effort: null, applied: false }
   if (pinned) return { ...change, to: from, reason: `${reason}, but the tier is pinned` }
   if (!next) return { ...change, reason: `${reason}, and no usable model is within the ceiling` }
-  const effort = reasoning_effort && next.reasoning_efforts.includes(reasoning_effort) ? reasoning_effort : null
+  const effort = effortFor(next, reasoning_effort)
   const changed_at = new Date().toISOString()
   store.put(aiTiers, { id: tier, model: next.id, reasoning_effort: effort, pinned: false, changed_at })
   return { ...change, effort, applied: true, reason }
@@ -132,9 +148,23 @@ export function modelFor(tier: AiTier, catalogue: ModelRow[], ceiling: number): 
   return byPrice[place[tier]]
 }
 
+/** Asks a provider that is new which models it has, and says what the settings still lack. */
+export async function prepareAi(store: Store): Promise<void> {
+  if (!hasProvider()) return
+  const hasModel = () => AI_TIERS.some((tier) => tierState(store, tier).model)
+  if (!hasModel() || store.count(aiModels) === 0) await checkModels(store, 'start')
+  if (!hasModel()) {
+    const offered = store.list(aiModels, {}, { order: 'id' }).filter(({ id, available }) => available && writes(id))
+    const found =
+      offered.length > 0 ? `It offers ${offered.map(({ id }) => id).join(', ')}.` : latestChecks(store, 1)[0]?.message
+    console.warn(`AI_MODEL is missing: until it names a model of the provider, texts are written by rules. ${found}`)
+  }
+  if (!aiSettings().pictureModel) console.warn('AI_PICTURE_MODEL is missing: no photos of recipes can be generated.')
+}
+
 asyncJob({
   name: 'AI model check',
   everySeconds: 7 * 24 * 3600,
-  due: () => (isAiConfigured() ? [{ id: 'all' }] : []),
+  due: () => (hasProvider() ? [{ id: 'all' }] : []),
   each: ({ store }) => checkModels(store, null),
 })

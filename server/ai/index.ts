@@ -1,104 +1,183 @@
 import type { z } from 'zod'
-import { formatUsd } from '@/lib/base/formats'
 import { type Caller, defaultOrganisation } from '../access'
-import { Refusal } from '../errors'
-import { refuseIfSuspended } from '../workspaces'
-import { keyOf, ownKey } from './keys'
-import { type AiCall, type AiOutcome, aiCalls, monthCost } from './log'
-import { billingDown, costOf, openBreaker, tierOf, tierState } from './models'
-import { aiSettings, isAiConfigured, LOCAL, providerName } from './settings'
+import type { Store } from '../store'
+import { AiFailure } from './failures'
+import type { AiCall } from './log'
+import { servedBy, voiceModel } from './models'
+import { isPaused } from './pauses'
+import { readAnswer } from './reading'
+import { log, send } from './send'
+import { aiSettings, hasProvider, LOCAL } from './settings'
 
+export { AiFailure } from './failures'
 export { type AiCall, aiCalls } from './log'
 export { aiModel } from './models'
-export { isAiConfigured } from './settings'
+export { fitTo } from './reading'
 
-const PATIENCE_MS = 60_000
+/** Whether there is a provider with a model that writes texts. Without one, plain rules do. */
+export const hasAi = (store: Store, orgId = '') => hasProvider() && servedBy(store, orgId) !== null
 
-export const notConfigured = () =>
-  new Refusal(503, 'The AI is not set up on this server.', { extra: { code: 'not_configured' } })
+/** Whether recordings can be written down. */
+export const hasVoiceAi = hasProvider
+
+/** Whether pictures can be made. */
+export const hasPictureAi = () => hasProvider() && aiSettings().pictureModel !== null
+
+/** Whether the provider takes no more for now: a run of many goes on later. */
+export const picturesWait = (store: Store) => isPaused(store, aiSettings().pictureModel ?? '')
+export const recordingsWait = (store: Store) => isPaused(store, voiceModel(store))
+
+export const notConfigured = () => new AiFailure('not_configured')
 
 export interface Question {
   feature: string
   /** What the AI is to do, and in which form it is to answer. */
   task: string
-  /** The records that it may use. */
-  material: string
+  /**
+   * The records that it may use. As a function it leaves out the oldest where all are too long for the model: it is
+   * called with the share that is to stay.
+   */
+  material: string | ((share: number) => string)
   /** Pictures and PDF files as data URLs. */
   images?: string[]
-  /** Asks for a JSON object instead of text. */
-  json?: boolean
   orgId?: string
 }
 
+export interface Written {
+  text: string
+  /** The model stopped in the middle. */
+  isCut: boolean
+  /** How much of the material it could read, up to 1. */
+  share: number
+}
+
+/** Asks the provider for a text, with the model of the organisation's tier. What goes wrong is an `AiFailure`. */
+export const askAi = (caller: Caller, question: Question): Promise<Written> =>
+  ask(caller, question, {}, (written) => written)
+
 /**
- * Asks the provider, with the model of the organisation's tier. Refuses with the codes that screens word:
- * not_configured, rate_limited, payment_required, upstream.
+ * Asks for a JSON object in this form, however untidily the model keeps to it. `ofProse` may make something of an answer
+ * without any object.
  */
-export async function askAi(
+export const askAiFor = <T>(
   caller: Caller,
-  { feature, task, material, images = [], json, orgId }: Question,
-): Promise<string> {
-  const about = { feature, orgId: orgId ?? defaultOrganisation(caller) }
-  const { model, reasoning_effort } = servedBy(caller, about.orgId)
+  question: Question,
+  form: z.ZodType<T>,
+  ofProse?: (text: string) => T,
+): Promise<T> =>
+  ask(caller, question, { response_format: { type: 'json_object' } }, ({ text, isCut }) => {
+    const answer = readAnswer(text, form)
+    if (answer !== undefined) return answer
+    if (ofProse && !text.includes('{')) return ofProse(text)
+    if (!isCut) throw new AiFailure('unreadable', { detail: 'The answer has another form.' })
+    throw new AiFailure('unreadable', { message: "The AI's answer became too long and was cut off." })
+  })
+
+function ask<T>(
+  caller: Caller,
+  { feature, task, material, images = [], orgId = defaultOrganisation(caller) }: Question,
+  more: object,
+  read: (written: Written) => T,
+): Promise<T> {
+  const served = hasProvider() ? servedBy(caller.store, orgId) : null
+  if (!served) throw notConfigured()
+  const { model, reasoning_effort } = served
   const pictures = images.map((url) =>
     url.startsWith('data:application/pdf')
       ? { type: 'file', file: { filename: 'document.pdf', file_data: url } }
       : { type: 'image_url', image_url: { url } },
   )
-  const body = {
-    model,
-    messages: [
-      { role: 'system', content: task },
-      { role: 'user', content: images.length > 0 ? [{ type: 'text', text: material }, ...pictures] : material },
-    ],
-    ...(reasoning_effort && { reasoning_effort }),
-    ...(json && { response_format: { type: 'json_object' } }),
+  const content = (share: number) => {
+    const text = typeof material === 'string' ? material : material(share)
+    return pictures.length > 0 ? [...(text ? [{ type: 'text', text }] : []), ...pictures] : text
   }
-  const request = { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) }
-  const reply = await send(caller, { ...about, model }, '/chat/completions', request)
-  const text = (reply as { choices?: { message?: { content?: string } }[] }).choices?.[0]?.message?.content
-  if (typeof text !== 'string') throw upstream()
-  return text
+  return send(
+    caller,
+    { feature, model, orgId },
+    {
+      path: '/chat/completions',
+      canBeShortened: typeof material === 'function',
+      request: (share) =>
+        jsonRequest({
+          model,
+          messages: [
+            { role: 'system', content: task },
+            { role: 'user', content: content(share) },
+          ],
+          ...(reasoning_effort && { reasoning_effort }),
+          ...more,
+        }),
+      read: (reply, share) => read({ ...textOf(reply), share }),
+    },
+  )
+}
+
+const jsonRequest = (body: object): RequestInit => ({
+  method: 'POST',
+  headers: { 'content-type': 'application/json' },
+  body: JSON.stringify(body),
+})
+
+function textOf(reply: object): Pick<Written, 'text' | 'isCut'> {
+  const [choice] = (reply as { choices?: { finish_reason?: string; message?: { content?: unknown } }[] }).choices ?? []
+  const text = choice?.message?.content
+  if (typeof text !== 'string' || !text.trim()) {
+    throw new AiFailure('no_answer', { detail: `An empty answer (${choice?.finish_reason ?? 'no reason'}).` })
+  }
+  return { text: text.trim(), isCut: choice!.finish_reason === 'length' }
 }
 
 /** The words of a voice recording; empty when nobody speaks. */
-export async function transcribe(
+export function transcribe(
   caller: Caller,
   audio: { bytes: Uint8Array; name: string; type: string },
-  orgId?: string,
-) {
-  const { voiceModel: model } = aiSettings()
+  orgId = defaultOrganisation(caller),
+): Promise<string> {
+  if (!hasVoiceAi()) throw notConfigured()
+  const model = voiceModel(caller.store)
   const form = new FormData()
   form.set('model', model)
   form.set('file', new File([new Uint8Array(audio.bytes)], audio.name, { type: audio.type }))
-  const about = { feature: 'voice', model, orgId: orgId ?? defaultOrganisation(caller) }
-  const reply = await send(caller, about, '/audio/transcriptions', { method: 'POST', body: form })
-  return ((reply as { text?: string }).text ?? '').trim()
+  return send(
+    caller,
+    { feature: 'voice', model, orgId },
+    {
+      path: '/audio/transcriptions',
+      request: () => ({ method: 'POST', body: form }),
+      read: (reply) => String((reply as { text?: string }).text ?? '').trim(),
+    },
+  )
 }
+
+/** The models that draw take a minute and more. */
+const PICTURE_PATIENCE_MS = 4 * 60_000
 
 /** A picture made from a description. */
-export async function drawPicture(
+export function drawPicture(
   caller: Caller,
-  { description, feature, orgId }: { feature: string; description: string; orgId?: string },
+  {
+    description,
+    feature,
+    orgId = defaultOrganisation(caller),
+  }: { feature: string; description: string; orgId?: string },
 ): Promise<{ bytes: Uint8Array; type: string }> {
   const { pictureModel: model } = aiSettings()
-  const body = JSON.stringify({ model, prompt: description, n: 1, response_format: 'b64_json' })
-  const request = { method: 'POST', headers: { 'content-type': 'application/json' }, body }
-  const about = { feature, model, orgId: orgId ?? defaultOrganisation(caller) }
-  const reply = await send(caller, about, '/images/generations', request)
-  const picture = (reply as { data?: { b64_json?: string }[] }).data?.[0]?.b64_json
-  if (!picture) throw upstream()
-  return { bytes: Buffer.from(picture, 'base64'), type: 'image/png' }
-}
-
-/** An answer in the form asked for, or null when it cannot be read. */
-export async function askAiFor<T>(caller: Caller, question: Question, form: z.ZodType<T>): Promise<T | null> {
-  const text = await askAi(caller, { ...question, json: true })
-  try {
-    return form.parse(JSON.parse(text))
-  } catch {
-    return null
-  }
+  if (!model || !hasProvider()) throw notConfigured()
+  return send(
+    caller,
+    { feature, model, orgId },
+    {
+      path: '/images/generations',
+      request: () => jsonRequest({ model, prompt: description, n: 1 }),
+      patienceMs: PICTURE_PATIENCE_MS,
+      pictures: 1,
+      read: (reply) => {
+        const picture = (reply as { data?: { b64_json?: string }[] }).data?.[0]?.b64_json
+        if (!picture) throw new AiFailure('no_answer', { detail: 'The reply holds no picture.' })
+        return { bytes: Buffer.from(picture, 'base64'), type: 'image/png' }
+      },
+    },
+  )
 }
 
 /** An answer that plain rules write on this server: it is logged like the others, and costs nothing. */
@@ -116,92 +195,3 @@ export function answerByOwnRules<T>(caller: Caller, about: { feature: string; or
     throw error
   }
 }
-
-/** The model and effort of the organisation's tier, or AI_MODEL while the provider's billing is down. */
-function servedBy({ store }: Caller, orgId: string) {
-  const tier = tierState(store, tierOf(store, orgId))
-  const isDown = billingDown(store) !== null
-  const model = isDown ? null : tier.model
-  return { model: model ?? aiSettings().model, reasoning_effort: isDown ? null : tier.reasoning_effort }
-}
-
-const upstream = () => new Refusal(502, 'The AI provider returned an error.', { extra: { code: 'upstream' } })
-const paymentRequired = (message: string) => new Refusal(402, message, { extra: { code: 'payment_required' } })
-
-interface About {
-  feature: string
-  model: string | null
-  orgId: string
-}
-
-/** Sends a request for an organisation, with its own key when it has one, and logs how it went. */
-async function send(caller: Caller, about: About, path: string, request: RequestInit): Promise<object> {
-  const { store } = caller
-  const started = Date.now()
-  const failed = (outcome: AiOutcome, error: Error) => {
-    log(caller, about, started, { outcome, error_message: error.message })
-    return error
-  }
-  if (!isAiConfigured()) throw failed('not_configured', notConfigured())
-  refuseIfSuspended(store, about.orgId)
-  const limit = keyOf(store, about.orgId).spend_limit_usd ?? 0
-  if (limit > 0 && monthCost(store, about.orgId) >= limit) {
-    const message = `The limit of ${formatUsd(limit, 2)} a month for AI is used up.`
-    throw failed('payment_required', paymentRequired(message))
-  }
-
-  const { url, key: platformKey } = aiSettings()
-  const key = ownKey(store, about.orgId) ?? platformKey
-  const headers = { ...(request.headers as object), ...(key && { authorization: `Bearer ${key}` }) }
-  const signal = AbortSignal.timeout(PATIENCE_MS)
-  const reply = await fetch(url + path, { ...request, headers, signal }).catch(() => null)
-  const body: unknown = await reply?.json().catch(() => null)
-  const refusal = reply && !reply.ok ? Object((Object(body) as { error?: unknown }).error) : {}
-  if (reply && isAboutMoney(reply.status, refusal)) {
-    openBreaker(store, `Status ${reply.status}${refusal.code ? `: ${String(refusal.code).slice(0, 100)}` : ''}`)
-    throw failed('payment_required', paymentRequired('The AI provider refuses because of its billing.'))
-  }
-  if (reply?.status === 429) {
-    throw failed(
-      'rate_limited',
-      new Refusal(429, 'Too many AI requests just now.', { extra: { code: 'rate_limited' } }),
-    )
-  }
-  if (!reply?.ok || typeof body !== 'object' || body === null) throw failed('provider_error', upstream())
-
-  const { usage = {} } = body as { usage?: Parameters<typeof costOf>[2] }
-  const { prompt_tokens = null, completion_tokens = null } = usage
-  log(caller, about, started, {
-    outcome: 'success',
-    prompt_tokens,
-    completion_tokens,
-    total_tokens: usage.total_tokens ?? (prompt_tokens ?? 0) + (completion_tokens ?? 0),
-    cost_usd: costOf(store, about.model ?? '', usage),
-  })
-  return body
-}
-
-/** Providers say "no credit left" with the status of too many requests, too. */
-const isAboutMoney = (status: number, { code, type }: { code?: unknown; type?: unknown }) =>
-  status === 402 || (status === 429 && [code, type].some((word) => /quota|billing/.test(String(word))))
-
-const log = (
-  { store, user }: Caller,
-  { feature, model, orgId }: About,
-  started: number,
-  result: Pick<AiCall, 'outcome'> & Partial<AiCall>,
-) =>
-  store.insert(aiCalls, {
-    org_id: orgId,
-    user_id: user?.id ?? null,
-    feature,
-    provider: providerName(),
-    model,
-    prompt_tokens: null,
-    completion_tokens: null,
-    total_tokens: 0,
-    cost_usd: null,
-    latency_ms: Date.now() - started,
-    error_message: null,
-    ...result,
-  })

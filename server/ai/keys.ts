@@ -6,7 +6,7 @@ import { decrypt, encrypt } from '../secrets'
 import { collection, type Row, type Store } from '../store'
 import { isSuspended } from '../workspaces'
 import { aiByAccount, monthStart, today } from './log'
-import { aiSettings, isAiConfigured } from './settings'
+import { aiSettings, hasProvider } from './settings'
 
 /** An account's own project and key at the provider, under the organisation's id. */
 interface AccountKey extends Row {
@@ -53,10 +53,14 @@ export function ownKey(store: Store, orgId: string): string | null {
   return status === 'active' && secret ? decrypt(secret) : null
 }
 
+/** The provider no longer takes the account's key: it may have been deleted there. */
+export const keyRefused = (store: Store, orgId: string, detail: string) =>
+  save(store, orgId, { status: 'failed', secret: null, last_error: `The provider refused this key. ${detail}` })
+
 /** What the account's own people are told: whose key their calls run on. */
 export function keyState(store: Store, orgId: string): { status: string; key_last4: string | null } {
   const { status, key_last4 } = keyOf(store, orgId)
-  if (!isAiConfigured()) return { status: 'none', key_last4: null }
+  if (!hasProvider()) return { status: 'none', key_last4: null }
   if (status === 'active') return { status, key_last4 }
   return { status: status === 'pending' || status === 'failed' ? 'failed' : 'platform', key_last4: null }
 }

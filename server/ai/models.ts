@@ -46,6 +46,29 @@ export function tierState(store: Store, tier: AiTier): Omit<TierRow, 'id'> {
   return { model: model ?? modelOfSettings(tier), reasoning_effort, pinned, changed_at }
 }
 
+/** An effort that the model takes; others make the provider refuse every request. */
+export const effortFor = (model: Pick<ModelRow, 'reasoning_efforts'>, effort: ReasoningEffort | null) =>
+  effort && model.reasoning_efforts.includes(effort) ? effort : null
+
+/**
+ * The model and effort that write an organisation's texts: those of its tier, or AI_MODEL while the provider's billing
+ * is down. Where only another tier has a model, that one serves. Nothing without any.
+ */
+export function servedBy(store: Store, orgId: string): { model: string; reasoning_effort: string | null } | null {
+  const { model: ofSettings } = aiSettings()
+  if (ofSettings && billingDown(store)) return { model: ofSettings, reasoning_effort: null }
+  const { model, reasoning_effort } = tierState(store, tierOf(store, orgId))
+  if (model) return { model, reasoning_effort }
+  const other = AI_TIERS.map((tier) => tierState(store, tier).model).find(Boolean)
+  return other ? { model: other, reasoning_effort: null } : null
+}
+
+/** The first of these that the provider offers writes down recordings, unless AI_VOICE_MODEL names another. */
+const VOICE_MODELS = ['gpt-transcribe', 'whisper-1']
+
+export const voiceModel = (store: Store): string =>
+  aiSettings().voiceModel ?? VOICE_MODELS.find((id) => store.get(aiModels, id)?.available) ?? VOICE_MODELS.at(-1)!
+
 export const aiModel = (store: Store, tier: string) => (isTier(tier) ? tierState(store, tier).model : null)
 
 /** Models that the server's settings name can be used whatever is known about them. */
@@ -79,21 +102,24 @@ export function knownModels(): KnownModel[] {
   }
 }
 
-interface Usage {
-  prompt_tokens?: number
-  completion_tokens?: number
-  total_tokens?: number
-  prompt_tokens_details?: { cached_tokens?: number }
+export interface Usage {
+  prompt_tokens: number
+  /** Of these, what the provider still knew from an earlier call. */
+  cached_tokens: number
+  completion_tokens: number
+  total_tokens: number
+  /** Pictures that were made. */
+  pictures: number
 }
 
 /** What a call costs: by the model's own prices, else by AI_PRICE. Nothing when neither is known. */
 export function costOf(store: Store, model: string, usage: Usage): number | null {
-  const { prompt_tokens = 0, completion_tokens = 0, total_tokens = prompt_tokens + completion_tokens } = usage
+  const { prompt_tokens, cached_tokens, completion_tokens, total_tokens, pictures } = usage
   const known = store.get(aiModels, model)
+  if (pictures > 0 && known?.per_image != null) return pictures * known.per_image
   if (known?.input_per_1m != null && known.output_per_1m != null) {
-    const cached = usage.prompt_tokens_details?.cached_tokens ?? 0
-    const input = (prompt_tokens - cached) * known.input_per_1m
-    const repeated = cached * (known.cached_input_per_1m ?? known.input_per_1m)
+    const input = (prompt_tokens - cached_tokens) * known.input_per_1m
+    const repeated = cached_tokens * (known.cached_input_per_1m ?? known.input_per_1m)
     return (input + repeated + completion_tokens * known.output_per_1m) / 1_000_000
   }
   const { price } = aiSettings()

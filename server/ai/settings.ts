@@ -9,9 +9,9 @@ export const aiSettings = () => ({
   key: process.env.AI_KEY || process.env.OPENAI_API_KEY || undefined,
   /** Makes projects and keys at the provider, and reads what they used. */
   adminKey: process.env.OPENAI_ADMIN_KEY || undefined,
-  model: process.env.AI_MODEL || 'default',
-  voiceModel: process.env.AI_VOICE_MODEL || 'whisper-1',
-  pictureModel: process.env.AI_PICTURE_MODEL || 'default',
+  model: process.env.AI_MODEL || null,
+  voiceModel: process.env.AI_VOICE_MODEL || null,
+  pictureModel: process.env.AI_PICTURE_MODEL || null,
   /** A JSON file with the prices and abilities of models, which no provider's list has. */
   modelsFile: process.env.AI_MODELS_FILE || undefined,
   maxOutputPrice: numberOf(process.env.AI_PRICE_CEILING) ?? 30,
@@ -22,14 +22,14 @@ export const aiSettings = () => ({
 
 const numberOf = (text: string | undefined) => (text && Number.isFinite(Number(text)) ? Number(text) : null)
 
-export const isAiConfigured = () => Boolean(aiSettings().url)
+export const hasProvider = () => Boolean(aiSettings().url)
 
 /** "openai" for https://api.openai.com/v1 */
 export function providerName() {
   const { url } = aiSettings()
   if (!url || !URL.canParse(url)) return 'none'
   const { hostname } = new URL(url)
-  return /([^.]+)\.[a-z]+$/i.exec(hostname)?.[1] ?? hostname
+  return /(?<![^.])([^.]+)\.[a-z]+$/i.exec(hostname)?.[1] ?? hostname
 }
 
 /** Answers written by plain rules on this server. */

@@ -152,7 +152,7 @@ function talk(practice: Practice, client_id: string | null, questions: [string, 
   const thread: ThreadRow = store.insert(threads, { org_id: orgId, user_id: ownerId, client_id, title })
   for (const [message, fate = 'pending'] of questions) {
     store.insert(turns, { thread_id: thread.id, role: 'user', content: message, lookups: [] })
-    const answer = answerByRules(call, { thread, message, earlier: '' })
+    const answer = answerByRules(call, { thread, message, earlier: [] })
     const turn = store.insert(turns, {
       thread_id: thread.id,
       role: 'assistant',

@@ -1,6 +1,6 @@
 import { organizations, PLATFORM_ORG_ID, users } from '../../accounts'
 import { addTotals, aiCalls, aiDays, aiOfMonth, monthStart, today } from '../../ai/log'
-import { isAiConfigured, providerName } from '../../ai/settings'
+import { hasProvider, providerName } from '../../ai/settings'
 import { route } from '../../app'
 import { auditEvents } from '../../auditLog'
 import { jobStates, recentFailures } from '../../jobs'
@@ -135,7 +135,7 @@ route('GET', '/admin/overview', 'operator', ({ store, now }) => {
       failed_jobs: recentFailures(store, now).length,
       // No payment service can be connected yet.
       stripe_configured: false,
-      ai_providers: isAiConfigured() ? { [providerName()]: true } : {},
+      ai_providers: hasProvider() ? { [providerName()]: true } : {},
     },
   }
 })

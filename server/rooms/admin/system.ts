@@ -2,7 +2,7 @@ import { readFileSync, statfsSync } from 'node:fs'
 import { join } from 'node:path'
 import { pluralize } from '@/lib/base/text'
 import { aiCalls } from '../../ai/log'
-import { aiSettings, isAiConfigured } from '../../ai/settings'
+import { aiSettings, hasProvider } from '../../ai/settings'
 import { route } from '../../app'
 import { jobStates, recentFailures } from '../../jobs'
 import { FEATURES } from '../assistant/features'
@@ -12,7 +12,7 @@ const integrations = () => {
   const { adminKey, modelsFile } = aiSettings()
   const isSet = (...names: string[]) => names.every((name) => Boolean(process.env[name]))
   return {
-    model_provider: isAiConfigured(),
+    model_provider: hasProvider(),
     provider_admin_key: Boolean(adminKey),
     model_price_list: Boolean(modelsFile),
     mail: isSet('MAIL_URL', 'MAIL_FROM'),
@@ -125,7 +125,7 @@ route('GET', '/admin/system', 'operator', ({ store, files, origin, now }) => {
       slug,
       name,
       // The others need a provider.
-      active: slug === 'client_notes' || isAiConfigured(),
+      active: slug === 'client_notes' || hasProvider(),
     })),
   }
 })

@@ -1,19 +1,20 @@
 import { z } from 'zod'
+import { pluralize } from '@/lib/base/text'
 import { clientOf, visibleClients } from '../../access'
 import type { ClientRow } from '../../accounts'
-import { answerByOwnRules, askAiFor, isAiConfigured } from '../../ai'
+import { answerByOwnRules, askAiFor, fitTo, hasAi } from '../../ai'
 import type { Call } from '../../app'
-import { Refusal } from '../../errors'
+import { invalid, notFound, Refusal } from '../../errors'
 import { goalStateOf } from '../goals/nutritionGoal'
 import { coachedClients } from '../home/clients'
 import { type Prepared, prepareNote } from './changes'
 import { prepareGoalChange } from './changes/nutritionGoal'
 import { linesOf, mainPlanOf, preparePlanChange } from './changes/planQuantities'
-import { eatingOf, injuriesOf, materialFor, monthOf, saidAbout } from './lookups/client'
+import { eatingOf, injuriesOf, materialFor, monthOf, saidAbout, talkWith } from './lookups/client'
 import type { Found } from './lookups/found'
 import { stalledCuts, whatWorks, whoNeedsMe, withoutCheckIns } from './lookups/roster'
 import { materialText } from './material'
-import type { ThreadRow } from './records'
+import type { ThreadRow, TurnRow } from './records'
 import { writeBrief } from './rules/brief'
 import { clientsNamed } from './rules/names'
 import { type Request, readRequest } from './rules/requests'
@@ -26,13 +27,13 @@ export interface Answer extends Found {
 interface Asked {
   thread: ThreadRow
   message: string
-  /** The talk so far, a line each. */
-  earlier: string
+  /** The talk so far. */
+  earlier: Pick<TurnRow, 'role' | 'content'>[]
 }
 
 /** With a provider it is asked about the same records that the rules read; without one the rules answer. */
 export const answerTo = (call: Call, asked: Asked): Promise<Answer> | Answer =>
-  isAiConfigured()
+  hasAi(call.store)
     ? askProvider(call, asked)
     : answerByOwnRules(call, { feature: 'assistant', orgId: asked.thread.org_id }, () => answerByRules(call, asked))
 
@@ -119,33 +120,20 @@ function briefOf(call: Call, client: ClientRow): Answer {
 }
 
 const reason = z.string().max(1000).optional()
-const macro = z.number().min(0).max(100_000).nullish()
-const actionForm = z.discriminatedUnion('kind', [
-  z.object({
-    kind: z.literal('plan_quantities'),
-    client_id: z.string(),
-    changes: z.array(z.object({ ingredient_id: z.string(), to: z.number() })).max(200),
-    reason,
-  }),
-  z.object({
-    kind: z.literal('nutrition_goal'),
-    client_id: z.string(),
-    calories: macro,
-    protein: macro,
-    carbs: macro,
-    fats: macro,
-    reason,
-  }),
-  z.object({
-    kind: z.literal('client_note'),
-    client_id: z.string(),
-    title: z.string().nullish(),
-    category: z.string().optional(),
-    content: z.string(),
-    reason,
-  }),
-])
-const answerForm = z.object({ reply: z.string(), actions: z.array(z.unknown()).max(20).default([]) })
+const macro = z.number().min(0).max(100_000).optional()
+const quantity = z.object({ ingredient_id: z.string(), to: z.number() })
+/** What each kind of change needs to know, besides its client. */
+const CHANGES = {
+  plan_quantities: z.object({ changes: z.array(z.unknown()).max(200), reason }),
+  nutrition_goal: z.object({ calories: macro, protein: macro, carbs: macro, fats: macro, reason }),
+  client_note: z.object({ title: z.string().optional(), category: z.string().optional(), content: z.string(), reason }),
+}
+const proposal = z.looseObject({
+  kind: z.enum(['plan_quantities', 'nutrition_goal', 'client_note']),
+  client_id: z.string().optional(),
+})
+const answerForm = z.object({ reply: z.string(), actions: z.array(z.unknown()).default([]) })
+const MOST_ACTIONS = 20
 
 const task = (about: string) => `You assist a fitness and nutrition coach with questions about ${about}.
 Use only the records given and say when they do not tell. Be brief; **bold** marks what matters.
@@ -155,53 +143,121 @@ shown to the coach, who applies it. Say only what to change; every other figure 
 {"kind": "nutrition_goal", "client_id", "calories", "protein", "carbs", "fats", "reason"}: only the daily values that change.
 {"kind": "client_note", "client_id", "title", "category", "content", "reason"}: something to keep in the client's file.`
 
-async function askProvider(call: Call, { thread, message, earlier }: Asked): Promise<Answer> {
-  const client = thread.client_id ? clientOf(call, thread.client_id) : null
-  const found = client ? clientRecords(call, client) : rosterRecords(call, thread.org_id)
-  const about = client ? `the client ${client.full_name}` : 'all their clients'
-  const material = `${found.text}\n\nThe conversation so far:\n${earlier}\nuser: ${message}`
-  const question = { feature: 'assistant', task: task(about), material, orgId: thread.org_id }
-  const answer = await askAiFor(call, question, answerForm)
-  if (!answer) throw new Refusal(502, 'The AI provider returned an error.', { extra: { code: 'upstream' } })
-  return {
-    text: answer.reply,
-    lookups: found.lookups,
-    actions: answer.actions.flatMap((one) => prepared(call, thread, one)),
+async function askProvider(call: Call, asked: Asked): Promise<Answer> {
+  const { thread, message, earlier } = asked
+  const found = recordsFor(call, asked)
+  const talk = earlier.map(({ role, content }) => `${role}: ${content}`).join('\n')
+  const question = {
+    feature: 'assistant',
+    task: task(thread.client_id ? `the client ${clientOf(call, thread.client_id).full_name}` : 'all their clients'),
+    material: (share: number) =>
+      `${found.map(({ text }) => text(share)).join('\n\n')}\n\nThe conversation so far:\n${talk}\nuser: ${message}`,
+    orgId: thread.org_id,
   }
+  // Whoever answers in plain words proposes no change, and that is fine.
+  const { reply, actions } = await askAiFor(call, question, answerForm, (text) => ({ reply: text, actions: [] }))
+  const unprepared = new Set<string>()
+  const prepared = actions.slice(0, MOST_ACTIONS).flatMap((one) => {
+    try {
+      return prepare(call, thread, one, (problem) => unprepared.add(problem))
+    } catch (error) {
+      if (!(error instanceof Refusal || error instanceof z.ZodError)) throw error
+      unprepared.add(error instanceof Refusal ? error.message : INCOMPLETE)
+      return []
+    }
+  })
+  const remarks = [...unprepared].map((problem) => `Not prepared: ${problem}`)
+  const lookups = [...new Set(found.flatMap((one) => one.lookups))]
+  return { text: [reply, ...remarks].join('\n\n'), lookups, actions: prepared }
+}
+
+const INCOMPLETE = 'The AI left out what it needs.'
+
+const readAs = <T>(form: z.ZodType<T>, value: unknown): T => {
+  const fitted = fitTo(form, value)
+  if (fitted === undefined) throw invalid('action', INCOMPLETE)
+  return fitted
 }
 
 /** What the provider proposes becomes a card only when it names a client of the coach and lines that exist. */
-function prepared(call: Call, thread: ThreadRow, proposed: unknown): Prepared[] {
-  const { data: action } = actionForm.safeParse(proposed)
-  if (!action) return []
-  try {
-    const client = clientOf(call, action.client_id)
-    if (thread.client_id && thread.client_id !== client.id) return []
-    const about = { kind: action.kind, client_id: client.id } as const
-    if (action.kind === 'plan_quantities') {
-      return [{ ...about, preview: preparePlanChange(call, client, action.changes, action.reason).preview }]
-    }
-    if (action.kind === 'nutrition_goal') {
-      const { calories, protein, carbs, fats } = action
-      return [{ ...about, preview: prepareGoalChange(call, client, { calories, protein, carbs, fats }, action.reason) }]
-    }
-    return [{ ...about, preview: prepareNote(client, action, action.reason) }]
-  } catch (error) {
-    if (error instanceof Refusal || error instanceof z.ZodError) return []
-    throw error
+function prepare(call: Call, thread: ThreadRow, proposed: unknown, tell: (problem: string) => void): Prepared {
+  const { kind, client_id } = readAs(proposal, proposed)
+  const client = clientOfChange(call, thread, client_id)
+  const about = { kind, client_id: client.id }
+  if (kind === 'nutrition_goal') {
+    const { reason, ...wish } = readAs(CHANGES[kind], proposed)
+    return { ...about, preview: prepareGoalChange(call, client, wish, reason) }
   }
+  if (kind === 'client_note') {
+    const { reason, ...note } = readAs(CHANGES[kind], proposed)
+    return { ...about, preview: prepareNote(client, note, reason) }
+  }
+  const { changes, reason } = readAs(CHANGES[kind], proposed)
+  const plan = mainPlanOf(call.store, client)
+  const inPlan = new Set(plan && linesOf(call.store, plan).map(({ ingredient }) => ingredient.id))
+  const wishes = changes.flatMap((one) => fitTo(quantity, one) ?? []).filter((one) => inPlan.has(one.ingredient_id))
+  const missing = changes.length - wishes.length
+  if (plan && missing > 0) {
+    const problem = `${missing} of ${pluralize(changes.length, 'food')} could not be found in the plan.`
+    if (wishes.length === 0) throw invalid('changes', problem)
+    tell(problem)
+  }
+  return { ...about, preview: preparePlanChange(call, client, wishes, reason).preview }
 }
 
-function clientRecords(call: Call, client: ClientRow): Found {
-  const found = [monthOf(call, client), eatingOf(call, client), injuriesOf(call, client)]
+/** By id or by name. In a conversation about one client no other can be meant. */
+function clientOfChange(call: Call, { org_id, client_id }: ThreadRow, said = client_id): ClientRow {
+  const all = visibleClients(call, org_id)
+  const named = all.filter(({ id }) => id === said)
+  const found = named.length > 0 || /\d/.test(said ?? '') ? named : clientsNamed(all, said ?? '')
+  if (found.length !== 1 || (client_id && found[0]!.id !== client_id)) throw notFound('Client')
+  return found[0]!
+}
+
+/** What an answer may be made of. The oldest of it is left out where all is too long for the AI. */
+interface Records {
+  text: (share: number) => string
+  lookups: string[]
+}
+
+/** The client's records. In a conversation about all, their lists, and the records of those it speaks of. */
+function recordsFor(call: Call, { thread, message, earlier }: Asked): Records[] {
+  const request = readRequest(message)
+  const about = request?.kind === 'said' ? request.about : null
+  if (thread.client_id) return [clientRecords(call, clientOf(call, thread.client_id), about)]
+  const all = visibleClients(call, thread.org_id)
+  const questions = earlier.filter(({ role }) => role === 'user').map(({ content }) => content)
+  const named = [...questions, message].map((words) => clientsNamed(all, words)).findLast((found) => found.length > 0)
+  return [
+    rosterRecords(call, thread.org_id),
+    ...(named ?? []).slice(0, MOST_CLIENTS).map((client) => clientRecords(call, client, about)),
+  ]
+}
+
+/** A first name may fit several. */
+const MOST_CLIENTS = 3
+const MOST_MESSAGES = 200
+
+function clientRecords(call: Call, client: ClientRow, about: string | null): Records {
+  const found = [
+    monthOf(call, client),
+    eatingOf(call, client),
+    injuriesOf(call, client),
+    ...(about ? [saidAbout(call, client, about)] : []),
+  ]
   const plan = mainPlanOf(call.store, client)
   const lines = plan ? linesOf(call.store, plan) : []
   const { current } = goalStateOf(call, client)
-  return {
-    text: [
+  // Both sides of the talk stand below.
+  const material = { ...materialFor(call, client), messages: [] }
+  const talk = talkWith(call, client).slice(-MOST_MESSAGES)
+  const text = (share: number) =>
+    [
       `client_id: ${client.id}`,
-      materialText(materialFor(call, client)),
-      ...found.map(({ text }) => text),
+      materialText(material, share),
+      ...found.map((one) => one.text),
+      'Their chat with the coach:',
+      ...talk.slice(-Math.ceil(talk.length * share)).map((one) => `${one.day}, ${one.who}: ${one.text}`),
       `Nutrition goal: ${current ? JSON.stringify(current.values) : 'none'}`,
       plan && `Meal plan “${plan.name}”:`,
       ...lines.map(
@@ -210,16 +266,13 @@ function clientRecords(call: Call, client: ClientRow): Found {
       ),
     ]
       .filter(Boolean)
-      .join('\n'),
-    lookups: [...new Set([...found.flatMap(({ lookups }) => lookups), 'meal plan'])],
-  }
+      .join('\n')
+  return { text, lookups: [...found.flatMap(({ lookups }) => lookups), 'meal plan'] }
 }
 
-function rosterRecords(call: Call, orgId: string): Found {
+function rosterRecords(call: Call, orgId: string): Records {
   const found = [whoNeedsMe, withoutCheckIns, stalledCuts, whatWorks].map((find) => find(call, orgId))
   const people = coachedClients(call, orgId).map(({ id, full_name }) => `${full_name} (client_id ${id})`)
-  return {
-    text: [...found.map(({ text }) => text), `All active clients:\n${people.join('\n')}`].join('\n\n'),
-    lookups: [...new Set(found.flatMap(({ lookups }) => lookups))],
-  }
+  const text = [...found.map((one) => one.text), `All active clients:\n${people.join('\n')}`].join('\n\n')
+  return { text: () => text, lookups: found.flatMap(({ lookups }) => lookups) }
 }

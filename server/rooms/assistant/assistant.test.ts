@@ -1,8 +1,8 @@
-import { createServer, type Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
-import { afterEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
+import { shiftIsoDate } from '@/lib/base/dates'
 import { aiCalls } from '../../ai'
 import { practice } from '../../testing'
+import { withAi } from '../../testing/ai'
 import { directConversation, showAsNewest } from '../chat/deliver'
 import { chatMessages } from '../chat/records'
 import { clientLimitations, clientNotes } from '../client/records'
@@ -10,6 +10,7 @@ import { formSubmissions } from '../forms/records'
 import { type CoachingPhaseRow, coachingPhases } from '../goals/phases'
 import { type FoodLogRow, foodLogs } from '../nutrition-center'
 import { type Judged, stateOf } from './features'
+import { materialOf, materialText } from './material'
 import { suggestions } from './records'
 import { propose } from './suggestions'
 
@@ -43,33 +44,6 @@ function office() {
     })
   return { ...people, clientWrites, checkIn }
 }
-
-/** A provider that answers with what the test puts in. */
-let provider: Server | undefined
-type ProvidersAnswer = { status?: number; text?: string }
-async function startProvider(answer: () => ProvidersAnswer | Promise<ProvidersAnswer>) {
-  const asked: string[] = []
-  provider = createServer((request, response) => {
-    let body = ''
-    request.on('data', (chunk) => {
-      body += chunk
-    })
-    request.on('end', async () => {
-      asked.push(body)
-      const { status = 200, text } = await answer()
-      response.writeHead(status, { 'content-type': 'application/json' })
-      response.end(JSON.stringify({ choices: [{ message: { content: text } }], usage: { total_tokens: 7 }, text }))
-    })
-  })
-  await new Promise<void>((ready) => provider!.listen(0, '127.0.0.1', ready))
-  process.env.AI_URL = `http://127.0.0.1:${(provider.address() as AddressInfo).port}`
-  return asked
-}
-afterEach(() => {
-  delete process.env.AI_URL
-  provider?.close()
-  provider = undefined
-})
 
 test('without an AI the records speak: brief, pre-read and chat summary are written by rules', async () => {
   const { owner, restricted, clientWrites, checkIn, anna, boris, orgId } = office()
@@ -114,6 +88,46 @@ test('without an AI the records speak: brief, pre-read and chat summary are writ
   expect(summary.messages).toBe(1)
   const voice = await owner.post(`/ai/conversations/${conversation.id}/summary`, { days: 0, voice_only: true })
   expect([voice.status, voice.body.code]).toEqual([422, 'nothing_to_summarize'])
+})
+
+test('rides are told apart from workouts, and the headline weighs the four weeks that it names', async () => {
+  const { owner, anna } = office()
+  // Until 10 June: 10 kg lost in the four weeks before, 0.75 kg gained since.
+  const entries = Array.from({ length: 56 }, (_, daysAgo) => ({
+    metric_key: 'sys-weight',
+    recorded_date: shiftIsoDate('2026-06-10', -daysAgo),
+    value: daysAgo < 7 ? 70.84 : daysAgo < 28 ? 70.06 : 80,
+  }))
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })
+  const train = (day: string, more = {}) =>
+    owner.post('/workout-logs', { client_id: anna.id, completed_at: `${day}T10:00:00Z`, set_logs: [], ...more })
+  await train('2026-06-01')
+  for (const day of ['2026-06-03', '2026-06-09']) await train(day, { activity_type: 'bike' })
+
+  const { content } = (await owner.post(`/ai/clients/${anna.id}/brief`)).data
+  // 70.1 kg became 70.8 kg, as every screen shows them.
+  expect(content.headline).toBe('Anna: 1 workout and 2 cardio sessions in the last four weeks, 0.7 kg heavier.')
+  const thread = `/ai/assistant/threads/${(await owner.post('/ai/assistant/threads', { client_id: anna.id })).data.id}`
+  await owner.post(`${thread}/send`, { message: 'How was the last month?' })
+  expect((await owner.get(thread)).data.messages.at(-1).content).toContain(
+    '1 workout and 2 cardio sessions, the last one on 9 Jun (Bike)',
+  )
+})
+
+test('an older check-in is read against the weeks before it, and against nothing that came later', async () => {
+  const { owner, store, anna, checkIn, clientWrites } = office()
+  checkIn('2026-01-04', 4, 'Tired')
+  const asked = checkIn('2026-01-11', 7, 'Better')
+  checkIn('2026-01-18', 2, 'Ill')
+  clientWrites(anna, 'I am in June', '2026-06-08T05:30:00.000Z')
+  for (const day of ['2026-01-06', '2026-01-08', '2026-01-14'])
+    await owner.post('/workout-logs', { client_id: anna.id, completed_at: `${day}T10:00:00Z`, set_logs: [] })
+  const { preread } = (await owner.get(`/ai/checkins/${asked.id}/preread`)).data
+  expect(preread).toMatchObject({ summary: '2 workouts this week. Energy 4 → 7.', confidence: 0.7 })
+
+  const read = materialText(materialOf({ store, now: new Date(asked.submitted_at) }, anna))
+  expect(read).toContain('2026-01-08: Workout')
+  for (const unknown of ['2026-01-14', '2026-01-18', 'I am in June']) expect(read).not.toContain(unknown)
 })
 
 test('the brief names active limitations and the phase, and is stale once the same day brings something new', async () => {
@@ -222,14 +236,15 @@ test('nothing is kept of a client who is deleted while the provider answers', as
   const answer = { summary: 'Fine', headline: 'Fine', reply: 'Fine' }
   let asked = 0
   let deleted: Promise<unknown> | undefined
-  await startProvider(async () => {
+  const provider = await withAi()
+  provider.says = async () => {
     asked += 1
     // All three are under way.
     while (asked < 3) await new Promise((later) => setTimeout(later, 5))
     deleted ??= owner.delete(`/clients/${anna.id}`)
     await deleted
-    return { text: JSON.stringify(answer) }
-  })
+    return { json: answer }
+  }
   const replies = await Promise.all([
     owner.post(`/ai/clients/${anna.id}/brief`),
     owner.get(`/ai/checkins/${submission.id}/preread`),
@@ -241,32 +256,33 @@ test('nothing is kept of a client who is deleted while the provider answers', as
 
 test('failures of the provider keep their codes, and every call is counted for the operator', async () => {
   const { owner, server, store, orgId, anna } = office()
-  let answer: { status?: number; text?: string } = { status: 429 }
-  await startProvider(() => answer)
+  const provider = await withAi()
   const write = () => owner.post(`/ai/clients/${anna.id}/brief`)
+  provider.refuses = () => ({ status: 429 })
   expect((await write()).body.code).toBe('rate_limited')
-  answer = { status: 500 }
+  provider.refuses = () => ({ status: 500 })
   expect((await write()).body.code).toBe('upstream')
-  answer = { text: 'no JSON at all' }
+  provider.refuses = () => null
+  provider.says = () => 'no JSON at all'
   expect((await write()).data.content.degraded).toBe(true)
-  answer = { text: '{"headline":"Anna does well"}' }
+  provider.says = () => ({ json: { headline: 'Anna does well' } })
   expect((await write()).data.content).toMatchObject({ headline: 'Anna does well', working: [] })
   expect(store.list(aiCalls).map((one) => one.outcome)).toEqual([
     'rate_limited',
     'provider_error',
-    'success',
+    'provider_error',
     'success',
   ])
 
   const operator = server.operator()
-  expect((await operator.get('/admin/ai/usage')).data.orgs).toMatchObject([{ org_id: orgId, calls: 4, failures: 2 }])
+  expect((await operator.get('/admin/ai/usage')).data.orgs).toMatchObject([{ org_id: orgId, calls: 4, failures: 3 }])
   expect((await operator.get(`/admin/ai/orgs/${orgId}`)).data.by_user).toMatchObject([{ user_name: 'Olga', calls: 4 }])
   expect((await owner.get('/admin/ai/usage')).status).toBe(403)
 })
 
 test("a program is read into a draft; exercises that the coach's own library lacks stay as text", async () => {
   const { owner, stranger, assistant, orgId } = office()
-  const request = { images: ['data:application/pdf;base64,AAAA'], write: true }
+  const request = { images: ['data:application/pdf;base64,JVBERi0='], write: true }
   expect((await owner.post('/ai/migrate', request)).body.code).toBe('not_configured')
   const press = (await owner.post('/exercises', { org_id: orgId, name: 'Push-Press' })).data
   await stranger.post('/exercises', { org_id: stranger.orgId, name: 'Moon squat' })
@@ -274,7 +290,8 @@ test("a program is read into a draft; exercises that the coach's own library lac
     { name: 'push press', sets: 3, reps: 5, rest: 90, load: null },
     { name: 'Moon squat', sets: '3-4', load: '60 kg' },
   ]
-  await startProvider(() => ({ text: JSON.stringify({ name: 'Start', workouts: [{ name: 'A', exercises: lines }] }) }))
+  const provider = await withAi()
+  provider.says = () => ({ json: { name: 'Start', workouts: [{ name: 'A', exercises: lines }] } })
 
   expect((await owner.post('/ai/migrate', {})).status).toBe(422)
   expect((await assistant.post('/ai/migrate', request)).status).toBe(403)

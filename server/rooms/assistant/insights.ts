@@ -4,7 +4,7 @@ import { pluralize } from '@/lib/base/text'
 import { formatWeight } from '@/lib/training-log/loads'
 import { clientOf, reachable } from '../../access'
 import { clients } from '../../accounts'
-import { answerByOwnRules, askAi, askAiFor, isAiConfigured } from '../../ai'
+import { answerByOwnRules, askAi, askAiFor, hasAi } from '../../ai'
 import { asyncRoute, type Call, route } from '../../app'
 import { Refusal } from '../../errors'
 import { conversationOf } from '../chat/conversations'
@@ -68,9 +68,15 @@ route('GET', '/ai/clients/:id/brief', (call): ClientBrief | null => {
 asyncRoute('POST', '/ai/clients/:id/brief', 'can_view_check_ins', async (call): Promise<ClientBrief> => {
   const client = clientOf(call, call.params.id!)
   const material = materialOf(call, client)
-  const question = { feature: 'brief', task: BRIEF_TASK, material: materialText(material), orgId: client.org_id }
-  const written = isAiConfigured()
-    ? ((await askAiFor(call, question, briefForm)) ?? UNREADABLE)
+  const text = (share: number) => materialText(material, share)
+  const question = { feature: 'brief', task: BRIEF_TASK, material: text, orgId: client.org_id }
+  const written = hasAi(call.store)
+    ? await askAiFor(call, question, briefForm).catch((error) => {
+        // That it couldn't be read is worth a mark only where no good brief would be lost for it.
+        const before = call.store.get(briefs, client.id)?.content
+        if (error.kind !== 'unreadable' || (before && !before.degraded)) throw error
+        return UNREADABLE
+      })
     : answerByOwnRules(call, question, () => writeBrief(material))
   // Nothing is kept of a client who was deleted meanwhile.
   clientOf(call, client.id)
@@ -92,7 +98,8 @@ route('GET', '/ai/clients/:id/injury-radar', (call): InjuryRadar => {
 
 const prereadForm = z.object({
   summary: z.string(),
-  urgency: z.enum(['urgent', 'attention', 'routine']).catch('routine'),
+  /** What the AI calls otherwise is worth a look. */
+  urgency: z.enum(['urgent', 'attention', 'routine']).default('attention'),
   urgency_reason: z.string().optional(),
   confidence: z.number().min(0).max(1).optional(),
   watch_for: texts,
@@ -114,21 +121,20 @@ asyncRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPrere
   if (stored && call.query.refresh !== '1') return { preread: stored.payload, suggestion_id: stored.id }
 
   const client = clientOf(call, submission.client_id ?? '')
-  const material = materialOf(call, client)
+  const material = materialOf({ store: call.store, now: new Date(submission.submitted_at) }, client)
   const checkIn = readCheckIn(submission, client)
   const answers = checkIn.answers.map(({ question, text }) => `${question}: ${text}`).join('\n')
   const question = {
     feature: 'checkin_preread',
     task: PREREAD_TASK,
-    material: `The check-in of ${checkIn.day}:\n${answers}\n\n${materialText(material)}`,
+    material: (share: number) => `The check-in of ${checkIn.day}:\n${answers}\n\n${materialText(material, share)}`,
     orgId: submission.org_id,
   }
-  const preread = isAiConfigured()
+  const preread = hasAi(call.store)
     ? await askAiFor(call, question, prereadForm)
     : answerByOwnRules(call, question, () =>
         readCheckInAhead(checkIn, material, weekFigures(call.store, client, submission)),
       )
-  if (!preread) throw new Refusal(502, 'The AI provider returned an error.', { extra: { code: 'upstream' } })
   reachable(call, formSubmissions, submission.id)
   if (stored) call.store.remove(suggestions, stored.id)
   const { id } = call.store.insert(suggestions, {
@@ -156,8 +162,9 @@ asyncRoute('POST', '/ai/conversations/:id/summary', 'member', async (call): Prom
     .list(chatMessages, { conversation_id: conversation.id, created_at: { from: since } })
     .filter((message) => message.delivery_status !== 'draft')
     .filter((message) => !voice_only || message.attachment_type === 'voice')
-  const all = inPeriod.map(({ sender_type, body, transcript }) => ({
+  const all = inPeriod.map(({ sender_type, created_at, body, transcript }) => ({
     from: sender_type,
+    moment: created_at!,
     text: [body, transcript].filter(Boolean).join(' '),
   }))
   const lines = all.filter(({ text }) => text)
@@ -169,15 +176,25 @@ asyncRoute('POST', '/ai/conversations/:id/summary', 'member', async (call): Prom
     throw new Refusal(422, message, { extra: { code: 'nothing_to_summarize' } })
   }
   const name = nameOf(call, conversation.client_id)
-  const chat = lines.map((line) => `${line.from === 'client' ? name : 'Coach'}: ${line.text}`).join('\n')
+  const newest = (share: number) => lines.slice(-Math.ceil(lines.length * share))
+  const chat = (share: number) =>
+    newest(share)
+      .map((line) => `${line.from === 'client' ? name : 'Coach'}: ${line.text}`)
+      .join('\n')
   const question = { feature: 'chat_summary', task: SUMMARY_TASK, material: chat, orgId: conversation.org_id }
+  const { text, isCut, share } = hasAi(call.store)
+    ? await askAi(call, question)
+    : { text: answerByOwnRules(call, question, () => digestChat(name, all)), isCut: false, share: 1 }
+  const read = share < 1 ? newest(share) : all
+  const remarks = [
+    share < 1 && `Only the newest ${read.length} of ${lines.length} messages were short enough for the AI to read.`,
+    isCut && 'The AI stopped before the end: this summary is incomplete.',
+  ]
   return {
-    summary: isAiConfigured()
-      ? await askAi(call, question)
-      : answerByOwnRules(call, question, () => digestChat(name, all)),
-    from: inPeriod[0]!.created_at!,
-    to: inPeriod.at(-1)!.created_at!,
-    messages: inPeriod.length,
+    summary: [text, ...remarks].filter(Boolean).join('\n\n'),
+    from: read[0]!.moment,
+    to: read.at(-1)!.moment,
+    messages: read.length,
     voice_only,
     untranscribed,
   }

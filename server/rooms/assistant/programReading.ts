@@ -6,7 +6,7 @@ import { newExerciseGroup, newExerciseRow, newSection } from '@/lib/workout/fact
 import type { ExerciseRow } from '@/lib/workout/records'
 import { appendUnitToNumber, normalizeRestInput } from '@/lib/workout/restText'
 import { PLATFORM_ORG_ID } from '../../accounts'
-import { askAiFor, isAiConfigured, notConfigured } from '../../ai'
+import { askAiFor, hasAi, notConfigured } from '../../ai'
 import { asyncRoute, type Call } from '../../app'
 import { allowBody } from '../../body'
 import { invalid } from '../../errors'
@@ -32,10 +32,10 @@ const TASK = `You read a training program out of a text or pictures. Answer with
 {name, exercises: [{name, sets, reps, load, rir, rest, notes, group}]} in their order, where group is the same letter for
 the exercises of a superset; unclear, the passages you could not read.`
 
-/** The AI writes figures as numbers or as texts, and leaves out what the program doesn't say. */
-const text = z.union([z.string().trim(), z.number().transform(String)]).catch('')
+/** Empty for what the program doesn't say. */
+const text = z.string().trim().default('')
 const line = z.object({
-  name: z.string(),
+  name: text,
   sets: text,
   reps: text,
   load: text,
@@ -43,11 +43,11 @@ const line = z.object({
   rest: text,
   notes: text,
   /** Lines with the same letter follow each other in a superset. */
-  group: z.string().optional().catch(undefined),
+  group: z.string().optional(),
 })
 const reading = z.object({
-  name: z.string().trim(),
-  workouts: z.array(z.object({ name: z.string().trim(), exercises: z.array(line).default([]) })),
+  name: text,
+  workouts: z.array(z.object({ name: text, exercises: z.array(line).default([]) })),
   unclear: z.array(z.string()).default([]),
 })
 export type ProgramDocument = Omit<z.infer<typeof reading>, 'unclear'>
@@ -72,7 +72,7 @@ asyncRoute('POST', '/ai/migrate', 'member', async (call) => {
   const { text, images, write } = sent.parse(call.body)
   const orgId = organisationAsked(call, write ? 'can_edit_training' : undefined)
   if (!text.trim() && images.length === 0) throw invalid('text', 'Please paste a program or add a picture.')
-  const read = isAiConfigured()
+  const read = hasAi(call.store)
     ? await askAiFor(call, { feature: 'migration_parse', task: TASK, material: text, images, orgId }, reading)
     : await readByRules(text, images)
   if (!read?.workouts.length) throw invalid('text', 'Could not read a program from that.')

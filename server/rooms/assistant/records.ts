@@ -49,7 +49,7 @@ export const threads = collection<ThreadRow>('ai_threads', {
   label: 'Conversation',
 })
 
-interface TurnRow extends Row {
+export interface TurnRow extends Row {
   thread_id: string
   role: 'user' | 'assistant'
   content: string

@@ -1,16 +1,12 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import type { AssistantAction, AssistantMessage } from '@/lib/assistant/records'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type Person, practice } from '../../testing'
+import { withAi } from '../../testing/ai'
 import { directConversation } from '../chat/deliver'
 import { chatMessages } from '../chat/records'
 import { clientNutritionPlans } from '../client-nutrition'
 import { type FoodLogRow, foodLogs } from '../nutrition-center'
-
-afterEach(() => {
-  vi.unstubAllEnvs()
-  vi.unstubAllGlobals()
-})
 
 const food = (id: string, foodName: string, quantity: number, [calories, protein, carbs, fats]: number[]) => ({
   ...{ id, foodId: id, foodName, quantity, unitId: 'g', unitLabel: 'g', calories, protein, carbs, fats, fiber: 0 },
@@ -197,12 +193,8 @@ test('what a provider proposes becomes a card only for own clients and lines tha
     note(boris.id),
     note(anna.id),
   ]
-  const answer = JSON.stringify({ reply: 'Here you go.', actions })
-  const provider = vi.fn(async (_url: string, _request: RequestInit) =>
-    Response.json({ choices: [{ message: { content: answer } }] }),
-  )
-  vi.stubEnv('AI_URL', 'https://ai.test/v1')
-  vi.stubGlobal('fetch', provider)
+  const provider = await withAi()
+  provider.says = () => ({ json: { reply: 'Here you go.', actions } })
 
   const roster = await startThread(restricted)
   const cards = (await ask(roster, 'Do something', restricted)).actions
@@ -210,7 +202,7 @@ test('what a provider proposes becomes a card only for own clients and lines tha
     ['plan_quantities', 'Anna Berg'],
     ['client_note', 'Anna Berg'],
   ])
-  expect(provider.mock.calls[0]![1].body).not.toContain(boris.full_name)
+  expect(provider.prompts[0]).not.toContain(boris.full_name)
   expect((await owner.get(`/ai/assistant/threads/${roster}`)).status).toBe(404)
   expect((await apply(cards[1], owner)).status).toBe(404)
   expect((await apply(cards[1], restricted)).body).toMatchObject({ success: true })

@@ -60,11 +60,7 @@ route('DELETE', '/ai/assistant/threads/:id', 'member', (call) => {
 /** The question is stored before it is answered: a failed answer must not cost the coach what they typed. */
 async function ask(call: Call, thread: ThreadRow, message: string): Promise<AssistantReply> {
   const { store } = call
-  const earlier = store
-    .list(turns, { thread_id: thread.id })
-    .slice(-12)
-    .map((turn) => `${turn.role}: ${turn.content}`)
-    .join('\n')
+  const earlier = store.list(turns, { thread_id: thread.id }).slice(-12)
   store.insert(turns, { thread_id: thread.id, role: 'user', content: message, lookups: [] })
   store.update(threads, thread.id, { title: thread.title ?? cut(message, 60) })
 

@@ -1,14 +1,10 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { practice } from '../../testing'
+import { withAi } from '../../testing/ai'
 import { formSubmissions } from '../forms/records'
 import { directConversation, showAsNewest } from './deliver'
 import { chatMessages } from './records'
 import { writeTranscripts } from './transcripts'
-
-afterEach(() => {
-  vi.unstubAllEnvs()
-  vi.unstubAllGlobals()
-})
 
 async function chat() {
   const people = practice()
@@ -206,9 +202,8 @@ test('a sent message stays, a draft can be removed by who may answer check-ins',
 
 test('a voice note for many clients is written down once, also after the server was stopped', async () => {
   const { owner, server, open, anna, boris, orgId } = await chat()
-  const heard = vi.fn(async () => Response.json({ text: 'See you on Monday' }))
-  vi.stubEnv('AI_URL', 'https://ai.test/v1')
-  vi.stubGlobal('fetch', heard)
+  const provider = await withAi()
+  provider.hears = 'See you on Monday'
   const form = new FormData()
   form.set('file', new File(['sound'], 'note.webm', { type: 'audio/webm' }))
   form.set('type', 'chat')
@@ -225,5 +220,5 @@ test('a voice note for many clients is written down once, also after the server 
   for (const client of [anna, boris]) {
     expect(await noteTo(client)).toMatchObject({ transcript_status: 'done', transcript: 'See you on Monday' })
   }
-  expect(heard).toHaveBeenCalledTimes(1)
+  expect(provider.asked).toHaveLength(1)
 })

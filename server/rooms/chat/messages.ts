@@ -3,7 +3,7 @@ import { newId } from '@/lib/base/ids'
 import type { ChatMessage, ChatReaction } from '@/lib/chat/records'
 import { clientOf, memberOf } from '../../access'
 import { users } from '../../accounts'
-import { isAiConfigured, notConfigured } from '../../ai'
+import { hasVoiceAi, notConfigured } from '../../ai'
 import { type Call, route } from '../../app'
 import { conflict, invalid, Refusal } from '../../errors'
 import { idList, notStored } from '../../fields'
@@ -122,7 +122,7 @@ route('DELETE', '/chat-messages/:id', 'member', (call) => {
 route('POST', '/chat-messages/:id/transcribe', 'member', (call) => {
   const { message, conversation } = messageOf(call)
   if (message.attachment_type !== 'voice') throw invalid('id', 'Only voice notes can be transcribed.')
-  if (!isAiConfigured()) throw notConfigured()
+  if (!hasVoiceAi()) throw notConfigured()
   transcribeLater(call.store, message)
   return presentMessages(call, conversation, [call.store.must(chatMessages, message.id)])[0]
 })

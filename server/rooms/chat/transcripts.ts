@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { isAiConfigured, transcribe } from '../../ai'
+import { hasVoiceAi, recordingsWait, transcribe } from '../../ai'
 import { uploads } from '../../files'
 import { asyncJob, type JobContext } from '../../jobs'
 import { collection, type Row, type Store } from '../../store'
@@ -15,7 +15,7 @@ const transcriptions = collection<Transcription>('transcriptions', { org: 'org_i
 /** Has a voice note written down. Its message shows "pending" until then; without an AI it has failed at once. */
 export function transcribeLater(store: Store, { id, org_id, attachment_path }: MessageRow) {
   const upload = store.get(uploads, attachment_path ?? '')
-  if (!upload || !isAiConfigured()) return settle(store, [id], { transcript_status: 'failed' })
+  if (!upload || !hasVoiceAi()) return settle(store, [id], { transcript_status: 'failed' })
   const waiting = store.get(transcriptions, upload.id)?.message_ids ?? []
   store.put(transcriptions, { id: upload.id, org_id, message_ids: [...new Set([...waiting, id])] })
   settle(store, [id], { transcript_status: 'pending' })
@@ -37,21 +37,24 @@ export const writeTranscripts = asyncJob({
   everySeconds: 2,
   due: ({ store }) => store.list(transcriptions),
   each: async (context, { id, org_id }) => {
-    const transcript = await wordsOf(context, id, org_id)
-    context.store.transaction(() => {
+    const { store } = context
+    const transcript = recordingsWait(store) ? null : await wordsOf(context, id, org_id)
+    if (!transcript) return
+    store.transaction(() => {
       // More messages may have taken the same recording meanwhile.
-      const { message_ids } = context.store.must(transcriptions, id)
-      settle(context.store, message_ids, transcript)
-      context.store.remove(transcriptions, id)
+      const { message_ids } = store.must(transcriptions, id)
+      settle(store, message_ids, transcript)
+      store.remove(transcriptions, id)
     })
   },
 })
 
+/** Nothing while the provider takes no more recordings: the note is taken up again. */
 async function wordsOf(
   { store, files }: JobContext,
   uploadId: string,
   orgId: string,
-): Promise<Pick<MessageRow, 'transcript' | 'transcript_status'>> {
+): Promise<Pick<MessageRow, 'transcript' | 'transcript_status'> | null> {
   const upload = store.get(uploads, uploadId)
   if (!upload) return { transcript_status: 'failed' }
   try {
@@ -60,6 +63,6 @@ async function wordsOf(
     const transcript = await transcribe({ store, user: null }, recording, orgId)
     return { transcript, transcript_status: transcript ? 'done' : 'empty' }
   } catch {
-    return { transcript_status: 'failed' }
+    return recordingsWait(store) ? null : { transcript_status: 'failed' }
   }
 }

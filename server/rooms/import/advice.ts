@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { IMPORT_TARGET_LABELS, type ImportTarget } from '@/lib/import/jobs/records'
 import type { Caller } from '../../access'
-import { askAiFor, isAiConfigured } from '../../ai'
+import { askAiFor, hasAi } from '../../ai'
 import type { SheetCells } from './analysis/tables'
 import type { Situation } from './situation'
 
@@ -16,20 +16,21 @@ const MOST_LETTERS = 60_000
 
 const targets = Object.keys(IMPORT_TARGET_LABELS) as [ImportTarget, ...ImportTarget[]]
 const advice = z.object({
-  summary: z.string().max(2000).catch(''),
+  summary: z.string().max(2000).default(''),
   sheets: z.array(
     z.object({
       sheet_index: z.number().int(),
-      target: z.enum(targets).nullable().catch(null),
+      /** `null` leaves the sheet out. Without a target there is no advice, and the rules decide. */
+      target: z.enum(targets).nullable().optional(),
       columns: z
         .array(
           z.object({
-            column: z.string().max(4),
-            target: z.string().nullable().catch(null),
-            unit: z.string().max(40).nullish().catch(null),
+            column: z.string(),
+            target: z.string().optional(),
+            unit: z.string().optional(),
           }),
         )
-        .catch([]),
+        .default([]),
     }),
   ),
 })
@@ -41,16 +42,17 @@ export async function askForAdvice(
   sheets: SheetCells[],
   { org_id, metrics, job }: Situation,
 ): Promise<Advice | null> {
-  if (!isAiConfigured()) return null
+  if (!hasAi(caller.store)) return null
   const { contains, client_name, notes } = job.context
-  const material = JSON.stringify({
+  const all = JSON.stringify({
     file: job.original_filename,
     notes,
     contains,
     client_name,
     metrics: metrics.map(({ key, name, unit }) => ({ key, name, unit })),
     sheets: sheets.map(({ name, rows }, sheet_index) => ({ sheet_index, name, rows: rows.slice(0, ROWS_SHOWN) })),
-  }).slice(0, MOST_LETTERS)
+  })
+  const material = (share: number) => all.slice(0, MOST_LETTERS * share)
   try {
     return await askAiFor(caller, { feature: 'data_import', task: TASK, material, orgId: org_id }, advice)
   } catch {

@@ -1,14 +1,15 @@
 import { normalizeSearchText } from '@/lib/base/search'
+import { isSameMeasure } from '@/lib/daily-data/units'
 import type { ImportColumnMapping, ImportMapping, ImportSheetMapping, ImportTarget } from '@/lib/import/jobs/records'
 import { IMPORT_TARGET_LABELS, PLAN_SHEET_TARGETS } from '@/lib/import/jobs/records'
 import type { Advice } from './advice'
 import { kindOf, UNKNOWN_SHEET } from './analysis/kinds'
-import { mapMetricColumns } from './analysis/metrics'
+import { type KnownMetric, mapMetricColumns, unitWritten } from './analysis/metrics'
 import { readFoodTable, readNutritionPlan, readSupplements } from './analysis/plans'
 import { readProgram } from './analysis/program'
 import { readQuestionnaire } from './analysis/questionnaire'
-import { letterOf, readTable, type SheetCells, type SheetTable } from './analysis/tables'
-import { usualOrderOf } from './analysis/values'
+import { columnAt, letterOf, readTable, type SheetCells, type SheetTable } from './analysis/tables'
+import { unitToken, usualOrderOf } from './analysis/values'
 import type { ColumnRole } from './analysis/words'
 import { withYears } from './analysis/years'
 import type { Situation } from './situation'
@@ -29,7 +30,7 @@ export function analyse(sheets: SheetCells[], situation: Situation, advice: Advi
   const mapped = sheets.map((sheet, index) => {
     const told = advice?.sheets.find(({ sheet_index }) => sheet_index === index)
     return told
-      ? advised(mapSheet(sheet, index, situation, told.target), told, situation)
+      ? advised(mapSheet(sheet, index, situation, told.target), sheet, told, situation)
       : mapSheet(sheet, index, situation)
   })
   const read = mapped.filter(({ action }) => action === 'import')
@@ -49,6 +50,7 @@ export function analyse(sheets: SheetCells[], situation: Situation, advice: Advi
 /** Of what the AI says only known metrics are taken; a sheet that it leaves out can still be switched on. */
 function advised(
   sheet: ImportSheetMapping,
+  cells: SheetCells,
   told: Advice['sheets'][number],
   { metricByKey }: Situation,
 ): ImportSheetMapping {
@@ -57,6 +59,7 @@ function advised(
   }
   if (sheet.target !== 'metric_entries') return sheet
   const taken = new Set<string>()
+  const rows = readTable(cells)?.rows ?? []
   const columns = sheet.columns?.map((column) => {
     const said = told.columns.find((one) => one.column === column.column)
     const metric = said?.target ? metricByKey.get(said.target) : undefined
@@ -65,8 +68,7 @@ function advised(
           ...column,
           target: metric.key,
           new_metric: null,
-          unit: said!.unit ?? column.unit ?? metric.unit,
-          unit_source: said!.unit ? 'stated' : column.unit_source,
+          ...unitOf(column, rows, metric, said!.unit),
           note: null,
         }
       : column
@@ -76,6 +78,25 @@ function advised(
     return next
   })
   return { ...sheet, columns }
+}
+
+/** What the file says of a column's unit stands. What the AI says besides is a guess, of which the coach is asked. */
+function unitOf(
+  { column, header, unit, unit_source }: ImportColumnMapping,
+  rows: SheetTable['rows'],
+  metric: KnownMetric,
+  guess: string | null | undefined,
+): Pick<ImportColumnMapping, 'unit' | 'unit_source'> {
+  const at = columnAt(column)
+  const written = unitWritten(
+    header ?? '',
+    rows.map(({ cells }) => cells[at]),
+    metric,
+  )
+  if (written) return { unit: written, unit_source: 'stated' }
+  const guessed = unitToken(guess)
+  if (guessed && isSameMeasure(guessed, metric.unit)) return { unit: guessed, unit_source: 'inferred' }
+  return { unit: unit ?? metric.unit, unit_source }
 }
 
 function mapSheet(

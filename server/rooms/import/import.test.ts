@@ -1,5 +1,3 @@
-import { createServer } from 'node:http'
-import type { AddressInfo } from 'node:net'
 import { expect, test, vi } from 'vitest'
 import { writeAnswer } from '@/lib/import/jobs/answers'
 import { initialResolutions } from '@/lib/import/jobs/mapping'
@@ -7,6 +5,7 @@ import type { ImportJob, ImportMapping } from '@/lib/import/jobs/records'
 import { clients } from '../../accounts'
 import { coachWorkbook, toWorkbook } from '../../seed/imports'
 import { type Answer, type Person, practice } from '../../testing'
+import { untidy, withAi } from '../../testing/ai'
 import { clientPlans, clientSessions } from '../client-training/records'
 import { formSubmissions } from '../forms/records'
 import { metricEntries } from '../metrics/entries'
@@ -167,27 +166,35 @@ test('with a provider the AI sorts the sheets and columns; what it invents is no
     { column: 'C', target: 'sys-weight', unit: 'kg' },
     { column: 'D', target: 'no-such-metric' },
   ]
-  let answer = JSON.stringify({
-    summary: 'Weights of Anna.',
-    sheets: [{ sheet_index: 0, target: 'metric_entries', columns }],
-  })
-  const provider = createServer((_, response) => {
-    response.writeHead(200, { 'content-type': 'application/json' })
-    response.end(JSON.stringify({ choices: [{ message: { content: answer } }], usage: {} }))
-  })
-  await new Promise<void>((ready) => provider.listen(0, '127.0.0.1', ready))
-  process.env.AI_URL = `http://127.0.0.1:${(provider.address() as AddressInfo).port}`
-  try {
+  const provider = await withAi()
+  const answer = { summary: 'Weights of Anna.', sheets: [{ sheet_index: 0, target: 'metric_entries', columns }] }
+  for (const said of [JSON.stringify(answer), untidy(answer)]) {
+    provider.says = () => said
     const job = await analysed(owner, orgId, 'weights.csv', text)
     expect(job.mapping!.summary).toContain('read by the AI. Weights of Anna.')
     expect(job.mapping!.sheets[0]!.columns!.map(({ target }) => target)).toEqual([null, null, 'sys-weight', 'mystery'])
-    answer = 'I would rather not.'
-    const again = await analysed(owner, orgId, 'weights.csv', text, { notes: 'My notes' })
-    expect(again.mapping!.summary).toContain('read by rules, not by an AI, so your notes could not be used')
-  } finally {
-    delete process.env.AI_URL
-    provider.close()
   }
+  provider.says = () => 'I would rather not.'
+  const again = await analysed(owner, orgId, 'weights.csv', text, { notes: 'My notes' })
+  expect(again.mapping!.summary).toContain('read by rules, not by an AI, so your notes could not be used')
+})
+
+test('the file’s own unit stands against the AI’s, and a unit that only the AI names is asked about', async () => {
+  const { owner, orgId } = practice()
+  const provider = await withAi()
+  const advise = async (header: string, target: string | null) => {
+    const columns = [{ column: 'C', target: 'sys-weight', unit: 'lbs' }]
+    provider.says = () => ({ json: { summary: '', sheets: [{ sheet_index: 0, target, columns }] } })
+    const { mapping, preview } = await analysed(owner, orgId, 'w.csv', `Date,Name,${header}\n2026-01-13,Anna Berg,71.2`)
+    const [sheet] = mapping!.sheets
+    const questions = preview?.questions?.filter(({ kind }) => kind === 'choice').map(({ title }) => title)
+    return { action: sheet!.action, unit: sheet!.columns?.[2]?.unit, questions }
+  }
+  expect(await advise('Weight (kg)', 'metric_entries')).toMatchObject({ unit: 'kg', questions: [] })
+  expect(await advise('Weight', 'metric_entries')).toMatchObject({ questions: ['Which unit is "Weight" in?'] })
+  // Only a plain "nothing" leaves a sheet out that the rules can read.
+  expect(await advise('Weight (kg)', 'the daily measurements')).toMatchObject({ action: 'import' })
+  expect(await advise('Weight (kg)', null)).toMatchObject({ action: 'skip' })
 })
 
 test('what coaches write in their own sheets: names in two columns, thousands with a point, months as words', async () => {

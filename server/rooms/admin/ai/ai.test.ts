@@ -1,17 +1,16 @@
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
-import { createServer, type Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterAll, afterEach, expect, test, vi } from 'vitest'
+import { afterAll, expect, test, vi } from 'vitest'
 import { defaultRange } from '@/lib/admin/ai/range'
 import { shiftIsoDate } from '@/lib/base/dates'
-import { askAi } from '../../../ai'
-import { modelFor } from '../../../ai/check'
+import { askAi, hasAi } from '../../../ai'
+import { modelFor, prepareAi } from '../../../ai/check'
 import { accountKeys, syncUsage } from '../../../ai/keys'
 import { aiCalls } from '../../../ai/log'
-import type { ModelRow } from '../../../ai/models'
+import { type ModelRow, servedBy } from '../../../ai/models'
 import { practice } from '../../../testing'
+import { withAi } from '../../../testing/ai'
 
 const folder = mkdtempSync(join(tmpdir(), 'kalvoro-models-'))
 afterAll(() => rmSync(folder, { recursive: true }))
@@ -26,66 +25,31 @@ writeFileSync(
   ]),
 )
 
-interface Asked {
-  method: string
-  path: string
-  key: string
-  body: Record<string, unknown>
-}
-
-/** A provider with its models, chats and administration; `refusal` makes it refuse chats. */
-async function startProvider(models = ['small', 'medium', 'large', 'unknown']) {
-  const asked: Asked[] = []
-  const state = { refusal: null as null | { status: number; code: string }, models }
-  let keys = 0
-  const answers: Record<string, (path: string) => object> = {
-    'GET /models': () => ({ data: state.models.map((id) => ({ id })) }),
-    'POST /chat/completions': () => ({
-      choices: [{ message: { content: 'Fine.' } }],
-      usage: { prompt_tokens: 1_000_000, completion_tokens: 500_000, total_tokens: 1_500_000 },
-    }),
+/** A provider with these models, and with its administration. */
+async function startProvider() {
+  const provider = await withAi({ AI_MODEL: 'small', AI_MODELS_FILE: modelsFile })
+  provider.models = [{ id: 'small' }, { id: 'medium', efforts: ['low', 'high'] }, { id: 'large' }, { id: 'unknown' }]
+  provider.usage = { prompt_tokens: 1_000_000, completion_tokens: 500_000, total_tokens: 1_500_000 }
+  provider.more = {
     'POST /organization/projects': () => ({ id: 'proj_1' }),
-    'POST /organization/projects/proj_1/service_accounts': () => ({
-      id: `holder_${++keys}`,
-      api_key: { value: `secret-key-number-000${keys}` },
-    }),
+    'POST /organization/projects/proj_1/service_accounts': () => {
+      const number = provider.keys.length
+      provider.keys.push(`secret-key-number-000${number}`)
+      return { id: `holder_${number}`, api_key: { value: provider.keys.at(-1) } }
+    },
+    'DELETE /organization/projects/proj_1/service_accounts/holder_1': () => ({}),
     'GET /organization/costs': () => ({ data: [{ results: [{ project_id: 'proj_1', amount: { value: 1.5 } }] }] }),
     'GET /organization/usage/completions': () => ({
       data: [{ results: [{ project_id: 'proj_1', num_model_requests: 3, input_tokens: 70, output_tokens: 9 }] }],
     }),
   }
-  provider = createServer((request, response) => {
-    let text = ''
-    request.on('data', (chunk) => {
-      text += chunk
-    })
-    request.on('end', () => {
-      const path = request.url!.split('?')[0]!
-      const key = String(request.headers.authorization).replace('Bearer ', '')
-      asked.push({ method: request.method!, path, key, body: text ? JSON.parse(text) : {} })
-      const refusal = path === '/chat/completions' ? state.refusal : null
-      response.writeHead(refusal?.status ?? 200, { 'content-type': 'application/json' })
-      const answer = refusal ? { error: refusal } : (answers[`${request.method} ${path}`]?.(path) ?? {})
-      response.end(JSON.stringify(answer))
-    })
-  })
-  await new Promise<void>((ready) => provider!.listen(0, '127.0.0.1', ready))
-  vi.stubEnv('AI_URL', `http://127.0.0.1:${(provider.address() as AddressInfo).port}`)
-  vi.stubEnv('AI_MODEL', 'small')
-  vi.stubEnv('AI_KEY', 'platform-key')
-  vi.stubEnv('AI_MODELS_FILE', modelsFile)
-  return { asked, state }
+  return provider
 }
-let provider: Server | undefined
-afterEach(() => {
-  vi.unstubAllEnvs()
-  provider?.close()
-  provider = undefined
-})
 
 async function office() {
   const people = practice()
-  const { asked, state } = await startProvider()
+  const provider = await startProvider()
+  const { asked } = provider
   const operator = people.server.operator()
   const ask = () =>
     askAi({ store: people.store, user: people.owner.user! }, { feature: 'test', task: '', material: '' })
@@ -97,7 +61,7 @@ async function office() {
       return data
     })
   }
-  return { ...people, asked, state, operator, ask, check }
+  return { ...people, asked, provider, operator, ask, check }
 }
 
 test('a call goes to the model and effort of its account’s tier, and keeps what it cost then', async () => {
@@ -121,10 +85,10 @@ test('a call goes to the model and effort of its account’s tier, and keeps wha
 })
 
 test('a check moves only what is not pinned, and only when its model is gone or too expensive', async () => {
-  const { operator, check, state } = await office()
+  const { operator, check, provider } = await office()
   expect((await check()).checks[0]).toMatchObject({ status: 'unchanged', changes: [] })
   await operator.put('/admin/ai/models/tiers/smart', { model: 'small' })
-  state.models = ['medium', 'large']
+  provider.models = [{ id: 'medium' }, { id: 'large' }]
   const { tiers, checks } = await check()
   expect(tiers.map(({ model }: { model: string }) => model)).toEqual(['medium', 'medium', 'small'])
   expect(checks[0].changes.map(({ applied }: { applied: boolean }) => applied)).toEqual([true, true, false])
@@ -179,13 +143,52 @@ test('an account’s own key, its rotation, its limit and its end each change th
   expect(store.get(accountKeys, orgId)?.secret).toBeNull()
 })
 
+test('an account whose own key was deleted at the provider goes on with the platform’s, and “Keys” says so', async () => {
+  const { operator, ask, asked, provider, orgId } = await office()
+  vi.stubEnv('OPENAI_ADMIN_KEY', 'admin-key')
+  await operator.post(`/admin/ai/keys/${orgId}/provision`)
+  provider.keys = ['platform-key']
+  await ask()
+  expect(asked.slice(-2).map(({ key }) => key)).toEqual(['secret-key-number-0001', 'platform-key'])
+  const [row] = (await operator.get('/admin/ai/keys')).data.orgs
+  expect(row.key).toMatchObject({ status: 'failed', last_error: expect.stringContaining('invalid_api_key') })
+})
+
+test('another model for a tier drops an effort that it does not take', async () => {
+  const { owner, operator, check, ask, asked } = await office()
+  await check()
+  const setTier = (change: object) => operator.put('/admin/ai/models/tiers/balanced', change)
+  await setTier({ model: 'medium' })
+  await setTier({ reasoning_effort: 'high' })
+  await setTier({ model: 'small' })
+  await owner.put('/ai/settings', { tier: 'balanced' })
+  await ask()
+  expect(asked.at(-1)?.body).not.toHaveProperty('reasoning_effort')
+})
+
+test('a provider that is new is asked for its models; what nobody can choose for the operator is said', async () => {
+  const { store, provider } = await office()
+  vi.stubEnv('AI_MODEL', '')
+  vi.stubEnv('AI_MODELS_FILE', '')
+  vi.stubEnv('AI_PICTURE_MODEL', '')
+  await prepareAi(store)
+  expect(hasAi(store)).toBe(false)
+  expect(vi.mocked(console.warn).mock.calls.flat()).toEqual([
+    expect.stringMatching(/AI_MODEL is missing.* small, unknown/),
+    expect.stringContaining('AI_PICTURE_MODEL is missing'),
+  ])
+  provider.models = [{ id: 'own' }, { id: 'own-embeddings' }]
+  await prepareAi(store)
+  expect(servedBy(store, '')).toMatchObject({ model: 'own' })
+})
+
 test('a refusal for money sends the next calls to AI_MODEL until the breaker is cleared', async () => {
-  const { operator, ask, asked, check, state } = await office()
+  const { operator, ask, asked, check, provider } = await office()
   await check()
   await operator.put('/admin/ai/models/tiers/balanced', { model: 'medium' })
-  state.refusal = { status: 429, code: 'insufficient_quota' }
+  provider.refuses = () => ({ status: 429, code: 'insufficient_quota' })
   await expect(ask()).rejects.toMatchObject({ status: 402 })
-  state.refusal = null
+  provider.refuses = () => null
   await ask()
   expect(asked.at(-1)?.body.model).toBe('small')
   expect((await operator.get('/admin/ai/models')).data.billing_down.reason).toContain('insufficient_quota')

@@ -3,8 +3,8 @@ import { AI_CALL_OUTCOMES } from '@/lib/admin/ai/records'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { type AiSlice, type AiTotals, addTotals, aiCalls, aiDays } from '../../../ai/log'
-import { aiModels, tierState } from '../../../ai/models'
-import { aiSettings, isAiConfigured, LOCAL, providerName } from '../../../ai/settings'
+import { aiModels, tierState, voiceModel } from '../../../ai/models'
+import { aiSettings, hasProvider, LOCAL, providerName } from '../../../ai/settings'
 import { type Call, route } from '../../../app'
 import type { Store } from '../../../store'
 import { daysAsked } from '../lists'
@@ -109,17 +109,20 @@ function priceList(store: Store) {
 
 /** Which model each task uses today. */
 function taskRegistry(store: Store) {
-  const provider = isAiConfigured() ? providerName() : LOCAL
-  const { voiceModel, pictureModel } = aiSettings()
-  const needsProvider = (task: string, model: string) => ({
+  const provider = hasProvider() ? providerName() : LOCAL
+  const needsProvider = (task: string, model: string | null) => ({
     task,
-    provider: isAiConfigured() ? provider : 'not set',
-    model: isAiConfigured() ? model : null,
+    provider: hasProvider() && model ? provider : 'not set',
+    model: hasProvider() ? model : null,
   })
   const texts = AI_TIERS.map((tier) => ({
     task: `Texts, ${tierLabel(tier)} tier${tier === DEFAULT_AI_TIER ? ' (default)' : ''}`,
     provider,
-    model: isAiConfigured() ? tierState(store, tier).model : 'plain rules',
+    model: hasProvider() ? tierState(store, tier).model : 'plain rules',
   }))
-  return [...texts, needsProvider('Voice recordings', voiceModel), needsProvider('Pictures', pictureModel)]
+  return [
+    ...texts,
+    needsProvider('Voice recordings', voiceModel(store)),
+    needsProvider('Pictures', aiSettings().pictureModel),
+  ]
 }

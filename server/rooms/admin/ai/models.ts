@@ -1,8 +1,8 @@
 import { z } from 'zod'
 import { AI_TIERS, type AiModelsState, DEFAULT_AI_TIER, isUsable, reasoningEffortLevels } from '@/lib/admin/ai/models'
 import { checkModels, isCheckRunning, latestChecks } from '../../../ai/check'
-import { aiModels, aiTiers, billingDown, closeBreaker, tierState } from '../../../ai/models'
-import { aiSettings, isAiConfigured } from '../../../ai/settings'
+import { aiModels, aiTiers, billingDown, closeBreaker, effortFor, tierState } from '../../../ai/models'
+import { aiSettings, hasProvider } from '../../../ai/settings'
 import { route } from '../../../app'
 import { invalid, notFound } from '../../../errors'
 import type { Store } from '../../../store'
@@ -10,7 +10,7 @@ import type { Store } from '../../../store'
 function modelsState(store: Store, now: Date): AiModelsState {
   const { key, adminKey, maxOutputPrice } = aiSettings()
   return {
-    enabled: isAiConfigured(),
+    enabled: hasProvider(),
     default_tier: DEFAULT_AI_TIER,
     platform_key_configured: Boolean(key),
     admin_key_configured: Boolean(adminKey),
@@ -55,14 +55,16 @@ route('PUT', '/admin/ai/models/tiers/:tier', 'operator', (call) => {
   if (!tier) throw notFound('Tier')
   const changes = tierForm.parse(call.body)
   const before = tierState(store, tier)
+  let { reasoning_effort } = before
   if (changes.model !== undefined) {
     const model = store.get(aiModels, changes.model)
     if (!model || !isUsable(model)) throw invalid('model', 'This model cannot be used.')
+    reasoning_effort = effortFor(model, reasoning_effort)
   } else if (!before.model) {
     throw invalid('model', 'Choose a model for this tier first.')
   }
   // A chosen model is meant to stay.
-  const after = { ...before, ...(changes.model !== undefined && { pinned: true }), ...changes }
+  const after = { ...before, reasoning_effort, ...(changes.model !== undefined && { pinned: true }), ...changes }
   store.put(aiTiers, { ...after, id: tier, changed_at: now.toISOString() })
   const told = ({ model, reasoning_effort, pinned }: typeof before) => ({ model, reasoning_effort, pinned })
   call.event = {

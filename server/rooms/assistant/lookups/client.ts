@@ -20,9 +20,9 @@ import { targetsOf } from '../../goals/targets'
 import { clientValues } from '../../metrics/values'
 import { settingsOf } from '../../settings/orgSettings'
 import { type Material, materialOf } from '../material'
-import { injuryRadar } from '../rules/contact'
-import { changeText, scoreChanges } from '../rules/trends'
-import { BODY_REGIONS, cut, mentions, TOPICS } from '../rules/words'
+import { injuryRadar, recentComplaints } from '../rules/contact'
+import { changeText, scoreChanges, trainingText } from '../rules/trends'
+import { BODY_REGIONS, cut, END, mentions, ofWords, TOPICS } from '../rules/words'
 import { type Found, listOf } from './found'
 
 /** The client's records, without check-ins for those who may not see them. */
@@ -51,7 +51,7 @@ export function monthOf(call: Call, client: ClientRow): Found {
   return {
     text: [
       `The last ${MONTH_DAYS} days of **${client.full_name}**:`,
-      `• Training: ${pluralize(trained.length, 'workout')}${trained[0] ? `, the last one on ${formatDayMonth(trained[0].day)} (${trained[0].name})` : ''}`,
+      `• Training: ${trainingText(trained)}${trained[0] ? `, the last one on ${formatDayMonth(trained[0].day)} (${trained[0].name})` : ''}`,
       newest && oldest && newest !== oldest
         ? `• Weight: ${weight(oldest)}, ${weight(newest)}`
         : `• Weight: ${newest ? weight(newest) : 'none logged'}`,
@@ -115,6 +115,9 @@ export function eatingOf(call: Call, client: ClientRow): Found {
   }
 }
 
+/** Three weeks of somebody who has much to say of pain. */
+const MOST_COMPLAINTS = 40
+
 /** Restrictions and medical notes of the file, and what was lately said of pain. */
 export function injuriesOf(call: Call, client: ClientRow): Found {
   const own = { client_id: client.id }
@@ -134,10 +137,8 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
       ({ title, content, created_at }) =>
         `Note of ${formatDayMonthYear(created_at!.slice(0, 10))}: ${cut([title, content].filter(Boolean).join('. '), 180)}`,
     ),
-    ...Object.entries(radar.regions).map(
-      ([region, count]) =>
-        `${region.replace('_', ' ')}: named with pain ${pluralize(count, 'time')} in the last three weeks`,
-    ),
+    // The radar warns of what came up twice. An answer to this question leaves out nothing that was said.
+    ...recentComplaints(material).map(({ day, text }) => `${formatDayMonthYear(day)}: “${cut(text, QUOTE_LENGTH)}”`),
     ...radar.load_drops.map(
       ({ exercise, from, to, date }) =>
         `${exercise} fell from ${load(from)} to ${load(to)} ${weightUnitLabel(material.units)} on ${formatDayMonthYear(date)}`,
@@ -146,7 +147,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
   return {
     text:
       lines.length > 0
-        ? `Injuries and complaints of **${client.full_name}**:\n${listOf(lines)}`
+        ? `Injuries and complaints of **${client.full_name}**:\n${listOf(lines, MOST_COMPLAINTS)}`
         : `The file of **${client.full_name}** holds no injury, no medical note and no recent word of pain.`,
     lookups: ['limitations', 'notes', 'messages', 'check-ins'],
   }
@@ -154,6 +155,17 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
 
 const MOST_QUOTES = 8
 const QUOTE_LENGTH = 160
+
+/** What coach and client wrote and said to each other, over the whole time. */
+export function talkWith(call: Call, client: ClientRow) {
+  const conversation = call.store.first(conversations, { client_id: client.id, type: 'direct' })
+  const thread = conversation ? call.store.list(chatMessages, { conversation_id: conversation.id }) : []
+  return thread.filter(isSent).map(({ created_at, sender_type, body, transcript }) => ({
+    day: created_at!.slice(0, 10),
+    who: sender_type === 'client' ? client.full_name : 'Coach',
+    text: [body, transcript].filter(Boolean).join(' '),
+  }))
+}
 
 /** What coach and client said about something, the newest first, over the whole time. */
 export function saidAbout(call: Call, client: ClientRow, about: string): Found {
@@ -163,16 +175,11 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
   /** Where a text speaks of it, or -1. */
   const placeIn = (text: string) => {
     const folded = normalizeSearchText(text)
-    if (words.length > 0 && words.every((word) => folded.includes(word))) return folded.indexOf(words[0]!)
+    const places = words.map((word) => folded.search(word))
+    if (words.length > 0 && !places.includes(-1)) return places[0]!
     return Math.max(-1, ...stems.map((stem) => folded.search(stem)))
   }
-  const conversation = call.store.first(conversations, { client_id: client.id, type: 'direct' })
-  const thread = conversation ? call.store.list(chatMessages, { conversation_id: conversation.id }) : []
-  const talk = thread.filter(isSent).map(({ created_at, sender_type, body, transcript }) => ({
-    day: created_at!.slice(0, 10),
-    who: sender_type === 'client' ? client.full_name : 'Coach',
-    text: [body, transcript].filter(Boolean).join(' '),
-  }))
+  const talk = talkWith(call, client)
   const notes = call.store.list(clientNotes, { client_id: client.id }).map(({ created_at, title, content }) => ({
     day: created_at!.slice(0, 10),
     who: 'Note',
@@ -189,11 +196,14 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
 
 const ARTICLES = /^(the|a|an|his|her|their|το|τον|την|τη|τα|τισ|τουσ|η|ο|οι)$/
 
-/** Without articles and without endings: "το γόνατο" finds "γόνατα", "knees" finds "knee". */
+/**
+ * Without articles and without endings: "το γόνατο" finds "γόνατα", "knees" finds "knee". A short word is found whole:
+ * "μέση", the lower back, is no "μεσημέρι".
+ */
 const wordsOf = (text: string) =>
   (normalizeSearchText(text).match(/\p{L}+|\d+/gu) ?? [])
     .filter((word) => !ARTICLES.test(word))
-    .map((word) => (word.length > 4 ? word.slice(0, -1) : word))
+    .map((word) => ofWords(word.length > 4 ? word.slice(0, -1) : `${word}[sσ]?${END}`))
 
 /** The part of a text around a place in it. */
 function around(text: string, place: number): string {

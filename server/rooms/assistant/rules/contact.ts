@@ -1,6 +1,6 @@
 import type { BestContactTime, InjuryRadar } from '@/lib/assistant/records'
 import { clientLocalNow, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
-import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { bestLoggedSet, estimateOneRepMax } from '@/lib/training-log/bestSets'
 import type { Material } from '../material'
@@ -45,21 +45,29 @@ function mostFrequent(values: number[]) {
 
 const RADAR_DAYS = 21
 
+const radarFrom = ({ today }: Pick<Material, 'today'>) => shiftIsoDate(today, -RADAR_DAYS)
+
+/** What the client said of pain in the last three weeks, in their own words, newest first. */
+export function recentComplaints(material: Pick<Material, 'today' | 'checkIns' | 'messages'>) {
+  const from = radarFrom(material)
+  return [
+    ...material.messages.map(({ day, text }) => ({ day, complaints: complaintsIn(text) })),
+    ...material.checkIns.map(({ day, answers }) => ({ day, complaints: answers.flatMap(complaintsInAnswer) })),
+  ]
+    .filter(({ day }) => day >= from)
+    .flatMap(({ day, complaints }) => complaints.map((text) => ({ day, text })))
+    .sort((a, b) => b.day.localeCompare(a.day))
+}
+
 /** Body regions that the client named with pain more than once, and the lifts that fell meanwhile. */
 export function injuryRadar(material: Material): InjuryRadar {
-  const { today, checkIns, messages } = material
-  const from = shiftIsoDate(today, -RADAR_DAYS)
-  const isRecent = ({ day }: { day: IsoDay }) => daysBetween(from, day) >= 0
-  const complaints = [
-    ...messages.filter(isRecent).flatMap(({ text }) => complaintsIn(text)),
-    ...checkIns.filter(isRecent).flatMap(({ answers }) => answers.flatMap(complaintsInAnswer)),
-  ]
+  const complaints = recentComplaints(material)
   const counted = Object.entries(BODY_REGIONS).map(
-    ([region, stems]) => [region, complaints.filter((complaint) => mentions(complaint, stems)).length] as const,
+    ([region, stems]) => [region, complaints.filter(({ text }) => mentions(text, stems)).length] as const,
   )
   const regions = Object.fromEntries(counted.filter(([, count]) => count > 1))
   if (Object.keys(regions).length === 0) return { level: 'none', regions: {}, load_drops: [] }
-  const load_drops = fallenLifts(material, from)
+  const load_drops = fallenLifts(material, radarFrom(material))
   return { level: load_drops.length > 0 ? 'high' : 'low', regions, load_drops }
 }
 

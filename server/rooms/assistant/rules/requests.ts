@@ -53,10 +53,10 @@ const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request]
     (found, text) => ({ kind: 'brief', who: tail(found, text) }),
   ],
   [
-    /(?:did we (?:say|discuss)|was said|have we said|did .+ say|ειχαμε πει|ειπαμε|εχουμε πει|ειπε) (?:about|on|για)\s+(.+)/u,
+    /(?:did we (?:say|discuss)|was said|(?:have|had) we said|did .+ say|ειχαμε πει|ειπαμε|εχουμε πει|ειπε) (?:about|on|για)\s+(.+)/u,
     (found, text) => ({ kind: 'said', about: tail(found, text) }),
   ],
-  [/(?:who|ποι\p{L}+).*(?:needs?|waiting for) (?:me|my)(?!\p{L})|με χρειαζ/u, () => ({ kind: 'needs-me' })],
+  [/(?:who|ποι\p{L}).*(?:needs?|waiting for) (?:me|my)(?!\p{L})|με χρειαζ/u, () => ({ kind: 'needs-me' })],
   [/(?:not|n'?t|no|without|missing|δεν|χωρισ).*check(?:ed)?[\s-]?ins?/u, () => ({ kind: 'no-check-ins' })],
   [
     /(?:cut|fat.?loss|diet|λιπουσ|γραμμωσ).*(?:stuck|stall|plateau|κολλησ)|(?:stuck|stall|plateau|κολλησ).*(?:cut|fat.?loss|diet)/u,
@@ -72,8 +72,11 @@ const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request]
 const tail = (found: RegExpExecArray, original: string) =>
   original
     .slice(-found[1]!.length)
-    .replace(/[?;.!"'\s]+$/, '')
+    .replace(/(?<![?;.!"'\s])[?;.!"'\s]+$/, '')
     .trim()
+
+/** Searching a whole pasted document for them would take long, and it is no question. */
+const LONGEST_QUESTION = 2000
 
 /** Nothing when no rule fits: better no answer than a guess. */
 export function readRequest(message: string): Request | null {
@@ -85,6 +88,7 @@ export function readRequest(message: string): Request | null {
   const clear = tasks.filter((task) => task !== null)
   if (clear.length > 0)
     return clear.length === tasks.length ? { kind: 'tasks', tasks: clear } : { kind: 'half-understood' }
+  if (folded.length > LONGEST_QUESTION) return null
   for (const [pattern, request] of QUESTIONS) {
     const found = pattern.exec(folded)
     if (found) return request(found, text)
@@ -123,7 +127,7 @@ const POLITE =
 function readTasks(folded: string): (Task | null)[] {
   let verb: AmountChange['direction'] | null = null
   return folded
-    .split(/\s+(?:and|then|και)\s+|[;\n]|[,.!](?!\d)/u)
+    .split(/(?<!\s)\s+(?:and|then|και)\s+|[;\n]|[,.!](?!\d)/u)
     .map((part) => part.replace(POLITE, ''))
     .filter((part) => /[\p{L}\d]/u.test(part))
     .map((part) => {

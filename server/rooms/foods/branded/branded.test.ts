@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { seedSampleProducts } from '../../../seed/food/sampleProducts'
 import { practice } from '../../../testing'
+import { untidy, withAi } from '../../../testing/ai'
 import { foods } from '../records'
 
 const label = (kcal: number, protein: number, carbs: number, fat: number, fiber = 0) => ({
@@ -37,20 +38,16 @@ const PRODUCTS = [
   { code: 'no number', product_name: 'Broken' },
 ]
 
-/** Stands for the product service and, under /ai, for the AI that reads labels. */
+/** Stands for the product service. */
 let isDown = false
-let aiAnswer: object = {}
 const fake = createServer((request, response) => {
   if (isDown) return request.socket.destroy()
   const url = new URL(request.url!, 'http://fake')
   const barcode = /product\/(\d+)/.exec(url.pathname)?.[1]
   const product = PRODUCTS.find((one) => one.code === barcode)
-  const completion = { choices: [{ message: { content: JSON.stringify(aiAnswer) } }] }
   response.setHeader('content-type', 'application/json')
   response.statusCode = barcode && !product ? 404 : 200
-  response.end(
-    JSON.stringify(url.pathname.startsWith('/ai') ? completion : barcode ? { product } : { products: PRODUCTS }),
-  )
+  response.end(JSON.stringify(barcode ? { product } : { products: PRODUCTS }))
 })
 
 let people: ReturnType<typeof practice>
@@ -61,11 +58,9 @@ beforeAll(async () => {
 beforeEach(() => {
   people = practice()
   isDown = false
-  delete process.env.AI_URL
 })
 afterAll(() => {
   delete process.env.PRODUCT_SERVICE_URL
-  delete process.env.AI_URL
   fake.close()
 })
 
@@ -124,17 +119,27 @@ test('values that fail go to the coach, and only this practice decides', async (
   expect(stored()).toHaveLength(1)
 })
 
-test('a label that can be read confirms the values or corrects them', async () => {
-  process.env.AI_URL = `${process.env.PRODUCT_SERVICE_URL}/ai`
-  aiAnswer = { calories: 130, protein: 6, carbs: 4, fats: 10, fiber: 0 }
-  expect((await verify('5201054001234')).data).toMatchObject({
-    verdict: 'corrected',
-    food: { nutrients_per_gram_json: { fatsPerG: 0.1 }, micronutrients_json: {} },
-  })
-  people = practice()
-  aiAnswer = { calories: 93, protein: 9, carbs: 3, fats: 5, fiber: 0 }
-  expect((await verify('5201054001234')).data).toMatchObject({ verdict: null })
+test('a label that can be read confirms the values or corrects them; what may be the serving’s column is asked about', async () => {
+  const provider = await withAi()
+  const read = async (answer: object, said = JSON.stringify(answer)) => {
+    people = practice()
+    provider.says = () => said
+    return (await verify('5201054001234')).data
+  }
+  const other = { calories: 130, protein: 6, carbs: 4, fats: 10, fiber: 0, notes: null }
+  for (const said of [JSON.stringify(other), untidy(other)]) {
+    expect(await read(other, said)).toMatchObject({
+      verdict: 'corrected',
+      food: { nutrients_per_gram_json: { fatsPerG: 0.1 }, micronutrients_json: {} },
+    })
+  }
+  expect(await read({ calories: 93, protein: 9, carbs: 3, fats: 5, fiber: 0 })).toMatchObject({ verdict: null })
   expect((await search())[0].verified).toBe(true)
+  // A pot of 200 g.
+  expect(await read({ calories: 186, protein: 18, carbs: 6, fats: 10, fiber: 0 })).toMatchObject({
+    status: 'needs_review',
+    review: { ai: { issues: [] }, off: { issues: [] } },
+  })
 })
 
 test("the demonstration's own products show every outcome, and nobody outside is asked", async () => {

@@ -3,7 +3,7 @@ import { groupBy } from '@/lib/base/objects'
 import { normalizeSearchText } from '@/lib/base/search'
 import type { BrandedProduct, BrandedVerification, LabelAmounts, LabelReview, LabelValues } from '@/lib/foods/branded'
 import { memberOf, reachable } from '../../../access'
-import { askAiFor, isAiConfigured } from '../../../ai'
+import { AiFailure, askAiFor, hasAi } from '../../../ai'
 import { asyncRoute, type Call, route } from '../../../app'
 import { invalid, Refusal } from '../../../errors'
 import { organisationAsked } from '../../../resource'
@@ -11,7 +11,7 @@ import { collection, type Row, type Store } from '../../../store'
 import { presentFood } from '../catalogue'
 import { type FoodRow, foods } from '../records'
 import { brandedFoodOf } from './brandedFood'
-import { isSameLabel, labelIssues } from './labelChecks'
+import { isSameLabel, labelIssues, mayBeAnotherAmount } from './labelChecks'
 import { findProduct, findProducts, type Product, usesSamples } from './productService'
 
 /** What became of the check of one product's label. */
@@ -102,7 +102,9 @@ interface Settled {
 /** The values that can be saved without asking, or null when only a person can tell. */
 function settle(ai: LabelValues | null, off: LabelValues): Settled | null {
   if (ai && ai.issues.length === 0) {
-    return isSameLabel(ai.per100, off.per100) ? { values: off, verdict: null } : { values: ai, verdict: 'corrected' }
+    if (isSameLabel(ai.per100, off.per100)) return { values: off, verdict: null }
+    if (off.issues.length === 0 && mayBeAnotherAmount(ai.per100, off.per100)) return null
+    return { values: ai, verdict: 'corrected' }
   }
   return !ai && off.issues.length === 0 ? { values: off, verdict: 'unverified' } : null
 }
@@ -117,7 +119,7 @@ function valuesOf(per100: LabelAmounts, { pageUrl, serving }: Product): LabelVal
   }
 }
 
-const labelAmount = z.number().min(0).max(10_000).nullable()
+const labelAmount = z.number().min(0).max(10_000).nullable().default(null)
 const labelReading = z.object({
   calories: labelAmount,
   protein: labelAmount,
@@ -134,7 +136,7 @@ where the panel counts it in. Use null for what you can't read.`
 /** What the label itself says, as far as there is a picture of it and somebody to read it. */
 async function readLabel(call: Call, orgId: string, product: Product) {
   if (product.printed) return { ai: valuesOf(product.printed, product), aiError: '' }
-  if (!isAiConfigured()) return { ai: null, aiError: 'No AI provider is set up, so the label could not be read.' }
+  if (!hasAi(call.store)) return { ai: null, aiError: 'No AI provider is set up, so the label could not be read.' }
   if (!product.labelUrl) return { ai: null, aiError: 'There is no picture of the label.' }
   const question = {
     feature: 'food_label',
@@ -143,13 +145,13 @@ async function readLabel(call: Call, orgId: string, product: Product) {
     images: [product.labelUrl],
     orgId,
   }
-  const reading = await askAiFor(call, question, labelReading).catch((error) => {
-    if (error instanceof Refusal) return null
-    throw error
-  })
-  if (!reading) return { ai: null, aiError: 'The label could not be read.' }
-  const { notes, ...per100 } = reading
-  return { ai: { ...valuesOf(per100, product), notes, sources: [{ url: product.labelUrl }] }, aiError: '' }
+  try {
+    const { notes, ...per100 } = await askAiFor(call, question, labelReading)
+    return { ai: { ...valuesOf(per100, product), notes, sources: [{ url: product.labelUrl }] }, aiError: '' }
+  } catch (error) {
+    if (!(error instanceof AiFailure)) throw error
+    return { ai: null, aiError: `The label could not be read. ${error.message}` }
+  }
 }
 
 type Unsaved = Omit<LabelCheck, 'id' | 'status'>

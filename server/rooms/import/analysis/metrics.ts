@@ -77,6 +77,12 @@ function unitInHeader(header: string, bracketed: string | null, metric: KnownMet
   return said && isSameMeasure(unitToken(said), metric.unit) ? said : null
 }
 
+/** The unit that the file itself names for a column, in its header or behind a value. */
+export const unitWritten = (header: string, cells: (Cell | undefined)[], metric: KnownMetric): string | null =>
+  unitInHeader(header, splitLabelUnit(header).unit, metric) ??
+  cells.map(unitInCell).find((said) => isSameMeasure(said, metric.unit)) ??
+  null
+
 /** Where each column of a table of measurements goes. */
 export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[], system: UnitSystem): ImportColumnMapping[] {
   const find = metricFinder(metrics)
@@ -109,8 +115,7 @@ export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[], syst
       const place = `${metric.key} ${metric.is_bilateral ? (side ?? '') : ''}`
       if (taken.has(place)) return [{ ...base, note: `Another column already holds ${metric.name}.` }]
       taken.add(place)
-      const written =
-        unitInHeader(header, unit, metric) ?? cells.map(unitInCell).find((said) => isSameMeasure(said, metric.unit))
+      const written = unitWritten(header, cells, metric)
       const guessed = written ? null : guessUnit(metric.key, metric.unit, values, system)
       return [
         {

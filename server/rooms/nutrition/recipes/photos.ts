@@ -1,5 +1,5 @@
 import { memberOf, reachable } from '../../../access'
-import { drawPicture, isAiConfigured, notConfigured } from '../../../ai'
+import { AiFailure, drawPicture, hasPictureAi, notConfigured, picturesWait } from '../../../ai'
 import { asyncRoute, type Call, route } from '../../../app'
 import { invalid } from '../../../errors'
 import { imageKind } from '../../../images'
@@ -75,7 +75,7 @@ route('POST', '/recipes/generate-images', 'can_edit_nutrition', (call) => {
     .list(recipes, { org_id }, { order: 'name' })
     .filter((recipe) => !recipe.image_url)
     .map((recipe) => recipe.id)
-  const outcome = isAiConfigured()
+  const outcome = hasPictureAi()
     ? { status: waiting.length ? ('queued' as const) : ('done' as const), error: null }
     : { status: 'failed' as const, error: notConfigured().message }
   const counts = { done: 0, failed: 0, total: waiting.length }
@@ -90,14 +90,18 @@ route('POST', '/recipes/image-job/:id/cancel', 'can_edit_nutrition', (call) => {
   return present(call, call.store.update(photoRuns, run.id, { status, waiting: [] }))
 })
 
-/** Works off the runs, one picture after another. A run cut short by a restart goes on where it was. */
+/**
+ * Works off the runs, one picture after another. A run cut short by a restart, or by a provider that takes only some
+ * pictures a minute, goes on where it was.
+ */
 export const workOffPhotoRuns = asyncJob({
   name: 'Recipe photos',
   everySeconds: 3,
   due: ({ store }) => store.list(photoRuns, { status: ['running', 'queued'] }),
   each: async (context, { id }) => {
     const current = () => context.store.must(photoRuns, id)
-    while (isActive(current())) await makeNext(context, current())
+    const mustWait = () => current().waiting.length > 0 && picturesWait(context.store)
+    while (isActive(current()) && !mustWait()) await makeNext(context, current())
   },
 })
 
@@ -110,13 +114,22 @@ async function makeNext(context: JobContext, { id, waiting, total }: PhotoRun) {
     return void change({ status: done + failed < (total ?? 0) ? 'cancelled' : 'done' })
   }
   change({ status: 'running' })
-  const error =
+  const failure =
     recipe &&
     (await photograph(context, recipe).then(
       () => null,
-      (failure: Error) => failure.message,
+      (error: Error) => error,
     ))
+  const isLimited = failure instanceof AiFailure && failure.kind === 'rate_limited'
+  if (isLimited && picturesWait(store)) return
   const { done, failed, waiting: left } = store.must(photoRuns, id)
-  const counted = recipe && !error ? { done: done + 1 } : { failed: failed + 1, ...(error && { error }) }
-  change({ ...counted, waiting: left.slice(1) })
+  const isMade = recipe && !failure
+  // The others would fail alike.
+  const isOver = isLimited || (failure instanceof AiFailure && failure.isLasting)
+  change({
+    ...(isMade ? { done: done + 1 } : { failed: failed + 1 }),
+    ...(failure && { error: failure.message }),
+    ...(isOver && { status: 'failed' }),
+    waiting: isOver ? [] : left.slice(1),
+  })
 }

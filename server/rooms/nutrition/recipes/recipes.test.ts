@@ -1,26 +1,13 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { monthCost } from '../../../ai/log'
+import { aiModels, type ModelRow } from '../../../ai/models'
 import { practice } from '../../../testing'
+import { withAi } from '../../../testing/ai'
 import { workOffPhotoRuns } from './photos'
 
-afterEach(() => {
-  vi.unstubAllEnvs()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 const PNG = Buffer.from('\x89PNG\r\n\x1a\n a picture', 'latin1')
-
-/** A provider that makes a picture of everything but soup. */
-function providePictures() {
-  vi.stubEnv('AI_URL', 'https://ai.test/v1')
-  const asked: string[] = []
-  vi.stubGlobal('fetch', async (_url: string, { body }: RequestInit) => {
-    const { prompt } = JSON.parse(String(body))
-    asked.push(prompt)
-    if (prompt.includes('Soup')) return new Response('', { status: 500 })
-    return Response.json({ data: [{ b64_json: PNG.toString('base64') }] })
-  })
-  return asked
-}
 
 async function withRecipes(...names: string[]) {
   const people = practice()
@@ -58,7 +45,9 @@ test('a run photographs what has no picture yet, counts what failed, and stops w
   expect(refused.data).toMatchObject({ status: 'failed', done: 0, error: 'The AI is not set up on this server.' })
   expect((await owner.post(`/recipes/${made[0].id}/generate-image`)).body.code).toBe('not_configured')
 
-  const asked = providePictures()
+  const provider = await withAi()
+  const { asked } = provider
+  provider.refuses = ({ body }) => (body.prompt.includes('Soup') ? { status: 400, code: 'moderation_blocked' } : null)
   await owner.post(`/recipes/${made[0].id}/generate-image`)
   expect(await photos()).toMatchObject({ Curry: true, Salad: false })
 
@@ -68,7 +57,7 @@ test('a run photographs what has no picture yet, counts what failed, and stops w
   expect((await stranger.get(`/recipe-image-jobs/${started.id}`)).status).toBe(404)
   expect((await stranger.post(`/recipes/image-job/${started.id}/cancel`)).status).toBe(404)
   await workOffPhotoRuns(server.jobContext())
-  expect(await run()).toMatchObject({ status: 'done', done: 2, failed: 1, error: 'The AI provider returned an error.' })
+  expect(await run()).toMatchObject({ status: 'done', done: 2, failed: 1, error: expect.stringContaining('refuses') })
   expect(await photos()).toEqual({ Curry: true, Salad: true, Soup: false, Toast: true })
   expect(asked).toHaveLength(4)
 
@@ -76,6 +65,27 @@ test('a run photographs what has no picture yet, counts what failed, and stops w
   expect((await owner.post(`/recipes/image-job/${second.id}/cancel`)).data.status).toBe('cancelled')
   await workOffPhotoRuns(server.jobContext())
   expect(asked).toHaveLength(4)
+})
+
+test('a run waits for a provider that takes some pictures a minute, and ends when all would fail alike', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const { server, store, owner, orgId } = await withRecipes('Curry', 'Salad', 'Toast')
+  const provider = await withAi()
+  store.put(aiModels, { id: 'painter', per_image: 0.04 } as ModelRow)
+  const work = async () => {
+    await workOffPhotoRuns(server.jobContext())
+    return (await owner.get(`/recipes/image-job?org_id=${orgId}`)).data
+  }
+  provider.refuses = () => (provider.asked.length > 1 ? { status: 429, headers: { 'retry-after': '60' } } : null)
+  await owner.post('/recipes/generate-images', { org_id: orgId })
+  expect(await work()).toMatchObject({ status: 'running', done: 1, failed: 0 })
+  await work()
+  expect(provider.asked).toHaveLength(2)
+
+  vi.advanceTimersByTime(61_000)
+  provider.refuses = () => (provider.asked.length > 3 ? { status: 401, code: 'invalid_api_key' } : null)
+  expect(await work()).toMatchObject({ status: 'failed', done: 2, failed: 1, error: expect.stringContaining('key') })
+  expect(monthCost(store, orgId)).toBeCloseTo(0.08)
 })
 
 test('platform recipes are there to read, and each practice marks its own favourites', async () => {

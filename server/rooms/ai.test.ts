@@ -1,0 +1,237 @@
+import { expect, test, vi } from 'vitest'
+import { aiCalls } from '../ai'
+import { practice } from '../testing'
+import { untidy, withAi } from '../testing/ai'
+import type { Said } from '../testing/aiProvider'
+import { directConversation } from './chat/deliver'
+import { clientNutritionPlans } from './client-nutrition'
+import { formSubmissions } from './forms/records'
+
+/*
+ * Every function that asks the AI, through a provider as strict as real ones, and with the answers that models give.
+ */
+
+type People = ReturnType<typeof practice>
+
+const PDF = `data:application/pdf;base64,${Buffer.from('%PDF-1.7').toString('base64')}`
+
+async function write({ owner, anna, store }: People, ...bodies: string[]) {
+  const { id: conversation_id } = directConversation(store, anna)
+  for (const body of bodies) await owner.post('/chat-messages', { conversation_id, body })
+  return conversation_id
+}
+
+const checkIn = ({ store, orgId, anna }: People) =>
+  store.insert(formSubmissions, {
+    ...{ org_id: orgId, form_id: 'weekly', client_id: anna.id, form_name: 'Weekly', form_category: 'check_in' },
+    ...{ submitted_at: new Date().toISOString(), reviewed_at: null, responses_json: { words: 'I fainted' } },
+    form_fields_json: [{ id: 'words', type: 'textarea', label: 'How was it' }],
+  })
+
+async function withPlan(people: People) {
+  const { owner, anna, orgId } = people
+  const food = (id: string, foodName: string) => ({
+    ...{ id, foodId: id, foodName, quantity: 60, unitId: 'g', unitLabel: 'g', alternatives: [] },
+    ...{ calories: 228, protein: 8, carbs: 36, fats: 4, fiber: 0 },
+  })
+  const options = [{ id: 'a', label: 'A', ingredients: [food('oats', 'Oats'), food('milk', 'Milk')] }]
+  const content_json = { days: [{ id: 'd', name: 'Day 1', meals: [{ id: 'm', name: 'Breakfast', options }] }] }
+  const plan = { org_id: orgId, name: 'Lean', plan_type: 'structured', content_json }
+  await owner.post(`/clients/${anna.id}/nutrition-plans`, plan)
+}
+
+async function ask({ owner }: People, message: string, client_id?: string) {
+  const { id } = (await owner.post('/ai/assistant/threads', client_id ? { client_id } : {})).data
+  const { body, status } = await owner.post(`/ai/assistant/threads/${id}/send`, { message })
+  const { messages } = (await owner.get(`/ai/assistant/threads/${id}`)).data
+  return { status, body, ...messages.at(-1) }
+}
+
+/** What each function makes of an answer; an untidy one must come to the same. */
+const FUNCTIONS: Record<string, { answer: object; run: (people: People) => Promise<unknown>; expected: object }> = {
+  'a brief': {
+    answer: {
+      headline: 'Anna does well',
+      working: ['Training'],
+      sensitivities: [],
+      open_questions: ['Sleep?', 'Work?'],
+    },
+    run: async ({ owner, anna }) => (await owner.post(`/ai/clients/${anna.id}/brief`)).data.content,
+    expected: {
+      headline: 'Anna does well',
+      working: ['Training'],
+      sensitivities: [],
+      open_questions: ['Sleep?', 'Work?'],
+    },
+  },
+  'a check-in summary': {
+    answer: {
+      summary: 'She fainted.',
+      urgency: 'Urgent',
+      urgency_reason: 'Call her',
+      confidence: 0.8,
+      watch_for: ['Dizzy'],
+    },
+    run: async (people) => (await people.owner.get(`/ai/checkins/${checkIn(people).id}/preread`)).data.preread,
+    expected: { urgency: 'urgent', urgency_reason: 'Call her', confidence: 0.8, watch_for: ['Dizzy'], positives: [] },
+  },
+  'a program out of a PDF file': {
+    answer: {
+      name: 'Start',
+      workouts: [{ name: 'A', exercises: [{ name: 'Squat', sets: 3, reps: [12, 10, 8], load: null, group: null }] }],
+      unclear: [],
+    },
+    run: async ({ owner }) => (await owner.post('/ai/migrate', { images: [PDF] })).data,
+    expected: { document: { name: 'Start', workouts: [{ exercises: [{ sets: '3', reps: '12, 10, 8', load: '' }] }] } },
+  },
+  'a prepared change of the plan': {
+    answer: {
+      reply: 'More oats.',
+      actions: [
+        { kind: 'Plan quantities', client_id: 'Anna Berg', changes: [{ ingredient_id: 'oats', to: 90 }], reason: null },
+      ],
+    },
+    run: async (people) => {
+      await withPlan(people)
+      return ask(people, 'Anna is hungry')
+    },
+    expected: {
+      content: 'More oats.',
+      actions: [{ kind: 'plan_quantities', preview: { lines: [{ from: 60, to: 90 }] } }],
+    },
+  },
+  'a prepared goal': {
+    answer: { reply: 'Here.', actions: [{ kind: 'nutrition_goal', calories: 2200, protein: null, reason: null }] },
+    run: (people) => ask(people, '2200 kcal for her', people.anna.id),
+    expected: { actions: [{ kind: 'nutrition_goal', preview: { after: { calories: 2200 } } }] },
+  },
+}
+
+test.each(Object.entries(FUNCTIONS))('%s: an untidy answer comes to the same as a plain one', async (_name, one) => {
+  const provider = await withAi()
+  for (const said of [JSON.stringify(one.answer), untidy(one.answer)]) {
+    provider.says = () => said
+    expect(await one.run(practice())).toMatchObject(one.expected)
+  }
+})
+
+test('an urgency of its own words is worth a look, and never the calmest', async () => {
+  const provider = await withAi()
+  const people = practice()
+  for (const urgency of ['critical!', null]) {
+    provider.says = () => ({ json: { summary: 'Chest pain.', urgency } })
+    const { data } = await people.owner.get(`/ai/checkins/${checkIn(people).id}/preread`)
+    expect(data.preread.urgency).toBe('attention')
+  }
+})
+
+test('a brief that fails or cannot be read leaves the last good one', async () => {
+  const provider = await withAi()
+  const { owner, anna } = practice()
+  const path = `/ai/clients/${anna.id}/brief`
+  const says = (said: Said) => {
+    provider.says = () => said
+    return owner.post(path)
+  }
+  expect((await says('I would rather not.')).data.content.degraded).toBe(true)
+  await says({ json: { headline: 'All is well' } })
+  const failures = [
+    await says('I would rather not.'),
+    await says({ text: '{"headline": "Al', finish: 'length' }),
+    await says({ text: null, finish: 'content_filter' }),
+  ]
+  expect(failures.map(({ status, body }) => [status, body.code])).toEqual(Array(3).fill([502, 'upstream']))
+  expect((await owner.get(path)).data.content.headline).toBe('All is well')
+})
+
+test('a chat that is too long is summarised from its newest part, and says so; an empty summary is a failure', async () => {
+  const provider = await withAi()
+  provider.models = [{ id: 'writer', contextTokens: 1000 }]
+  const people = practice()
+  const conversation = await write(
+    people,
+    ...Array.from({ length: 10 }, (_, at) => `Message ${at} ${'long '.repeat(100)}`),
+  )
+  const summarise = () => people.owner.post(`/ai/conversations/${conversation}/summary`, { days: 0 })
+  provider.says = () => ({ text: 'They agreed on', finish: 'length' })
+  const { data } = await summarise()
+  expect(data.messages).toBeLessThan(10)
+  expect(provider.prompts.at(-1)).toContain('Message 9')
+  expect(provider.prompts.at(-1)).not.toContain('Message 0')
+  expect(data.summary).toMatch(/^They agreed on\n\nOnly the newest \d of 10 messages .*\n\n.*incomplete/)
+  provider.says = () => ({ text: '', finish: 'stop' })
+  expect((await summarise()).body).toMatchObject({ code: 'upstream', message: 'The AI gave no answer.' })
+})
+
+test('a question that names a client takes along what the rules would look up, of both sides and any age', async () => {
+  const provider = await withAi()
+  const people = practice()
+  await write(people, 'Try creatine, 5 g a day', 'And rest the knee')
+  provider.says = () => 'She should rest it.'
+  const { content, lookups } = await ask(people, 'What did Anna say about her knee?')
+  expect(content).toBe('She should rest it.')
+  expect(lookups).toContain('voice notes')
+  expect(provider.prompts[0]).toContain('Try creatine')
+  // In a conversation about one client nothing of another stands.
+  await ask(people, 'And Boris?', people.anna.id)
+  expect(provider.prompts[1]).toContain('Try creatine')
+  expect(provider.prompts[1]).not.toContain('Boris Dahl')
+})
+
+test('a change that cannot be prepared is named under the reply', async () => {
+  const provider = await withAi()
+  const people = practice()
+  await withPlan(people)
+  const plan = (...ids: string[]) => ({
+    kind: 'plan_quantities',
+    changes: ids.map((ingredient_id) => ({ ingredient_id, to: 9 })),
+  })
+  provider.says = () => ({
+    json: { reply: 'Apply it below.', actions: [plan('oats', 'gold'), { kind: 'client_note' }] },
+  })
+  const { content, actions } = await ask(people, 'Less', people.anna.id)
+  expect(actions).toMatchObject([{ preview: { lines: [{ to: 9 }] } }])
+  expect(content).toBe(
+    'Apply it below.\n\nNot prepared: 1 of 2 foods could not be found in the plan.\n\nNot prepared: The AI left out what it needs.',
+  )
+  expect(
+    people.store.list(clientNutritionPlans)[0]!.content_json!.days![0]!.meals[0]!.options[0]!.ingredients[0]!.quantity,
+  ).toBe(60)
+})
+
+test.each([
+  [{ status: 401, code: 'invalid_api_key' }, 424, 'key', 'Status 401: invalid_api_key'],
+  [{ status: 404, code: 'model_not_found' }, 424, 'model', 'Status 404: model_not_found'],
+  [{ status: 400, code: 'unknown_parameter', param: 'x' }, 424, 'refuses', 'Status 400: unknown_parameter (x)'],
+  [{ status: 429, code: 'rate_limit_exceeded' }, 429, 'Too many', 'Status 429: rate_limit_exceeded'],
+  [{ status: 429, code: 'insufficient_quota' }, 402, 'billing', 'Status 429: insufficient_quota'],
+  [{ status: 503, code: null, type: 'server_error' }, 502, 'outage', 'Status 503: server_error'],
+])(
+  '%j: the coach reads what is wrong, and the operator finds it in the call log',
+  async (refusal, status, words, logged) => {
+    const provider = await withAi()
+    provider.refuses = () => refusal
+    const { owner, anna, store } = practice()
+    const reply = await owner.post(`/ai/clients/${anna.id}/brief`)
+    expect([reply.status, reply.body.message]).toEqual([status, expect.stringContaining(words)])
+    expect(store.list(aiCalls)).toMatchObject([{ error_message: logged }])
+  },
+)
+
+test('one call is tried again once, after the wait that the provider asks for', async () => {
+  const provider = await withAi()
+  const { owner, anna } = practice()
+  provider.says = () => ({ json: { headline: 'Fine' } })
+  provider.refuses = () => (provider.asked.length === 1 ? { status: 429 } : null)
+  expect((await owner.post(`/ai/clients/${anna.id}/brief`)).status).toBe(200)
+  provider.refuses = () => ({ status: 429, headers: { 'retry-after': '3600' } })
+  expect((await owner.post(`/ai/clients/${anna.id}/brief`)).status).toBe(429)
+  expect(provider.asked).toHaveLength(3)
+})
+
+test('without a model to ask, the rules go on answering', async () => {
+  await withAi({ AI_MODEL: '' })
+  const { owner, anna } = practice()
+  expect((await owner.post(`/ai/clients/${anna.id}/brief`)).data.content.headline).toMatch(/^Anna: no workouts/)
+  expect(vi.mocked(console.warn)).not.toHaveBeenCalled()
+})
