@@ -1,4 +1,5 @@
 import { keepFocusInLists } from '@/hooks/screen/neighbourFocus'
+import { ignoreStrayPresses } from '@/hooks/screen/strayPresses'
 import { hideNativeSplash, hideNativeStatusBar, isNativeShell } from '@/lib/core/native'
 import { getAuthToken } from '@/lib/core/request'
 import { preloadPage } from '@/routes'
@@ -7,6 +8,7 @@ import { preloadPage } from '@/routes'
 export function startUp() {
   preloadPages()
   keepFocusInLists()
+  ignoreStrayPresses()
   // Nobody types a date before the first page stands.
   void import('@/hooks/screen/typedYears').then(({ completeTypedYears }) => completeTypedYears())
   if (window.matchMedia?.('(pointer: coarse)').matches) followVisibleArea()

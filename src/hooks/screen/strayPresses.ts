@@ -1,0 +1,30 @@
+const CONTROL =
+  'button, a[href], input, select, textarea, label, [role^=menuitem], [role=option], [role=tab], [role=switch]'
+const CLOSING = ':is([role=dialog], [role=alertdialog], [role=menu])[data-state=closed]'
+
+/**
+ * Takes away the presses that nobody means: on a dialog or menu that is already closing, and the second half of a
+ * double click when something else has come below the pointer, such as the next row after the first was removed.
+ */
+export function ignoreStrayPresses() {
+  let pressed: Element | null = null
+  window.addEventListener(
+    'click',
+    (event) => {
+      const target = event.target as Element
+      const control = controlOf(target)
+      const isSecondOfOther = event.detail > 1 && pressed !== null && control !== null && control !== pressed
+      if (event.detail > 0) pressed = control
+      if (!isSecondOfOther && !target.closest(CLOSING)) return
+      event.preventDefault()
+      event.stopImmediatePropagation()
+    },
+    { capture: true },
+  )
+}
+
+/** A click on a label is followed by one on its field. */
+function controlOf(target: Element) {
+  const control = target.closest(CONTROL)
+  return control?.closest('label')?.control ?? control
+}
