@@ -2,14 +2,16 @@ import type { ProgramDocument } from './programReading'
 
 type Workout = ProgramDocument['workouts'][number]
 
+// Of lines in which all white space is single spaces.
+
 /** "4x6", "3 x 8-12", "3 sets of 10", "3x45 sec" */
 const SETS_AND_REPS =
-  /(\d{1,2})\s*(?:[x×*χ]|(?:sets?|σετ)\s*(?:of|x|των|χ)?)\s*(\d{1,3}(?:\s*[-–]\s*\d{1,3})?(?:\s*(?:s|secs?|seconds?|mins?|minutes?|δευτ\p{L}*|λεπτ\p{L}*)(?!\p{L}))?|amrap|max)(?:\s*(?:reps?|repetitions|επαν\p{L}*)(?!\p{L}))?/iu
-const RIR = /(?:@\s*)?\b(rir)\s*:?\s*(\d(?:\s*[-–]\s*\d)?)|(\d)\s*rir\b/i
-const RPE = /@?\s*rpe\s*:?\s*(\d{1,2}(?:[.,]5)?)/i
-const LOAD = /@?\s*(\d+(?:[.,]\d+)?\s*(?:kg|lbs?|κιλά|κιλα|%))/i
+  /(\d{1,2}) ?(?:[x×*χ]|(?:sets?|σετ) ?(?:of|x|των|χ)?) ?(\d{1,3}(?: ?[-–] ?\d{1,3})?(?: ?(?:s|secs?|seconds?|mins?|minutes?|δευτ\p{L}*|λεπτ\p{L}*)(?!\p{L}))?|amrap|max)(?: ?(?:reps?|repetitions|επαν\p{L}*)(?!\p{L}))?/iu
+const RIR = /(?:@ ?)?\b(rir) ?:? ?(\d(?: ?[-–] ?\d)?)|(\d) ?rir\b/i
+const RPE = /@? ?rpe ?:? ?(\d{1,2}(?:[.,]5)?)/i
+const LOAD = /@? ?((?<!\d)\d+(?:[.,]\d+)? ?(?:kg|lbs?|κιλά|κιλα|%))/i
 const REST =
-  /(?:rest|pause|διάλειμμα|ξεκούραση|descanso)\s*:?\s*(\d+(?::\d{2})?\s*(?:s|sec|min|m|'|")?)|\((\d+\s*(?:s|sec|min))\)|(\d+\s*(?:s|secs?|seconds|mins?|minutes?|'|"))\s*(?:rest|pause|διάλειμμα|ξεκούραση|descanso)/i
+  /(?:rest|pause|διάλειμμα|ξεκούραση|descanso) ?:? ?(\d+(?::\d{2})? ?(?:s|sec|min|m|'|")?)|\((\d+ ?(?:s|sec|min))\)|(?<!\d)(\d+ ?(?:s|secs?|seconds|mins?|minutes?|'|")) ?(?:rest|pause|διάλειμμα|ξεκούραση|descanso)/i
 const GROUP = /^([A-H])(\d)[).:]?\s+/
 const BULLET = /^(?:[-•*]|\d+[.)]|[A-H][.)])\s+/
 
@@ -24,7 +26,7 @@ export function readProgramText(text: string): ProgramDocument & { unclear: stri
   const workouts: Workout[] = []
   const unclear: string[] = []
   let title = ''
-  const lines = text.split(/\r?\n/).map((line) => line.trim())
+  const lines = text.split(/\r?\n/).map((line) => line.replace(/\s+/g, ' ').trim())
   for (const [at, line] of lines.entries()) {
     if (line === '') continue
     const measure = SETS_AND_REPS.exec(line)
@@ -59,11 +61,11 @@ function lineOf(line: string, measure: RegExpExecArray): Workout['exercises'][nu
   const notes = [RIR, RPE, LOAD, REST]
     .reduce((rest, pattern) => rest.replace(pattern, ' '), after)
     .replace(/\(\s*\)/g, '')
-    .replace(/^[\s,;:|@·–-]+|[\s,;:|@·–-]+$/g, '')
+    .replace(/^[\s,;:|@·–-]+|(?<![\s,;:|@·–-])[\s,;:|@·–-]+$/g, '')
   return {
-    name: before.replace(/[\s:,;–-]+$/, '').trim() || notes,
+    name: before.replace(/(?<![\s:,;–-])[\s:,;–-]+$/, '').trim() || notes,
     sets: measure[1]!,
-    reps: heldTime(measure[2]!.replace(/\s*[-–]\s*/, '-')),
+    reps: heldTime(measure[2]!.replace(/ ?[-–] ?/, '-')),
     load: load?.[1] ?? '',
     // Ten minus the effort: RPE 8 leaves two in reserve.
     rir: rir ? (rir[2] ?? rir[3] ?? '').replace(/\s/g, '') : rpe ? String(10 - Number(rpe[1]!.replace(',', '.'))) : '',

@@ -19,7 +19,7 @@ interface TrainingWorkoutRowProps {
 }
 
 /** Badges say that a workout is optional, so its name need not. */
-const withoutOptional = (name: string) => name.replace(/\s*\(optional\)\s*$/i, '')
+const withoutOptional = (name: string) => name.replace(/(?<!\s)\s*\(optional\)\s*$/i, '')
 
 export function TrainingWorkoutRow({ group, log, data, onOpen }: TrainingWorkoutRowProps) {
   const exercises = [...(data.setLogMap.get(log.workoutLogId)?.values() ?? [])].filter((sets) => sets.length > 0)

@@ -12,7 +12,7 @@ export const escapeHtml = (text: string) => text.replace(/&/g, '&amp;').replace(
 
 /** Whether there is nothing to see: no text and no picture. */
 export const isEmptyHtml = (html: string | null | undefined) =>
-  !html || (!/<img\s/i.test(html) && html.replace(/<[^>]*>/g, '').trim() === '')
+  !html || (!/<img\s/i.test(html) && html.replace(/<[^<>]*>/g, '').trim() === '')
 
 /** Notes as HTML to show: lines become paragraphs, lines behind a dash a list. Sanitise the result before showing it. */
 export function plainTextToHtml(text: string): string {

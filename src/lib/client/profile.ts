@@ -4,7 +4,7 @@ import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 const GENDERS: Record<string, string> = { male: 'Male', female: 'Female', other: 'Other' }
 
 /** Lenient on purpose: addresses come in every alphabet. */
-export const isEmailAddress = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
+export const isEmailAddress = (text: string) => /^[^\s@]+@[^\s@][^\s@.]*\.[^\s@]+$/.test(text)
 
 export const genderLabel = (gender: string | null | undefined) => GENDERS[gender ?? '']
 

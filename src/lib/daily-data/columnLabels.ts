@@ -79,7 +79,7 @@ export function shortColumnLabel(key: string, label: string): string {
   const known = SHORT_COLUMN_LABELS[key]
   if (known) return known
   // A Greek question ends with a semicolon.
-  const text = label.replace(/[?!.:;]+$/, '').trim()
+  const text = label.replace(/(?<![?!.:;])[?!.:;]+$/, '').trim()
   if (text.length <= LONGEST_LABEL) return text || key
   const [first = '', ...others] = text.split(/\s+/)
   const words = [first]

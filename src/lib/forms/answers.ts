@@ -29,7 +29,7 @@ export const hasAnswer = (answer: unknown): boolean =>
 
 /** A question's label for display, without its colon. */
 export const questionLabel = ({ label }: Pick<FormField, 'label'>): string =>
-  (label || 'Untitled question').replace(/\s*:\s*$/, '').trim()
+  (label || 'Untitled question').replace(/:\s*$/, '').trim()
 
 /** The two ends of a scale or slider. */
 export function scaleEnds({ type, min, max, config, validation }: AnsweredQuestion): { bottom: number; top: number } {

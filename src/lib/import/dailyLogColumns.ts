@@ -36,8 +36,8 @@ export function inferColumnType(values: (Cell | undefined)[]): 'text' | 'boolean
 
 /** "Weight (kg)" is the weight, in kg. */
 export function splitLabelUnit(header: string): { label: string; unit: string | null } {
-  const [, label, unit] = /^(.+?)\s*[([]\s*([^()[\]]+?)\s*[)\]]$/.exec(header.trim()) ?? []
-  return label && unit ? { label: label.trim(), unit } : { label: header, unit: null }
+  const [, label, unit] = /^(.+)[([]([^()[\]]*)[)\]]$/.exec(header.trim())?.map((part) => part.trim()) ?? []
+  return label && unit ? { label, unit } : { label: header, unit: null }
 }
 
 export function guessDailyLogColumns(headers: string[], rows: SheetRow[]): DailyLogColumnMapping[] {

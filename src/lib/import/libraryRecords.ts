@@ -44,7 +44,7 @@ export function parseInlineServing(text: string): { cleanName: string; inlineSer
     inlineServing: { quantity, unitName, gramsPerUnit },
   })
 
-  const bracketed = /^(.+?)\s*\(([^()]*(?:\([^()]*\))?[^()]*)\)$/.exec(name)
+  const bracketed = /^(.+?)\(([^()]*(?:\([^()]*\)[^()]*)?)\)$/.exec(name)
   if (bracketed) {
     const [, before = '', inside = ''] = bracketed
     const inner = inside.trim()
@@ -53,7 +53,7 @@ export function parseInlineServing(text: string): { cleanName: string; inlineSer
       const weight = Number(grams[1]!.replace(',', '.'))
       return serving(before, 1, `${Math.round(weight)}g serving`, weight)
     }
-    const counted = /^(\d+)\s+(.+)$/.exec(inner)
+    const counted = /^(\d+)\s+(\S.*)$/.exec(inner)
     if (counted) {
       const unit = counted[2]!.trim().toLowerCase()
       return serving(before, Number(counted[1]), unitNameOf(unit) ?? unit)
@@ -62,7 +62,7 @@ export function parseInlineServing(text: string): { cleanName: string; inlineSer
     return size ? serving(before, 1, size) : none
   }
 
-  const [, count, word, rest] = /^(\d+)\s+(\S+)(?:\s+(.+))?$/.exec(name) ?? []
+  const [, count, word, rest] = /^(\d+)\s+(\S+)(?:\s+(\S.*))?$/.exec(name) ?? []
   if (!count || !word) return none
   const unit = rest && unitNameOf(word.toLowerCase())
   if (rest && unit) return serving(rest, Number(count), unit)

@@ -192,7 +192,7 @@ export function impliedCalories({ calories, protein, carbs, fats }: MacroTargets
 export function formatFitQuantity({ food, unitId }: RecipeServingLine, quantity: number): string {
   if (isWeighed(unitId)) return `${quantity}${unitId}`
   const name = food.servingUnits.find((unit) => unit.unitId === unitId)?.displayName ?? unitId
-  return `${quantity} ${name.replace(/\s*\(~[^)]*\)/, '')}`
+  return `${quantity} ${name.replace(/(?<!\s)\s*\(~[^()]*\)/, '')}`
 }
 
 /** The serving as it is, from its grams. */

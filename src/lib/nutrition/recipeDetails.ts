@@ -41,7 +41,7 @@ export function matchingTags(offered: string[], chosen: string[], typed: string)
 
 /** The same list when the tag is there already, in whatever case, or empty. */
 export function withTag(tags: string[], typed: string): string[] {
-  const tag = typed.replace(/,+\s*$/, '').trim()
+  const tag = typed.replace(/(?<!,),+\s*$/, '').trim()
   return tag && !tags.some((one) => sameTag(one, tag)) ? [...tags, tag] : tags
 }
 

@@ -27,7 +27,7 @@ export function writtenContentOf(
 
 /** Whether there is nothing to read in it: markup alone is no text. */
 export const isEmptyWrittenPlan = ({ textContent, attachments }: WrittenPlanContent) =>
-  attachments.length === 0 && !/<img\b/i.test(textContent) && textContent.replace(/<[^>]*>|&nbsp;/g, '').trim() === ''
+  attachments.length === 0 && !/<img\b/i.test(textContent) && textContent.replace(/<[^<>]*>|&nbsp;/g, '').trim() === ''
 
 interface CheckedFiles {
   accepted: File[]

@@ -92,7 +92,7 @@ export function feedbackMetricShortName(question: { key: string; label: string; 
 
 /** Without the mark that ends a question; the Greek one is a semicolon. */
 function lastWord(text: string): string {
-  const words = text.replace(/[\s?!.:;]+$/, '').split(/\s+/)
+  const words = text.replace(/(?<![\s?!.:;])[\s?!.:;]+$/, '').split(/\s+/)
   return words.at(-1) ?? ''
 }
 

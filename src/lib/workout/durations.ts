@@ -9,7 +9,7 @@ export const NO_REST_PATTERN = new RegExp(`^(?:[-–—]+|none|no rest|n/a|na)(?
 /** The whole text is a number or range, with or without a unit. */
 export const REST_TEXT_PATTERN = new RegExp(`^${NUMBER}${RANGE_END}\\s*(${UNIT})?\\.?$`)
 /** A number or range with a written-out unit anywhere in a sentence. */
-export const REST_IN_TEXT_PATTERN = new RegExp(`${NUMBER}${RANGE_END}\\s*(${UNIT_WORD})\\b`)
+export const REST_IN_TEXT_PATTERN = new RegExp(`(?<!\\d)${NUMBER}${RANGE_END}\\s*(${UNIT_WORD})\\b`)
 
 /** The middle of a range, in whole seconds. */
 export function restSecondsFromMatch(match: RegExpMatchArray | null | undefined): number | null {
@@ -24,11 +24,15 @@ const DISTANCE = /^(?:[2-9]\d\d|\d{4,})\s*m$/
 
 const decimal = (text: string) => Number(text.replace(',', '.'))
 
-const HOURS_AND_MINUTES = /(\d+)\s*(?:hours|hour|hrs|hr|h)\.?\s*(\d{1,2})(?:\s*(?:minutes|minute|mins|min|m)\b|$)/g
+const HOURS_AND_MINUTES =
+  /(?<!\d)(\d+)\s*(?:hours|hour|hrs|hr|h)\.?\s*(\d{1,2})(?:\s*(?:minutes|minute|mins|min|m)\b|$)/g
 const MINUTES_AND_SECONDS =
-  /(\d+)\s*(?:minutes|minute|mins|min|m)\.?\s*(\d{1,2})(?:\s*(?:seconds|second|secs|sec|s)\b|$)/g
+  /(?<!\d)(\d+)\s*(?:minutes|minute|mins|min|m)\.?\s*(\d{1,2})(?:\s*(?:seconds|second|secs|sec|s)\b|$)/g
 /** With the unit of its field, which has nothing to add to "1:30", and the sign of a range. */
-const CLOCK = new RegExp(`([\\d:]+):(\\d{1,2})\\b(?:\\s*(?:${UNIT})\\b)?(\\s*(?:[-–—]|to)\\s*(?=\\d+:\\d))?`, 'g')
+const CLOCK = new RegExp(
+  `(?<![\\d:])([\\d:]+):(\\d{1,2})\\b(?:\\s*(?:${UNIT})\\b)?(\\s*(?:[-–—]|to)\\s*(?=\\d+:\\d))?`,
+  'g',
+)
 
 const clockSeconds = (...parts: string[]) =>
   parts

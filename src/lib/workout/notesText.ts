@@ -10,7 +10,7 @@ export function notesToPlainText(notes: string | null | undefined): string {
   const text = new DOMParser().parseFromString(html, 'text/html').body.textContent ?? ''
   return text
     .replace(/\s+/g, ' ')
-    .replace(/\s*·(\s*·)*\s*/g, SEPARATOR)
-    .replace(/^\s*·\s*|\s*·\s*$/g, '')
+    .replace(/ ?·(?: ?·)* ?/g, SEPARATOR)
+    .replace(/^ ?· ?| ?· ?$/g, '')
     .trim()
 }

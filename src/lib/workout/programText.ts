@@ -59,6 +59,6 @@ function weekOf(line: string): ProgramWeek | null {
 
 /** "3x6 at 75%" is shown as "3x6" over "75%". */
 export function splitWeekText(text: string): [main: string, detail: string] {
-  const [main = '', ...rest] = text.split(/\s+at\s+/i)
+  const [main = '', ...rest] = text.split(/(?<!\s)\s+at\s+/i)
   return [main, rest.join(' at ')]
 }

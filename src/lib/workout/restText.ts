@@ -11,7 +11,7 @@ const UNIT = '(?:seconds|second|secs|sec|s|minutes|minute|mins|min|m)'
 const ONLY_AMOUNT = new RegExp(`^${AMOUNT}$`)
 const AMOUNT_WITH_UNIT = new RegExp(`^(${AMOUNT})\\s*(${UNIT})\\.?$`, 'i')
 const NEGATIVE = new RegExp(`^-\\s*${NUMBER}\\s*(${UNIT})?\\.?$`, 'i')
-const TRAILING_UNIT = new RegExp(`\\s*(${UNIT})\\.?$`, 'i')
+const TRAILING_UNIT = new RegExp(`(?<!\\s)\\s*(${UNIT})\\.?$`, 'i')
 
 const unitOf = (word: string): RestUnit => (word.toLowerCase().startsWith('m') ? 'min' : 'sec')
 

@@ -7,7 +7,7 @@ import { ALARMING, BODY_REGIONS, DISCOMFORT, END, mentions, ofWords, sentencesOf
  */
 
 const PAIN = `(pain|aches?|soreness|stiffness|discomfort|niggles?|injury|injuries|πον(οσ|ο|οι|ουσ)|ενοχλησ(η|εισ))${END}`
-const CANNOT = "(can['’]?t|cannot|couldn['’]?t|δεν μπορω) .*"
+const CANNOT = "(can['’]?t|cannot|couldn['’]?t|δεν μπορω) .{0,80}"
 
 /** Ways to say that nothing hurts. "I can't squat without pain" is none of them. */
 const DENIALS = new RegExp(

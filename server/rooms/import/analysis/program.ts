@@ -94,7 +94,7 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
     }
     const [sets, reps, effort] = [textOf('sets'), roles.reps === roles.sets ? '' : textOf('reps'), textOf('rir')]
     const [, count, each] = SETS_OF.exec(sets || reps) ?? []
-    const [, group, , named] = /^([A-Z])(\d)[).:\s]\s*(.+)$/.exec(exercise) ?? []
+    const [, group, , named] = /^([A-Z])(\d)[).:\s]\s*(\S.*)$/.exec(exercise) ?? []
     open(dayName || heading || 'Workout 1').exercises.push({
       name: named ?? exercise,
       sets: count ?? sets,

@@ -40,7 +40,7 @@ export type ColumnRole = keyof typeof COLUMN_WORDS
 
 const normalize = (text: string) =>
   normalizeSearchText(text)
-    .replace(/[([].*?[)\]]/g, ' ')
+    .replace(/[([][^()[\]]*[)\]]/g, ' ')
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim()
 

@@ -109,7 +109,7 @@ export function SmartTagsInput({
 
   /** Enter or a comma: takes the tag of that name, or makes it. */
   function addTyped(text: string) {
-    const name = text.replace(/,+$/, '').trim()
+    const name = text.replace(/(?<!,),+$/, '').trim()
     const existing = findByName(name)
     const isNew = name !== '' && !existing
     if (existing && !selectedTagIds.includes(existing.id)) return select(existing)

@@ -13,7 +13,7 @@ export function sketchedForm(sketch: string, questions: Record<string, Partial<F
   const stepTexts = sketch.split('//')
   for (const stepText of stepTexts) {
     const sectionIds = stepText.split('|').map((text) => {
-      const itemIds = (text.match(/\[[^\]]*\]|\S+/g) ?? []).map((item) => {
+      const itemIds = (text.match(/\[[^[\]]*\]|\S+/g) ?? []).map((item) => {
         if (!item.startsWith('[')) return addField(item)
         const fieldIds = (item.match(/\w+/g) ?? []).map(addField)
         const id = `g${structure.groups.length + 1}`

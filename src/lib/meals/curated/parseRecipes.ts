@@ -21,7 +21,7 @@ const SECTIONS: [string, RecipeSection][] = [
   ['SNACKS (30)', 'snack'],
 ]
 
-const HEADING = /^#\s*(?:breakfast|lunch|dinner|snack)\s*\d+\s*—\s*(.+)$/i
+const HEADING = /^#\s*(?:breakfast|lunch|dinner|snack)\s*\d+\s*—\s*(\S.*)$/i
 const EGG_COUNT = /^(.*?):\s*(\d+)\s*whole\s*eggs?\s*\(≈\s*\d+\s*g\)/i
 const GRAMS = /^(.*):\s*(\d+(?:\.\d+)?)\s*g$/i
 
@@ -36,8 +36,8 @@ export function parseIngredientLine(text: string): ParsedIngredient | null {
 /** Without the notes about how the foods were weighed. */
 const cleanTitle = (title: string) =>
   title
-    .replace(/\s*\(raw weights?\)/i, '')
-    .replace(/\s*\(track raw[^)]*\)/i, '')
+    .replace(/(?<!\s)\s*\(raw weights?\)/i, '')
+    .replace(/(?<!\s)\s*\(track raw[^()]*\)/i, '')
     .trim()
 
 /** Reads a document like `CURATED_RECIPES`. What is no recipe is left out. */
