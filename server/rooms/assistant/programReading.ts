@@ -21,7 +21,14 @@ import { pdfText, readProgramText } from './programText'
 const sent = z.object({
   text: z.string().max(200_000).default(''),
   images: z
-    .array(z.string().regex(/^data:(image\/|application\/pdf[;,])/, 'Only pictures and PDF files can be read.'))
+    .array(
+      z
+        .string()
+        .regex(
+          /^data:(image\/(jpeg|png|webp|gif)|application\/pdf)[;,]/,
+          'Only JPEG, PNG, WebP and GIF pictures and PDF files can be read.',
+        ),
+    )
     .max(6)
     .default([]),
   /** Saves what was read as a program. */

@@ -7,6 +7,7 @@ import { Card } from '@/components/ui/Card'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Textarea } from '@/components/ui/Textarea'
 import { useAiProgramFromText } from '@/hooks/assistant/useAiPreferences'
+import { asShownPicture } from '@/hooks/media/shownPicture'
 import { isSameValue } from '@/lib/base/sameValue'
 import { pluralize } from '@/lib/base/text'
 import { reportFailure } from '@/lib/core/failures'
@@ -21,13 +22,17 @@ interface ProgramRead {
   template_id?: string
 }
 
-const asDataUrl = (file: File) =>
-  new Promise<string>((resolve, reject) => {
+const PDF = 'application/pdf'
+
+async function asDataUrl(file: File): Promise<string> {
+  const readable = file.type === PDF ? file : await asShownPicture(file)
+  return new Promise<string>((resolve, reject) => {
     const reader = new FileReader()
     reader.onload = () => resolve(String(reader.result))
     reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(file)
+    reader.readAsDataURL(readable)
   })
+}
 
 /** Reads a program that was pasted or photographed into a draft. */
 export function ProgramFromTextCard() {
@@ -84,7 +89,7 @@ export function ProgramFromTextCard() {
           multiple
           hidden
           aria-label="Screenshots or PDF pages"
-          accept="image/*,application/pdf"
+          accept={`image/*,${PDF}`}
           onChange={(event) => {
             const files = [...(event.target.files ?? [])]
             event.target.value = ''

@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { asShownPicture } from '@/hooks/media/shownPicture'
 import { createGroupResource, createGroupStory, deleteGroupResource } from '@/lib/groups/api'
 import { groupListChanged, groupResourcesQuery, groupStoriesQuery } from '@/lib/groups/cache'
 import type { GroupStory } from '@/lib/groups/records'
@@ -20,7 +21,7 @@ export function useCreateGroupStory(groupId: string) {
   return useMutation({
     mutationFn: async ({ mediaType, caption, file }: NewStory) => {
       const { org_id, memberId } = writer()
-      const { url } = await uploadMedia(file, 'group', org_id)
+      const { url } = await uploadMedia(mediaType === 'photo' ? await asShownPicture(file) : file, 'group', org_id)
       const story = { group_id: groupId, org_id, author_member_id: memberId, media_type: mediaType, media_url: url }
       return createGroupStory({ ...story, caption: caption || null })
     },

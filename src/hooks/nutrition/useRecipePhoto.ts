@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { asShownPicture } from '@/hooks/media/shownPicture'
 import { toast } from '@/hooks/toast'
 import { generateRecipeImage, uploadRecipeImage } from '@/lib/nutrition/api'
 import { recipesChanged } from '@/lib/nutrition/cache'
@@ -6,7 +7,7 @@ import { recipesChanged } from '@/lib/nutrition/cache'
 /** Gives a recipe a photo, uploaded or made by the server. The lists show it before the message does. */
 export function useRecipePhoto(recipeId: string, hasPhoto: boolean) {
   const upload = useMutation({
-    mutationFn: (image: File) => uploadRecipeImage(recipeId, image),
+    mutationFn: async (image: File) => uploadRecipeImage(recipeId, await asShownPicture(image)),
     meta: { failed: 'Could not upload that image.' },
     onSuccess: async () => {
       await recipesChanged()

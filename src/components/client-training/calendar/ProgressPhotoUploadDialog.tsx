@@ -6,6 +6,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { usePoseLibrary } from '@/hooks/forms/usePoseLibrary'
+import { asShownPicture } from '@/hooks/media/shownPicture'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import type { IsoDay } from '@/lib/base/dates'
@@ -67,7 +68,7 @@ export const ProgressPhotoUploadDialog = resetOnClose(function ProgressPhotoUplo
         if (photo.isStored) continue
         const note = (changes: Partial<Photo>) =>
           setPhotos((last) => ({ ...last, [poseId]: { ...last[poseId]!, ...changes } }))
-        const url = photo.url ?? (await uploadMedia(photo.file, 'progress', orgId)).url
+        const url = photo.url ?? (await uploadMedia(await asShownPicture(photo.file), 'progress', orgId)).url
         note({ url })
         await createClientMediaEntry({
           id: photo.id,

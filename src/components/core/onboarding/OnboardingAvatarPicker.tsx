@@ -4,6 +4,7 @@ import { type ChangeEvent, useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Spinner } from '@/components/ui/Spinner'
 import { useI18n } from '@/hooks/core/useI18n'
+import { asShownPicture } from '@/hooks/media/shownPicture'
 import { cn } from '@/lib/base/classes'
 import { deleteOnboardingAvatar, uploadOnboardingAvatar } from '@/lib/core/onboarding/api'
 import { MAX_AVATAR_BYTES } from '@/lib/core/onboarding/draft'
@@ -22,7 +23,7 @@ export function OnboardingAvatarPicker({ token, url, firstName, lastName, onChan
   const [isTooLarge, setIsTooLarge] = useState(false)
   const save = useMutation({
     mutationFn: async (file: File | null) => {
-      if (file) return uploadOnboardingAvatar(token, file)
+      if (file) return uploadOnboardingAvatar(token, await asShownPicture(file))
       await deleteOnboardingAvatar(token)
       return null
     },

@@ -11,6 +11,7 @@ import { Spinner } from '@/components/ui/Spinner'
 import { Textarea } from '@/components/ui/Textarea'
 import { SmartTagsInput } from '@/components/ui/tags/SmartTagsInput'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { asShownPicture } from '@/hooks/media/shownPicture'
 import type { ProgramEditor } from '@/hooks/program/builder/useProgramEditor'
 import { toast } from '@/hooks/toast'
 import { useFormValues } from '@/hooks/useFormValues'
@@ -110,7 +111,7 @@ function CoverField({ id, url, onChange }: { id: string; url: string | null; onC
   const chooser = useRef<HTMLInputElement>(null)
   const upload = useMutation({
     meta: { failed: 'Upload failed' },
-    mutationFn: (file: File) => uploadMedia(file, 'content', orgId),
+    mutationFn: async (file: File) => uploadMedia(await asShownPicture(file), 'content', orgId),
     onSuccess: (stored) => {
       onChange(stored.url)
       toast.success('Image uploaded')

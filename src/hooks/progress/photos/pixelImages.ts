@@ -20,7 +20,7 @@ export function loadPixelImage(url: string): Promise<HTMLImageElement> {
 
 const pathOf = (url: string) => new URL(url, window.location.href).pathname.split('/').map(decodeURIComponent).join('/')
 
-function loadImage(url: string, crossOrigin: 'anonymous' | null = null): Promise<HTMLImageElement> {
+export function loadImage(url: string, crossOrigin: 'anonymous' | null = null): Promise<HTMLImageElement> {
   return new Promise((resolve, reject) => {
     const image = new Image()
     image.crossOrigin = crossOrigin
