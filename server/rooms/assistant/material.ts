@@ -23,7 +23,7 @@ import { coachingPhases } from '../goals/phases'
 import { weekStartOfClient } from '../goals/targets'
 import { type MetricEntryRow, metricEntries } from '../metrics/entries'
 import { unitsOf } from '../settings/clientUnits'
-import { isFinished, workoutLogs } from '../training-log/records'
+import { isFinished, withPresentNames, workoutLogs } from '../training-log/records'
 
 const LOW_IS_GOOD = new Set(SYSTEM_METRICS.filter((metric) => metric.is_inverted).map((metric) => metric.key))
 
@@ -94,6 +94,7 @@ export function materialOf({ store, now }: Pick<Call, 'store' | 'now'>, client: 
   const isKnown = ({ day }: { day: IsoDay }) => day <= today
   const wasWritten = ({ created_at }: { created_at?: string }) => dayOf(created_at!) <= today
   const own = { client_id: client.id }
+  const logs = store.list(workoutLogs, { ...own, log_date: days }, { order: '-log_date' })
   const phase = phaseOn(store.list(coachingPhases, own), today, today)
   return {
     client,
@@ -115,14 +116,11 @@ export function materialOf({ store, now }: Pick<Call, 'store' | 'now'>, client: 
     notes: store.list(clientNotes, own, { order: '-created_at' }).filter(wasWritten),
     limitations: store.list(clientLimitations, own, { order: '-created_at' }).filter(wasWritten),
     phase: phase && phaseLabel(phase),
-    workouts: store
-      .list(workoutLogs, { ...own, log_date: days }, { order: '-log_date' })
-      .filter(isFinished)
-      .map((log) => {
-        const isCardio = isCardioLog(log)
-        const kind = isCardio ? (cardioTypeLabel(log.activity_type) ?? 'Cardio') : 'Workout'
-        return { day: log.log_date!, name: log.workout_name || kind, isCardio, sets: log.set_logs }
-      }),
+    workouts: withPresentNames(store, logs.filter(isFinished)).map((log) => {
+      const isCardio = isCardioLog(log)
+      const kind = isCardio ? (cardioTypeLabel(log.activity_type) ?? 'Cardio') : 'Workout'
+      return { day: log.log_date!, name: log.workout_name || kind, isCardio, sets: log.set_logs }
+    }),
     recoveryWeeks: () => recoveryWeeks(store, client, weeksFrom(days.from, today, weekStartOfClient(store, client))),
     weights: weightsOf(store.list(metricEntries, { ...own, metric_key: 'sys-weight', recorded_date: days })),
   }

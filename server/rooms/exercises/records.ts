@@ -33,4 +33,8 @@ export const exerciseFavourites = collection<Favourite>('exercise_favourites', {
 
 /** The names of those exercises that are the organisation's own or the platform's. */
 export const exerciseNames = (store: Store, orgId: string, ids: string[]): Map<string, string> =>
-  new Map(store.list(exercises, { id: ids, org_id: [orgId, PLATFORM_ORG_ID] }).map(({ id, name }) => [id, name]))
+  new Map(
+    store
+      .pick(exercises, { id: ids, org_id: [orgId, PLATFORM_ORG_ID] }, ['id', 'name'])
+      .map(({ id, name }) => [id, name]),
+  )

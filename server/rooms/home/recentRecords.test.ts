@@ -1,12 +1,15 @@
 import { expect, it } from 'vitest'
 import { practice } from '../../testing'
+import { exercises } from '../exercises/records'
 import { workoutLogs } from '../training-log/records'
 import { recentRecords } from './recentRecords'
 
 it('finds the record of a set logged per side, and none in a workout under way', () => {
   const { store, orgId, anna } = practice()
+  // Its name was corrected since.
+  const lunge = store.insert(exercises, { org_id: orgId, name: 'Lunge' } as never)
   const log = (log_date: string, set: object, status = 'completed') => {
-    const set_logs = [{ exercise_id: 'lunge', exercise_name: 'Lunge', ...set }]
+    const set_logs = [{ exercise_id: lunge.id, exercise_name: 'Lung', ...set }]
     store.insert(workoutLogs, { org_id: orgId, client_id: anna.id, log_date, status, set_logs } as never)
   }
   log('2026-03-01', { reps_left: 8, reps_right: 8, load_numeric: 20 })

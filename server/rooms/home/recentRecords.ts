@@ -7,6 +7,7 @@ import { workingSets } from '@/lib/training-log/sets'
 import type { ClientRow } from '../../accounts'
 import { cachedByOwner } from '../../cache'
 import type { Store } from '../../store'
+import { exerciseNames } from '../exercises/records'
 import { isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
 
 /** Older logs are left alone: reading years of sets would hold up the dashboard. */
@@ -52,15 +53,19 @@ export function recentRecords(store: Store, clients: ClientRow[], now: Date): Ma
     clients.map((client) => client.id),
     now,
   )
+  const found = clients.flatMap((client) => {
+    const today = clientLocalDate(client.timezone, now)
+    const own = (lifts(client.id) ?? []).filter((lift) => lift.day >= from)
+    const lift = clearestRecord(own, shiftIsoDate(today, -NEW_DAYS))
+    return lift ? [{ client, today, lift }] : []
+  })
+  const ids = [...new Set(found.map(({ lift }) => lift.exerciseId))]
+  const names = exerciseNames(store, clients[0]?.org_id ?? '', ids)
   return new Map(
-    clients.flatMap((client) => {
-      const today = clientLocalDate(client.timezone, now)
-      const own = (lifts(client.id) ?? []).filter((lift) => lift.day >= from)
-      const best = clearestRecord(own, shiftIsoDate(today, -NEW_DAYS))
-      if (!best) return []
-      const { exercise, kg, reps, day } = best
-      return [[client.id, { exercise, set: { kg, reps }, daysAgo: daysBetween(day, today) }] as const]
-    }),
+    found.map(({ client, today, lift: { exerciseId, exercise, kg, reps, day } }) => [
+      client.id,
+      { exercise: names.get(exerciseId) ?? exercise, set: { kg, reps }, daysAgo: daysBetween(day, today) },
+    ]),
   )
 }
 

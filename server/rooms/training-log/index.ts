@@ -12,7 +12,7 @@ import { clientSessions } from '../client-training/records'
 import { exerciseNames } from '../exercises/records'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { presentFeedback } from './feedback'
-import { recordings, type WorkoutLogRow, workoutLogs } from './records'
+import { recordings, type WorkoutLogRow, withPresentNames, workoutLogs } from './records'
 import './days'
 import './feedbackQuestions'
 import './insights'
@@ -76,7 +76,7 @@ const momentOf = (log: WorkoutLogRow) => log.completed_at ?? log.created_at!
 
 function present(call: Call, logs: WorkoutLogRow[]): WorkoutLog[] {
   const feedback = presentFeedback(call, logs)
-  return logs.map(({ comment: _, reactions: __, ...log }, index) => ({
+  return withPresentNames(call.store, logs).map(({ comment: _, reactions: __, ...log }, index) => ({
     ...log,
     created_at: log.created_at!,
     coach_comment: feedback[index]!.comment,

@@ -1,6 +1,7 @@
 import type { CardioSample, SetLog, WorkoutLog, WorkoutLogComment } from '@/lib/training-log/records'
 import { countsAsActivity } from '../../engines/activity'
-import { collection, type Row, type Stored } from '../../store'
+import { collection, type Row, type Store, type Stored } from '../../store'
+import { exerciseNames } from '../exercises/records'
 
 /** A log is read with who commented and reacted; the names are looked up for each reader. */
 export type WorkoutLogRow = Stored<Omit<WorkoutLog, 'coach_comment' | 'coach_reactions'>> & {
@@ -33,6 +34,18 @@ countsAsActivity(workoutLogs)
 
 /** One without a status is from before there was any. */
 export const isFinished = (log: Pick<WorkoutLogRow, 'status'>) => log.status !== 'in_progress'
+
+/** The logs with the names that the exercises have now; one that has left the library keeps the name it was logged with. */
+export function withPresentNames<Log extends WorkoutLogRow>(store: Store, logs: Log[]): Log[] {
+  const ids = new Set(logs.flatMap((log) => log.set_logs.map((set) => set.exercise_id)))
+  const names = exerciseNames(store, logs[0]?.org_id ?? '', [...ids])
+  const named = (set: SetLog): SetLog => {
+    const exercise_name = names.get(set.exercise_id)
+    // There are many thousand, and hardly ever is one renamed.
+    return exercise_name === undefined || exercise_name === set.exercise_name ? set : { ...set, exercise_name }
+  }
+  return logs.map((log) => ({ ...log, set_logs: log.set_logs.map(named) }))
+}
 
 /** The recording of a log; has the log's id. */
 interface Recording extends Row {

@@ -169,18 +169,36 @@ test('records are the heaviest sets really lifted, dated when they were first li
   expect(data).toMatchObject({ records, sessions: [{ date: '2025-02-08', best: { kg: 110 } }, { date: '2025-02-01' }] })
 })
 
+test('a renamed exercise has its new name in every log', async () => {
+  const { owner, anna, bench, set } = await afterTuesday()
+  const log = (date: string, id: string, kg: number) =>
+    owner.post('/workout-logs', { client_id: anna.id, completed_at: `${date}T10:00:00Z`, set_logs: [set(id, kg, 5)] })
+  await log('2025-02-10', 'a', 80)
+  await owner.patch(`/exercises/${bench.id}`, { name: 'Bench Press' })
+  await log('2025-03-04', 'b', 100)
+  const names = async () => {
+    const { data } = await owner.get(`/clients/${anna.id}/workout-logs`)
+    return data.map((one: { set_logs: { exercise_name: string }[] }) => one.set_logs[0]!.exercise_name)
+  }
+  expect(await names()).toEqual(['Bench Press', 'Bench Press'])
+  await owner.patch(`/exercises/${bench.id}`, { name: 'Barbell Press' })
+  expect(await names()).toEqual(['Barbell Press', 'Barbell Press'])
+})
+
 test('a set logged per side counts its sides, in records as in the volume', async () => {
   const { owner, anna, set } = await afterTuesday()
   const sides = { reps_numeric: null, reps_left: 10, reps_right: 8 }
   const oneLoad = set('a', 20, 10, sides)
   const twoLoads = set('b', 0, 0, { ...sides, load_numeric: null, load_left: 22, load_right: 24 })
   const alsoInAll = set('c', 20, 18, { reps_left: 10, reps_right: 8 })
-  await owner.post('/workout-logs', { client_id: anna.id, set_logs: [oneLoad, twoLoads, alsoInAll] })
+  // With help nothing is lifted, and nothing taken from what others lifted.
+  const assisted = [set('d', -40, 10), set('e', 0, 0, { ...sides, load_numeric: null, load_left: -20, load_right: 10 })]
+  await owner.post('/workout-logs', { client_id: anna.id, set_logs: [oneLoad, twoLoads, alsoInAll, ...assisted] })
   const range = 'from=2025-03-03&to=2025-03-09'
-  const tonnes_kg = 20 * 18 + (22 * 10 + 24 * 8) + 20 * 18
-  expect((await owner.get(`/clients/${anna.id}/week-stats?${range}`)).data).toMatchObject([{ sets_done: 3, tonnes_kg }])
+  const tonnes_kg = 20 * 18 + (22 * 10 + 24 * 8) + 20 * 18 + 10 * 8
+  expect((await owner.get(`/clients/${anna.id}/week-stats?${range}`)).data).toMatchObject([{ sets_done: 5, tonnes_kg }])
   const { data } = await owner.get(`/clients/${anna.id}/week-stats/volume?${range}`)
-  expect(data.weeks[0].done).toMatchObject([{ sets: 3, tonnes_kg }])
+  expect(data.weeks[0].done).toMatchObject([{ sets: 5, tonnes_kg }])
   const [records] = (await owner.get(`/clients/${anna.id}/exercise-records`)).data
   expect(records.real_1rm).toMatchObject({ load_kg: 24, reps: 10 })
   expect((await owner.post('/workout-logs', { client_id: anna.id, set_logs: [set('d', 20, -1)] })).status).toBe(422)

@@ -44,14 +44,18 @@ export function setLoadAndReps(set: SetValues): BestSet | null {
   return kg > 0 && reps > 0 ? { kg, reps } : null
 }
 
-/** Kilograms moved in all. A set with sides counts only these, and a side without a load takes that of the set. */
+/**
+ * Kilograms moved in all. A set with sides counts only these, and a side without a load takes that of the set. The load
+ * of an assisted exercise is below 0: that much is taken off the client, and nothing lifted.
+ */
 export function liftedKg(set: SetValues): number {
   const { load, repsLeft, repsRight, loadLeft, loadRight } = set
+  const moved = (reps: number | null, kg: number | null) => (reps ?? 0) * Math.max(0, kg ?? 0)
   const hasSides = repsLeft !== null || repsRight !== null
-  const moved = hasSides
-    ? (repsLeft ?? 0) * (loadLeft ?? load ?? 0) + (repsRight ?? 0) * (loadRight ?? load ?? 0)
-    : (set.reps ?? 0) * (ownOrBetterSide(load, loadLeft, loadRight) ?? 0)
-  return loadToKg(moved, set.loadUnit)
+  const all = hasSides
+    ? moved(repsLeft, loadLeft ?? load) + moved(repsRight, loadRight ?? load)
+    : moved(set.reps, ownOrBetterSide(load, loadLeft, loadRight))
+  return loadToKg(all, set.loadUnit)
 }
 
 /** The heaviest normal set, and of equal loads the one with more repetitions. */

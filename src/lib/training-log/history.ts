@@ -148,10 +148,11 @@ export function unnamedExerciseIds(logs: WorkoutLog[]): string[] {
   return [...ids].filter((id) => !names.has(id))
 }
 
+/** The newest log's name counts: an exercise may have been renamed before it left the library. */
 function exerciseNamesIn(logs: WorkoutLog[]): Map<string, string> {
   const names = new Map<string, string>()
-  for (const log of logs) {
-    for (const { exercise_id, exercise_name } of log.set_logs) if (exercise_name) names.set(exercise_id, exercise_name)
+  for (const { exercise_id, exercise_name } of logs.flatMap((log) => log.set_logs)) {
+    if (exercise_name && !names.has(exercise_id)) names.set(exercise_id, exercise_name)
   }
   return names
 }

@@ -52,7 +52,7 @@ export function performancePoints(sets: PerformanceSet[], formula: OneRepMaxForm
       date: own[0]!.workoutDate,
       top: lifted.reduce<BestSet | null>((top, set) => (top && !isHeavier(set, top) ? top : set), null),
       est: estimates.length > 0 ? Math.max(...estimates) : null,
-      volume: Math.round(own.reduce((sum, set) => sum + (setLoadAndReps(set) ? liftedKg(set) : 0), 0)),
+      volume: Math.round(own.reduce((sum, set) => sum + liftedKg(set), 0)),
     }
   })
   points.sort((a, b) => a.date.localeCompare(b.date) || a.workoutLogId.localeCompare(b.workoutLogId))
