@@ -1,9 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useSendOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { formatInt } from '@/lib/base/formats'
 import { createBmrCalculation } from '@/lib/client-nutrition/api'
-import type { NewBmrCalculation } from '@/lib/client-nutrition/bmr'
 import { bmrCalculationsChanged, bmrCalculationsQuery } from '@/lib/client-nutrition/cache'
 
 type Id = string | null | undefined
@@ -12,7 +10,7 @@ export const useBmrCalculations = (clientId: Id, orgId: Id) => useQuery(bmrCalcu
 
 export const useSaveBmrCalculation = () =>
   useMutation({
-    mutationFn: useSendOnce<NewBmrCalculation>(createBmrCalculation),
+    mutationFn: createBmrCalculation,
     meta: { title: 'Error', failed: 'Failed to save calculation' },
     onSuccess: (_made, { client_id, bmr, tdee, adjusted_tdee }) => {
       toast.success('Calculation saved', {

@@ -1,7 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { useSendOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
 import {
@@ -53,11 +52,9 @@ const contentOf = (file: File, storagePath: string) => ({
 
 export function useCreateContentFolder() {
   const orgId = useNeededOrgId()
-  const create = useSendOnce<{ name: string; parentFolderId: string | null }>(({ name, parentFolderId, id }) =>
-    createContentFolder(orgId(), name, parentFolderId, id),
-  )
   return useMutation({
-    mutationFn: create,
+    mutationFn: async ({ name, parentFolderId }: { name: string; parentFolderId: string | null }) =>
+      createContentFolder(orgId(), name, parentFolderId),
     meta: { failed: 'Failed to create the folder' },
     onSuccess: () => {
       toast.success('Folder created')

@@ -1,5 +1,4 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { acceptStored } from '@/lib/core/request'
 import { createClientGoal, deleteClientGoal } from '@/lib/goals/api'
 import { clientGoalsChanged, clientGoalsQuery } from '@/lib/goals/cache'
 import type { NewClientGoal } from '@/lib/goals/clientGoals'
@@ -9,7 +8,7 @@ export const useClientGoals = (clientId: string | null | undefined) => useQuery(
 
 export const useCreateClientGoal = () =>
   useMutation({
-    mutationFn: (goal: NewClientGoal & { id?: string }) => createClientGoal(goal).catch(acceptStored),
+    mutationFn: (goal: NewClientGoal) => createClientGoal(goal),
     meta: { failed: 'Failed to add the goal' },
     onSuccess: (_goal, { client_id }) => clientGoalsChanged(client_id),
   })

@@ -1,5 +1,4 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { acceptStored } from '@/lib/core/request'
 import { createClientOverviewGoal, deleteClientOverviewGoal, updateClientOverviewGoal } from '@/lib/goals/api'
 import { overviewGoalsChanged, overviewGoalsQuery } from '@/lib/goals/cache'
 import type { ClientOverviewGoal, NewClientOverviewGoal } from '@/lib/goals/overviewGoals'
@@ -15,8 +14,8 @@ export const useClientOverviewGoals = (clientId: string | null | undefined) =>
 
 export const useCreateClientOverviewGoal = () =>
   useMutation({
-    mutationFn: ({ client_id, ...goal }: NewClientOverviewGoal & { client_id: string; id?: string }) =>
-      createClientOverviewGoal(client_id, goal).catch(acceptStored),
+    mutationFn: ({ client_id, ...goal }: NewClientOverviewGoal & { client_id: string }) =>
+      createClientOverviewGoal(client_id, goal),
     meta: { failed: 'Failed to add goal' },
     onSuccess: (_goal, { client_id }) => overviewGoalsChanged(client_id),
   })

@@ -3,7 +3,6 @@ import { toast } from '@/hooks/toast'
 import type { IsoDay } from '@/lib/base/dates'
 import { queryClient } from '@/lib/core/cache'
 import { Refusal } from '@/lib/core/failures'
-import { acceptStored } from '@/lib/core/request'
 import {
   activateCoachingPhase,
   createCoachingPhase,
@@ -22,9 +21,6 @@ export interface PhaseActivation {
   changes: PhaseChanges
 }
 
-/** An id that lasts as long as the editor finds the phase of an earlier try whose response was lost. */
-type PhaseToCreate = PhaseInput & { id?: string }
-
 const NO_PHASES: CoachingPhase[] = []
 
 /** A client's coaching phases, and all that can be done with them. */
@@ -40,17 +36,15 @@ export function useCoachingPhases(clientId: string, orgId: string, { includeProj
   }
 
   const startPhase = useMutation({
-    mutationFn: (input: PhaseToCreate) =>
-      createCoachingPhase(clientId, newPhase(orgId, input, 'active', input.startDate || clientToday())).catch(
-        acceptStored,
-      ),
+    mutationFn: (input: PhaseInput) =>
+      createCoachingPhase(clientId, newPhase(orgId, input, 'active', input.startDate || clientToday())),
     meta: { title: 'Error', failed: 'Failed to start the phase' },
     onSuccess: (_phase, { changes }) => changed('Phase started', changes),
   })
 
   const planPhase = useMutation({
-    mutationFn: (input: PhaseToCreate) =>
-      createCoachingPhase(clientId, newPhase(orgId, input, 'projected', input.startDate)).catch(acceptStored),
+    mutationFn: (input: PhaseInput) =>
+      createCoachingPhase(clientId, newPhase(orgId, input, 'projected', input.startDate)),
     meta: { title: 'Error', failed: 'Failed to plan the phase' },
     onSuccess: () => changed('Phase planned'),
   })
@@ -100,12 +94,11 @@ export type CoachingPhases = ReturnType<typeof useCoachingPhases>
 
 function newPhase(
   orgId: string,
-  input: PhaseToCreate,
+  input: PhaseInput,
   status: 'active' | 'projected',
   start_date: IsoDay,
 ): NewCoachingPhase {
   return {
-    ...(input.id && { id: input.id }),
     org_id: orgId,
     phase_type: input.phaseType,
     custom_label: input.customLabel.trim() || null,

@@ -1,6 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
-import { acceptStored } from '@/lib/core/request'
 import { createMilestone, deleteMilestone } from '@/lib/goals/api'
 import { milestonesChanged, milestonesQuery } from '@/lib/goals/cache'
 import type { Milestone, NewMilestone } from '@/lib/goals/milestones'
@@ -9,7 +8,7 @@ export const useMilestones = (clientId: string | null | undefined) => useQuery(m
 
 export const useCreateMilestone = (clientId: string) =>
   useMutation({
-    mutationFn: (milestone: NewMilestone & { id?: string }) => createMilestone(clientId, milestone).catch(acceptStored),
+    mutationFn: (milestone: NewMilestone) => createMilestone(clientId, milestone),
     meta: { title: 'Error', failed: 'Failed to add the milestone' },
     onSuccess: () => milestonesChanged(clientId),
   })
@@ -19,9 +18,7 @@ const UNDO_MS = 8000
 /** Removes a milestone and offers to bring it back, until that has succeeded. */
 export function useRemoveMilestone(clientId: string) {
   const bringBack = useMutation({
-    // Under its old id: a second try after a lost response finds it there.
-    mutationFn: ({ id, name, date, note }: Milestone) =>
-      createMilestone(clientId, { id, name, date, note }).catch(acceptStored),
+    mutationFn: ({ name, date, note }: Milestone) => createMilestone(clientId, { name, date, note }),
     meta: { failed: 'Failed to bring the milestone back' },
     onSuccess: () => {
       toast.success('Milestone is back')

@@ -1,6 +1,5 @@
 import { useMemo, useState } from 'react'
 import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
-import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { toast } from '@/hooks/toast'
 import { useFormValues } from '@/hooks/useFormValues'
@@ -60,7 +59,6 @@ export function useNewPhase(clientId: string, orgId: string) {
   const material = usePhaseMaterial(clientId, orgId)
   const basis = useCarbDisplayBasis()
   const createMilestone = useCreateMilestone(clientId)
-  const idFor = useAttemptId()
   const { values, change, isDirty } = useFormValues(FIRST_VALUES)
   /** What was changed in the client's own editors, above this one. It is stored there. */
   const [edited, setEdited] = useState<Record<MaterialKind, boolean>>({ plan: false, prog: false })
@@ -116,8 +114,8 @@ export function useNewPhase(clientId: string, orgId: string) {
     let milestones = isMilestoneTyped ? addMilestone() : values.milestones
     if (!milestones) return false
     while (milestones[0]) {
-      const [{ id, name, date }, ...rest]: MilestoneToCreate[] = milestones
-      await createMilestone.mutateAsync({ id, name, date, note: null })
+      const [{ name, date }, ...rest]: MilestoneToCreate[] = milestones
+      await createMilestone.mutateAsync({ name, date, note: null })
       // A second try after a later failure must not bring it again.
       milestones = rest
       change({ milestones })
@@ -131,7 +129,7 @@ export function useNewPhase(clientId: string, orgId: string) {
       changes: buildPhaseChanges(typed),
     }
     const { mutateAsync } = isForLater ? coaching.planPhase : coaching.startPhase
-    await mutateAsync({ id: idFor({ input, isForLater }), ...input })
+    await mutateAsync(input)
     return true
   }
 

@@ -1,6 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { useSendOnce } from '@/hooks/editing/useCreateOnce'
 import { Refusal } from '@/lib/core/failures'
 import {
   createGroupComment,
@@ -29,12 +28,11 @@ export function useWriter(groupId: string) {
 
 export function useCreateGroupPost(groupId: string) {
   const writer = useWriter(groupId)
-  const send = useSendOnce(createGroupPost)
   return useMutation({
     mutationFn: async ({ body, attachments }: { body: string; attachments: PostAttachment[] }) => {
       const { org_id, memberId } = writer()
       const post = { group_id: groupId, org_id, author_member_id: memberId, body, attachments_json: attachments }
-      return send(post)
+      return createGroupPost(post)
     },
     meta: { failed: 'Could not create the post' },
     onSuccess: () => groupListChanged('posts', groupId),
@@ -58,11 +56,10 @@ export const useDeleteGroupPost = (groupId: string) =>
 
 export function useAddGroupComment(groupId: string) {
   const writer = useWriter(groupId)
-  const send = useSendOnce(createGroupComment)
   return useMutation({
     mutationFn: async ({ postId, body }: { postId: string; body: string }) => {
       const { org_id, memberId } = writer()
-      return send({ post_id: postId, org_id, author_member_id: memberId, body })
+      return createGroupComment({ post_id: postId, org_id, author_member_id: memberId, body })
     },
     meta: { failed: 'Could not add the comment' },
     onSuccess: () => groupListChanged('comments', groupId),

@@ -2,7 +2,6 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { useSendOnce } from '@/hooks/editing/useCreateOnce'
 import { addGroupMembers, addGroupPoints, removeGroupMember, updateGroupMember } from '@/lib/groups/api'
 import { groupLeaderboardQuery, groupListChanged, groupMembersChanged, groupMembersQuery } from '@/lib/groups/cache'
 import { actingMemberOf, withName } from '@/lib/groups/members'
@@ -66,23 +65,20 @@ export interface Award {
 export function useAwardPoints(groupId: string) {
   const orgId = useOrgId()
   const acting = useActingMember(groupId)
-  const give = useSendOnce<Award>(({ id, memberIds, points, reason, ruleKey }) =>
-    addGroupPoints(
-      memberIds.map((member_id) => ({
-        id,
-        group_id: groupId,
-        org_id: orgId,
-        member_id,
-        points,
-        reason,
-        rule_key: ruleKey ?? null,
-        awarded_by: acting?.id ?? null,
-        is_auto: false,
-      })),
-    ),
-  )
   return useMutation({
-    mutationFn: give,
+    mutationFn: ({ memberIds, points, reason, ruleKey }: Award) =>
+      addGroupPoints(
+        memberIds.map((member_id) => ({
+          group_id: groupId,
+          org_id: orgId,
+          member_id,
+          points,
+          reason,
+          rule_key: ruleKey ?? null,
+          awarded_by: acting?.id ?? null,
+          is_auto: false,
+        })),
+      ),
     meta: { failed: 'Failed to award the points' },
     onSuccess: () => groupListChanged('points-leaderboard', groupId),
   })

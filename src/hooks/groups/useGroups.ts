@@ -1,7 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { useSendOnce } from '@/hooks/editing/useCreateOnce'
 import { createGroup, deleteGroup, updateGroup } from '@/lib/groups/api'
 import { groupListChanged, groupsChanged, groupsQuery } from '@/lib/groups/cache'
 import type { Group, GroupPointsRule } from '@/lib/groups/records'
@@ -21,10 +20,9 @@ export interface NewGroup {
 export function useCreateGroup() {
   const orgId = useOrgId()
   const { user } = useAuth()
-  const create = useSendOnce(createGroup)
   return useMutation({
     mutationFn: ({ description, challenge_rules_json = [], ...group }: NewGroup) =>
-      create({
+      createGroup({
         ...group,
         org_id: orgId,
         description: description || null,

@@ -22,9 +22,8 @@ export async function createContentFolder(
   orgId: string,
   name: string,
   parentFolderId: string | null,
-  id?: string,
 ): Promise<ContentFolder> {
-  const folder = { id, org_id: orgId, name, parent_folder_id: parentFolderId }
+  const folder = { org_id: orgId, name, parent_folder_id: parentFolderId }
   return (await apiPost<ContentFolder>('/content-folders', folder)).data
 }
 

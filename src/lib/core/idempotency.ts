@@ -21,7 +21,9 @@ export function attemptOf(url: string, body: unknown): Attempt {
   const now = Date.now()
   for (const [content, { isAnswered, begunAt }] of attempts)
     if (isAnswered && now - begunAt > DOUBLE_CLICK_MS) attempts.delete(content)
-  const content = JSON.stringify([url, body instanceof FormData ? [...body].map(fieldText) : body])
+  // The place in a list is worked out anew for each try, when the first one may stand there already.
+  const text = typeof body === 'string' ? body.replace(/"order_index":\d+/g, '') : body
+  const content = JSON.stringify([url, text instanceof FormData ? [...text].map(fieldText) : text])
   const attempt = attempts.get(content) ?? { key: newId(), begunAt: now, isAnswered: false }
   if (!attempt.isAnswered) attempt.begunAt = now
   attempts.set(content, attempt)

@@ -5,7 +5,6 @@ import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Textarea } from '@/components/ui/Textarea'
-import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useCreateMilestone } from '@/hooks/goals/useMilestones'
 import { toast } from '@/hooks/toast'
@@ -20,13 +19,11 @@ interface MilestoneDialogProps {
 export const MilestoneDialog = resetOnClose(function MilestoneDialog({ clientId, onClose }: MilestoneDialogProps) {
   const today = useClientToday(clientId)
   const { values, change, isDirty } = useFormValues(() => ({ name: '', date: today, note: '' }))
-  const idFor = useAttemptId()
   const create = useCreateMilestone(clientId)
   const name = values.name.trim()
 
   async function handleSubmit() {
-    const milestone = { name, date: values.date, note: values.note.trim() || null }
-    await create.mutateAsync({ id: idFor(milestone), ...milestone })
+    await create.mutateAsync({ name, date: values.date, note: values.note.trim() || null })
     toast.success('Milestone added')
   }
 

@@ -15,7 +15,6 @@ import { ChoiceSelect } from '@/components/ui/Select'
 import { Spinner } from '@/components/ui/Spinner'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgMetrics } from '@/hooks/daily-data/useOrgMetrics'
-import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { useCreateClientOverviewGoal } from '@/hooks/goals/useClientOverviewGoals'
 import { toast } from '@/hooks/toast'
 import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
@@ -29,6 +28,7 @@ import { displayUnitFor } from '@/lib/daily-data/units'
 import { latestValueIn } from '@/lib/goals/overviewGoals'
 import { fetchClientMetricEntries } from '@/lib/metrics/api'
 import { metricEntryKeys } from '@/lib/metrics/cache'
+import { isNumeric } from '@/lib/metrics/chart/metricChartModel'
 
 interface OtherGoalDialogProps extends DialogProps {
   clientId: string
@@ -39,9 +39,7 @@ const BODY_CATEGORIES = ['body_composition', 'body_measurements']
 
 /** Metrics with a number, in the client's units, those of the body first. */
 function measurableMetrics(metrics: OrgMetric[], system: UnitSystem): OrgMetric[] {
-  const numbers = metrics
-    .filter(({ input_type }) => input_type === 'number' || input_type === 'scale')
-    .map((metric) => ({ ...metric, unit: displayUnitFor(metric.unit, system) }))
+  const numbers = metrics.filter(isNumeric).map((metric) => ({ ...metric, unit: displayUnitFor(metric.unit, system) }))
   const isOfBody = ({ category }: OrgMetric) => BODY_CATEGORIES.includes(category)
   return [...numbers.filter(isOfBody), ...numbers.filter((metric) => !isOfBody(metric))]
 }
@@ -58,7 +56,6 @@ export const OtherGoalDialog = resetOnClose(function GoalDialog({ clientId, orgI
     target: null as number | null,
     deadline: null as string | null,
   })
-  const idFor = useAttemptId()
   const system = useClientUnitSystem(clientId, orgId)
   const metrics = measurableMetrics(useOrgMetrics(orgId).data ?? [], system)
   const metric = metrics.find(({ key }) => key === values.metricKey)
@@ -78,7 +75,6 @@ export const OtherGoalDialog = resetOnClose(function GoalDialog({ clientId, orgI
   async function handleSubmit() {
     if (!user) return false
     await create.mutateAsync({
-      id: idFor(values),
       org_id: orgId,
       client_id: clientId,
       goal_type: values.isMetric ? 'metric' : 'text',
@@ -162,6 +158,7 @@ export const OtherGoalDialog = resetOnClose(function GoalDialog({ clientId, orgI
             {(field) => (
               <NumberField
                 {...field}
+                decimals
                 value={values.target}
                 placeholder="Target"
                 onChange={(target) => change({ target })}

@@ -7,7 +7,6 @@ import { Input } from '@/components/ui/Input'
 import { NumberField } from '@/components/ui/NumberField'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { ChoiceSelect } from '@/components/ui/Select'
-import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { useCreateClientGoal } from '@/hooks/goals/useClientGoals'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
@@ -41,7 +40,6 @@ const EMPTY: GoalValues = { name: '', unit: '', operator: 'gte', value: null, ma
 export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: CustomDailyGoalDialogProps) {
   const { clientId, orgId, ...dialog } = props
   const { values, change, isDirty } = useFormValues(EMPTY)
-  const idFor = useAttemptId()
   const [isTried, setIsTried] = useState(false)
   const create = useCreateClientGoal()
 
@@ -56,7 +54,6 @@ export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: Cus
     const key = customGoalKey(name)
     const unit = values.unit.trim()
     await create.mutateAsync({
-      id: idFor(values),
       org_id: orgId,
       client_id: clientId,
       source_type: 'custom',
@@ -129,11 +126,11 @@ export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: Cus
       </Field>
       <div className="grid grid-cols-2 gap-4">
         <Field label={isRange ? 'Min Value' : 'Target Value'} className={isRange ? undefined : 'col-span-2'}>
-          {(field) => <NumberField {...field} value={values.value} onChange={(value) => change({ value })} />}
+          {(field) => <NumberField {...field} decimals value={values.value} onChange={(value) => change({ value })} />}
         </Field>
         {isRange && (
           <Field label="Max Value" error={isTried && isWrongRange && 'Max value must be greater than min'}>
-            {(field) => <NumberField {...field} value={values.max} onChange={(max) => change({ max })} />}
+            {(field) => <NumberField {...field} decimals value={values.max} onChange={(max) => change({ max })} />}
           </Field>
         )}
       </div>

@@ -3,7 +3,6 @@ import { Button } from '@/components/ui/Button'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
-import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useCreateMilestone, useMilestones } from '@/hooks/goals/useMilestones'
 import { toast } from '@/hooks/toast'
@@ -15,7 +14,6 @@ export function MilestonesPart({ clientId, onContinue, onSkip }: WizardPartProps
   const today = useClientToday(clientId)
   const milestones = useMilestones(clientId)
   const create = useCreateMilestone(clientId)
-  const idFor = useAttemptId()
   const [name, setName] = useState('')
   const [date, setDate] = useState('')
   const stored = milestones.data ?? []
@@ -26,9 +24,8 @@ export function MilestonesPart({ clientId, onContinue, onSkip }: WizardPartProps
       toast.error('Name and date are needed')
       return false
     }
-    const milestone = { name: name.trim(), date, note: null }
     try {
-      await create.mutateAsync({ id: idFor(milestone), ...milestone })
+      await create.mutateAsync({ name: name.trim(), date, note: null })
     } catch {
       // It has been reported, and the fields keep their contents.
       return false
