@@ -27,6 +27,7 @@ resource<SupplementPlanRow>({
     source_template_id: z.string().max(200).nullish(),
     is_active: z.boolean().default(true),
   }),
+  revisions: ({ name, description, notes, supplements_json }) => [name, description, notes, supplements_json],
   write: 'can_edit_supplements',
 })
 

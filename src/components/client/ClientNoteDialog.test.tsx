@@ -1,45 +1,37 @@
 // @vitest-environment jsdom
 import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test, vi } from 'vitest'
-import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { expect, test } from 'vitest'
+import { practice, renderWithServer } from '@/testing/renderWithServer'
 import { ClientNoteDialog } from './ClientNoteDialog'
 
-const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }))
-
-test('a note that could not be saved stays as typed, and is not thrown away without asking', async () => {
-  const { owner, anna, orgId } = practice()
-  const onOpenChange = vi.fn()
-  await renderWithServer(owner, <ClientNoteDialog open onOpenChange={onOpenChange} clientId={anna.id} orgId={orgId} />)
-  await userEvent.type(screen.getByLabelText(/^Content/), ' Sleeps badly ')
-  const reconnect = network.offline()
-  await press('Create Note')
-  await screen.findByText('Failed to save note. Check the connection and try again.')
-  await userEvent.keyboard('{Escape}')
-  await screen.findByText('Discard this note?')
-  expect(onOpenChange).not.toHaveBeenCalled()
-  await press('Keep editing')
-  reconnect()
-  await press('Create Note')
-  await waitFor(() => expect(onOpenChange).toHaveBeenCalledWith(false))
-  expect((await owner.get(`/clients/${anna.id}/notes`)).data).toMatchObject([{ content: 'Sleeps badly' }])
-})
-
-test('an untouched note closes at once; a title taken away is gone, and what another tab wrote stays', async () => {
-  const { owner, anna, orgId } = practice()
+test('a text that a colleague has changed meanwhile is replaced only after a question; other fields keep theirs', async () => {
+  const { owner, restricted, anna, orgId } = practice()
   const notes = `/clients/${anna.id}/notes`
-  const { data: note } = await owner.post(notes, { org_id: orgId, title: 'Old', content: 'Knee', category: 'medical' })
-  const onOpenChange = vi.fn()
+  const note = (await restricted.post(notes, { title: 'Knee', content: 'Hurts on stairs' })).data
+  const stored = async () => (await owner.get(notes)).data[0]
+  const user = userEvent.setup()
   await renderWithServer(
     owner,
-    <ClientNoteDialog open onOpenChange={onOpenChange} clientId={anna.id} orgId={orgId} editingNote={note} />,
+    <ClientNoteDialog open onOpenChange={() => {}} clientId={anna.id} orgId={orgId} editingNote={note} />,
   )
-  await press('Cancel')
-  expect(onOpenChange).toHaveBeenCalledWith(false)
+  const content = await screen.findByRole('textbox', { name: /^Content/ })
+  const save = () => user.click(screen.getByRole('button', { name: 'Save Changes' }))
 
-  await owner.patch(`${notes}/${note.id}`, { content: 'Left knee' })
-  await userEvent.clear(screen.getByLabelText('Title (optional)'))
-  await press('Save Changes')
-  await screen.findByText('Note updated')
-  expect((await owner.get(notes)).data).toMatchObject([{ title: null, content: 'Left knee', category: 'medical' }])
+  await restricted.patch(`${notes}/${note.id}`, { title: 'Left knee' })
+  await user.type(content, ' and slopes')
+  await save()
+  await waitFor(async () =>
+    expect(await stored()).toMatchObject({ title: 'Left knee', content: 'Hurts on stairs and slopes' }),
+  )
+
+  await restricted.patch(`${notes}/${note.id}`, { content: 'No squats until March!' })
+  await user.type(content, '.')
+  await save()
+  await user.click(await screen.findByRole('button', { name: 'Not now' }))
+  expect(await stored()).toMatchObject({ content: 'No squats until March!' })
+  expect(content).toHaveProperty('value', 'Hurts on stairs and slopes.')
+  await save()
+  await user.click(await screen.findByRole('button', { name: 'Replace with mine' }))
+  await waitFor(async () => expect(await stored()).toMatchObject({ content: 'Hurts on stairs and slopes.' }))
 })

@@ -54,6 +54,21 @@ test('a coach adds a question, changes the order, and finds the older question s
   expect(keysOf(await stored())).toEqual(['sys-weight', 'sys-steps', 'sys-energy', 'old-mood'])
 })
 
+test('a question that a colleague has added meanwhile stays: the coach sees both lists as one, and saves once more', async () => {
+  const { user, owner, restricted, anna, stored } = await openEditor()
+  await user.click(await screen.findByRole('switch', { name: 'Weight' }))
+  await restricted.put(`/clients/${anna.id}/daily-log-config`, {
+    fields_json: [...(await stored()).fields_json, ...questions('sys-mood')],
+  })
+  await user.click(save())
+  await screen.findByText('Changed elsewhere')
+  expect(keysOf(await stored())).toEqual(['sys-steps', 'sys-energy', 'old-mood', 'sys-mood'])
+  await user.click(save())
+  await screen.findByText('Closed')
+  const { data } = await owner.get(`/clients/${anna.id}/daily-log-config`)
+  expect(keysOf(data).sort()).toEqual(['old-mood', 'sys-energy', 'sys-mood', 'sys-steps', 'sys-weight'])
+})
+
 test('nothing can be saved while the log could not be read', async () => {
   const people = practice()
   const config = `/clients/${people.anna.id}/daily-log-config`

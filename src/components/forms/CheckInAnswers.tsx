@@ -16,8 +16,8 @@ interface CheckInAnswersProps {
   onNote?: (question: FormField, answer: string) => void
   /** The questions whose answers are in the note. */
   noted?: ReadonlySet<string>
-  /** The question whose answer is on its way there. */
-  notingId?: string
+  /** Those whose answers are on their way there. */
+  noting?: ReadonlySet<string>
   compact?: boolean
   className?: string
 }
@@ -57,7 +57,7 @@ export function CheckInAnswers({ submission, compact = false, className, ...note
   )
 }
 
-interface AnswerProps extends Pick<CheckInAnswersProps, 'onNote' | 'noted' | 'notingId'> {
+interface AnswerProps extends Pick<CheckInAnswersProps, 'onNote' | 'noted' | 'noting'> {
   question: FormField
   answer: unknown
   fromDailyLog: boolean
@@ -65,7 +65,7 @@ interface AnswerProps extends Pick<CheckInAnswersProps, 'onNote' | 'noted' | 'no
   onOpenPhoto: (urls: string[], index: number) => void
 }
 
-function Answer({ question, answer, fromDailyLog, compact, onOpenPhoto, onNote, noted, notingId }: AnswerProps) {
+function Answer({ question, answer, fromDailyLog, compact, onOpenPhoto, onNote, noted, noting }: AnswerProps) {
   const isEmpty = isEmptyAnswer(answer)
   return (
     <div
@@ -102,7 +102,7 @@ function Answer({ question, answer, fromDailyLog, compact, onOpenPhoto, onNote, 
               variant="ghost"
               size="sm"
               aria-label={`Note the answer to ${questionLabel(question)}`}
-              busy={notingId === question.id}
+              busy={noting?.has(question.id)}
               onClick={() => onNote(question, answerPlainText(question, answer))}
               className="h-7 px-2 text-muted-foreground text-xs touch:h-11 phone:text-dense opacity-40 transition-opacity focus-visible:opacity-100 group-hover:opacity-100 aria-busy:opacity-100 touch:opacity-100"
             >

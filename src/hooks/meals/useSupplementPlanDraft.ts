@@ -1,12 +1,15 @@
 import { arrayMove } from '@dnd-kit/sortable'
-import { useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
+import { showTheirs } from '@/hooks/editing/showTheirs'
 import { UnfinishedWork } from '@/hooks/editing/unfinishedWork'
 import { useUnfinishedWork } from '@/hooks/editing/useUnfinishedWork'
 import { useHeldLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { useOneAtATime } from '@/hooks/useOneAtATime'
+import { newId } from '@/lib/base/ids'
 import { refreshedList, refreshedValues } from '@/lib/base/refreshedValues'
+import type { ContentRevision, Following } from '@/lib/base/revisions'
 import { isSameValue } from '@/lib/base/sameValue'
 import {
   isBlankSupplementItem,
@@ -17,7 +20,7 @@ import {
 } from '@/lib/meals/supplements'
 
 /** What the form saves: trimmed texts, and the rows that hold something. */
-export interface SupplementPlanValues {
+export interface SupplementPlanValues extends ContentRevision, Following {
   name: string
   description: string
   notes: string
@@ -119,20 +122,28 @@ export function useSupplementPlanDraft(
   const setItems = (change: (items: SupplementItem[]) => SupplementItem[]) =>
     setDraft((before) => ({ ...before, items: change(before.items) }))
 
+  const ownRevisions = useRef<string[]>([])
   async function save() {
     const name = draft.name.trim()
     if (!name) {
       toast.error('Give the plan a name first')
       return false
     }
+    const revision = newId()
+    const follows = [plan?.revision ?? null, ...ownRevisions.current.slice(-50)]
+    // Its answer may get lost, and the plan is read again only after a while.
+    ownRevisions.current.push(revision)
     try {
       await onSave({
+        revision,
+        follows,
         name,
         description: draft.description.trim(),
         notes: draft.notes.trim(),
         supplements_json: draft.items.filter((item) => !isBlankSupplementItem(item)),
       })
-    } catch {
+    } catch (error) {
+      await showTheirs(error)
       return false
     }
     unfinished.clear()

@@ -189,8 +189,9 @@ export async function fetchCheckInNote(submissionId: string): Promise<CheckInNot
   return (await apiGet<CheckInNote | null>(path`/check-ins/${submissionId}/note`)).data
 }
 
-export async function saveCheckInNote(submissionId: string, content: string): Promise<CheckInNote> {
-  return (await apiPut<CheckInNote>(path`/check-ins/${submissionId}/note`, { content })).data
+/** `before` is the note that was changed, so that no other version is replaced unseen. */
+export async function saveCheckInNote(submissionId: string, content: string, before: string): Promise<CheckInNote> {
+  return (await apiPut<CheckInNote>(path`/check-ins/${submissionId}/note`, { content, was: { content: before } })).data
 }
 
 export async function fetchCheckInNoteLine(submissionId: string, fieldId: string): Promise<CheckInNoteLine> {

@@ -1,4 +1,5 @@
 import { newId } from '@/lib/base/ids'
+import type { ContentRevision } from '@/lib/base/revisions'
 import { pluralize } from '@/lib/base/text'
 
 /** One row of a supplement plan. Every field is free text. */
@@ -12,7 +13,7 @@ export interface SupplementItem {
   link: string
 }
 
-export interface SupplementPlan {
+export interface SupplementPlan extends ContentRevision {
   id: string
   org_id: string
   name: string

@@ -42,6 +42,7 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
   const note = useCheckInNote(id)
   const quote = useCheckInAnswerQuote(id)
   const [noted, setNoted] = useState<ReadonlySet<string>>(new Set())
+  const [noting, setNoting] = useState<ReadonlySet<string>>(new Set())
   const summary = useDialog()
 
   if (!form) return <p className="p-6 text-muted-foreground">Form data unavailable for this submission.</p>
@@ -53,9 +54,11 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
 
   async function addToNote(question: FormField, answer: string) {
     const label = questionLabel({ label: question.label || 'Question' })
+    setNoting((before) => new Set(before).add(question.id))
     const { line } = await quote.mutateAsync({ id: question.id, label, answer })
     const isWritten = await note.write((text) => withNoteLine(text, line))
     if (isWritten) setNoted((before) => new Set(before).add(question.id))
+    setNoting((before) => new Set([...before].filter((id) => id !== question.id)))
   }
 
   const reply = canReply && (
@@ -133,7 +136,7 @@ export function CheckInDetail({ submission, onMarkReviewed }: CheckInDetailProps
           submission={submission}
           onNote={canNote ? addToNote : undefined}
           noted={noted}
-          notingId={quote.isPending ? quote.variables.id : undefined}
+          noting={noting}
         />
         {!isAwaitingReply(submission) && <YourReply submission={submission} />}
       </div>

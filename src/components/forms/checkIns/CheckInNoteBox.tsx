@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 import { Button } from '@/components/ui/Button'
+import { ChangedElsewhereDialog } from '@/components/ui/editing/ChangedElsewhereDialog'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Textarea } from '@/components/ui/Textarea'
 import type { useCheckInNote } from '@/hooks/forms/useCheckInNote'
@@ -58,6 +59,7 @@ function NoteEditor({ note, text }: { note: CheckInNoteBoxProps['note']; text: s
 
   return (
     <section aria-label="Check-in note" data-testid="checkin-note-box" className="flex flex-col gap-2">
+      {note.conflict && <ChangedElsewhereDialog {...note.conflict} />}
       <h3 className="font-semibold text-dense">Check-in note</h3>
       <Textarea
         ref={field}
