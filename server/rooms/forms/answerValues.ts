@@ -1,6 +1,6 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
-import { parseGroupedInput, parseHoursInput } from '@/lib/base/numbers'
+import { parseHoursInput } from '@/lib/base/numbers'
 import { isEmptyAnswer } from '@/lib/forms/answers'
 import { isYesNoField } from '@/lib/forms/questionKinds'
 import { formQuestions } from '@/lib/forms/questions'
@@ -102,9 +102,6 @@ interface Value {
 
 const NOTHING: Value = { value: null, text_value: null }
 
-/** "9,000" steps are nine thousand, and "7:30" of sleep is seven and a half hours. */
-const typedAnswer = (text: string) => parseGroupedInput(text) ?? parseHoursInput(text)
-
 /** An answer as a value: a number where there is one, else the words of a choice or the time. */
 function metricValueOf(question: FormField, answer: unknown): Value {
   const number = (value: number) => ({ value, text_value: null })
@@ -117,6 +114,6 @@ function metricValueOf(question: FormField, answer: unknown): Value {
     return option.score == null ? { value: null, text_value: option.label } : number(option.score)
   }
   if (question.type === 'time' || question.type === 'date') return { value: null, text_value: String(answer) }
-  const value = typeof answer === 'number' ? answer : typedAnswer(String(answer))
+  const value = typeof answer === 'number' ? answer : parseHoursInput(String(answer))
   return value !== null && Number.isFinite(value) ? number(value) : NOTHING
 }

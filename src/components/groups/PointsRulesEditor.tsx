@@ -24,7 +24,7 @@ function WholeNumber({ label, value, fallback, onChange, className }: WholeNumbe
       aria-label={label}
       value={value}
       className={cn('w-16', className)}
-      onChange={(typed) => onChange(Math.trunc(typed ?? 0) || fallback)}
+      onChange={(typed) => onChange(typed || fallback)}
     />
   )
 }
@@ -164,6 +164,7 @@ function AutoRuleRow({ entry, rule, isExpanded, onExpand, onSwitch, onChange }: 
               <span>Target</span>
               <NumberField
                 aria-label="Target"
+                decimals
                 className="w-24"
                 value={target}
                 onChange={(value) => onChange({ target_value: value || 1 })}

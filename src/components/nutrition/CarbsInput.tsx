@@ -16,6 +16,7 @@ export function CarbsInput({ available, fiber, onCommit, ...field }: CarbsInputP
   const basis = useCarbDisplayBasis()
   return (
     <NumberField
+      decimals
       value={carbsForDisplayOrNull(available, fiber, basis)}
       onChange={(typed) => onCommit(typed === null ? undefined : netCarbsFromTotal(typed, fiber, basis))}
       {...field}

@@ -195,7 +195,6 @@ function FatigueForm({ owner, schedule, onChanged }: FatiguePanelProps & { sched
             Repeat every
           </label>
           <NumberField
-            whole
             min={1}
             max={52}
             aria-label={`Repeat every so many ${unit}s`}

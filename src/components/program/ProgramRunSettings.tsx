@@ -137,7 +137,6 @@ export function WeeklyTarget({ value, onChange }: Pick<FormProps, 'value' | 'onC
     <span className="inline-flex flex-wrap items-center gap-1.5">
       In order ·
       <NumberField
-        whole
         min={1}
         max={14}
         aria-label="Workouts per week"

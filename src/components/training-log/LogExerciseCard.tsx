@@ -139,6 +139,7 @@ function SetLine({ set, label, prescription, unilateral, unit, onChange, onRemov
           <NumberField
             aria-label="Reps"
             min={0}
+            decimals
             className={field}
             placeholder={prescription?.reps}
             value={set.reps}
@@ -156,7 +157,6 @@ function SetLine({ set, label, prescription, unilateral, unit, onChange, onRemov
               </span>
               <NumberField
                 aria-label={label}
-                whole
                 min={0}
                 className={field}
                 value={set[key]}
@@ -167,6 +167,7 @@ function SetLine({ set, label, prescription, unilateral, unit, onChange, onRemov
       </div>
       <NumberField
         aria-label="Load"
+        decimals
         className={field}
         placeholder={set.loadL === null && set.loadR === null ? prescription?.load : sideLoads.join(' / ')}
         value={shownLoad(set, unit)}
@@ -214,7 +215,7 @@ const Effort = ({ label, place, ...field }: EffortProps) => (
     <span aria-hidden className="text-caption text-muted-foreground sm:hidden">
       {label}
     </span>
-    <NumberField aria-label={label} min={0} {...field} />
+    <NumberField aria-label={label} min={0} decimals {...field} />
   </div>
 )
 

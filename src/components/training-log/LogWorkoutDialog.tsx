@@ -117,7 +117,6 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
                       {(field) => (
                         <NumberField
                           {...field}
-                          whole
                           min={0}
                           value={form.durationMinutes}
                           onChange={(durationMinutes) => change({ durationMinutes })}
@@ -235,7 +234,7 @@ function CardioFields({ form, onChange }: { form: LogForm; onChange: (changes: P
     <div className="grid grid-cols-2 gap-3 sm:grid-cols-3">
       {fields.map(({ label, value, change }) => (
         <Field key={label} label={label}>
-          {(field) => <NumberField {...field} min={0} value={value} onChange={change} />}
+          {(field) => <NumberField {...field} min={0} decimals value={value} onChange={change} />}
         </Field>
       ))}
     </div>

@@ -36,21 +36,20 @@ function open(settings: Settings = {}) {
 }
 
 it.each<[string, Settings, string, number | null, string]>([
-  ['2.5', {}, '2.5', 2.5, '2.5'],
-  ['2,50', {}, '2,50', 2.5, '2.5'],
+  ['2.5', { decimals: true }, '2.5', 2.5, '2.5'],
+  ['2,50', { step: 0.1 }, '2,50', 2.5, '2.5'],
   ['-3', {}, '-3', -3, '-3'],
   ['80 kg', {}, '80', 80, '80'],
   ['150', { max: 100 }, '150', 100, '100'],
-  ['7.9', { whole: true }, '7.9', 7, '7'],
-  ['2.500', { whole: true }, '2.500', 2500, '2500'],
-  ['10,000', { whole: true }, '10,000', 10_000, '10000'],
-  ['0.125', { whole: true }, '0.125', 0, '0'],
-  ['1.234', { grouped: true }, '1.234', 1234, '1234'],
-  ['1.234,56', { grouped: true }, '1.234,56', 1234.56, '1234.56'],
-  ['1,234.56', { grouped: true }, '1,234.56', 1234.56, '1234.56'],
-  ['120,5', { grouped: true }, '120,5', 120.5, '120.5'],
-  ['0,750', { grouped: true }, '0,750', 0.75, '0.75'],
-  ['0,', {}, '0,', 0, '0'],
+  ['2.500', {}, '2.500', 2500, '2500'],
+  ['-1,500', {}, '-1,500', -1500, '-1500'],
+  ['0.125', {}, '0.125', 0, '0'],
+  ['1.234', { decimals: 2 }, '1.234', 1234, '1234'],
+  ['1.234,56', { decimals: 2 }, '1.234,56', 1234.56, '1234.56'],
+  ['1,234.56', { decimals: 2 }, '1,234.56', 1234.56, '1234.56'],
+  ['120,5', { decimals: 2 }, '120,5', 120.5, '120.5'],
+  ['0,750', { decimals: 2 }, '0,750', 0.75, '0.75'],
+  ['0,', { decimals: true }, '0,', 0, '0'],
   ['7:30', { hours: true }, '7:30', 7.5, '7.5'],
   ['7,5', { hours: true }, '7,5', 7.5, '7.5'],
 ])('typing %s', async (keys, settings, whileTyping, reported, afterwards) => {
@@ -59,6 +58,18 @@ it.each<[string, Settings, string, number | null, string]>([
   expect([field.value, last()]).toEqual([whileTyping, reported])
   await userEvent.tab()
   expect(field.value).toBe(afterwards)
+})
+
+it.each<[string, Settings, string]>([
+  ['12,000', { decimals: true }, 'Counts as 12000, not 12'],
+  ['72.125', { decimals: true }, 'Counts as 72.125, not 72125'],
+  ['7.9', {}, 'Counts as 7: whole numbers only'],
+])('says in words what it made of %s, which can be read in two ways', async (keys, settings, remark) => {
+  const { field } = open(settings)
+  await userEvent.type(field, keys)
+  expect(screen.getByRole('status').textContent).toBe(remark)
+  await userEvent.tab()
+  expect(screen.queryByRole('status')).toBeNull()
 })
 
 it('typing replaces the old number, and an emptied field holds none', async () => {

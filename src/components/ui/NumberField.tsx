@@ -1,7 +1,9 @@
-import { type ChangeEvent, type ComponentProps, type KeyboardEvent, useState } from 'react'
+import { type ChangeEvent, type ComponentProps, type KeyboardEvent, useId, useState } from 'react'
+import { createPortal } from 'react-dom'
 import { cn } from '@/lib/base/classes'
-import { parseGroupedInput, parseHoursInput, parseNumberInput } from '@/lib/base/numbers'
+import { parseHoursInput, parseNumberInput } from '@/lib/base/numbers'
 import { Input } from './Input'
+import { selectText } from './selectText'
 
 type InputProps = Omit<ComponentProps<'input'>, 'type' | 'value' | 'defaultValue' | 'onChange'>
 
@@ -14,10 +16,8 @@ interface NumberFieldProps extends InputProps {
   max?: number
   /** What the arrow keys add and take away. */
   step?: number
-  /** Whole numbers only. */
-  whole?: boolean
-  /** For money and other amounts that are often written in thousands: "2,000" is two thousand. `whole` implies it. */
-  grouped?: boolean
+  /** Takes 2.5 too, and not only whole numbers. With two at most, as for money, "1.250" can only be thousands. */
+  decimals?: boolean | 2
   /** "7:30" is seven and a half, and not 730. */
   hours?: boolean
   /** Shown behind the number: "kg". */
@@ -25,7 +25,13 @@ interface NumberFieldProps extends InputProps {
 }
 
 /** "2,500" and "2.500": where nobody writes three decimals, three digits behind a mark can only be thousands. */
-const IN_THOUSANDS = /^[1-9]\d{0,2}([.,]\d{3})+$/
+const IN_THOUSANDS = /^-?[1-9]\d{0,2}([.,]\d{3})+$/
+
+/** Elsewhere this can be two numbers. */
+const IS_AMBIGUOUS = /^-?[1-9]\d{0,2}[.,]\d{3}$/
+
+const NOT_OF_A_NUMBER = /[^\d.,-]/g
+const NOT_OF_HOURS = /[^\d.,:-]/g
 
 interface Typing {
   text: string
@@ -34,8 +40,8 @@ interface Typing {
 }
 
 /**
- * The number field of the whole system. It takes a decimal comma or point, leaves the text alone while someone types,
- * and no mouse wheel changes it.
+ * The number field of the whole system. It reads thousands as the system writes them, takes a decimal comma or point,
+ * leaves the text alone while someone types, and no mouse wheel changes it.
  */
 export function NumberField({
   value,
@@ -43,9 +49,8 @@ export function NumberField({
   min = Number.NEGATIVE_INFINITY,
   max = Number.POSITIVE_INFINITY,
   step = 1,
-  whole = false,
-  grouped = false,
   hours = false,
+  decimals = hours || !Number.isInteger(step),
   unit,
   className,
   onFocus,
@@ -54,10 +59,10 @@ export function NumberField({
   ...props
 }: NumberFieldProps) {
   const [typing, setTyping] = useState<Typing | null>(null)
-  const isGrouped = grouped || whole
-  const parse = hours ? parseHoursInput : isGrouped ? parseGroupedInput : parseNumberInput
+  const remarkId = useId()
+  const parse = hours ? parseHoursInput : parseNumberInput
   const read = (text: string) =>
-    isGrouped && IN_THOUSANDS.test(text) ? Number(text.replace(/[.,]/g, '')) : parse(text)
+    decimals !== true && IN_THOUSANDS.test(text) ? Number(text.replace(/[.,]/g, '')) : parse(text)
 
   if (typing?.answer === 'awaited') setTyping({ ...typing, answer: value })
   else if (typing && !Object.is(typing.answer, value)) {
@@ -67,7 +72,7 @@ export function NumberField({
 
   function allowed(number: number | null) {
     if (number === null) return null
-    return Math.min(max, Math.max(min, whole ? Math.trunc(number) : number))
+    return Math.min(max, Math.max(min, decimals ? number : Math.trunc(number)))
   }
 
   function type(text: string) {
@@ -77,8 +82,19 @@ export function NumberField({
     if (number !== null || text.trim() === '') onChange(allowed(number))
   }
 
+  /** What the field made of a text that can be read in another way too. */
+  function remarkOn(text: string) {
+    const number = read(text)
+    if (number === null) return null
+    const counted = `Counts as ${numberText(allowed(number))}`
+    if (!decimals && !Number.isInteger(number)) return `${counted}: whole numbers only`
+    if (decimals !== true || !IS_AMBIGUOUS.test(text)) return null
+    const asThousands = Number(text.replace(/[.,]/, ''))
+    return `${counted}, not ${number === asThousands ? asThousands / 1000 : asThousands}`
+  }
+
   function handleChange(event: ChangeEvent<HTMLInputElement>) {
-    type(event.target.value.replace(hours ? /[^\d.,:-]/g : /[^\d.,-]/g, ''))
+    type(event.target.value.replace(hours ? NOT_OF_HOURS : NOT_OF_A_NUMBER, ''))
   }
 
   function handleKeyDown(event: KeyboardEvent<HTMLInputElement>) {
@@ -90,6 +106,7 @@ export function NumberField({
   }
 
   const shownText = typing ? typing.text : numberText(value)
+  const remark = typing && remarkOn(typing.text)
   const field = (
     <Input
       role="spinbutton"
@@ -97,17 +114,19 @@ export function NumberField({
       aria-valuemin={Number.isFinite(min) ? min : undefined}
       aria-valuemax={Number.isFinite(max) ? max : undefined}
       // The number pads of phones have no minus.
-      inputMode={min < 0 && Number.isFinite(min) ? 'text' : whole ? 'numeric' : 'decimal'}
+      inputMode={min < 0 && Number.isFinite(min) ? 'text' : decimals ? 'decimal' : 'numeric'}
       autoComplete="off"
       className={cn(unit && 'pr-10', className)}
       {...props}
+      aria-describedby={remark ? remarkId : props['aria-describedby']}
       value={shownText}
       onChange={handleChange}
       // A number typed over itself is no change to React. To an owner that only showed it as a default, it is one.
       onInput={(event) => event.currentTarget.value === shownText && type(shownText)}
       onKeyDown={handleKeyDown}
       onFocus={(event) => {
-        event.currentTarget.select()
+        selectText(event)
+        event.currentTarget.addEventListener('beforeinput', hours ? keepToHours : keepToNumbers)
         onFocus?.(event)
       }}
       onBlur={(event) => {
@@ -116,16 +135,48 @@ export function NumberField({
       }}
     />
   )
-  if (!unit) return field
   return (
-    <span className="relative block">
-      {field}
-      <span className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-muted-foreground text-xs">
-        {unit}
-      </span>
-    </span>
+    <>
+      {unit ? (
+        <span className="relative block">
+          {field}
+          <span className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-muted-foreground text-xs">
+            {unit}
+          </span>
+        </span>
+      ) : (
+        field
+      )}
+      {remark && createPortal(<Remark id={remarkId}>{remark}</Remark>, document.body)}
+    </>
   )
 }
+
+/** Stands below the field that has the focus, and takes no room: most number fields stand in tables. */
+const Remark = ({ id, children }: { id: string; children: string }) => (
+  <span
+    id={id}
+    role="status"
+    ref={(remark) => {
+      const field = document.activeElement?.getBoundingClientRect()
+      if (remark && field) Object.assign(remark.style, { left: `${field.left}px`, top: `${field.bottom + 4}px` })
+    }}
+    className="pointer-events-none fixed z-50 rounded-[6px] bg-foreground px-2 py-1 text-background text-xs shadow-float"
+  >
+    {children}
+  </span>
+)
+
+/** Keeps "g" out of a pasted or dictated "120 g". Taken out only afterwards, it would confuse the browser's undo. */
+const keepOut = (unwanted: RegExp) => (event: InputEvent) => {
+  const kept = event.data?.replace(unwanted, '')
+  if (kept === undefined || kept === event.data || !event.cancelable) return
+  event.preventDefault()
+  // Nothing else puts a text into a field so that it can be undone.
+  if (kept) document.execCommand('insertText', false, kept)
+}
+const keepToNumbers = keepOut(NOT_OF_A_NUMBER)
+const keepToHours = keepOut(NOT_OF_HOURS)
 
 /** Without the crumbs of binary arithmetic: 0.1 + 0.2 is 0.3. */
 const numberText = (value: number | null | undefined) => (value == null ? '' : String(Number(value.toFixed(6))))

@@ -1,18 +1,16 @@
-/** A typed number, with a decimal comma or point; none for anything else. */
-export function parseNumberInput(text: string): number | null {
-  const typed = text.trim().replace(',', '.')
-  const number = Number(typed)
-  return typed !== '' && Number.isFinite(number) ? number : null
-}
+const COMMAS_AS_THOUSANDS = /^-?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/
+const POINTS_AS_THOUSANDS = /^-?[1-9]\d{0,2}((\.\d{3}){2,}|(\.\d{3})+,\d*)$/
 
 /**
- * For numbers that are written in thousands, such as calories: "2,000" is two thousand, "2,5" still two and a half.
- * With both marks the last one stands before the decimals: "1,234.5" and "1.234,5" are the same.
+ * A typed number; none for anything else. "9,500" is nine and a half thousand, as the system itself writes it, and
+ * "2,5" still two and a half. With both marks the last one stands before the decimals.
  */
-export function parseGroupedInput(text: string): number | null {
-  const typed = text.trim()
-  if (/^[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/.test(typed)) return Number(typed.replaceAll(',', ''))
-  return parseNumberInput(/^[1-9]\d{0,2}(\.\d{3})+,\d*$/.test(typed) ? typed.replaceAll('.', '') : typed)
+export function parseNumberInput(text: string): number | null {
+  let typed = text.trim()
+  if (COMMAS_AS_THOUSANDS.test(typed)) typed = typed.replaceAll(',', '')
+  else if (POINTS_AS_THOUSANDS.test(typed)) typed = typed.replaceAll('.', '')
+  const number = Number(typed.replace(',', '.'))
+  return typed !== '' && Number.isFinite(number) ? number : null
 }
 
 /** For hours, which are also written "7:30". */

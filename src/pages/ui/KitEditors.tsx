@@ -108,11 +108,11 @@ function NumberSample() {
       </Label>
       <Label className="grid gap-1.5">
         Sets
-        <NumberField value={sets} onChange={setSets} min={1} max={20} whole />
+        <NumberField value={sets} onChange={setSets} min={1} max={20} />
       </Label>
       <Label className="grid gap-1.5">
         Calories
-        <NumberField value={kcal} onChange={setKcal} min={0} whole unit="kcal" placeholder="2150" />
+        <NumberField value={kcal} onChange={setKcal} min={0} unit="kcal" placeholder="2150" />
       </Label>
       <output className="col-span-3 text-muted-foreground text-xs">{JSON.stringify({ weight, sets, kcal })}</output>
     </div>

@@ -118,7 +118,7 @@ const TaxFilingDialog = resetOnClose(function TaxFilingDialog({
               {...field}
               min={0}
               step={0.01}
-              grouped
+              decimals={2}
               value={values.gross_amount}
               onChange={(gross_amount) => change({ gross_amount })}
             />
@@ -128,7 +128,6 @@ const TaxFilingDialog = resetOnClose(function TaxFilingDialog({
           {(field) => (
             <NumberField
               {...field}
-              whole
               min={0}
               value={values.transactions_count}
               onChange={(transactions_count) => change({ transactions_count })}
@@ -141,7 +140,7 @@ const TaxFilingDialog = resetOnClose(function TaxFilingDialog({
               {...field}
               min={0}
               step={0.01}
-              grouped
+              decimals={2}
               value={values.withheld_amount}
               onChange={(withheld_amount) => change({ withheld_amount })}
             />

@@ -100,7 +100,7 @@ export const ExpenseDialog = resetOnClose(function Dialog({ expense, ...dialog }
         {(field) => (
           <NumberField
             {...field}
-            grouped
+            decimals={2}
             placeholder="0.00"
             value={values.amount}
             onChange={(amount) => change({ amount })}

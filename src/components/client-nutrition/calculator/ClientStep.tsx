@@ -49,7 +49,7 @@ export function ClientStep({ calculator }: { calculator: BmrCalculatorState }) {
       )}
       <div className="grid grid-cols-2 gap-x-4 gap-y-3">
         <Figure calculator={calculator} figure="age" label="Age" fields={['age']} source="profile">
-          {(field) => <Box {...field('age')} whole />}
+          {(field) => <Box {...field('age')} />}
         </Figure>
         <Figure
           calculator={calculator}
@@ -70,14 +70,14 @@ export function ClientStep({ calculator }: { calculator: BmrCalculatorState }) {
           >
             {(field) => (
               <span className="flex gap-2">
-                <Box {...field('heightFeet')} placeholder="ft" aria-label="Height, feet" whole />
+                <Box {...field('heightFeet')} placeholder="ft" aria-label="Height, feet" />
                 <Box {...field('heightInches')} placeholder="in" aria-label="Height, inches" step={0.1} />
               </span>
             )}
           </Figure>
         ) : (
           <Figure calculator={calculator} figure="height" label="Height cm" fields={['height']} source="profile">
-            {(field) => <Box {...field('height')} />}
+            {(field) => <Box {...field('height')} decimals />}
           </Figure>
         )}
         <Figure
@@ -100,7 +100,7 @@ interface BoxProps {
   onType: (text: string) => void
   isMissing: boolean
   isEdited: boolean
-  whole?: boolean
+  decimals?: boolean
   step?: number
   placeholder?: string
   'aria-label'?: string

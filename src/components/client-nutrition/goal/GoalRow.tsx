@@ -33,8 +33,7 @@ export function GoalRow({ field, label, unit, value, onChange, hint, computed, c
             // "637.8 g" has to fit on a phone.
             className={isCalories ? undefined : 'pr-7'}
             min={0}
-            whole={isCalories}
-            inputMode={isCalories ? 'numeric' : 'decimal'}
+            decimals={!isCalories}
             step={isCalories ? 50 : 5}
             value={parseNonNegative(value)}
             onChange={(number) => onChange(number === null ? '' : String(number))}

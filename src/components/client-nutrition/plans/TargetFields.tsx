@@ -33,7 +33,7 @@ export function TargetFields<Row extends Partial<Macros>>({ values, level, of, o
               value={toTenth(macroDisplayValue(values, macro, basis))}
               min={0}
               max={100_000}
-              grouped={macro === 'calories'}
+              decimals={macro !== 'calories'}
               disabled={isComputed}
               className={cn(isComputed && 'opacity-60')}
               onChange={(typed) => onChange?.(changeTarget(values, macro, typed ?? 0, level, basis))}

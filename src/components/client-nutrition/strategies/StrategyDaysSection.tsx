@@ -61,7 +61,6 @@ export function StrategyDaysSection({ form, onChange, days, calendar, warning }:
             <NumberField
               {...field}
               data-testid="strategy-weeks"
-              whole
               min={1}
               max={MAX_BREAK_WEEKS}
               value={form.weeks}

@@ -103,14 +103,7 @@ export const CalendarRunModeDialog = resetOnClose(function CalendarRunModeDialog
       {isInOrder ? (
         <Field label="Workouts per week" className="max-w-52">
           {(field) => (
-            <NumberField
-              {...field}
-              whole
-              min={1}
-              max={14}
-              value={perWeek}
-              onChange={(count) => change({ perWeek: count })}
-            />
+            <NumberField {...field} min={1} max={14} value={perWeek} onChange={(count) => change({ perWeek: count })} />
           )}
         </Field>
       ) : (

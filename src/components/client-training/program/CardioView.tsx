@@ -96,7 +96,6 @@ function WhenBar({ entry, onChange }: { entry: CardioEntry; onChange: (schedulin
       ) : (
         <span className="flex items-center gap-2">
           <NumberField
-            whole
             aria-label="Times per week"
             className="h-8 w-14 px-1 text-center"
             value={scheduling.timesPerWeek}

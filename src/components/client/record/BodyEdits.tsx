@@ -29,6 +29,7 @@ export function HeightEdit({ value, trigger, disabled, onSave }: HeightEditProps
           data-autofocus
           aria-label="Height"
           placeholder="cm"
+          decimals
           unit="cm"
           value={edit.draft}
           onChange={edit.setDraft}

@@ -77,6 +77,7 @@ export function DailyLogQuestionSettings({ item, settings, onUpdate, onRename }:
               className="w-28"
               placeholder="—"
               min={0}
+              decimals
               value={item.goal_value}
               onChange={(goal_value) => onUpdate({ goal_value })}
             />

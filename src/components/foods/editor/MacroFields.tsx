@@ -67,6 +67,7 @@ export const MacroFields = exceptForName(function MacroFields({ form, figures, o
               value={form.basis.grams || null}
               placeholder="g"
               min={0}
+              decimals
               unit="g"
               className="w-24"
               onChange={(grams) => onChange(typeBasisGrams(form, grams))}
@@ -86,7 +87,7 @@ export const MacroFields = exceptForName(function MacroFields({ form, figures, o
             <span className="relative block">
               <NumberField
                 {...control}
-                grouped
+                decimals={2}
                 value={isAutomatic ? (isAutoShown ? Math.round(calories) : null) : shownAmount(form, 'calories', 0)}
                 placeholder="auto"
                 onChange={(amount) => onChange(typeAmount(form, 'calories', amount))}

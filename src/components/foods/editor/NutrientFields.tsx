@@ -34,6 +34,7 @@ export const NutrientFields = exceptForName(function NutrientFields({ form, onCh
                     value={shownAmount(form, key, decimals)}
                     min={0}
                     step={step}
+                    decimals
                     // Empty is unknown, and not the same as a measured 0.
                     placeholder="–"
                     onChange={(amount) => onChange(typeAmount(form, key, amount))}

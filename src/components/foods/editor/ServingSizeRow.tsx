@@ -77,6 +77,7 @@ export function ServingSizeRow({
         value={serving.gramsPerUnit}
         placeholder="0"
         min={0}
+        decimals
         unit="g"
         disabled={isFixed}
         className="w-24"

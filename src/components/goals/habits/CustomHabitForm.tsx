@@ -147,6 +147,7 @@ export function CustomHabitForm({ orgId, takenKeys, isOpen, onOpenChange, habit,
                 {(field) => (
                   <NumberField
                     {...field}
+                    decimals
                     value={habit.goal}
                     placeholder="e.g. 10"
                     onChange={(goal) => change({ goal })}

@@ -77,7 +77,7 @@ function NutritionRows({ phase }: { phase: NewPhase }) {
             ) : (
               <NumberField
                 min={0}
-                grouped={field === 'calories'}
+                decimals={field !== 'calories'}
                 aria-label={`New ${label.toLowerCase()}`}
                 className="h-8 w-24 text-dense"
                 value={typed.nutrition[field]}

@@ -44,7 +44,6 @@ export function PhaseBasics({ phase }: { phase: NewPhase }) {
           {(field) => (
             <NumberField
               {...field}
-              whole
               min={1}
               max={520}
               title="Planned weeks (needed for Plan for later)"

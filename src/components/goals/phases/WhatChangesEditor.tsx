@@ -143,7 +143,7 @@ const KeepOrChange = ({ label, isChanged, isReady, onKeep, onChange }: KeepOrCha
 )
 
 function StepsFields({ steps, onChange }: { steps: TargetRange; onChange: (steps: TargetRange) => void }) {
-  const field = { whole: true, min: 0, step: 500, className: 'h-8 text-dense' }
+  const field = { min: 0, step: 500, className: 'h-8 text-dense' }
   return (
     <div className="grid grid-cols-2 gap-2">
       <NumberField
@@ -172,7 +172,6 @@ function CardioFields({ cardio, onChange }: { cardio: CardioTarget; onChange: (c
         onChange={(min, max) => onChange({ ...cardio, minutes_per_week: min, minutes_max_per_week: max })}
       />
       <NumberField
-        whole
         min={0}
         aria-label="Cardio sessions a week"
         className="h-8 text-dense"

@@ -32,7 +32,6 @@ export function CardioFields({ form }: { form: CardioForm }) {
         {(field) => (
           <NumberField
             {...field}
-            whole
             min={0}
             max={50}
             value={values.sessions}

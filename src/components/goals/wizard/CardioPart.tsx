@@ -38,7 +38,6 @@ export function CardioPart({ clientId, orgId, onContinue, onSkip }: WizardPartPr
         />
         <span className="text-muted-foreground text-xs">min a week</span>
         <NumberField
-          whole
           min={0}
           max={50}
           aria-label="Cardio sessions a week"

@@ -119,6 +119,7 @@ function ScaleAnswerEditor({ scale, items, onChange }: ScaleAnswerEditorProps) {
             className="w-14"
             min={0}
             max={10}
+            decimals
             value={value}
             onChange={(typed) => onChange({ ...scale, [label]: typed ?? 0 })}
           />

@@ -100,7 +100,6 @@ function BuilderTarget({ builder: { client, goal, typed, setTyped, settings } }:
               <NumberField
                 {...field}
                 aria-label={MACRO_NAMES[macro]}
-                whole
                 min={0}
                 max={2000}
                 unit="g"

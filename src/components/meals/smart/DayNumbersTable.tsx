@@ -148,7 +148,6 @@ interface GramsFieldProps {
 const GramsField = ({ label, value, automatic, isAutomatic, onChange }: GramsFieldProps) => (
   <NumberField
     aria-label={label}
-    whole
     min={0}
     max={5000}
     value={value}

@@ -151,7 +151,6 @@ export function FoodChoices({ settings, set }: ChoicesProps) {
           <NumberField
             aria-label="Fiber a day"
             placeholder="—"
-            whole
             min={0}
             max={200}
             value={fiberMin}

@@ -43,7 +43,6 @@ export function PeriodChoice({ period, onPeriod }: { period: Period; onPeriod: (
       </span>
       {choice === 'custom' && (
         <NumberField
-          whole
           min={LEAST_WEEKS}
           max={MAX_WEEKS_BACK}
           value={custom}

@@ -129,6 +129,7 @@ function AlternativeRow({ alternative, food, equivalence, basis, onUpdate, onDel
           value={alternative.quantity}
           onChange={(quantity) => onUpdate({ quantity: quantity ?? 0 })}
           min={0}
+          decimals
           className="h-8 px-1.5 text-center text-dense"
         />
         <LineFigures totals={equivalence?.resultMacros ?? null} basis={basis} className="text-muted-foreground" />

@@ -247,6 +247,7 @@ function QuantityField({ ingredient, name, onChange, onAddNext }: QuantityFieldP
       value={quantity}
       onChange={(typed) => type(typed ?? undefined)}
       min={0}
+      decimals
       onKeyDown={handleKeyDown}
       onBlur={takeWhenLeft}
       className="h-8 px-1.5 text-center text-dense"

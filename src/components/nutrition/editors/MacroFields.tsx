@@ -35,7 +35,6 @@ export function MacroFields({ values, onChange, children, of, placeholders }: Ma
   })
   const field = (macro: Exclude<keyof Macros, 'carbs'>) => (
     <NumberField
-      whole
       value={values[macro]}
       onChange={(typed) => {
         const value = typed ?? undefined

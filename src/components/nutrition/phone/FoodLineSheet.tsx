@@ -63,6 +63,7 @@ export function FoodLineSheet({ line, findFood, basis, onChange, onRemove, ...pr
           aria-label="Quantity"
           min={0}
           max={100_000}
+          decimals
           value={Number(formatQuantity(line.quantity))}
           // An emptied field is on its way to another number.
           onChange={(typed) => typed !== null && onChange({ quantity: typed })}

@@ -100,7 +100,7 @@ function AskHowToAdd({
                     {...field}
                     min={0}
                     max={100_000}
-                    grouped={macro === 'calories'}
+                    decimals={macro !== 'calories'}
                     placeholder="—"
                     value={targets[macro]}
                     onChange={(value) => setTargets({ ...targets, [macro]: value })}

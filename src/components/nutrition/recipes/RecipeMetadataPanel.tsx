@@ -180,7 +180,6 @@ function ServingsField({ servings, onChange }: ServingsFieldProps) {
       {(field) => (
         <NumberField
           {...field}
-          whole
           min={1}
           max={1000}
           value={isEmptied ? null : (servings ?? 1)}

@@ -89,7 +89,6 @@ function DescribeRecipe({ initialData, onSaveRecipe, ...dialog }: SaveAsRecipeDi
           {(field) => (
             <NumberField
               {...field}
-              whole
               min={1}
               max={1000}
               value={values.servings}

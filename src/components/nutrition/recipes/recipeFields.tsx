@@ -38,9 +38,7 @@ interface MinutesFieldProps {
 
 export const MinutesField = ({ label, value, onChange }: MinutesFieldProps) => (
   <Field label={label}>
-    {(field) => (
-      <NumberField {...field} whole min={0} max={10_000} placeholder="min" value={value} onChange={onChange} />
-    )}
+    {(field) => <NumberField {...field} min={0} max={10_000} placeholder="min" value={value} onChange={onChange} />}
   </Field>
 )
 

@@ -27,7 +27,6 @@ export function CalendarView({ builder }: { builder: ProgramBuilder }) {
           {program.runMode === 'in_order' && (
             <>
               <NumberField
-                whole
                 min={1}
                 max={14}
                 aria-label="Sessions per week"

@@ -26,7 +26,6 @@ export function PhoneRunCard({ builder }: { builder: ProgramBuilder }) {
         {program.runMode === 'in_order' && (
           <span className="flex items-center gap-2 text-sm">
             <NumberField
-              whole
               min={1}
               max={14}
               aria-label="Sessions per week"

@@ -40,7 +40,6 @@ export function WeeksStepper({ value, onChange, min = 1, max = 52, label, takesO
           <Minus />
         </Button>
         <NumberField
-          whole
           min={min}
           max={max}
           aria-label={label ?? 'Weeks'}

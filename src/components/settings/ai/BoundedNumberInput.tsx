@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { Input } from '@/components/ui/Input'
+import { parseNumberInput } from '@/lib/base/numbers'
 
 interface BoundedNumberInputProps {
   id?: string
@@ -12,7 +13,7 @@ interface BoundedNumberInputProps {
 }
 
 const textOf = (value: number | null) => (value === null ? '' : String(value))
-const exactNumberOf = (text: string) => (text.trim() === '' ? Number.NaN : Number(text.replace(',', '.')))
+const exactNumberOf = (text: string) => parseNumberInput(text) ?? Number.NaN
 const numberOf = (text: string) => Math.round(exactNumberOf(text))
 
 /**

@@ -64,7 +64,6 @@ export function DigestCard() {
                 {(field) => (
                   <NumberField
                     {...control}
-                    whole
                     min={1}
                     max={20}
                     value={field.value}

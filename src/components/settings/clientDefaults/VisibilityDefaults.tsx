@@ -91,7 +91,6 @@ function ToleranceField({ value, onChange }: ToleranceProps) {
       {(control) => (
         <NumberField
           {...control}
-          whole
           value={value}
           aria-valuemin={1}
           aria-valuemax={50}

@@ -169,6 +169,7 @@ const ValueClassification = ({ values, onChange }: ValueClassificationProps) => 
             <NumberField
               aria-label={`${label}: Min`}
               placeholder="Min"
+              decimals
               value={values[min]}
               onChange={(bound) => onChange({ [min]: bound })}
               className="w-20"
@@ -177,6 +178,7 @@ const ValueClassification = ({ values, onChange }: ValueClassificationProps) => 
             <NumberField
               aria-label={`${label}: Max`}
               placeholder="Max"
+              decimals
               value={values[max]}
               onChange={(bound) => onChange({ [max]: bound })}
               className="w-20"

@@ -38,7 +38,6 @@ export function SetsField({
   return (
     <FieldBox caption={label} className={cn(COLUMN_CLASS.sets, 'pr-0')}>
       <NumberField
-        whole
         aria-label={title}
         title={title === label ? undefined : title}
         aria-valuemin={MIN_SETS}

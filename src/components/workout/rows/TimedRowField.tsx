@@ -51,7 +51,6 @@ export function TimedRowField({
         />
       ) : (
         <NumberField
-          whole
           aria-label={label}
           placeholder={placeholder}
           min={min}

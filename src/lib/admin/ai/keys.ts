@@ -1,3 +1,5 @@
+import { parseNumberInput } from '@/lib/base/numbers'
+
 export type AiKeyStatus = 'platform' | 'pending' | 'active' | 'failed' | 'revoked'
 
 export type AiKeyAction = 'provision' | 'rotate' | 'revoke'
@@ -49,8 +51,7 @@ export const MAX_SPEND_LIMIT = 100_000
 
 /** Nothing typed is no limit; undefined is no amount. */
 export function readSpendLimit(text: string): number | null | undefined {
-  const typed = text.trim()
-  if (typed === '') return null
-  const amount = Number(typed)
-  return Number.isFinite(amount) && amount >= 0 && amount <= MAX_SPEND_LIMIT ? amount : undefined
+  if (text.trim() === '') return null
+  const amount = parseNumberInput(text)
+  return amount !== null && amount >= 0 && amount <= MAX_SPEND_LIMIT ? amount : undefined
 }

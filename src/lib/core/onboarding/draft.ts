@@ -1,3 +1,4 @@
+import { parseNumberInput } from '@/lib/base/numbers'
 import { browserTimeZone } from '@/lib/base/timeZones'
 import { feetInchesToCm, lbToKg } from '@/lib/base/units'
 import {
@@ -123,6 +124,6 @@ export function submissionOf(draft: OnboardingDraft): OnboardingSubmission {
   }
 }
 
-const numberIn = (text: string) => Number(text.replace(',', '.'))
+const numberIn = (text: string) => parseNumberInput(text) ?? 0
 
 const aboveZero = (value: number) => (Number.isFinite(value) && value > 0 ? value : null)

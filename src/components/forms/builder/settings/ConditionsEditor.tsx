@@ -136,6 +136,7 @@ function ConditionValue({ source, value, onChange }: ConditionValueProps) {
       <NumberField
         aria-label="Value"
         placeholder="Value"
+        decimals
         value={Number.isNaN(number) ? null : number}
         onChange={(next) => onChange(next ?? '')}
       />

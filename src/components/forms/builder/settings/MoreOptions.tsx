@@ -88,7 +88,7 @@ function Limits({ settings: { field, change } }: { settings: QuestionSettings })
       value: field.validation?.[key],
       onChange: (value: number | null) => change({ validation: withEntry(field.validation, key, value) }),
       placeholder: `No ${bound}`,
-      ...(isText && { whole: true, min: 0 }),
+      ...(isText ? { min: 0 } : { decimals: true }),
     }
   }
   return (

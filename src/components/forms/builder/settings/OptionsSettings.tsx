@@ -100,6 +100,7 @@ function OptionRow({ settings, option, index, isLast, onEnter }: OptionRowProps)
       />
       {isScored && (
         <NumberField
+          decimals
           value={option.score}
           disabled={hasFixedScores}
           aria-label={`Score of option ${index + 1}`}

@@ -33,7 +33,6 @@ export function RangeSettings({ settings }: { settings: QuestionSettings }) {
       <SettingPair>
         <SettingNumber
           label="From"
-          whole
           disabled={isFixed}
           placeholder={String(usual.min)}
           value={field.validation?.min}
@@ -41,7 +40,6 @@ export function RangeSettings({ settings }: { settings: QuestionSettings }) {
         />
         <SettingNumber
           label="To"
-          whole
           disabled={isFixed}
           placeholder={String(usual.max)}
           value={field.validation?.max}
