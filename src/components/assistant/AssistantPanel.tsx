@@ -9,7 +9,7 @@ import { Skeleton } from '@/components/ui/Skeleton'
 import { useAssistantSend } from '@/hooks/assistant/useAssistantSend'
 import { useAssistantThread, useDeleteAssistantThread, useOpenThread } from '@/hooks/assistant/useAssistantThreads'
 import { useDialog } from '@/hooks/useDialog'
-import { timesAsked } from '@/lib/assistant/threads/cache'
+import { keepUnheard, timesAsked } from '@/lib/assistant/threads/cache'
 import { AssistantComposer } from './AssistantComposer'
 import { AssistantMessages } from './AssistantMessages'
 import { AssistantPrompts } from './AssistantPrompts'
@@ -117,7 +117,7 @@ const LoadingTalk = () => (
 
 function Conversation({ threadId, client }: { threadId: string; client: AssistantPanelProps['client'] }) {
   const thread = useAssistantThread(threadId)
-  const { text, voice, isPending } = useAssistantSend(threadId)
+  const { text, voice, unheard, isPending } = useAssistantSend(threadId)
   const draft = useAssistantDraft(threadId)
   const messages = thread.data?.messages ?? []
   const field = useRef<HTMLTextAreaElement>(null)
@@ -149,6 +149,20 @@ function Conversation({ threadId, client }: { threadId: string; client: Assistan
           <AssistantMessages threadId={threadId} messages={messages} isAnswering={isPending} />
         )}
       </div>
+      {unheard && (
+        <div
+          role="alert"
+          className="flex shrink-0 flex-wrap items-center gap-2 border-border border-t px-3 py-2 text-sm"
+        >
+          <span className="min-w-0 flex-1">Your spoken question has not arrived.</span>
+          <Button variant="ghost" size="sm" onClick={() => keepUnheard(threadId, null)}>
+            Discard
+          </Button>
+          <Button size="sm" onClick={() => voice.mutate(unheard)}>
+            Send again
+          </Button>
+        </div>
+      )}
       <AssistantComposer
         ref={field}
         text={draft.text}

@@ -1,7 +1,21 @@
-import { useIsMutating, useMutation } from '@tanstack/react-query'
-import type { VoiceRecording } from '@/hooks/useVoiceRecorder'
+import { useIsMutating, useMutation, useQuery } from '@tanstack/react-query'
 import { sendAssistantMessage, sendAssistantVoice } from '@/lib/assistant/api'
-import { hideQuestion, showTurn, threadChanged, threadKeys, threadsChanged } from '@/lib/assistant/threads/cache'
+import {
+  hideQuestion,
+  keepUnheard,
+  questionsAsked,
+  type SpokenQuestion,
+  showTurn,
+  threadChanged,
+  threadKeys,
+  threadsChanged,
+  unheardQuery,
+} from '@/lib/assistant/threads/cache'
+import { reportFailure } from '@/lib/core/failures'
+import { ApiError } from '@/lib/core/request'
+
+/** The server heard nobody speak, and would not the next time. */
+const isSilence = (error: Error) => error instanceof ApiError && error.status === 422
 
 /**
  * Asks in one thread, by text or by voice. The key ties a question to its thread: the answer goes there even when the
@@ -28,8 +42,19 @@ export function useAssistantSend(threadId: string) {
 
   const voice = useMutation({
     mutationKey,
-    mutationFn: ({ blob, ext }: Pick<VoiceRecording, 'blob' | 'ext'>) => sendAssistantVoice(threadId, blob, ext),
-    meta: { failed: 'Could not hear that.' },
+    mutationFn: ({ blob, ext }: SpokenQuestion) => sendAssistantVoice(threadId, blob, ext),
+    meta: { unreported: 'Told below, once it is known what failed' },
+    onMutate: () => {
+      keepUnheard(threadId, null)
+      return { before: questionsAsked(threadId) }
+    },
+    onError: async (error, question, context) => {
+      // It may have been heard, and only its answer failed: then it stands in the thread.
+      await refresh()
+      const isHeard = questionsAsked(threadId) > (context?.before ?? 0)
+      if (!isHeard && !isSilence(error)) keepUnheard(threadId, question)
+      reportFailure(error, { failed: isHeard ? 'The assistant could not answer.' : 'Could not hear that.' })
+    },
     onSuccess: ({ transcript, reply, lookups }) => {
       showTurn(threadId, { role: 'user', content: transcript || '(voice)' })
       showTurn(threadId, { role: 'assistant', content: reply, lookups })
@@ -37,6 +62,7 @@ export function useAssistantSend(threadId: string) {
     },
   })
 
+  const unheard = useQuery(unheardQuery(threadId)).data
   const isPending = useIsMutating({ mutationKey }) > 0
-  return { text, voice, isPending }
+  return { text, voice, unheard, isPending }
 }

@@ -9,6 +9,7 @@ export const threadKeys = {
   thread: (threadId: string | null) => ['ai-assistant-thread', threadId] as const,
   creating: (clientId?: string | null) => ['ai-assistant-create', clientId ?? null] as const,
   sending: (threadId: string | null) => ['ai-assistant-send', threadId] as const,
+  unheard: (threadId: string) => ['ai-assistant-unheard', threadId] as const,
 }
 
 /** The coach's talks with the assistant about one client, or about the whole roster. */
@@ -50,6 +51,29 @@ export const hideQuestion = (threadId: string, question: string) =>
         messages: thread.messages?.filter((turn) => !(turn.id.startsWith('tmp-') && isOf(question)(turn))),
       },
   )
+
+/** A question that was spoken and didn't arrive. It is kept as long as the page is open. */
+export const unheardQuery = (threadId: string) =>
+  queryOptions<SpokenQuestion | null>({
+    queryKey: threadKeys.unheard(threadId),
+    queryFn: () => null,
+    enabled: false,
+    gcTime: Number.POSITIVE_INFINITY,
+  })
+
+export interface SpokenQuestion {
+  blob: Blob
+  ext: string
+}
+
+export const keepUnheard = (threadId: string, question: SpokenQuestion | null) =>
+  queryClient.setQueryData(unheardQuery(threadId).queryKey, question)
+
+/** How many questions the server holds, as far as the thread was read. */
+export const questionsAsked = (threadId: string) =>
+  queryClient
+    .getQueryData<AssistantThread>(threadKeys.thread(threadId))
+    ?.messages?.filter((turn) => !turn.id.startsWith('tmp-') && turn.role === 'user').length ?? 0
 
 /** How often the server holds a question, as far as the thread was read. */
 export const timesAsked = (threadId: string, question: string) =>
