@@ -11,7 +11,7 @@ import { type Prepared, prepareNote } from './changes'
 import { prepareGoalChange } from './changes/nutritionGoal'
 import { linesOf, mainPlanOf, preparePlanChange } from './changes/planQuantities'
 import { eatingOf, injuriesOf, materialFor, monthOf, saidAbout, talkWith } from './lookups/client'
-import type { Found } from './lookups/found'
+import { type Found, NO_CHECK_INS } from './lookups/found'
 import { stalledCuts, whatWorks, whoNeedsMe, withoutCheckIns } from './lookups/roster'
 import { materialText } from './material'
 import type { ThreadRow, TurnRow } from './records'
@@ -101,7 +101,8 @@ function clientMeant(call: Call, thread: ThreadRow, words: string, isNamed = fal
 }
 
 function briefOf(call: Call, client: ClientRow): Answer {
-  const brief = writeBrief(materialFor(call, client))
+  const material = materialFor(call, client)
+  const brief = writeBrief(material)
   const list = (title: string, lines: string[]) =>
     lines.length > 0 ? [`**${title}**`, ...lines.map((line) => `• ${line}`)] : []
   return {
@@ -112,10 +113,11 @@ function briefOf(call: Call, client: ClientRow): Answer {
       ...list('Not going well', brief.not_working),
       ...list('Handle with care', brief.sensitivities),
       ...list('Open questions', brief.open_questions),
+      material.hidesCheckIns && NO_CHECK_INS,
     ]
       .filter(Boolean)
       .join('\n'),
-    lookups: ['check-ins', 'messages', 'notes', 'workouts', 'weight'],
+    lookups: [...(material.hidesCheckIns ? [] : ['check-ins']), 'messages', 'notes', 'workouts', 'weight'],
   }
 }
 

@@ -55,6 +55,8 @@ export interface Material {
   today: IsoDay
   activity: ClientActivity
   checkIns: CheckIn[]
+  /** For those who may not see them, an empty list doesn't mean that there are none. */
+  hidesCheckIns?: boolean
   /** What the client wrote, and when. */
   messages: { id: string; day: IsoDay; moment: string; text: string }[]
   notes: NoteRow[]

@@ -163,6 +163,17 @@ test('without a provider nothing is guessed, and names are asked back', async ()
   expect((await ask(theirs, `Brief of ${boris.full_name}`, restricted)).reply).toContain('None of your clients')
 })
 
+test('whoever may not see check-ins hears that, and not that there are none', async () => {
+  const { server, orgId, startThread, ask } = await office()
+  const blind = server.member('Bo', orgId, 'coach', { permissions: { can_view_check_ins: false } })
+  const thread = await startThread(blind)
+  for (const question of ['Summarize Anna Berg', 'Brief of Anna Berg', 'Any injuries of Anna Berg?']) {
+    const { reply } = await ask(thread, question, blind)
+    expect(reply, question).toContain('You may not see check-ins.')
+    expect(reply, question).not.toMatch(/Check-ins: 0|no check-in/)
+  }
+})
+
 test('what was said is quoted from both sides, whole time back', async () => {
   const { owner, anna, store, startThread, ask } = await office()
   const { id: conversation_id } = directConversation(store, anna)

@@ -23,19 +23,21 @@ import { type Material, materialOf } from '../material'
 import { injuryRadar, recentComplaints } from '../rules/contact'
 import { changeText, scoreChanges, trainingText } from '../rules/trends'
 import { BODY_REGIONS, cut, END, mentions, ofWords, TOPICS } from '../rules/words'
-import { type Found, listOf } from './found'
+import { type Found, listOf, NO_CHECK_INS } from './found'
 
 /** The client's records, without check-ins for those who may not see them. */
 export function materialFor(call: Call, client: ClientRow): Material {
   const material = materialOf(call, client)
-  return hasRight(call, client.org_id, 'can_view_check_ins') ? material : { ...material, checkIns: [] }
+  return hasRight(call, client.org_id, 'can_view_check_ins')
+    ? material
+    : { ...material, checkIns: [], hidesCheckIns: true }
 }
 
 const MONTH_DAYS = 30
 
 /** Workouts, weight, food and check-ins of the last month. */
 export function monthOf(call: Call, client: ClientRow): Found {
-  const { today, units, workouts, weights, checkIns, messages } = materialFor(call, client)
+  const { today, units, workouts, weights, checkIns, hidesCheckIns, messages } = materialFor(call, client)
   const from = shiftIsoDate(today, -MONTH_DAYS)
   const isRecent = ({ day }: { day: IsoDay }) => day > from
   const trained = workouts.filter(isRecent)
@@ -58,10 +60,12 @@ export function monthOf(call: Call, client: ClientRow): Found {
       calories.length > 0
         ? `• Food: logged on ${pluralize(calories.length, 'day')}, ${formatInt(meanOf(calories))} kcal a day on average`
         : '• Food: nothing logged',
-      `• Check-ins: ${sent.length}${changes.length > 0 ? `. From the first to the last: ${changes.map(changeText).join(', ')}` : ''}`,
+      hidesCheckIns
+        ? `• ${NO_CHECK_INS}`
+        : `• Check-ins: ${sent.length}${changes.length > 0 ? `. From the first to the last: ${changes.map(changeText).join(', ')}` : ''}`,
       `• Messages from ${firstNameOf(client.full_name)}: ${written.length}`,
     ].join('\n'),
-    lookups: ['workouts', 'weight', 'food log', 'check-ins', 'messages'],
+    lookups: ['workouts', 'weight', 'food log', ...(hidesCheckIns ? [] : ['check-ins']), 'messages'],
   }
 }
 
@@ -144,13 +148,14 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
         `${exercise} fell from ${load(from)} to ${load(to)} ${weightUnitLabel(material.units)} on ${formatDayMonthYear(date)}`,
     ),
   ]
-  return {
-    text:
-      lines.length > 0
-        ? `Injuries and complaints of **${client.full_name}**:\n${listOf(lines, MOST_COMPLAINTS)}`
-        : `The file of **${client.full_name}** holds no injury, no medical note and no recent word of pain.`,
-    lookups: ['limitations', 'notes', 'messages', 'check-ins'],
-  }
+  const text =
+    lines.length > 0
+      ? `Injuries and complaints of **${client.full_name}**:\n${listOf(lines, MOST_COMPLAINTS)}`
+      : `The file of **${client.full_name}** holds no injury, no medical note and no recent word of pain.`
+  const lookups = ['limitations', 'notes', 'messages']
+  return material.hidesCheckIns
+    ? { text: `${text}\n${NO_CHECK_INS}`, lookups }
+    : { text, lookups: [...lookups, 'check-ins'] }
 }
 
 const MOST_QUOTES = 8

@@ -5,6 +5,8 @@ export interface Found {
   lookups: string[]
 }
 
+export const NO_CHECK_INS = 'You may not see check-ins.'
+
 const LONGEST_LIST = 12
 
 /** Lines of a list, as long as one can still read them; the rest is counted. */

@@ -14,9 +14,7 @@ import { owesCheckIns } from '../../forms/schedule'
 import { coachedClients } from '../../home/clients'
 import { factsOf, needsYou } from '../../home/needsYou'
 import { type ClientFacts, REAL_CHANGE_KG } from '../../home/needsYouRules'
-import { type Found, listOf } from './found'
-
-const NO_CHECK_INS = 'You may not see check-ins.'
+import { type Found, listOf, NO_CHECK_INS } from './found'
 
 /** The dashboard's own list, and the check-ins that wait. */
 export function whoNeedsMe(call: Call, orgId: string): Found {

@@ -11,7 +11,7 @@ const LONGEST_LIST = 4
 
 /** Who a client is and where the coach stands with them, said from the records alone. */
 export function writeBrief(material: Material): ClientBrief['content'] {
-  const { client, activity, checkIns, units } = material
+  const { client, activity, checkIns, hidesCheckIns, units } = material
   const name = firstNameOf(client.full_name)
   const isRecent = isOfLastWeeks(material)
   const recent = material.workouts.filter(isRecent)
@@ -48,7 +48,9 @@ export function writeBrief(material: Material): ClientBrief['content'] {
     ]),
     open_questions: nonEmpty([
       !material.weights[0] && 'How does the weight develop? None was logged in eight weeks.',
-      checkIns.length === 0 && 'How do they feel about it? There is no check-in of the last eight weeks.',
+      !hidesCheckIns &&
+        checkIns.length === 0 &&
+        'How do they feel about it? There is no check-in of the last eight weeks.',
       !client.date_of_birth && 'How old are they?',
       !client.height_cm && 'How tall are they?',
     ]),
