@@ -1,7 +1,9 @@
 import { randomBytes } from 'node:crypto'
 import { z } from 'zod'
-import { memberOf, signedIn } from '../../access'
-import { memberships, organizations, type User } from '../../accounts'
+import { ROLE_PERMISSION_DEFAULTS } from '@/lib/core/roles'
+import { TEAM_PERMISSIONS } from '@/lib/settings/team/permissions'
+import { memberOf, permissionsOf, signedIn } from '../../access'
+import { type Membership, memberships, organizations, type User } from '../../accounts'
 import { asyncRoute, hashToken } from '../../app'
 import { Refusal } from '../../errors'
 import { sendMail } from '../../mail'
@@ -13,6 +15,8 @@ interface Invitation extends Row {
   org_id: string
   email: string
   role: 'coach' | 'assistant'
+  /** Invitations of earlier versions don't tell. They count as the owner's. */
+  invited_by?: string
   token_hash: string
   expires_at: string
 }
@@ -35,7 +39,8 @@ asyncRoute('POST', '/team/memberships', 'admin', async (call) => {
   memberOf(call, org_id)
   const token = randomBytes(24).toString('base64url')
   const expires_at = new Date(call.now.getTime() + VALID_DAYS * 86_400_000).toISOString()
-  call.store.insert(invitations, { org_id, email, role, token_hash: hashToken(token), expires_at })
+  const invited_by = signedIn(call).id
+  call.store.insert(invitations, { org_id, email, role, invited_by, token_hash: hashToken(token), expires_at })
   const url = `${call.origin}/register?invite=${token}`
   const team = call.store.get(organizations, org_id)?.name ?? 'a team'
   const email_status = await sendMail({
@@ -49,10 +54,24 @@ asyncRoute('POST', '/team/memberships', 'admin', async (call) => {
 /** Makes a new account a member of the team that invited it. Part of the transaction that makes the account. */
 export function acceptInvitation(store: Store, token: string, user: User, now: Date) {
   const found = store.first(invitations, { token_hash: hashToken(token) })
-  if (!found || Date.parse(found.expires_at) <= now.getTime()) {
+  const user_id = found && (found.invited_by ?? store.must(organizations, found.org_id).owner_user_id)
+  const inviter = user_id && store.first(memberships, { org_id: found.org_id, user_id })
+  if (!inviter || Date.parse(found.expires_at) <= now.getTime()) {
     throw new Refusal(422, 'This invitation is no longer valid. Please ask for a new one.')
   }
   refuseIfSuspended(store, found.org_id)
   store.remove(invitations, found.id)
-  return store.insert(memberships, { org_id: found.org_id, user_id: user.id, role: found.role })
+  return store.insert(memberships, { org_id: found.org_id, user_id: user.id, ...given(found.role, inviter) })
+}
+
+/** Nobody gives rights that they lack, and who sees only some clients shares only those. */
+function given(role: Invitation['role'], inviter: Membership) {
+  const { restrict_to_assigned_clients, ...own } = permissionsOf(inviter)
+  const lacking = TEAM_PERMISSIONS.filter(({ key }) => ROLE_PERMISSION_DEFAULTS[role][key] && !own[key])
+  const permissions = { restrict_to_assigned_clients, ...Object.fromEntries(lacking.map(({ key }) => [key, false])) }
+  return {
+    role,
+    permissions,
+    ...(restrict_to_assigned_clients && { assigned_client_ids: inviter.assigned_client_ids }),
+  }
 }
