@@ -160,7 +160,9 @@ route('POST', '/admin/tax/profiles/:orgId/tin-match', 'operator', (call) => {
   const number = decrypt(profile.tin_sealed)
   if (!number) throw invalid('tin', 'The TIN was encrypted with another SECRETS_KEY. Please enter it again.')
   const fault = faultOfTin(profile.tin_type, number)
-  const status = fault ? 'error' : 'pending'
+  // What the IRS said about this number and name was recorded by hand, and outweighs a look at the number's form.
+  const isRecorded = profile.tin_match_status === 'matched' || profile.tin_match_status === 'mismatch'
+  const status = isRecorded ? profile.tin_match_status : fault ? 'error' : 'pending'
   call.store.update(taxProfiles, profile.id, { tin_match_status: status })
   call.event = { ...eventAbout(organization.id, 'tin-match'), after: { tin_match_status: status } }
   const message =

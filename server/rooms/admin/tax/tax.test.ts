@@ -59,16 +59,24 @@ test('a form is judged by its content, and waits for the profile', async () => {
   expect((await operator.post(`${profile}/form`, form)).status).toBe(422)
 })
 
-test('a match belongs to one name and number: another one has to be matched again', async () => {
+test('a match belongs to one name and number: another one has to be matched again, and a look at its form changes nothing', async () => {
   const { operator, profile } = desk()
   const save = async (changes: object) => (await operator.put(profile, changes)).data.tin_match_status
   expect(await save({ legal_name: 'Olga', tin: TIN, tin_match_status: 'matched' })).toBe('matched')
   expect(await save({ legal_name: 'Olga', tin_match_status: 'matched', notes: 'Called' })).toBe('matched')
   expect(await save({ legal_name: 'Olga Berg', tin_match_status: 'matched' })).toBe('unverified')
   expect(await save({ tin: '12-3456780', tin_match_status: 'matched' })).toBe('matched')
-  expect((await operator.post(`${profile}/tin-match`)).data.result.status).toBe('error')
-  await operator.put(profile, { tin_type: 'ein' })
-  expect((await operator.post(`${profile}/tin-match`)).data.result.status).toBe('pending')
+
+  const look = async () => (await operator.post(`${profile}/tin-match`)).data.result.status
+  for (const recorded of ['matched', 'mismatch']) {
+    await save({ tin_match_status: recorded })
+    expect(await look()).toBe(recorded)
+    expect((await operator.get(profile)).data.profile.tin_match_status).toBe(recorded)
+  }
+  await save({ tin_match_status: 'unverified' })
+  expect(await look()).toBe('error')
+  await save({ tin_type: 'ein' })
+  expect(await look()).toBe('pending')
 })
 
 test('a 1099-K is required above both thresholds, in dollars, unless a W-8 or the payment service takes care', async () => {
