@@ -67,11 +67,7 @@ test('a metric keeps a name of its own, sound ranges and the values recorded on 
     const { data } = await owner.patch(`/org-metrics/${energy.id}`, { input_type })
     return [data.min_value, data.max_value, data.unit]
   }
-  expect([await scaleOf('stars'), await scaleOf('boolean'), await scaleOf('scale_10')]).toEqual([
-    [1, 10, '/10'],
-    [null, null, null],
-    [1, 10, '/10'],
-  ])
+  for (const type of ['stars', 'boolean', 'scale_10']) expect(await scaleOf(type), type).toEqual([1, 10, '/10'])
 
   const value = { metric_key: grip.key, recorded_date: '2026-03-01', value: 40 }
   await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [value] })

@@ -30,14 +30,14 @@ export function checkMetric(store: Store, changes: Partial<OrgMetricRow>, before
 }
 
 /**
- * A rating has the bounds of its scale. A built-in one keeps those from 1 to 10, also when it is called a scale of 5:
- * the daily log asks for it out of 10 all the same, and every value would be read on the wrong scale.
+ * A rating has the bounds of its scale. A built-in one keeps those from 1 to 10, also when it is called a scale of 5 or
+ * a "Yes / No": the daily log asks for it out of 10 all the same, and every value would be read on the wrong scale.
  */
 function switchedScale({ input_type }: Partial<OrgMetricRow>, before?: OrgMetricRow) {
   if (!before || !input_type || input_type === before.input_type) return {}
+  if (SUBJECTIVE_METRIC_KEYS.includes(before.key)) return { min_value: 1, max_value: 10, unit: '/10' }
   const top = input_type === 'scale' ? 10 : (ratingScaleMax(input_type) ?? null)
-  if (!SUBJECTIVE_METRIC_KEYS.includes(before.key)) return { min_value: top && 1, max_value: top }
-  return top ? { min_value: 1, max_value: 10, unit: '/10' } : { min_value: null, max_value: null, unit: null }
+  return { min_value: top && 1, max_value: top }
 }
 
 /** Values without their metric would be numbers that nothing explains. */

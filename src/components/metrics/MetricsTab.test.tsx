@@ -4,9 +4,11 @@ import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
+import { systemMetricRows } from '@/lib/daily-data/orgMetrics'
 import { DEFAULT_SERIES_VISIBILITY } from '@/lib/metrics/chart/legend'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { orgMetrics } from '../../../server/rooms/daily-data/records'
 import { MetricChart, type MetricChartProps } from './chart/MetricChart'
 import { MetricsTab } from './MetricsTab'
 
@@ -194,6 +196,31 @@ test('adherence in percent is a line of percentages, without the yes and no of b
   await user.click(screen.getByRole('button', { name: 'Data' }))
   const table = within(await screen.findByRole('grid'))
   expect(table.getByText('60 %')).toBeTruthy()
+})
+
+test('ratings out of 10 stay a scale when the coach calls them a "Yes / No", and a choice has no average', async () => {
+  const people = practice()
+  const { store, orgId } = people
+  const quality = systemMetricRows(orgId).find(({ key }) => key === 'sys-sleep-quality')!
+  store.insert(orgMetrics, { ...quality, input_type: 'boolean' } as never)
+  const appetite = { key: 'appetite', name: 'Appetite', category: 'custom', input_type: 'select', is_system: false }
+  store.insert(orgMetrics, { org_id: orgId, is_bilateral: false, ...appetite } as never)
+  const monday = weekStartKey(daysAgo(7), 1)
+  const answers = ['Poor', 'Good', 'Good', 'Good'].map((text_value, day) => ({
+    ...{ metric_key: 'appetite', recorded_date: shiftIsoDate(monday, day) },
+    ...{ text_value, value: text_value === 'Good' ? 3 : 1 },
+  }))
+  await record(people, { metric_key: 'sys-sleep-quality', value: 7 }, ...answers)
+  const { user } = await openTab(people)
+  await choose(user, 'Sleep', 'Sleep Quality')
+  await user.click(screen.getByRole('button', { name: 'Data' }))
+  expect(await within(await screen.findByRole('grid')).findByText('7/10')).toBeTruthy()
+  expect(screen.queryByText('yes', { exact: false })).toBeNull()
+
+  await choose(user, 'Custom', 'Appetite')
+  const table = within(await screen.findByRole('grid', { name: 'Appetite progress data' }))
+  expect(await table.findByText('Poor 25% · Good 75%')).toBeTruthy()
+  expect(table.queryByText('2.5')).toBeNull()
 })
 
 test('notes are read as they were written, without a table that would call their days empty', async () => {

@@ -7,7 +7,7 @@ import { isChoice, withAnswerLabels } from '@/lib/metrics/answerLabels'
 import { metricHistoryQuery } from '@/lib/metrics/cache'
 import { metricDescriptor } from '@/lib/metrics/descriptors'
 import type { MetricEntry } from '@/lib/metrics/entries'
-import { asAskedNow } from '@/lib/metrics/percentAnswers'
+import { asGiven } from '@/lib/metrics/givenAnswers'
 
 const NO_ENTRIES: MetricEntry[] = []
 
@@ -27,7 +27,7 @@ export function useClientMetric(clientId: string, orgId: string, metricKey: stri
   const recorded = history.data ?? NO_ENTRIES
   const { metric, entries } = useMemo(
     () =>
-      defined ? asAskedNow(defined, withAnswerLabels(defined, recorded, options)) : { metric: null, entries: recorded },
+      defined ? asGiven(defined, withAnswerLabels(defined, recorded, options)) : { metric: null, entries: recorded },
     [defined, recorded, options],
   )
   const descriptor = useMemo(() => metric && metricDescriptor(metric, unitSystem), [metric, unitSystem])

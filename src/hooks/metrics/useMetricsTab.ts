@@ -30,11 +30,9 @@ const NO_ROWS: MetricPeriodRow[] = []
 const hasNumber = ({ value, left_value, right_value }: MetricEntry) =>
   [value, left_value, right_value].some((number) => number !== null)
 
-/** Weeks say what the bars beside them say, and the answers of a choice can't be added up. */
-function statisticOf(kind: MetricChartKind | null, usual: MetricAggregation): MetricAggregation {
-  if (kind === 'weekly_total') return 'sum'
-  return kind === 'options' ? 'average' : usual
-}
+/** Weeks say what the bars beside them say. */
+const statisticOf = (kind: MetricChartKind | null, usual: MetricAggregation): MetricAggregation =>
+  kind === 'weekly_total' ? 'sum' : usual
 
 /** Everything that the Metrics tab and its phone views share. */
 export function useMetricsTab(clientId: string, givenOrgId: string) {
@@ -66,22 +64,25 @@ export function useMetricsTab(clientId: string, givenOrgId: string) {
   const { from, to } = resolveRange(chart.period.period, today, chart.period.custom)
   const span = useMemo(() => ({ from, to }), [from, to])
   const kind = metric && chartKindFor(metric, [], rangeToDayNumbers(span), weekStartsOn)
-  const isWeekly = kind === 'weekly_total' || kind === 'options'
+  const isChoice = kind === 'options'
+  const isWeekly = kind === 'weekly_total' || isChoice
   // Notes are a list of days already: a table of numbers would call each of them empty.
   const hasTable = kind !== 'notes'
 
   const rows = useMemo(() => {
     if (!descriptor) return NO_ROWS
     const { storedUnit, unit, decimals = 1, isBilateral, aggregation } = descriptor
+    const reading = { storedUnit, displayUnit: unit, decimals, isBilateral, includeText: isChoice }
     return aggregateMetricPeriods({
-      entries: normalizeMetricEntries(entries, { storedUnit, displayUnit: unit, decimals, isBilateral }),
+      entries: normalizeMetricEntries(entries, reading),
       granularity: isWeekly ? 'weekly' : 'daily',
       dateRange: { start: fromIsoDate(span.from), end: fromIsoDate(span.to) },
       aggregationType: statisticOf(kind, aggregation),
       isBilateral,
+      isChoice,
       weekStartsOn,
     })
-  }, [descriptor, entries, kind, isWeekly, span, weekStartsOn])
+  }, [descriptor, entries, kind, isChoice, isWeekly, span, weekStartsOn])
 
   const foundRow = rows.findIndex((row) => row.periodKey === selectedKey)
   const selectedRowIndex = foundRow < 0 ? null : foundRow

@@ -3,7 +3,7 @@ import type { UnitSystem } from '@/lib/base/units'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { convertUnit, displayUnitFor } from '@/lib/daily-data/units'
 import { clockOfMinutes } from '@/lib/daily-data/valueTexts'
-import { isScaleInput } from './chart/metricChartModel'
+import { isNumeric, isScaleInput } from './chart/metricChartModel'
 import { valueSpecFor } from './chart/valueTexts'
 import type { MetricEntry } from './entries'
 
@@ -12,8 +12,7 @@ import type { MetricEntry } from './entries'
  */
 
 /** What a coach can type: an amount, a rating, a clock time. */
-export const canBeEntered = ({ input_type }: Pick<OrgMetric, 'input_type'>) =>
-  input_type === 'number' || input_type === 'time' || isScaleInput(input_type)
+export const canBeEntered = (metric: Pick<OrgMetric, 'input_type'>) => isNumeric(metric) || isClockMetric(metric)
 
 export type EntryField = 'value' | 'left_value' | 'right_value'
 

@@ -10,6 +10,7 @@ import { fromIsoDate, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { meanOf, roundTo, sumOf } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { weekStartKey } from '@/lib/training-log/weeks'
+import { answerShares, optionLabelOf, optionOrderOf } from './chart/points'
 import type { MetricAggregation } from './descriptors'
 import type { MetricChartEntry } from './normalizeEntries'
 
@@ -20,6 +21,8 @@ export interface MetricPeriodRow {
   periodKey: string
   periodLabel: string
   value: number | null
+  /** The share of each answer to a choice, which has no `value`: the mean of "Poor" and "Good" is no "OK". */
+  answers?: string
   entryCount: number
   delta: number | null
   deltaPercent: number | null
@@ -98,6 +101,7 @@ export interface PeriodOptions {
   dateRange: DateRange
   aggregationType?: MetricAggregation
   isBilateral?: boolean
+  isChoice?: boolean
   weekStartsOn?: WeekStart
 }
 
@@ -106,7 +110,7 @@ type Series = 'value' | 'leftValue' | 'rightValue'
 /** A row for every period of the range, the oldest first, also for those without values. */
 export function aggregateMetricPeriods(options: PeriodOptions): MetricPeriodRow[] {
   const { entries, granularity, dateRange, weekStartsOn = 1 } = options
-  const { aggregationType = 'average', isBilateral = false } = options
+  const { aggregationType = 'average', isBilateral = false, isChoice = false } = options
 
   const byPeriod = new Map<string, MetricChartEntry[]>()
   for (const entry of entries) {
@@ -123,11 +127,16 @@ export function aggregateMetricPeriods(options: PeriodOptions): MetricPeriodRow[
       bucket.flatMap((entry) => entry[series] ?? []),
       aggregationType,
     )
-    if (exact === null || (series === 'value') === isBilateral) return { now: null, change: null, last: null }
+    if (exact === null || isChoice || (series === 'value') === isBilateral)
+      return { now: null, change: null, last: null }
     const [now, last] = [roundTo(exact, 2), before[series]]
     before[series] = now
     return { now, last, change: last === null ? null : roundTo(now - last, 2) }
   }
+
+  const answersIn = (some: MetricChartEntry[]) =>
+    some.map(({ value = null, textValue = null }) => ({ value, text: textValue }))
+  const order = isChoice ? optionOrderOf(answersIn(entries)) : []
 
   return listPeriods(dateRange, granularity, weekStartsOn).map((start) => {
     const bucket = byPeriod.get(periodKey(start, granularity, weekStartsOn)) ?? []
@@ -136,6 +145,12 @@ export function aggregateMetricPeriods(options: PeriodOptions): MetricPeriodRow[
       periodKey: periodKey(start, granularity, weekStartsOn),
       periodLabel: periodLabel(start, granularity, weekStartsOn),
       value: whole.now,
+      ...(isChoice && {
+        answers: answerShares(
+          answersIn(bucket).flatMap((answer) => optionLabelOf(answer) ?? []),
+          order,
+        ),
+      }),
       entryCount: bucket.length,
       delta: whole.change,
       deltaPercent:

@@ -54,7 +54,7 @@ export function tableCells(row: MetricPeriodRow, metric: DescribedMetric): Table
     }
   }
   return {
-    values: [tableValueText(row.value, metric)],
+    values: [row.answers || tableValueText(row.value, metric)],
     changes: [changeCell(row.delta, metric)],
     percent: { text: percentText(row.deltaPercent, metric), change: row.deltaPercent },
   }

@@ -2,6 +2,7 @@ import type { IsoDay } from '@/lib/base/dates'
 import { average } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 import { capitalize } from '@/lib/base/text'
+import { SUBJECTIVE_METRIC_KEYS } from '@/lib/daily-data/orgMetrics'
 
 export type FeelingLabel = 'Hunger' | 'Satiety'
 
@@ -46,7 +47,9 @@ export const feelingMetrics = (metrics: MetricShape[]): FeelingMetric[] =>
     if (!label) return []
     const { key, name, input_type, max_value } = metric
     const most = max_value && max_value > 0 ? max_value : OUT_OF_FIVE.includes(input_type) ? 5 : 10
-    return [{ key, label, name, kind: CHOICES.includes(input_type) ? 'choice' : 'scale', max: most }]
+    // The built-in ones are asked from 1 to 10, whatever the coach calls them.
+    const isChoice = CHOICES.includes(input_type) && !SUBJECTIVE_METRIC_KEYS.includes(key)
+    return [{ key, label, name, kind: isChoice ? 'choice' : 'scale', max: most }]
   })
 
 /** One metric for hunger and one for satiety, of those that the client answers; the built-in one comes first. */

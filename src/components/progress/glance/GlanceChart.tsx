@@ -2,6 +2,7 @@ import { MetricSelect } from '@/components/metrics/MetricSelect'
 import { useOrgMetrics } from '@/hooks/daily-data/useOrgMetrics'
 import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
 import { cn } from '@/lib/base/classes'
+import { isNumeric } from '@/lib/metrics/chart/metricChartModel'
 import { GLANCE_CHART_RANGES, type GlanceSettings } from '@/lib/progress/glance/settings'
 import { formatGlanceValue, formatWeekDelta, glanceUnit } from '@/lib/progress/glance/texts'
 import type { GlanceChartData } from '@/lib/progress/glance/week'
@@ -52,7 +53,7 @@ export function GlanceChartControls({ settings, onSettings, clientId, orgId }: C
         aria-label="Chart metric"
         placeholder="Metric"
         className="w-40"
-        metrics={metrics.filter(({ input_type }) => input_type === 'number' || input_type === 'scale')}
+        metrics={metrics.filter(isNumeric)}
         value={settings.chart_metric}
         onChange={(chart_metric) => onSettings({ ...settings, chart_metric })}
         unitSystem={unitSystem}

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { normalizeMetricEntries } from '../normalizeEntries'
 import { formatDayWithWeekday, isoToDayNumber, rangeToDayNumbers, weekdayInitials, weeksInRange } from './dayNumbers'
-import { canPickChartKind, chartKindFor } from './metricChartModel'
+import { canPickChartKind, chartKindFor, isNumeric } from './metricChartModel'
 import { resolveRange } from './periods'
 import {
   bucketByWeek,
@@ -44,6 +44,11 @@ test.each<[string, Partial<OrgMetric>, MetricChartPoint[], string]>([
   ['waist', { key: 'sys-waist', is_system: true }, [], 'occasional'],
 ])('the chart of %s', (_what, changes, points, kind) => {
   expect(chartKindFor(metric(changes), points, threeMonths, 1)).toBe(kind)
+})
+
+test('amounts and ratings can be averaged, whatever scale the coach has chosen', () => {
+  const types = ['number', 'scale', 'scale_10', 'scale_5', 'stars', 'boolean', 'select_3', 'time', 'text']
+  expect(types.filter((input_type) => isNumeric({ input_type }))).toEqual(types.slice(0, 5))
 })
 
 test('only number metrics of the coach, measured once a day, have a choice of charts', () => {

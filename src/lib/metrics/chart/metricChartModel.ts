@@ -69,6 +69,10 @@ const SPARSE_SCALE_MAX_PER_WEEK = 1.5
 
 export const isScaleInput = (inputType: string) => inputType.startsWith('scale') || inputType === 'stars'
 
+/** What has an average: amounts and ratings, whatever scale these are on. */
+export const isNumeric = ({ input_type }: Pick<OrgMetric, 'input_type'>) =>
+  input_type === 'number' || isScaleInput(input_type)
+
 type ChartedMetric = Pick<OrgMetric, 'key' | 'input_type' | 'is_bilateral' | 'is_system' | 'chart_kind'>
 
 /** The kind of chart that suits a metric; that of a scale also depends on how often it was answered. */

@@ -48,7 +48,7 @@ export const optionLabelOf = ({ value, text }: Pick<MetricChartPoint, 'value' | 
   text?.trim() || (value === null ? null : String(value))
 
 /** The given answers of a choice, from the lowest value to the highest; those without a value come last. */
-export function optionOrderOf(points: MetricChartPoint[]): string[] {
+export function optionOrderOf(points: Pick<MetricChartPoint, 'value' | 'text'>[]): string[] {
   const values = new Map<string, number | null>()
   for (const point of points) {
     const label = optionLabelOf(point)
@@ -57,6 +57,15 @@ export function optionOrderOf(points: MetricChartPoint[]): string[] {
   const ranked = [...values].map(([label, value]) => ({ label, rank: value ?? Number.POSITIVE_INFINITY }))
   return ranked.sort((a, b) => (a.rank === b.rank ? 0 : a.rank - b.rank)).map(({ label }) => label)
 }
+
+/** How often each of the options was answered: "Good 60% · OK 40%" */
+export const answerShares = (labels: string[], options: string[]): string =>
+  options
+    .filter((option) => labels.includes(option))
+    .map(
+      (option) => `${option} ${Math.round((100 * labels.filter((label) => label === option).length) / labels.length)}%`,
+    )
+    .join(' · ')
 
 const HALF_A_DAY = 720
 

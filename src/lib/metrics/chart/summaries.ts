@@ -3,6 +3,7 @@ import type { WeekStart } from '@/lib/base/weekStart'
 import { type DayNumber, formatDayNumberShort, formatDayWithWeekday, weekStartOf } from './dayNumbers'
 import type { MetricChartKind } from './metricChartModel'
 import {
+  answerShares,
   bucketByWeek,
   linearTrend,
   type MetricChartPoint,
@@ -160,14 +161,17 @@ function optionsSummary(input: MetricSummaryInput): MetricSummaryLine[] {
   const ofWeek = labelled.filter(({ week }) => week === lastWeek)
   const daysOf = (option: string, days: typeof labelled) => days.filter(({ label }) => label === option).length
   const [leading] = options.toSorted((a, b) => daysOf(b, ofWeek) - daysOf(a, ofWeek))
-  const shares = options.map((option) => `${option} ${percentOf(daysOf(option, labelled) / labelled.length)}`)
+  const shares = answerShares(
+    labelled.map(({ label }) => label),
+    options,
+  )
   return [
     {
       label: inWeek('Most days', lastWeek, today, weekStartsOn),
       value: leading ?? '',
       unit: `${daysOf(leading ?? '', ofWeek)} of ${ofWeek.length}`,
     },
-    { label: 'This period', value: shares.join(' · ') },
+    { label: 'This period', value: shares },
   ]
 }
 
