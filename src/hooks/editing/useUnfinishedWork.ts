@@ -65,7 +65,8 @@ export function useUnfinishedWork<Work extends { name?: string }>(
     })
 
     discardExpiredWork()
-    const own = unfinished.leftByThisTab()
+    // An editor that opened with content of its own, such as a plan just built, keeps it and offers the older work.
+    const own = unfinished.current() === undefined ? unfinished.leftByThisTab() : undefined
     if (own && isMissing(own)) {
       restore(own)
       toast.info('Your unsaved changes are back', { description: 'This page was closed before they were saved.' })

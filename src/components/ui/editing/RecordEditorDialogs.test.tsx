@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { expect, test } from 'vitest'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { type RecordEditor, useRecordEditor } from '@/hooks/editing/useRecordEditor'
@@ -28,7 +28,14 @@ const bodyOf = ({ name, text }: Note, orgId: string) => ({
 })
 
 /** A small editor of section templates, whose resource has revisions. */
-function Editor({ firstId, autoSaveDelay }: { firstId: string | null; autoSaveDelay?: number }) {
+interface EditorProps {
+  firstId: string | null
+  autoSaveDelay?: number
+  /** Text that the page before hands over, unsaved. */
+  given?: string
+}
+
+function Editor({ firstId, autoSaveDelay, given }: EditorProps) {
   const orgId = useOrgId()
   const [id, turnTo] = useState(firstId)
   const editor = useRecordEditor<Note>({
@@ -46,6 +53,10 @@ function Editor({ firstId, autoSaveDelay }: { firstId: string | null; autoSaveDe
     autoSaveDelay,
     failed: 'Failed to save note',
   })
+  const { set } = editor
+  useEffect(() => {
+    if (given) set((note) => ({ ...note, text: given }))
+  }, [given, set])
   Object.assign(shown, { editor, turnTo })
   return <RecordEditorDialogs editor={editor} />
 }
@@ -53,8 +64,9 @@ function Editor({ firstId, autoSaveDelay }: { firstId: string | null; autoSaveDe
 function setUp(autoSaveDelay?: number) {
   const { owner } = practice()
   return {
-    open: async (id: string | null) => {
-      const page = await renderWithServer(owner, <Editor firstId={id} autoSaveDelay={autoSaveDelay} />, { path: '/' })
+    open: async (id: string | null, given?: string) => {
+      const editor = <Editor firstId={id} autoSaveDelay={autoSaveDelay} given={given} />
+      const page = await renderWithServer(owner, editor, { path: '/' })
       await loaded()
       return page
     },
@@ -102,6 +114,17 @@ test('work is in the browser soon after an edit, and goes only when it is saved,
   expect(await offered()).toHaveLength(1)
   await press('Discard')
   expect([leftWork(), screen.queryByRole('alertdialog')]).toEqual([[], null])
+})
+
+test('an editor that opens with something new shows that, and offers what this tab had left unsaved', async () => {
+  const { open } = setUp()
+  const page = await open(null)
+  type('older work')
+  page.unmount()
+  await open(null, 'just built')
+  expect((await offered()).map((row) => row.querySelector('p')?.textContent)).toEqual(['older work'])
+  expect(shown.editor.value.text).toBe('just built')
+  await press('Not now')
 })
 
 test('work that is discarded on leaving does not come back', async () => {
