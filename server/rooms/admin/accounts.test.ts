@@ -193,3 +193,16 @@ test('the log: one event for a run of autosaves, found by words of the action, p
     expect([query, (await find(query)).meta.total]).toEqual([query, total])
   expect(store.count(clients)).toBe(2)
 })
+
+test('the day filters of the audit log mean the days that its list shows', async () => {
+  const { server, owner, anna } = practice()
+  const operator = server.operator()
+  // Where it is 05:02 of the 28th in Tokyo.
+  server.now = () => new Date('2026-12-27T20:02:00Z')
+  await owner.patch(`/clients/${anna.id}`, { full_name: 'Anna B' })
+  const found = async (query: string) => (await operator.get(`/admin/audit?${query}`)).body.meta.total
+  expect(await found('from=2026-12-28&time_zone=Asia/Tokyo')).toBe(1)
+  expect(await found('to=2026-12-27&time_zone=Asia/Tokyo')).toBe(0)
+  expect(await found('from=2026-12-27&to=2026-12-27&time_zone=America/Los_Angeles')).toBe(1)
+  expect(await found('from=2026-12-28')).toBe(0)
+})

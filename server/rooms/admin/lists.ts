@@ -1,5 +1,8 @@
 import { z } from 'zod'
+import { startOfDayIn } from '@/lib/base/clientDates'
 import { csvTable } from '@/lib/base/csv'
+import { shiftIsoDate } from '@/lib/base/dates'
+import { isTimeZone } from '@/lib/base/timeZones'
 import type { Call } from '../../app'
 import { isoDay } from '../../fields'
 
@@ -11,12 +14,19 @@ export function pageAsked({ query }: Call, usual = 25) {
   return { page, per_page, limit: per_page, offset: (page - 1) * per_page }
 }
 
-/** From the first moment of one day to the last of another. */
+/** From the first moment of one day to the last of another. A list that shows local days names their zone. */
 export function daysAsked({ query }: Call) {
-  const day = (text: string | undefined) => isoDay.safeParse(text).data
-  const to = day(query.to)
-  return { from: day(query.from) ?? '', to: to && `${to}~` }
+  const [from, to] = [query.from, query.to].map((text) => isoDay.safeParse(text).data)
+  const zone = zoneAsked(query)
+  if (zone === 'UTC') return { from: from ?? '', to: to && `${to}~` }
+  const justBefore = (moment: string) => new Date(Date.parse(moment) - 1).toISOString()
+  return {
+    from: from ? startOfDayIn(zone, from) : '',
+    to: to && justBefore(startOfDayIn(zone, shiftIsoDate(to, 1))),
+  }
 }
+
+export const zoneAsked = ({ time_zone: zone }: Call['query']) => (zone && isTimeZone(zone) ? zone : 'UTC')
 
 /** Without this mark at the beginning some spreadsheets garble Greek names. */
 const UTF8_MARK = '\uFEFF'

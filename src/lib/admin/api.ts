@@ -1,4 +1,5 @@
 import { withoutEmpty } from '@/lib/base/objects'
+import { browserTimeZone } from '@/lib/base/timeZones'
 import {
   type ApiEnvelope,
   ApiError,
@@ -56,7 +57,7 @@ const withEveryReason = <Reply>(reply: Promise<Reply>) =>
 export const fetchAdminOverview = (options?: GetOptions) => read<AdminOverview>('/admin/overview', undefined, options)
 export const fetchSystemStatus = (options?: GetOptions) => read<SystemStatus>('/admin/system', undefined, options)
 export const listAudit = (query: AdminQuery = {}, options?: GetOptions) =>
-  list<AuditEvent, AuditMeta>('/admin/audit', query, options)
+  list<AuditEvent, AuditMeta>('/admin/audit', { ...query, time_zone: browserTimeZone() }, options)
 
 /* Accounts */
 
@@ -107,7 +108,11 @@ export const resetUserPassword = async (id: string, password?: string) =>
 export const fetchFinanceSummary = (includeInternal = false, options?: GetOptions) =>
   read<FinanceSummary>('/admin/finance/summary', includeInternal ? { include_internal: '1' } : undefined, options)
 export const listTransactions = (query: AdminQuery = {}, options?: GetOptions) =>
-  list<FinanceTransaction, PageMeta & { sum_paid: number }>('/admin/finance/transactions', query, options)
+  list<FinanceTransaction, PageMeta & { sum_paid: number }>(
+    '/admin/finance/transactions',
+    { ...query, time_zone: browserTimeZone() },
+    options,
+  )
 
 /* AI */
 

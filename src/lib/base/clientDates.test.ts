@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clientLocalDate, clientWallClock, localDayFinder } from './clientDates'
+import { clientLocalDate, clientWallClock, localDayFinder, startOfDayIn } from './clientDates'
 
 test.each([
   ['summer evening in Athens', 'Europe/Athens', '2026-06-30T20:59:59.999Z', '2026-06-30'],
@@ -14,6 +14,15 @@ test.each([
 ])('the day of a moment: %s', (_name, zone, moment, day) => {
   expect(clientLocalDate(zone, new Date(moment))).toBe(day)
   expect(localDayFinder(zone)(moment)).toBe(day)
+})
+
+test.each([
+  ['Asia/Tokyo', '2026-12-28', '2026-12-27T15:00:00.000Z'],
+  ['America/Los_Angeles', '2026-12-28', '2026-12-28T08:00:00.000Z'],
+  ['Europe/Berlin', '2026-03-30', '2026-03-29T22:00:00.000Z'],
+  ['UTC', '2026-12-28', '2026-12-28T00:00:00.000Z'],
+])('in %s the day %s begins at %s', (zone, day, moment) => {
+  expect(startOfDayIn(zone, day)).toBe(moment)
 })
 
 test.each([

@@ -1,3 +1,5 @@
+import { shiftIsoDate } from './dates'
+
 /** The zone of a client who has none, or none that this machine knows. */
 export const DEFAULT_CLIENT_TIME_ZONE = 'Europe/Athens'
 
@@ -48,6 +50,12 @@ function localDaysWithin(zone: string, greenwichDay: string): LocalDays {
     else midnight = middle
   }
   return { midnight: new Date(midnight).toISOString(), before, after }
+}
+
+/** The moment at which a calendar day begins in a zone. */
+export function startOfDayIn(zone: string, day: string): string {
+  const around = [shiftIsoDate(day, -1), day].map((greenwichDay) => localDaysWithin(zone, greenwichDay))
+  return around.find(({ before, after }) => before < day && after >= day)?.midnight ?? `${day}T00:00:00.000Z`
 }
 
 function formattedDay(zone: string, time: number): string {

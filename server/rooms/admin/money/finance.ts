@@ -1,9 +1,10 @@
+import { localDayFinder } from '@/lib/base/clientDates'
 import { matchesSearch } from '@/lib/base/search'
 import { organizations, users } from '../../../accounts'
 import { addTotals, aiByAccount, monthStart, today } from '../../../ai/log'
 import { type Call, Reply, route } from '../../../app'
 import { comparison } from '../../../store'
-import { csvFile, daysAsked, pageAsked } from '../lists'
+import { csvFile, daysAsked, pageAsked, zoneAsked } from '../lists'
 import {
   allTransactions,
   churnOver,
@@ -65,12 +66,13 @@ route('GET', '/admin/finance/transactions', 'operator', (call) => {
   const found = transactionsAsked(call)
   if (call.query.format === 'csv') {
     call.event = { action: 'admin.transactions.export', entity_type: 'transactions' }
+    const dayOf = localDayFinder(zoneAsked(call.query))
     return csvFile([
       ['Paid', 'Account', 'Kind', 'Description', 'Amount', 'Currency', 'Status', 'Via', 'Reference', 'Recorded by'],
       ...found
         .map((one) => publicTransaction(call, one))
         .map((one) => [
-          one.paid_at.slice(0, 10),
+          dayOf(one.paid_at),
           one.org_name,
           one.kind,
           one.description,

@@ -9,6 +9,7 @@ import { formatDate, titleCase } from '@/lib/admin/format'
 import { type FinanceTransaction, TRANSACTION_KINDS, TRANSACTION_STATUSES } from '@/lib/admin/records'
 import { cn } from '@/lib/base/classes'
 import { formatMoney } from '@/lib/base/formats'
+import { browserTimeZone } from '@/lib/base/timeZones'
 import { AdminTable, type AdminTableColumn } from '../kit/AdminTable'
 import { ChoiceFilter, DayFilters, Filters, InternalTag, SearchFilter } from '../kit/Filters'
 import { ListFailed } from '../kit/ListFailed'
@@ -66,7 +67,8 @@ export function TransactionsTab() {
   const file = useServerFile()
   const { data: rows = [], meta } = query.data ?? {}
   const { kind, status, q, from, to } = filters
-  const url = `/admin/finance/transactions?${fileQuery({ format: 'csv', kind, status, q, from, to })}`
+  const asked = { format: 'csv', kind, status, q, from, to, time_zone: browserTimeZone() }
+  const url = `/admin/finance/transactions?${fileQuery(asked)}`
 
   return (
     <div className="min-w-0">
