@@ -6,8 +6,8 @@ import { formatInt } from '@/lib/base/formats'
 import { formatSignedPercent } from '@/lib/base/signed'
 import type { MealCandidate } from '@/lib/meals/smart/candidates'
 import { averageOfWeek, trainingDaysLead } from '@/lib/meals/smart/dayTargets'
-import { EPSILON, missOf } from '@/lib/meals/smart/fitting'
-import { type BuiltPlan, evaluatePlanDay } from '@/lib/meals/smart/plan'
+import { EPSILON } from '@/lib/meals/smart/fitting'
+import { type BuiltPlan, evaluatePlanDay, isOnTarget } from '@/lib/meals/smart/plan'
 import type { MacroTarget } from '@/lib/meals/smart/settings'
 import { applySwap } from '@/lib/meals/smart/swaps'
 import { ReviewedMeal } from './ReviewedMeal'
@@ -38,16 +38,16 @@ export function PlanReview({ built, onChange }: PlanReviewProps) {
       {plan.days.length > 1 && (
         <Tabs value={`${dayIndex}`} onValueChange={(index) => setShown(Number(index))}>
           <TabsList aria-label="Day">
-            {plan.days.map(({ spec }, at) => {
-              const isOnTarget = missOf(fits[at]!) <= tol + EPSILON
+            {plan.days.map((one, at) => {
+              const isHit = isOnTarget(one, context)
               return (
                 <TabsTrigger key={at} value={`${at}`}>
-                  {spec.name}
+                  {one.spec.name}
                   <span
                     role="img"
-                    aria-label={isOnTarget ? 'On target' : 'Off target'}
-                    title={isOnTarget ? 'On target' : 'Off target'}
-                    className={cn('size-1.5 rounded-full', isOnTarget ? 'bg-success' : 'bg-warning')}
+                    aria-label={isHit ? 'On target' : 'Off target'}
+                    title={isHit ? 'On target' : 'Off target'}
+                    className={cn('size-1.5 rounded-full', isHit ? 'bg-success' : 'bg-warning')}
                   />
                 </TabsTrigger>
               )

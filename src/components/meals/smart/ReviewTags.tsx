@@ -1,5 +1,7 @@
 import { Badge } from '@/components/ui/Badge'
 import type { BuiltRecord } from '@/hooks/meals/useSmartBuilder'
+import { pluralize } from '@/lib/base/text'
+import { isOnTarget } from '@/lib/meals/smart/plan'
 import { planSummary, planTags } from '@/lib/meals/smart/review'
 
 export const reviewTitle = ({ plan, context }: BuiltRecord, clientName = 'Smart plan') =>
@@ -7,7 +9,11 @@ export const reviewTitle = ({ plan, context }: BuiltRecord, clientName = 'Smart 
 
 export function ReviewTags({ built: { plan, context, days } }: { built: BuiltRecord }) {
   const tags = planTags(plan, context.settings, days)
-  if (tags.length === 0) return <>Every day on its target, within ±{Math.round(context.tol * 100)}%</>
+  if (tags.length === 0) {
+    const missed = plan.days.filter((day) => !isOnTarget(day, context)).length
+    const tolerance = `within ±${Math.round(context.tol * 100)}%`
+    return <>{missed > 0 ? `Off target on ${pluralize(missed, 'day')}` : `Every day on its target, ${tolerance}`}</>
+  }
   return (
     <span className="flex flex-wrap gap-1 pt-1">
       {tags.map((tag) => (

@@ -104,6 +104,20 @@ function Host() {
   return <SmartBuilderModal open onOpenChange={() => {}} onSave={() => {}} client={client} {...library} />
 }
 
+test.each([
+  ['150', '200', '67', 'Every day on its target, within ±5%'],
+  // So much protein with so little else is in no recipe.
+  ['250', '40', '30', 'Off target on 1 day'],
+])('the review of %s g protein, %s g carbs and %s g fat: %s', async (protein, carbs, fat, verdict) => {
+  await open({})
+  for (const [name, grams] of Object.entries({ Protein: protein, Carbs: carbs, Fat: fat }))
+    await userEvent.type(await screen.findByRole('spinbutton', { name }), grams)
+  await userEvent.type(screen.getByLabelText('Plan title'), 'Week')
+  await choose('Meals from', 'Recipes')
+  await userEvent.click(createPlan())
+  expect(await screen.findByText(verdict)).toBeTruthy()
+})
+
 test('a client’s plan starts from the goal, and training days can widen its tolerance', async () => {
   await renderWithServer(practice().owner, <Host />)
   await screen.findByText('Daily target · from the nutrition goal')

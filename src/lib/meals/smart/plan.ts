@@ -1,6 +1,6 @@
 import type { MealCandidate } from './candidates'
 import type { BuilderDaySpec } from './dayTargets'
-import { type BuildContext, type DayFit, evaluateDay } from './fitting'
+import { type BuildContext, type DayFit, EPSILON, evaluateDay, missOf } from './fitting'
 import { type MealSource, type SlotKind, type SmartBuilderSettings, slotKind } from './settings'
 
 /*
@@ -79,6 +79,9 @@ export const withMealAt = (days: readonly PlanDay[], places: readonly SlotPlace[
 
 export const evaluatePlanDay = ({ spec, items }: PlanDay, context: BuildContext): DayFit =>
   evaluateDay(spec, context, items)
+
+export const isOnTarget = (day: PlanDay, context: BuildContext): boolean =>
+  missOf(evaluatePlanDay(day, context)) <= context.tol + EPSILON
 
 /** How the days would be that these slots are on, with one meal in all of them. */
 export const evaluateWith = (
