@@ -94,6 +94,32 @@ test("a planned message goes out once, at its hour on the client's clock", async
   logged.mockRestore()
 })
 
+test('after weeks without the server planned messages come in their order, and the same question once', async () => {
+  const { server, owner, store, anna, boris } = practice()
+  const plan = (client_id: string, scheduled_date: string, body: string, send_time = '09:00') =>
+    owner.post('/scheduled-activities', {
+      ...{ client_id, activity_type: 'auto_message', scheduled_date, config_json: { body, send_time } },
+    })
+  await plan(anna.id, '2026-01-18', 'How did the week feel?')
+  await plan(anna.id, '2026-01-12', 'Deload starts', '18:00')
+  await plan(anna.id, '2026-01-12', 'New plan today')
+  await plan(anna.id, '2026-01-11', 'How did the week feel?')
+  await plan(anna.id, '2026-02-01', 'How did the week feel?')
+  await plan(boris.id, '2026-01-11', 'How did the week feel?')
+
+  await deliverDueMessages(server.jobContext(new Date('2026-01-25T12:00:00Z')))
+  const texts = store.list(chatMessages, {}, { order: 'created_at' }).map(({ body }) => body)
+  expect(texts).toEqual(['How did the week feel?', 'New plan today', 'Deload starts', 'How did the week feel?'])
+  const { data } = await owner.get(`/clients/${anna.id}/scheduled-activities`)
+  expect(data.map(({ status }: { status: string }) => status)).toEqual([
+    'skipped',
+    'completed',
+    'completed',
+    'completed',
+    'pending',
+  ])
+})
+
 test('clearing a calendar takes what is open, of the chosen kinds and days only', async () => {
   const { owner, assistant, stranger, store, anna, orgId } = practice()
   const mine = { client_id: anna.id, org_id: orgId }

@@ -121,20 +121,32 @@ route('POST', '/scheduled-activities', 'can_edit_training', (call) => {
   return items.map((item) => createRecord(declared, call, item))
 })
 
-/** Sends the planned messages whose hour has come on their client's clock. */
+const WAITING = { status: 'pending', activity_type: 'auto_message' } as const
+const plannedFor = ({ scheduled_date, config_json }: ActivityRow) =>
+  `${scheduled_date} ${config_json.send_time ?? USUAL_HOUR}`
+
+/** Sends the planned messages whose hour has come on their client's clock, in the order in which they were planned. */
 export const deliverDueMessages = job({
   name: 'Planned messages',
   everySeconds: 60,
-  due: ({ store }) => store.list(scheduledActivities, { status: 'pending', activity_type: 'auto_message' }),
+  due: ({ store }) =>
+    store.list(scheduledActivities, WAITING).sort((a, b) => plannedFor(a).localeCompare(plannedFor(b))),
   each: ({ store, now }, activity) => {
     const client = store.get(clients, activity.client_id)
     if (!client || client.status === 'archived') return
     const { date, time } = clientLocalNow(client.timezone || DEFAULT_CLIENT_TIME_ZONE, now)
-    const { body, attachment_url, attachment_type, send_time = USUAL_HOUR } = activity.config_json
-    if (`${date} ${time}` < `${activity.scheduled_date} ${send_time}`) return
+    const hasCome = (one: ActivityRow) => plannedFor(one) <= `${date} ${time}`
+    if (!hasCome(activity)) return
 
+    const { body, attachment_url, attachment_type } = activity.config_json
+    const saysTheSame = ({ id, config_json }: ActivityRow) =>
+      id !== activity.id && config_json.body === body && config_json.attachment_url === attachment_url
+    // After weeks without the server the same question may be due several times: the last one asks it.
+    const isRepeated = store
+      .list(scheduledActivities, { ...WAITING, client_id: client.id })
+      .some((one) => hasCome(one) && saysTheSame(one))
     // Not later either: after a month of silence nobody wants them all at once.
-    if (isSuspended(store, activity.org_id)) {
+    if (isRepeated || isSuspended(store, activity.org_id)) {
       store.update(scheduledActivities, activity.id, { status: 'skipped' })
       return
     }
