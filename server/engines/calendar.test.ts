@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { phaseSpans, placementSlots, rotateWorkouts, type Slot, trainingDays, usualWeekdays } from './calendar'
+import { dayOfPlace, layOnDays, phaseSpans, rotateWorkouts, type Slot, trainingDays, usualWeekdays } from './calendar'
 
 const text = (slots: Slot[]) => slots.map(({ date, workoutId }) => `${date.slice(5)} ${workoutId}`)
 // A Thursday, in a week that began on Monday 3 March.
@@ -33,24 +33,47 @@ test('workouts take turns from week to week, and go on where they were', () => {
   expect(rotateWorkouts(days, [])).toEqual([])
 })
 
-test('what lies before the start moves forward to free days, or is dropped when the phase is over', () => {
-  const place = (workoutId: string, weekday: number, lastWeek = 2) => ({ workoutId, week: 1, weekday, lastWeek })
-  const placements = [place('A', MONDAY), place('B', WEDNESDAY), place('C', FRIDAY)]
-  expect(text(placementSlots(dates, placements, () => false))).toEqual(['03-06 A', '03-07 C', '03-08 B'])
+/** Lays workouts of a phase of so many weeks at their places, on a calendar with nothing else. */
+function laid(
+  wanted: [workoutId: string, week: number, weekday: number][],
+  weeks: number,
+  more: Partial<typeof dates> = {},
+  rest = '',
+) {
+  const program = { dates: { ...dates, ...more }, phases: [{ id: 'p', name: 'P', firstWeek: 1, lastWeek: weeks }] }
+  const workouts = wanted.map(([workoutId, week, weekday]) => {
+    const place = { phase_id: 'p', week, weekday }
+    return { workoutId, place, day: dayOfPlace(program, place)! }
+  })
+  const isOpen = (day: string) => day >= dates.start && day !== rest
+  const days = layOnDays(program, workouts, { isOpen, taken: [] })
+  return text([...days].map(([{ workoutId }, date]) => ({ workoutId, date }))).sort()
+}
 
-  const oneWeek = ['A', 'B', 'C', 'D', 'E'].map((id, index) => place(id, index + MONDAY, 1))
-  expect(text(placementSlots(dates, oneWeek, () => false))).toEqual(['03-06 D', '03-07 E', '03-08 A', '03-09 B'])
-})
-
-test('rest days are kept free', () => {
-  const friday = { workoutId: 'A', week: 1, weekday: FRIDAY, lastWeek: 1 }
-  expect(text(placementSlots(dates, [friday], (day) => day === '2025-03-07'))).toEqual(['03-08 A'])
+test('what lies before the start or on a day of rest moves to a free day, or is left out when the phase is over', () => {
+  const inWeekOne = [
+    ['A', 1, MONDAY],
+    ['B', 1, WEDNESDAY],
+    ['C', 1, FRIDAY],
+  ] as [string, number, number][]
+  expect(laid(inWeekOne, 2)).toEqual(['03-06 A', '03-07 C', '03-08 B'])
+  const fiveDays = ['A', 'B', 'C', 'D', 'E'].map((id, day): [string, number, number] => [id, 1, day + MONDAY])
+  expect(laid(fiveDays, 1)).toEqual(['03-06 D', '03-07 E', '03-08 A', '03-09 B'])
+  expect(laid([['A', 1, FRIDAY]], 1, {}, '2025-03-07')).toEqual(['03-08 A'])
+  // Two workouts of one day stay together.
+  expect(
+    laid(
+      [
+        ['A', 1, FRIDAY],
+        ['B', 1, FRIDAY],
+      ],
+      1,
+    ),
+  ).toEqual(['03-07 A', '03-07 B'])
 })
 
 test('a client whose weeks start on Saturday keeps the program’s weekdays', () => {
-  const saturday = { start: '2025-03-06', weekStartsOn: 6 as const }
-  const monday = { workoutId: 'A', week: 2, weekday: MONDAY, lastWeek: 4 }
-  expect(text(placementSlots(saturday, [monday], () => false))).toEqual(['03-10 A'])
+  expect(laid([['A', 2, MONDAY]], 4, { weekStartsOn: 6 as never })).toEqual(['03-10 A'])
 })
 
 test('a workout moved once does not make a training day', () => {

@@ -1,6 +1,6 @@
-import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { daysIntoWeek, type WeekStart } from '@/lib/base/weekStart'
-import { durationInWeeks, programWeekRange } from '@/lib/client-training/planWeeks'
+import { durationInWeeks, programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import { daysFrom } from './days'
 
 /*
@@ -13,12 +13,16 @@ export interface ProgramDates {
   weekStartsOn: WeekStart
 }
 
-/** A phase with the program weeks that it covers. */
-export interface PhaseSpan {
-  id: string
-  name: string
+/** Program weeks from one to another. */
+export interface Weeks {
   firstWeek: number
   lastWeek: number
+}
+
+/** A phase with the program weeks that it covers. */
+export interface PhaseSpan extends Weeks {
+  id: string
+  name: string
 }
 
 /** One workout on one day. */
@@ -52,56 +56,126 @@ export function daysOfWeeks({ start, weekStartsOn }: ProgramDates, firstWeek: nu
   }
 }
 
+/** By how many weeks a program begins later with another start; fewer than 0 for earlier. */
+export function weeksLater({ start, weekStartsOn }: ProgramDates, newStart: IsoDay): number {
+  const firstDay = (day: IsoDay) => programWeekRange(day, 1, weekStartsOn)[0]
+  return daysBetween(firstDay(start), firstDay(newStart)) / 7
+}
+
 /** The days from one to another that fall on the given weekdays. */
 export const trainingDays = (from: IsoDay, to: IsoDay, weekdays: number[]): IsoDay[] =>
   daysFrom(from, to).filter((day) => weekdays.includes(weekdayOf(day)))
 
-/** Gives the days to the workouts in turns, going on after the one that was done or planned last. */
-export function rotateWorkouts(days: IsoDay[], workoutIds: string[], last?: string): Slot[] {
-  if (workoutIds.length === 0) return []
+/** Which workout comes at which turn, going on after the one that was done or planned last. */
+export function inTurn(workoutIds: string[], last?: string): (turn: number) => string {
   const first = last === undefined ? 0 : workoutIds.indexOf(last) + 1
-  return days.map((date, turn) => ({ date, workoutId: workoutIds[(first + turn) % workoutIds.length]! }))
+  return (turn) => workoutIds[(first + turn) % workoutIds.length]!
 }
 
-/** A workout at its place in the program: week and weekday. */
-export interface Placement {
-  workoutId: string
+/** Gives the days to the workouts in turns. */
+export function rotateWorkouts(days: IsoDay[], workoutIds: string[], last?: string): Slot[] {
+  const workoutAt = inTurn(workoutIds, last)
+  return workoutIds.length === 0 ? [] : days.map((date, turn) => ({ date, workoutId: workoutAt(turn) }))
+}
+
+/** Phases, on dates when the program has a start. */
+export interface Program {
+  dates?: ProgramDates | null
+  phases: PhaseSpan[]
+}
+
+/** Where a workout belongs in a program. Program weeks and dates follow from it. */
+export interface Place {
+  /** None behind the last phase. */
+  phase_id: string | null
+  /** Counted from 1 within the phase. */
   week: number
   weekday: number
-  /** The last week of the workout's phase. */
-  lastWeek: number
+}
+
+/** The program weeks of a place's phase; behind the last phase there is always one more. */
+function weeksAround({ phases }: Program, { phase_id, week }: Place): Weeks | undefined {
+  if (phase_id !== null) return phases.find((phase) => phase.id === phase_id)
+  const end = phases.at(-1)?.lastWeek ?? 0
+  return { firstWeek: end + 1, lastWeek: end + week }
+}
+
+/** The program week of a place, also of one that its phase has become too short for; none when the phase is gone. */
+export function weekOfPlace(program: Program, place: Place): number | null {
+  const weeks = weeksAround(program, place)
+  return weeks ? weeks.firstWeek + place.week - 1 : null
+}
+
+/** Whether the program still has this place. */
+export function hasPlace(program: Program, place: Place): boolean {
+  const weeks = weeksAround(program, place)
+  return weeks !== undefined && weeks.firstWeek + place.week - 1 <= weeks.lastWeek
+}
+
+export function placeInWeek({ phases }: Program, week: number, weekday: number): Place {
+  const phase = phases.find((one) => week <= one.lastWeek)
+  const weeksBefore = phase ? phase.firstWeek - 1 : (phases.at(-1)?.lastWeek ?? 0)
+  return { phase_id: phase?.id ?? null, week: week - weeksBefore, weekday }
+}
+
+/** The place that a day is in; none before the program's first week. */
+export function placeOn(program: Program, day: IsoDay): Place | null {
+  const { dates } = program
+  const week = dates && programWeekNumber(dates.start, day, dates.weekStartsOn)
+  return week ? placeInWeek(program, week, weekdayOf(day)) : null
+}
+
+/** The day of a place; none when the program no longer has it. */
+export function dayOfPlace(program: Program, place: Place): IsoDay | null {
+  const { dates } = program
+  if (!dates || !hasPlace(program, place)) return null
+  const [first] = programWeekRange(dates.start, weekOfPlace(program, place)!, dates.weekStartsOn)
+  return shiftIsoDate(first, daysIntoWeek(place.weekday, dates.weekStartsOn))
+}
+
+/** A workout to be laid on a day. */
+export interface Wanted {
+  workoutId: string
+  place: Place
+  /** The day it belongs on. */
+  day: IsoDay
 }
 
 /**
- * The days of workouts at their week and weekday. In week 1 some may lie before the start, others may meet a day that
- * is taken: they move forward to the next free day; what no longer fits before the end of the phase is dropped.
+ * Lays workouts on days: each on the day it belongs on, or else on the next free one of its phase. What finds none is
+ * left out. `isOpen` says on which days the program may train, `taken` what stands there already. Only workouts of the
+ * same place share a day.
  */
-export function placementSlots(
-  dates: ProgramDates,
-  placements: Placement[],
-  isTaken: (day: IsoDay) => boolean,
-): Slot[] {
-  const dayOf = ({ week, weekday }: Placement) => {
-    const [first] = programWeekRange(dates.start, week, dates.weekStartsOn)
-    return shiftIsoDate(first, daysIntoWeek(weekday, dates.weekStartsOn))
+export function layOnDays<T extends Wanted>(
+  program: Program,
+  wanted: T[],
+  { isOpen, taken }: { isOpen: (day: IsoDay) => boolean; taken: { day: IsoDay; place: Place | null }[] },
+): Map<T, IsoDay> {
+  const held = new Map<IsoDay, Set<string | null>>()
+  const hold = (day: IsoDay, place: Place | null) =>
+    held.set(day, (held.get(day) ?? new Set()).add(place && keyOf(place)))
+  for (const { day, place } of taken) hold(day, place)
+  const laid = new Map<T, IsoDay>()
+  const lay = (one: T, day: IsoDay) => {
+    laid.set(one, day)
+    hold(day, one.place)
   }
-  const isOnTime = (day: IsoDay) => day >= dates.start && !isTaken(day)
-  const planned = placements.map((placement) => ({ placement, day: dayOf(placement) }))
-  const slots: Slot[] = planned
-    .filter(({ day }) => isOnTime(day))
-    .map(({ placement, day }) => ({ date: day, workoutId: placement.workoutId }))
 
-  const busy = new Set(slots.map((slot) => slot.date))
-  const late = planned.filter(({ day }) => !isOnTime(day)).sort((a, b) => a.day.localeCompare(b.day))
-  for (const { placement, day } of late) {
-    const { to } = daysOfWeeks(dates, placement.lastWeek, placement.lastWeek)
-    const free = nextFreeDay(day, to, (one) => busy.has(one) || !isOnTime(one))
-    if (!free) continue
-    busy.add(free)
-    slots.push({ date: free, workoutId: placement.workoutId })
+  const inTime = wanted.toSorted((a, b) => a.day.localeCompare(b.day) || a.workoutId.localeCompare(b.workoutId))
+  for (const one of inTime) {
+    const isShared = [...(held.get(one.day) ?? [])].every((key) => key === keyOf(one.place))
+    if (dayOfPlace(program, one.place) === one.day && isShared && isOpen(one.day)) lay(one, one.day)
   }
-  return slots.sort((a, b) => a.date.localeCompare(b.date))
+  for (const one of inTime.filter((one) => !laid.has(one))) {
+    const lastWeek = weeksAround(program, one.place)?.lastWeek
+    const to = lastWeek && program.dates ? daysOfWeeks(program.dates, lastWeek, lastWeek).to : one.day
+    const day = nextFreeDay(one.day, to, (day) => held.has(day) || !isOpen(day))
+    if (day) lay(one, day)
+  }
+  return laid
 }
+
+const keyOf = ({ phase_id, week, weekday }: Place) => `${phase_id}:${week}:${weekday}`
 
 export function nextFreeDay(from: IsoDay, to: IsoDay, isTaken: (day: IsoDay) => boolean): IsoDay | undefined {
   let day = from

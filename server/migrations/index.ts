@@ -10,6 +10,7 @@ import { seedPlatformRecipes } from '../seed/food/platformRecipes'
 import { seedPlatformPoses } from '../seed/forms/forms'
 import { collection, type Row, type Store } from '../store'
 import { dropFileOrigins } from './fileUrls'
+import { keepWorkoutPlaces } from './workoutPlaces'
 import { moveShelvesOutOfKeptIn } from './workoutShelves'
 
 export interface Migration {
@@ -38,6 +39,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'account-files', run: addAccountFiles },
   { name: 'ai-call-costs', run: keepAiCosts },
   { name: 'platform-recipes', run: seedPlatformRecipes },
+  { name: 'workout-places', run: keepWorkoutPlaces },
 ]
 
 const applied = collection<Row>('migrations', {})

@@ -1,34 +1,39 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
-import { programWeekNumber } from '@/lib/client-training/planWeeks'
+import { daysBetween, type IsoDay } from '@/lib/base/dates'
+import { isSameValue } from '@/lib/base/sameValue'
 import { clients } from '../../accounts'
 import type { Call } from '../../app'
 import {
+  dayOfPlace,
   daysOfWeeks,
-  earliest,
+  hasPlace,
+  inTurn,
   latest,
-  nextFreeDay,
+  layOnDays,
   type PhaseSpan,
-  type Placement,
+  type Place,
+  type Program,
   type ProgramDates,
   phaseSpans,
-  placementSlots,
+  placeInWeek,
+  placeOn,
   rotateWorkouts,
   type Slot,
   trainingDays,
-  weekdayOf,
+  type Wanted,
+  type Weeks,
+  weekOfPlace,
 } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import { weekStartOfClient } from '../goals/targets'
-import { type WorkoutRow, workoutsIn } from '../workout/records'
+import { type WorkoutRow, workouts, workoutsIn } from '../workout/records'
 import {
   type ClientPlanRow,
   type ClientSessionRow,
   clientPlanPhases,
   clientPlans,
   clientSessions,
-  isOfRun,
-  programWeekOf,
+  placeOf,
   restDays,
   type TakenOff,
 } from './records'
@@ -37,7 +42,7 @@ import {
 export type Planner = Pick<Call, 'store' | 'now' | 'user'>
 
 /** A client's plan on the calendar: what it holds, and what lies on which day. */
-export interface PlanCalendar {
+export interface PlanCalendar extends Program {
   plan: ClientPlanRow
   /** The client's today. */
   today: IsoDay
@@ -65,19 +70,21 @@ export function calendarOf(call: Planner, plan: ClientPlanRow): PlanCalendar {
     stored.map((phase) => phase.id),
   )
   const phases = phaseSpans(stored).map((span): PlanPhase => {
-    const workouts = all.filter((workout) => workout.kept_in === span.id)
-    return { ...span, workouts, rotation: workouts.filter((one) => !one.is_optional).map((one) => one.id) }
+    const ofPhase = all.filter((workout) => workout.kept_in === span.id)
+    return { ...span, workouts: ofPhase, rotation: ofPhase.filter((one) => !one.is_optional).map((one) => one.id) }
   })
-  const own = new Set(phases.flatMap((phase) => phase.workouts.map((workout) => workout.id)))
+  const sessions = store.list(clientSessions, { client_plan_id: plan.id }, { order: 'scheduled_date' })
+  // Also of workouts that have left the program since: their days were trained.
+  const ids = [...new Set(sessions.map((session) => session.source_workout_session_id))]
+  const known = store.pick(workouts, { id: ids }, ['id', 'program_phase_id', 'client_id'])
+  const own = new Set(known.flatMap((one) => (one.program_phase_id && one.client_id ? one.id : [])))
   const resting = new Set(store.list(restDays, { client_plan_id: plan.id }).map((day) => day.date))
   return {
     plan,
     today: clientLocalDate(client.timezone, call.now),
     dates: plan.start_date ? { start: plan.start_date, weekStartsOn: weekStartOfClient(store, client) } : null,
     phases,
-    sessions: store
-      .list(clientSessions, { client_plan_id: plan.id }, { order: 'scheduled_date' })
-      .filter((session) => own.has(session.source_workout_session_id)),
+    sessions: sessions.filter((session) => own.has(session.source_workout_session_id)),
     isRestDay: (day) => resting.has(day),
   }
 }
@@ -86,17 +93,19 @@ export function calendarOf(call: Planner, plan: ClientPlanRow): PlanCalendar {
 export interface CalendarChange {
   remove?: ClientSessionRow[]
   move?: (Pick<ClientSessionRow, 'id'> & Partial<ClientSessionRow>)[]
-  add?: Slot[]
+  add?: (Slot & Pick<ClientSessionRow, 'place'>)[]
+  /** All workouts that the program holds and has no day for. */
+  off?: TakenOff['workouts']
 }
 
 /** Each phase has a longest duration, but a program may have any number of phases, and of workouts on a day. */
 const MAX_NEW_SLOTS = 10_000
 
-export function applyToCalendar({ store }: Planner, plan: ClientPlanRow, { remove, move, add }: CalendarChange) {
+export function applyToCalendar({ store }: Planner, plan: ClientPlanRow, { remove, move, add, off }: CalendarChange) {
   if (add && add.length > MAX_NEW_SLOTS) throw invalid('phases', 'This program is too long to be put on a calendar.')
   for (const { id } of remove ?? []) store.remove(clientSessions, id)
   for (const { id, ...changes } of move ?? []) store.update(clientSessions, id, changes)
-  for (const { date, workoutId } of add ?? []) {
+  for (const { date, workoutId, place } of add ?? []) {
     store.insert(clientSessions, {
       client_id: plan.client_id,
       client_plan_id: plan.id,
@@ -105,7 +114,12 @@ export function applyToCalendar({ store }: Planner, plan: ClientPlanRow, { remov
       scheduled_date: date,
       status: 'scheduled',
       metadata_json: { scheduled_by: 'program' },
+      ...(place && { place }),
     })
+  }
+  const before = store.must(clientPlans, plan.id).taken_off
+  if (off && !isSameValue(off, before?.workouts ?? [])) {
+    store.update(clientPlans, plan.id, { taken_off: { activities: before?.activities ?? [], workouts: off } })
   }
 }
 
@@ -119,17 +133,16 @@ export const phaseOfWorkout = ({ phases }: PlanCalendar, workoutId: string) =>
 const ofPhase = (phase: PlanPhase) => (session: ClientSessionRow) =>
   phase.workouts.some((workout) => workout.id === session.source_workout_session_id)
 
-export interface Weeks {
-  firstWeek: number
-  lastWeek: number
-}
+/** Whether the program may have a workout on a day: never before its start, behind its end or on a day of rest. */
+export const isOpenDay = ({ plan, dates, isRestDay }: PlanCalendar, day: IsoDay) =>
+  dates !== null && day >= dates.start && (!plan.end_date || day <= plan.end_date) && !isRestDay(day)
 
 /**
  * The workouts of a phase on weekdays in turns, over the given program weeks or the whole phase. Goes on after
- * the workout that came last; days that are taken, or of rest, are left alone.
+ * the workout that came last, and takes only days that are free.
  */
 export function rotationSlots(
-  { plan, dates, sessions, isRestDay }: PlanCalendar,
+  calendar: PlanCalendar,
   phase: PlanPhase,
   weekdays: number[],
   {
@@ -145,92 +158,175 @@ export function rotationSlots(
     done?: Slot[]
   } = {},
 ): Slot[] {
+  const { dates, sessions } = calendar
   if (!dates) return []
   const range = daysOfWeeks(dates, weeks.firstWeek, weeks.lastWeek)
-  const first = latest(range.from, dates.start, from)
-  const last = plan.end_date ? earliest(range.to, plan.end_date) : range.to
-  const staying = sessions
-    .filter((session) => ofPhase(phase)(session) && !leaving.includes(session))
-    .map((session) => ({ date: session.scheduled_date, workoutId: session.source_workout_session_id }))
-  const turns = [...done.filter(({ workoutId }) => phase.rotation.includes(workoutId)), ...staying]
-  const taken = new Set(turns.map((turn) => turn.date))
-  const days = trainingDays(first, last, weekdays).filter((day) => !taken.has(day) && !isRestDay(day))
+  const staying = sessions.filter((session) => !leaving.includes(session))
+  const turns = [
+    ...done.filter(({ workoutId }) => phase.rotation.includes(workoutId)),
+    ...staying
+      .filter((session) => ofPhase(phase)(session) && !session.of_earlier_run)
+      .map((session) => ({ date: session.scheduled_date, workoutId: session.source_workout_session_id })),
+  ]
+  const taken = new Set([...turns.map((turn) => turn.date), ...staying.map((session) => session.scheduled_date)])
+  const days = trainingDays(latest(range.from, dates.start, from), range.to, weekdays).filter(
+    (day) => !taken.has(day) && isOpenDay(calendar, day),
+  )
   const before = turns.filter((turn) => turn.date < (days[0] ?? '')).sort((a, b) => a.date.localeCompare(b.date))
   return rotateWorkouts(days, phase.rotation, before.at(-1)?.workoutId)
 }
 
-/**
- * The week and weekday of every workout of the plan, to be laid out again from another start: of those on the calendar,
- * and of those that left it when the plan was ended early.
- */
-export function placementsOf(calendar: PlanCalendar): Placement[] {
-  const { plan, dates, sessions } = calendar
-  if (!dates) return []
-  const ofRun = sessions.filter((session) => isOfRun(plan, session))
-  const standing = ofRun.flatMap((session) => {
-    const week = programWeekOf(dates, session)
-    const phase = phaseOfWorkout(calendar, session.source_workout_session_id)
-    if (!week || !phase) return []
-    const weekday = weekdayOf(session.scheduled_date)
-    return { workoutId: session.source_workout_session_id, week, weekday, lastWeek: Math.max(week, phase.lastWeek) }
-  })
-  const left = (plan.taken_off?.workouts ?? []).flatMap(({ workout_id, week: weekInPhase, weekday }) => {
-    const phase = phaseOfWorkout(calendar, workout_id)
-    const week = phase ? phase.firstWeek + weekInPhase - 1 : 0
-    return phase && week <= phase.lastWeek ? { workoutId: workout_id, week, weekday, lastWeek: phase.lastWeek } : []
-  })
-  return [...standing, ...left]
+/** A workout in a week of the whole program, to be laid on another calendar. */
+export interface Placement {
+  workoutId: string
+  week: number
+  weekday: number
 }
 
-/** The places of workouts that are about to leave the calendar, as a plan keeps them. */
-export function placesToKeep(calendar: PlanCalendar, leaving: ClientSessionRow[]): TakenOff['workouts'] {
-  const { dates } = calendar
-  return leaving.flatMap(({ source_workout_session_id: workout_id, scheduled_date }) => {
-    const phase = phaseOfWorkout(calendar, workout_id)
-    const week = dates && programWeekNumber(dates.start, scheduled_date, dates.weekStartsOn)
-    if (!phase || !week) return []
-    return { workout_id, week: week - phase.firstWeek + 1, weekday: weekdayOf(scheduled_date) }
+/** The places of all workouts of the plan's present run, also of those without a day, as another run repeats them. */
+export function placementsOf(calendar: PlanCalendar): Placement[] {
+  const { plan, sessions } = calendar
+  const standing = sessions.flatMap((session) => {
+    const isOfRun = !session.of_earlier_run && phaseOfWorkout(calendar, session.source_workout_session_id)
+    const place = isOfRun && placeOf(calendar, session)
+    return place ? { workoutId: session.source_workout_session_id, place, date: session.scheduled_date } : []
   })
+  // A week that was trained again after a pause counts once, as it was the last time.
+  const lastTime = new Map(standing.map(({ place, date }) => [JSON.stringify(place), date]))
+  const places = [
+    ...standing.filter(({ place, date }) => daysBetween(date, lastTime.get(JSON.stringify(place))!) < 7),
+    ...(plan.taken_off?.workouts ?? [])
+      .filter(({ workout_id }) => phaseOfWorkout(calendar, workout_id))
+      .map(({ workout_id, ...place }) => ({ workoutId: workout_id, place })),
+  ]
+  return places
+    .filter(({ place }) => hasPlace(calendar, place))
+    .map(({ workoutId, place }) => ({
+      workoutId,
+      week: weekOfPlace(calendar, place)!,
+      weekday: place.weekday,
+    }))
 }
 
 export const DEFAULT_TRAINING_DAYS = [1, 3, 5]
 
-/**
- * The days of a whole program: at the places it had, else on weekdays in turns; a program run in order has no days.
- * Nothing comes on a day of rest, or on one on which the plan's workout is done already.
- */
+/** The days of a whole program: at the places it had, else on weekdays in turns; a program run in order has no days. */
 export function programSlots(
   calendar: PlanCalendar,
   placements: Placement[],
   { weekdays = [], from = '' }: { weekdays?: number[]; from?: IsoDay } = {},
-): Slot[] {
-  const { plan, dates, phases, sessions, isRestDay } = calendar
+): NonNullable<CalendarChange['add']> {
+  const { plan, dates, phases } = calendar
   if (!dates || plan.run_mode === 'in_order') return []
-  if (weekdays.length === 0 && placements.length > 0) {
-    const done = new Set(sessions.filter((one) => one.status !== 'scheduled').map((one) => one.scheduled_date))
-    const isInTime = ({ date }: Slot) => date >= from && (!plan.end_date || date <= plan.end_date)
-    return placementSlots(dates, placements, (day) => isRestDay(day) || done.has(day)).filter(isInTime)
+  if (weekdays.length > 0 || placements.length === 0) {
+    const days = weekdays.length > 0 ? weekdays : DEFAULT_TRAINING_DAYS
+    return phases.flatMap((phase) => rotationSlots(calendar, phase, days, { from }))
   }
-  const days = weekdays.length > 0 ? weekdays : DEFAULT_TRAINING_DAYS
-  return phases.flatMap((phase) => rotationSlots(calendar, phase, days, { from }))
-}
-
-/** Reassigns the coming days of a phase to these workouts in turns. */
-export function reassignDays(calendar: PlanCalendar, phase: PlanPhase, rotation: string[]): CalendarChange['move'] {
-  const days = upcoming(calendar).filter(
-    (session) => ofPhase(phase)(session) && !isOptionalIn(phase, session.source_workout_session_id),
+  const wanted = placements.flatMap(({ workoutId, week, weekday }): Wanted | never[] => {
+    const place = placeInWeek(calendar, week, weekday)
+    const day = dayOfPlace(calendar, place)
+    return day && latest(day, dates.start) >= from ? { workoutId, place, day } : []
+  })
+  return layOut(calendar, wanted).flatMap(({ workoutId, date, kept: place }) =>
+    date ? { workoutId, date, place } : [],
   )
-  const before = calendar.sessions
-    .filter((session) => ofPhase(phase)(session) && session.scheduled_date < (days[0]?.scheduled_date ?? ''))
-    .at(-1)
-  return rotateWorkouts(
-    days.map((session) => session.scheduled_date),
-    rotation,
-    before?.source_workout_session_id,
-  ).map(({ workoutId }, index) => ({ id: days[index]!.id, source_workout_session_id: workoutId }))
 }
 
-const isOptionalIn = (phase: PlanPhase, workoutId: string) => !phase.rotation.includes(workoutId)
+/** The workouts with the free days of a calendar that they get, if any, and with the place that such a day keeps. */
+function layOut<T extends Wanted>(calendar: PlanCalendar, wanted: T[], staying = calendar.sessions) {
+  const days = layOnDays(calendar, wanted, {
+    isOpen: (day) => isOpenDay(calendar, day),
+    taken: staying.map((session) => ({
+      day: session.scheduled_date,
+      place: session.of_earlier_run ? null : placeOf(calendar, session),
+    })),
+  })
+  return wanted.map((one) => {
+    const date = days.get(one)
+    return { ...one, date, kept: date ? placeToKeep(calendar, one.place, date) : null }
+  })
+}
+
+/** Only a place that isn't that of the day itself. */
+const placeToKeep = (program: Program, place: Place, date: IsoDay): Place | null =>
+  isSameValue(placeOn(program, date), place) ? null : place
+
+/**
+ * The program's start, end, phases or days of rest have changed. What is over stays on its day and keeps its place; all
+ * that is still to come is laid on its days anew.
+ */
+export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChange {
+  if (!before.dates || !after.dates) return {}
+  const change = { remove: [], move: [], add: [], off: [] } as Required<CalendarChange>
+  const coming = new Set(upcoming(before))
+  const staying: ClientSessionRow[] = []
+  const wanted: (Wanted & { session?: ClientSessionRow })[] = []
+  const takeOff = ({ workoutId, place, session }: Pick<(typeof wanted)[number], 'workoutId' | 'place' | 'session'>) => {
+    if (session) change.remove.push(session)
+    change.off.push({ workout_id: workoutId, ...place })
+  }
+  const moveTo = (session: ClientSessionRow, scheduled_date: IsoDay, place: Place | null) => {
+    const isSame = scheduled_date === session.scheduled_date && isSameValue(place, session.place ?? null)
+    if (!isSame) change.move.push({ id: session.id, scheduled_date, place })
+  }
+
+  for (const session of before.sessions) {
+    const { source_workout_session_id: workoutId, scheduled_date } = session
+    const had = session.of_earlier_run ? null : placeOf(before, session)
+    const place = had && weekOfPlace(after, had) ? had : placeOn(after, scheduled_date)
+    if (coming.has(session) && !phaseOfWorkout(after, workoutId)) {
+      change.remove.push(session)
+    } else if (!coming.has(session) || !place) {
+      staying.push({ ...session, place: had })
+      if (had) moveTo(session, scheduled_date, session.place ?? placeToKeep(after, had, scheduled_date))
+    } else {
+      // One that moved out of the way waits for the later day, also when its own is over.
+      const isWaiting = hasPlace(after, place) && !comingDay(before, place)
+      const day = comingDay(after, place) ?? (isWaiting ? scheduled_date : null)
+      if (day) wanted.push({ workoutId, place, day, session })
+      else takeOff({ workoutId, place, session })
+    }
+  }
+  for (const { workout_id: workoutId, ...place } of before.plan.taken_off?.workouts ?? []) {
+    if (!phaseOfWorkout(after, workoutId) || !weekOfPlace(after, place)) continue
+    const day = comingDay(after, place)
+    if (day) wanted.push({ workoutId, place, day })
+    else takeOff({ workoutId, place })
+  }
+
+  for (const { date, ...one } of layOut(after, wanted, staying)) {
+    if (!date) takeOff(one)
+    else if (one.session) moveTo(one.session, date, one.kept)
+    else change.add.push({ workoutId: one.workoutId, date, place: one.kept })
+  }
+  return change
+}
+
+/** The day of a place, unless it is over. */
+function comingDay(calendar: PlanCalendar, place: Place): IsoDay | null {
+  const day = dayOfPlace(calendar, place)
+  return day && latest(day, calendar.dates!.start) >= calendar.today ? day : null
+}
+
+/**
+ * Gives what is to come of a phase to these workouts in turns, also what has no day for now. Only the days that change
+ * are named.
+ */
+export function reassignDays(calendar: PlanCalendar, phase: PlanPhase, rotation: string[]) {
+  const isDealt = (workoutId: string) => phase.rotation.includes(workoutId)
+  const days = upcoming(calendar).filter((session) => isDealt(session.source_workout_session_id))
+  const from = days[0]?.scheduled_date ?? calendar.today
+  const last = calendar.sessions.filter((one) => ofPhase(phase)(one) && one.scheduled_date < from).at(-1)
+  const workoutAt = inTurn(rotation, last?.source_workout_session_id)
+  let turn = 0
+  const move = days.map(({ id }) => ({ id, source_workout_session_id: workoutAt(turn++) }))
+  const off = (calendar.plan.taken_off?.workouts ?? []).map((one) =>
+    isDealt(one.workout_id) ? { ...one, workout_id: workoutAt(turn++) } : one,
+  )
+  const isOther = (_: unknown, at: number) =>
+    move[at]!.source_workout_session_id !== days[at]!.source_workout_session_id
+  return { move: move.filter(isOther), off }
+}
 
 /**
  * A workout of a client's plan is being deleted. On the calendar its coming days go to the other workouts of the
@@ -246,85 +342,9 @@ export function workoutLeavesCalendar(call: Planner, workout: WorkoutRow) {
   const phase = phaseOfWorkout(calendar, workout.id)
   const others = phase?.rotation.filter((id) => id !== workout.id) ?? []
   if (phase?.rotation.includes(workout.id) && others.length > 0 && plan.run_mode !== 'in_order') {
-    applyToCalendar(call, plan, { move: reassignDays(calendar, phase, others) })
+    applyToCalendar(call, plan, reassignDays(calendar, phase, others))
     return
   }
   const days = call.store.list(clientSessions, { client_plan_id: plan.id, source_workout_session_id: workout.id })
   applyToCalendar(call, plan, { remove: upcoming({ ...calendar, sessions: days }) })
-}
-
-/** Phases became longer, shorter, fewer: what lay in a phase stays in its week there, and what no longer fits leaves. */
-export function followPhases(before: PlanCalendar, after: PlanCalendar): CalendarChange {
-  const { dates } = before
-  const change = { remove: [] as ClientSessionRow[], move: [] as NonNullable<CalendarChange['move']> }
-  for (const session of upcoming(before)) {
-    const phase = phaseOfWorkout(before, session.source_workout_session_id)
-    const week = dates && programWeekNumber(dates.start, session.scheduled_date, dates.weekStartsOn)
-    if (!phase || !week) continue
-    const newWeek = weekAfter(phase, after.phases, week)
-    const scheduled_date = newWeek && inNewWeek(before, after, session.scheduled_date, newWeek - week)
-    if (!scheduled_date || scheduled_date < after.today) change.remove.push(session)
-    else if (scheduled_date !== session.scheduled_date) change.move.push({ id: session.id, scheduled_date })
-  }
-  return change
-}
-
-/**
- * The plan's weeks have moved, and what is over stays on its day. It was done in its program week all the same, which a
- * copy or another run repeats.
- */
-export function keptWeeks(before: PlanCalendar, after: PlanCalendar, weekNow = (week: number): number | null => week) {
-  const coming = upcoming(before)
-  const over = before.sessions.filter((session) => isOfRun(before.plan, session) && !coming.includes(session))
-  return over.flatMap((session) => {
-    const week = before.dates && programWeekOf(before.dates, session)
-    const program_week = week && weekNow(week)
-    const isSame = !after.dates || programWeekOf(after.dates, session) === program_week
-    return program_week && !isSame ? { id: session.id, program_week } : []
-  })
-}
-
-/** A day whose program week has become an earlier or later one, in a plan whose start may have moved as well. */
-export function inNewWeek(before: PlanCalendar, after: PlanCalendar, day: IsoDay, weeks: number) {
-  const firstDay = ({ dates }: PlanCalendar) => (dates ? daysOfWeeks(dates, 1, 1).from : day)
-  return shiftIsoDate(day, 7 * weeks + daysBetween(firstDay(before), firstDay(after)))
-}
-
-/** Where a week of a phase lies after the phases have changed; null when the phase no longer has it. */
-export function weekAfter(phase: PhaseSpan, phases: PhaseSpan[], week: number): number | null {
-  const moved = phases.find((one) => one.id === phase.id)
-  if (!moved) return null
-  const newWeek = week + moved.firstWeek - phase.firstWeek
-  const wasInside = week <= phase.lastWeek
-  return wasInside && newWeek > moved.lastWeek ? null : newWeek
-}
-
-/**
- * The plan starts on another day, and its coming workouts stay in their program week, on their weekday. None lands before
- * the start or on a day of rest: those move forward as on assignment. Those whose day has passed leave.
- */
-export function followStart(before: PlanCalendar, after: PlanCalendar, weeks: number) {
-  const { dates, today, phases, isRestDay } = after
-  const change = { remove: [] as ClientSessionRow[], move: [] as { id: string; scheduled_date: IsoDay }[] }
-  if (!dates) return change
-  const coming = upcoming(before)
-  const planned = coming.map((session) => ({ session, day: shiftIsoDate(session.scheduled_date, 7 * weeks) }))
-  const isOnTime = (day: IsoDay) => day >= dates.start && !isRestDay(day)
-  const busy = new Set([
-    ...before.sessions.filter((session) => !coming.includes(session)).map((session) => session.scheduled_date),
-    ...planned.filter(({ day }) => day >= today && isOnTime(day)).map(({ day }) => day),
-  ])
-  for (const { session, day } of planned) {
-    let scheduled_date: IsoDay | undefined = day
-    if (day < today && dates.start <= today) scheduled_date = undefined
-    else if (!isOnTime(day)) {
-      const phase = phaseOfWorkout(after, session.source_workout_session_id)
-      const { to } = daysOfWeeks(dates, phase?.lastWeek ?? phases.length, phase?.lastWeek ?? phases.length)
-      scheduled_date = nextFreeDay(latest(day, dates.start), to, (one) => busy.has(one) || !isOnTime(one))
-    }
-    if (!scheduled_date) change.remove.push(session)
-    else if (scheduled_date !== session.scheduled_date) change.move.push({ id: session.id, scheduled_date })
-    if (scheduled_date) busy.add(scheduled_date)
-  }
-  return change
 }

@@ -31,7 +31,8 @@ function syncDaysOf(call: Planner, calendar: PlanCalendar, workout: WorkoutRow, 
   const end = dates && programEndDate(dates.start, phases.at(-1)?.lastWeek ?? 0, dates.weekStartsOn, plan.end_date)
   const weekday = fixedDayOf(workout)
   const from = latest(today, dates?.start ?? today)
-  const stands = (day: IsoDay) => weekday !== null && !isChanged && day >= from && end !== null && day <= end
+  const stands = (day: IsoDay) =>
+    weekday !== null && !isChanged && day >= from && end !== null && day <= end && !isRestDay(day)
 
   const found = call.store.list(clientSessions, { client_plan_id: plan.id, source_workout_session_id: workout.id })
   const isOpen = (session: (typeof found)[number]) =>

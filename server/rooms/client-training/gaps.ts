@@ -1,14 +1,13 @@
 import { z } from 'zod'
-import type { IsoDay } from '@/lib/base/dates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { programEndDate, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { CalendarGaps, EmptyWeeks } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { earliest, latest, trainingDays, usualWeekdays } from '../../engines/calendar'
+import { earliest, latest, placeOn, trainingDays, usualWeekdays } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import {
   applyToCalendar,
-  type CalendarChange,
   calendarOf,
   DEFAULT_TRAINING_DAYS,
   type PlanCalendar,
@@ -19,15 +18,27 @@ import {
   upcoming,
 } from './calendar'
 import { planAsked } from './plans'
-import { clientPlans, isOfRun, programWeekOf } from './records'
+import { type ClientPlanRow, clientPlans, placeOf } from './records'
 
 export const weekdays = z.array(z.number().int().min(0).max(6)).refine((days) => new Set(days).size === days.length)
 
-/** The weekdays on which the plan trains. Its coming days say it best. */
+/**
+ * The weekdays on which the plan trains. Its coming days say it best; when less than a whole week is to come, the last
+ * four weeks do.
+ */
 export function daysGuess(calendar: PlanCalendar): number[] {
+  const { sessions, today } = calendar
   const coming = upcoming(calendar)
-  const days = (coming.length > 0 ? coming : calendar.sessions).map((session) => session.scheduled_date)
-  return usualWeekdays(days)
+  const last = sessions.at(-1)?.scheduled_date
+  const isWholeWeek = coming.some((session) => session.scheduled_date >= shiftIsoDate(today, 7))
+  const days = isWholeWeek || !last ? coming : sessions.filter((one) => one.scheduled_date > shiftIsoDate(last, -28))
+  return usualWeekdays(days.map((session) => session.scheduled_date))
+}
+
+/** Workouts in turn and workouts on days would count twice. */
+export function refuseInOrder({ run_mode }: ClientPlanRow) {
+  if (run_mode !== 'in_order') return
+  throw invalid('run_mode', 'This program runs in order. Switch it to "Calendar" first.')
 }
 
 /** What the program holds and the calendar lacks, from this week on. */
@@ -66,13 +77,16 @@ function emptyWeeks(calendar: PlanCalendar, phase: PlanPhase): EmptyWeeks[] {
       earliest(to, plan.end_date ?? to),
       usual.length > 0 ? usual : EVERY_DAY,
     ).some((day) => !isRestDay(day))
-  const ofRun = sessions.filter((session) => isOfRun(plan, session))
-  const filled = new Set(ofRun.map((session) => programWeekOf(dates, session)))
+  // What moved to a later week, out of the way of a day of rest, fills both.
+  const places = sessions
+    .filter((session) => !session.of_earlier_run)
+    .flatMap((session) => [placeOf(calendar, session), placeOn(calendar, session.scheduled_date)])
+  const filled = new Set(places.map((place) => place?.phase_id === phase.id && place.week))
   const ranges: EmptyWeeks[] = []
   for (let week = phase.firstWeek; week <= phase.lastWeek; week++) {
     const [from, to] = programWeekRange(dates.start, week, dates.weekStartsOn)
-    if (filled.has(week) || !canTrain(from, to)) continue
     const weekInPhase = week - phase.firstWeek + 1
+    if (filled.has(weekInPhase) || !canTrain(from, to)) continue
     const range = ranges.at(-1)
     if (range?.to_week === weekInPhase - 1) Object.assign(range, { to_week: weekInPhase, to })
     else
@@ -88,14 +102,13 @@ function emptyWeeks(calendar: PlanCalendar, phase: PlanPhase): EmptyWeeks[] {
   return ranges
 }
 
-/** Workouts that no day points to although the phase has days to come. Filling empty weeks places the others. */
+/** Workouts that no day points to, and that would get one of the phase's coming days. */
 function newWorkouts(calendar: PlanCalendar, phase: PlanPhase) {
-  const hasDays = upcoming(calendar).some(
-    (session) => phaseOfWorkout(calendar, session.source_workout_session_id)?.id === phase.id,
-  )
-  const placed = new Set(calendar.sessions.map((session) => session.source_workout_session_id))
-  const missing = hasDays ? phase.workouts.filter((workout) => !workout.is_optional && !placed.has(workout.id)) : []
-  return missing.map(({ id, name }) => ({ id, name }))
+  const { move } = reassignDays(calendar, phase, phase.rotation)
+  const ofRun = calendar.sessions.filter((session) => !session.of_earlier_run)
+  const placed = new Set(ofRun.map((session) => session.source_workout_session_id))
+  const given = new Set(move.map((session) => session.source_workout_session_id))
+  return phase.workouts.filter(({ id }) => given.has(id) && !placed.has(id)).map(({ id, name }) => ({ id, name }))
 }
 
 route('GET', '/client-plans/:id/calendar-gaps', (call) =>
@@ -113,12 +126,16 @@ route('POST', '/client-plans/:id/calendar-fill', 'can_edit_training', (call) => 
   const { fill_weeks, days, add_workouts } = fillBody.parse(call.body)
   if (!fill_weeks && !add_workouts) throw invalid('fill_weeks', 'Say what to put on the calendar.')
 
-  const move: NonNullable<CalendarChange['move']> = []
+  refuseInOrder(plan)
+
+  let slots_replanned = 0
   if (add_workouts) {
     const calendar = calendarOf(call, plan)
-    const changed = calendar.phases.filter((phase) => newWorkouts(calendar, phase).length > 0)
-    for (const phase of changed) move.push(...(reassignDays(calendar, phase, phase.rotation) ?? []))
-    applyToCalendar(call, plan, { move })
+    for (const phase of calendar.phases.filter((one) => newWorkouts(calendar, one).length > 0)) {
+      const change = reassignDays(calendar, phase, phase.rotation)
+      applyToCalendar(call, plan, change)
+      slots_replanned += change.move.length
+    }
   }
 
   const calendar = calendarOf(call, plan)
@@ -130,5 +147,5 @@ route('POST', '/client-plans/:id/calendar-fill', 'can_edit_training', (call) => 
     }),
   )
   applyToCalendar(call, plan, { add })
-  return { gaps: gapsOf(calendarOf(call, plan)), slots_created: add.length, slots_replanned: move.length }
+  return { gaps: gapsOf(calendarOf(call, plan)), slots_created: add.length, slots_replanned }
 })

@@ -5,6 +5,7 @@ import type { PlannedVolume } from '@/lib/training-log/statistics'
 import { workoutStats } from '@/lib/workout/counts'
 import { normalizeSections } from '@/lib/workout/sections'
 import type { ClientRow } from '../../accounts'
+import { weekOfPlace } from '../../engines/calendar'
 import type { TrainingPhase } from '../../engines/cycles'
 import type { Week } from '../../engines/days'
 import type { Store } from '../../store'
@@ -93,7 +94,7 @@ export function plannedInWeeks(
 
 /** The week or cycle whose progressions count for a workout on a day of the plan. */
 function columnOf(running: Pick<RunningPlan, 'plan' | 'owner'>, week: Week, session: ClientSessionRow): number | null {
-  const programWeek = session.program_week ?? weekOfPlan(running, week)
+  const programWeek = session.place ? weekOfPlace(running.owner, session.place) : weekOfPlan(running, week)
   if (running.owner.basis === 'week' || !programWeek) return programWeek
   return running.owner.turnOfSession?.get(session.id) ?? null
 }

@@ -1,12 +1,21 @@
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { shiftIsoDate } from '@/lib/base/dates'
-import { programWeekNumber } from '@/lib/client-training/planWeeks'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { durationInWeeks, programWeekNumber } from '@/lib/client-training/planWeeks'
 import type { ClientPlan } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
-import { daysOfWeeks, latest } from '../../engines/calendar'
+import {
+  daysOfWeeks,
+  hasPlace,
+  latest,
+  type PhaseSpan,
+  phaseSpans,
+  placeInWeek,
+  weekOfPlace,
+  weeksLater,
+} from '../../engines/calendar'
 import { invalid, notFound } from '../../errors'
 import { isoDay, typedNumber } from '../../fields'
 import { createRecord, type Resource, resource, updateRecord } from '../../resource'
@@ -14,20 +23,9 @@ import type { Store } from '../../store'
 import { forgetFatigue, moveFatigueWeeks } from '../program/fatigue'
 import { forgetProgressions, moveProgressionWeeks } from '../program/progressions'
 import { removeWorkout, workoutsIn } from '../workout/records'
-import {
-  applyToCalendar,
-  calendarOf,
-  followPhases,
-  inNewWeek,
-  keptWeeks,
-  type PlanCalendar,
-  type Planner,
-  placesToKeep,
-  upcoming,
-  weekAfter,
-} from './calendar'
-import { syncCardioDays } from './cardioDays'
-import { moveActivities, removePlanActivities } from './planActivities'
+import { applyToCalendar, calendarOf, type PlanCalendar, type Planner, upcoming } from './calendar'
+import { followProgram } from './follow'
+import { removePlanActivities } from './planActivities'
 import {
   type ClientPlanPhaseRow,
   type ClientPlanRow,
@@ -76,7 +74,7 @@ const plans: Resource<ClientPlanRow> = {
     return changes
   },
   afterWrite: (plan, call, before) => {
-    if (plan.end_date !== before?.end_date) takeOffAfterEnd(call, plan)
+    if (before && plan.end_date !== before.end_date) followEnd(call, before, plan)
     electMainPlan(call.store, plan.client_id, call.now)
   },
   beforeRemove: (plan, call) => {
@@ -99,7 +97,7 @@ resource(plans)
 function presentPlans(store: Store, found: ClientPlanRow[]): ClientPlan[] {
   const ids = found.map((plan) => plan.id)
   const phases = store.list(clientPlanPhases, { client_plan_id: ids }, { order: 'order_index' })
-  return found.map(({ taken_off: _, cardio_off: __, run_from: ___, ...plan }) => ({
+  return found.map(({ taken_off: _, cardio_off: __, ...plan }) => ({
     ...plan,
     phases: phases.filter((phase) => phase.client_plan_id === plan.id),
   }))
@@ -112,29 +110,23 @@ const wholeCalendar = (call: Planner, plan: ClientPlanRow): PlanCalendar => ({
 })
 
 /** A plan that ends earlier takes its later days off the calendar, and remembers them for coming back. */
-function takeOffAfterEnd(call: Planner, plan: ClientPlanRow) {
+function followEnd(call: Planner, before: ClientPlanRow, plan: ClientPlanRow) {
+  followProgram(call, calendarOf(call, before))
   const end = plan.end_date
   if (!end) return
   const isLater = (session: ClientSessionRow) => session.scheduled_date > end
-  const calendar = calendarOf(call, plan)
-  const workouts = placesToKeep(calendar, upcoming(calendar).filter(isLater))
   applyToCalendar(call, plan, { remove: upcoming(wholeCalendar(call, plan)).filter(isLater) })
   const activities = removePlanActivities(call, plan, shiftIsoDate(end, 1))
-  if (workouts.length + activities.length === 0) return
-  const before = plan.taken_off ?? { workouts: [], activities: [] }
+  if (activities.length === 0) return
+  const { taken_off } = call.store.must(clientPlans, plan.id)
   call.store.update(clientPlans, plan.id, {
-    taken_off: {
-      workouts: [...before.workouts, ...workouts],
-      activities: [...before.activities, ...activities],
-    },
+    taken_off: { workouts: taken_off?.workouts ?? [], activities: [...(taken_off?.activities ?? []), ...activities] },
   })
 }
 
 /** The plan's last day; what lay on the calendar after it is taken off. */
-export function endPlan(call: Planner, plan: ClientPlanRow, end_date: string) {
-  const ended = call.store.update(clientPlans, plan.id, { end_date })
-  takeOffAfterEnd(call, ended)
-}
+export const endPlan = (call: Planner, plan: ClientPlanRow, end_date: string) =>
+  followEnd(call, plan, call.store.update(clientPlans, plan.id, { end_date }))
 
 /** A client with running programs has a main one. A past program stays the main one only while nothing runs. */
 export function electMainPlan(store: Store, clientId: string, now: Date) {
@@ -161,34 +153,53 @@ route('POST', '/client-plans/:id/set-main', 'can_edit_training', (call) => {
   return presentPlans(call.store, [{ ...plan, is_main: true }])[0]
 })
 
+/** The program week in which the client is, also behind the last one; none before the start, and in a past program. */
+function weekNow({ plan, dates, today }: PlanCalendar): number | null {
+  const isRunning = dates && dates.start <= today && !(plan.end_date && plan.end_date < today)
+  return isRunning ? programWeekNumber(dates.start, today, dates.weekStartsOn) : null
+}
+
+/**
+ * Changed phases never move the week in which the client is: a longer or shorter past only means that the program began
+ * earlier or later. Without the running phase, the next one follows the weeks that it has run.
+ */
+function startAfterChange(before: PlanCalendar, phases: PhaseSpan[]): IsoDay | null {
+  const { dates, today, phases: old } = before
+  const week = weekNow(before)
+  if (!dates || !week) return dates?.start ?? null
+  const spanOf = ({ id }: PhaseSpan) => phases.find((phase) => phase.id === id)
+  const firstDay = (programWeek: number) => daysOfWeeks(dates, programWeek, programWeek).from
+  const running = old.find((phase) => week <= phase.lastWeek) ?? old.at(-1)
+  const next = old.find((phase) => phase.firstWeek >= (running?.firstWeek ?? 0) && spanOf(phase))
+  if (!running || !next) return dates.start
+  const weekAfterRunning = latest(firstDay(week), dates.start) < today ? week + 1 : week
+  const weeks = (next === running ? running.firstWeek : weekAfterRunning) - spanOf(next)!.firstWeek
+  if (weeks === 0) return dates.start
+  return phases[0]!.id === old[0]!.id ? shiftIsoDate(dates.start, 7 * weeks) : firstDay(1 + weeks)
+}
+
 /** Later phases move with the length of those before them, and so do their days, progressions and fatigue weeks. */
 function changePhases<T>(call: Call, planId: string, change: () => T): T {
-  const before = calendarOf(call, call.store.must(clientPlans, planId))
+  const { store } = call
+  const before = calendarOf(call, store.must(clientPlans, planId))
   const changed = change()
-  const plan = call.store.must(clientPlans, planId)
-  const after = calendarOf(call, plan)
-  const weekIn = (week: number) => {
-    const phase = before.phases.find((one) => one.firstWeek <= week && week <= one.lastWeek)
-    return phase ? weekAfter(phase, after.phases, week) : null
+  const after = {
+    phases: phaseSpans(store.list(clientPlanPhases, { client_plan_id: planId }, { order: 'order_index' })),
   }
-  applyToCalendar(call, plan, followPhases(before, after))
-  applyToCalendar(call, plan, { move: keptWeeks(before, after, weekIn) })
-  const { dates } = before
-  if (dates) {
-    moveActivities(call, plan, (day) => {
-      const week = programWeekNumber(dates.start, day, dates.weekStartsOn)
-      const next = week && weekIn(week)
-      return next ? inNewWeek(before, after, day, next - week) : null
-    })
-    syncCardioDays(call, plan)
-  }
+  const start_date = startAfterChange(before, after.phases)
+  const plan = store.update(clientPlans, planId, { start_date })
+  followProgram(call, before)
   for (const phase of before.phases) {
     const moved = after.phases.find((one) => one.id === phase.id)
-    const weeks = moved ? moved.firstWeek - phase.firstWeek : 0
-    const workouts = phase.workouts.map((workout) => workout.id)
-    if (weeks !== 0) moveProgressionWeeks(call.store, planId, workouts, weeks)
+    if (moved) moveProgressionWeeks(store, planId, phase.workouts, moved.firstWeek - phase.firstWeek)
   }
-  moveFatigueWeeks(call.store, planId, weekIn)
+  // Cardio has no phase: it goes by the date.
+  const cardio = workoutsIn(store, plan.org_id, planId)
+  if (before.dates && start_date) moveProgressionWeeks(store, planId, cardio, -weeksLater(before.dates, start_date))
+  moveFatigueWeeks(store, planId, (week) => {
+    const place = placeInWeek(before, week, 0)
+    return hasPlace(after, place) ? weekOfPlace(after, place) : null
+  })
   return changed
 }
 
@@ -205,10 +216,21 @@ const phases: Resource<ClientPlanPhaseRow> = {
   write: 'can_edit_training',
   notStored: ['client_id'],
   defaults: ({ store, params }) => ({ client_id: store.must(clientPlans, params.client_plan_id!).client_id }),
-  beforeWrite: (changes, { store, params }, before) => {
-    const { id, client_id, org_id } = store.must(clientPlans, params.client_plan_id!)
-    return { ...changes, client_id, org_id, ...(!before && { order_index: orderOfNextPhase(store, id) }) }
+  beforeWrite: (changes, call, before) => {
+    const plan = call.store.must(clientPlans, call.params.client_plan_id!)
+    const owner = { client_id: plan.client_id, org_id: plan.org_id }
+    if (!before) return { ...changes, ...owner, order_index: orderOfNextPhase(call.store, plan.id) }
+    return { ...changes, ...owner, ...lengthOfRunning(calendarOf(call, plan), { ...before, ...changes }) }
   },
+}
+
+/** The running phase lasts at least to the end of this week. Only the last one may end before: nothing follows it. */
+function lengthOfRunning(calendar: PlanCalendar, phase: ClientPlanPhaseRow): Partial<ClientPlanPhaseRow> {
+  const week = weekNow(calendar) ?? 0
+  const running = calendar.phases.slice(0, -1).find(({ firstWeek, lastWeek }) => firstWeek <= week && week <= lastWeek)
+  const weeksBegun = running?.id === phase.id ? week - running.firstWeek + 1 : 0
+  const isTooShort = durationInWeeks(phase.duration_type, phase.duration_value) < weeksBegun
+  return isTooShort ? { duration_type: 'weeks', duration_value: weeksBegun } : {}
 }
 
 const planOfPhase = (call: Call) => reachable(call, clientPlans, call.params.client_plan_id!)
@@ -227,27 +249,12 @@ route('PATCH', `${phases.path}/:id`, 'can_edit_training', (call) =>
   changePhases(call, phaseAsked(call).client_plan_id, () => updateRecord(phases, call)),
 )
 
-/** The weeks that a phase has run go with it: the program has begun that much later, and the next phase loses nothing. */
-function startAfter(call: Call, planId: string, phaseId: string) {
-  const { dates, today, phases } = calendarOf(call, call.store.must(clientPlans, planId))
-  const phase = phases.find((one) => one.id === phaseId)
-  if (!dates || !phase || phase === phases.at(-1)) return
-  const firstDay = (week: number) => daysOfWeeks(dates, week, week).from
-  let begun = 0
-  while (phase.firstWeek + begun <= phase.lastWeek && latest(firstDay(phase.firstWeek + begun), dates.start) < today)
-    begun++
-  if (begun > 0) call.store.update(clientPlans, planId, { start_date: firstDay(1 + begun) })
-}
-
 route('DELETE', `${phases.path}/:id`, 'can_edit_training', (call) => {
   const { id, org_id, client_plan_id } = phaseAsked(call)
   if (call.store.count(clientPlanPhases, { client_plan_id }) === 1) {
     throw invalid('phase', 'Program must have at least one phase.')
   }
-  changePhases(call, client_plan_id, () => {
-    startAfter(call, client_plan_id, id)
-    call.store.remove(clientPlanPhases, id)
-  })
+  changePhases(call, client_plan_id, () => call.store.remove(clientPlanPhases, id))
   forgetFatigue(call.store, client_plan_id, id)
   for (const workout of workoutsIn(call.store, org_id, id)) removeWorkout(call.store, workout)
   return null

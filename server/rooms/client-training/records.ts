@@ -1,16 +1,13 @@
 import type { ActivityConfig, ActivityType, ScheduledActivity } from '@/lib/client-training/activities/records'
-import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import type { ClientPlan, ClientPlanPhase, ClientSession, RestDay } from '@/lib/client-training/records'
-import type { ProgramDates } from '../../engines/calendar'
+import { type Place, type Program, placeOn } from '../../engines/calendar'
 import { collection, type Store, type Stored } from '../../store'
 
 export type ClientPlanRow = Stored<Omit<ClientPlan, 'phases'>> & {
-  /** What stood on the calendar behind the end of a plan that was ended early: it comes back when the plan does. */
+  /** What the program holds and has no day for, as behind an early end: it comes back when there is one again. */
   taken_off?: TakenOff | null
   /** Days of cardio workouts that the coach took off the calendar or moved: those weeks don't get them again. */
   cardio_off?: { workout_id: string; date: string }[] | null
-  /** The first day of the present run. The days of an earlier one stay as history and count as no turn of this one. */
-  run_from?: string
 }
 
 /** Something beside workouts at its place in the program. */
@@ -25,8 +22,8 @@ export interface ActivityPlacement {
 }
 
 export interface TakenOff {
-  /** Weeks count within the phase of the workout, weekdays from Sunday 0. */
-  workouts: { workout_id: string; week: number; weekday: number }[]
+  workouts: ({ workout_id: string } & Place)[]
+  /** In program weeks. */
   activities: ActivityPlacement[]
 }
 export type ClientPlanPhaseRow = Stored<ClientPlanPhase> & { client_id: string; client_plan_id: string }
@@ -45,8 +42,13 @@ export type ClientSessionRow = Stored<
     | 'moved_by'
   >
 > & {
-  /** The program week of a day that stayed behind when the plan's start moved. */
-  program_week?: number
+  /**
+   * Where it belongs in the program, when that is another place than the one it stands on: a day of rest was in the way,
+   * or it was over when the program around it changed.
+   */
+  place?: Place | null
+  /** The plan has started anew since. These days are history, and no turn of the present run. */
+  of_earlier_run?: boolean
 }
 
 export const clientPlans = collection<ClientPlanRow>('client_plans', {
@@ -67,16 +69,11 @@ export const clientPlanPhases = collection<ClientPlanPhaseRow>('client_plan_phas
 export const orderOfNextPhase = (store: Store, client_plan_id: string) =>
   (store.list(clientPlanPhases, { client_plan_id }, { order: 'order_index' }).at(-1)?.order_index ?? -1) + 1
 
-/** The days of a plan's present run. */
-export const isOfRun = (
-  { run_from = '' }: ClientPlanRow,
-  { scheduled_date }: Pick<ClientSessionRow, 'scheduled_date'>,
-) => scheduled_date >= run_from
-
-export const programWeekOf = (
-  { start, weekStartsOn }: ProgramDates,
-  { program_week, scheduled_date }: Pick<ClientSessionRow, 'program_week' | 'scheduled_date'>,
-) => program_week ?? programWeekNumber(start, scheduled_date, weekStartsOn)
+/** The place of a workout on the calendar; none before the program's first week. */
+export const placeOf = (
+  program: Program,
+  { place, scheduled_date }: Pick<ClientSessionRow, 'place' | 'scheduled_date'>,
+) => place ?? placeOn(program, scheduled_date)
 
 export const clientSessions = collection<ClientSessionRow>('client_sessions', {
   org: 'org_id',

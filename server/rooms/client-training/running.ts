@@ -1,10 +1,8 @@
 import { z } from 'zod'
-import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
-import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ClientPlanRunInfo } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { daysOfWeeks, earliest, type Placement, rotateWorkouts, type Slot, trainingDays } from '../../engines/calendar'
+import { daysOfWeeks, earliest, rotateWorkouts, type Slot, trainingDays, weeksLater } from '../../engines/calendar'
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { invalid, Refusal } from '../../errors'
 import { idList, isoDay, programWeek } from '../../fields'
@@ -17,8 +15,8 @@ import { isFinished, workoutLogs } from '../training-log/records'
 import {
   applyToCalendar,
   calendarOf,
-  followStart,
-  keptWeeks,
+  isOpenDay,
+  type Placement,
   type PlanCalendar,
   type Planner,
   phaseOfWorkout,
@@ -29,10 +27,11 @@ import {
 } from './calendar'
 import { syncCardioDays } from './cardioDays'
 import { copyCardioWorkouts, copyPhases } from './copying'
-import { daysGuess, weekdays } from './gaps'
-import { activityPlacements, addPlanActivities, forgetComingActivities, moveActivities } from './planActivities'
+import { followProgram } from './follow'
+import { daysGuess, refuseInOrder, weekdays } from './gaps'
+import { activityPlacements, addPlanActivities, forgetComingActivities } from './planActivities'
 import { electMainPlan, planAsked, sessionsPerWeek } from './plans'
-import { type ActivityPlacement, type ClientPlanRow, clientPlanPhases, clientPlans, isOfRun } from './records'
+import { type ActivityPlacement, type ClientPlanRow, clientPlanPhases, clientPlans, clientSessions } from './records'
 
 route('GET', '/client-plans/:id/run-info', (call): ClientPlanRunInfo => {
   const plan = reachable(call, clientPlans, call.params.id!)
@@ -70,16 +69,17 @@ route('POST', '/client-plans/:id/run-mode', 'can_edit_training', (call) => {
   if (from_date < calendar.today) throw invalid('from_date', 'The past cannot be changed.')
   if (run_mode === 'calendar' && days.length === 0) throw invalid('days', 'Pick at least one day.')
 
-  const remove = upcoming(calendar, from_date)
-  const options = { from: from_date, leaving: remove, done: doneInTurn(call, calendar) }
-  const add =
-    run_mode === 'calendar' ? calendar.phases.flatMap((phase) => rotationSlots(calendar, phase, days, options)) : []
-  if (!preview) {
+  const change = () => {
+    const remove = upcoming(calendar, from_date)
+    const options = { from: from_date, leaving: remove, done: doneInTurn(call, calendar) }
+    const add =
+      run_mode === 'calendar' ? calendar.phases.flatMap((phase) => rotationSlots(calendar, phase, days, options)) : []
     const sessions_per_week = weeklyTarget(run_mode, sent.sessions_per_week, plan.sessions_per_week)
     call.store.update(clientPlans, plan.id, { run_mode, sessions_per_week })
-    applyToCalendar(call, plan, { remove, add })
+    applyToCalendar(call, plan, { remove, add, off: [] })
+    return { created: add.length, removed: remove.length }
   }
-  return { created: add.length, removed: remove.length }
+  return preview ? tryOut(call.store, change) : change()
 })
 
 /** What the client did of a program run in order: its workouts have no days. */
@@ -95,16 +95,15 @@ route('POST', '/client-plans/:id/change-start', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const { start_date, preview } = z.object({ start_date: isoDay, preview: z.boolean().default(false) }).parse(call.body)
   const before = calendarOf(call, plan)
-  const weeks = before.dates ? weeksBetween(before.dates, start_date) : 0
   const change = () => {
-    const run_from = plan.run_from && earliest(plan.run_from, start_date)
-    const started = call.store.update(clientPlans, plan.id, { start_date, run_from })
-    moveActivities(call, started, (day) => shiftIsoDate(day, 7 * weeks))
-    const after = calendarOf(call, started)
-    const { move, remove } = followStart(before, after, weeks)
-    applyToCalendar(call, started, { move: [...move, ...keptWeeks(before, after)], remove })
-    syncCardioDays(call, started)
-    return { slots_to_move: move.length, slots_to_leave: remove.length, weeks }
+    call.store.update(clientPlans, plan.id, { start_date })
+    const { move = [], remove = [] } = followProgram(call, before)
+    const dayBefore = new Map(before.sessions.map((session) => [session.id, session.scheduled_date]))
+    return {
+      slots_to_move: move.filter(({ id, scheduled_date }) => scheduled_date !== dayBefore.get(id)).length,
+      slots_to_leave: remove.length,
+      weeks: before.dates ? weeksLater(before.dates, start_date) : 0,
+    }
   }
   return preview ? tryOut(call.store, change) : change()
 })
@@ -123,11 +122,6 @@ function tryOut<T>(store: Store, change: () => T): T {
     if (!(error instanceof TakenBack)) throw error
   }
   return answer!.value
-}
-
-function weeksBetween({ start, weekStartsOn }: { start: string; weekStartsOn: 0 | 1 | 2 | 3 | 4 | 5 | 6 }, to: string) {
-  const firstDay = (day: string) => programWeekRange(day, 1, weekStartsOn)[0]
-  return daysBetween(firstDay(start), firstDay(to)) / 7
 }
 
 interface ProgramLayout {
@@ -154,16 +148,10 @@ export function startPlan(
     sessions_per_week: weeklyTarget(run_mode, settings.sessions_per_week, plan.sessions_per_week),
     taken_off: null,
     cardio_off: null,
-    run_from: start_date,
   })
   addPlanActivities(call, started, activities)
-  const calendar = calendarOf(call, started)
-  const ofRun = calendar.sessions.filter((session) => isOfRun(started, session))
-  const slots = programSlots({ ...calendar, sessions: ofRun }, workouts, { weekdays: settings.days })
-  // From a start in the past on, days of an earlier try may stand already.
-  const stands = ({ date, workoutId }: Slot) =>
-    ofRun.some((one) => one.scheduled_date === date && one.source_workout_session_id === workoutId)
-  applyToCalendar(call, started, { add: slots.filter((slot) => !stands(slot)) })
+  const slots = programSlots(calendarOf(call, started), workouts, { weekdays: settings.days })
+  applyToCalendar(call, started, { add: slots })
   syncCardioDays(call, started)
   electMainPlan(call.store, plan.client_id, call.now)
   return { plan: started, slots_created: slots.length }
@@ -196,7 +184,13 @@ route('POST', '/client-plans/:id/reactivate', 'can_edit_training', (call) => {
   const { start_date, ...settings } = startBody.parse(call.body)
   const before = calendarOf(call, plan)
   const layout = { workouts: placementsOf(before), activities: activityPlacements(call, plan) }
-  applyToCalendar(call, plan, { remove: upcoming(before) })
+  // Days since a start in the past are laid anew as well.
+  applyToCalendar(call, plan, { remove: upcoming(before, earliest(before.today, start_date)) })
+  for (const { id, status, scheduled_date } of call.store.list(clientSessions, { client_plan_id: plan.id })) {
+    if (status !== 'scheduled' || scheduled_date < before.today) {
+      call.store.update(clientSessions, id, { of_earlier_run: true })
+    }
+  }
   forgetComingActivities(call, plan)
   const { slots_created } = startPlan(call, plan, start_date, settings, layout)
   return { slots_created }
@@ -233,8 +227,9 @@ route('POST', '/client-plans/:id/import-phase', 'can_edit_training', (call) => {
   }
   const placements = entries.flatMap(({ workout_id, week_index, day_index }): Placement[] => {
     const workoutId = workouts.get(workout_id)
-    const place = { week: week_index + week_shift, weekday: (day_index + 1) % 7, lastWeek: added.lastWeek }
-    return workoutId ? [{ workoutId, ...place }] : []
+    const week = week_index + week_shift
+    const isInside = added.firstWeek <= week && week <= added.lastWeek
+    return workoutId && isInside ? [{ workoutId, week, weekday: (day_index + 1) % 7 }] : []
   })
   const add = programSlots({ ...calendar, phases: [added] }, placements, { weekdays: days, from: calendar.today })
   applyToCalendar(call, plan, { add })
@@ -256,15 +251,12 @@ route('POST', '/client-plans/:id/rotate', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const { phase_id, workout_ids, days, from_week, to_week, replace } = rotation.parse(call.body)
   const calendar = calendarOf(call, plan)
-  const { dates, today, sessions, isRestDay } = calendar
+  const { dates, today, sessions } = calendar
   const phase = calendar.phases.find((one) => one.id === phase_id)
   const isKnown = phase && workout_ids.every((id) => phase.workouts.some((workout) => workout.id === id))
   if (!isKnown) throw invalid('workout_ids', 'A workout of this phase does not exist any more.')
   if (!dates) throw invalid('start_date', 'The program has no start date yet.')
-  // Workouts in turn and workouts on days would count twice.
-  if (plan.run_mode === 'in_order') {
-    throw invalid('run_mode', 'This program runs in order. Switch it to "Calendar" first.')
-  }
+  refuseInOrder(plan)
   if (from_week < phase.firstWeek || to_week > phase.lastWeek || from_week > to_week) {
     throw invalid('from_week', `${phase.name} has the weeks ${phase.firstWeek} to ${phase.lastWeek}.`)
   }
@@ -280,12 +272,7 @@ route('POST', '/client-plans/:id/rotate', 'can_edit_training', (call) => {
     : []
   const taken = new Set(sessions.filter((one) => !remove.includes(one)).map((one) => one.scheduled_date))
   const add = rotateWorkouts(trainingDays(range.from, range.to, days), workout_ids).filter(
-    ({ date }) =>
-      date >= today &&
-      date >= dates.start &&
-      (!plan.end_date || date <= plan.end_date) &&
-      !taken.has(date) &&
-      !isRestDay(date),
+    ({ date }) => date >= today && !taken.has(date) && isOpenDay(calendar, date),
   )
   applyToCalendar(call, plan, { remove, add })
   return { slots_created: add.length }

@@ -54,7 +54,7 @@ const sessions: Resource<ClientSessionRow> = {
     if (reopens && completedLogOf(call.store, before.id)) throw conflict('Already done: this workout has been logged.')
     if (!moves) return changes
     cardioDayLeft(call.store, before)
-    return { ...changes, moved_by: 'coach' }
+    return { ...changes, moved_by: 'coach', place: null }
   },
   // The log of a removed day goes on as a workout done without a plan for that day.
   beforeRemove: (session, { store }) => {

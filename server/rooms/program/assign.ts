@@ -6,12 +6,12 @@ import type { ProgramActivity } from '@/lib/program/records'
 import { clientOf, reachable } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { asyncRoute, type Call, Reply } from '../../app'
-import { type Placement, phaseSpans } from '../../engines/calendar'
+import { phaseSpans } from '../../engines/calendar'
 import { notFound, Refusal } from '../../errors'
 import { isoDay } from '../../fields'
 import { newRecordId } from '../../ids'
 import type { Store } from '../../store'
-import type { Planner } from '../client-training/calendar'
+import type { Placement, Planner } from '../client-training/calendar'
 import { copyPhases } from '../client-training/copying'
 import { type ActivityPlacement, type ClientPlanRow, clientPlans } from '../client-training/records'
 import { runSettings, startPlan } from '../client-training/running'
@@ -109,13 +109,9 @@ const noteOn = (basis: 'week' | 'cycle') => ({
 
 /** The places of the program's calendar, with the copies of its workouts. What lies beyond its last week is left out. */
 function placementsIn(program: ProgramRow, phases: ProgramPhaseRow[], workouts: Map<string, string>): Placement[] {
-  const spans = phaseSpans(phases)
-  const end = lastWeekOf(phases)
-  return (program.schedule_json ?? []).flatMap(({ workout_id, phase_id, week_index, day_index }) => {
+  return (program.schedule_json ?? []).flatMap(({ workout_id, week_index: week, day_index }) => {
     const workoutId = workouts.get(workout_id)
-    if (!workoutId || week_index > end) return []
-    const lastWeek = Math.max(week_index, spans.find((span) => span.id === phase_id)?.lastWeek ?? 0)
-    return { workoutId, week: week_index, weekday: (day_index + 1) % 7, lastWeek }
+    return workoutId && week <= lastWeekOf(phases) ? { workoutId, week, weekday: (day_index + 1) % 7 } : []
   })
 }
 

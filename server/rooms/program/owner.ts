@@ -4,17 +4,10 @@ import type { ProgressionBasis } from '@/lib/program/records'
 import { reachable } from '../../access'
 import { clients } from '../../accounts'
 import type { Call } from '../../app'
-import { type ProgramDates, phaseSpans } from '../../engines/calendar'
+import { hasPlace, type ProgramDates, phaseSpans, weekOfPlace } from '../../engines/calendar'
 import { cyclesInOrder, cyclesOnCalendar, DEFAULT_PER_WEEK, type TrainingPhase } from '../../engines/cycles'
 import type { Store } from '../../store'
-import {
-  type ClientPlanRow,
-  clientPlanPhases,
-  clientPlans,
-  clientSessions,
-  isOfRun,
-  programWeekOf,
-} from '../client-training/records'
+import { type ClientPlanRow, clientPlanPhases, clientPlans, clientSessions, placeOf } from '../client-training/records'
 import { weekStartOfClient } from '../goals/targets'
 import { workoutOrderIn } from '../workout/records'
 import { type ProgramRow, programPhases, programs } from './records'
@@ -64,13 +57,15 @@ export function planAsOwner(store: Store, plan: ClientPlanRow): TrainingOwner {
   const weekStartsOn = weekStartOfClient(store, store.must(clients, plan.client_id))
   const sessions = store
     .list(clientSessions, { client_plan_id: id }, { order: 'scheduled_date' })
-    .filter((session) => isOfRun(plan, session))
+    .filter((session) => !session.of_earlier_run)
   const dates = plan.start_date ? { start: plan.start_date, weekStartsOn } : undefined
+  const phases = store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
+  const program = { dates, phases: phaseSpans(phases) }
   const placed = sessions.flatMap((session) => {
-    const week = dates && programWeekOf(dates, session)
+    const place = placeOf(program, session)
+    const week = place && hasPlace(program, place) && weekOfPlace(program, place)
     return week ? { workoutId: session.source_workout_session_id, week } : []
   })
-  const phases = store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
   const turnOfSession = new Map<string, number>()
   for (const session of groupBy(sessions, (one) => one.source_workout_session_id).values()) {
     session.forEach((one, at) => turnOfSession.set(one.id, at + 1))

@@ -157,12 +157,13 @@ export function copyProgressions(store: Store, { from, to, workouts, week_shift 
   }
 }
 
-/** The weeks of a plan's phase moved: what was set for its workouts goes along. */
-export function moveProgressionWeeks(store: Store, ownerId: string, workoutIds: string[], weeks: number) {
-  for (const row of store.list(progressions, { owner_id: ownerId, workout_id: workoutIds })) {
+/** The program weeks of some workouts moved: what was set for them goes along. */
+export function moveProgressionWeeks(store: Store, ownerId: string, moved: Pick<WorkoutRow, 'id'>[], weeks: number) {
+  if (weeks === 0) return
+  for (const row of store.list(progressions, { owner_id: ownerId, workout_id: moved.map(({ id }) => id) })) {
     if (row.basis !== 'week') continue
-    const moved = Object.entries(row.values).map(([week, rows]) => [Number(week) + weeks, rows])
-    store.update(progressions, row.id, { values: Object.fromEntries(moved) })
+    const values = Object.fromEntries(Object.entries(row.values).map(([week, rows]) => [Number(week) + weeks, rows]))
+    store.update(progressions, row.id, { values })
   }
 }
 

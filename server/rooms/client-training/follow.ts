@@ -1,0 +1,23 @@
+import { dayOfPlace, placeOn } from '../../engines/calendar'
+import { applyToCalendar, type CalendarChange, calendarOf, layAnew, type PlanCalendar, type Planner } from './calendar'
+import { syncCardioDays } from './cardioDays'
+import { moveActivities } from './planActivities'
+import { clientPlans } from './records'
+
+/**
+ * Brings all that a program has on the client's calendar in line with it. Call this after each change of its start, end,
+ * phases or days of rest, with the calendar as it was before.
+ */
+export function followProgram(call: Planner, before: PlanCalendar): CalendarChange {
+  const plan = call.store.must(clientPlans, before.plan.id)
+  const program = calendarOf(call, plan)
+  moveActivities(call, plan, (day) => {
+    const place = placeOn(before, day)
+    return place ? dayOfPlace(program, place) : day
+  })
+  // Some of the program's days of rest have just moved.
+  const change = layAnew(before, calendarOf(call, plan))
+  applyToCalendar(call, plan, change)
+  syncCardioDays(call, call.store.must(clientPlans, plan.id))
+  return change
+}

@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest'
+import type { ClientPlanPhase } from '@/lib/client-training/records'
+import { assigned, inMarch, planOf, program } from '../../testing/programs'
+
+/** Anna's program from Monday 3 March, on Mondays and Thursdays, as it stands on another day. */
+async function running(today: string, phases: Record<string, [weeks: number, letters: string]>, days = [1, 4]) {
+  const people = inMarch()
+  const { owner, anna, at, calendar } = people
+  const base = await program(owner, phases)
+  const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days })
+  at(today)
+  const path = `/client-plans/${planId}`
+  const plan = () => planOf(owner, anna.id, planId)
+  const stored: ClientPlanPhase[] = (await plan()).phases
+  const phase = (name: string) => `${path}/phases/${stored.find((one) => one.name === name)!.id}`
+  return {
+    ...people,
+    path,
+    plan,
+    phase,
+    last: (name: string, duration_value: number) => owner.patch(phase(name), { duration_value }),
+    rest: (date: string) => owner.post('/client-rest-days', { client_plan_id: planId, date }),
+    coming: async () => (await calendar()).filter((day) => day >= today.slice(5)),
+    gaps: async () => (await owner.get(`${path}/calendar-gaps`)).data,
+  }
+}
+
+test('what a phase that is over is said to have lasted changes no coming day, only when the program began', async () => {
+  const { last, coming, gaps, plan, owner, path } = await running('2025-03-19', { Learn: [2, 'A'], Build: [3, 'BC'] })
+  const days = ['03-20 C', '03-24 B', '03-27 C', '03-31 B', '04-03 C']
+  for (const [weeks, start_date] of Object.entries({ 1: '2025-03-10', 4: '2025-02-17', 2: '2025-03-03' })) {
+    await last('Learn', Number(weeks))
+    expect(await coming(), `${weeks} weeks`).toEqual(days)
+    expect(await plan()).toMatchObject({ start_date })
+    expect(await gaps()).toMatchObject({ empty_weeks: [], program_end: '2025-04-06' })
+  }
+
+  // The same with an end, which the browser works out from the start.
+  await owner.patch(path, { end_date: '2025-04-06' })
+  await last('Learn', 1)
+  expect(await coming()).toEqual(days)
+})
+
+test('the running phase lasts at least to the end of the week in which the client is', async () => {
+  const { last, coming, gaps } = await running('2025-03-17', { Learn: [4, 'A'], Build: [3, 'B'] })
+  const days = ['03-17 A', '03-20 A', '03-24 B', '03-27 B', '03-31 B', '04-03 B', '04-07 B', '04-10 B']
+  for (const weeks of [1, 2]) {
+    expect((await last('Learn', weeks)).data).toMatchObject({ duration_value: 3 })
+    expect([await coming(), (await gaps()).empty_weeks]).toEqual([days, []])
+  }
+})
+
+test('a copy and another run have one workout on a day after a phase that is over was shortened', async () => {
+  const { last, owner, path, calendar } = await running('2025-04-02', { Learn: [4, 'A'], Build: [2, 'B'] })
+  await last('Learn', 2)
+  const start = { start_date: '2025-06-02', run_mode: 'calendar' }
+  const days = ['06-02 A', '06-05 A', '06-09 A', '06-12 A', '06-16 B', '06-19 B', '06-23 B', '06-26 B']
+  const inJune = async () => (await calendar()).filter((day) => day >= '06')
+  const copy = await owner.post(`${path}/duplicate`, start)
+  expect([copy.data.slots_created, await inJune()]).toEqual([8, days])
+  await owner.delete(`/client-plans/${copy.data.client_plan_id}`)
+  await owner.post(`${path}/reactivate`, start)
+  expect(await inJune()).toEqual(days)
+})
+
+test('changed phases put nothing on a day of rest or before the start', async () => {
+  const { last, rest, coming, owner, path } = await running('2025-03-05', { Learn: [1, 'A'], Build: [2, 'B'] })
+  await rest('2025-03-17')
+  expect(await coming()).toEqual(['03-06 A', '03-10 B', '03-13 B', '03-18 B', '03-20 B'])
+  await last('Learn', 2)
+  expect(await coming()).toEqual(['03-06 A', '03-18 B', '03-20 B', '03-24 B', '03-27 B'])
+  await last('Learn', 1)
+  expect(await coming()).toEqual(['03-06 A', '03-10 B', '03-13 B', '03-18 B', '03-20 B'])
+  await owner.delete(`/client-rest-days/by-date?client_plan_id=${path.split('/')[2]}&date=2025-03-17`)
+  expect(await coming()).toContain('03-17 B')
+})
+
+test('without its first phase, a program that starts on a Wednesday begins on that Wednesday', async () => {
+  const { phase, coming, owner, path } = await running('2025-03-03', { Learn: [1, 'A'], Build: [1, 'B'] })
+  await owner.post(`${path}/change-start`, { start_date: '2025-03-12' })
+  await owner.delete(phase('Learn'))
+  expect(await coming()).toEqual(['03-12 B', '03-13 B'])
+})
+
+test('a new workout is missing only while it can still have its turn', async () => {
+  const { gaps, coming, owner, path, phase, orgId } = await running('2025-03-12', { Learn: [2, 'AB'] })
+  const program_phase_id = phase('Learn').split('/').at(-1)
+  const add = async (name: string) =>
+    (await owner.post('/workout-sessions', { org_id: orgId, name, program_phase_id })).data
+  // One day is left, and it is the turn of B.
+  await add('D')
+  expect((await gaps()).new_workouts).toEqual([])
+  const filled = (await owner.post(`${path}/calendar-fill`, { add_workouts: true })).data
+  expect([filled.slots_replanned, await coming()]).toEqual([0, ['03-13 B']])
+})
+
+test('a program that is extended in its last week is offered all of its days', async () => {
+  const { last, gaps } = await running('2025-03-14', { Learn: [2, 'A'] }, [1, 4, 6])
+  await last('Learn', 4)
+  expect((await gaps()).days_guess).toEqual([1, 4, 6])
+})
+
+test('the calendar of a program run in order is not filled', async () => {
+  const { owner, path, coming } = await running('2025-03-05', { Learn: [2, 'A'] })
+  await owner.post(`${path}/run-mode`, { run_mode: 'in_order', sessions_per_week: 2, from_date: '2025-03-05' })
+  const refused = await owner.post(`${path}/calendar-fill`, { fill_weeks: true, days: [1] })
+  expect([refused.status, refused.body.message, await coming()]).toEqual([
+    422,
+    expect.stringContaining('Switch it'),
+    [],
+  ])
+})

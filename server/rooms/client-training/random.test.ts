@@ -1,0 +1,164 @@
+import { expect, test } from 'vitest'
+import { shiftIsoDate } from '@/lib/base/dates'
+import { programWeekRange } from '@/lib/client-training/planWeeks'
+import type { CalendarGaps, ClientPlan } from '@/lib/client-training/records'
+import { Random } from '../../seed/random'
+import { assigned, inMarch, planOf, program, TODAY } from '../../testing/programs'
+import { calendarOf } from './calendar'
+import { clientPlans, clientSessions, placeOf, restDays } from './records'
+
+/** A client trains, while the coach changes the program in any order. */
+async function coachedProgram(seed: string) {
+  const random = new Random(seed)
+  const { owner, store, server, anna, at } = inMarch()
+  const base = await program(owner, {
+    One: [random.whole(1, 4), 'AB'],
+    Two: [random.whole(1, 4), 'C'],
+    Three: [random.whole(1, 3), 'DEF'],
+  })
+  let today = TODAY
+  const dayIn = (from: number, to: number) => shiftIsoDate(today, random.whole(from, to))
+  const weekdays = () => [random.pick([0, 1, 2]), ...[3, 4, 5, 6].filter(() => random.chance(0.5))]
+  const start_date = dayIn(-3, 6)
+  let planId = await assigned(owner, base.id, anna.id, { start_date, days: weekdays() })
+  const steps = [`start ${start_date}`]
+
+  const path = () => `/client-plans/${planId}`
+  const plan = (): Promise<ClientPlan> => planOf(owner, anna.id, planId)
+  const gaps = async (): Promise<CalendarGaps> => (await owner.get(`${path()}/calendar-gaps`)).data
+  const sessions = () => store.list(clientSessions, { client_plan_id: planId }, { order: 'scheduled_date' })
+  const isOver = (one: ReturnType<typeof sessions>[number]) => one.status !== 'scheduled' || one.scheduled_date < today
+  const setWeeks = (id: string, duration_value: number) =>
+    owner.patch(`${path()}/phases/${id}`, { duration_value, duration_type: 'weeks' })
+
+  /** Each returns what it did, to be told when a check fails. */
+  const changes = {
+    length: async () => {
+      const { id, name } = random.pick((await plan()).phases)
+      const weeks = random.whole(1, 6)
+      await setWeeks(id, weeks)
+      return `${name} ${weeks}`
+    },
+    removePhase: async () => {
+      const { id, name } = random.pick((await plan()).phases)
+      await owner.delete(`${path()}/phases/${id}`)
+      return name
+    },
+    start: async () => {
+      const start_date = dayIn(-15, 20)
+      await owner.post(`${path()}/change-start`, { start_date })
+      return start_date
+    },
+    rest: async () => {
+      const date = dayIn(0, 30)
+      await owner.post('/client-rest-days', { client_plan_id: planId, date })
+      return date
+    },
+    noRest: async () => {
+      const date = store.list(restDays, { client_plan_id: planId })[0]?.date ?? today
+      await owner.delete(`/client-rest-days/by-date?client_plan_id=${planId}&date=${date}`)
+      return date
+    },
+    runMode: async () => {
+      const mode = random.chance(0.3) ? { run_mode: 'in_order' } : { run_mode: 'calendar', days: weekdays() }
+      const body = { ...mode, from_date: dayIn(0, 9) }
+      await owner.post(`${path()}/run-mode`, body)
+      return JSON.stringify(body)
+    },
+    fill: async () => {
+      await owner.post(`${path()}/calendar-fill`, { fill_weeks: true, add_workouts: true })
+      return ''
+    },
+    duplicate: async () => {
+      const body = { start_date: dayIn(0, 9), run_mode: 'calendar' }
+      planId = (await owner.post(`${path()}/duplicate`, body)).data.client_plan_id
+      return body.start_date
+    },
+    archive: async () => {
+      await owner.patch(path(), { end_date: shiftIsoDate(today, -1) })
+      return ''
+    },
+    reactivate: async () => {
+      const body = { start_date: dayIn(0, 9), run_mode: 'calendar' }
+      await owner.post(`${path()}/reactivate`, body)
+      return body.start_date
+    },
+  }
+
+  async function step() {
+    today = dayIn(0, 6)
+    at(today)
+    for (const { id, status, scheduled_date } of sessions()) {
+      const isDone = status === 'scheduled' && scheduled_date <= today && random.chance(0.6)
+      if (isDone) await owner.patch(`/client-sessions/${id}`, { status: 'completed' })
+    }
+    const over = sessions().filter(isOver)
+    const [name, change] = random.pick(Object.entries(changes))
+    steps.push(`${today} ${name} ${await change()}`)
+    for (const { id, scheduled_date } of over) {
+      expect(store.must(clientSessions, id).scheduled_date, 'what is over stays on its day').toBe(scheduled_date)
+    }
+  }
+
+  const told = async () => ({
+    days: sessions()
+      .map((one) => `${one.scheduled_date} ${one.source_workout_session_id}`)
+      .sort(),
+    start: (await plan()).start_date,
+    gaps: await gaps(),
+  })
+
+  async function check() {
+    const { start_date, end_date, run_mode, phases } = await plan()
+    const days = sessions().map((one) => one.scheduled_date)
+    expect(days, 'one workout on a day').toEqual([...new Set(days)])
+    const resting = store.list(restDays, { client_plan_id: planId }).map((day) => day.date)
+    const coming = sessions()
+      .filter((one) => !isOver(one))
+      .map((one) => one.scheduled_date)
+    const isAllowed = (day: string) => day >= start_date! && !resting.includes(day)
+    expect(coming, 'none on a day of rest or before the start').toEqual(coming.filter(isAllowed))
+
+    const before = await told()
+    const { id, duration_value } = random.pick(phases)
+    await setWeeks(id, duration_value + 1)
+    await setWeeks(id, duration_value)
+    expect(await told(), `a week more and less of ${duration_value}`).toEqual(before)
+
+    if (run_mode === 'in_order' || (end_date && end_date < today)) return
+    const calendar = calendarOf({ store, now: server.now(), user: null }, store.must(clientPlans, planId))
+    const places = sessions()
+      .filter((one) => !one.of_earlier_run)
+      .map((one) => placeOf(calendar, one))
+    for (const phase of calendar.phases) {
+      for (let week = phase.firstWeek; week <= phase.lastWeek; week++) {
+        const [from, to] = programWeekRange(start_date!, week, 1)
+        const weekInPhase = week - phase.firstWeek + 1
+        const isFilled = days.some((day) => from <= day && day <= to)
+        // As after a pause, or with its only day at rest.
+        const hasPlace = places.some((place) => place?.phase_id === phase.id && place.week === weekInPhase)
+        const isTold = before.gaps.empty_weeks.some(
+          (span) => span.block_id === phase.id && span.from_week <= weekInPhase && weekInPhase <= span.to_week,
+        )
+        if (from > today && from >= start_date!)
+          expect(isFilled || hasPlace || isTold, `week ${week} is empty`).toBe(true)
+      }
+    }
+  }
+  return { step, check, steps }
+}
+
+test('whatever a coach changes while a client trains, the calendar stays whole', async () => {
+  const deadline = Date.now() + 20_000
+  for (let run = 0; run < 40 && Date.now() < deadline; run++) {
+    const { step, check, steps } = await coachedProgram(`run ${run}`)
+    try {
+      for (let count = 0; count < 8; count++) {
+        await step()
+        await check()
+      }
+    } catch (error) {
+      throw new Error(`Run ${run}: ${steps.join('; ')}\n${(error as Error).message}`)
+    }
+  }
+}, 40_000)
