@@ -190,6 +190,33 @@ test('what was said is quoted from both sides, whole time back', async () => {
   expect(note).toMatchObject({ kind: 'client_note', preview: { content: 'Likes creatine', client: 'Anna Berg' } })
 })
 
+test('a complaint that was named once is quoted; only who has none is said to have none', async () => {
+  const { anna, boris, store, startThread, owner, ask } = await office()
+  const { id: conversation_id, org_id } = directConversation(store, anna)
+  const message = {
+    conversation_id,
+    org_id,
+    sender_type: 'client' as const,
+    sender_id: anna.id,
+    from_client_id: anna.id,
+  }
+  const body = 'My knee is still sore after the run.'
+  store.insert(chatMessages, { ...message, body, attachment_url: null, attachment_type: null })
+  const injuries = async (id: string) => (await ask(await startThread(owner, id), 'Any pain?')).reply
+  expect(await injuries(anna.id)).toContain(`“${body}”`)
+  expect(await injuries(boris.id)).toContain('no recent word of pain')
+})
+
+test('a word is found from its beginning, a short one whole', async () => {
+  const { owner, anna, store, startThread, ask } = await office()
+  const { id: conversation_id } = directConversation(store, anna)
+  for (const body of ['Πονάει η μέση μου', 'Το μεσημέρι τρώω έξω'])
+    await owner.post('/chat-messages', { conversation_id, body })
+  const { reply } = await ask(await startThread(owner, anna.id), 'Τι είχαμε πει για τη μέση')
+  expect(reply).toContain('Πονάει η μέση')
+  expect(reply).not.toContain('μεσημέρι')
+})
+
 test('what a provider proposes becomes a card only for own clients and lines that exist', async () => {
   const { owner, restricted, anna, boris, startThread, ask, apply } = await office()
   const change = (client_id: string, ingredient_id: string) => ({

@@ -151,10 +151,11 @@ function Conversation({ threadId, client }: { threadId: string; client: Assistan
       </div>
       {unheard && (
         <div
+          data-pinned
           role="alert"
           className="flex shrink-0 flex-wrap items-center gap-2 border-border border-t px-3 py-2 text-sm"
         >
-          <span className="min-w-0 flex-1">Your spoken question has not arrived.</span>
+          <span className="min-w-0 flex-1">Your question was not heard.</span>
           <Button variant="ghost" size="sm" onClick={() => keepUnheard(threadId, null)}>
             Discard
           </Button>
