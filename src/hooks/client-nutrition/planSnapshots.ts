@@ -5,23 +5,18 @@ import {
 } from '@/lib/client-nutrition/api'
 import { nutritionPlanSnapshotsChanged } from '@/lib/client-nutrition/cache'
 import { type ClientNutritionPlan, MAX_AUTO_SNAPSHOTS } from '@/lib/client-nutrition/plans'
-import { acceptStored } from '@/lib/core/request'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
 import type { PlanMacros } from '@/lib/nutrition/plans'
 
 /**
- * Keeps a version of a plan before another content takes its place: the stored one, unless another is given. With the
- * same `id`, a second try after a lost response keeps no second version.
- */
+ * Keeps a version of a plan before another content takes its place: the stored one, unless another is given. */
 export async function keepPlanVersion(
-  id: string,
   plan: ClientNutritionPlan,
   content: NutritionPlanContent = plan.content_json,
   macros: Partial<PlanMacros> = {},
 ) {
   const { id: plan_id, client_id, org_id, calories, protein, carbs, fats, fiber } = plan
   await createNutritionPlanSnapshot({
-    id,
     plan_id,
     client_id,
     org_id,
@@ -34,7 +29,7 @@ export async function keepPlanVersion(
     ...macros,
     snapshot_type: 'auto',
     label: null,
-  }).catch(acceptStored)
+  })
   // One version too many is no reason not to save.
   await removeOldestVersions(plan_id).catch(() => {})
   void nutritionPlanSnapshotsChanged(plan_id)

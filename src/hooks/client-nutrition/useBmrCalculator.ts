@@ -3,7 +3,6 @@ import { useState } from 'react'
 import { useLatestMetricEntries } from '@/hooks/metrics/useLatestMetricEntries'
 import { queryGroup } from '@/hooks/queryGroup'
 import { useClientUnitSystem } from '@/hooks/training-log/useClientUnitSystem'
-import { useOneAtATime } from '@/hooks/useOneAtATime'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { clientQuery } from '@/lib/client/cache'
 import { ageOn } from '@/lib/client/profile'
@@ -64,7 +63,7 @@ export function useBmrCalculator(clientId: string, orgId: string) {
   const need = energyNeedOf(computeFormulaBmr(formula, figures), settings.pal, settings.percent)
 
   const { mutateAsync, isPending } = useSaveBmrCalculation()
-  const save = useOneAtATime(async () => {
+  async function save() {
     if (!need) return
     const { notes } = settings
     const calculation = calculationToSave(need, { clientId, orgId, formula, figures, system, ...settings })
@@ -73,7 +72,7 @@ export function useBmrCalculator(clientId: string, orgId: string) {
       () => setSavedNotes(notes),
       () => null,
     )
-  })
+  }
 
   return {
     ...settings,

@@ -1,10 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import {
   createClientNutritionPlan,
   deleteClientNutritionPlan,
-  fetchClientNutritionPlans,
   setMainClientNutritionPlan,
   updateClientNutritionPlan,
 } from '@/lib/client-nutrition/api'
@@ -23,7 +21,6 @@ import {
   type NewClientNutritionPlan,
 } from '@/lib/client-nutrition/plans'
 import { queryClient } from '@/lib/core/cache'
-import { Refusal } from '@/lib/core/failures'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 
 async function showStored(plan: ClientNutritionPlan) {
@@ -37,22 +34,15 @@ type Id = string | null | undefined
 export const useClientNutritionPlans = (clientId: Id, orgId: Id) => useQuery(clientNutritionPlansQuery(clientId, orgId))
 
 /** Gives a client a plan, from the client's today unless a day is given. */
-export function useCreateClientNutritionPlan() {
-  const create = (plan: NewClientNutritionPlan, id: string) => {
-    const body = clientNutritionPlanBody({ ...plan, id }, clientTodayFromCache(queryClient, plan.client_id))
-    return createClientNutritionPlan(plan.client_id, body)
-  }
-  const find = async (id: string, { client_id, org_id }: NewClientNutritionPlan) => {
-    const plan = (await fetchClientNutritionPlans(client_id, org_id)).find((one) => one.id === id)
-    if (!plan) throw new Refusal('It was deleted in the meantime.')
-    return plan
-  }
-  return useMutation({
-    mutationFn: useCreateOnce(create, find),
+export const useCreateClientNutritionPlan = () =>
+  useMutation({
+    mutationFn: (plan: NewClientNutritionPlan) => {
+      const today = clientTodayFromCache(queryClient, plan.client_id)
+      return createClientNutritionPlan(plan.client_id, clientNutritionPlanBody(plan, today))
+    },
     meta: { title: 'Error', failed: 'Failed to create nutrition plan' },
     onSuccess: showStored,
   })
-}
 
 export const useUpdateClientNutritionPlan = () =>
   useMutation({

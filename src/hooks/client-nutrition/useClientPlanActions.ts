@@ -2,7 +2,6 @@ import { useNavigate } from 'react-router'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useCreateNutritionPlan } from '@/hooks/nutrition/useNutritionPlans'
 import { toast } from '@/hooks/toast'
-import { useOneAtATime } from '@/hooks/useOneAtATime'
 import { templateOfClientPlan } from '@/lib/client-nutrition/planDraft'
 import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
 import { hasNoMeals } from '@/lib/client-nutrition/planTexts'
@@ -31,16 +30,16 @@ export function useClientPlanActions(clientId: string) {
   const template = useCreateNutritionPlan()
   const today = () => clientTodayFromCache(queryClient, clientId)
 
-  const duplicate = useOneAtATime(async (plan: ClientNutritionPlan) => {
+  async function duplicate(plan: ClientNutritionPlan) {
     const copy = await creation.mutateAsync({ ...copyOf(plan), name: `${plan.name} (Copy)` }).catch(() => undefined)
     if (copy) toast.success('Plan duplicated')
     return copy
-  })
+  }
 
-  const saveAsTemplate = useOneAtATime(async (plan: ClientNutritionPlan) => {
+  async function saveAsTemplate(plan: ClientNutritionPlan) {
     const saved = await template.mutateAsync(templateOfClientPlan(plan)).catch(() => undefined)
     if (saved) toast.success('Template saved', { description: `"${plan.name}" saved to templates` })
-  })
+  }
 
   async function deactivate({ id, name }: ClientNutritionPlan) {
     const changes = { status: 'archived', end_date: today() }

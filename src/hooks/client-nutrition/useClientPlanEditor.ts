@@ -1,6 +1,5 @@
 import { useEffect, useRef } from 'react'
 import { hasPendingText } from '@/hooks/editing/pendingText'
-import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
 import { isSameValue } from '@/lib/base/sameValue'
@@ -46,11 +45,8 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
   const planId = plan?.id ?? null
   /** The stored content that the editor builds on. */
   const known = useRef<NutritionPlanContent | null>(null)
-  /** The content of the last version that was kept: a save that is tried again keeps no second one. */
-  const kept = useRef<NutritionPlanContent | null>(null)
-  const versionIdFor = useAttemptId()
-  /** One restoring may keep two versions, and each needs its id again when it is tried again. */
-  const colleaguesVersionIdFor = useAttemptId()
+  /** The versions kept for a save that has yet to succeed: tried again, it keeps none of them twice. */
+  const kept = useRef<NutritionPlanContent[]>([])
   /** Edits that go on in another plan, once that is open. */
   const carried = useRef<ClientPlanDraft | null>(null)
 
@@ -60,8 +56,16 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
     return stored
   }
 
+  async function keepVersion(stored: ClientNutritionPlan, edited?: NutritionPlanContent) {
+    const content = edited ?? stored.content_json
+    if (kept.current.some((one) => isSameValue(one, content))) return
+    await keepPlanVersion(stored, edited, edited && macrosOfContent(stored, edited))
+    kept.current.push(content)
+  }
+
   async function write(stored: ClientNutritionPlan, changes: Partial<ClientNutritionPlan>) {
     const written = await updateClientNutritionPlan(stored.id, changes)
+    kept.current = []
     await clientNutritionPlanStored(written)
     known.current = written.content_json
     return written
@@ -85,10 +89,7 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
       const content = await storedContent(draft, orgId)
       const changes = { content_json: content, ...macrosOfContent(stored, content), ...fields }
       try {
-        if (stored.content_json && kept.current !== stored.content_json) {
-          await keepPlanVersion(versionIdFor([id, stored.content_json]), stored)
-          kept.current = stored.content_json
-        }
+        if (stored.content_json) await keepVersion(stored)
         return await write(stored, changes)
       } catch (error) {
         if (!isNotFound(error)) throw error
@@ -140,11 +141,9 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
       await readClientNutritionPlans(clientId, orgId)
       const current = storedPlan(plan_id)
       const isFromElsewhere = !isSameValue(current.content_json, known.current)
-      if (isFromElsewhere) await keepPlanVersion(colleaguesVersionIdFor([plan_id, current.content_json]), current)
+      if (isFromElsewhere) await keepVersion(current)
       if (draft.type !== 'none' && (isEdited || !isFromElsewhere)) {
-        const content = await storedContent(draft, orgId)
-        const versionId = versionIdFor([plan_id, content])
-        await keepPlanVersion(versionId, current, content, macrosOfContent(current, content))
+        await keepVersion(current, await storedContent(draft, orgId))
       }
       const content_json = restoredContent(version.content_json, current.content_json)
       await write(current, { content_json, calories, protein, carbs, fats, fiber })

@@ -1,6 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import { createSupplementPlan, deleteSupplementPlan, updateSupplementPlan } from '@/lib/meals/api'
@@ -15,12 +14,8 @@ export function useClientSupplementPlans(clientId: string) {
   const query = useQuery(clientSupplementPlansQuery(clientId))
   const allPlans = query.data ?? NO_PLANS
 
-  const createOnce = useCreateOnce(
-    (plan: Partial<SupplementPlan>, id) => createSupplementPlan({ org_id, client_id: clientId, ...plan, id }),
-    // The answer to a change of nothing is the stored plan.
-    (id) => updateSupplementPlan(id, {}),
-  )
-  const create = async (plan: Partial<SupplementPlan>) => normalizeSupplementPlan(await createOnce(plan))
+  const create = async (plan: Partial<SupplementPlan>) =>
+    normalizeSupplementPlan(await createSupplementPlan({ org_id, client_id: clientId, ...plan }))
   const changed = (words: string) => () => {
     toast.success('Success', { description: words })
     return clientSupplementPlansChanged(clientId)

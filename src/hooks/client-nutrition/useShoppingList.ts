@@ -2,7 +2,6 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
 import { useHydratedFoods } from '@/hooks/foods/useFoods'
 import { toast } from '@/hooks/toast'
-import { useOneAtATime } from '@/hooks/useOneAtATime'
 import { toIsoDate } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { clientsWrittenTo } from '@/lib/chat/cache'
@@ -63,7 +62,6 @@ export function useShoppingList(clientId: string, orgId: string) {
       return Promise.all([shoppingListChanged(clientId), clientsWrittenTo()])
     },
   })
-  const sendOnce = useOneAtATime((made: ShoppingList) => send.mutateAsync(made).catch(() => null))
 
   return {
     plan,
@@ -83,7 +81,7 @@ export function useShoppingList(clientId: string, orgId: string) {
     retry: () => (plans.isLoadingError ? plans.refetch() : retryFailedFoods(orgId)),
     textOf,
     save: save.mutate,
-    send: sendOnce,
+    send: send.mutate,
     isSending: send.isPending,
     isSent: sentChoices === choices,
   }

@@ -53,10 +53,7 @@ export function useAddActivity({ clientId, orgId, days, rule }: Run) {
 
   /** All in one request. */
   async function store(activity_type: ActivityType, config_json: ActivityConfig, done: IsoDay[] = [], more = {}) {
-    // They are stored together or not at all, so other days are another request.
-    const content = { activity_type, config_json, recurrence_json, days }
     const items = days.map((day) => ({
-      id: idFor(content, day),
       client_id: clientId,
       org_id: orgId,
       activity_type,
@@ -65,7 +62,7 @@ export function useAddActivity({ clientId, orgId, days, rule }: Run) {
       config_json: done.includes(day) ? { ...config_json, ...more } : config_json,
       recurrence_json,
     }))
-    await createScheduledActivities(items).catch(acceptStored)
+    await createScheduledActivities(items)
   }
 
   const workout = useMutation({

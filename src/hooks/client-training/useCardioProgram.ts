@@ -1,6 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
-import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { deleteEditedWorkout } from '@/hooks/workout/useWorkoutEditor'
 import { saveCardioScheduling } from '@/lib/client-training/api'
@@ -12,7 +11,7 @@ import {
 } from '@/lib/client-training/cardioScheduling'
 import type { ClientPlan } from '@/lib/client-training/records'
 import { type PhaseWorkoutItem, phaseWorkoutOf } from '@/lib/program/phaseWorkouts'
-import { createWorkoutSession, fetchWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
+import { createWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
 import type { WorkoutSession } from '@/lib/workout/records'
 
 export interface CardioEntry extends PhaseWorkoutItem {
@@ -37,10 +36,10 @@ export function useCardioProgram({ id: planId, client_id: clientId, org_id: orgI
 
   const changed = () => Promise.all([cardioWorkoutsChanged(), clientSessionsChanged(clientId)])
 
-  const createOnce = useCreateOnce(
-    (name: string, id) =>
+  const create = useMutation({
+    meta: wordsFor('Failed to create cardio workout'),
+    mutationFn: (name: string) =>
       createWorkoutSession({
-        id,
         org_id: orgId,
         name,
         workout_type: 'cardio',
@@ -50,11 +49,6 @@ export function useCardioProgram({ id: planId, client_id: clientId, org_id: orgI
         day_of_week: null,
         order_index: query.data?.length ?? 0,
       }),
-    async (id) => (await fetchWorkoutSession(id)).session,
-  )
-  const create = useMutation({
-    meta: wordsFor('Failed to create cardio workout'),
-    mutationFn: createOnce,
     onSuccess: async ({ id }) => {
       await changed()
       choose(id)

@@ -17,7 +17,6 @@ interface CustomPlan {
 /** An empty program with one phase. Returns its id. A second try goes on with what the first one has stored. */
 export function useCreateCustomPlan(clientId: string, orgId: string) {
   const idFor = useAttemptId()
-  const phaseIdFor = useAttemptId()
   const unfinished = useRef<string | null>(null)
   return useMutation({
     meta: { title: 'Error', failed: 'Failed to create program' },
@@ -41,13 +40,12 @@ export function useCreateCustomPlan(clientId: string, orgId: string) {
       unfinished.current = id
       await createClientPlan({ id, ...plan }).catch(acceptStored)
       await createClientPlanPhase(id, {
-        id: phaseIdFor(id),
         org_id: orgId,
         name: 'Phase 1',
         duration_value: PHASE_WEEKS.usual,
         duration_type: 'weeks',
         order_index: 0,
-      }).catch(acceptStored)
+      })
       unfinished.current = null
       return id
     },

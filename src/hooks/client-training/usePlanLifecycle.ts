@@ -1,5 +1,4 @@
 import { useMutation } from '@tanstack/react-query'
-import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
@@ -69,17 +68,11 @@ export function usePlanLifecycle({ clientId, today, planId, plans, onSwitchPlan 
     onSuccess: restartDialog.show,
   })
 
-  const duplicateOnce = useCreateOnce(
-    ({ planId, startDate, settings }: PlanStart, id) => duplicateClientPlan(planId, startDate, settings, id),
-    async (id) => ({ client_plan_id: id, slots_created: (await fetchClientPlanRunInfo(id)).calendar_workouts }),
-  )
-
   const restart = useMutation({
     meta: wordsFor('Something went wrong'),
-    mutationFn: async (request: PlanStart) => {
-      const { kind, startDate, settings } = request
-      if (kind === 'duplicate') return duplicateOnce(request)
-      return { client_plan_id: request.planId, ...(await reactivateClientPlan(request.planId, startDate, settings)) }
+    mutationFn: async ({ kind, planId, startDate, settings }: PlanStart) => {
+      if (kind === 'duplicate') return duplicateClientPlan(planId, startDate, settings)
+      return { client_plan_id: planId, ...(await reactivateClientPlan(planId, startDate, settings)) }
     },
     onSuccess: async ({ client_plan_id, slots_created }, { kind, startDate }) => {
       await plansChanged()

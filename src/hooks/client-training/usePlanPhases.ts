@@ -1,6 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
 import { useMemo } from 'react'
-import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
 import { newId } from '@/lib/base/ids'
@@ -43,11 +42,10 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
     [plan.phases, placeholder],
   )
 
-  async function createPhase(order_index: number, id: string) {
+  function createPhase(order_index: number, id?: string) {
     const { name, durationWeeks } = newEditorPhase(order_index)
     const phase = { id, org_id: orgId, name, duration_value: durationWeeks, order_index }
-    await createClientPlanPhase(planId, { ...phase, duration_type: 'weeks' })
-    return id
+    return createClientPlanPhase(planId, { ...phase, duration_type: 'weeks' })
   }
 
   async function ensureStored() {
@@ -79,14 +77,13 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
     onSuccess: () => toast.success('Phase updated'),
   })
 
-  const addOnce = useCreateOnce(createPhase, async (id) => id)
   const add = useMutation({
     meta: wordsFor('Failed to add phase'),
     mutationFn: async () => {
       await ensureStored()
-      return addOnce(phases.length)
+      return createPhase(phases.length)
     },
-    onSuccess: async (id) => {
+    onSuccess: async ({ id }) => {
       watchGaps()
       await clientPlansChanged(clientId)
       showPhase(id)

@@ -1,6 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
-import { newId } from '@/lib/base/ids'
 import {
   createClientSession,
   deleteClientSession,
@@ -43,7 +42,6 @@ export function useSessionActions(clientId: string) {
     meta: wordsFor('Failed to duplicate the workout'),
     mutationFn: ({ id, client_plan_id, org_id, source_workout_session_id, scheduled_date }: CalendarSession) =>
       createClientSession({
-        id: newId(),
         client_id: clientId,
         client_plan_id: client_plan_id ?? null,
         org_id,

@@ -147,7 +147,7 @@ export function useClientDailyLogEditor({ clientId, orgId, loadTemplateId, start
   })
 
   /** The list as a template of the organisation, without the questions of older setups. */
-  const saveAsTemplate = useOneAtATime(async (name: string) => {
+  async function saveAsTemplate(name: string) {
     await takePendingText()
     const current = latest.current.items.filter((item) => !item.legacy)
     await creating.mutateAsync({
@@ -162,7 +162,7 @@ export function useClientDailyLogEditor({ clientId, orgId, loadTemplateId, start
     toast.success('Template saved', {
       description: `"${name}" is in Daily Log templates. This client keeps their own list.`,
     })
-  })
+  }
 
   return {
     builder,

@@ -1,6 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
-import { newId } from '@/lib/base/ids'
 import { fetchClient, updateClient } from '@/lib/client/api'
 import { clientChanged, clientQuery } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
@@ -64,6 +63,6 @@ export function useCardioTarget(clientId: string, orgId: string) {
 async function saveNote(clientId: string, orgId: string, note: string) {
   const notes = (await fetchClientGoals(clientId)).filter(isCardioNote)
   if ((notes[0]?.unit ?? '') === note) return
-  if (note.trim()) await createClientGoal({ id: newId(), ...cardioNoteGoal(clientId, orgId, note) })
+  if (note.trim()) await createClientGoal(cardioNoteGoal(clientId, orgId, note))
   for (const old of notes) await deleteClientGoal(old.id)
 }

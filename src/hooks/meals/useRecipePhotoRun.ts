@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useState } from 'react'
 import { toast } from '@/hooks/toast'
-import { useOneAtATime } from '@/hooks/useOneAtATime'
 import { reportFailure } from '@/lib/core/failures'
 import {
   cancelRecipeImageJob,
@@ -90,5 +89,5 @@ export function useRecipePhotoRun(orgId: string) {
     setIsStopping(false)
   }
 
-  return { job, isActive: isActive(job), isStopping, start: useOneAtATime(start), stop: useOneAtATime(stop) }
+  return { job, isActive: isActive(job), isStopping, start, stop }
 }

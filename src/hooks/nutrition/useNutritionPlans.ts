@@ -1,9 +1,8 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
-import { createNutritionPlan, deleteNutritionPlan, fetchNutritionPlan, updateNutritionPlan } from '@/lib/nutrition/api'
+import { createNutritionPlan, deleteNutritionPlan, updateNutritionPlan } from '@/lib/nutrition/api'
 import { nutritionPlansChanged, nutritionPlansQuery } from '@/lib/nutrition/cache'
 import {
   filterNutritionPlans,
@@ -27,12 +26,11 @@ export function useNutritionPlans(filters?: NutritionPlanFilters) {
 /** Saves a new template, with the macros and allergens that its content holds. */
 export function useCreateNutritionPlan() {
   const orgId = useOrgId()
-  const create = async (plan: NutritionPlanInput, id: string) => {
-    if (!orgId) throw new Error('No organization selected')
-    return createNutritionPlan({ ...nutritionPlanBody(orgId, plan), id })
-  }
   return useMutation({
-    mutationFn: useCreateOnce(create, fetchNutritionPlan),
+    mutationFn: async (plan: NutritionPlanInput) => {
+      if (!orgId) throw new Error('No organization selected')
+      return createNutritionPlan(nutritionPlanBody(orgId, plan))
+    },
     meta: { failed: 'Failed to save nutrition plan' },
     onSuccess: () => {
       toast.success('Nutrition plan saved successfully')

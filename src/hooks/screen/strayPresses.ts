@@ -1,3 +1,5 @@
+import { noteClick } from '@/lib/core/idempotency'
+
 const CONTROL =
   'button, a[href], input, select, textarea, label, [role^=menuitem], [role=option], [role=tab], [role=switch]'
 const CLOSING = ':is([role=dialog], [role=alertdialog], [role=menu])[data-state=closed]'
@@ -8,14 +10,18 @@ const CLOSING = ':is([role=dialog], [role=alertdialog], [role=menu])[data-state=
  */
 export function ignoreStrayPresses() {
   let pressed: Element | null = null
+  let began = 0
   window.addEventListener(
     'click',
     (event) => {
       const target = event.target as Element
       const control = controlOf(target)
-      const isSecondOfOther = event.detail > 1 && pressed !== null && control !== null && control !== pressed
+      const isSecond = event.detail > 1
+      const hitsAnother = isSecond && pressed !== null && control !== null && control !== pressed
       if (event.detail > 0) pressed = control
-      if (!isSecondOfOther && !target.closest(CLOSING)) return
+      if (!isSecond) began = Date.now()
+      noteClick(isSecond, began)
+      if (!hitsAnother && !target.closest(CLOSING)) return
       event.preventDefault()
       event.stopImmediatePropagation()
     },

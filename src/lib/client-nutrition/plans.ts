@@ -131,7 +131,7 @@ export interface NutritionPlanSnapshot extends PlanMacros {
   created_at: string
 }
 
-export type NewNutritionPlanSnapshot = Omit<NutritionPlanSnapshot, 'created_at'>
+export type NewNutritionPlanSnapshot = Omit<NutritionPlanSnapshot, 'id' | 'created_at'>
 
 /** So many automatic versions of a plan are kept; the oldest go. */
 export const MAX_AUTO_SNAPSHOTS = 10

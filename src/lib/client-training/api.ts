@@ -1,7 +1,6 @@
 import { shiftIsoDate } from '@/lib/base/dates'
-import { newId } from '@/lib/base/ids'
 import { failureReason } from '@/lib/core/failures'
-import { ApiError, apiDelete, apiGet, apiPatch, apiPost, apiPut, isTakenId, path } from '@/lib/core/request'
+import { ApiError, apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { ProgressionTable, ProgressionValues } from '@/lib/program/records'
 import { type CardioScheduling, cardioSchedulingPatch } from './cardioScheduling'
 import { mainOrFirst, runSettingsBody } from './plans'
@@ -110,9 +109,8 @@ export async function duplicateClientPlan(
   planId: string,
   startDate: string,
   settings?: ClientPlanRunSettings,
-  copyId?: string,
 ): Promise<{ client_plan_id: string; slots_created: number }> {
-  const body = { id: copyId, start_date: startDate, ...runSettingsBody(settings) }
+  const body = { start_date: startDate, ...runSettingsBody(settings) }
   return (
     await apiPost<{ client_plan_id: string; slots_created: number }>(path`/client-plans/${planId}/duplicate`, body)
   ).data
@@ -182,7 +180,9 @@ export async function fetchClientSessions(
 }
 
 /** The caller makes the id. */
-export async function createClientSession(session: ClientSession): Promise<ClientSession> {
+type NewClientSession = Omit<ClientSession, 'id'> & { id?: string }
+
+export async function createClientSession(session: NewClientSession): Promise<ClientSession> {
   return (await apiPost<ClientSession>('/client-sessions', session)).data
 }
 
@@ -255,8 +255,7 @@ async function scheduleForClient(clientId: string, request: ScheduleWorkoutsRequ
   const { orgId, workoutSessionIds, startDate, consecutiveDays, activityType = 'workout' } = request
   const plan = mainOrFirst(await fetchClientPlans(clientId, orgId))
   const creations = workoutSessionIds.map((workoutId, index) =>
-    createOnce({
-      id: newId(),
+    createSurely({
       client_id: clientId,
       client_plan_id: plan?.id ?? null,
       org_id: orgId,
@@ -270,13 +269,11 @@ async function scheduleForClient(clientId: string, request: ScheduleWorkoutsRequ
 }
 
 /** When no response came, it asks once more: a workout reported as missing would be given again and stand there twice. */
-async function createOnce(session: ClientSession): Promise<unknown> {
+async function createSurely(session: NewClientSession): Promise<unknown> {
   try {
     return await createClientSession(session)
   } catch (error) {
     if (error instanceof ApiError) throw error
   }
-  return createClientSession(session).catch((error) => {
-    if (!isTakenId(error)) throw error
-  })
+  return createClientSession(session)
 }

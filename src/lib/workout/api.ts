@@ -1,4 +1,3 @@
-import { newId } from '@/lib/base/ids'
 import type { Following } from '@/lib/base/revisions'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { NewWorkoutSession, WorkoutSession, WorkoutSessionExercise, WorkoutSessionTag } from './records'
@@ -115,7 +114,6 @@ export async function copyWorkoutSession(workoutId: string, changes: WorkoutCopy
   const { session, exercises } = await fetchWorkoutSession(workoutId)
   const content = session.content_json ?? { notes: '', sections: [] }
   const copy = await createWorkoutSession({
-    id: newId(),
     org_id: session.org_id,
     workout_type: session.workout_type,
     content_json: changes.notes ? { ...content, notes: changes.notes(content.notes ?? '') } : session.content_json,

@@ -10,10 +10,8 @@ import { asShownPicture } from '@/hooks/media/shownPicture'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import type { IsoDay } from '@/lib/base/dates'
-import { newId } from '@/lib/base/ids'
 import { updateScheduledActivity } from '@/lib/client-training/activities/api'
 import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
-import { acceptStored } from '@/lib/core/request'
 import type { Pose } from '@/lib/forms/library/poses'
 import { uploadMedia } from '@/lib/media/api'
 import { createClientMediaEntry } from '@/lib/progress/api'
@@ -34,8 +32,6 @@ export interface ProgressPhotoUploadDialogProps extends DialogProps {
 const USUAL_POSES = 6
 
 interface Photo {
-  /** Of its entry: a second try after a lost response finds what the first one stored. */
-  id: string
   file: File
   url?: string
   isStored?: boolean
@@ -58,7 +54,7 @@ export const ProgressPhotoUploadDialog = resetOnClose(function ProgressPhotoUplo
   const chosen = slots.flatMap(({ id }) => (photos[id] ? [{ poseId: id, photo: photos[id] }] : []))
 
   const choose = (poseId: string, file: File | undefined) =>
-    setPhotos(({ [poseId]: _, ...others }) => (file ? { ...others, [poseId]: { id: newId(), file } } : others))
+    setPhotos(({ [poseId]: _, ...others }) => (file ? { ...others, [poseId]: { file } } : others))
 
   const upload = useMutation({
     meta: { title: 'Error', failed: 'Failed to upload photos' },
@@ -71,7 +67,6 @@ export const ProgressPhotoUploadDialog = resetOnClose(function ProgressPhotoUplo
         const url = photo.url ?? (await uploadMedia(await asShownPicture(photo.file), 'progress', orgId)).url
         note({ url })
         await createClientMediaEntry({
-          id: photo.id,
           client_id: clientId,
           org_id: orgId,
           pose_id: poseId,
@@ -80,7 +75,7 @@ export const ProgressPhotoUploadDialog = resetOnClose(function ProgressPhotoUplo
           media_type: 'photo',
           source_type: 'scheduled_photo',
           source_id: activityId,
-        }).catch(acceptStored)
+        })
         note({ isStored: true })
       }
       if (activityId) await updateScheduledActivity(activityId, { status: 'completed' })

@@ -1,6 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { useCreateOnce } from '@/hooks/editing/useCreateOnce'
 import { toast } from '@/hooks/toast'
 import { deleteEditedWorkout, flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
 import { phaseWorkoutsChanged, phaseWorkoutsReordered } from '@/lib/program/cache'
@@ -31,17 +30,13 @@ export function useWorkoutOperations({ phaseId, onListChange, onCreated }: Worko
     onListChange()
   }
 
-  const createOnce = useCreateOnce(
-    async (content: { name: string; phaseId: string }, id) => {
-      const order_index = await nextSessionOrderIndex(orgId, content.phaseId)
-      const workout = { id, org_id: orgId, name: content.name, workout_type: 'structured' as const }
-      return createWorkoutSession({ ...workout, program_phase_id: content.phaseId, order_index })
-    },
-    async (id) => (await fetchWorkoutSession(id)).session,
-  )
   const create = useMutation({
     meta: wordsFor('Failed to create workout'),
-    mutationFn: (name: string) => createOnce({ name, phaseId }),
+    mutationFn: async (name: string) => {
+      const order_index = await nextSessionOrderIndex(orgId, phaseId)
+      const workout = { org_id: orgId, name, workout_type: 'structured' as const }
+      return createWorkoutSession({ ...workout, program_phase_id: phaseId, order_index })
+    },
     onSuccess: async ({ id }) => {
       await listChanged()
       onCreated(id)
