@@ -107,15 +107,18 @@ export function clientsSeen(caller: Caller, orgId: string): Set<string> | null {
   return permissionsOf(member).restrict_to_assigned_clients ? new Set(member.assigned_client_ids ?? []) : null
 }
 
+/** Whether somebody of a client's organisation may see them. */
+export const seesClient = (member: Membership, { id }: Pick<ClientRow, 'id'>) =>
+  ROLE_RANK[member.role] > ROLE_RANK.client &&
+  (!permissionsOf(member).restrict_to_assigned_clients || Boolean(member.assigned_client_ids?.includes(id)))
+
 /** The client, when the caller may see them: unknown, foreign and not assigned all read as not found. */
 export function clientOf(caller: Caller, clientId: string, need?: Need): ClientRow {
   signedIn(caller)
   const client = caller.store.get(clients, clientId)
   const member = client && coachMemberships(caller).find((one) => one.org_id === client.org_id)
   if (!client || !member) throw notFound('Client')
-  const permissions = permissionsOf(member)
-  if (permissions.restrict_to_assigned_clients && !member.assigned_client_ids?.includes(client.id))
-    throw notFound('Client')
+  if (!seesClient(member, client)) throw notFound('Client')
   demand(caller, member, need)
   return client
 }

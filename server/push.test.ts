@@ -18,12 +18,13 @@ afterEach(() => {
 const notice = { title: 'Anna', body: 'Hi!', url: '/messages?c=1', tag: 'msg-1' }
 
 it('tells a coach on every device, unless that kind is switched off', async () => {
-  const { server, store, owner } = practice()
+  const { server, store, owner, anna } = practice()
+  const about = { ...notice, client_id: anna.id }
   const [laptop, tablet] = [service.browser('laptop'), service.browser('tablet')]
   for (const { registration } of [laptop, tablet, laptop]) await owner.post('/push/devices', registration)
   expect((await owner.get('/push/devices')).data).toHaveLength(2)
 
-  notify(store, owner.user!.id, 'message', notice)
+  notify(store, owner.user!.id, 'message', about)
   await deliverNotices(server.jobContext())
   expect([laptop.messages(), tablet.messages()]).toEqual([[notice], [notice]])
 
@@ -33,18 +34,37 @@ it('tells a coach on every device, unless that kind is switched off', async () =
   changeCoachSettings(store, owner.user!.id, { time_zone: 'America/New_York' })
   const { missed_workout } = (await owner.put('/push/settings', { missed_workout: { timing: 'morning' } })).data
   expect(missed_workout).toEqual({ timing: 'morning', hour: 8, timezone: 'America/New_York' })
-  notify(store, owner.user!.id, 'message', notice)
+  notify(store, owner.user!.id, 'message', about)
   await deliverNotices(server.jobContext())
   expect(laptop.messages()).toHaveLength(1)
 })
 
+it('says nothing in the morning to whoever was removed from the team, or lost the client, in the evening', async () => {
+  const { server, store, orgId, owner, assistant, restricted, anna, boris } = practice()
+  const team = [owner, assistant, restricted]
+  const phones = team.map((_, index) => service.browser(`phone-${index}`))
+  for (const [index, member] of team.entries()) {
+    await member.post('/push/devices', phones[index]!.registration)
+    const morning = { zone: 'Europe/Athens', date: '2026-03-06', time: '08:00' }
+    notify(store, member.user!.id, 'missed_workout', { ...notice, client_id: anna.id }, morning)
+  }
+  const members = (await owner.get(`/team/memberships?org_id=${orgId}`)).data
+  const { id } = members.find(({ user_id }: { user_id: string }) => user_id === assistant.user!.id)
+  await owner.delete(`/team/memberships/${id}`)
+  const team_user_id = restricted.user!.id
+  await owner.put('/team/client-assignments', { org_id: orgId, team_user_id, client_ids: [boris.id] })
+
+  await deliverNotices(server.jobContext(new Date('2026-03-06T07:00:00Z')))
+  expect(phones.map((phone) => phone.messages().length)).toEqual([1, 0, 0])
+})
+
 it('says nothing about a change that failed', async () => {
-  const { server, store, owner } = practice()
+  const { server, store, owner, anna } = practice()
   const phone = service.browser('phone')
   await owner.post('/push/devices', phone.registration)
   const failing = () =>
     store.transaction(() => {
-      notify(store, owner.user!.id, 'message', notice)
+      notify(store, owner.user!.id, 'message', { ...notice, client_id: anna.id })
       throw new Error('no room left')
     })
   expect(failing).toThrow()

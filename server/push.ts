@@ -2,6 +2,8 @@ import webPush from 'web-push'
 import { clientLocalNow } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
 import type { PushKind, PushRegistration, WebPushSettings } from '@/lib/core/push/records'
+import { seesClient } from './access'
+import { clients, memberships } from './accounts'
 import { sendOutside } from './edge/outside'
 import { asyncJob } from './jobs'
 import { collection, type Row, type Store } from './store'
@@ -31,8 +33,14 @@ export interface LocalMoment {
   time: string
 }
 
+/** What a client did, for those who may see them. */
+export interface ClientNotice extends Notice {
+  client_id: string
+}
+
 interface QueuedNotice extends Row, Notice {
   user_id: string
+  client_id?: string
   not_before?: LocalMoment
 }
 
@@ -84,7 +92,7 @@ export const receivesPush = (store: Store, userId: string, kind: PushKind) =>
   hasDevice(store, userId) && settingsOf(store, userId).kinds[kind]
 
 /** Tells a person on all their devices, unless they switched this kind off. Part of the transaction that causes it. */
-export function notify(store: Store, userId: string, kind: PushKind, notice: Notice, not_before?: LocalMoment) {
+export function notify(store: Store, userId: string, kind: PushKind, notice: ClientNotice, not_before?: LocalMoment) {
   if (receivesPush(store, userId, kind)) store.insert(queue, { ...notice, user_id: userId, not_before })
 }
 
@@ -104,12 +112,20 @@ export const deliverNotices = asyncJob({
   everySeconds: 2,
   sideBySide: true,
   due: ({ store, now }) => store.list(queue).filter(({ not_before }) => !not_before || hasCome(not_before, now)),
-  each: ({ store }, notice) => {
+  each: async ({ store }, notice) => {
     // Out of the queue before the first wait: what takes long must not be sent a second time by the next round.
     store.remove(queue, notice.id)
-    return send(store, notice.user_id, notice)
+    if (isStillTheirs(store, notice)) await send(store, notice.user_id, notice)
   },
 })
+
+/** A notice may wait for the morning. Whoever has left the team by then, or lost the client, hears nothing of them. */
+function isStillTheirs(store: Store, { user_id, client_id }: QueuedNotice): boolean {
+  if (!client_id) return true
+  const client = store.get(clients, client_id)
+  const member = client && store.first(memberships, { org_id: client.org_id, user_id })
+  return Boolean(member && seesClient(member, client))
+}
 
 /** Sends at once. Returns how many devices took it. */
 export async function send(store: Store, userId: string, { title, body, url, tag }: Notice): Promise<number> {

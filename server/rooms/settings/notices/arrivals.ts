@@ -6,7 +6,7 @@ import { type ClientRow, clients } from '../../../accounts'
 import { forEachStore } from '../../../cache'
 import { testedRecords } from '../../../engines/exerciseRecords'
 import { job } from '../../../jobs'
-import { type Notice, notify } from '../../../push'
+import { type ClientNotice, notify } from '../../../push'
 import { collection, type Row, type Store } from '../../../store'
 import { chatMessages, type MessageRow } from '../../chat/records'
 import { formSubmissions, forms, type SubmissionRow } from '../../forms/records'
@@ -105,7 +105,8 @@ function arrivalsOfMessage(store: Store, message: MessageRow, isNews: (moment?: 
 function tellMessage(store: Store, message: MessageRow) {
   const client = store.get(clients, message.from_client_id ?? message.sender_id ?? '')
   if (!client) return
-  const notice: Notice = {
+  const notice: ClientNotice = {
+    client_id: client.id,
     title: client.full_name,
     body: message.body?.trim() || WITHOUT_WORDS[message.attachment_type ?? 'file'],
     url: conversationPath(message.conversation_id),
@@ -122,7 +123,8 @@ function tellReaction(store: Store, message: MessageRow, reaction: Reaction) {
   const client = store.get(clients, reaction.reactor_id)
   if (!client || message.sender_type !== 'coach') return
   const text = message.body?.trim()
-  const notice: Notice = {
+  const notice: ClientNotice = {
+    client_id: client.id,
     title: client.full_name,
     body: `Reacted ${reaction.emoji} to ${text ? `"${text}"` : 'your message'}`,
     url: conversationPath(message.conversation_id),
@@ -137,7 +139,12 @@ function tellCheckIn(store: Store, submission: SubmissionRow) {
   const form = store.get(forms, submission.form_id)
   if (!client || form?.category !== 'check_in') return
   const url = `/check-ins?submission=${encodeURIComponent(submission.id)}`
-  const notice: Notice = { title: client.full_name, body: `Sent their check-in: ${form.name}`, url }
+  const notice: ClientNotice = {
+    client_id: client.id,
+    title: client.full_name,
+    body: `Sent their check-in: ${form.name}`,
+    url,
+  }
   for (const userId of readersOf(store, client, 'checkin', 'can_view_check_ins')) {
     notify(store, userId, 'checkin', notice)
   }
@@ -151,7 +158,8 @@ function tellRecord(store: Store, log: WorkoutLogRow) {
   const [first, ...others] = newRecords(store, client, log)
   if (!first) return
   const more = others.length > 0 ? `, and ${pluralize(others.length, 'more exercise')} with a record` : ''
-  const notice: Notice = {
+  const notice: ClientNotice = {
+    client_id: client.id,
     title: `${client.full_name}: new record`,
     body: `${first}${more}`,
     url: clientPath(client.id, 'training'),

@@ -74,13 +74,14 @@ function tellAll(
   store: Store,
   client: ClientRow,
   kind: PushKind,
-  makeNotice: () => Omit<Notice, 'url'> | undefined,
+  makeNotice: () => Pick<Notice, 'title' | 'body'> | undefined,
   tab: 'calendar' | 'nutrition',
 ) {
   const readers = readersOf(store, client, kind)
   const notice = readers.length > 0 && makeNotice()
   if (!notice) return
-  for (const userId of readers) notify(store, userId, kind, { ...notice, url: clientPath(client.id, tab) })
+  for (const userId of readers)
+    notify(store, userId, kind, { ...notice, client_id: client.id, url: clientPath(client.id, tab) })
 }
 
 function judgeDay(store: Store, client: ClientRow, day: IsoDay, now: Date) {
@@ -98,7 +99,8 @@ function tellMissed(store: Store, client: ClientRow, now: Date, wordsOf: () => s
   const readers = readersOf(store, client, 'missed_workout')
   const body = readers.length > 0 && wordsOf()
   if (!body) return
-  const notice = { title: `${client.full_name}: missed workout`, body, url: clientPath(client.id, 'calendar') }
+  const title = `${client.full_name}: missed workout`
+  const notice = { client_id: client.id, title, body, url: clientPath(client.id, 'calendar') }
   for (const userId of readers) notify(store, userId, 'missed_workout', notice, nextMorningOf(store, userId, now))
 }
 

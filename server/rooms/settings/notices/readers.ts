@@ -1,6 +1,6 @@
 import type { PushKind } from '@/lib/core/push/records'
-import { type Right, ROLE_RANK } from '@/lib/core/roles'
-import { permissionsOf } from '../../../access'
+import type { Right } from '@/lib/core/roles'
+import { permissionsOf, seesClient } from '../../../access'
 import { type ClientRow, memberships } from '../../../accounts'
 import { receivesPush } from '../../../push'
 import type { Store } from '../../../store'
@@ -11,11 +11,7 @@ export function readersOf(store: Store, client: ClientRow, kind: PushKind, right
   if (client.status === 'archived' || isSuspended(store, client.org_id)) return []
   return store
     .list(memberships, { org_id: client.org_id })
-    .filter((member) => {
-      if (ROLE_RANK[member.role] <= ROLE_RANK.client) return false
-      const permissions = permissionsOf(member)
-      const sees = !permissions.restrict_to_assigned_clients || member.assigned_client_ids?.includes(client.id)
-      return sees && (!right || permissions[right]) && receivesPush(store, member.user_id, kind)
-    })
+    .filter((member) => seesClient(member, client) && (!right || permissionsOf(member)[right]))
+    .filter((member) => receivesPush(store, member.user_id, kind))
     .map((member) => member.user_id)
 }
