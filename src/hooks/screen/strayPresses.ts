@@ -6,7 +6,8 @@ const CLOSING = ':is([role=dialog], [role=alertdialog], [role=menu])[data-state=
 
 /**
  * Takes away the presses that nobody means: on a dialog or menu that is already closing, and the second half of a
- * double click when something else has come below the pointer, such as the next row after the first was removed.
+ * double click when it would send a form again, or when something else has come below the pointer, such as the next row
+ * after the first was removed.
  */
 export function ignoreStrayPresses() {
   let pressed: Element | null = null
@@ -17,11 +18,12 @@ export function ignoreStrayPresses() {
       const target = event.target as Element
       const control = controlOf(target)
       const isSecond = event.detail > 1
-      const hitsAnother = isSecond && pressed !== null && control !== null && control !== pressed
+      const isAnother = pressed !== null && control !== null && control !== pressed
       if (event.detail > 0) pressed = control
       if (!isSecond) began = Date.now()
       noteClick(isSecond, began)
-      if (!hitsAnother && !target.closest(CLOSING)) return
+      const isStray = isSecond && (isAnother || control?.matches('form [type=submit]'))
+      if (!isStray && !target.closest(CLOSING)) return
       event.preventDefault()
       event.stopImmediatePropagation()
     },

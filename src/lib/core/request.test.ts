@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { noteClick } from './idempotency'
 import {
   ApiError,
   apiErrorMessage,
@@ -86,6 +87,52 @@ describe('a request', () => {
     answer(404, { message: 'Never read' })
     const failure = await apiGetBlob('/export').catch((error) => error)
     expect([failure.message, failure.status, failure.response]).toEqual(['HTTP 404 error', 404, undefined])
+  })
+})
+
+describe('a POST that is sent again', () => {
+  const note = { text: 'Sleeps badly', order_index: 3 }
+  const keyOf = async (body: unknown, reply: () => unknown = () => answer(200), send = apiPost) => {
+    reply()
+    await send('/notes', body).catch(() => {})
+    return sent().headers.get('idempotency-key')
+  }
+  const isLost = () => fetchMock.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+
+  test('has its first key until it is answered', async () => {
+    setAuthToken('mine')
+    const first = await keyOf(note, isLost)
+    expect(first).toMatch(/^[\w-]{36}$/)
+    const other = await keyOf({ text: 'Sleeps well' })
+    const isSame = [
+      await keyOf({ ...note, order_index: 4 }, () => answer(502, '<html>Bad gateway</html>')),
+      await keyOf(note, () => answer(200, '<html>Sign in to this network</html>')),
+      await keyOf(note),
+      await keyOf(note),
+      other,
+    ].map((key) => key === first)
+    expect(isSame).toEqual([true, true, true, false, false])
+  })
+
+  test('has its first key in the second half of a double click too', async () => {
+    setAuthToken('mine')
+    const began = Date.now()
+    const first = await keyOf(note)
+    noteClick(true, began)
+    expect(await keyOf(note)).toBe(first)
+    noteClick(false, Date.now())
+    expect(await keyOf(note)).not.toBe(first)
+  })
+
+  test('tells its key in the URL where a header would have to be allowed first, and none without a session', async () => {
+    expect(await keyOf(note)).toBeNull()
+    vi.stubEnv('VITE_API_BASE_URL', 'https://service.example/api')
+    vi.resetModules()
+    const { apiPost: post } = await import('./request')
+    vi.unstubAllEnvs()
+    setAuthToken('mine')
+    expect(await keyOf(note, isLost, post)).toBeNull()
+    expect(sent().url).toMatch(/^https:\/\/service\.example\/api\/notes\?idempotency_key=[\w-]{36}$/)
   })
 })
 

@@ -1,7 +1,6 @@
 import { Copy, Pencil, Plus, Trash2 } from 'lucide-react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
-import { firstClick } from '@/components/ui/firstClick'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
 import { FloatingActionButton } from '@/components/ui/phone/FloatingActionButton'
 import { copyAndTell } from '@/hooks/business/copyAndTell'
@@ -38,7 +37,7 @@ export function HookLibrary({ hooks }: { hooks: MarketingHook[] }) {
             size="icon-sm"
             aria-label={`${label} hook`}
             className={destructive ? 'text-destructive' : 'text-muted-foreground'}
-            onClick={firstClick(onClick)}
+            onClick={onClick}
           >
             {icon}
           </Button>

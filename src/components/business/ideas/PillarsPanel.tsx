@@ -1,6 +1,5 @@
 import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
-import { firstClick } from '@/components/ui/firstClick'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
 import { FloatingActionButton } from '@/components/ui/phone/FloatingActionButton'
 import { storeAndTell } from '@/hooks/business/storeAndTell'
@@ -40,7 +39,7 @@ export function PillarsPanel() {
             size="icon-sm"
             aria-label={`${label} ${pillar.name}`}
             className={destructive ? 'text-destructive' : 'text-muted-foreground'}
-            onClick={firstClick(onClick)}
+            onClick={onClick}
           >
             {icon}
           </Button>

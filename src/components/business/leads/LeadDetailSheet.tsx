@@ -1,10 +1,9 @@
 import { Trophy } from 'lucide-react'
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, type SyntheticEvent, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Field } from '@/components/ui/Field'
-import { firstClick } from '@/components/ui/firstClick'
 import { Input } from '@/components/ui/Input'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { Separator } from '@/components/ui/Separator'
@@ -183,14 +182,15 @@ interface ReminderFieldsProps {
 function ReminderFields({ leadId, reminder, onChange }: ReminderFieldsProps) {
   const { dueDate, channel, template } = reminder
 
-  function save() {
+  function handleSubmit(event: SyntheticEvent) {
+    event.preventDefault()
     if (!dueDate) return toast.error('Please select a due date')
     const added = { leadId, dueDate: storedDay(dueDate), channel, template }
     if (storeAndTell(() => demoDataStore.addReminder(added), 'Reminder saved')) onChange({ ...reminder, dueDate: '' })
   }
 
   return (
-    <section className="flex flex-col gap-3">
+    <form onSubmit={handleSubmit} className="flex flex-col gap-3">
       <SectionTitle>Add Reminder</SectionTitle>
       <Field label="Due Date">
         {(field) => (
@@ -224,9 +224,9 @@ function ReminderFields({ leadId, reminder, onChange }: ReminderFieldsProps) {
           )}
         </Field>
       </div>
-      <Button variant="outline" onClick={firstClick(save)}>
+      <Button type="submit" variant="outline">
         Save Reminder
       </Button>
-    </section>
+    </form>
   )
 }

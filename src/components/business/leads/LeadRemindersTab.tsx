@@ -5,7 +5,6 @@ import { Button } from '@/components/ui/Button'
 import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
 import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/components/ui/Collapsible'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from '@/components/ui/DropdownMenu'
-import { firstClick } from '@/components/ui/firstClick'
 import { ItemActionsSheet } from '@/components/ui/ItemActions'
 import { Hint } from '@/components/ui/Tooltip'
 import { storeAndTell } from '@/hooks/business/storeAndTell'
@@ -100,7 +99,7 @@ function OpenReminder({ reminder: { id, dueDate, channel, template, note }, name
         <SnoozeButton reminderId={id} />
         <Button
           size="sm"
-          onClick={firstClick(() => storeAndTell(() => demoDataStore.markReminderDone(id), 'Reminder marked as done'))}
+          onClick={() => storeAndTell(() => demoDataStore.markReminderDone(id), 'Reminder marked as done')}
         >
           <Check />
           Done

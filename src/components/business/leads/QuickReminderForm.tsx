@@ -2,7 +2,6 @@ import { Button } from '@/components/ui/Button'
 import { Chip, ChipRow } from '@/components/ui/Chip'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Field } from '@/components/ui/Field'
-import { firstClick } from '@/components/ui/firstClick'
 import { Input } from '@/components/ui/Input'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { Textarea } from '@/components/ui/Textarea'
@@ -83,7 +82,7 @@ export function QuickReminderForm({ leadId, onDone }: { leadId: string; onDone: 
           />
         )}
       </Field>
-      <Button onClick={firstClick(save)}>Add reminder</Button>
+      <Button onClick={save}>Add reminder</Button>
     </>
   )
 }

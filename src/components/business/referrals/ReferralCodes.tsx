@@ -1,6 +1,5 @@
 import { Copy, Trash2 } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
-import { firstClick } from '@/components/ui/firstClick'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
 import { CardList, CardRow } from '@/components/ui/phone/CardList'
 import { copyAndTell } from '@/hooks/business/copyAndTell'
@@ -99,7 +98,7 @@ export function ReferralCodes({ codes, offers }: { codes: ReferralCode[]; offers
                     size="icon-sm"
                     aria-label={`Delete code ${code.code}`}
                     className="text-destructive"
-                    onClick={firstClick(() => remove(code))}
+                    onClick={() => remove(code)}
                   >
                     <Trash2 />
                   </Button>

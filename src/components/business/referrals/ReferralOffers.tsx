@@ -1,7 +1,6 @@
 import { Pencil, Trash2 } from 'lucide-react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
-import { firstClick } from '@/components/ui/firstClick'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
 import { CardList, CardRow } from '@/components/ui/phone/CardList'
 import { storeAndTell } from '@/hooks/business/storeAndTell'
@@ -83,7 +82,7 @@ export function ReferralOffers({ offers }: { offers: ReferralOffer[] }) {
                   size="icon-sm"
                   aria-label={`Delete ${offer.name}`}
                   className="text-destructive"
-                  onClick={firstClick(() => remove(offer))}
+                  onClick={() => remove(offer)}
                 >
                   <Trash2 />
                 </Button>
