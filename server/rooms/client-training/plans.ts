@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
-import { durationInWeeks, programWeekNumber } from '@/lib/client-training/planWeeks'
+import { durationInWeeks, fewestWeeks, runningWeek } from '@/lib/client-training/planWeeks'
 import type { ClientPlan } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { clients } from '../../accounts'
@@ -153,11 +153,7 @@ route('POST', '/client-plans/:id/set-main', 'can_edit_training', (call) => {
   return presentPlans(call.store, [{ ...plan, is_main: true }])[0]
 })
 
-/** The program week in which the client is, also behind the last one; none before the start, and in a past program. */
-function weekNow({ plan, dates, today }: PlanCalendar): number | null {
-  const isRunning = dates && dates.start <= today && !(plan.end_date && plan.end_date < today)
-  return isRunning ? programWeekNumber(dates.start, today, dates.weekStartsOn) : null
-}
+const weekNow = ({ plan, dates, today }: PlanCalendar) => dates && runningWeek(plan, today, dates.weekStartsOn)
 
 /**
  * Changed phases never move the week in which the client is: a longer or shorter past only means that the program began
@@ -224,13 +220,10 @@ const phases: Resource<ClientPlanPhaseRow> = {
   },
 }
 
-/** The running phase lasts at least to the end of this week. Only the last one may end before: nothing follows it. */
 function lengthOfRunning(calendar: PlanCalendar, phase: ClientPlanPhaseRow): Partial<ClientPlanPhaseRow> {
-  const week = weekNow(calendar) ?? 0
-  const running = calendar.phases.slice(0, -1).find(({ firstWeek, lastWeek }) => firstWeek <= week && week <= lastWeek)
-  const weeksBegun = running?.id === phase.id ? week - running.firstWeek + 1 : 0
-  const isTooShort = durationInWeeks(phase.duration_type, phase.duration_value) < weeksBegun
-  return isTooShort ? { duration_type: 'weeks', duration_value: weeksBegun } : {}
+  const fewest = fewestWeeks(calendar.phases, phase.id, weekNow(calendar))
+  const isTooShort = durationInWeeks(phase.duration_type, phase.duration_value) < fewest
+  return isTooShort ? { duration_type: 'weeks', duration_value: fewest } : {}
 }
 
 const planOfPhase = (call: Call) => reachable(call, clientPlans, call.params.client_plan_id!)

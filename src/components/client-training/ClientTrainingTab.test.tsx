@@ -1,7 +1,9 @@
 // @vitest-environment jsdom
-import { screen, waitFor } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { programEndDate } from '@/lib/client-training/planWeeks'
 import type { ClientPlan } from '@/lib/client-training/records'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { ClientTrainingTab } from './ClientTrainingTab'
@@ -28,6 +30,25 @@ test('a typed phase length counts on Enter: on its way to 12 it is no 1', async 
   await userEvent.type(weeks, '{Enter}')
   await waitFor(async () => expect((await plans())[0]!.phases[0]!.duration_value).toBe(12))
   await screen.findByRole('button', { name: /Base\s*Week 1-12/ })
+})
+
+test('another length of a phase that is over leaves the program’s end, also on a page opened earlier', async () => {
+  const { owner, anna, plans, open } = training()
+  const start_date = shiftIsoDate(toIsoDate(new Date()), -35)
+  const end_date = programEndDate(start_date, 10, 1)
+  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date, end_date })).data
+  const addPhase = async (name: string, duration_value: number) =>
+    (await owner.post(`/client-plans/${plan.id}/phases`, { name, duration_value })).data
+  const over = await addPhase('Base', 3)
+  await addPhase('Build', 7)
+  await open()
+  await userEvent.click(await screen.findByRole('button', { name: 'Actions for Base' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Change Duration' }))
+  await owner.patch(`/client-plans/${plan.id}/phases/${over.id}`, { duration_value: 4 })
+  await userEvent.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'One week less' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Save Changes' }))
+  await screen.findByText('Phase updated')
+  expect(await plans()).toMatchObject([{ start_date: shiftIsoDate(start_date, 7), end_date }])
 })
 
 test('a custom program whose first phase fails is finished by the next try', async () => {

@@ -11,6 +11,7 @@ import type { WeekStart } from '@/lib/base/weekStart'
 import { clientSessionsChanged, planPhasesChanged } from '@/lib/client-training/cache'
 import { planDescription, planStatusLine } from '@/lib/client-training/planLabels'
 import { type ClientPlanSummary, summaryOfPlan } from '@/lib/client-training/plans'
+import { fewestWeeks, runningWeek } from '@/lib/client-training/planWeeks'
 import type { ClientPlan } from '@/lib/client-training/records'
 import { reportFailure } from '@/lib/core/failures'
 import { phaseWorkoutsChanged } from '@/lib/program/cache'
@@ -126,6 +127,7 @@ export function useClientProgram(options: ClientProgramOptions) {
     fields,
     phaseActions,
     totalWeeks: weeks,
+    fewestWeeks: (phaseId: string) => fewestWeeks(phaseWeeks(phases), phaseId, runningWeek(plan, today, weekStartsOn)),
     weekRangeOf: (phaseId: string) => {
       const span = phaseWeeks(shownPhases).find(({ id }) => id === phaseId)
       return span ? weekRangeText(span) : ''

@@ -7,6 +7,7 @@ import { flushEverything } from '@/lib/base/saveChain'
 import {
   createClientPlanPhase,
   deleteClientPlanPhase,
+  fetchClientPlans,
   updateClientPlan,
   updateClientPlanPhase,
 } from '@/lib/client-training/api'
@@ -67,10 +68,13 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
     meta: wordsFor('Failed to update phase'),
     mutationFn: async ({ phaseId, change }: { phaseId: string; change: PhaseChange }) => {
       await store(phaseId, change)
+      if (change.durationWeeks === undefined) return
+      // The start may just have moved, and this page may have been open for long.
+      const now = (await fetchClientPlans(clientId, orgId)).find(({ id }) => id === planId)
       // A past program stays past: another last day could make it a current one again.
-      if (change.durationWeeks === undefined || !plan.start_date || !plan.end_date || isPastPlan(plan, today)) return
-      const weeks = totalWeeks(phases.map((phase) => (phase.id === phaseId ? { ...phase, ...change } : phase)))
-      const end_date = programEndDate(plan.start_date, weeks, weekStartsOn) ?? plan.start_date
+      if (!now?.start_date || !now.end_date || isPastPlan(now, today)) return
+      const weeks = totalWeeks(now.phases.map(editorPhaseOfPlan))
+      const end_date = programEndDate(now.start_date, weeks, weekStartsOn) ?? now.start_date
       await updateClientPlan(planId, { end_date })
       await clientPlansChanged(clientId)
     },

@@ -29,6 +29,31 @@ export function programWeekNumber(
   return days < 0 ? null : Math.floor(days / 7) + 1
 }
 
+/** The program week in which a client is; none before the start and after an end, and also one behind the last phase. */
+export function runningWeek(
+  { start_date, end_date }: { start_date: string | null; end_date?: string | null },
+  today: string,
+  weekStartsOn: WeekStart,
+): number | null {
+  const isRunning = start_date && start_date <= today && !(end_date && end_date < today)
+  return isRunning ? programWeekNumber(start_date, today, weekStartsOn) : null
+}
+
+/**
+ * To how few weeks a phase can be shortened: the running one lasts to the end of this week, or the next would have begun
+ * unnoticed. The last phase may simply end.
+ */
+export function fewestWeeks(
+  phases: { id: string; firstWeek: number; lastWeek: number }[],
+  phaseId: string,
+  week: number | null,
+): number {
+  const isRunning = ({ firstWeek, lastWeek }: (typeof phases)[number]) =>
+    week !== null && firstWeek <= week && week <= lastWeek
+  const running = phases.slice(0, -1).find(isRunning)
+  return running?.id === phaseId ? week! - running.firstWeek + 1 : 1
+}
+
 /** The last day of a program of so many weeks, unless it has an end date of its own. */
 export function programEndDate(
   startDate: string | null | undefined,

@@ -13,6 +13,7 @@ export type PhaseChange = Partial<Pick<EditorPhase, 'name' | 'durationWeeks'>>
 
 interface EditProgramPhaseDialogProps extends DialogProps {
   phase: EditorPhase | undefined
+  fewestWeeks?: number
   /** Gets only what changed. Rejects when it failed. */
   onSave: (change: PhaseChange) => Promise<unknown>
 }
@@ -24,6 +25,7 @@ export function EditProgramPhaseDialog({ phase, ...props }: EditProgramPhaseDial
 
 const PhaseForm = resetOnClose(function PhaseForm({
   phase,
+  fewestWeeks = PHASE_WEEKS.min,
   onSave,
   ...dialog
 }: EditProgramPhaseDialogProps & { phase: EditorPhase }) {
@@ -56,6 +58,7 @@ const PhaseForm = resetOnClose(function PhaseForm({
       <WeeksStepper
         label="Duration"
         {...PHASE_WEEKS}
+        min={fewestWeeks}
         value={values.durationWeeks}
         onChange={(durationWeeks) => change({ durationWeeks })}
       />

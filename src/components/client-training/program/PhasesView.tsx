@@ -76,6 +76,7 @@ function PhaseHeader({ program, showsStatus }: PhasesViewProps) {
         key={phase.id}
         takesOnLeave
         {...PHASE_WEEKS}
+        min={program.fewestWeeks(phase.id)}
         value={durationWeeks}
         onChange={(weeks) => change({ durationWeeks: weeks })}
       />

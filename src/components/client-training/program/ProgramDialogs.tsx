@@ -68,6 +68,7 @@ export function ProgramDialogs({ program }: { program: ClientProgram }) {
       <EditProgramPhaseDialog
         {...editPhase.props}
         phase={phases.find(({ id }) => id === editPhase.subject)}
+        fewestWeeks={program.fewestWeeks(editPhase.subject ?? '')}
         onSave={(change) => phaseActions.edit.mutateAsync({ phaseId: editPhase.subject!, change })}
       />
       <ConfirmDialog
