@@ -16,7 +16,7 @@ import { exercises } from '../exercises/records'
 import { noteExercisesUsed } from '../exercises/usage'
 import { type ProgramRow, programPhases, programs } from '../program/records'
 import { workouts } from '../workout/records'
-import { pdfText, readProgramText } from './programText'
+import { pdfText, readProgramText, UNNAMED } from './programText'
 
 const sent = z.object({
   text: z.string().max(200_000).default(''),
@@ -53,7 +53,7 @@ const line = z.object({
   group: z.string().optional(),
 })
 const reading = z.object({
-  name: text,
+  name: text.transform((name) => name || UNNAMED),
   workouts: z.array(z.object({ name: text, exercises: z.array(line).default([]) })),
   unclear: z.array(z.string()).default([]),
 })
@@ -112,7 +112,7 @@ export function saveDraft(
   find: FindExercise,
 ): ProgramRow {
   const blank = { description: null, goal: null, difficulty: null, equipment_json: [], image_url: null }
-  const program = store.insert(programs, { ...blank, org_id, name: document.name || 'Imported program' })
+  const program = store.insert(programs, { ...blank, org_id, name: document.name || UNNAMED })
   const phase = store.insert(programPhases, {
     org_id,
     program_id: program.id,

@@ -1,5 +1,7 @@
 import type { ProgramDocument } from './programReading'
 
+export const UNNAMED = 'Imported program'
+
 type Workout = ProgramDocument['workouts'][number]
 
 // Of lines in which all white space is single spaces.
@@ -40,7 +42,7 @@ export function readProgramText(text: string): ProgramDocument & { unclear: stri
     } else unclear.push(line)
   }
   return {
-    name: title || 'Imported program',
+    name: title || UNNAMED,
     workouts: workouts.filter(({ exercises }) => exercises.length > 0),
     unclear,
   }

@@ -42,11 +42,11 @@ export function ProgramFromTextCard() {
   const read = useAiProgramFromText<ProgramRead>()
 
   async function addFiles(files: File[]) {
-    try {
-      const added = await Promise.all(files.slice(0, MAX_FILES - images.length).map(asDataUrl))
-      setImages((last) => [...last, ...added].slice(0, MAX_FILES))
-    } catch (error) {
-      reportFailure(error, { failed: 'The file could not be read' })
+    const read = await Promise.allSettled(files.slice(0, MAX_FILES - images.length).map(asDataUrl))
+    const added = read.flatMap((one) => (one.status === 'fulfilled' ? one.value : []))
+    setImages((last) => [...last, ...added].slice(0, MAX_FILES))
+    for (const one of read) {
+      if (one.status === 'rejected') reportFailure(one.reason, { failed: 'The file could not be read' })
     }
   }
 
