@@ -1,3 +1,4 @@
+import { roundTo } from '@/lib/base/numbers'
 import type { PlanContentIngredient, PlanContentMeal } from '@/lib/nutrition/planContent'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
 import { clients, users } from '../accounts'
@@ -109,7 +110,7 @@ function seedPlan(practice: Practice, { clientId }: SeededPerson) {
 function ingredientOf({ store }: Practice, name: string, quantity: number): PlanContentIngredient {
   const food = store.must(foods, platformFoodId(name))
   const perGram = food.nutrients_per_gram_json
-  const amount = (value = 0) => Math.round(value * quantity * 100) / 100
+  const amount = (value = 0) => roundTo(value * quantity, 2)
   return {
     id: `line-${food.id}`,
     foodId: food.id,

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { toTenth } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { AttachmentType } from '@/lib/chat/records'
 import { directConversation, showAsNewest } from '../rooms/chat/deliver'
@@ -41,7 +42,7 @@ export function seedStalledCut(practice: Practice) {
   const entries = store.list(metricEntries, own, { order: 'recorded_date' })
   const level = Number(entries[0]?.value)
   entries.forEach((entry, index) => {
-    store.update(metricEntries, entry.id, { value: Math.round((level + 0.2 * (index % 2) + 0.01 * index) * 10) / 10 })
+    store.update(metricEntries, entry.id, { value: toTenth(level + 0.2 * (index % 2) + 0.01 * index) })
   })
 }
 

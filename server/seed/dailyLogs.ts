@@ -1,4 +1,5 @@
 import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
+import { toTenth } from '@/lib/base/numbers'
 import { daysFrom } from '../engines/days'
 import { dailyLogConfigs, habitEntries } from '../rooms/daily-data/records'
 import type { SeededPerson } from './clients'
@@ -96,7 +97,7 @@ function seedAnswers(store: Practice['store'], orgId: string, person: SeededPers
       // Seen through the water that comes and goes from day to day.
       const water = random.between(-0.6, 0.6) * (turned > 0 ? 0.5 : 1)
       const weight = person.weightKg + TREND[person.aim] * effort * weeks + REGAINED_KG * turned + water
-      answers['sys-weight'] = Math.round(weight * 10) / 10
+      answers['sys-weight'] = toTenth(weight)
     }
     for (const metric_key in answers) {
       seedEntry(store, orgId, person, day, { metric_key, value: answers[metric_key]!, unit: UNITS.get(metric_key) })

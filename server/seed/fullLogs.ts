@@ -1,4 +1,5 @@
 import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { toTenth } from '@/lib/base/numbers'
 import { catalogMetricToItem, type DailyLogItem } from '@/lib/daily-data/dailyLog'
 import { clockOfMinutes } from '@/lib/daily-data/valueTexts'
 import { KG_PER_LB } from '@/lib/training-log/loads'
@@ -184,7 +185,7 @@ export function seedMore({ store, orgId }: Practice, person: SeededPerson) {
     for (const one of answers.filter(({ metric_key, value }) => metric_key === 'sys-weight' && value !== null)) {
       entry(one.recorded_date, {
         metric_key: 'sys-weight',
-        value: Math.round((one.value! / KG_PER_LB) * 10) / 10,
+        value: toTenth(one.value! / KG_PER_LB),
         unit: 'lb',
       })
     }
@@ -222,7 +223,7 @@ function seedCorrections({ lastDay }: SeededPerson, days: IsoDay[], valueOn: Map
   const weighed = recent.find((day) => valueOn.get(`sys-weight ${day}`))
   if (weighed) {
     const value = valueOn.get(`sys-weight ${weighed}`)! - 0.6
-    entry(weighed, { metric_key: 'sys-weight', value: Math.round(value * 10) / 10, unit: 'kg', source_type: 'manual' })
+    entry(weighed, { metric_key: 'sys-weight', value: toTenth(value), unit: 'kg', source_type: 'manual' })
   }
   const [imported, corrected] = [days[0], recent.at(-3)]
   if (imported) {

@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto'
 import { writeFileSync } from 'node:fs'
 import { utils, write } from '@e965/xlsx'
 import { shiftIsoDate } from '@/lib/base/dates'
+import { toTenth } from '@/lib/base/numbers'
 import type { Cell } from '@/lib/import/cells'
 import { initialResolutions } from '@/lib/import/jobs/mapping'
 import { users } from '../accounts'
@@ -151,7 +152,7 @@ export function seedImports({ store, files, orgId, ownerId, today }: Practice) {
       [date, 'Felix Brandner', 85.9 - week / 5],
       [date, 'Stavros Manis', 104.8 - week / 4],
       [date, 'Nora Whelan', 76.1 - week / 6],
-    ].map(([day, name, weight]): Cell[] => [day!, name!, Math.round(Number(weight) * 10) / 10])
+    ].map(([day, name, weight]): Cell[] => [day!, name!, toTenth(Number(weight))])
   })
   const text = [lines, ...rows.map((row) => row.join(';').replace(/\./g, ','))].join('\r\n')
   const cells: SheetCells[] = [{ name: 'old weigh-ins', rows: [lines.split(';'), ...rows] }]

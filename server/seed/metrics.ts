@@ -1,4 +1,5 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { toTenth } from '@/lib/base/numbers'
 import type { PickableChartKind } from '@/lib/metrics/chart/metricChartModel'
 import { clients } from '../accounts'
 import { daysFrom } from '../engines/days'
@@ -51,8 +52,6 @@ const recorder =
   (day: IsoDay, values: Values) =>
     seedEntry(store, orgId, person, day, { source_type: 'manual', ...values })
 
-const tenths = (value: number) => Math.round(value * 10) / 10
-
 /** Every so many days from the first to the last day of the coaching; `done` runs from 0 to 1. */
 function everyDays({ startDay, lastDay }: SeededPerson, step: number, measure: (day: IsoDay, done: number) => void) {
   const days = daysFrom(startDay, lastDay)
@@ -74,7 +73,7 @@ function seedMeasurements(practice: Practice, person: SeededPerson) {
   ]
   for (const [metric_key, step, from, to, unit] of falling) {
     everyDays(person, step, (day, done) => {
-      record(day, { metric_key, value: tenths(from + (to - from) * done + random.between(-0.3, 0.3)), unit })
+      record(day, { metric_key, value: toTenth(from + (to - from) * done + random.between(-0.3, 0.3)), unit })
     })
   }
   for (const [metric_key, size] of [
@@ -82,10 +81,10 @@ function seedMeasurements(practice: Practice, person: SeededPerson) {
     ['sys-thighs', 61],
   ] as const) {
     everyDays(person, 28, (day, done) => {
-      const left = tenths(size - done + random.between(-0.2, 0.2))
+      const left = toTenth(size - done + random.between(-0.2, 0.2))
       // Once the tape was put away after one side.
       const isHalf = done > 0.4 && done < 0.55
-      record(day, { metric_key, left_value: isHalf ? null : left, right_value: tenths(left + 0.4), unit: 'cm' })
+      record(day, { metric_key, left_value: isHalf ? null : left, right_value: toTenth(left + 0.4), unit: 'cm' })
     })
   }
   for (const day of daysFrom(person.startDay, person.lastDay)) {
@@ -114,7 +113,7 @@ function seedEarlierYears(practice: Practice, person: SeededPerson) {
     if (!random.chance(0.5)) continue
     // Ends at the weight with which the coaching begins.
     const season = 1.6 * Math.sin(((days.length - index) / 365) * 2 * Math.PI)
-    const value = tenths(person.weightKg + season + random.between(-0.5, 0.5))
+    const value = toTenth(person.weightKg + season + random.between(-0.5, 0.5))
     record(day, { metric_key: 'sys-weight', value, unit: 'kg', source_type: 'import' })
   }
 
@@ -124,7 +123,7 @@ function seedEarlierYears(practice: Practice, person: SeededPerson) {
   const answered = weights.filter((one) => one.source_type === 'form_submission' && hasOwn.has(one.recorded_date))
   const last = answered.sort((a, b) => (a.recorded_date < b.recorded_date ? 1 : -1))[0]
   if (last?.value) {
-    record(last.recorded_date, { metric_key: 'sys-weight', value: tenths(last.value - 0.4), unit: 'kg' })
+    record(last.recorded_date, { metric_key: 'sys-weight', value: toTenth(last.value - 0.4), unit: 'kg' })
   }
 }
 
@@ -133,8 +132,8 @@ function seedInches(practice: Practice, person: SeededPerson) {
   const record = recorder(practice, person)
   const random = new Random(`inches ${person.name}`)
   everyDays(person, 14, (day, done) => {
-    record(day, { metric_key: 'sys-waist', value: tenths(41 - 2 * done + random.between(-0.1, 0.1)), unit: 'in' })
-    record(day, { metric_key: 'sys-hips', value: tenths(42.5 - done + random.between(-0.1, 0.1)), unit: 'in' })
-    record(day, { metric_key: 'sys-bodyfat', value: tenths(29 - 3 * done), unit: '%' })
+    record(day, { metric_key: 'sys-waist', value: toTenth(41 - 2 * done + random.between(-0.1, 0.1)), unit: 'in' })
+    record(day, { metric_key: 'sys-hips', value: toTenth(42.5 - done + random.between(-0.1, 0.1)), unit: 'in' })
+    record(day, { metric_key: 'sys-bodyfat', value: toTenth(29 - 3 * done), unit: '%' })
   })
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { roundTo } from '@/lib/base/numbers'
 import { uploads } from '../../files'
 import { practice } from '../../testing'
 
@@ -46,7 +47,7 @@ test('the targets of a day are those of the strategy scheduled last; fibre, tole
 
   const [week] = (await owner.get(`/clients/${client}/week-stats?from=2026-03-02&to=2026-03-08`)).data
   expect(week).toMatchObject({
-    kcal_target: Math.round(((6 * 2120 + 2600) / 7) * 100) / 100,
+    kcal_target: roundTo((6 * 2120 + 2600) / 7, 2),
     diet_strategies: [
       { type: 'refeed', name: 'Refeed', dates: ['2026-03-07'] },
       { type: 'off_plan', name: 'Wedding', dates: ['2026-03-08'] },

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
+import { toTenth } from '@/lib/base/numbers'
 import { isSameValue } from '@/lib/base/sameValue'
 import { TRACKING_LEVELS } from '@/lib/client-nutrition/energy'
 import {
@@ -129,7 +130,7 @@ function refuseIncomplete(typed: NutritionGoalWrite) {
   }
   const sum = typed.protein_pct! + typed.carbs_pct! + typed.fats_pct!
   if (Math.abs(sum - 100) > 0.01) {
-    throw invalid('protein_pct', `The three add up to ${Math.round(sum * 10) / 10}%. They must add up to 100%.`)
+    throw invalid('protein_pct', `The three add up to ${toTenth(sum)}%. They must add up to 100%.`)
   }
 }
 

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween } from '@/lib/base/dates'
+import { toTenth } from '@/lib/base/numbers'
 import { convertUnit } from '@/lib/daily-data/units'
 import { answerPlainText, isEmptyAnswer } from '@/lib/forms/answers'
 import { formQuestions } from '@/lib/forms/questions'
@@ -43,7 +44,7 @@ function weightOf(submission: SubmissionRow, before?: SubmissionRow): PendingChe
   const earlier = before && answerTo(before, 'sys-weight')
   // The form may have asked for kilograms before it asked for pounds.
   const previous = earlier ? convertUnit(Number(earlier.answer), earlier.question.unit ?? 'kg', unit) : Number.NaN
-  const delta = Number.isNaN(previous) ? null : Math.round((value - previous) * 10) / 10
+  const delta = Number.isNaN(previous) ? null : toTenth(value - previous)
   return { value, unit, delta }
 }
 

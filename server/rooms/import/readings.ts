@@ -1,4 +1,5 @@
 import { newId } from '@/lib/base/ids'
+import { toTenth } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 import { wordsOfName } from '@/lib/exercises/search'
 import { smartFoodSearch } from '@/lib/foods/smartFoodSearch'
@@ -97,7 +98,6 @@ function matchFood(item: PlanItem, situation: Situation): MatchedFood {
     fiber: 0,
   }
   const macros = found?.macros ?? own
-  const round = (value: number) => Math.round(value * 10) / 10
   const unitId = unit?.unitId ?? 'g'
   return {
     match: {
@@ -119,10 +119,10 @@ function matchFood(item: PlanItem, situation: Situation): MatchedFood {
       unitId,
       unitLabel: unitId,
       calories: Math.round(macros.calories),
-      protein: round(macros.protein),
-      carbs: round(macros.carbs),
-      fats: round(macros.fats),
-      fiber: round(macros.fiber),
+      protein: toTenth(macros.protein),
+      carbs: toTenth(macros.carbs),
+      fats: toTenth(macros.fats),
+      fiber: toTenth(macros.fiber),
       alternatives: [],
     },
   }

@@ -1,4 +1,5 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { toTenth } from '@/lib/base/numbers'
 import type { FoodLogEntry } from '@/lib/nutrition-center/foodLog'
 import type { NutritionTarget } from '@/lib/training-log/statistics'
 import type { SeededPerson } from '../clients'
@@ -19,7 +20,7 @@ const [SUNDAY, MONDAY, TUESDAY, THURSDAY, FRIDAY, SATURDAY] = [0, 1, 2, 4, 5, 6]
 
 const scaled = (food: LoggedFood, factor: number): LoggedFood => {
   const { micros, ...nutrients } = food.nutrients_snapshot_json ?? {}
-  const grams = Object.entries(nutrients).map(([key, value]) => [key, Math.round(Number(value) * factor * 10) / 10])
+  const grams = Object.entries(nutrients).map(([key, value]) => [key, toTenth(Number(value) * factor)])
   return {
     ...food,
     quantity_grams: Math.round(Number(food.quantity_grams) * factor),

@@ -1,4 +1,5 @@
 import { shiftIsoDate } from '@/lib/base/dates'
+import { roundTo } from '@/lib/base/numbers'
 import { momentOnDay } from '@/lib/training-log/logTime'
 import type { CardioSample } from '@/lib/training-log/records'
 import { recordings, workoutLogs } from '../../rooms/training-log/records'
@@ -84,7 +85,7 @@ function samplesOf(minutes: number, pace: number, heartRate: number, random: Ran
     return {
       t_sec: index * SAMPLE_SECONDS,
       hr: Math.round(heartRate * (0.8 + 0.2 * isWarm + wave / 2) + drift + random.between(-2, 2)),
-      speed_mps: Math.round(pace * (1 + wave) * random.between(0.96, 1.04, 2) * 100) / 100,
+      speed_mps: roundTo(pace * (1 + wave) * random.between(0.96, 1.04, 2), 2),
     }
   })
 }

@@ -6,6 +6,7 @@ import { NumberField } from '@/components/ui/NumberField'
 import { Separator } from '@/components/ui/Separator'
 import { Switch } from '@/components/ui/Switch'
 import { cn } from '@/lib/base/classes'
+import { formatNumber } from '@/lib/base/formats'
 import type { GroupPointsRule } from '@/lib/groups/records'
 import { AUTO_POINT_RULES, type AutoPointRule, switchedOn } from '@/lib/groups/rules'
 
@@ -221,7 +222,7 @@ export function StreakBonusEditor({ streakBonuses, basePoints, onChange }: Strea
           />
           <span className="text-muted-foreground">%</span>
           <span className="text-success text-xs tabular-nums">
-            +{((basePoints * tier.bonus_pct) / 100).toFixed(1)} pts
+            +{formatNumber((basePoints * tier.bonus_pct) / 100, 1)} pts
           </span>
           <RemoveButton
             label="Remove tier"

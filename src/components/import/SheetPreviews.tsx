@@ -1,6 +1,7 @@
 import { Badge } from '@/components/ui/Badge'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/components/ui/Table'
 import type { SheetPlan } from '@/hooks/import/useTemplateImport'
+import { formatNumber } from '@/lib/base/formats'
 import { pluralize } from '@/lib/base/text'
 import { buildTemplateFields } from '@/lib/import/dailyLogColumns'
 import { buildExerciseRecord, buildFoodRecord } from '@/lib/import/libraryRecords'
@@ -21,7 +22,7 @@ function previewOf({ sheet, type, foods, exercises, dailyLog }: SheetPlan): Prev
   const rows = sheet.rows.slice(0, PREVIEW_ROWS)
   const total = `${sheet.name} · ${sheet.rows.length} rows total`
   if (type === 'food_library') {
-    const per100 = (value: number) => (value * 100).toFixed(1)
+    const per100 = (value: number) => formatNumber(value * 100, 1)
     return {
       about: total,
       columns: ['Name', 'Category', 'Cal/100g', 'P', 'C', 'F'],

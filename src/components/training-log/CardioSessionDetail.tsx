@@ -7,7 +7,8 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { useClientClock } from '@/hooks/goals/useClientToday'
 import { cn } from '@/lib/base/classes'
 import { formatDayLabel } from '@/lib/base/dayLabel'
-import { formatMinSec, formatMinutes } from '@/lib/base/formats'
+import { formatMinSec, formatMinutes, formatNumber } from '@/lib/base/formats'
+import { roundTo } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 import { cardioSamplesQuery } from '@/lib/training-log/cache'
 import {
@@ -62,7 +63,7 @@ function analyse(
 ) {
   const unit = cardioPaceUnit(log.activityType, unitSystem)
   const points = smoothCardioSamples(samples).map(({ t_sec, hr, speed_mps }) => ({
-    min: Math.round((t_sec / 60) * 100) / 100,
+    min: roundTo(t_sec / 60, 2),
     hr,
     pace: paceOrSpeed(speed_mps, unit),
   }))
@@ -173,7 +174,7 @@ type Session = ReturnType<typeof analyse>
 
 function SessionCharts({ log, session: { points, unit } }: { log: WorkoutLogInstance; session: Session }) {
   const isPace = unit.kind === 'pace'
-  const formatPace = (value: number) => (isPace ? formatMinSec(value) : value.toFixed(1))
+  const formatPace = (value: number) => (isPace ? formatMinSec(value) : formatNumber(value, 1))
   const common = {
     height: 150,
     data: points,

@@ -4,6 +4,7 @@ import { cssColor, type Mark } from '@/components/ui/chart/props'
 import { usePhoneLayout } from '@/hooks/layout'
 import { fromIsoDate } from '@/lib/base/dates'
 import { formatInt } from '@/lib/base/formats'
+import { toTenth } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 import { formatSet } from '@/lib/training-log/bestSets'
 import type { PerformancePoint } from '@/lib/training-log/performance'
@@ -135,7 +136,7 @@ const PointFacts = ({ point, unit, unitSystem }: { point: ShownPoint; unit: stri
     )}
     {point.est !== null && (
       <p>
-        Estimated 1RM: {Math.round(point.est * 10) / 10} {unit}
+        Estimated 1RM: {toTenth(point.est)} {unit}
       </p>
     )}
     <p>

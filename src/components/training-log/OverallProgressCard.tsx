@@ -6,6 +6,7 @@ import { Card } from '@/components/ui/Card'
 import { Chart } from '@/components/ui/chart/Chart'
 import { cn } from '@/lib/base/classes'
 import { fromIsoDate } from '@/lib/base/dates'
+import { toTenth } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
 import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
@@ -136,7 +137,7 @@ function Change({ label, change, tone, unitSystem, exerciseName, onOpenExercise 
       </button>
       <p className="text-muted-foreground text-xs">
         {formatWeight(firstKg, unitSystem)} → {formatWeight(lastKg, unitSystem)} {weightUnitLabel(unitSystem)}{' '}
-        <b className={cn('font-semibold', tone)}>{signed(Number(pct.toFixed(1)))}</b>
+        <b className={cn('font-semibold', tone)}>{signed(toTenth(pct))}</b>
       </p>
     </div>
   )

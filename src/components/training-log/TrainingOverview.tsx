@@ -10,6 +10,7 @@ import type { TrainingDataState } from '@/hooks/training-log/useClientTrainingDa
 import { useMuscleVolume } from '@/hooks/training-log/useMuscleVolume'
 import { cn } from '@/lib/base/classes'
 import { type DayRange, fromIsoDate } from '@/lib/base/dates'
+import { formatNumber } from '@/lib/base/formats'
 import type { TimelineBlock } from '@/lib/client-training/records'
 import { type AttentionObservation, isUnderPlan, type MuscleSets } from '@/lib/training-log/attention'
 import { lastWeekOf, muscleRowsOf, observationsOf, trainingOverviewOf } from '@/lib/training-log/overview'
@@ -184,7 +185,7 @@ function MuscleSetsCard({ lastWeek, muscles, volume }: MuscleSetsCardProps) {
                 />
               </span>
               <span className={cn('w-20 shrink-0 text-right tabular-nums', isUnder && 'text-warning')}>
-                {done.toFixed(1)} / {planned.toFixed(1)}
+                {formatNumber(done, 1)} / {formatNumber(planned, 1)}
               </span>
             </li>
           )

@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
+
 import { cleanup, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { type ComponentProps, useState } from 'react'
 import { afterEach, expect, it, vi } from 'vitest'
+import { toTenth } from '@/lib/base/numbers'
 import { NumberField } from './NumberField'
 
 afterEach(cleanup)
@@ -84,7 +86,7 @@ it('typing replaces the old number, and an emptied field holds none', async () =
 })
 
 it('is not rewritten while typing, though its owner rounds; but an undo shows at once', async () => {
-  const { field } = open({ store: (value) => value && Math.round(value * 10) / 10 })
+  const { field } = open({ store: (value) => value && toTenth(value) })
   await userEvent.type(field, '2.567')
   expect(field.value).toBe('2.567')
   // Without leaving the field, as by a key.

@@ -1,7 +1,7 @@
 import { type ChangeEvent, type ComponentProps, type KeyboardEvent, useId, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { cn } from '@/lib/base/classes'
-import { parseHoursInput, parseNumberInput } from '@/lib/base/numbers'
+import { parseHoursInput, parseNumberInput, roundTo } from '@/lib/base/numbers'
 import { Input } from './Input'
 import { selectText } from './selectText'
 
@@ -179,4 +179,4 @@ const keepToNumbers = keepOut(NOT_OF_A_NUMBER)
 const keepToHours = keepOut(NOT_OF_HOURS)
 
 /** Without the crumbs of binary arithmetic: 0.1 + 0.2 is 0.3. */
-const numberText = (value: number | null | undefined) => (value == null ? '' : String(Number(value.toFixed(6))))
+const numberText = (value: number | null | undefined) => (value == null ? '' : String(roundTo(value, 6)))

@@ -1,5 +1,6 @@
 import { Minus, Plus } from 'lucide-react'
 import { cn } from '@/lib/base/classes'
+import { roundTo } from '@/lib/base/numbers'
 
 export interface NumberStepperProps {
   value?: number | null
@@ -30,7 +31,7 @@ export function NumberStepper({
   const current = value ?? placeholder ?? min
   const isUnknown = value == null && placeholder == null
   // Steps of 0.1 would drift: 0.1 + 0.2 is not 0.3.
-  const change = (by: number) => onChange(Math.min(max, Math.max(min, Number((current + by).toFixed(6)))))
+  const change = (by: number) => onChange(Math.min(max, Math.max(min, roundTo(current + by, 6))))
   const buttonClass =
     'flex size-11 shrink-0 items-center justify-center text-foreground active:bg-accent disabled:pointer-events-none disabled:opacity-35'
   return (

@@ -1,4 +1,5 @@
 import { createContext, useContext } from 'react'
+import { toTenth } from '@/lib/base/numbers'
 import { readStored, store } from '@/lib/core/browserStorage'
 import { parseSplitChatWidth, type SplitChatOrigin } from '@/lib/core/splitChat'
 
@@ -23,5 +24,5 @@ export const readSplitChatWidth = (userId: UserId, fallback: number) =>
   parseSplitChatWidth(readStored(splitChatWidthKey(userId)), fallback)
 
 export const saveSplitChatWidth = (userId: UserId, percent: number) => {
-  store(splitChatWidthKey(userId), String(Math.round(percent * 10) / 10))
+  store(splitChatWidthKey(userId), String(toTenth(percent)))
 }

@@ -29,6 +29,8 @@ it.each([
   [formatCompact(-1500), '-1.5k'],
   [formatCompact(2_500_000), '2.5M'],
   [formatPercent(12.345), '12.3%'],
+  // The mean of these, in binary a hair below 68.45.
+  [formatPercent((68.8 + 68.1) / 2), '68.5%'],
   [formatMoney(1234.5), '€1,234.50'],
   [formatMoney(0.0123), '€0.0123'],
   [formatMoney(0), '€0.00'],

@@ -55,6 +55,9 @@ export type Figure = number | string | null | undefined
 
 const figure = (value: Figure) => Number(value ?? 0)
 
+/** "1234.5" with exactly so many decimals. */
+export const formatUngrouped = (value: number, decimals: number) => roundTo(value, decimals).toFixed(decimals)
+
 /** "1,234.5" with exactly so many decimals, rounded like every other figure: the mean of 68.8 and 68.1 is "68.5". */
 export function formatNumber(value: Figure, decimals = 0): string {
   const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals }
@@ -77,7 +80,7 @@ export function formatCompact(value: Figure): string {
   return formatNumber(number)
 }
 
-export const formatPercent = (value: Figure, decimals = 1) => `${figure(value).toFixed(decimals)}%`
+export const formatPercent = (value: Figure, decimals = 1) => `${formatUngrouped(figure(value), decimals)}%`
 
 /** "€1,234.50"; amounts below one unit show four decimals. */
 export function formatMoney(value: Figure, currency = 'EUR', decimals?: number): string {

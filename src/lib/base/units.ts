@@ -1,10 +1,12 @@
+import { roundTo, toTenth } from '@/lib/base/numbers'
+
 export type UnitSystem = 'metric' | 'imperial'
 
 /** For body measures, as people type them. Loads are converted exactly, by `KG_PER_LB` of the training log. */
 const LB_PER_KG = 2.20462
 const INCHES_PER_CM = 0.393701
 
-const hundredths = (value: number) => Math.round(value * 100) / 100
+const hundredths = (value: number) => roundTo(value, 2)
 
 export const kgToLb = (kg: number) => hundredths(kg * LB_PER_KG)
 
@@ -14,7 +16,7 @@ export const lbToKg = (lb: number) => hundredths(lb / LB_PER_KG)
 export function cmToFeetInches(cm: number): { feet: number; inches: number } {
   const inches = cm * INCHES_PER_CM
   const feet = Math.floor(inches / 12)
-  const rest = Math.round((inches - feet * 12) * 10) / 10
+  const rest = toTenth(inches - feet * 12)
   return rest === 12 ? { feet: feet + 1, inches: 0 } : { feet, inches: rest }
 }
 

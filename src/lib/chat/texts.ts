@@ -1,4 +1,5 @@
 import { format, isSameDay } from 'date-fns'
+import { formatNumber } from '@/lib/base/formats'
 import { lookUp } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 
@@ -40,7 +41,7 @@ export function formatAttachmentSize(bytes: number | null | undefined): string {
   if (bytes < KB) return `${bytes} B`
   if (bytes < MB) return `${Math.round(bytes / KB)} KB`
   const size = bytes / MB
-  return `${size.toFixed(size < 10 ? 1 : 0)} MB`
+  return `${formatNumber(size, size < 10 ? 1 : 0)} MB`
 }
 
 /** The ending of a file's name, else of its URL. */

@@ -1,3 +1,4 @@
+import { formatUngrouped } from '@/lib/base/formats'
 import { MICRONUTRIENTS, type Micronutrient, micronutrientPerGram } from './micronutrients'
 import type { NormalizedFood } from './records'
 import { gramsPerUnitOf } from './servingUnits'
@@ -66,4 +67,5 @@ export function totalsPer100g({ nutrientsPerGram, micronutrients }: NormalizedFo
 }
 
 /** "1234", "12.3", "0.45": the smaller, the more exact. */
-export const formatNutrientAmount = (amount: number) => amount.toFixed(amount >= 100 ? 0 : amount >= 10 ? 1 : 2)
+export const formatNutrientAmount = (amount: number) =>
+  formatUngrouped(amount, amount >= 100 ? 0 : amount >= 10 ? 1 : 2)

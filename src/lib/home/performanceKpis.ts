@@ -1,8 +1,9 @@
 import { formatMonthDay } from '@/lib/base/dayTexts'
+import { toTenth } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
 import type { CoachFigures, PerformanceStatus } from './performance'
 
-const plainHours = (hours: number) => `${hours < 10 ? Math.round(hours * 10) / 10 : Math.round(hours)} h`
+const plainHours = (hours: number) => `${hours < 10 ? toTenth(hours) : Math.round(hours)} h`
 
 /** "under 1 h", "3.5 h", "12 h", "3 days" */
 export function formatDurationHours(hours: number | null | undefined): string {

@@ -1,3 +1,5 @@
+import { roundTo } from '@/lib/base/numbers'
+
 /**
  * What a cell holds: a text, a number, or nothing. Dates are texts ("2026-03-04", with a time "2026-03-04 07:30"), the
  * same day in every time zone.
@@ -32,8 +34,7 @@ export async function readCells(bytes: Uint8Array, fileName: string): Promise<Ce
           if (cell.t === 'n' && cell.z && SSF.is_date(String(cell.z)))
             return dateText(SSF.parse_date_code(Number(cell.v)))
           // Stored as 0.225, seen as 22.5%.
-          if (cell.t === 'n' && String(cell.z ?? '').includes('%'))
-            return `${Number((Number(cell.v) * 100).toFixed(2))}%`
+          if (cell.t === 'n' && String(cell.z ?? '').includes('%')) return `${roundTo(Number(cell.v) * 100, 2)}%`
           if (cell.t === 'n') return Number(cell.v)
           return String(cell.v).trim() || null
         }),

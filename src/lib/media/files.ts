@@ -1,3 +1,5 @@
+import { toTenth } from '@/lib/base/numbers'
+
 /** What an upload belongs to. Stored files are kept apart by it. */
 export const MEDIA_KINDS = [
   'other',
@@ -42,5 +44,5 @@ export function formatFileSize(bytes: number): string {
     size /= 1024
     unit += 1
   }
-  return `${Number(size.toFixed(1))} ${SIZE_UNITS[unit]}`
+  return `${toTenth(size)} ${SIZE_UNITS[unit]}`
 }

@@ -1,3 +1,4 @@
+import { formatNumber } from '@/lib/base/formats'
 import { clockOfMinutes } from '@/lib/daily-data/valueTexts'
 import type { MetricDescriptor } from './descriptors'
 import type { MetricPeriodRow } from './periodRows'
@@ -24,14 +25,14 @@ function tableValueText(value: number | null, { inputType, unit }: DescribedMetr
 
 function changeCell(change: number | null, { inputType }: DescribedMetric): TableCellContent {
   if (change === null || inputType === 'boolean') return { text: null }
-  if (inputType !== 'time') return { text: Math.abs(change).toFixed(2), change }
+  if (inputType !== 'time') return { text: formatNumber(Math.abs(change), 2), change }
   const minutes = aroundTheClock(change)
   return { text: `${Math.abs(minutes)} min`, change: minutes }
 }
 
 function percentText(percent: number | null, { inputType }: DescribedMetric): string | null {
   if (percent === null || inputType === 'time' || inputType === 'boolean') return null
-  return `${percent > 0 ? '+' : ''}${percent.toFixed(2)}%`
+  return `${percent > 0 ? '+' : ''}${formatNumber(percent, 2)}%`
 }
 
 /** The titles after "Date". */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { toTenth } from '@/lib/base/numbers'
 import { findTargetMisses, fitRecipeToMacros, impliedCalories, type MacroTargets } from './fitRecipe'
 import type { RecipeServingLine } from './recipeInput'
 
@@ -26,7 +27,7 @@ test.each<[Partial<MacroTargets>, number[], number, MacroTargets | object]>([
   expect(result.quantities).toEqual(quantities)
   expect(result.totals.calories).toBeCloseTo(calories, 1)
   const misses = findTargetMisses(targets, result.totals)
-  expect(Object.fromEntries(misses.map(({ macro, fitted }) => [macro, Math.round(fitted * 10) / 10]))).toEqual(missed)
+  expect(Object.fromEntries(misses.map(({ macro, fitted }) => [macro, toTenth(fitted)]))).toEqual(missed)
 })
 
 test('nothing is fitted without a target or without foods', () => {

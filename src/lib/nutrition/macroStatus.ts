@@ -1,4 +1,4 @@
-import { formatInt } from '@/lib/base/formats'
+import { formatInt, formatNumber } from '@/lib/base/formats'
 import { roundTo, toTenth } from '@/lib/base/numbers'
 import { formatSignedValue } from '@/lib/base/signed'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
@@ -184,7 +184,7 @@ export const formatPct = (value: number) => String(toTenth(value))
 export function formatSignedPct(percent: number): string {
   const size = Math.abs(percent)
   if (size < 0.05) return '0%'
-  return `${percent > 0 ? '+' : '-'}${size < 1 ? size.toFixed(1) : Math.round(size)}%`
+  return `${percent > 0 ? '+' : '-'}${size < 1 ? formatNumber(size, 1) : Math.round(size)}%`
 }
 
 export const formatGoalRanges = (goal: GoalValues, tolerancePct: number, basis: CarbDisplayBasis) =>

@@ -1,3 +1,4 @@
+import { roundTo } from '@/lib/base/numbers'
 import type { BuilderFood } from './builderFoods'
 import type { EditorPlan, EditorPlanDay, IngredientLine } from './editorPlan'
 import type { FoodLookup } from './recipeInput'
@@ -36,7 +37,7 @@ export const unitDisplayName = (food: Pick<BuilderFood, 'servingUnits'> | undefi
 
 /** "2", "0.33" */
 export const formatQuantity = (quantity: number | null | undefined): string =>
-  Number.isFinite(quantity) ? String(Math.round((quantity ?? 0) * 100) / 100) : '0'
+  Number.isFinite(quantity) ? String(roundTo(quantity ?? 0, 2)) : '0'
 
 /** What a tap on plus or minus changes. */
 export function quantityStep(food: Pick<BuilderFood, 'servingUnits'> | undefined, unitId: string): number {

@@ -1,4 +1,5 @@
 import type { AiHealthReport } from '@/lib/assistant/records'
+import { toTenth } from '@/lib/base/numbers'
 
 export const WEEKDAY_NAMES_SUNDAY_FIRST = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday']
 
@@ -7,7 +8,7 @@ export function formatMinutesSaved(minutes: number): string {
   // Half a minute counts as a whole one; adding 0 turns -0 into 0.
   const rounded = Math.round(minutes) + 0
   if (Math.abs(rounded) < 60) return `${rounded} min`
-  return `${(rounded / 60).toFixed(1).replace(/\.0$/, '')} h`
+  return `${toTenth(rounded / 60)} h`
 }
 
 const FEATURE_STATE_BADGES: Record<string, string> = { active: 'On', throttled: 'Quieter', silenced: 'Muted' }

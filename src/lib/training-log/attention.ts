@@ -1,6 +1,7 @@
 import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
-import { meanOf, toTenth } from '@/lib/base/numbers'
+import { formatNumber } from '@/lib/base/formats'
+import { meanOf } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { SAME_LOAD_KG } from './bestSets'
 import { averageFeedback, instanceDay, painFlagOf } from './feedbackChips'
@@ -82,7 +83,7 @@ const PAIN_DAYS = 28
 export const eightWeekStart = (today: string, weekStartsOn: WeekStart) =>
   shiftIsoDate(weekStartKey(today, weekStartsOn), -7 * (WEEKS_LOOKED_AT - 1))
 
-const oneDecimal = (value: number) => toTenth(value).toFixed(1)
+const oneDecimal = (value: number) => formatNumber(value, 1)
 /** Sums of halves and thirds are never exact. */
 const ROUNDING = 1e-9
 

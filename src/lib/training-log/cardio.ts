@@ -1,5 +1,4 @@
-import { formatMinSec } from '@/lib/base/formats'
-import { toTenth } from '@/lib/base/numbers'
+import { formatMinSec, formatNumber } from '@/lib/base/formats'
 import type { UnitSystem } from '@/lib/base/units'
 
 export const CARDIO_ACTIVITY_LABELS: Record<string, string> = {
@@ -74,7 +73,7 @@ export function formatDistance(metres: number | null | undefined, unitSystem: Un
   return unitSystem === 'imperial' ? `${oneDecimal(metres / METERS_PER_MILE)} mi` : `${oneDecimal(metres / 1000)} km`
 }
 
-const oneDecimal = (value: number) => toTenth(value).toFixed(1)
+const oneDecimal = (value: number) => formatNumber(value, 1)
 
 export interface CardioRow {
   distanceM?: number | null

@@ -1,5 +1,5 @@
 import { newId } from '@/lib/base/ids'
-import { parseIntegerInput } from '@/lib/base/numbers'
+import { parseIntegerInput, roundTo } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import { isProgressionMetric } from '@/lib/workout/metrics'
@@ -226,7 +226,7 @@ function repFieldsOf(set: SetLog, row: LogRow): RepFields | null {
 const FACTOR_TO = { kg: KG_PER_LB, lb: 1 / KG_PER_LB }
 
 /** A load in the other unit, to two decimals. */
-const converted = (load: number | null, to: LoadUnit) => load && Math.round(load * FACTOR_TO[to] * 100) / 100
+const converted = (load: number | null, to: LoadUnit) => load && roundTo(load * FACTOR_TO[to], 2)
 
 /** The load as the line shows it while the dialog is in this unit. */
 export const shownLoad = ({ load, ownUnit, isLoadTyped }: SetEntryRow, unit: LoadUnit): number | null =>

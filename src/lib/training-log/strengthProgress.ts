@@ -1,5 +1,5 @@
 import { daysBetween } from '@/lib/base/dates'
-import { meanOf } from '@/lib/base/numbers'
+import { meanOf, toTenth } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { type BestSet, estimateOneRepMax, SAME_LOAD_KG, setLoadAndReps } from './bestSets'
@@ -104,7 +104,7 @@ export function overallProgress(
   const byChange = considered.toSorted((a, b) => b.pct - a.pct)
   const [best, worst] = [byChange[0], byChange.at(-1)]
   return {
-    ratePctPerWeek: rate === null ? null : Math.round(rate * 10) / 10,
+    ratePctPerWeek: rate === null ? null : toTenth(rate),
     status: rate === null ? null : statusOf(rate),
     exercisesConsidered: considered.length,
     trajectory: [...groupBy(ratios, ({ week }) => week)]

@@ -1,3 +1,4 @@
+import { roundTo } from '@/lib/base/numbers'
 import { cachedOfAll } from '../../../cache'
 import type { Store } from '../../../store'
 import { accountFiles } from '../../../workspaces'
@@ -29,7 +30,7 @@ export function mrrByAccount(all: Subscription[], at: Date): Map<string, number>
 const sum = (values: Iterable<number>) => rounded([...values].reduce((total, one) => total + one, 0))
 
 /** Cents are added as fractions, which drift. */
-export const rounded = (amount: number) => Math.round(amount * 100) / 100
+export const rounded = (amount: number) => roundTo(amount, 2)
 
 export function recurringRevenue(all: Subscription[], now: Date) {
   const paying = mrrByAccount(all, now)

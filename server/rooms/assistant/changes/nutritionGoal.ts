@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { DayMacros, NutritionGoalPreview } from '@/lib/assistant/records'
+import { toTenth } from '@/lib/base/numbers'
 import type { TrackingLevel } from '@/lib/client-nutrition/energy'
 import {
   caloriesFromMacros,
@@ -24,8 +25,6 @@ export function shownGoal({ values }: Pick<NutritionGoal, 'values'>, basis: Carb
   return { calories, protein, carbs: carbs === null ? null : carbsForDisplay(carbs, fiber, basis), fats }
 }
 
-const tenth = (value: number) => Math.round(value * 10) / 10
-
 /** What is sent to set the goal. Level, fibre and tolerance stay; on full macros the calories follow the grams. */
 function writeFor(current: NutritionGoal | null, wish: GoalWish, basis: CarbDisplayBasis): NutritionGoalWrite {
   const before = current ? shownGoal(current, basis) : {}
@@ -34,7 +33,7 @@ function writeFor(current: NutritionGoal | null, wish: GoalWish, basis: CarbDisp
   const level: TrackingLevel = current?.level ?? (wishesAll ? 'full_macros' : 'calories')
   const fiber = current?.values?.fiber ?? null
   const write: NutritionGoalWrite = { level, mode: 'grams', fiber, tolerance_pct: current?.tolerance_pct ?? null }
-  for (const macro of LEVEL_MACROS[level]) write[macro] = merged[macro] == null ? null : tenth(merged[macro])
+  for (const macro of LEVEL_MACROS[level]) write[macro] = merged[macro] == null ? null : toTenth(merged[macro])
   if (level !== 'full_macros')
     return { ...write, calories: merged.calories == null ? null : Math.round(merged.calories) }
 
@@ -43,7 +42,7 @@ function writeFor(current: NutritionGoal | null, wish: GoalWish, basis: CarbDisp
   if (wish.calories == null || wish.carbs != null || protein == null || carbs == null || fats == null) return write
   const difference = wish.calories - caloriesFromMacros({ protein, carbs, fats, fiber }, basis)
   if (carbs + difference / 4 < 0) throw invalid('calories', 'So few calories leave no room for protein and fat.')
-  return { ...write, carbs: tenth(carbs + difference / 4) }
+  return { ...write, carbs: toTenth(carbs + difference / 4) }
 }
 
 /** Works out the goal that a wish leads to. */

@@ -2,7 +2,7 @@ import { format } from 'date-fns'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { formatMonthDay } from '@/lib/base/dayTexts'
-import { median } from '@/lib/base/numbers'
+import { median, roundTo } from '@/lib/base/numbers'
 import type { CoachFigures } from '@/lib/home/performance'
 import { hoursSince } from '@/lib/home/reminders'
 import { weekStartKey } from '@/lib/training-log/weeks'
@@ -35,7 +35,7 @@ export interface CoachWork {
   worked: WorkedHour[]
 }
 
-const round = (value: number | null, decimals = 2) => (value === null ? null : Number(value.toFixed(decimals)))
+const round = (value: number | null, decimals = 2) => (value === null ? null : roundTo(value, decimals))
 
 export function coachFigures(work: CoachWork, clock: Clock): CoachFigures {
   const { now } = clock

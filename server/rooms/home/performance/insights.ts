@@ -1,9 +1,10 @@
+import { toTenth } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
 import type { CoachFigures } from '@/lib/home/performance'
 
 const hours = (value: number) => {
   if (value >= 48) return `${Math.round(value / 24)} days`
-  const rounded = value < 10 ? Math.round(value * 10) / 10 : Math.round(value)
+  const rounded = value < 10 ? toTenth(value) : Math.round(value)
   return value < 1 ? 'under an hour' : pluralize(rounded, 'hour')
 }
 const checkIns = (count: number) => pluralize(count, 'check-in')

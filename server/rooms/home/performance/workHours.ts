@@ -2,6 +2,7 @@ import { format } from 'date-fns'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { formatMonthDay } from '@/lib/base/dayTexts'
+import { roundTo } from '@/lib/base/numbers'
 import type { CoachFigures } from '@/lib/home/performance'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { CHART_WEEKS, type Clock } from './clock'
@@ -31,7 +32,7 @@ export function workFigures(worked: WorkedHour[], { now, timeZone, weekStart }: 
     if (!since || to < since || from > today) return null
     let seconds = 0
     for (const [day, own] of secondsOf) if (day >= from && day <= to) seconds += own
-    return Math.round((seconds / 3600) * 100) / 100
+    return roundTo(seconds / 3600, 2)
   }
   const thisWeek = weekStartKey(today, weekStart)
   const weeks = Array.from({ length: CHART_WEEKS }, (_, index) => {
@@ -47,7 +48,7 @@ export function workFigures(worked: WorkedHour[], { now, timeZone, weekStart }: 
   return {
     kpi: {
       this_week_hours: weeks.at(-1)!.hours,
-      avg_week_hours: complete.length > 0 ? Math.round((total / complete.length) * 100) / 100 : null,
+      avg_week_hours: complete.length > 0 ? roundTo(total / complete.length, 2) : null,
       avg_weeks: complete.length,
       tracking_since: since,
       last_week_hours: weeks.at(-2)!.hours,

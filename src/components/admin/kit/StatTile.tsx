@@ -2,6 +2,7 @@ import { ArrowDown, ArrowUp } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Card } from '@/components/ui/Card'
 import { cn } from '@/lib/base/classes'
+import { formatNumber } from '@/lib/base/formats'
 
 interface StatTileProps {
   label: string
@@ -41,7 +42,7 @@ export function StatTile({ label, value, hint, delta, invert = false, tone = 'de
               )}
             >
               <Arrow className="size-3" aria-label={delta < 0 ? 'down' : 'up'} />
-              {Math.abs(delta).toFixed(1)}%
+              {formatNumber(Math.abs(delta), 1)}%
             </span>
           )}
           {hint}

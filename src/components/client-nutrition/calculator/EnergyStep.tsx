@@ -6,7 +6,7 @@ import { Slider } from '@/components/ui/Slider'
 import { StepSection } from '@/components/ui/StepSection'
 import type { BmrCalculatorState } from '@/hooks/client-nutrition/useBmrCalculator'
 import { cn } from '@/lib/base/classes'
-import { formatInt } from '@/lib/base/formats'
+import { formatInt, formatNumber } from '@/lib/base/formats'
 import {
   BMR_FORMULAS,
   type BmrFormula,
@@ -25,7 +25,7 @@ const LEVELS = ACTIVITY_LEVELS.map(({ key, label, description }) => ({
   ),
 }))
 
-const palText = (pal: number) => `×${pal.toFixed(2)}`
+const palText = (pal: number) => `×${formatNumber(pal, 2)}`
 
 export const ADULTS_ONLY = 'These formulas are for adults (18+).'
 

@@ -4,6 +4,7 @@ import { Button } from '@/components/ui/Button'
 import { FileDrop } from '@/components/ui/files/FileDrop'
 import { captureVideoThumbnail, isVideoWithinDurationLimit } from '@/hooks/exercises/videoFile'
 import { toast } from '@/hooks/toast'
+import { formatNumber } from '@/lib/base/formats'
 
 /** A clip of up to a minute, dropped or chosen. */
 export function VideoFileField({ file, onChange }: { file: File | null; onChange: (file: File | null) => void }) {
@@ -30,7 +31,7 @@ export function VideoFileField({ file, onChange }: { file: File | null; onChange
         </span>
         <span className="min-w-0 flex-1 text-dense">
           <span className="block truncate font-medium">{file.name}</span>
-          <span className="text-muted-foreground text-xs">{(file.size / 1024 / 1024).toFixed(2)} MB</span>
+          <span className="text-muted-foreground text-xs">{formatNumber(file.size / 1024 / 1024, 2)} MB</span>
         </span>
         <Button variant="ghost" size="icon-sm" aria-label="Remove video" onClick={() => onChange(null)}>
           <X />

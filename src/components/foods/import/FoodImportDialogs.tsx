@@ -12,6 +12,7 @@ import {
 import { Progress } from '@/components/ui/Progress'
 import { Spinner } from '@/components/ui/Spinner'
 import type { FoodImport, FoodImportResult } from '@/hooks/foods/useFoodImport'
+import { formatNumber } from '@/lib/base/formats'
 import { FOOD_SOURCE_LABELS, type FoodImportSource } from '@/lib/foods/import/sources'
 
 /** How far an import has come, and what became of it. They outlast the menu that the import was started from. */
@@ -99,7 +100,7 @@ function ResultBody({ result }: { result: FoodImportResult }) {
       )}
       <Breakdown title="By Category" counts={result.categoryBreakdown} />
       <Breakdown title="By Macro Group" counts={result.macroGroupBreakdown} />
-      <p className="text-muted-foreground text-xs">Completed in {result.seconds.toFixed(1)}s</p>
+      <p className="text-muted-foreground text-xs">Completed in {formatNumber(result.seconds, 1)}s</p>
     </div>
   )
 }

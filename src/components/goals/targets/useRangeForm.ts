@@ -1,4 +1,5 @@
 import { type SyntheticEvent, useState } from 'react'
+import { roundTo } from '@/lib/base/numbers'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { Vital } from '@/lib/goals/coreVitals'
 
@@ -35,7 +36,7 @@ export function useRangeForm(vital: Vital, onSave: SaveRange, onSaved: () => voi
     if (min > max) return setError('Min must not be more than Max.')
     setIsSaving(true)
     try {
-      await onSave(vital, Math.round(min * scale * 100) / 100, Math.round(max * scale * 100) / 100)
+      await onSave(vital, roundTo(min * scale, 2), roundTo(max * scale, 2))
       onSaved()
     } catch {
       // The failure has been reported; what was typed stays for another try.

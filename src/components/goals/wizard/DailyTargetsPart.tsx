@@ -9,6 +9,7 @@ import { Skeleton } from '@/components/ui/Skeleton'
 import { VITAL_DEFINITIONS, type VitalDefinition, type VitalKey } from '@/data/goals/vitals'
 import { useClientCoreVitals } from '@/hooks/goals/useClientCoreVitals'
 import { toast } from '@/hooks/toast'
+import { roundTo } from '@/lib/base/numbers'
 import { PartMoves, SkipButton, type WizardPartProps } from './parts'
 
 interface TypedVital {
@@ -43,7 +44,7 @@ export function DailyTargetsPart({ clientId, orgId, onContinue, onSkip }: Wizard
     })
     if (wrong) return toast.error(`${wrong.label}: enter a low-to-high range.`)
     const ranges = ticked.map(({ key, min, max }) => {
-      const stored = (bound: number | null) => Math.round((bound as number) * scaleOf(key) * 100) / 100
+      const stored = (bound: number | null) => roundTo((bound as number) * scaleOf(key), 2)
       return [key, { min: stored(min), max: stored(max) }]
     })
     try {

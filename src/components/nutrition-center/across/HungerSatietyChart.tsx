@@ -1,4 +1,4 @@
-import { formatInt } from '@/lib/base/formats'
+import { formatInt, formatNumber } from '@/lib/base/formats'
 import { feelingTicks } from '@/lib/nutrition-center/chartAxes'
 import type { NutritionWeek } from '@/lib/nutrition-center/weekSeries'
 import { type ChartFrame, WeekLine, WeeklyChart, weekRangeText } from './WeeklyChart'
@@ -77,7 +77,7 @@ function Drawing({ weeks, maxHunger, maxSatiety, frame }: DrawingProps) {
 
 function WeekDetail({ week, maxHunger, maxSatiety }: Omit<DrawingProps, 'frame' | 'weeks'> & { week: NutritionWeek }) {
   const answer = (label: string, value: number | null, max: number | null) =>
-    value === null || max === null ? [] : `${label} ${value.toFixed(1)}/${max}`
+    value === null || max === null ? [] : `${label} ${formatNumber(value, 1)}/${max}`
   const answers = [answer('Hunger', week.hunger, maxHunger), answer('Satiety', week.satiety, maxSatiety)].flat()
   return (
     <>

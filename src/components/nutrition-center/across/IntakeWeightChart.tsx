@@ -59,7 +59,7 @@ function Drawing({ weeks, frame }: { weeks: NutritionWeek[]; frame: ChartFrame }
         (kg, at) =>
           at % everyWeight === 0 && (
             <text key={kg} x={right + 6} y={yOfWeight(kg)} dy="0.35em" className="fill-info">
-              {kg.toFixed(weight.decimals)}
+              {formatNumber(kg, weight.decimals)}
             </text>
           ),
       )}

@@ -1,7 +1,7 @@
 import { DonutChart } from '@/components/ui/chart/Chart'
 import { type ChartColor, cssColor } from '@/components/ui/chart/props'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
-import { formatInt } from '@/lib/base/formats'
+import { formatInt, formatNumber } from '@/lib/base/formats'
 import { netCarbsFromTotal } from '@/lib/foods/carbDisplay'
 import type { ConsumedPeriodRow } from '@/lib/nutrition-center/consumed'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
@@ -53,7 +53,7 @@ export function ConsumedMacroPie({ row }: { row: ConsumedPeriodRow | null }) {
             <p className="font-medium">{label}</p>
             <p>Grams: {formatInt(grams)}g</p>
             <p>Calories: {formatInt(value)} kcal</p>
-            <p>Percentage: {share.toFixed(1)}%</p>
+            <p>Percentage: {formatNumber(share, 1)}%</p>
           </>
         )}
       >

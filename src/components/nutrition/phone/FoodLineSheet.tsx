@@ -6,6 +6,7 @@ import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import type { DialogProps } from '@/hooks/useDialog'
 import { formatInt } from '@/lib/base/formats'
+import { roundTo } from '@/lib/base/numbers'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import { type IngredientLine, type LineAlternative, MAX_ALTERNATIVES } from '@/lib/nutrition/editorPlan'
 import { computeLineMacros } from '@/lib/nutrition/lineMacros'
@@ -30,7 +31,7 @@ export function FoodLineSheet({ line, findFood, basis, onChange, onRemove, ...pr
   const { calories, protein, carbs, fats, fiber } = line.computedTotals
   const quantity = line.quantity ?? 0
   const step = quantityStep(food, line.unitId)
-  const setQuantity = (next: number) => onChange({ quantity: Math.max(0, Math.round(next * 100) / 100) })
+  const setQuantity = (next: number) => onChange({ quantity: Math.max(0, roundTo(next, 2)) })
   const units = (food?.servingUnits ?? []).map((unit) => ({ value: unit.unitId, label: unit.displayName }))
   const isUnitListed = units.some((unit) => unit.value === line.unitId)
 

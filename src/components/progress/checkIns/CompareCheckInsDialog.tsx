@@ -8,6 +8,7 @@ import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { toIsoDate } from '@/lib/base/dates'
 import { formatMonthDayYear } from '@/lib/base/dayTexts'
+import { formatNumber } from '@/lib/base/formats'
 import type { AnswerCell } from '@/lib/forms/answerColumns'
 import { questionLabel } from '@/lib/forms/answers'
 import { type ComparedQuestion, compareCheckIns } from '@/lib/forms/checkInComparison'
@@ -99,7 +100,7 @@ function Side({ cell, className }: { cell: AnswerCell; className: string }) {
 
 /** Coloured by its sign alone: which way is good depends on the client. */
 function ChangeBadge({ change }: { change: number }) {
-  const amount = Math.abs(change).toFixed(1)
+  const amount = formatNumber(Math.abs(change), 1)
   if (Number(amount) === 0) {
     return (
       <Badge>

@@ -4,6 +4,7 @@ import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { SheetCard } from '@/components/ui/phone/SheetCard'
 import { useRenaming } from '@/hooks/editing/useRenaming'
 import { cn } from '@/lib/base/classes'
+import { roundTo } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
 import { notesToPlainText } from '@/lib/workout/notesText'
 import type { MuscleVolumeResult } from '@/lib/workout/volume'
@@ -108,7 +109,7 @@ function volumeLine({ volumes, excludedExercises }: MuscleVolumeResult): string 
   const direct = volumes.reduce((sum, muscle) => sum + muscle.directSets, 0)
   const counted =
     volumes.length > 0
-      ? `${pluralize(volumes.length, 'body part')} · ${pluralize(Number(direct.toFixed(2)), 'direct set')}`
+      ? `${pluralize(volumes.length, 'body part')} · ${pluralize(roundTo(direct, 2), 'direct set')}`
       : 'No volume counted yet'
   return excludedExercises.length > 0 ? `${counted} · ${excludedExercises.length} excluded` : counted
 }

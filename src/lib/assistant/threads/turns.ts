@@ -1,3 +1,4 @@
+import { toTenth } from '@/lib/base/numbers'
 import type { AssistantMessage, AssistantThread } from '../records'
 
 export type NewTurn = Pick<AssistantMessage, 'role' | 'content'> & Partial<Pick<AssistantMessage, 'lookups'>>
@@ -36,4 +37,4 @@ export const boldSpans = (text: string): TextSpan[] =>
 
 /** 1234.54 gives "1,234.5"; what is no number gives a dash. */
 export const formatMacroValue = (value: unknown): string =>
-  typeof value === 'number' && Number.isFinite(value) ? (Math.round(value * 10) / 10).toLocaleString('en-US') : '–'
+  typeof value === 'number' && Number.isFinite(value) ? toTenth(value).toLocaleString('en-US') : '–'

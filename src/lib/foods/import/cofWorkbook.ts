@@ -1,4 +1,5 @@
 import { COF_COLUMNS, type CofField, type CofSheetLabel } from '@/data/foods/cofColumns'
+import { formatNumber } from '@/lib/base/formats'
 import { caloriesOfMacros } from '../calories'
 
 /*
@@ -84,12 +85,12 @@ function withEnergy(entry: CofFoodEntry): CofFoodEntry {
 function logFibre(entries: CofFoodEntry[], log: ImportLog) {
   const withFibre = entries.filter((entry) => (entry.fiberPer100g ?? 0) > 0).length
   const percent = entries.length > 0 ? (withFibre / entries.length) * 100 : 0
-  log(`Foods with fiber > 0: ${withFibre} / ${entries.length} (${percent.toFixed(1)}%)`)
+  log(`Foods with fiber > 0: ${withFibre} / ${entries.length} (${formatNumber(percent, 1)}%)`)
   if (entries.length <= 100 || percent >= 10) return
   log(
     withFibre === 0
       ? '⚠️ WARNING: NO FOODS HAVE FIBER DATA! Fiber column was not found in the Excel file.'
-      : `⚠️ WARNING: Only ${withFibre} foods (${percent.toFixed(1)}%) have fiber data.`,
+      : `⚠️ WARNING: Only ${withFibre} foods (${formatNumber(percent, 1)}%) have fiber data.`,
   )
 }
 

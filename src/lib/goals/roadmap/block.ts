@@ -1,4 +1,5 @@
 import { daysBetween, type IsoDay } from '@/lib/base/dates'
+import { formatNumber } from '@/lib/base/formats'
 import { average, sumOf, toTenth } from '@/lib/base/numbers'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
 import { FATIGUE_KINDS, normalizeFatigueType } from '@/lib/program/fatigue'
@@ -39,7 +40,7 @@ export function blockFacts(weeks: WeekStats[], block: TimelineBlock, today: IsoD
       started.length === 0
         ? 'Not started'
         : `${total('workouts_done')} of ${total('workouts_planned')} sessions · ${total('sets_done')} of ${total('sets_planned')} sets`,
-    tonnes: tonnes === null ? DASH : `${tonnes.toFixed(1)} t logged`,
+    tonnes: tonnes === null ? DASH : `${formatNumber(tonnes, 1)} t logged`,
     fatigue: fatigue.join(', ') || 'None',
   }
 }

@@ -1,3 +1,5 @@
+import { formatNumber } from '@/lib/base/formats'
+
 /** What a sheet of an imported file becomes. */
 export const IMPORT_TARGET_LABELS = {
   metric_entries: 'Measurements',
@@ -258,4 +260,4 @@ export function importFileProblem({ name, size }: { name: string; size: number }
 
 /** "5.2 MB", "12 KB" */
 export const formatImportFileSize = (bytes: number) =>
-  bytes >= 1_048_576 ? `${(bytes / 1_048_576).toFixed(1)} MB` : `${Math.max(1, Math.round(bytes / 1024))} KB`
+  bytes >= 1_048_576 ? `${formatNumber(bytes / 1_048_576, 1)} MB` : `${Math.max(1, Math.round(bytes / 1024))} KB`

@@ -1,4 +1,5 @@
 import { newId } from '@/lib/base/ids'
+import { roundTo } from '@/lib/base/numbers'
 import { lookUp } from '@/lib/base/objects'
 import type { Food } from '@/lib/foods/records'
 import type { Macros } from '@/lib/nutrition/planContent'
@@ -30,7 +31,7 @@ function lineOf({ quantity, unit }: ParsedIngredient, food: Food): RecipeIngredi
   const grams = unit === 'eggs' ? quantity * (whole?.gramsPerUnit ?? GRAMS_OF_AN_EGG) : quantity
   const { unitId, displayName } = whole ?? GRAM
   const values = food.nutrients_per_gram_json
-  const amountOf = (perGram: number | null | undefined) => Math.round((perGram ?? 0) * grams * 100) / 100
+  const amountOf = (perGram: number | null | undefined) => roundTo((perGram ?? 0) * grams, 2)
   return {
     id: newId(),
     foodId: food.id,

@@ -1,3 +1,4 @@
+import { roundTo } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { type DayNumber, type DayNumberRange, formatDayNumberShort, weekStartsOf } from './dayNumbers'
 import { formatAxisTick, type MetricValueSpec } from './valueTexts'
@@ -85,7 +86,7 @@ export function buildChartFrame(input: FrameInput): MetricChartFrame {
   const firstTick = Math.ceil(lo / step - 1e-9)
   const tickCount = Math.max(0, Math.floor(hi / step + 1e-9) - firstTick + 1)
   const yTicks = Array.from({ length: tickCount }, (_, index) => {
-    const value = Number(((firstTick + index) * step).toFixed(6))
+    const value = roundTo((firstTick + index) * step, 6)
     return { y: sy(value), label: axisFormat(value) }
   })
 

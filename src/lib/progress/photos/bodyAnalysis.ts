@@ -1,3 +1,5 @@
+import { roundTo } from '@/lib/base/numbers'
+
 /** What was found in a photo, kept with it. Positions are shares of the image's width and height. */
 export interface BodyAnalysis {
   v: number
@@ -51,10 +53,8 @@ export interface Landmark {
   visibility?: number
 }
 
-const round = (value: number, digits: number) => Number(value.toFixed(digits))
-
 /** Whether hips lie far enough below shoulders. */
-export const isTorso = (shoulders: number, hips: number) => round(hips - shoulders, 4) > MIN_TORSO
+export const isTorso = (shoulders: number, hips: number) => roundTo(hips - shoulders, 4) > MIN_TORSO
 
 export const noBody = (engine: string, w: number, h: number): BodyAnalysis => ({
   v: BODY_ANALYSIS_VERSION,
@@ -84,7 +84,7 @@ export function bodyLines(landmarks: Landmark[] | undefined): BodyLines | null {
   const mean = (axis: 'x' | 'y', ...points: number[]) =>
     points.reduce((sum, index) => sum + landmarks[index]![axis], 0) / points.length
 
-  const vis = [...SHOULDERS, ...HIPS, ...KNEES].map((index) => round(visibility(index), 2))
+  const vis = [...SHOULDERS, ...HIPS, ...KNEES].map((index) => roundTo(visibility(index), 2))
   if (Math.min(...vis.slice(0, 4)) < MIN_VISIBILITY) return null
   const [shoulders, hips, knees] = [mean('y', ...SHOULDERS), mean('y', ...HIPS), mean('y', ...KNEES)]
   if (!isTorso(shoulders, hips)) return null
@@ -93,11 +93,11 @@ export function bodyLines(landmarks: Landmark[] | undefined): BodyLines | null {
   const showsFace = [NOSE, ...EARS].some((index) => visibility(index) >= MIN_VISIBILITY)
   const nose = landmarks[NOSE]!
   return {
-    cx: round(mean('x', ...SHOULDERS, ...HIPS), 4),
-    sh: round(shoulders, 4),
-    hp: round(hips, 4),
-    kn: showsKnees ? round(knees, 4) : null,
-    face: showsFace ? [round(nose.x, 4), round(nose.y, 4)] : null,
+    cx: roundTo(mean('x', ...SHOULDERS, ...HIPS), 4),
+    sh: roundTo(shoulders, 4),
+    hp: roundTo(hips, 4),
+    kn: showsKnees ? roundTo(knees, 4) : null,
+    face: showsFace ? [roundTo(nose.x, 4), roundTo(nose.y, 4)] : null,
     vis,
   }
 }

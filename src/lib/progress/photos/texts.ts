@@ -1,7 +1,7 @@
 import { format } from 'date-fns'
 import { daysBetween, fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { formatMonthDay, formatMonthDayYear } from '@/lib/base/dayTexts'
-import { toTenth } from '@/lib/base/numbers'
+import { formatNumber } from '@/lib/base/formats'
 import type { PhotoDateContext } from './marks'
 
 /** All photo screens write days alike. */
@@ -13,7 +13,7 @@ export const formatPhotoSetDay = (day: IsoDay) => format(fromIsoDate(day), 'MMMM
 
 export const weeksApart = (one: IsoDay, other: IsoDay) => Math.round(Math.abs(daysBetween(one, other)) / 7)
 
-export const formatWeightKg = (kilograms: number) => `${toTenth(kilograms).toFixed(1)} kg`
+export const formatWeightKg = (kilograms: number) => `${formatNumber(kilograms, 1)} kg`
 
 /** "+1.5 kg" or "−1.5 kg", with a true minus sign. */
 export const formatWeightChange = (kilograms: number) =>

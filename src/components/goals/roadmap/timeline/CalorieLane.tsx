@@ -1,4 +1,5 @@
 import { memo, useMemo } from 'react'
+import { formatNumber } from '@/lib/base/formats'
 import { CHART_HEIGHT, calorieChart } from '@/lib/goals/roadmap/calorieChart'
 import { formatThousandsShort } from '@/lib/goals/roadmap/texts'
 import type { TimeScale } from '@/lib/goals/roadmap/timeline'
@@ -36,7 +37,7 @@ export const CalorieLane = memo(function CalorieLane({ weeks, scale, showWeight 
         </span>
       )}
       {showWeight && weight && (
-        <span className="absolute top-0 right-0 text-caption text-info">{weight.high.toFixed(1)} kg</span>
+        <span className="absolute top-0 right-0 text-caption text-info">{formatNumber(weight.high, 1)} kg</span>
       )}
     </Lane>
   )

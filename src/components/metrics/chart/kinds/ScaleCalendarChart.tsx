@@ -1,4 +1,5 @@
-import { meanOf, roundTo } from '@/lib/base/numbers'
+import { formatNumber } from '@/lib/base/formats'
+import { meanOf } from '@/lib/base/numbers'
 import { weekStartOf } from '@/lib/metrics/chart/dayNumbers'
 import { bucketByWeek } from '@/lib/metrics/chart/points'
 import { formatMetricValue } from '@/lib/metrics/chart/valueTexts'
@@ -26,7 +27,7 @@ export function ScaleCalendarChart({ spec, unit, ...props }: MetricKindProps) {
             }
       }
       numberOf={({ value }) => value}
-      weekText={(values) => roundTo(meanOf(values), 1).toFixed(1)}
+      weekText={(values) => formatNumber(meanOf(values), 1)}
       footLabel="Avg"
       tip={({ t, value }) => (
         <>
