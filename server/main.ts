@@ -7,6 +7,7 @@ import { getRequestListener } from '@hono/node-server'
 import { users } from './accounts'
 import { prepareAi } from './ai/check'
 import { createApp } from './app'
+import { claimFolder } from './dataFolder'
 import { isOurHost, remoteAddressOf } from './edge/hosts'
 import { allowOrigins } from './edge/otherOrigins'
 import { isPublicForm, publicFormPage } from './edge/publicForms'
@@ -31,8 +32,15 @@ const settings = {
 
 // Health records and password hashes: not for the other users of this machine.
 mkdirSync(settings.dataDir, { recursive: true, mode: 0o700 })
+const holder = claimFolder(settings.dataDir, `process ${process.pid}, port ${settings.port}`)
+if (holder) {
+  console.error(`The data folder ${settings.dataDir} is in use by another server (${holder}).`)
+  console.error('Stop that one first, or choose another folder (README, "Settings").')
+  process.exit(1)
+}
 const store = new Store(join(settings.dataDir, 'practice.db'))
 const files = new Files(join(settings.dataDir, 'files'), Buffer.from(storedSecret('signing-key'), 'base64url'))
+files.clearIncoming()
 // Where nobody gives a key for the stored secrets, it lies beside them, readable by the owner of this folder only.
 process.env.SECRETS_KEY ||= storedSecret('secrets-key')
 
@@ -64,8 +72,6 @@ server.on('error', (error: NodeJS.ErrnoException) => {
   process.exit(1)
 })
 server.listen(settings.port, settings.host, () => {
-  // Not before: a second start on the same folder and port must leave the uploads of the first alone.
-  files.clearIncoming()
   const { port } = server.address() as AddressInfo
   const url = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`
   console.log(`Kalvoro is ready at ${settings.publicUrl ?? url}`)
