@@ -1,6 +1,8 @@
 import { Fragment, type ReactNode } from 'react'
 import { useOutlet } from 'react-router'
 import { Button } from '@/components/ui/Button'
+import { useAuth } from '@/hooks/core/useAuth'
+import { useLogOut } from '@/hooks/core/useLogOut'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { AppShell } from './AppShell'
@@ -10,13 +12,33 @@ import { Toaster } from './Toaster'
 /** One frame for all coach pages: it stays while they change. */
 export default function ShellFrame() {
   const page = useOutlet()
+  const { ready, error, memberships } = useOrg()
+  const isOperator = Boolean(useAuth().user?.is_super_admin)
+  const isWithoutTeam = ready && !error && memberships.length === 0 && !isOperator
   return (
     <>
-      <AppShell>
-        <OrganizationPage>{page}</OrganizationPage>
-      </AppShell>
+      {isWithoutTeam ? (
+        <WithoutTeam />
+      ) : (
+        <AppShell>
+          <OrganizationPage>{page}</OrganizationPage>
+        </AppShell>
+      )}
       <Toaster />
     </>
+  )
+}
+
+/** For whoever was removed from the team: there is nothing left that a page could show. */
+function WithoutTeam() {
+  const logOut = useLogOut()
+  return (
+    <main className="grid min-h-dvh place-content-center justify-items-center px-4 text-center">
+      <h1 className="font-semibold text-base">You do not belong to any team any more.</h1>
+      <Button variant="outline" className="mt-4" onClick={logOut}>
+        Sign out
+      </Button>
+    </main>
   )
 }
 

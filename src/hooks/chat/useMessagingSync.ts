@@ -1,15 +1,23 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
+import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { messagesChanged, messagingSyncQuery } from '@/lib/chat/shell/cache'
+import { ApiError } from '@/lib/core/request'
 
 const CHAT_NOTIFICATION_TAG = 'msg-'
 
 /** Keeps chats, notifications and the application badge up to date. Mounted once, by the shell. */
 export function useMessagingSync() {
   const orgId = useOrgId()
-  const { data: state } = useQuery(messagingSyncQuery(orgId, true))
+  const { refreshOrgs } = useOrg()
+  const { data: state, error } = useQuery(messagingSyncQuery(orgId, true))
   const unreadTotal = state?.unread_total
+
+  // Every member may ask for this, so whoever is refused has just been removed from the team.
+  useEffect(() => {
+    if (error instanceof ApiError && error.status === 403) refreshOrgs()
+  }, [error, refreshOrgs])
 
   useEffect(() => {
     if (!state) return
