@@ -92,11 +92,11 @@ test('without an AI the records speak: brief, pre-read and chat summary are writ
 
 test('rides are told apart from workouts, and the headline weighs the four weeks that it names', async () => {
   const { owner, anna } = office()
-  // Until 10 June: 10 kg lost in the four weeks before, 0.75 kg gained since.
+  // 10 kg lost in the weeks before, and 0.78 kg gained since.
   const entries = Array.from({ length: 56 }, (_, daysAgo) => ({
     metric_key: 'sys-weight',
     recorded_date: shiftIsoDate('2026-06-10', -daysAgo),
-    value: daysAgo < 7 ? 70.84 : daysAgo < 28 ? 70.06 : 80,
+    value: daysAgo < 7 ? 70.84 : daysAgo < 35 ? 70.06 : 80,
   }))
   await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })
   const train = (day: string, more = {}) =>

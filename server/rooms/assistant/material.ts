@@ -27,7 +27,7 @@ import { isFinished, withPresentNames, workoutLogs } from '../training-log/recor
 
 const LOW_IS_GOOD = new Set(SYSTEM_METRICS.filter((metric) => metric.is_inverted).map((metric) => metric.key))
 
-/** How far back the assistant reads. */
+/** So many days the assistant reads, the last one included. */
 const DAYS_BACK = 56
 
 export interface Answer {
@@ -90,7 +90,7 @@ export function readCheckIn(submission: SubmissionRow, { timezone }: Pick<Client
 export function materialOf({ store, now }: Pick<Call, 'store' | 'now'>, client: ClientRow): Material {
   const today = clientLocalDate(client.timezone, now)
   const dayOf = localDayFinder(client.timezone)
-  const days = { from: shiftIsoDate(today, -DAYS_BACK), to: today }
+  const days = { from: shiftIsoDate(today, 1 - DAYS_BACK), to: today }
   // The end of the client's day may be the next one in Greenwich.
   const moments = { from: days.from, to: shiftIsoDate(today, 2) }
   const isKnown = ({ day }: { day: IsoDay }) => day <= today

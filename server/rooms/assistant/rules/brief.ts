@@ -16,8 +16,8 @@ export function writeBrief(material: Material): ClientBrief['content'] {
   const isRecent = isOfLastWeeks(material)
   const recent = material.workouts.filter(isRecent)
   const before = material.workouts.filter((workout) => !isRecent(workout))
-  const recentWeight = weightTrend(material.weights.filter(isRecent))
-  const weight = weightTrend(material.weights)
+  const recentWeight = weightTrend(material, 4)
+  const weight = weightTrend(material, 7)
   const unit = weightUnitLabel(units)
   const changes = scoreChanges(checkIns[0], checkIns[1])
   const nonEmpty = (lines: (string | false | null | undefined)[]) => lines.filter((line) => Boolean(line)) as string[]
@@ -28,7 +28,7 @@ export function writeBrief(material: Material): ClientBrief['content'] {
     trajectory: nonEmpty([
       before.length > 0 && `${trainingText(before)} in the four weeks before, ${trainingText(recent)} since.`,
       weight &&
-        `${formatWeight(weight.from, units)} ${unit} became ${formatWeight(weight.to, units)} ${unit} in ${pluralize(Math.round(weight.days / 7), 'week')}.`,
+        `${formatWeight(weight.from, units)} ${unit} became ${formatWeight(weight.to, units)} ${unit} in ${pluralize(weight.weeks, 'week')}.`,
       checkIns.length > 0 && `${pluralize(checkIns.length, 'check-in')} in eight weeks.`,
     ]).join(' '),
     working: nonEmpty([

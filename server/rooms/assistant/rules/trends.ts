@@ -1,5 +1,6 @@
 import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { meanOf } from '@/lib/base/numbers'
+import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import type { Answer, CheckIn, Material } from '../material'
 
@@ -43,16 +44,21 @@ export const isOfLastWeeks = ({ today }: Pick<Material, 'today'>) => {
 export interface WeightTrend {
   from: number
   to: number
-  days: number
+  weeks: number
 }
 
-/** First and last week's average, so that one heavy morning makes no trend. */
-export function weightTrend(weights: Material['weights']): WeightTrend | null {
-  const [newest, oldest] = [weights[0], weights.at(-1)]
-  if (!newest || !oldest || daysBetween(oldest.day, newest.day) < 14) return null
-  const average = (near: string) => {
-    const days = weights.filter(({ day }) => Math.abs(daysBetween(near, day)) < 7)
-    return meanOf(days.map(({ kg }) => kg))
-  }
-  return { from: average(oldest.day), to: average(newest.day), days: daysBetween(oldest.day, newest.day) }
+/**
+ * From the earliest week with a weight, so many weeks ago at most, to the latest. Weeks are averaged, so that one heavy
+ * morning makes no trend, and end today as on the dashboard.
+ */
+export function weightTrend(
+  { weights, today }: Pick<Material, 'weights' | 'today'>,
+  weeksBack: number,
+): WeightTrend | null {
+  const weeks = groupBy(weights, ({ day }) => Math.floor(daysBetween(day, today) / 7))
+  const known = [...weeks.keys()].filter((weeksAgo) => weeksAgo <= weeksBack).sort((a, b) => a - b)
+  const [latest, earliest] = [known[0], known.at(-1)]
+  if (latest === undefined || earliest === undefined || earliest - latest < 2) return null
+  const averageOf = (weeksAgo: number) => meanOf(weeks.get(weeksAgo)!.map(({ kg }) => kg))
+  return { from: averageOf(earliest), to: averageOf(latest), weeks: earliest - latest }
 }
