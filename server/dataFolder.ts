@@ -17,11 +17,11 @@ export function claimFolder(folder: string, name: string): string | null {
   const lock = new Database(join(folder, 'in-use'))
   const holder = join(folder, 'in-use-by')
   try {
-    lock.exec(`PRAGMA busy_timeout = ${PATIENCE_MS}; BEGIN EXCLUSIVE`)
+    lock.exec(`PRAGMA busy_timeout = ${PATIENCE_MS}; PRAGMA journal_mode = OFF; BEGIN EXCLUSIVE`)
   } catch (error) {
     lock.close()
     if ((error as { code?: string }).code !== 'SQLITE_BUSY') throw error
-    return readFileSync(holder, 'utf8')
+    return readFileSync(holder, 'utf8') || 'process unknown'
   }
   // Collected as garbage, it would let go of the folder.
   locks.push(lock)
