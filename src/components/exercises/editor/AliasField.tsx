@@ -1,8 +1,9 @@
-import { type KeyboardEvent, useState } from 'react'
+import type { KeyboardEvent } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { RemovableChip } from '@/components/ui/RemovableChip'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { usePendingText } from '@/hooks/editing/pendingText'
 
 interface AliasFieldProps {
@@ -13,7 +14,7 @@ interface AliasFieldProps {
 
 /** More names under which searching finds the exercise. */
 export function AliasField({ aliases, onAdd, onRemove }: AliasFieldProps) {
-  const [text, setText] = useState('')
+  const [text, setText] = useTypedState('alias', '')
   const handleBlur = usePendingText({ text, take })
 
   function take() {

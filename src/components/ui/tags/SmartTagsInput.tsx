@@ -1,6 +1,7 @@
 import { Plus, X } from 'lucide-react'
 import { type FocusEvent, type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
+import { useTypedState } from '@/hooks/editing/keptForm'
 import { holdSaves, usePendingText } from '@/hooks/editing/pendingText'
 import { useCreateTag, useTags } from '@/hooks/tags/useTags'
 import { cn } from '@/lib/base/classes'
@@ -48,7 +49,7 @@ export function SmartTagsInput({
 }: SmartTagsInputProps) {
   const { data: tags = [], isLoading, isLoadingError, refetch } = useTags(category)
   const creation = useCreateTag(category)
-  const [search, setSearch] = useState('')
+  const [search, setSearch] = useTypedState(`${category} tag`, '')
   const [open, setOpen] = useState(false)
   const box = useRef<HTMLDivElement>(null)
   const input = useRef<HTMLInputElement>(null)
