@@ -144,6 +144,19 @@ test('until the next phase begins it can be moved or called off, and the running
   ])
 })
 
+test('a phase that was cut short gets its planned end back with the days of the next one', async () => {
+  const { start, phases, owner } = inMarch()
+  const first = (await start(march(2))).data
+  await owner.patch(`/coaching-phases/${first.id}`, { end_date: march(27) })
+  const second = (await start(march(16))).data
+  const third = (await start(march(30))).data
+  await owner.delete(`/coaching-phases/${second.id}`)
+  expect((await phases())[0]).toEqual([march(2), march(27), 'completed'])
+  await owner.delete(`/coaching-phases/${third.id}`)
+  await owner.delete(`/coaching-phases/${(await start(march(20))).data.id}`)
+  expect(await phases()).toEqual([[march(2), march(27), 'active']])
+})
+
 test('of two phases to come, the first can be moved or called off without a gap before it or the second', async () => {
   const { start, phases, owner } = inMarch()
   await start(march(2))

@@ -18,6 +18,8 @@ export interface CoachingPhaseRow extends Stored<CoachingPhase> {
   client_id: string
   /** The client's record, plan and program still have to follow its changes, on the day it starts. */
   is_due?: boolean
+  /** The end that was planned before a later phase cut it short. */
+  planned_end?: IsoDay | null
 }
 
 export const coachingPhases = collection<CoachingPhaseRow>('coaching_phases', {
@@ -163,24 +165,28 @@ function makeWay(call: Call, client: ClientRow, phase: CoachingPhaseRow) {
     const end_date = other.start_date <= dayBefore ? dayBefore : other.start_date
     // An end that was set earlier stays.
     const ended = other.end_date && other.end_date < end_date ? other.end_date : end_date
-    store.update(coachingPhases, other.id, { status: 'completed', end_date: ended })
+    store.update(coachingPhases, other.id, { status: 'completed', end_date: ended, planned_end: other.end_date })
   }
 }
 
 /** The phase that was to end for one that has not begun, and won't on that day, goes on until the next one. */
 function runOn({ store, now }: Call, client: ClientRow, start: IsoDay, removedId?: string) {
-  if (start <= todayOf(client, now)) return
+  const today = todayOf(client, now)
+  if (start <= today) return
   const phases = store
     .list(coachingPhases, { client_id: client.id }, { order: 'start_date' })
     .filter(({ id, status }) => status !== 'projected' && id !== removedId)
   const dayBefore = shiftIsoDate(start, -1)
-  const former = phases.findLast(({ status, end_date }) => status === 'completed' && end_date === dayBefore)
+  const former = phases.findLast(
+    ({ status, end_date, planned_end }) =>
+      status === 'completed' && (end_date === dayBefore || (end_date === planned_end && end_date! >= today)),
+  )
   if (!former) return
   const next = phases.find(({ start_date }) => start_date > former.start_date)
-  const changes = next
-    ? { end_date: shiftIsoDate(next.start_date, -1) }
-    : ({ status: 'active', end_date: null } as const)
-  store.update(coachingPhases, former.id, changes)
+  const planned = former.planned_end ?? null
+  const beforeNext = next && shiftIsoDate(next.start_date, -1)
+  const end_date = beforeNext && !(planned && planned < beforeNext) ? beforeNext : planned
+  store.update(coachingPhases, former.id, { end_date, ...(!next && { status: 'active' }) })
 }
 
 /** Follows the client's own calendar: phases that began since, and phases that are over. */

@@ -53,6 +53,8 @@ export interface FormDialogProps extends DialogProps {
   keepsInput?: { form: KeptForm; reset: () => void }
   /** With `keepsInput`: "Cancel" empties them too. */
   cancelDiscards?: boolean
+  /** With `keepsInput`: only "Cancel" keeps them, and every other way out asks. */
+  onlyCancelKeeps?: boolean
   /** A step of the save that can take minutes is running: meanwhile the form can be edited and discarded. */
   isUploading?: boolean
   discardWords?: DiscardWords
@@ -137,7 +139,7 @@ export function FormDialog(props: FormDialogProps) {
       {open && (
         <UnsavedChangesGuard
           when={() => !result && (isDirty || hasPendingText())}
-          survivesClosing={Boolean(keepsInput) || isLocked}
+          survivesClosing={(keepsInput && !props.onlyCancelKeeps) || isLocked}
           isSaving={isLocked}
           discardWords={discardWords}
           onDiscard={() => {
@@ -202,18 +204,22 @@ export function FormDialog(props: FormDialogProps) {
                       <Button
                         variant="outline"
                         disabled={isLocked}
-                        onClick={props.cancelDiscards ? giveUpInput : undefined}
+                        onClick={(event) => {
+                          if (props.cancelDiscards) giveUpInput()
+                          if (!props.onlyCancelKeeps) return
+                          event.preventDefault()
+                          close()
+                        }}
                       >
                         Cancel
                       </Button>
                     </DialogClose>
                   )}
                   <Button
-                    // A second Enter, or the second half of a double click, must not send the step that has just appeared.
+                    // A second Enter must not send the step that has just appeared.
                     key={title}
                     type="submit"
                     variant={destructive ? 'destructive' : 'default'}
-                    onClick={(event) => event.detail > 1 && event.preventDefault()}
                     disabled={!canSubmit}
                     busy={isBusy}
                   >

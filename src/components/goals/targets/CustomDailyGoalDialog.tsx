@@ -7,10 +7,11 @@ import { Input } from '@/components/ui/Input'
 import { NumberField } from '@/components/ui/NumberField'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { ChoiceSelect } from '@/components/ui/Select'
+import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import { useCreateClientGoal } from '@/hooks/goals/useClientGoals'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
-import { useFormValues } from '@/hooks/useFormValues'
+import { isSameValue } from '@/lib/base/sameValue'
 import { createOrgMetric } from '@/lib/daily-data/api'
 import { orgMetricsChanged } from '@/lib/daily-data/cache'
 import { CARDIO_NOTE_NAME, customGoalKey, type GoalOperator } from '@/lib/goals/clientGoals'
@@ -34,12 +35,13 @@ interface GoalValues {
   max: number | null
 }
 
-const EMPTY: GoalValues = { name: '', unit: '', operator: 'gte', value: null, max: null }
+const blank = (): GoalValues => ({ name: '', unit: '', operator: 'gte', value: null, max: null })
 
 /** A daily number of the client's own: 2 fruit, 30 minutes of walking. */
 export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: CustomDailyGoalDialogProps) {
   const { clientId, orgId, ...dialog } = props
-  const { values, change, isDirty } = useFormValues(EMPTY)
+  const input = useKeptInput(`daily-goal:${clientId}`, blank)
+  const { values, change } = input
   const [isTried, setIsTried] = useState(false)
   const create = useCreateClientGoal()
 
@@ -78,6 +80,7 @@ export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: Cus
       () => orgMetricsChanged(orgId),
       () => {},
     )
+    input.reset()
     toast.success('Goal added')
   }
 
@@ -86,7 +89,9 @@ export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: Cus
       {...dialog}
       icon={<Target />}
       title="Add Custom Daily Goal"
-      isDirty={isDirty}
+      isDirty={!isSameValue(values, blank())}
+      keepsInput={input}
+      onlyCancelKeeps
       canSubmit={name !== '' && values.value !== null}
       onSubmit={handleSubmit}
       submitLabel="Add Goal"
