@@ -76,6 +76,17 @@ test('a metric keeps a name of its own, sound ranges and the values recorded on 
   expect((await owner.delete(`/org-metrics/${other.id}`)).status).toBe(200)
 })
 
+test('whoever edits forms may make the metric of a question, whatever others are called', async () => {
+  const { server, owner, assistant, orgId } = practice()
+  const editor = server.member('Edda', orgId, 'assistant', { permissions: { can_respond_check_ins: true } })
+  await owner.post('/org-metrics/seed', { metrics: systemMetricRows(orgId) })
+  const ask = (key: string, person = editor) =>
+    person.post('/org-metrics/for-question', { org_id: orgId, key, name: 'Mood', input_type: 'scale', max_value: 5 })
+  expect((await ask('custom-1', assistant)).status).toBe(403)
+  const names = [await ask('custom-1'), await ask('custom-2'), await ask('custom-1')].map(({ data }) => data.name)
+  expect(names).toEqual(['Mood (2)', 'Mood (3)', 'Mood (2)'])
+})
+
 test('library items are each coach’s own, stand among the metrics, and stay while somebody is asked about them', async () => {
   const { owner, restricted, assistant, stranger, anna, orgId } = practice()
   const item = {

@@ -21,16 +21,21 @@ const placeOf = (metric: OrgMetricRow) => places.get(metric.key) ?? SYSTEM_METRI
 
 const number = typedNumber.nullish()
 
+const fields = {
+  key: z.string().min(1).max(200),
+  name: z.string().trim().min(1, 'Please give the metric a name.').max(255),
+  category: z.string().max(100).default('custom'),
+  unit: z.string().max(40).nullish(),
+  input_type: z.string().max(100).default('number'),
+}
+const defaults = () => ({ description: null, decimal_places: null, min_value: null, max_value: null })
+
 resource<OrgMetricRow>({
   path: '/org-metrics',
   of: orgMetrics,
   only: ['list', 'create', 'update', 'remove'],
   fields: z.object({
-    key: z.string().min(1).max(200),
-    name: z.string().trim().min(1, 'Please give the metric a name.').max(255),
-    category: z.string().max(100).default('custom'),
-    unit: z.string().max(40).nullish(),
-    input_type: z.string().max(100).default('number'),
+    ...fields,
     is_bilateral: z.boolean().default(false),
     description: z.string().max(2000).nullish(),
     decimal_places: z.number().int().min(0).max(6).nullish(),
@@ -43,7 +48,7 @@ resource<OrgMetricRow>({
     range_bad_min: number,
     range_bad_max: number,
   }),
-  defaults: () => ({ description: null, decimal_places: null, min_value: null, max_value: null }),
+  defaults,
   notStored: ['is_system'],
   unique: ['key'],
   // Built-in metrics keep their order, the coaches' own follow as they were made.
@@ -72,6 +77,30 @@ resource<OrgMetricRow>({
     refuseWithValues(call.store, metric)
   },
 })
+
+const questionMetric = z.object({ org_id: z.string(), ...fields, min_value: number, max_value: number })
+
+/**
+ * The metric that a question of a form feeds, made unless it is there. Whoever may edit forms may do so. Another metric of
+ * the same name must not keep the form from being saved, so this one gets a name that is free.
+ */
+route('POST', '/org-metrics/for-question', 'can_respond_check_ins', (call) => {
+  const wanted = questionMetric.parse(call.body)
+  memberOf(call, wanted.org_id)
+  const known = call.store.list(orgMetrics, { org_id: wanted.org_id })
+  const made = known.find(({ key }) => key === wanted.key)
+  if (made) return made
+  const metric = { ...defaults(), ...wanted, name: freeName(wanted.name, known), is_system: false }
+  return call.store.insert(orgMetrics, { ...metric, ...checkMetric(call.store, metric) } as OrgMetricRow)
+})
+
+/** "Mood", or "Mood (2)" where there is one already. */
+function freeName(name: string, metrics: OrgMetricRow[]) {
+  const taken = new Set(metrics.map((metric) => metric.name.toLowerCase()))
+  let free = name
+  for (let count = 2; taken.has(free.toLowerCase()); count++) free = `${name.slice(0, 240)} (${count})`
+  return free
+}
 
 const seedBody = z.object({ metrics: z.array(z.object({ org_id: z.string(), key: z.string() })).max(500) })
 

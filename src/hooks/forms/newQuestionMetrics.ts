@@ -1,4 +1,4 @@
-import { createOrgMetric, fetchOrgMetrics } from '@/lib/daily-data/api'
+import { createQuestionMetric } from '@/lib/daily-data/api'
 import { orgMetricsChanged } from '@/lib/daily-data/cache'
 import type { FormStructure } from '@/lib/forms/structure'
 
@@ -11,23 +11,10 @@ export async function createMetricsForNewQuestions(structure: FormStructure, org
   if (wanted.length === 0) return structure
   if (!orgId) throw new Error('No organisation to create the metric in')
 
-  const taken = new Set((await fetchOrgMetrics(orgId)).map(({ key }) => key))
   for (const { metricId, _newMetric } of wanted) {
-    const { name, unit, input_type, min_value, max_value } = _newMetric!
-    if (taken.has(metricId!)) continue
-    taken.add(metricId!)
-    await createOrgMetric({
-      org_id: orgId,
-      key: metricId!,
-      name,
-      unit,
-      input_type,
-      category: 'custom',
-      ...(min_value !== undefined && { min_value }),
-      ...(max_value !== undefined && { max_value }),
-    })
-    void orgMetricsChanged(orgId)
+    await createQuestionMetric({ ..._newMetric!, org_id: orgId, key: metricId!, category: 'custom' })
   }
+  void orgMetricsChanged(orgId)
   return {
     ...structure,
     fields: structure.fields.map((field) => {

@@ -14,6 +14,10 @@ export async function createOrgMetric(metric: NewOrgMetric): Promise<OrgMetric> 
   return (await apiPost<OrgMetric>('/org-metrics', metric)).data
 }
 
+/** The metric that a question of a form feeds, made unless it is there. */
+export const createQuestionMetric = async (metric: NewOrgMetric): Promise<OrgMetric> =>
+  (await apiPost<OrgMetric>('/org-metrics/for-question', metric)).data
+
 export async function updateOrgMetric(metricId: string, changes: Partial<OrgMetric>): Promise<OrgMetric> {
   return (await apiPatch<OrgMetric>(path`/org-metrics/${metricId}`, changes)).data
 }

@@ -6,6 +6,7 @@ import type { LinkableMetric } from '@/lib/forms/builder/metricLink'
 import {
   allowedMetricKinds,
   matchMetricByLabel,
+  metricOfSameName,
   metricRangeOfQuestion,
   newMetricFromQuestion,
   newMetricKey,
@@ -63,6 +64,9 @@ export function useQuestionSettings({
   const hasMetric = isLinked && !isPending
   const metric = metrics.orgMetrics.find((one) => one.key === field.metricId)
   const isDefinitionMetric = isLinked && definition?.metricId === field.metricId
+  /** The library's own options bring their scores; those that come from another answer type are the coach's. */
+  const hasLibraryScores =
+    isDefinitionMetric && [definition?.configJson, ...(field.alternatives ?? [])].some((one) => one?.options?.length)
   const isScored = isLinked && (kind === 'single_choice' || kind === 'yes_no')
 
   /** Also what a field hands over within the very event that adds an option. */
@@ -133,6 +137,7 @@ export function useQuestionSettings({
       // Answers in pounds count for a metric in kilograms: they are converted.
       unit: isSameMeasure(field.unit, target.unit) ? field.unit : target.unit || field.unit,
       _newMetric: undefined,
+      ...(kind === 'single_choice' && { options: withDefaultOptionScores(field.options ?? []) }),
       // From now on the scale belongs to the metric.
       ...(kind === 'scale' &&
         Object.keys(range).length > 0 && { validation: { ...metricRangeOfQuestion(field), ...range } }),
@@ -166,7 +171,9 @@ export function useQuestionSettings({
       field.label,
       metrics.ownMetrics.filter((one) => one.key !== field.metricId),
     )
+    const namesake = metricOfSameName(field, metrics.orgMetrics)
     if (match) setSuggestion(match)
+    else if (namesake) linkTo(namesake)
     else linkToNewMetric()
   }
 
@@ -198,7 +205,7 @@ export function useQuestionSettings({
     metric,
     isDefinitionMetric,
     isScored,
-    hasFixedScores: kind === 'yes_no' || isDefinitionMetric || (hasMetric && isAnswered),
+    hasFixedScores: kind === 'yes_no' || hasLibraryScores || (hasMetric && isAnswered),
     latestOptions,
     change,
     changeMeaning,

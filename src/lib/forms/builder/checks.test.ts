@@ -48,6 +48,10 @@ test.each<[Partial<FormField>, string[]]>([
   [{ type: 'radio', options: options('Yes', ' yes', 'YES') }, ['Two options read "yes".', 'Two options read "YES".']],
   [{ type: 'checkbox', options: options('', 'A', '') }, ['An option has no text.']],
   [{ type: 'heading', label: '' }, []],
+  ...(['equals', 'greater_than', 'less_than'] as const).map((operator): [Partial<FormField>, string[]] => [
+    { conditions: { show_if: [{ fieldId: 'a', operator, value: '' }], logic: 'and' } },
+    ['A condition is not filled in.'],
+  ]),
 ])('the problems of %j', (changes, problems) => {
   expect(validateQuestion(question(changes))).toEqual(problems)
 })
@@ -77,6 +81,22 @@ test.each<[Partial<FormField>, 'and' | 'or', boolean]>([
   const conditions = { show_if: [rule('0'), rule('1')], logic }
   const { text } = formSaveMessage(sketchedForm('a b', { a: source, b: { label: 'Why?', conditions } }))
   expect(text.includes('"Why?" waits for an answer that is gone')).toBe(isHidden)
+})
+
+test.each<[Partial<FormField>, ConditionOperator, string, boolean]>([
+  [{ type: 'scale' }, 'greater_than', '5', false],
+  [{ type: 'scale' }, 'greater_than', '10', true],
+  [{ type: 'scale' }, 'less_than', '1', true],
+  [{ type: 'scale' }, 'equals', '5', false],
+  [{ type: 'number' }, 'greater_than', '20000', false],
+  [{ type: 'radio', options: options('Low', 'High') }, 'greater_than', '5', true],
+  [{ type: 'radio', options: options('Low', 'High') }, 'not_equals', '0', false],
+  [{ type: 'text' }, 'less_than', '5', true],
+  [{ type: 'text' }, 'contains', 'knee', false],
+])('a save tells when no answer to %j can be %s %s', (source, operator, value, isHidden) => {
+  const conditions = { show_if: [{ fieldId: 'a', operator, value }], logic: 'and' as const }
+  const { text } = formSaveMessage(sketchedForm('a b', { a: source, b: { label: 'Why?', conditions } }))
+  expect(text.includes("won't be shown")).toBe(isHidden)
 })
 
 test.each([

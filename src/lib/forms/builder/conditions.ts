@@ -1,5 +1,6 @@
 import { isEmptyAnswer } from '@/lib/forms/answers'
 import type { ConditionOperator, FieldConditions, FormField } from '@/lib/forms/structure'
+import { scaleRange } from './questionChecks'
 
 export type ConditionRule = FieldConditions['show_if'][number]
 
@@ -53,12 +54,23 @@ export function conditionsMet(conditions: FieldConditions | undefined, answers: 
 }
 
 /** Whether some answer to the question meets a rule. An option that it waits for may be gone, or be no number. */
-function canHold({ fieldId, operator, value }: ConditionRule, allFields: FormField[]): boolean {
-  const source = allFields.find((one) => one.id === fieldId)
-  if (!source || operator !== 'equals') return source !== undefined
-  if (source.options?.length) return source.options.some((option) => TESTS.equals(option.value, value))
-  return !['number', 'scale', 'slider'].includes(source.type) || !Number.isNaN(numberOf(value))
+function canHold(rule: ConditionRule, allFields: FormField[]): boolean {
+  const source = allFields.find((one) => one.id === rule.fieldId)
+  if (!source) return false
+  const isList = ['checkbox', 'multiselect'].includes(source.type)
+  const isMetBy = (answer: unknown) => evaluateCondition(rule, { [source.id]: isList ? [answer] : answer })
+  if (source.options?.length) return source.options.some((option) => isMetBy(option.value))
+
+  const comparesNumbers = rule.operator === 'greater_than' || rule.operator === 'less_than'
+  if (source.type === 'scale' || source.type === 'slider') {
+    const { min, max } = scaleRange(source)
+    return [min, max].some(isMetBy) || (rule.operator === 'equals' && isBetween(numberOf(rule.value), min, max))
+  }
+  if (source.type === 'number') return rule.operator === 'not_equals' || !Number.isNaN(numberOf(rule.value))
+  return !comparesNumbers
 }
+
+const isBetween = (value: number, min: number, max: number) => value >= min && value <= max
 
 /** Questions that wait for answers which nobody can give any more. */
 export const neverShown = (allFields: FormField[]): FormField[] =>

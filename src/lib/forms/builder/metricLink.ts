@@ -8,6 +8,7 @@ export interface LinkableMetric {
   key: string
   name: string
   unit?: string | null
+  input_type?: string
   min_value?: number | null
   max_value?: number | null
 }
@@ -57,9 +58,12 @@ export function newMetricFromQuestion(field: FormField, name = field.label): Pen
   }
 }
 
+/** "/10" says how far a scale goes, which its range does too. */
+const unitOf = ({ unit }: { unit?: string | null }) => (/^\/\d+$/.test(unit ?? '') ? '' : (unit ?? ''))
+
 /** Whether past answers mean the same as the metric's values: same unit, same scale. */
 export function questionFitsMetric(field: FormField, metric: LinkableMetric): boolean {
-  if ((field.unit ?? '') !== (metric.unit ?? '')) return false
+  if (unitOf(field) !== unitOf(metric)) return false
   const range = metricRangeOfQuestion(field)
   const { min_value, max_value } = metric
   if (!range || (min_value == null && max_value == null)) return true
@@ -69,6 +73,18 @@ export function questionFitsMetric(field: FormField, metric: LinkableMetric): bo
 /** Options without a score get their place in the list. */
 export const withDefaultOptionScores = (options: FormFieldOption[]): FormFieldOption[] =>
   options.map((option, index) => (typeof option.score === 'number' ? option : { ...option, score: index + 1 }))
+
+/** The metric that is called as the question and takes its answers: a second one would split the client's chart. */
+export function metricOfSameName<Metric extends LinkableMetric>(field: FormField, metrics: Metric[]) {
+  const name = normalizeSearchText(field.label.trim())
+  const isScaled = metricRangeOfQuestion(field) !== undefined
+  return metrics.find(
+    (metric) =>
+      normalizeSearchText(metric.name) === name &&
+      questionFitsMetric(field, metric) &&
+      (isScaled ? metric.min_value != null : metric.input_type === 'number'),
+  )
+}
 
 /** One more than the highest score, for an option that is being added. */
 export function nextOptionScore(options: FormFieldOption[]): number {

@@ -29,7 +29,7 @@ export function validateQuestion(field: FormField): string[] {
 
 /** A rule that the coach has only begun: the question would never be shown. */
 const neverHolds = ({ fieldId, operator, value }: FieldConditions['show_if'][number]) =>
-  !fieldId || (operator === 'equals' && (value === '' || value == null))
+  !fieldId || (['equals', 'greater_than', 'less_than'].includes(operator) && (value === '' || value == null))
 
 /** The two ends of a scale or slider as set, or its usual ones. */
 export function scaleRange({ type, validation }: Pick<FormField, 'type' | 'validation'>): { min: number; max: number } {

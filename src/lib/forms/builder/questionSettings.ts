@@ -79,14 +79,18 @@ function settledOption(field: FormField, index: number): FormFieldOption[] {
   return value === option.value || isYesNoField({ ...field, options: settled }) ? options : settled
 }
 
-/** One more option at the end, with a score where answers are recorded by theirs. */
-export function withNewOption(options: FormFieldOption[], isScored: boolean): FormFieldOption[] {
+/**
+ * One more option at the end, with a score where answers are recorded by theirs. Where the metric has no number left above
+ * the others, the coach has to say where the option stands.
+ */
+export function withNewOption(options: FormFieldOption[], isScored: boolean, top = Infinity): FormFieldOption[] {
   const taken = options.map((option) => option.value)
   const option = {
     label: `Option ${options.length + 1}`,
     value: uniqueKey(optionValueFromLabel('', options.length), taken),
   }
-  return [...options, isScored ? { ...option, score: nextOptionScore(options) } : option]
+  const score = nextOptionScore(options)
+  return [...options, isScored && score <= top ? { ...option, score } : option]
 }
 
 /** Where a question can be moved to: every section of the form, then every group. */

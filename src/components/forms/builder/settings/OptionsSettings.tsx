@@ -31,9 +31,10 @@ export function OptionsSettings({ settings }: { settings: QuestionSettings }) {
     )
   }
 
+  const highest = (settings.hasMetric && settings.metric?.max_value) || undefined
   /** The new option is named next. */
   function add() {
-    flushSync(() => settings.reword({ options: withNewOption(settings.latestOptions(), isScored) }))
+    flushSync(() => settings.reword({ options: withNewOption(settings.latestOptions(), isScored, highest) }))
     const input = list.current?.querySelector<HTMLTextAreaElement>('li:last-child textarea')
     input?.focus()
     input?.select()
@@ -89,7 +90,8 @@ function OptionRow({ settings, option, index, isLast, onEnter }: OptionRowProps)
         placeholder={`Option ${index + 1}`}
         aria-label={`Option ${index + 1}`}
         // Grows with a long text, which one line would cut.
-        className="field-sizing-content min-h-9 w-0 min-w-24 flex-1 resize-none py-1.75 touch:min-h-11 touch:py-2.5"
+        grows
+        className="min-h-9 w-0 min-w-24 flex-1 resize-none py-1.75 touch:min-h-11 touch:py-2.5"
         onChange={(event) => type(event.target.value)}
         onBlur={() => !isAnswered && edits.settleOption(field.id, index)}
         onKeyDown={(event) => {
@@ -177,7 +179,7 @@ function ScoreNotes({ settings }: { settings: QuestionSettings }) {
       <SettingHint lock={hasFixedScores}>
         {kind === 'yes_no'
           ? 'Yes is stored as 1 and No as 0.'
-          : isDefinitionMetric
+          : isDefinitionMetric && hasFixedScores
             ? 'Each answer is stored as its score. The scores belong to the metric and stay fixed.'
             : hasFixedScores
               ? 'Each answer is stored as its score. This question already has answers, so new scores make a new question with a new metric.'
