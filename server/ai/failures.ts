@@ -73,7 +73,8 @@ function kindOf(status: number, words: string, message: string): FailureKind {
   // "No credit left" comes with the status of too many requests, too.
   if (status === 402 || (status === 429 && /quota|billing/.test(words))) return 'billing'
   if (status === 429) return 'rate_limited'
-  if (status === 401 || status === 403) return 'key'
+  if (status === 401) return 'key'
+  // Also of a model that exists, where the key's project may not use it.
   if (status === 404 || /model_not_found/.test(words)) return 'model'
   return status >= 500 ? 'outage' : 'refused'
 }

@@ -68,7 +68,7 @@ export const askAiFor = <T>(
   ask(caller, question, { response_format: { type: 'json_object' } }, ({ text, isCut }) => {
     const answer = readAnswer(text, form)
     if (answer !== undefined) return answer
-    if (ofProse && !text.includes('{')) return ofProse(text)
+    if (ofProse && !text.includes('{')) return ofProse(isCut ? `${text}…` : text)
     if (!isCut) throw new AiFailure('unreadable', { detail: 'The answer has another form.' })
     throw new AiFailure('unreadable', { message: "The AI's answer became too long and was cut off." })
   })
@@ -79,9 +79,7 @@ function ask<T>(
   more: object,
   read: (written: Written) => T,
 ): Promise<T> {
-  const served = hasProvider() ? servedBy(caller.store, orgId) : null
-  if (!served) throw notConfigured()
-  const { model, reasoning_effort } = served
+  const { model, reasoning_effort } = servedBy(caller.store, orgId) ?? { model: null, reasoning_effort: null }
   const pictures = images.map((url) =>
     url.startsWith('data:application/pdf')
       ? { type: 'file', file: { filename: 'document.pdf', file_data: url } }
@@ -91,25 +89,22 @@ function ask<T>(
     const text = typeof material === 'string' ? material : material(share)
     return pictures.length > 0 ? [...(text ? [{ type: 'text', text }] : []), ...pictures] : text
   }
-  return send(
-    caller,
-    { feature, model, orgId },
-    {
-      path: '/chat/completions',
-      canBeShortened: typeof material === 'function',
-      request: (share) =>
-        jsonRequest({
-          model,
-          messages: [
-            { role: 'system', content: task },
-            { role: 'user', content: content(share) },
-          ],
-          ...(reasoning_effort && { reasoning_effort }),
-          ...more,
-        }),
-      read: (reply, share) => read({ ...textOf(reply), share }),
-    },
-  )
+  const about = { feature, model, orgId }
+  return send(caller, about, {
+    path: '/chat/completions',
+    canBeShortened: typeof material === 'function',
+    request: (share) =>
+      jsonRequest({
+        model,
+        messages: [
+          { role: 'system', content: task },
+          { role: 'user', content: content(share) },
+        ],
+        ...(reasoning_effort && { reasoning_effort }),
+        ...more,
+      }),
+    read: (reply, share) => read({ ...textOf(reply), share }),
+  })
 }
 
 const jsonRequest = (body: object): RequestInit => ({
@@ -133,20 +128,16 @@ export function transcribe(
   audio: { bytes: Uint8Array; name: string; type: string },
   orgId = defaultOrganisation(caller),
 ): Promise<string> {
-  if (!hasVoiceAi()) throw notConfigured()
   const model = voiceModel(caller.store)
   const form = new FormData()
   form.set('model', model)
   form.set('file', new File([new Uint8Array(audio.bytes)], audio.name, { type: audio.type }))
-  return send(
-    caller,
-    { feature: 'voice', model, orgId },
-    {
-      path: '/audio/transcriptions',
-      request: () => ({ method: 'POST', body: form }),
-      read: (reply) => String((reply as { text?: string }).text ?? '').trim(),
-    },
-  )
+  const about = { feature: 'voice', model, orgId }
+  return send(caller, about, {
+    path: '/audio/transcriptions',
+    request: () => ({ method: 'POST', body: form }),
+    read: (reply) => String((reply as { text?: string }).text ?? '').trim(),
+  })
 }
 
 /** The models that draw take a minute and more. */
@@ -162,22 +153,18 @@ export function drawPicture(
   }: { feature: string; description: string; orgId?: string },
 ): Promise<{ bytes: Uint8Array; type: string }> {
   const { pictureModel: model } = aiSettings()
-  if (!model || !hasProvider()) throw notConfigured()
-  return send(
-    caller,
-    { feature, model, orgId },
-    {
-      path: '/images/generations',
-      request: () => jsonRequest({ model, prompt: description, n: 1 }),
-      patienceMs: PICTURE_PATIENCE_MS,
-      pictures: 1,
-      read: (reply) => {
-        const picture = (reply as { data?: { b64_json?: string }[] }).data?.[0]?.b64_json
-        if (!picture) throw new AiFailure('no_answer', { detail: 'The reply holds no picture.' })
-        return { bytes: Buffer.from(picture, 'base64'), type: 'image/png' }
-      },
+  const about = { feature, model, orgId }
+  return send(caller, about, {
+    path: '/images/generations',
+    request: () => jsonRequest({ model, prompt: description, n: 1 }),
+    patienceMs: PICTURE_PATIENCE_MS,
+    pictures: 1,
+    read: (reply) => {
+      const picture = (reply as { data?: { b64_json?: string }[] }).data?.[0]?.b64_json
+      if (!picture) throw new AiFailure('no_answer', { detail: 'The reply holds no picture.' })
+      return { bytes: Buffer.from(picture, 'base64'), type: 'image/png' }
     },
-  )
+  })
 }
 
 /** An answer that plain rules write on this server: it is logged like the others, and costs nothing. */

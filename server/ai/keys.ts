@@ -53,9 +53,12 @@ export function ownKey(store: Store, orgId: string): string | null {
   return status === 'active' && secret ? decrypt(secret) : null
 }
 
-/** The provider no longer takes the account's key: it may have been deleted there. */
+/**
+ * The provider no longer takes the account's key: it may have been deleted there. The operator decides on a new one, or
+ * a provider that refuses them all would get one every ten minutes.
+ */
 export const keyRefused = (store: Store, orgId: string, detail: string) =>
-  save(store, orgId, { status: 'failed', secret: null, last_error: `The provider refused this key. ${detail}` })
+  save(store, orgId, { status: 'revoked', secret: null, last_error: `The provider refused this key. ${detail}` })
 
 /** What the account's own people are told: whose key their calls run on. */
 export function keyState(store: Store, orgId: string): { status: string; key_last4: string | null } {

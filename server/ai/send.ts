@@ -7,7 +7,7 @@ import { keyOf, keyRefused, ownKey } from './keys'
 import { type AiCall, type AiOutcome, aiCalls, monthCost } from './log'
 import { costOf, openBreaker, type Usage } from './models'
 import { endPause, pause } from './pauses'
-import { aiSettings, providerName } from './settings'
+import { aiSettings, hasProvider, providerName } from './settings'
 
 const PATIENCE_MS = 60_000
 /** How long somebody who watches is let wait before the one repetition. */
@@ -19,7 +19,8 @@ const LEAST_SHARE = 0.05
 
 export interface About {
   feature: string
-  model: string
+  /** Nothing when the settings name none for this. */
+  model: string | null
   orgId: string
 }
 
@@ -38,20 +39,22 @@ interface Errand<T> {
 /** Sends a request for an organisation, with its own key when it has one, and logs how it went. */
 export async function send<T>(caller: Caller, about: About, errand: Errand<T>): Promise<T> {
   const { store } = caller
+  const { model } = about
   const started = Date.now()
   let paid: Partial<AiCall> = {}
   try {
+    if (!hasProvider() || !model) throw new AiFailure('not_configured')
     refuseIfSuspended(store, about.orgId)
     refuseIfSpent(store, about.orgId)
-    const { reply, share } = await reach(store, about, errand)
-    paid = spentOn(store, about.model, reply, errand.pictures)
+    const { reply, share } = await reach(store, about.orgId, model, errand)
+    paid = spentOn(store, model, reply, errand.pictures)
     const answer = errand.read(reply, share)
     log(caller, about, started, { outcome: 'success', ...paid })
     return answer
   } catch (error) {
     if (error instanceof AiFailure) {
       log(caller, about, started, { outcome: outcomeOf(error), error_message: error.detail, ...paid })
-      console.warn(`AI, ${about.feature} with ${about.model}: ${error.detail}`)
+      console.warn(`AI, ${about.feature} with ${model ?? 'no model'}: ${error.detail}`)
     }
     throw error
   }
@@ -65,7 +68,7 @@ function refuseIfSpent(store: Store, orgId: string) {
 }
 
 /** Tries until the provider answers, or says something that no other try would change. */
-async function reach<T>(store: Store, { orgId, model }: About, errand: Errand<T>) {
+async function reach<T>(store: Store, orgId: string, model: string, errand: Errand<T>) {
   let share = 1
   let isRepeated = false
   for (;;) {
@@ -153,7 +156,7 @@ const outcomeOf = ({ kind }: AiFailure) => OUTCOMES[kind] ?? 'provider_error'
 
 export const log = (
   { store, user }: Caller,
-  { feature, model, orgId }: Omit<About, 'model'> & { model: string | null },
+  { feature, model, orgId }: About,
   started: number,
   result: Pick<AiCall, 'outcome'> & Partial<AiCall>,
 ) =>

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { practice } from '../../testing'
 import { withAi } from '../../testing/ai'
 import { formSubmissions } from '../forms/records'
@@ -200,7 +200,7 @@ test('a sent message stays, a draft can be removed by who may answer check-ins',
   expect(store.count(chatMessages)).toBe(0)
 })
 
-test('a voice note for many clients is written down once, also after the server was stopped', async () => {
+test('a voice note for many clients is written down once, also after the server was stopped or the provider wanted a rest', async () => {
   const { owner, server, open, anna, boris, orgId } = await chat()
   const provider = await withAi()
   provider.hears = 'See you on Monday'
@@ -215,10 +215,18 @@ test('a voice note for many clients is written down once, also after the server 
     (await owner.get(`/conversations/${(await open(client)).id}/messages`)).data[0]
   expect(await noteTo(anna)).toMatchObject({ transcript_status: 'pending' })
 
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  provider.refuses = () => ({ status: 429, headers: { 'retry-after': '60' } })
+  await writeTranscripts(server.jobContext())
+  expect(await noteTo(anna)).toMatchObject({ transcript_status: 'pending' })
+  provider.refuses = () => null
+  vi.advanceTimersByTime(61_000)
+
   // What a stopped server left is all in the database, where the job looks.
   await writeTranscripts(server.jobContext())
   for (const client of [anna, boris]) {
     expect(await noteTo(client)).toMatchObject({ transcript_status: 'done', transcript: 'See you on Monday' })
   }
-  expect(provider.asked).toHaveLength(1)
+  expect(provider.asked).toHaveLength(2)
 })

@@ -151,7 +151,7 @@ test('an account whose own key was deleted at the provider goes on with the plat
   await ask()
   expect(asked.slice(-2).map(({ key }) => key)).toEqual(['secret-key-number-0001', 'platform-key'])
   const [row] = (await operator.get('/admin/ai/keys')).data.orgs
-  expect(row.key).toMatchObject({ status: 'failed', last_error: expect.stringContaining('invalid_api_key') })
+  expect(row.key).toMatchObject({ status: 'revoked', last_error: expect.stringContaining('invalid_api_key') })
 })
 
 test('another model for a tier drops an effort that it does not take', async () => {
