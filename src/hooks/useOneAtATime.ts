@@ -1,8 +1,8 @@
 import { useRef } from 'react'
 
 /**
- * The same action, but while it runs another call only waits for its answer. For buttons that save: a mutation's
- * `isPending` is not yet rendered when the second click of a double click arrives.
+ * The same action, but while it runs another call only waits for its answer. For a change that its button and leaving
+ * the page can both save.
  */
 export function useOneAtATime<Args extends unknown[], Answer>(action: (...args: Args) => Promise<Answer>) {
   const running = useRef<Promise<Answer> | null>(null)

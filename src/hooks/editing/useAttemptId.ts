@@ -3,8 +3,8 @@ import { newId } from '@/lib/base/ids'
 import { isSameValue } from '@/lib/base/sameValue'
 
 /**
- * The id for a record that a form creates: the same for the same content. A second try after a lost response then finds
- * what the first one stored (`acceptStored`), while changed content is a record of its own.
+ * The id for the first of several records that one action creates: the same for the same content. When a later step has
+ * failed, the next try goes on with what is stored (`acceptStored`), while changed content is a record of its own.
  */
 export function useAttemptId(): (content: unknown) => string {
   const attempt = useRef<{ content: unknown; id: string } | null>(null)
