@@ -38,7 +38,7 @@ export const isNotFound = (error: unknown) => error instanceof ApiError && error
 /** Whether a record was refused because its id exists: an earlier try had arrived, only its response hadn't. */
 export const isTakenId = (error: unknown) => error instanceof ApiError && Boolean(error.response?.errors?.id)
 
-/** For a create with an id of ours that is tried again after a lost response: the record being there is success. */
+/** For a create with an id of ours that may have been stored by an earlier try: the record being there is success. */
 export function acceptStored(error: unknown) {
   if (!isTakenId(error)) throw error
 }
