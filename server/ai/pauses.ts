@@ -11,7 +11,8 @@ const LONGEST_MS = 60 * 60_000
 
 export function pause(store: Store, model: string, ms = USUAL_MS) {
   const now = Date.now()
-  const since = pauses(store).get(model)?.since ?? now
+  const before = pauses(store).get(model)
+  const since = before && now - before.until < LONGEST_MS ? before.since : now
   pauses(store).set(model, { since, until: now + Math.max(ms, SHORTEST_MS) })
 }
 

@@ -42,7 +42,7 @@ function mend(answer: Holder, path: PropertyKey[], issue: z.core.$ZodIssue): boo
   if (issue.code === 'invalid_type') {
     if (issue.expected === 'array') return put([value])
     if (issue.expected === 'string') return put(textIn(value))
-    if (issue.expected === 'number') return put(numberIn(value))
+    if (issue.expected === 'number') return put(numberIn(value)) || (!/\d/.test(String(value)) && leaveOut(holder, key))
   }
   // Of a fixed list an unknown word says nothing: what that means is for the form to say.
   if (issue.code === 'invalid_value') return put(wordAmong(issue.values, value)) || leaveOut(holder, key)
@@ -56,9 +56,9 @@ function leaveOut(holder: Holder, key: PropertyKey): boolean {
   return true
 }
 
-/** Also of a list: repetitions come as [12, 10, 8]. */
+/** Also of a list or an object: [12, 10, 8] for repetitions, { what: "Knee", since: "Monday" } for a line. */
 function textIn(value: unknown): string | undefined {
-  const parts = Array.isArray(value) ? value : [value]
+  const parts = typeof value === 'object' ? Object.values(value!) : [value]
   return parts.every((part) => typeof part === 'string' || typeof part === 'number') ? parts.join(', ') : undefined
 }
 

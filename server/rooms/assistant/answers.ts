@@ -7,7 +7,7 @@ import type { Call } from '../../app'
 import { invalid, notFound, Refusal } from '../../errors'
 import { goalStateOf } from '../goals/nutritionGoal'
 import { coachedClients } from '../home/clients'
-import { type Prepared, prepareNote } from './changes'
+import { NOTE_CATEGORIES, type Prepared, prepareNote } from './changes'
 import { prepareGoalChange } from './changes/nutritionGoal'
 import { linesOf, mainPlanOf, preparePlanChange } from './changes/planQuantities'
 import { eatingOf, injuriesOf, materialFor, monthOf, saidAbout, talkWith } from './lookups/client'
@@ -128,7 +128,12 @@ const quantity = z.object({ ingredient_id: z.string(), to: z.number() })
 const CHANGES = {
   plan_quantities: z.object({ changes: z.array(z.unknown()).max(200), reason }),
   nutrition_goal: z.object({ calories: macro, protein: macro, carbs: macro, fats: macro, reason }),
-  client_note: z.object({ title: z.string().optional(), category: z.string().optional(), content: z.string(), reason }),
+  client_note: z.object({
+    title: z.string().optional(),
+    category: z.enum(NOTE_CATEGORIES).optional(),
+    content: z.string(),
+    reason,
+  }),
 }
 const proposal = z.looseObject({
   kind: z.enum(['plan_quantities', 'nutrition_goal', 'client_note']),

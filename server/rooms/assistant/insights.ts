@@ -101,7 +101,11 @@ const prereadForm = z.object({
   /** What the AI calls otherwise is worth a look. */
   urgency: z.enum(['urgent', 'attention', 'routine']).default('attention'),
   urgency_reason: z.string().optional(),
-  confidence: z.number().min(0).max(1).optional(),
+  /** Some count it in percent. */
+  confidence: z
+    .number()
+    .transform((said) => Math.max(0, Math.min(1, said > 1 ? said / 100 : said)))
+    .optional(),
   watch_for: texts,
   contradictions: texts,
   positives: texts,

@@ -10,11 +10,13 @@ import { applyPlanChange } from './planQuantities'
 /** An action before it is stored: what it would do, worked out by the server alone. */
 export type Prepared = Pick<AssistantAction, 'kind' | 'preview'> & { client_id: string }
 
+export const NOTE_CATEGORIES = ['general', 'session', 'progress', 'medical', 'nutrition', 'training'] as const
+
 /** A note that the assistant has written, or the coach instead of it. */
 export const noteForm = z.object({
   title: z.string().max(200).nullish(),
   content: z.string().trim().min(1, 'Please write something.').max(20_000),
-  category: z.enum(['general', 'session', 'progress', 'medical', 'nutrition', 'training']).catch('general'),
+  category: z.enum(NOTE_CATEGORIES).catch('general'),
 })
 
 export const prepareNote = (client: ClientRow, note: unknown, reason?: string): ClientNotePreview => ({
