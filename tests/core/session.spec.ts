@@ -87,6 +87,25 @@ test('a new coach starts in an organisation of their own, and sees nothing of wh
   await expect(page.getByText('No clients yet')).toBeVisible()
 })
 
+test('whoever is removed from the team is told so, and can sign out', async ({ coach, server }) => {
+  const [{ id: org_id }] = await ask(coach, '/organizations')
+  const account = { email: 'guest@northside.example', password: 'long enough' }
+  const { url } = await ask(coach, '/team/memberships', 'POST', { org_id, email: account.email, role: 'coach' })
+  const invite = new URL(url).searchParams.get('invite')
+  const { user } = await ask(coach, '/register', 'POST', { ...account, name: 'Guest', invite })
+  const page = await coach.context().browser()!.newPage({ baseURL: server.url })
+  await signIn(page, account)
+  await page.goto('/clients')
+  await expect(page.getByText('Anna Keller').first()).toBeVisible()
+
+  const team: { id: string; user_id: string }[] = await ask(coach, `/team/memberships?org_id=${org_id}`)
+  await ask(coach, `/team/memberships/${team.find(({ user_id }) => user_id === user.id)!.id}`, 'DELETE')
+  await expect(page.getByRole('heading', { name: 'You no longer belong to a team.' })).toBeVisible()
+  await page.getByRole('button', { name: 'Sign out' }).click()
+  await expect(page).toHaveURL('/login')
+  await page.close()
+})
+
 test('a page whose files can’t be loaded says so, and trying again brings it back', async ({ coach }) => {
   let isGone = true
   await coach.route('**/assets/NotFound-*.js', (route) => (isGone ? route.abort() : route.continue()))

@@ -34,7 +34,7 @@ function WithoutTeam() {
   const logOut = useLogOut()
   return (
     <main className="grid min-h-dvh place-content-center justify-items-center px-4 text-center">
-      <h1 className="font-semibold text-base">You do not belong to any team any more.</h1>
+      <h1 className="font-semibold text-base">You no longer belong to a team.</h1>
       <Button variant="outline" className="mt-4" onClick={logOut}>
         Sign out
       </Button>
