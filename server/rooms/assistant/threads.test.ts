@@ -95,6 +95,13 @@ test('a task becomes cards, each from where the last one leaves off; a card that
   expect((await apply(planCard)).status).toBe(409)
 })
 
+test('a goal with a digit too many is asked about, not prepared', async () => {
+  const { owner, anna, startThread, ask } = await office()
+  await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'calories', mode: 'grams', calories: 2000 })
+  const answer = await ask(await startThread(owner, anna.id), 'set calories to 22000')
+  expect([answer.actions, JSON.stringify(answer)]).toEqual([[], expect.stringContaining('22,000 kcal a day is more')])
+})
+
 test('a food is found by its own name among others that hold it, and counted in its own unit', async () => {
   const { owner, orgId, anna, plan, startThread, ask } = await office()
   const serving_units_json = [{ unitId: 'unit-2', displayName: 'large egg', gramsPerUnit: 60 }]

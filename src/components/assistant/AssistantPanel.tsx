@@ -46,6 +46,7 @@ export function AssistantPanel({ open, onOpenChange, client }: AssistantPanelPro
           <Button
             variant="ghost"
             size="icon-sm"
+            className="touch:size-11"
             aria-label="New conversation"
             title="New conversation"
             disabled={thread.isStarting || !threads.data}
@@ -57,6 +58,7 @@ export function AssistantPanel({ open, onOpenChange, client }: AssistantPanelPro
             <Button
               variant="ghost"
               size="icon-sm"
+              className="touch:size-11"
               aria-label="Delete conversation"
               title="Delete conversation"
               onClick={() => deletion.show()}
@@ -65,7 +67,7 @@ export function AssistantPanel({ open, onOpenChange, client }: AssistantPanelPro
             </Button>
           )}
           <SheetClose asChild>
-            <Button variant="ghost" size="icon-sm" aria-label="Close" title="Close">
+            <Button variant="ghost" size="icon-sm" className="touch:size-11" aria-label="Close" title="Close">
               <X />
             </Button>
           </SheetClose>

@@ -60,8 +60,8 @@ export interface FormDialogProps extends DialogProps {
   discardWords?: DiscardWords
   size?: keyof typeof SIZES
   /**
-   * False leaves the cursor out of the first field. One with `data-autofocus` gets it in place of the first, and phones
-   * focus only a field with `data-phone-autofocus`.
+   * False leaves the cursor out of the first field. One with `data-autofocus` gets it in place of the first. Phones focus
+   * only a field with `data-phone-autofocus`, which comes before the first on the desk too.
    */
   autoFocus?: boolean
   headerAction?: ReactNode
@@ -130,7 +130,7 @@ export function FormDialog(props: FormDialogProps) {
     const find = (selector: string) => dialog.querySelector<HTMLElement>(selector)
     const field = isPhoneLayout()
       ? find('[data-phone-autofocus]')
-      : (find('[data-autofocus]') ?? find('input:not([aria-hidden]), textarea'))
+      : (find('[data-autofocus]') ?? find('[data-phone-autofocus]') ?? find('input:not([aria-hidden]), textarea'))
     ;((autoFocus && field) || dialog).focus({ preventScroll: true })
   }
 

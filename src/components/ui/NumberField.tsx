@@ -99,6 +99,8 @@ export function NumberField({
 
   function handleKeyDown(event: KeyboardEvent<HTMLInputElement>) {
     onKeyDown?.(event)
+    // As after leaving the field, the number stands there that counts.
+    if (event.key === 'Enter') setTyping(null)
     const direction = { ArrowUp: 1, ArrowDown: -1 }[event.key]
     if (!direction || event.defaultPrevented || props.readOnly) return
     event.preventDefault()

@@ -30,6 +30,19 @@ test('the best match comes first, then the completer record', () => {
   expect(search(foods, 'e')).toEqual(foods.map(({ name }) => name).sort())
 })
 
+test('the foods with exactly the tag that is searched for come first, those with most of it before the others', () => {
+  const tagged = (name: string, tag: string, proteinPerG = 0) =>
+    food(name, { tags: [tag], nutrientsPerGram: { caloriesPerG: 1, proteinPerG } })
+  const foods = [
+    platform('Winter soups with beans', { units: 3, measured: 9 }),
+    tagged('Goulash', 'Winter soups'),
+    tagged('Tomato, raw', 'high-protein', 0.01),
+    tagged('Tuna', 'high-protein', 0.25),
+  ]
+  expect(search(foods, 'winter soups')).toEqual(['Goulash', 'Winter soups with beans'])
+  expect(search(foods, 'high protein')).toEqual(['Tuna', 'Tomato, raw'])
+})
+
 const KITCHEN = [
   platform('Chicken thigh'),
   platform('Chicken breast, grilled'),

@@ -1,5 +1,6 @@
 import { BODY_PART_GROUPS, FOOD_KEYWORD_SYNONYMS } from '@/data/foods/vocabulary'
 import { memoize } from '@/lib/base/memoize'
+import { lookUp } from '@/lib/base/objects'
 import { normalizeSearchText } from '@/lib/base/search'
 import type { FoodMicronutrients, FoodNutrientsPerGram } from './records'
 import { foodKeywords, keywordMatcher } from './servingAliases'
@@ -29,6 +30,16 @@ const NO_MATCH = Number.NEGATIVE_INFINITY
 /** Every word is found in the name or the tags, if not as it was typed. More than one word of two is worth. */
 const ALL_WORDS = 20
 
+/** The text is one of the food's tags: more than any name that holds the words can be worth. */
+const EXACT_TAG = 200
+
+/** What a tag says there is much of. The food with the most comes first. */
+const TAGGED_NUTRIENTS: Record<string, keyof FoodNutrientsPerGram> = {
+  'high protein': 'proteinPerG',
+  'lean protein': 'proteinPerG',
+  'high fiber': 'fiberPerG',
+}
+
 /** A word in another language may also be the beginning of an English one: "pan" is bread, but pancakes come first. */
 const TRANSLATED = -30
 
@@ -48,6 +59,8 @@ export function smartFoodSearch<F extends SearchableFood>(
   const scoreTyped = matchScore(search)
   const scoreEnglish = english === normalizeSearchText(search) ? null : matchScore(english)
   const words = normalizeSearchText(search).split(/\s+/)
+  const tag = words.join(' ').replaceAll('-', ' ')
+  const nutrient = lookUp(TAGGED_NUTRIENTS, tag)
 
   const found: { food: F; score: number }[] = []
   for (const food of foods) {
@@ -56,6 +69,7 @@ export function smartFoodSearch<F extends SearchableFood>(
       scoreTyped(texts),
       scoreEnglish ? scoreEnglish(texts) + TRANSLATED : NO_MATCH,
       words.every((word) => texts.all.includes(word)) ? ALL_WORDS : NO_MATCH,
+      texts.tags.includes(tag) ? EXACT_TAG + 100 * ((nutrient && food.nutrientsPerGram?.[nutrient]) || 0) : NO_MATCH,
     )
     if (match === NO_MATCH) continue
     found.push({ food, score: match + completeness(food) + (food.isPlatform ? platformWeight : 0) })
@@ -94,6 +108,7 @@ interface FoodTexts {
   keywords: string[]
   /** Name and tags without accents. */
   all: string
+  tags: string[]
 }
 
 /** Worked out once for each food: a search goes through thousands of them with every letter. */
@@ -102,6 +117,7 @@ const textsOf = memoize(
     name: name.toLowerCase(),
     keywords: foodKeywords(name),
     all: normalizeSearchText([name, ...tags.flatMap((tag) => [tag, tag.replaceAll('-', ' ')])].join(' ')),
+    tags: tags.map((tag) => normalizeSearchText(tag.replaceAll('-', ' '))),
   }),
 )
 

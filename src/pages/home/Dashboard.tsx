@@ -7,6 +7,7 @@ import { DashboardWidgetGrid } from '@/components/home/DashboardWidgetGrid'
 import { Button } from '@/components/ui/Button'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { preloadable } from '@/components/ui/preloadable'
+import { useGreeting } from '@/hooks/home/useGreeting'
 import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
@@ -14,7 +15,6 @@ import { isClientId } from '@/lib/client/ids'
 import { clientPath } from '@/lib/client/links'
 import type { ClientTabKey } from '@/lib/client/tabs'
 import { clientAnswered } from '@/lib/home/cache'
-import { greetingAt } from '@/lib/home/greeting'
 
 const InboxDialog = preloadable(async () => (await import('@/components/chat/InboxDialog')).InboxDialog)
 
@@ -24,6 +24,7 @@ const RISING = 'transition duration-300 ease-out starting:translate-y-5 starting
 /** The coach's home: widgets of their own choice. */
 export default function Dashboard() {
   const navigate = useNavigate()
+  const greeting = useGreeting()
   const isPhone = usePhoneLayout()
   const [editing, setEditing] = useState(false)
   const chat = useDialog<string>()
@@ -57,7 +58,7 @@ export default function Dashboard() {
   return (
     <div className="mx-auto max-w-[1440px]">
       <PageHeader
-        title={<span className="phone:text-lg">{greetingAt(new Date().getHours())}, Coach</span>}
+        title={<span className="phone:text-lg">{greeting}, Coach</span>}
         className={`mb-4 items-center ${RISING}`}
         actions={
           <>

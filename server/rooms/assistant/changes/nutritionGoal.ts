@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { DayMacros, NutritionGoalPreview } from '@/lib/assistant/records'
+import { formatInt } from '@/lib/base/formats'
 import { toTenth } from '@/lib/base/numbers'
 import type { TrackingLevel } from '@/lib/client-nutrition/energy'
 import {
@@ -15,6 +16,9 @@ import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
 import { conflict, invalid } from '../../../errors'
 import { goalStateOf, setNutritionGoal } from '../../goals/nutritionGoal'
+
+/** As the questions about a client's calories take at most. Beyond it a digit has slipped in. */
+const MOST_CALORIES = 10_000
 
 /** The values of a day that a goal is to have; those left out stay. Carbohydrate as the organisation shows it. */
 export type GoalWish = DayMacros
@@ -56,6 +60,9 @@ export function prepareGoalChange(
   const write = writeFor(current, wish, carb_basis)
   const after = shownGoal({ values: goalValuesOf(write, carb_basis) }, carb_basis)
   if (!after.calories) throw invalid('calories', 'A goal needs calories.')
+  if (after.calories > MOST_CALORIES) {
+    throw invalid('calories', `${formatInt(after.calories)} kcal a day is more than anybody eats.`)
+  }
   return {
     client: client.full_name,
     ...(current && { before: shownGoal(current, carb_basis) }),

@@ -84,7 +84,7 @@ const RenameDialog = resetOnClose(({ itemName, itemType, onRename, ...dialog }: 
       title={`Rename ${itemType}`}
       isDirty={newName !== itemName}
       canSubmit={newName !== ''}
-      onSubmit={() => newName !== itemName && onRename(newName).then(() => true)}
+      onSubmit={() => newName === itemName || onRename(newName).then(() => true)}
       submitLabel="Save"
     >
       <Field label="Name">
