@@ -67,8 +67,9 @@ const meal = (names: string[], more: Partial<FoodDiaryMeal> = {}) =>
 test('repeated meals, sources of protein and the spread over a day', () => {
   const meals = [meal(['Rice', 'Chicken']), meal(['chicken', 'rice'], { mode: 'menu' }), meal(['Soup'])]
   expect(frequentMeals(meals)).toEqual([{ name: 'Rice & Chicken', count: 2, modes: { free: 1, menu: 1 } }])
-  expect(topProteinSources(meals, 2, 1)).toMatchObject([{ name: 'Chicken', gramsPerDay: 10 }])
-  expect(topProteinSources(meals, 0)).toEqual([])
+  const days = [day(MONDAY, 2000), day('2026-03-03', 2000), day('2026-03-04', 2000, 1, true), day('2026-03-05', 0)]
+  expect(topProteinSources(meals, days, 1)).toMatchObject([{ name: 'Chicken', gramsPerDay: 10 }])
+  expect(topProteinSources(meals, [])).toEqual([])
   const [first] = caloriesByMealPosition([
     {
       date: MONDAY,

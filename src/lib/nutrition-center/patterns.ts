@@ -134,7 +134,9 @@ export const topMeals = (meals: FoodDiaryMeal[], most = 3) =>
     .toSorted((a, b) => b.kcal - a.kcal)
     .slice(0, most)
 
-export function topProteinSources(meals: FoodDiaryMeal[], loggedDays: number, most = 3) {
+/** A day is one on which more than the calories is known. */
+export function topProteinSources(meals: FoodDiaryMeal[], days: PeriodDay[], most = 3) {
+  const loggedDays = days.filter(({ kcal, caloriesOnly }) => kcal > 0 && !caloriesOnly).length
   const foods = meals
     .filter(({ mode }) => mode !== 'calories_only')
     .flatMap((meal) => meal.foods)

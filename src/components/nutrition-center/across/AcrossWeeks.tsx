@@ -94,7 +94,7 @@ export const AcrossWeeks = memo(function AcrossWeeks({ clientId, data }: AcrossW
       'What they eat',
       () => (
         <InsightBox testId="nc-what-they-eat" title="What they eat" {...ofDiary}>
-          <WhatTheyEat meals={meals} loggedDays={days.filter(({ kcal }) => kcal > 0).length} />
+          <WhatTheyEat meals={meals} days={days} />
         </InsightBox>
       ),
     ],

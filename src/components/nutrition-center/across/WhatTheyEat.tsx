@@ -1,7 +1,13 @@
 import type { ReactNode } from 'react'
 import { formatInt } from '@/lib/base/formats'
 import { FOOD_LOG_MODES, type FoodDiaryMeal, type FoodLogMode } from '@/lib/nutrition-center/diary'
-import { frequentMeals, type ModeCounts, topMeals, topProteinSources } from '@/lib/nutrition-center/patterns'
+import {
+  frequentMeals,
+  type ModeCounts,
+  type PeriodDay,
+  topMeals,
+  topProteinSources,
+} from '@/lib/nutrition-center/patterns'
 import { formatShortDate } from '@/lib/training-log/weeks'
 import { NothingYet, SectionLabel } from './InsightBox'
 
@@ -13,12 +19,11 @@ const modesText = (modes: ModeCounts) =>
 
 interface WhatTheyEatProps {
   meals: FoodDiaryMeal[]
-  /** Days of the period with food. */
-  loggedDays: number
+  days: PeriodDay[]
 }
 
 /** The meals that come back, the largest ones, and where the protein comes from. */
-export function WhatTheyEat({ meals, loggedDays }: WhatTheyEatProps) {
+export function WhatTheyEat({ meals, days }: WhatTheyEatProps) {
   return (
     <>
       <RankedList title="Most frequent meals" empty="No meal repeats in this period yet.">
@@ -37,7 +42,7 @@ export function WhatTheyEat({ meals, loggedDays }: WhatTheyEatProps) {
         ))}
       </RankedList>
       <RankedList title="Most protein from" empty="No foods with protein named in the log.">
-        {topProteinSources(meals, loggedDays).map(({ name, gramsPerDay, sharePct }) => (
+        {topProteinSources(meals, days).map(({ name, gramsPerDay, sharePct }) => (
           <Row
             key={name}
             name={name}
