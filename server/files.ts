@@ -123,11 +123,16 @@ export class Files {
 
   /** After a full disk the rest is still read: a browser may miss an answer that comes before it has sent everything. */
   private async write(file: ReceivedFile, chunks: AsyncIterable<Buffer>) {
-    const append = (chunk: Buffer | '') =>
-      appendFile(this.pathOf(file), chunk).then(
-        () => null,
-        (error: Error) => error,
-      )
+    const path = this.pathOf(file)
+    const append = async (chunk: Buffer | '') => {
+      try {
+        await appendFile(path, chunk)
+      } catch (error) {
+        // Others need the room meanwhile.
+        await rm(path, { force: true })
+        return error
+      }
+    }
     let failure = await append('')
     for await (const chunk of chunks) {
       file.size += chunk.length

@@ -32,7 +32,12 @@ const jobFailures = collection<JobFailure>('job_failures', { day: 'created_at', 
 const KEPT_FAILURES = 200
 
 /** What the jobs of a running server are doing, for the operator. */
-const stateOf = forEachStore(() => ({ lastRuns: new Map<string, string>(), waiting: new Map<string, number>() }))
+const stateOf = forEachStore(() => ({
+  lastRuns: new Map<string, string>(),
+  waiting: new Map<string, number>(),
+  /** Writes down the last failure that could not be, as on a full disk. */
+  noteLater: null as (() => void) | null,
+}))
 
 /** Registers a job whose records each get a transaction of their own. Returns one round of it, for tests. */
 export const job = <T extends Row, Result>(declared: Job<T, Result & Immediate<Result>>): Run =>
@@ -83,12 +88,16 @@ export function asyncJob<T extends Row>(declared: Job<T, Promise<unknown>> & { s
 function noteFailure(store: Store, name: string, record_id: string, error: unknown) {
   console.error(`The job "${name}" failed${record_id && ` on record ${record_id}`}:`, error)
   const message = String((error as Error)?.message ?? error).slice(0, 500)
-  try {
+  const note = () => {
     store.insert(jobFailures, { job: name, record_id, message })
     for (const { id } of store.list(jobFailures, {}, { order: '-created_at', offset: KEPT_FAILURES, limit: 50 }))
       store.remove(jobFailures, id)
+  }
+  try {
+    note()
   } catch {
-    // What made the job fail, such as a full disk, stops this too. Nobody waits for a job, so it would end the process.
+    // Nobody waits for a job, so this would end the process.
+    stateOf(store).noteLater = note
   }
 }
 
@@ -98,17 +107,24 @@ const CHECK_RARE_SECONDS = 60
 
 /** Returns the function that stops them. */
 export function startJobs(store: Store, files: Files) {
-  const { lastRuns } = stateOf(store)
+  const state = stateOf(store)
   const begin = async ({ name, everySeconds, run }: (typeof jobs)[number]) => {
     const now = new Date()
     const at = now.toISOString()
+    try {
+      state.noteLater?.()
+      state.noteLater = null
+    } catch {
+      // Without room a job would only do again and again, and perhaps pay for, what it can't keep.
+      return
+    }
     try {
       if (isRare(everySeconds)) {
         const last = store.get(jobRuns, name)
         if (last && now.getTime() - Date.parse(last.at) < everySeconds * 1000) return
         store.put(jobRuns, { id: name, at })
       }
-      lastRuns.set(name, at)
+      state.lastRuns.set(name, at)
       await run({ store, files, now })
     } catch (error) {
       noteFailure(store, name, '', error)
