@@ -240,6 +240,7 @@ function Composer({ groupId }: { groupId: string }) {
   const create = useCreateGroupPost(groupId)
   return (
     <PostComposer
+      groupId={groupId}
       onSubmit={async (body, attachments) => {
         await create.mutateAsync({ body, attachments })
         toast.success('Post created!')

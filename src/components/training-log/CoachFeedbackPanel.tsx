@@ -6,6 +6,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { ReactionChips, ReactionPicker } from '@/components/ui/Reactions'
 import { Spinner } from '@/components/ui/Spinner'
 import { Textarea } from '@/components/ui/Textarea'
+import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
 import { toast } from '@/hooks/toast'
 import { useWorkoutLogFeedback } from '@/hooks/training-log/useWorkoutLogFeedback'
 import type { WorkoutLogComment } from '@/lib/training-log/records'
@@ -18,7 +19,12 @@ interface CoachFeedbackPanelProps {
 /** The coach's one comment on a logged workout, and any number of reactions. */
 export function CoachFeedbackPanel({ workoutLogId, clientId }: CoachFeedbackPanelProps) {
   const { feedback, saveComment, removeComment, react } = useWorkoutLogFeedback(workoutLogId, clientId)
-  const [typed, setTyped] = useState<string | null>(null)
+  const [draft, keepDraft] = useMessageDraft(`workout-comment:${workoutLogId}`)
+  const [typed, setTyped] = useState(draft || null)
+  const type = (text: string | null) => {
+    setTyped(text)
+    keepDraft(text ?? '')
+  }
   const { data, isError, error, refetch, isFetching } = feedback
   const comment = data?.comment
   const text = typed ?? ''
@@ -27,7 +33,7 @@ export function CoachFeedbackPanel({ workoutLogId, clientId }: CoachFeedbackPane
   function handleSend() {
     saveComment.mutate(text.trim(), {
       onSuccess: () => {
-        setTyped(null)
+        type(null)
         toast.success('Comment sent to the client’s conversation')
       },
     })
@@ -53,17 +59,17 @@ export function CoachFeedbackPanel({ workoutLogId, clientId }: CoachFeedbackPane
       {!data && isError && <LoadFailed inline what="The feedback" error={error} busy={isFetching} onRetry={refetch} />}
       {data && (typed !== null || !comment) && (
         <div className="mt-2 flex flex-col gap-2">
-          <UnsavedChangesGuard when={isEdited} />
+          <UnsavedChangesGuard when={isEdited} onDiscard={() => type(null)} />
           <Textarea
             rows={2}
             aria-label="Comment"
             placeholder="One comment for the whole workout. It reaches the client's conversation when you save."
             value={text}
-            onChange={(event) => setTyped(event.target.value)}
+            onChange={(event) => type(event.target.value)}
           />
           <div className="flex justify-end gap-2">
             {comment && (
-              <Button variant="ghost" size="sm" disabled={saveComment.isPending} onClick={() => setTyped(null)}>
+              <Button variant="ghost" size="sm" disabled={saveComment.isPending} onClick={() => type(null)}>
                 Cancel
               </Button>
             )}

@@ -6,6 +6,7 @@ import { Card } from '@/components/ui/Card'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
+import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
 import { newAttachment } from '@/lib/groups/posts'
 import type { PostAttachment } from '@/lib/groups/records'
 import { ATTACHMENT_ICONS, placeholderStyle } from './PostAttachments'
@@ -20,12 +21,13 @@ const FILE_KINDS = [
 const KIND_CLASS = 'phone:gap-1 phone:px-1.5 phone:text-dense'
 
 interface PostComposerProps {
+  groupId: string
   /** Resolves once the post is stored. Until then nothing typed is taken away. */
   onSubmit: (text: string, attachments: PostAttachment[]) => Promise<unknown>
 }
 
-export function PostComposer({ onSubmit }: PostComposerProps) {
-  const [text, setText] = useState('')
+export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
+  const [text, setText] = useMessageDraft(`group-post:${groupId}`)
   const [attachments, setAttachments] = useState<PostAttachment[]>([])
   const [isLinking, setIsLinking] = useState(false)
   const [url, setUrl] = useState('')
@@ -67,7 +69,7 @@ export function PostComposer({ onSubmit }: PostComposerProps) {
 
   return (
     <Card className="p-4">
-      <UnsavedChangesGuard when={!isEmpty || url !== ''} />
+      <UnsavedChangesGuard when={!isEmpty || url !== ''} onDiscard={() => setText('')} />
       <div inert={isPosting} className="flex gap-3">
         <Avatar initials="CA" size="lg" />
         <Textarea

@@ -94,7 +94,7 @@ export function UnfinishedWorkDialog({ offers, postponeOffers }: ReturnType<type
         <AlertDialogHeader>
           <AlertDialogTitle>Unsaved changes found</AlertDialogTitle>
           <AlertDialogDescription>
-            They were left in a tab that was closed. This browser keeps them for 14 days.
+            They were left on a page that was closed. This browser keeps them for 14 days.
           </AlertDialogDescription>
         </AlertDialogHeader>
         <ul className="max-h-[50dvh] divide-y overflow-y-auto rounded-card border">
