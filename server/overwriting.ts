@@ -38,6 +38,7 @@ export class Overwriting {
     const { fields, was } = this
     if (was === null) return
     const seen = Object(was) as Fields
+    if (seen.updated_at && seen.updated_at === before.updated_at) return
     const isAddressed = this.isAddressed(before)
     for (const key of Object.keys(fields)) {
       const [old, next] = [before, after].map((record) => (record as unknown as Fields)[key])
@@ -45,7 +46,7 @@ export class Overwriting {
       if (isSame(old, next) || !(isAddressed || (holdsWords(old) && isSame(next, fields[key])))) continue
       if (key in seen) {
         if (!isSame(old, seen[key])) throw changedElsewhere()
-      } else if (holdsWords(old) && !('revision' in fields)) this.unseen.add(key)
+      } else if (holdsWords(old) && !('revision' in fields || 'follows' in fields)) this.unseen.add(key)
     }
   }
 

@@ -82,6 +82,8 @@ export function connect(server: (request: Request) => Promise<Response>) {
     const encoded = init.body instanceof FormData ? await toNodeForm(init.body) : init.body
     const response = await server(new Request(url, { ...init, body: encoded }))
     if (response.status >= 500) faults.push(`${request.method} ${request.path} returned ${response.status}`)
+    const unseen = request.method !== 'GET' && /"unseen_fields":(\[.*?\])/.exec(await response.clone().text())?.[1]
+    if (unseen) faults.push(`${request.method} ${request.path} wrote over ${unseen} unseen: see changesSince()`)
     if ([...lostAnswers].some((pattern) => matches(pattern, request))) throw new TypeError('Failed to fetch')
     return response
   })

@@ -174,13 +174,18 @@ function authorship(call: Call, before: WorkoutLogRow | undefined): Partial<Work
 
 type SentSet = z.infer<typeof setFields>
 
-/** The sent sets in their order, then those that the writer doesn't show. */
+/** The sent sets in the place of what they were, and new ones at the end. */
 function withSets(call: Call, orgId: string, before: SetLog[], sent: SentSet[]): SetLog[] {
   if (sent.length === 0) return before
-  const ids = new Set(sent.map((set) => set.id))
   const names = exerciseNames(call.store, orgId, [...new Set(sent.map((set) => set.exercise_id))])
-  const saved = sent.map((set): SetLog => ({ ...set, exercise_name: names.get(set.exercise_id) ?? null }))
-  return [...saved, ...before.filter((set) => !ids.has(set.id))]
+  const saved = new Map(
+    sent.map((set): [string, SetLog] => [set.id, { ...set, exercise_name: names.get(set.exercise_id) ?? null }]),
+  )
+  const isKnown = new Set(before.map((set) => set.id))
+  return [
+    ...before.map((set) => saved.get(set.id) ?? set),
+    ...[...saved.values()].filter((set) => !isKnown.has(set.id)),
+  ]
 }
 
 /** The day on the calendar shows what became of it. */

@@ -76,8 +76,8 @@ test('a workout under way takes sets one after the other; completing it settles 
     duration_minutes: 45,
     workout_name: 'Push',
     set_logs: [
-      { id: 'b', load_numeric: 85 },
       { id: 'a', load_numeric: 82.5 },
+      { id: 'b', load_numeric: 85 },
     ],
   })
   expect((await owner.get(`/clients/${anna.id}/client-sessions`)).data).toMatchObject([{ status: 'completed' }])

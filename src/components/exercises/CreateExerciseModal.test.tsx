@@ -145,7 +145,7 @@ test('an exercise that is discarded during its upload is not stored, and does no
   await userEvent.type(screen.getByLabelText('Exercise Name *'), ' 2{Enter}')
   await screen.findByText('Garage Row 2 has been updated')
   await waitFor(() => expect(queryClient.isMutating()).toBe(0))
-  expect(network.sent('PATCH /exercises/:id')).toEqual([{ name: 'Garage Row 2' }])
+  expect(network.sent('PATCH /exercises/:id')).toMatchObject([{ name: 'Garage Row 2' }])
 })
 
 test('swaps are picked by keyboard, and Escape closes their list before it asks about the dialog', async () => {

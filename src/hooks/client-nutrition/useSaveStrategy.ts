@@ -56,7 +56,12 @@ export function useSaveStrategy({ clientId, orgId, edited, opened, data }: Savin
     for (const plan of plans) {
       const before = Array.isArray(plan.content_json?.days) ? plan.content_json.days : []
       const days = change(before, plan)
-      if (days.length !== before.length) await updatePlan({ id: plan.id, content_json: { ...plan.content_json, days } })
+      if (days.length !== before.length)
+        await updatePlan({
+          id: plan.id,
+          content_json: { ...plan.content_json, days },
+          follows: [plan.revision ?? null],
+        })
     }
   }
 

@@ -1,4 +1,5 @@
 import { toast } from '@/hooks/toast'
+import { changesSince } from '@/lib/base/objects'
 import { clientChanged } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
 import { useChangeClient, useClientRecord } from './useClientRecord'
@@ -20,6 +21,7 @@ export function useClientProfile(clientId: string) {
     client,
     isFailed: client === undefined && isError,
     reload: refetch,
-    save: (field: ProfileField, value: Client[ProfileField]) => mutateAsync({ [field]: value }),
+    save: (field: ProfileField, value: Client[ProfileField]) =>
+      mutateAsync(changesSince<Partial<Client>>(client, { [field]: value })),
   }
 }

@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { type ChangeSince, changesSince } from '@/lib/base/objects'
 import { fetchClient, updateClient } from '@/lib/client/api'
 import { clientQuery } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
@@ -14,7 +15,7 @@ export function useClientRecord(clientId: string) {
 }
 
 /** Fields to store, or a function that works them out from what is stored. */
-export type ClientChange = Partial<Client> | ((stored: Client) => Partial<Client>)
+export type ClientChange = ChangeSince<Client> | ((stored: Client) => Partial<Client>)
 
 interface ChangeSettings {
   words: FailureWords
@@ -30,8 +31,11 @@ export function useChangeClient(clientId: string, { words, onChanged }: ChangeSe
   const cache = useQueryClient()
   return useMutation({
     scope: { id: `client:${clientId}` },
-    mutationFn: async (change: ClientChange) =>
-      updateClient(clientId, typeof change === 'function' ? change(await fetchClient(clientId)) : change),
+    mutationFn: async (change: ClientChange) => {
+      if (typeof change !== 'function') return updateClient(clientId, change)
+      const stored = await fetchClient(clientId)
+      return updateClient(clientId, changesSince<Partial<Client>>(stored, change(stored)))
+    },
     meta: { ...words },
     onSuccess: async (client, change) => {
       const { queryKey } = clientQuery(clientId)

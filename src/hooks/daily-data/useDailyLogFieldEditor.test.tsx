@@ -1,7 +1,9 @@
 // @vitest-environment jsdom
-import { act, renderHook } from '@testing-library/react'
+import { act } from '@testing-library/react'
+import { useState } from 'react'
 import { expect, test } from 'vitest'
 import { metricFieldFromCatalog } from '@/lib/daily-data/dailyLog'
+import { practice, renderHookWithServer } from '@/testing/renderWithServer'
 import { useDailyLogFieldEditor } from './useDailyLogFieldEditor'
 
 const template = (id: string, ...keys: string[]) => ({
@@ -10,19 +12,20 @@ const template = (id: string, ...keys: string[]) => ({
   habits_json: [],
 })
 
-function edit(first: ReturnType<typeof template>) {
-  const { result, rerender } = renderHook(({ record }) => useDailyLogFieldEditor(record, true), {
-    initialProps: { record: first },
+async function edit(first: ReturnType<typeof template>) {
+  const { result } = await renderHookWithServer(practice().owner, () => {
+    const [record, read] = useState(first)
+    return { editor: useDailyLogFieldEditor(record, true), read }
   })
   return {
-    editor: () => result.current,
-    asked: () => result.current.askedItems.map((item) => item.key),
-    read: (record: ReturnType<typeof template>) => rerender({ record }),
+    editor: () => result.current.editor,
+    asked: () => result.current.editor.askedItems.map((item) => item.key),
+    read: (record: ReturnType<typeof template>) => act(() => result.current.read(record)),
   }
 }
 
-test('what was edited goes over what another tab has saved; another record replaces the list', () => {
-  const { editor, asked, read } = edit(template('a', 'sys-steps'))
+test('what was edited goes over what another tab has saved; another record replaces the list', async () => {
+  const { editor, asked, read } = await edit(template('a', 'sys-steps'))
   read(template('a', 'sys-steps', 'sys-energy'))
   expect(asked()).toEqual(['sys-steps', 'sys-energy'])
 
@@ -34,8 +37,8 @@ test('what was edited goes over what another tab has saved; another record repla
   expect([asked(), editor().isDirty]).toEqual([['sys-sleep'], false])
 })
 
-test('what is edited during a save stays unsaved', () => {
-  const { editor } = edit(template('a', 'sys-steps'))
+test('what is edited during a save stays unsaved', async () => {
+  const { editor } = await edit(template('a', 'sys-steps'))
   act(() => editor().toggle('sys-weight'))
   editor().buildPayload()
   act(() => editor().toggle('sys-energy'))
@@ -46,8 +49,8 @@ test('what is edited during a save stays unsaved', () => {
   expect(editor().isDirty).toBe(false)
 })
 
-test('a question switched off goes to the end, one switched on joins those asked', () => {
-  const { editor, asked } = edit(template('a', 'sys-steps', 'old', 'sys-energy'))
+test('a question switched off goes to the end, one switched on joins those asked', async () => {
+  const { editor, asked } = await edit(template('a', 'sys-steps', 'old', 'sys-energy'))
   act(() => editor().toggle('sys-steps'))
   act(() => editor().toggle('sys-steps'))
   expect(asked()).toEqual(['sys-energy', 'sys-steps'])

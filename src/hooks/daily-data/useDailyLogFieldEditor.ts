@@ -1,4 +1,5 @@
 import { useMemo, useRef, useState } from 'react'
+import { useRefusal, useViewOnly } from '@/hooks/core/useViewOnly'
 import { changesSince } from '@/lib/base/objects'
 import { refreshedList } from '@/lib/base/refreshedValues'
 import { isSameValue } from '@/lib/base/sameValue'
@@ -33,6 +34,9 @@ interface Editing {
   record: EditedRecord | null | undefined
 }
 
+/** What it takes to save them. */
+const RIGHTS = { template: 'coach', client: 'can_manage_clients' } as const
+
 interface LoadOptions {
   dropLegacy?: boolean
   dirty?: boolean
@@ -64,8 +68,12 @@ export function useDailyLogFieldEditor(
     } else setEditing({ items: fresh, isDirty: false, record: current })
   }
 
+  const right = RIGHTS[mode]
+  const canEdit = useViewOnly(right) === null
+  const refuses = useRefusal(right)
   const operations = useMemo(() => {
     const edit = (change: (items: DailyLogItem[]) => DailyLogItem[]) =>
+      refuses() ||
       setEditing((last) => {
         const changed = change(last.items)
         return changed === last.items ? last : { ...last, items: changed, isDirty: true }
@@ -73,6 +81,7 @@ export function useDailyLogFieldEditor(
     return {
       /** Takes a list as it is, or makes one of a record. */
       load: (from: Questions | DailyLogItem[], { dropLegacy = false, dirty = true }: LoadOptions = {}) => {
+        if (dirty && refuses()) return
         const loaded = Array.isArray(from) ? from : buildDailyLogItems(from, { libraryKeys, dropLegacy })
         setEditing((last) => ({ ...last, items: loaded, isDirty: dirty }))
       },
@@ -84,7 +93,7 @@ export function useDailyLogFieldEditor(
       reorder: (keys: string[]) => edit((all) => reorderQuestions(all, keys)),
       setIsDirty: (dirty: boolean) => setEditing((last) => ({ ...last, isDirty: dirty })),
     }
-  }, [libraryKeys])
+  }, [libraryKeys, refuses])
 
   const shown = useMemo(() => {
     const sleepAuto = isSleepAutoComputed(items)
@@ -113,7 +122,7 @@ export function useDailyLogFieldEditor(
   /** The last payload is saved. What was edited since then is not. */
   const markSaved = () => setEditing((last) => (last.items === built.current ? { ...last, isDirty: false } : last))
 
-  return { items, isDirty, initialized, ...shown, ...operations, buildPayload, markSaved }
+  return { right, canEdit, refuses, items, isDirty, initialized, ...shown, ...operations, buildPayload, markSaved }
 }
 
 export type DailyLogFieldEditor = ReturnType<typeof useDailyLogFieldEditor>

@@ -69,6 +69,7 @@ export function useQuestionList({ builder, library, orgId }: QuestionListOptions
   }
 
   function update(key: string, changes: DailyLogItemChanges, isTyping = false) {
+    if (builder.refuses()) return
     builder.updateItem(key, changes)
     const { category, config } = changes
     if (isTyping || !orgId || !isInLibrary(key) || !(category || config?.options)) return
@@ -81,7 +82,7 @@ export function useQuestionList({ builder, library, orgId }: QuestionListOptions
   }
 
   function rename(key: string, name: string) {
-    if (!orgId) return
+    if (!orgId || builder.refuses()) return
     renameItem.mutate(
       { key, org_id: orgId, name },
       {
@@ -94,7 +95,7 @@ export function useQuestionList({ builder, library, orgId }: QuestionListOptions
   }
 
   function deleteFromLibrary(item: DailyLogItem) {
-    if (!orgId) return
+    if (!orgId || builder.refuses()) return
     if (builder.items.some(({ key, enabled }) => key === item.key && enabled)) {
       toast.error('Turn it off here first', {
         description: `"${item.label}" is on in this daily log. Turn it off and save, then delete it.`,

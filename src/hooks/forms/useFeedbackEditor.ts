@@ -1,9 +1,12 @@
 import { useState } from 'react'
+import { useRefusal } from '@/hooks/core/useViewOnly'
+import { showTheirs } from '@/hooks/editing/showTheirs'
 import { toast } from '@/hooks/toast'
 import {
   usePostWorkoutFeedbackConfig,
   useSavePostWorkoutFeedbackConfig,
 } from '@/hooks/training-log/usePostWorkoutFeedbackConfig'
+import { refreshedList } from '@/lib/base/refreshedValues'
 import { isSameValue } from '@/lib/base/sameValue'
 import { FEEDBACK_PRESETS, type FeedbackQuestion } from '@/lib/training-log/feedback'
 import {
@@ -13,6 +16,8 @@ import {
   MAX_ENABLED_FEEDBACK_QUESTIONS,
   newFeedbackQuestion,
 } from '@/lib/training-log/feedbackEditing'
+
+const RIGHT = 'coach' as const
 
 /** The questions after a workout as the coach edits them. What comes from the server never replaces unsaved edits. */
 export function useFeedbackEditor() {
@@ -27,12 +32,14 @@ export function useFeedbackEditor() {
   })
   const isDirty = base !== undefined && !isSameValue(questions, base)
   if (stored && stored !== seen) {
-    setState((state) => ({ ...state, seen: stored, ...(!isDirty && { base: stored, questions: stored }) }))
+    const merged = isDirty && base ? refreshedList(questions, base, stored, ({ key }) => key) : stored
+    setState({ seen: stored, base: stored, questions: merged })
   }
 
   const isFull = countEnabled(questions) >= MAX_ENABLED_FEEDBACK_QUESTIONS
+  const refuses = useRefusal(RIGHT)
   const change = (edit: (questions: FeedbackQuestion[]) => FeedbackQuestion[]) =>
-    setState((state) => ({ ...state, questions: edit(state.questions) }))
+    refuses() || setState((state) => ({ ...state, questions: edit(state.questions) }))
 
   function isRefused(): boolean {
     if (isFull) {
@@ -52,17 +59,18 @@ export function useFeedbackEditor() {
       return false
     }
     setState((state) => ({ ...state, questions: cleaned }))
-    return saving.mutateAsync(cleaned).then(
-      () => {
-        setState((state) => ({ ...state, base: cleaned }))
-        return true
-      },
-      // Told already; the edits stay, and stay unsaved.
-      () => false,
-    )
+    try {
+      await saving.mutateAsync({ questions: cleaned, before: query.data })
+    } catch (error) {
+      await showTheirs(error)
+      return false
+    }
+    setState((state) => ({ ...state, base: cleaned }))
+    return true
   }
 
   return {
+    right: RIGHT,
     query,
     questions,
     isDirty,

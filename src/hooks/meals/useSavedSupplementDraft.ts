@@ -1,5 +1,6 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useSaveChain } from '@/hooks/editing/useSaveChain'
+import { changesSince } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { SupplementLibraryItem } from '@/lib/meals/supplements'
 
@@ -13,32 +14,37 @@ const textsOf = (item: SupplementLibraryItem) => ({
 
 type Texts = ReturnType<typeof textsOf>
 
+const fieldsOf = (texts: Texts) => ({
+  name: texts.name.trim() || 'Untitled',
+  default_dosage: texts.default_dosage || null,
+  default_time_of_day: texts.default_time_of_day || null,
+  default_notes: texts.default_notes || null,
+  default_link: texts.default_link || null,
+})
+
 /** A saved supplement while it is edited in place. What comes from the server never replaces newer typing. */
 export function useSavedSupplementDraft(
   item: SupplementLibraryItem,
   update: (changes: Partial<SupplementLibraryItem> & { id: string }) => Promise<unknown>,
 ) {
   const [draft, setDraft] = useState(() => textsOf(item))
+  const stored = useRef(draft)
   const { status, loaded, isDirty, save } = useSaveChain({
     value: draft,
     recordKey: `saved-supplement:${item.id}`,
     isSame: isSameValue,
-    save: (texts) =>
-      update({
-        id: item.id,
-        name: texts.name.trim() || 'Untitled',
-        default_dosage: texts.default_dosage || null,
-        default_time_of_day: texts.default_time_of_day || null,
-        default_notes: texts.default_notes || null,
-        default_link: texts.default_link || null,
-      }),
+    save: async (texts) => {
+      await update({ id: item.id, ...changesSince(fieldsOf(stored.current), fieldsOf(texts)) })
+      stored.current = texts
+    },
     title: 'Error',
     failed: 'Failed to update supplement',
   })
   useEffect(() => {
     if (isDirty()) return
-    setDraft(textsOf(item))
-    loaded(textsOf(item))
+    stored.current = textsOf(item)
+    setDraft(stored.current)
+    loaded(stored.current)
   }, [item, loaded, isDirty])
 
   return {

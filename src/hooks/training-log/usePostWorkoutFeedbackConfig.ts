@@ -3,7 +3,7 @@ import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { saveDefaultPostWorkoutFeedbackConfig } from '@/lib/training-log/api'
 import { feedbackConfigChanged, feedbackConfigQuery } from '@/lib/training-log/cache'
-import type { FeedbackQuestion } from '@/lib/training-log/feedback'
+import type { FeedbackQuestion, PostWorkoutFeedbackConfig } from '@/lib/training-log/feedback'
 
 /** The questions that the current organisation asks after a workout. */
 export function usePostWorkoutFeedbackConfig() {
@@ -14,9 +14,15 @@ export function usePostWorkoutFeedbackConfig() {
 export function useSavePostWorkoutFeedbackConfig() {
   const orgId = useOrgId()
   return useMutation({
-    mutationFn: async (questions: FeedbackQuestion[]) => {
+    mutationFn: async ({
+      questions,
+      before,
+    }: {
+      questions: FeedbackQuestion[]
+      before?: PostWorkoutFeedbackConfig | null
+    }) => {
       if (!orgId) throw new Error('No org')
-      return saveDefaultPostWorkoutFeedbackConfig(orgId, questions)
+      return saveDefaultPostWorkoutFeedbackConfig(orgId, questions, before)
     },
     meta: { title: 'Error', failed: 'Failed to save the feedback settings' },
     onSuccess: () => {

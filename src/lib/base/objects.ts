@@ -15,7 +15,9 @@ export type ChangeSince<T> = Partial<T> & { was?: Partial<T> }
  */
 export function changesSince<T extends object>(before: Partial<T> | null | undefined, after: T): ChangeSince<T> {
   const changes = changedFields(before ?? {}, after) as Partial<T>
-  const seen = Object.keys(changes).map((key) => [key, before?.[key as keyof T] ?? null])
+  // Of a whole record also the moment: while that is the same, nobody has changed anything.
+  const keys = [...Object.keys(changes), ...(before && 'updated_at' in before ? ['updated_at'] : [])]
+  const seen = keys.map((key) => [key, before?.[key as keyof T] ?? null])
   return { ...changes, was: Object.fromEntries(seen) as Partial<T> }
 }
 

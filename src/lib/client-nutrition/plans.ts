@@ -1,4 +1,4 @@
-import type { ContentRevision } from '@/lib/base/revisions'
+import type { ContentRevision, Following } from '@/lib/base/revisions'
 import type { ClientPlanType, NutritionPlanContent } from '@/lib/nutrition/planContent'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
 import type { NutritionPlan, PlanMacros } from '@/lib/nutrition/plans'
@@ -81,7 +81,8 @@ export type ClientNutritionPlanChanges = Partial<
     ClientNutritionPlan,
     'name' | 'content_json' | 'status' | 'description' | 'start_date' | 'end_date' | keyof PlanMacros
   >
->
+> &
+  Following
 
 /** The fields given; new days bring the macros that follow from them, unless the caller gives macros itself. */
 export function clientNutritionPlanChanges(changes: ClientNutritionPlanChanges): ClientNutritionPlanChanges {
@@ -99,6 +100,7 @@ export function clientNutritionPlanChanges(changes: ClientNutritionPlanChanges):
     fiber,
     start_date,
     end_date,
+    follows: changes.follows,
   }
   const given = Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined))
   const followsFromDays = Boolean(content_json?.days?.length) && calories === undefined

@@ -172,7 +172,7 @@ export function changedDetails<Details extends Partial<ExerciseDetails>>(
   const { was: _, ...changes } = changesSince(before, after) as ChangeSince<Partial<ExerciseDetails>>
   if (MUSCLE_FIELDS.some((field) => field in changes))
     for (const field of MUSCLE_FIELDS) Object.assign(changes, { [field]: after[field] })
-  const seen = Object.keys(changes).map((field) => [field, shown?.[field as never] ?? null])
+  const seen = [...Object.keys(changes), 'updated_at'].map((field) => [field, shown?.[field as never] ?? null])
   return { ...changes, was: Object.fromEntries(seen) } as ChangeSince<Details>
 }
 

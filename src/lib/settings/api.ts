@@ -13,9 +13,10 @@ export async function changeOrgSettings(
   changes: Partial<OrgSettings>,
   before?: OrgSettings,
 ): Promise<OrgSettings> {
-  const stored = withDefaultSettings((await fetchOrgSettings(orgId))?.settings_json)
+  const record = await fetchOrgSettings(orgId)
+  const stored = withDefaultSettings(record?.settings_json)
   const changed = { ...stored, ...(before ? changesOver(stored, before, changes) : changes) }
-  await saveOrgSettings(orgId, changed)
+  await saveOrgSettings(orgId, changed, record)
   return changed
 }
 

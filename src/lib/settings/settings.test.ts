@@ -50,7 +50,7 @@ describe('the first load of an organisation', () => {
     request.mockImplementation(async () => json({ success: true, data: null }))
     const settings = await loadOrgSettings('org-1')
     expect(settings.weekDisplayCoachView).toBe('checkin_to_checkin')
-    expect(saved()).toEqual([{ org_id: 'org-1', settings_json: settings }])
+    expect(saved()).toMatchObject([{ org_id: 'org-1', settings_json: settings }])
     expect(localStorage.getItem('global_client_settings')).toBeNull()
   })
 

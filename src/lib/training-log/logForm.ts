@@ -1,3 +1,4 @@
+import { isSameValue } from '@/lib/base/sameValue'
 import { isCardioLog } from './history'
 import {
   buildLogRows,
@@ -139,31 +140,41 @@ export interface LogWrite {
  */
 export class LogMemory {
   readonly #setIds: Set<string>
+  readonly #startSets: Map<string, unknown>
+  readonly #sentSets = new Set<string>()
   readonly #start: WorkoutLogCompletion
   readonly #sentFigures = new Set<string>()
 
   constructor(start: LogForm) {
-    this.#setIds = new Set(setLogsOfForm(start).map((set) => set.id))
+    this.#startSets = new Map(setLogsOfForm(start).map((set) => [set.id, set]))
+    this.#setIds = new Set(this.#startSets.keys())
     this.#start = figuresOf(start, true)
   }
 
   /** What to send for this state. A request that fails may have arrived all the same: its sets count as known. */
   writeOf(form: LogForm, isCardio: boolean): LogWrite {
     const sets = isCardio ? [] : setLogsOfForm(form)
-    for (const { id } of sets) this.#setIds.add(id)
+    for (const set of sets) {
+      this.#setIds.add(set.id)
+      if (!isSameValue(set, this.#startSets.get(set.id))) this.#sentSets.add(set.id)
+    }
     const figures = Object.entries(figuresOf(form, isCardio)).filter(([field, value]) => {
       if (value !== this.#start[field as keyof WorkoutLogCompletion]) this.#sentFigures.add(field)
       return this.#sentFigures.has(field)
     })
     return {
-      sets,
+      sets: sets.filter(({ id }) => this.#sentSets.has(id)),
       figures: Object.fromEntries(figures),
       setIdsToDelete: isCardio ? [] : emptiedIds(form).filter((id) => this.#setIds.has(id)),
     }
   }
 
   deleted(ids: string[]) {
-    for (const id of ids) this.#setIds.delete(id)
+    for (const id of ids) {
+      this.#setIds.delete(id)
+      // Filled in again, it has to be stored again.
+      this.#sentSets.add(id)
+    }
   }
 }
 

@@ -29,7 +29,7 @@ test('a field of the profile is saved once, by Enter or by leaving it, and never
   await userEvent.clear(await screen.findByRole('spinbutton', { name: 'Height' }))
   await userEvent.click(document.body)
   await screen.findByRole('button', { name: 'Height: Not set' })
-  expect(network.sent('PATCH /clients/:id')).toEqual([{ full_name: 'Anna Berg Lund' }, { height_cm: null }])
+  expect(network.sent('PATCH /clients/:id')).toMatchObject([{ full_name: 'Anna Berg Lund' }, { height_cm: null }])
 })
 
 test('what could not be saved is there again when the field is opened the next time', async () => {

@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo } from 'react'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import type { DailyLogFieldEditor } from '@/hooks/daily-data/useDailyLogFieldEditor'
 import { useQuestionList } from '@/hooks/daily-data/useQuestionList'
 import { cn } from '@/lib/base/classes'
@@ -51,6 +52,7 @@ export function DailyLogQuestionList({ builder, mode, fill = false, library, org
           fill && 'max-lg:shrink-0 lg:min-h-0 lg:overflow-y-auto lg:pr-1',
         )}
       >
+        <ViewOnlyNote right={builder.right} />
         <p className="hidden text-muted-foreground text-xs phone:block">For full editing use a tablet or computer.</p>
         {cards.map((card) => (
           <QuestionGroupCard
@@ -64,7 +66,7 @@ export function DailyLogQuestionList({ builder, mode, fill = false, library, org
             {card.items.map((item) => rowOf(item, card.key))}
           </QuestionGroupCard>
         ))}
-        <AddCustomMetricForm onAdd={addMetric} />
+        {builder.canEdit && <AddCustomMetricForm onAdd={addMetric} />}
       </div>
       <ClientViewPreview
         askedItems={askedItems}

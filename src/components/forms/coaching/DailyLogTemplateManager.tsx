@@ -66,7 +66,7 @@ export function DailyLogTemplateManager({ orgId }: { orgId: string }) {
             onDelete={() => deleting.show(template)}
           />
         ))}
-        {active && (
+        {active && builder.canEdit && (
           <Button variant="outline" disabled={manager.isCreating} onClick={() => afterAsking(manager.create)}>
             <Plus />
             New Template
@@ -106,7 +106,7 @@ export function DailyLogTemplateManager({ orgId }: { orgId: string }) {
             icon={<ClipboardList />}
             title="No templates yet."
             description="Create your first daily log template."
-            action={{ label: 'Create Template', onClick: () => manager.create() }}
+            action={builder.canEdit ? { label: 'Create Template', onClick: () => manager.create() } : undefined}
           />
         </Card>
       )}
@@ -167,20 +167,22 @@ function TemplateTab({ template, manager, onSelect, onDuplicate, onAssign, onDel
         {is_default && <Star className="size-3.5 shrink-0 fill-current text-warning" aria-label="Default" />}
         {name}
       </button>
-      <ActionsMenu
-        itemName={name}
-        actions={[
-          { label: 'Rename', icon: <Pencil />, opensField: true, onClick: () => manager.renaming.start(id) },
-          { label: 'Duplicate', icon: <Copy />, onClick: onDuplicate },
-          { label: 'Assign to Clients', icon: <UserPlus />, onClick: onAssign },
-          {
-            label: is_default ? 'Remove Default' : 'Make Default',
-            icon: is_default ? <StarOff /> : <Star />,
-            onClick: () => manager.toggleDefault(template),
-          },
-          { label: 'Delete', icon: <Trash2 />, destructive: true, onClick: onDelete },
-        ]}
-      />
+      {manager.builder.canEdit && (
+        <ActionsMenu
+          itemName={name}
+          actions={[
+            { label: 'Rename', icon: <Pencil />, opensField: true, onClick: () => manager.renaming.start(id) },
+            { label: 'Duplicate', icon: <Copy />, onClick: onDuplicate },
+            { label: 'Assign to Clients', icon: <UserPlus />, onClick: onAssign },
+            {
+              label: is_default ? 'Remove Default' : 'Make Default',
+              icon: is_default ? <StarOff /> : <Star />,
+              onClick: () => manager.toggleDefault(template),
+            },
+            { label: 'Delete', icon: <Trash2 />, destructive: true, onClick: onDelete },
+          ]}
+        />
+      )}
     </span>
   )
 }

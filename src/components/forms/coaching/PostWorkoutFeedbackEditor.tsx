@@ -13,6 +13,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
+import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import { useFeedbackEditor } from '@/hooks/forms/useFeedbackEditor'
@@ -47,6 +48,7 @@ export function PostWorkoutFeedbackEditor() {
   return (
     <Card className="flex max-w-4xl flex-col gap-3 p-4">
       <UnsavedChangesGuard when={isDirty} onSave={editor.save} />
+      <ViewOnlyNote right={editor.right} />
       <div className="flex flex-wrap items-center gap-3">
         <span className="flex size-9 shrink-0 items-center justify-center rounded-control bg-tone-training-bg text-tone-training">
           <MessageSquareText className="size-4.5" aria-hidden />

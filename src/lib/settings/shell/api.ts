@@ -1,5 +1,5 @@
 import { readStoredJson, store } from '@/lib/core/browserStorage'
-import { ApiError, apiGet, apiPut } from '@/lib/core/request'
+import { ApiError, apiGet, apiPut, isChangedElsewhere } from '@/lib/core/request'
 import { legacyClientSettingsToOrgSettings } from '../legacyClientSettings'
 import { type OrgSettings, type OrgSettingsRecord, withDefaultSettings } from '../orgSettings'
 
@@ -17,9 +17,14 @@ export async function fetchOrgSettings(orgId: string): Promise<OrgSettingsRecord
   return reply.data
 }
 
-/** Stores the whole settings object of the organisation. */
-export async function saveOrgSettings(orgId: string, settings: OrgSettings): Promise<OrgSettingsRecord> {
-  const reply = await apiPut<OrgSettingsRecord>('/org-settings', { org_id: orgId, settings_json: settings })
+/** Stores the whole settings object of the organisation, in the place of that record. */
+export async function saveOrgSettings(
+  orgId: string,
+  settings: OrgSettings,
+  before: OrgSettingsRecord | null,
+): Promise<OrgSettingsRecord> {
+  const was = { settings_json: before?.settings_json ?? null }
+  const reply = await apiPut<OrgSettingsRecord>('/org-settings', { org_id: orgId, settings_json: settings, was })
   return reply.data as OrgSettingsRecord
 }
 
@@ -32,10 +37,10 @@ export async function loadOrgSettings(orgId: string): Promise<OrgSettings> {
   if (record) return withDefaultSettings(record.settings_json)
   const first = withDefaultSettings(readLegacySettings())
   try {
-    await saveOrgSettings(orgId, first)
+    await saveOrgSettings(orgId, first, null)
   } catch (error) {
     // An assistant may store nothing but the defaults, and those only while nobody else has been quicker.
-    if (!(error instanceof ApiError && error.status === 403)) throw error
+    if (!(error instanceof ApiError && error.status === 403) && !isChangedElsewhere(error)) throw error
     return withDefaultSettings((await fetchOrgSettings(orgId))?.settings_json)
   }
   store(LEGACY_SETTINGS_KEY, null)
