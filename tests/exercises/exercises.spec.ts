@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { breakOnce, expect, test } from '../support/journey'
+import { breakOnce, expect, loseAnswerOnce, test } from '../support/journey'
 
 const CLIP = 'server/seed/exercises/clips/squat-side.mp4'
 
@@ -28,7 +28,7 @@ test('a coach makes an exercise, finds and plays it, and customises one of the p
   await coach.getByRole('option', { name: 'At home' }).click()
 
   // The exercise is stored, but the response never comes.
-  await coach.route(/\/api\/exercises$/, (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await loseAnswerOnce(coach, /\/api\/exercises$/)
   await editor.getByRole('button', { name: 'Create Exercise' }).click()
   await expect(coach.getByText('Error', { exact: true })).toBeVisible()
 

@@ -1,11 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { criticalFindings } from '../support/accessibility'
-import { ask, breakOnce, expect, test } from '../support/journey'
-
-/** The next request reaches the server, but its response never comes back. */
-const loseAnswerOnce = (page: Page, url: string) =>
-  page.route(url, (route) => route.fetch().then(() => route.abort()), { times: 1 })
+import { ask, breakOnce, expect, loseAnswerOnce, test } from '../support/journey'
 
 test('a new coach adds the first client, who fills in their profile with the link', async ({
   page,

@@ -1,4 +1,4 @@
-import { ask, expect, test } from '../support/journey'
+import { ask, expect, loseAnswerOnce, test } from '../support/journey'
 
 test('a coach goes through the day with the keyboard and reminds a client who is late', async ({ coach }) => {
   const day = coach.getByRole('region', { name: 'Your day' })
@@ -50,13 +50,17 @@ test('a coach goes through the day with the keyboard and reminds a client who is
   // A slip of the hand takes nothing away.
   await coach.mouse.click(20, 20)
   await coach.getByRole('button', { name: 'Keep editing' }).click()
+  await loseAnswerOnce(coach, '**/your-day/remind')
+  await coach.getByRole('button', { name: 'Send reminder' }).click()
+  await expect(coach.getByText('Could not send the reminder').first()).toBeVisible()
   await coach.getByRole('button', { name: 'Send reminder' }).click()
   await expect(row).toContainText('Sent just now')
 
-  const conversations: { last_message_at: string | null; last_message: unknown; client: unknown }[] = await ask(
-    coach,
-    '/conversations',
-  )
+  const conversations: { id: string; last_message_at: string | null; last_message: unknown; client: unknown }[] =
+    await ask(coach, '/conversations')
   const [newest] = conversations.toSorted((a, b) => (b.last_message_at ?? '').localeCompare(a.last_message_at ?? ''))
   expect(newest).toMatchObject({ client: { full_name: name }, last_message: { body: 'Are you all right?' } })
+  // The first try had arrived.
+  const messages: { body: string }[] = await ask(coach, `/conversations/${newest!.id}/messages`)
+  expect(messages.filter(({ body }) => body === 'Are you all right?')).toHaveLength(1)
 })

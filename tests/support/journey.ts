@@ -52,7 +52,7 @@ export async function signIn(page: Page, account = COACH) {
 }
 
 /** What the server knows or does, asked as the person on this page. */
-export const ask = (page: Page, path: string, method = 'GET', body?: object) =>
+export const ask = (page: Pick<Page, 'evaluate'>, path: string, method = 'GET', body?: object) =>
   page.evaluate(
     async ({ path, method, body }) => {
       const authorization = `Bearer ${localStorage.getItem('laravel_jwt_token')}`
@@ -71,5 +71,9 @@ export async function breakOnce(page: Page, method: string, url: RegExp) {
     return route.fulfill({ status: 500, json: { success: false, message: 'Out of order', errors: null, data: null } })
   })
 }
+
+/** The next request there reaches the server, but its answer never comes back. */
+export const loseAnswerOnce = (page: Page, url: string | RegExp) =>
+  page.route(url, (route) => route.fetch().then(() => route.abort()), { times: 1 })
 
 export { COACH, expect, startServer }
