@@ -3,6 +3,7 @@ import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { format } from 'date-fns'
 import { expect, test } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
 import { fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { CycleWidget } from './CycleWidget'
@@ -15,7 +16,7 @@ test('a coach marks the days of a period, also those of a year ago, and hears wh
   await renderWithServer(owner, <CycleWidget clientId={anna.id} orgId={orgId} />)
   const user = userEvent.setup()
   await screen.findByText(/No period logged yet/)
-  const today = toIsoDate(new Date())
+  const today = clientLocalDate(anna.timezone)
   await waitFor(() => expect(dayButton(today).getAttribute('aria-disabled')).toBe('false'))
 
   const works = network.fail('POST /clients/:id/metric-entries/upsert')
