@@ -79,6 +79,7 @@ test('a recipe is renamed and starred where it stands; a failed list is no empty
 
 test('a run of photos is followed past a lost request, waits for its turn and can be stopped', async () => {
   vi.stubEnv('AI_URL', 'https://ai.test/v1')
+  vi.stubEnv('AI_PICTURE_MODEL', 'painter')
   const { owner, stranger, server } = await kitchen({ name: 'Soup' }, { name: 'Toast' })
   await stranger.post('/recipes', { org_id: stranger.orgId, name: 'Stew' })
   await stranger.post('/recipes/generate-images', { org_id: stranger.orgId })
