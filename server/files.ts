@@ -141,10 +141,12 @@ export class Files {
     if (failure) throw failure
   }
 
-  /** Makes a received file a stored one. Can be part of a transaction. */
+  /** Makes a received file a stored one. Without its record, as when the disk has just become full, it goes again. */
   keep(store: Store, file: ReceivedFile, owner: Owner): Upload {
-    this.hold(store, file)
-    return this.record(store, file, owner)
+    return store.transaction(() => {
+      this.hold(store, file)
+      return this.record(store, file, owner)
+    })
   }
 
   /** Lets a received file outlast its request, for a caller who stores its `disk_name` in a record of their own. */
@@ -160,8 +162,13 @@ export class Files {
   /** Stores bytes that the server made itself. */
   save(store: Store, file: { name: string; type: string; bytes: Uint8Array }, owner: Owner): Upload {
     const disk_name = randomBytes(16).toString('hex')
-    writeFileSync(join(this.folder, disk_name), file.bytes)
-    return this.record(store, { disk_name, name: file.name, type: file.type, size: file.bytes.length }, owner)
+    try {
+      writeFileSync(this.pathOf({ disk_name }), file.bytes)
+      return this.record(store, { disk_name, name: file.name, type: file.type, size: file.bytes.length }, owner)
+    } catch (error) {
+      rmSync(this.pathOf({ disk_name }), { force: true })
+      throw error
+    }
   }
 
   private record(store: Store, file: Omit<ReceivedFile, 'field'>, owner: Owner): Upload {

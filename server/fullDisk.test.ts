@@ -1,4 +1,4 @@
-import { rmSync } from 'node:fs'
+import { readdirSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { organizations, sessions } from './accounts'
@@ -50,12 +50,21 @@ test('on a full disk people read on, and requests and jobs write again once ther
   vi.useRealTimers()
 })
 
-test('an upload that cannot be written gets an answer', { timeout: 5000 }, async () => {
-  const { owner, server, orgId } = practice()
+test('an upload that cannot be kept gets an answer, and leaves nothing behind', { timeout: 5000 }, async () => {
+  const { owner, server, store, orgId } = practice()
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  rmSync(join(server.files.folder, 'incoming'), { recursive: true })
   const form = new FormData()
   form.set('org_id', orgId)
   form.set('file', new File([new Uint8Array(1_000_000)], 'clip.mp4', { type: 'video/mp4' }))
+  const filesLeft = () => readdirSync(server.files.folder, { recursive: true })
+
+  // There was room for the file, and none for its record.
+  const makeRoom = fill(store)
+  expect((await owner.post('/media/upload', form)).status).toBe(507)
+  expect(filesLeft()).toEqual(['incoming'])
+  makeRoom()
+
+  rmSync(join(server.files.folder, 'incoming'), { recursive: true })
   expect((await owner.post('/media/upload', form)).status).toBe(500)
+  expect(filesLeft()).toEqual([])
 })

@@ -164,7 +164,8 @@ route('POST', '/admin/tax/profiles/:orgId/tin-match', 'operator', (call) => {
   const isRecorded = profile.tin_match_status === 'matched' || profile.tin_match_status === 'mismatch'
   const status = isRecorded ? profile.tin_match_status : fault ? 'error' : 'pending'
   call.store.update(taxProfiles, profile.id, { tin_match_status: status })
-  call.event = { ...eventAbout(organization.id, 'tin-match'), after: { tin_match_status: status } }
+  const before = { tin_match_status: profile.tin_match_status }
+  call.event = { ...eventAbout(organization.id, 'tin-match'), before, after: { tin_match_status: status } }
   const message =
     fault ?? 'The number can be right. Check it with the name in e-Services TIN Matching, then record the result here.'
   return { result: { status, message } }

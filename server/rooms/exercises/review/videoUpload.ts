@@ -52,18 +52,20 @@ export function receivePiece(call: Call, link: VideoLink) {
 async function begin({ store, files, now }: Call, id: string, piece: Piece, file: ReceivedFile) {
   const type = videoType(await firstBytes(files.pathOf(file)))
   if (!type) throw invalid('video', 'Αυτό το αρχείο δεν είναι βίντεο (mp4, webm, mov ή mkv).')
-  forgetUpload({ store, files }, id)
-  // The first piece becomes the file that the others are written into.
-  files.hold(store, file)
-  store.put(videoUploads, {
-    id,
-    disk_name: file.disk_name,
-    name: piece.name,
-    type,
-    pieces: piece.chunks,
-    received: 1,
-    is_complete: false,
-    last_piece_at: now.toISOString(),
+  store.transaction(() => {
+    forgetUpload({ store, files }, id)
+    // The first piece becomes the file that the others are written into.
+    files.hold(store, file)
+    store.put(videoUploads, {
+      id,
+      disk_name: file.disk_name,
+      name: piece.name,
+      type,
+      pieces: piece.chunks,
+      received: 1,
+      is_complete: false,
+      last_piece_at: now.toISOString(),
+    })
   })
 }
 
