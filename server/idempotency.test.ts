@@ -23,11 +23,6 @@ async function send(person: Person, method: string, path: string, body: unknown,
   return { status: response.status, text: await response.text() }
 }
 
-/** What these make is made again, and why that is right. */
-const MADE_AGAIN: Record<string, string> = {
-  'POST /coach-favorite-poses/toggle': 'the second try takes the first one back',
-}
-
 const sweep = new Sweep()
 beforeAll(() => sweep.prepare())
 
@@ -38,15 +33,15 @@ test('whatever makes or sends something does so once, when the answer is lost an
   const person = server.person(user)
   const inner = store as unknown as { depth: number; db: Database.Database }
   const inserted = vi.spyOn(store, 'insert')
-  /** Sends a request, and returns the kinds of what it has made. */
-  const madeBy = async ({ route, params, input }: Example, key: string) => {
+  /** Sends a request, and returns its answer and the kinds of what it has made. */
+  const outcomeOf = async ({ route, params, input }: Example, key: string) => {
     inserted.mockClear()
     const path = route.segments.map(
       (one) => `/${one.startsWith(':') ? encodeURIComponent(params[one.slice(1)]!) : one}`,
     )
-    await send(person, route.method, path.join(''), input, key)
-    const made = inserted.mock.results.map(({ value }, at) => ({ of: inserted.mock.calls[at]![0], id: value?.id }))
-    return made.flatMap(({ of, id }) => (of.isLog || !id || !store.get(of, id) ? [] : of.name))
+    const { text } = await send(person, route.method, path.join(''), input, key)
+    const records = inserted.mock.results.map(({ value }, at) => ({ of: inserted.mock.calls[at]![0], id: value?.id }))
+    return { text, made: records.flatMap(({ of, id }) => (of.isLog || !id || !store.get(of, id) ? [] : of.name)) }
   }
   const making: string[] = []
   const faults: string[] = []
@@ -54,13 +49,15 @@ test('whatever makes or sends something does so once, when the answer is lost an
     const key = newId()
     inner.db.exec('BEGIN')
     inner.depth = 1
-    const first = await madeBy(example, key)
-    const second = await madeBy(example, key)
+    const first = await outcomeOf(example, key)
+    const second = await outcomeOf(example, key)
     inner.depth = 0
     inner.db.exec('ROLLBACK')
     const name = nameOf(example.route)
-    if (first.length > 0) making.push(name)
-    if (second.length > 0 && !MADE_AGAIN[name]) faults.push(`${name} makes ${second} again`)
+    if (first.made.length > 0) making.push(name)
+    if (second.made.length > 0) faults.push(`${name} makes ${second.made} again`)
+    if (first.made.length > 0 && example.route.method === 'POST' && second.text !== first.text)
+      faults.push(`${name} answers otherwise`)
   }
   inserted.mockRestore()
   expect(making.length).toBeGreaterThan(70)

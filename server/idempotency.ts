@@ -5,17 +5,17 @@ import type { Call } from './app'
 import { forEachStore } from './cache'
 import { decryptBytes, encryptBytes } from './secrets'
 import { collection, type Row, type Store } from './store'
-import { type Made, madeHere } from './store/changes'
+import { type Trace, traces } from './store/changes'
 import { collections } from './store/collection'
 
 /*
- * A POST that is tried again after its answer was lost brings the same `Idempotency-Key`. When the first try has made
- * something that is still there, its answer is given again and nothing is made twice.
+ * A POST that is tried again after its answer was lost brings the same `Idempotency-Key`. As long as what the first try
+ * has made is there, or what it has removed is gone, its answer is given again and nothing is done twice.
  */
 
 interface StoredAnswer extends Row {
   org_id: string | null
-  made: Made
+  trace: Trace
   status: number
   /** Only the key opens it: it may hold a password or a link. */
   sealed: string
@@ -41,7 +41,7 @@ export async function onlyOnce(
   while (running.has(id)) await running.get(id)
   const known = firstAnswer(call, id)
   if (known) return answer(known.text, known.status)
-  const handled = madeHere.run([], handle)
+  const handled = traces.run([], handle)
   const settled = handled.then(
     () => running.delete(id),
     () => running.delete(id),
@@ -61,7 +61,7 @@ function answerId(call: Call): string | null {
 
 function firstAnswer(call: Call, id: string) {
   const known = call.store.get(answers, id)
-  if (!known || !isThere(call.store, known.made)) return null
+  if (!known || !holds(call.store, known.trace)) return null
   const text = decryptBytes(Buffer.from(known.sealed, 'base64'), keyOf(call)!)
   if (!text) return null
   // Whoever has left the organisation since, or lost the right, is told so.
@@ -69,18 +69,20 @@ function firstAnswer(call: Call, id: string) {
   return { text: inflateRawSync(text).toString(), status: known.status }
 }
 
-function isThere(store: Store, { kind, id }: Made) {
+function holds(store: Store, { kind, id, isGone = false }: Trace) {
   const of = collections.get(kind)
-  return Boolean(of && store.get(of, id))
+  return of !== undefined && isGone === !store.get(of, id)
 }
 
-/** Keeps the answer of a request that has made something, as a part of its transaction. */
+/** Keeps the answer of a request that has made or removed something, as a part of its transaction. */
 export function keepAnswer(call: Call, text: string, status: number) {
   const { store, now, change } = call
-  const made = madeHere.getStore()?.find((one) => !collections.get(one.kind)?.isLog && isThere(store, one))
-  const id = made && answerId(call)
+  const left = traces.getStore()?.filter(({ kind }) => !collections.get(kind)?.isLog) ?? []
+  const isMade = (one: Trace) => !one.isGone && holds(store, one)
+  const trace = left.find(isMade) ?? left.find((one) => holds(store, one))
+  const id = trace && answerId(call)
   if (!id) return
   store.removeWhere(answers, { created_at: { to: new Date(now.getTime() - KEPT_MS).toISOString() } })
   const sealed = encryptBytes(deflateRawSync(text), keyOf(call)!).toString('base64')
-  store.put(answers, { id, org_id: change?.orgId ?? null, made, status, sealed, created_at: now.toISOString() })
+  store.put(answers, { id, org_id: change?.orgId ?? null, trace, status, sealed, created_at: now.toISOString() })
 }

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { conflict, tooLarge } from './errors'
-import { madeHere } from './store/changes'
+import { traces } from './store/changes'
 import { type Collection, columnsOf, type Row } from './store/collection'
 import type { Place } from './store/connection'
 import { searchFor, type Where } from './store/query'
@@ -49,7 +49,7 @@ export class Store extends Reader {
     const row = { created_at: now, updated_at: now, ...record, id: record.id ? String(record.id) : randomUUID() } as T
     if (record.id) this.refuseForeignId(of, row)
     this.write('INSERT', of, row)
-    madeHere.getStore()?.push({ kind: of.name, id: row.id })
+    traces.getStore()?.push({ kind: of.name, id: row.id })
     return row
   }
 
@@ -109,7 +109,7 @@ export class Store extends Reader {
     while (owners.length > 0) {
       const rows = ['client', 'parent'].flatMap((column) => this.removeNaming(column, owners, owner.org_id))
       for (const row of rows) {
-        this.noteChange(row.kind, row)
+        this.noteRemoval(row.kind, row)
         texts.push(row.body)
       }
       owners = rows.map((row) => row.id)
@@ -133,8 +133,13 @@ export class Store extends Reader {
 
   private delete(kind: string, source: string, values: string[]): number {
     const removed = this.statement(`DELETE FROM ${source} RETURNING id, org, client, parent, key`).all(...values)
-    for (const place of removed as Place[]) this.noteChange(kind, place)
+    for (const place of removed as Place[]) this.noteRemoval(kind, place)
     return removed.length
+  }
+
+  private noteRemoval(kind: string, place: Place) {
+    this.noteChange(kind, place)
+    traces.getStore()?.push({ kind, id: place.id, isGone: true })
   }
 
   /**

@@ -1,11 +1,13 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 
-export interface Made {
+/** A record that is there or gone since a request has made or removed it. */
+export interface Trace {
   kind: string
   id: string
+  isGone?: boolean
 }
-/** What the running request has made so far. */
-export const madeHere = new AsyncLocalStorage<Made[]>()
+/** What the running request has made and removed so far. */
+export const traces = new AsyncLocalStorage<Trace[]>()
 
 /** For each kind that was read: the ids, clients, parents or keys it was searched by, or null for all of it. */
 export type Reads = Map<string, Set<string> | null>

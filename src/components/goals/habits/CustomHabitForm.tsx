@@ -1,5 +1,5 @@
 import { ChevronDown } from 'lucide-react'
-import { type KeyboardEvent, useId } from 'react'
+import { type KeyboardEvent, useId, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
@@ -39,6 +39,9 @@ const MODES: { value: OrgHabit['input_mode']; label: string }[] = [
   { value: 'numeric', label: '🔢 Numeric' },
 ]
 
+/** For a key that would be taken: the same when the habit is sent again. */
+const newEnding = () => newId().slice(0, 8)
+
 interface CustomHabitFormProps {
   orgId: string
   takenKeys: string[]
@@ -52,6 +55,7 @@ interface CustomHabitFormProps {
 export function CustomHabitForm({ orgId, takenKeys, isOpen, onOpenChange, habit, onChange }: CustomHabitFormProps) {
   const fieldsId = useId()
   const create = useCreateOrgHabit()
+  const [ending, setEnding] = useState(newEnding)
   const name = habit.name.trim()
   const canCreate = name !== '' && !create.isPending
   const change = (changes: Partial<TypedHabit>) => onChange({ ...habit, ...changes })
@@ -64,7 +68,7 @@ export function CustomHabitForm({ orgId, takenKeys, isOpen, onOpenChange, habit,
     create.mutate(
       {
         org_id: orgId,
-        key: customHabitKey(name, takenKeys, newId().slice(0, 8)),
+        key: customHabitKey(name, takenKeys, ending),
         name,
         category,
         input_mode: mode,
@@ -76,6 +80,7 @@ export function CustomHabitForm({ orgId, takenKeys, isOpen, onOpenChange, habit,
         onSuccess: () => {
           toast.success('Habit created & added to library')
           onChange(EMPTY_HABIT)
+          setEnding(newEnding())
           onOpenChange(false)
         },
       },

@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useMemo, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
@@ -49,13 +49,15 @@ export function NewMetricForm({ orgId, metrics, values, onChange, onClose }: New
   const [ownUnit, setOwnUnit] = useState(!METRIC_UNIT_OPTIONS.includes(values.unit))
   const set = (changes: Partial<NewMetricValues>) => onChange({ ...values, ...changes })
   const isNumber = values.input_type === 'number'
+  // Its key tells the time: a second try must bring the same one.
+  const body = useMemo(() => newMetricBody(orgId, values), [orgId, values])
 
   function submit(event: FormEvent) {
     event.preventDefault()
     if (isPending) return
     const fault = newMetricFault(values, metrics)
     if (fault) return toast.error(fault)
-    mutate(newMetricBody(orgId, values), {
+    mutate(body, {
       onSuccess: () => {
         toast.success('Metric created')
         onChange(NEW_METRIC)
