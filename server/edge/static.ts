@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { readFile, rename, writeFile } from 'node:fs/promises'
+import { readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { extname, join, normalize } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
@@ -95,13 +95,13 @@ function createSmallest() {
     const made = await read(cachedFile)
     if (made || asked.has(file)) return made
     asked.add(file)
+    const unfinished = `${cachedFile}.${process.pid}`
     queue = queue.then(async () => {
-      const unfinished = `${cachedFile}.${process.pid}`
       await writeFile(unfinished, await brotli(content, constants.BROTLI_MAX_QUALITY))
       await rename(unfinished, cachedFile)
     })
     // A build that can't be written to, or has just been replaced, is served as before.
-    queue = queue.catch(() => {})
+    queue = queue.catch(() => rm(unfinished, { force: true })).catch(() => {})
     return null
   }
 }
