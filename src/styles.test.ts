@@ -11,6 +11,10 @@ const sources = readdirSync(import.meta.dirname, { recursive: true, encoding: 'u
 test.each([
   ['a size of the type scale in index.css', /\btext-\[[\d.]+(px|rem|pt)\]/g],
   ['border-field-focus for a focused field', /\bfocus[a-z-]*:border-(ring|primary)\b/g],
+  [
+    'a div for the columns of a fieldset with a legend: Safari leaves a gap below a flexible one',
+    /<fieldset[^>]*\b(flex|grid)\b[^>]*>\s*<legend className="(?!sr-only)/g,
+  ],
   ['the variant touch: for a finger', /pointer-coarse:|\[@media\(hover:none\)\]:/g],
 ])('classes use %s', (_, banned) => {
   const found = sources.flatMap(({ file, text }) => text.match(banned)?.map((match) => `${file}: ${match}`) ?? [])

@@ -46,7 +46,7 @@ export function GroupCoverPicker({ value, groupName, groupId, onChange }: GroupC
   })
 
   return (
-    <fieldset className="flex min-w-0 flex-col gap-3">
+    <fieldset className="min-w-0 space-y-3">
       <legend className="mb-1.5 font-medium text-sm">Cover</legend>
       <GroupCover group={cover} className="h-28 w-full rounded-card" data-testid="group-cover-preview">
         <span className="absolute inset-0 bg-linear-to-t from-black/45 to-transparent" />

@@ -11,7 +11,7 @@ export function Input({ className, type = 'text', ...props }: ComponentProps<'in
       type={type}
       className={cn(
         FIELD_CLASS,
-        'block h-9 w-full min-w-0 px-3 text-sm touch:h-11 phone:text-base',
+        'flex h-9 w-full min-w-0 px-3 text-sm touch:h-11 phone:text-base',
         'file:mr-3 file:h-full file:border-0 file:bg-transparent file:font-medium file:text-dense',
         className,
       )}

@@ -169,7 +169,7 @@ function OpenForm({ onAdd, onClose }: AddCustomMetricFormProps & { onClose: () =
 
 function OptionBoxes({ options, onChange }: { options: string[]; onChange: (options: string[]) => void }) {
   return (
-    <fieldset className="flex flex-col gap-2">
+    <fieldset className="space-y-2">
       <legend className="mb-1.5 font-medium text-dense">Options (2–6)</legend>
       {options.map((option, index) => (
         <div key={index} className="flex items-center gap-1">

@@ -7,6 +7,7 @@ import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
 import { Switch } from '@/components/ui/Switch'
+import { selectText } from '@/components/ui/selectText'
 import { Textarea } from '@/components/ui/Textarea'
 import { copyText } from '@/hooks/copyText'
 import { useOrg } from '@/hooks/core/useOrg'
@@ -134,7 +135,7 @@ function EmbedAndShare({ formId }: { formId: string }) {
       <Field label="Direct Link">
         {(field) => (
           <div className="flex gap-2">
-            <Input {...field} readOnly value={link} onFocus={(event) => event.target.select()} />
+            <Input {...field} readOnly value={link} onFocus={selectText} />
             <Button
               variant="outline"
               size="icon"
@@ -159,7 +160,7 @@ function EmbedAndShare({ formId }: { formId: string }) {
             rows={7}
             value={code}
             wrap="off"
-            onFocus={(event) => event.target.select()}
+            onFocus={selectText}
             className="font-mono text-xs"
           />
         )}

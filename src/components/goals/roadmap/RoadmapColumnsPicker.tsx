@@ -28,15 +28,17 @@ export function RoadmapColumnsPicker({ columns }: { columns: RoadmapColumns }) {
 
 export const ColumnChoices = ({ columns: { columns, toggleColumn } }: { columns: RoadmapColumns }) =>
   ROADMAP_COLUMN_GROUPS.map((group) => (
-    <fieldset key={group.key} className="grid grid-cols-2 gap-x-3">
+    <fieldset key={group.key}>
       <legend className="font-medium text-caption text-muted-foreground uppercase tracking-[0.06em]">
         {group.label}
       </legend>
-      {columnsOfGroup(group.key).map(({ key, label }) => (
-        <Label key={key} className="min-h-7 font-normal touch:min-h-11">
-          <Checkbox checked={columns.includes(key)} onCheckedChange={() => toggleColumn(key)} />
-          {label}
-        </Label>
-      ))}
+      <div className="grid grid-cols-2 gap-x-3">
+        {columnsOfGroup(group.key).map(({ key, label }) => (
+          <Label key={key} className="min-h-7 font-normal touch:min-h-11">
+            <Checkbox checked={columns.includes(key)} onCheckedChange={() => toggleColumn(key)} />
+            {label}
+          </Label>
+        ))}
+      </div>
     </fieldset>
   ))

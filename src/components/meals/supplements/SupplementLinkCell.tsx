@@ -1,15 +1,10 @@
 import { ExternalLink } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
 import { Input } from '@/components/ui/Input'
+import { selectText } from '@/components/ui/selectText'
 import { cn } from '@/lib/base/classes'
-import { webLink } from '@/lib/base/links'
+import { siteOf, webLink } from '@/lib/base/links'
 import { QUIET_FIELD_CLASS, type SupplementFieldProps } from './SupplementTable'
-
-/** "shop.example" for "https://www.shop.example/iron"; what is no complete URL stays as it was typed. */
-function shortLink(link: string): string {
-  const host = URL.canParse(link) && new URL(link).hostname
-  return host ? host.replace(/^www\./, '') : link
-}
 
 const PILL_CLASS =
   'inline-flex min-w-0 max-w-full items-center rounded-full border border-border bg-muted text-foreground text-xs'
@@ -35,7 +30,7 @@ export function SupplementLinkCell({ label, value, onChange, disabled = false }:
         placeholder="https://..."
         value={value}
         data-takes-escape="true"
-        onFocus={(event) => event.currentTarget.select()}
+        onFocus={selectText}
         onChange={(event) => onChange(event.target.value)}
         onKeyDown={handleKeyDown}
         onBlur={() => setIsEditing(false)}
@@ -58,15 +53,15 @@ export function SupplementLinkCell({ label, value, onChange, disabled = false }:
   return (
     <span className={PILL_CLASS} title={link}>
       {disabled ? (
-        <span className="truncate py-1 pl-2.5 last:pr-2.5">{shortLink(link)}</span>
+        <span className="truncate py-1 pl-2.5 last:pr-2.5">{siteOf(link)}</span>
       ) : (
         <button
           type="button"
-          aria-label={`${label}: ${shortLink(link)}`}
+          aria-label={`${label}: ${siteOf(link)}`}
           onClick={() => setIsEditing(true)}
           className="truncate rounded-full py-1 pl-2.5 last:pr-2.5 touch:min-h-11"
         >
-          {shortLink(link)}
+          {siteOf(link)}
         </button>
       )}
       {target && (

@@ -11,9 +11,7 @@ export const SupplementNotesCell = ({ label, value, onChange, disabled }: Supple
     value={value}
     disabled={disabled}
     onChange={(event) => onChange(event.target.value)}
-    className={cn(
-      QUIET_FIELD_CLASS,
-      'field-sizing-content block min-h-9 resize-none py-1.75 touch:min-h-11 touch:py-2.5',
-    )}
+    grows
+    className={cn(QUIET_FIELD_CLASS, 'block min-h-9 resize-none py-1.75 touch:min-h-11 touch:py-2.5')}
   />
 )

@@ -2,6 +2,7 @@ import { type KeyboardEvent, type ReactNode, type RefObject, useId, useRef, useS
 import { Input } from '@/components/ui/Input'
 import { Popover, PopoverAnchor, PopoverContent } from '@/components/ui/Popover'
 import { scrollIntoViewOnPhone } from '@/components/ui/phone/phoneKeyboard'
+import { selectText } from '@/components/ui/selectText'
 import { OverflowTooltip } from '@/components/workout/rows/OverflowTooltip'
 import { useFoodSuggestions } from '@/hooks/nutrition/useFoodSuggestions'
 import { useHighlightedIntoView } from '@/hooks/screen/useHighlightedIntoView'
@@ -116,7 +117,7 @@ export function FoodSearchField({
             open()
           }}
           onFocus={(event) => {
-            event.target.select()
+            selectText(event)
             open()
             scrollIntoViewOnPhone(event.target)
           }}

@@ -37,7 +37,8 @@ export function NotesField({ label, placeholder, value = '', onChange, onClose }
         placeholder={placeholder}
         value={text}
         onChange={(event) => type(event.target.value)}
-        className="field-sizing-content max-h-60 min-h-14 text-dense"
+        grows
+        className="max-h-60 min-h-14 text-dense"
       />
     </div>
   )

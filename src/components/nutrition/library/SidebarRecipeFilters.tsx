@@ -158,10 +158,12 @@ interface BoundsProps {
 /** A least and a most value. */
 export function Bounds({ label, min, max, onMin, onMax }: BoundsProps) {
   return (
-    <fieldset className="mb-2 grid grid-cols-2 gap-2">
+    <fieldset className="mb-2">
       <legend className="mb-1 text-muted-foreground text-xs">{label}</legend>
-      <NumberField min={0} value={min} onChange={onMin} placeholder="Min" aria-label={`${label}, at least`} />
-      <NumberField min={0} value={max} onChange={onMax} placeholder="Max" aria-label={`${label}, at most`} />
+      <div className="grid grid-cols-2 gap-2">
+        <NumberField min={0} value={min} onChange={onMin} placeholder="Min" aria-label={`${label}, at least`} />
+        <NumberField min={0} value={max} onChange={onMax} placeholder="Max" aria-label={`${label}, at most`} />
+      </div>
     </fieldset>
   )
 }

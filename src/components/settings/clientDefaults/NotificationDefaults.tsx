@@ -99,7 +99,7 @@ function QuietHours({ settings, updateField }: OrgSettingsEditing) {
               onChange={(time) => updateField('quietHoursEnd', time)}
             />
           </div>
-          <fieldset className="flex flex-col gap-1.5">
+          <fieldset className="space-y-1.5">
             <legend className="font-medium text-dense">Days</legend>
             <div className="flex flex-wrap gap-x-5 gap-y-1">
               {DAYS.map((name, day) => (

@@ -21,7 +21,7 @@ export function ChoiceCards<Value extends string>(props: ChoiceCardsProps<Value>
   const { title, value, options, onChange, className } = props
   const name = useId()
   return (
-    <fieldset className="flex min-w-0 flex-col">
+    <fieldset className="min-w-0">
       <legend className="pb-2 font-medium text-sm">{title}</legend>
       <div className={cn('grid gap-2 sm:grid-cols-2', className)}>
         {options.map((option) => {

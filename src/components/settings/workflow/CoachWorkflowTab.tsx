@@ -116,8 +116,8 @@ function VolumeTracking({ settings, updateField }: OrgSettingsEditing) {
     )
   return (
     <>
-      <fieldset className="flex flex-col gap-2">
-        <legend className="font-medium text-dense">Counting Modalities</legend>
+      <fieldset className="space-y-2">
+        <legend className="mb-0 font-medium text-dense">Counting Modalities</legend>
         <p className={GREY_TEXT}>
           Which kinds of exercise count as training volume. Strength only by default: cardio, mobility, conditioning and
           isometric core work are not hypertrophy sets. Anything you leave off is still listed under the workout's
@@ -182,7 +182,7 @@ const FatigueDefaults = ({ settings, updateField }: OrgSettingsEditing) =>
         <Textarea
           {...field}
           placeholder={placeholder}
-          className="field-sizing-content"
+          grows
           value={settings[key]?.notes ?? ''}
           onChange={({ target }) => updateField(key, { ...settings[key], notes: target.value })}
         />

@@ -52,7 +52,8 @@ export function IntensifierList({ custom, enabled, textOf, ...on }: IntensifierL
             value={text}
             placeholder={placeholder}
             onChange={({ target }) => on.onTextChange(value, target.value)}
-            className="field-sizing-content ml-6.5 min-h-14 w-auto"
+            grows
+            className="ml-6.5 min-h-14 w-auto"
           />
         )}
       </li>

@@ -85,7 +85,8 @@ function SheetBody({
           aria-label="Notes to client"
           placeholder="Cues, setup, what to watch for..."
           rows={2}
-          className="field-sizing-content min-h-16"
+          grows
+          className="min-h-16"
           value={row.coachNotesClientVisible ?? ''}
           onChange={(event) => onUpdate({ coachNotesClientVisible: event.target.value })}
         />

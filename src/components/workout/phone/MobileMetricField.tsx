@@ -65,7 +65,8 @@ export function MobileMetricField({
           aria-label="Progression instructions"
           placeholder="Progression rule, e.g. +2.5 kg every week"
           rows={2}
-          className="field-sizing-content mt-2 min-h-16"
+          grows
+          className="mt-2 min-h-16"
           value={value ?? ''}
           onChange={(event) => onValueChange(event.target.value)}
         />

@@ -79,7 +79,8 @@ function IntensifierFields({ intensifier, onChange }: IntensifierFieldsProps) {
         aria-label="Intensifier instructions"
         placeholder="Instructions to the client"
         rows={3}
-        className="field-sizing-content my-1"
+        grows
+        className="my-1"
         value={intensifier.instructions ?? ''}
         onChange={(event) => onChange({ ...intensifier, instructions: event.target.value })}
       />

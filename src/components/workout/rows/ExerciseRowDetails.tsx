@@ -51,7 +51,8 @@ export function ExerciseRowDetails({
           placeholder="Instructions..."
           value={intensifier.instructions ?? ''}
           onChange={(event) => onUpdate({ intensifier: { ...intensifier, instructions: event.target.value } })}
-          className="field-sizing-content min-h-9 py-1.5 text-dense"
+          grows
+          className="min-h-9 py-1.5 text-dense"
         />
       )}
     </div>

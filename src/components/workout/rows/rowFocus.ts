@@ -1,5 +1,6 @@
-import type { FocusEvent, KeyboardEvent, MouseEvent, WheelEvent } from 'react'
+import type { KeyboardEvent, MouseEvent, WheelEvent } from 'react'
 import { flushSync } from 'react-dom'
+import { selectText } from '@/components/ui/selectText'
 import { renderImmediately } from '@/hooks/screen/useOffscreenHeight'
 
 /** The row in which the keyboard is, for shortcuts that move or copy it. */
@@ -56,7 +57,7 @@ export function handleNavFieldEnter(event: KeyboardEvent<HTMLInputElement>) {
 
 /** Typing replaces what stands there, and the wheel scrolls the page and never changes a number. */
 export const selectOnFocusProps = {
-  onFocus: (event: FocusEvent<HTMLInputElement>) => event.currentTarget.select(),
+  onFocus: selectText,
   onWheel: (event: WheelEvent<HTMLInputElement>) => event.currentTarget.blur(),
 }
 

@@ -56,7 +56,8 @@ function QuestionText({ settings }: { settings: QuestionSettings }) {
           ref={input}
           data-autofocus={isUnnamed || undefined}
           rows={2}
-          className="field-sizing-content min-h-14"
+          grows
+          className="min-h-14"
           placeholder="Type your question"
           value={text}
           onChange={(event) => type(event.target.value)}

@@ -83,7 +83,8 @@ export function SettingText({ label, value = '', onChange, rows, note, ...props 
         {...control}
         rows={rows}
         placeholder={props.placeholder}
-        className="field-sizing-content min-h-14"
+        grows
+        className="min-h-14"
         value={text}
         onChange={(event) => type(event.target.value)}
       />

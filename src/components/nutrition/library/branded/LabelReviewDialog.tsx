@@ -148,7 +148,7 @@ const SourceLinks = ({ urls }: { urls: string[] }) => (
   <p className="flex flex-wrap gap-x-3 gap-y-1 text-xs">
     {urls.map((url) => {
       const href = webLink(url)
-      const host = URL.canParse(url) ? new URL(url).hostname.replace(/^www\./, '') : url
+      const host = siteOf(url)
       if (!href) return <span key={url}>{host}</span>
       return (
         <a
