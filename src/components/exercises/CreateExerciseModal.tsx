@@ -1,7 +1,6 @@
 import { Pencil, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Badge } from '@/components/ui/Badge'
-import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -80,6 +79,7 @@ function ExerciseDialog(props: CreateExerciseModalProps) {
 
   return (
     <FormDialog
+      right="can_edit_training"
       open={open}
       onOpenChange={onOpenChange}
       size="lg"
@@ -102,7 +102,6 @@ function ExerciseDialog(props: CreateExerciseModalProps) {
         uploadPercent !== null && <Progress value={uploadPercent} aria-label="Video upload" className="h-1.5 w-48" />
       }
     >
-      <ViewOnlyNote right="can_edit_training" />
       {isCustomizing && (
         <Warning>
           You are customizing "{editExercise?.name}" for your organization. These changes will only be visible to you

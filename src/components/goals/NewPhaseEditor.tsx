@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { DialogClose } from '@/components/ui/Dialog'
-import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { StepSection } from '@/components/ui/StepSection'
@@ -56,6 +55,7 @@ export const NewPhaseEditor = resetOnClose(function NewPhaseEditor({ clientId, o
 
   return (
     <FormDialog
+      right="can_manage_clients"
       open
       onOpenChange={onClose}
       size="wide"
@@ -78,7 +78,6 @@ export const NewPhaseEditor = resetOnClose(function NewPhaseEditor({ clientId, o
         </p>
       }
     >
-      <ViewOnlyNote right="can_manage_clients" />
       <StepSection n={1} title="Choose the new phase">
         <PhaseBasics phase={phase} />
       </StepSection>

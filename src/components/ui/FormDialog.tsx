@@ -1,4 +1,5 @@
 import { type ReactNode, use, useLayoutEffect, useRef, useState } from 'react'
+import { type EditingRight, useViewOnly } from '@/hooks/core/useViewOnly'
 import { type KeptForm, OpenFormContext } from '@/hooks/editing/keptForm'
 import { hasPendingText } from '@/hooks/editing/pendingText'
 import { isPhoneLayout, useHeldLayout } from '@/hooks/layout'
@@ -10,6 +11,7 @@ import { Dialog, DialogBar, DialogClose, DialogContent } from './Dialog'
 import { BARRED_DIALOG_CLASS } from './dialogStyle'
 import { ChangedElsewhereDialog } from './editing/ChangedElsewhereDialog'
 import type { DiscardWords } from './editing/DiscardDialog'
+import { EditorFields } from './editing/EditorFields'
 import { UnfinishedForm } from './editing/UnfinishedForm'
 import { UnsavedChangesGuard } from './editing/UnsavedChangesGuard'
 import { keepInSheet } from './phone/phoneKeyboard'
@@ -42,6 +44,8 @@ export interface FormDialogProps extends DialogProps {
   /** In its place while saving: "Creating...". */
   busyLabel?: ReactNode
   canSubmit?: boolean
+  /** What a member must have the right to do to save it. Whoever lacks it is told so first, and changes nothing. */
+  right?: EditingRight
   /** It takes something away. */
   destructive?: boolean
   /** The words for a failure that doesn't come from a mutation. */
@@ -80,7 +84,9 @@ export interface FormDialogProps extends DialogProps {
  */
 export function FormDialog(props: FormDialogProps) {
   const { open, onOpenChange, title, icon, description, isDirty, onSubmit, submitLabel, busyLabel, result } = props
-  const { canSubmit = true, destructive = false, failed = 'Failed to save', size = 'md', autoFocus = true } = props
+  const isAllowed = useViewOnly(props.right) === null
+  const canSubmit = isAllowed && props.canSubmit !== false
+  const { destructive = false, failed = 'Failed to save', size = 'md', autoFocus = true } = props
   const { keepsInput, isUploading, discardWords, headerAction, footerAction, cancelButton, children } = props
 
   const { isBusy, failure, forgetFailure, conflict, formProps } = useSubmit({
@@ -175,9 +181,9 @@ export function FormDialog(props: FormDialogProps) {
                 className="relative flex min-h-0 flex-1 flex-col overflow-y-auto overscroll-contain low:flex-none low:overflow-visible"
               >
                 {/* What was typed while saving would be lost when the dialog closes. */}
-                <div inert={isLocked} className="flex flex-col gap-4 p-5 phone:py-4">
+                <EditorFields right={props.right} inert={isLocked} className="flex flex-col gap-4 p-5 phone:py-4">
                   {children}
-                </div>
+                </EditorFields>
               </div>
               <div
                 data-pinned

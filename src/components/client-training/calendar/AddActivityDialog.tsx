@@ -4,7 +4,6 @@ import { CalendarPlus, Repeat } from 'lucide-react'
 import { ReplyTimeHint } from '@/components/client/ReplyTimeHint'
 import { ActivityKinds } from '@/components/program/calendar/ActivityKinds'
 import { Button } from '@/components/ui/Button'
-import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { Popover, PopoverClose, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
@@ -101,6 +100,7 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
 
   return (
     <FormDialog
+      right="can_edit_training"
       {...dialog}
       size="wide"
       icon={<CalendarPlus />}
@@ -112,7 +112,6 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
       submitLabel={`Add to Schedule${days.length > 1 ? ` (${days.length})` : ''}`}
       failed="Failed to schedule activity"
     >
-      <ViewOnlyNote right="can_edit_training" />
       <ActivityKinds kinds={ADD_ACTIVITY_TYPES} value={kind} onChange={setKind} />
       <div className="flex flex-wrap items-center gap-2 text-dense">
         {program ? (

@@ -1,7 +1,6 @@
 import { RotateCcw } from 'lucide-react'
 import { useCallback } from 'react'
 import { Button } from '@/components/ui/Button'
-import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -50,6 +49,7 @@ function EditorDialog({ open, onOpenChange, editFood }: FoodEditorDialogProps) {
 
   return (
     <FormDialog
+      right="can_edit_nutrition"
       open={open}
       onOpenChange={onOpenChange}
       size="lg"
@@ -70,7 +70,6 @@ function EditorDialog({ open, onOpenChange, editFood }: FoodEditorDialogProps) {
         )
       }
     >
-      <ViewOnlyNote right="can_edit_nutrition" />
       <Field
         label="Food Name"
         note={isCustomizing && 'Platform food names cannot be changed. Only nutritional data can be customized.'}

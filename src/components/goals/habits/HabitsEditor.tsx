@@ -2,7 +2,6 @@ import { ListChecks } from 'lucide-react'
 import { useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Checkbox } from '@/components/ui/Checkbox'
-import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Label } from '@/components/ui/Label'
 import { LoadFailed } from '@/components/ui/LoadFailed'
@@ -47,6 +46,7 @@ export function HabitsEditor({ clientId, orgId, existingHabitKeys, onAddHabits, 
 
   return (
     <FormDialog
+      right="can_manage_clients"
       {...dialog}
       icon={<ListChecks />}
       title="Add Habits from Library"
@@ -57,7 +57,6 @@ export function HabitsEditor({ clientId, orgId, existingHabitKeys, onAddHabits, 
       onSubmit={handleAdd}
       submitLabel={chosen.length > 0 ? `Add (${chosen.length})` : 'Add'}
     >
-      <ViewOnlyNote right="can_manage_clients" />
       {library.isLoading && <Skeleton className="h-48" />}
       {library.isError && !library.data && <LoadFailed what="The habit library" onRetry={library.refetch} />}
       {library.data && groups.length === 0 && !isCreating && (

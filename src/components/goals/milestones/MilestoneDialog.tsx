@@ -1,5 +1,4 @@
 import { Flag } from 'lucide-react'
-import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -29,6 +28,7 @@ export const MilestoneDialog = resetOnClose(function MilestoneDialog({ clientId,
 
   return (
     <FormDialog
+      right="can_manage_clients"
       open
       onOpenChange={onClose}
       icon={<Flag />}
@@ -38,7 +38,6 @@ export const MilestoneDialog = resetOnClose(function MilestoneDialog({ clientId,
       onSubmit={handleSubmit}
       submitLabel="Add milestone"
     >
-      <ViewOnlyNote right="can_manage_clients" />
       <Field label="Name">
         {(field) => (
           <Input

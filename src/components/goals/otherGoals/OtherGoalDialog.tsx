@@ -3,7 +3,6 @@ import { CalendarDays, Flag } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Calendar } from '@/components/ui/Calendar'
-import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -95,6 +94,7 @@ export const OtherGoalDialog = resetOnClose(function GoalDialog({ clientId, orgI
 
   return (
     <FormDialog
+      right="can_manage_clients"
       {...dialog}
       icon={<Flag />}
       title="Add Goal"
@@ -103,7 +103,6 @@ export const OtherGoalDialog = resetOnClose(function GoalDialog({ clientId, orgI
       onSubmit={handleSubmit}
       submitLabel="Add Goal"
     >
-      <ViewOnlyNote right="can_manage_clients" />
       <div className="grid grid-cols-2 gap-2">
         {[false, true].map((isMetric) => (
           <Button

@@ -1,4 +1,3 @@
-import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -60,6 +59,7 @@ export const EditPhaseDialog = resetOnClose(function EditPhaseDialog({
 
   return (
     <FormDialog
+      right="can_manage_clients"
       open
       onOpenChange={onClose}
       title="Edit phase"
@@ -68,7 +68,6 @@ export const EditPhaseDialog = resetOnClose(function EditPhaseDialog({
       onSubmit={save}
       submitLabel="Save"
     >
-      <ViewOnlyNote right="can_manage_clients" />
       <Field label="Name">
         {(field) => (
           <Input

@@ -1,6 +1,5 @@
 import { Target } from 'lucide-react'
 import { useState } from 'react'
-import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -86,6 +85,7 @@ export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: Cus
 
   return (
     <FormDialog
+      right="can_manage_clients"
       {...dialog}
       icon={<Target />}
       title="Add Custom Daily Goal"
@@ -96,7 +96,6 @@ export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: Cus
       onSubmit={handleSubmit}
       submitLabel="Add Goal"
     >
-      <ViewOnlyNote right="can_manage_clients" />
       <Field label="Goal Name" error={isTried && isCardio && 'Set cardio in the Cardio row of the daily targets.'}>
         {(field) => (
           <Input

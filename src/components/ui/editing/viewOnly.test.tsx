@@ -2,6 +2,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { MilestoneDialog } from '@/components/goals/milestones/MilestoneDialog'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
 
 type People = ReturnType<typeof practice>
@@ -45,4 +46,31 @@ test.each(EDITORS)('a member without the right learns it before the first word: 
   // Nothing was changed, so leaving asks nothing and loses nothing.
   await userEvent.click(screen.getByRole('button', { name: /^Back/ }))
   expect(screen.queryByRole('alertdialog')).toBeNull()
+})
+
+const CHOICES = [
+  { editor: 'templates of daily logs', url: () => '/forms?category=daily_log&tab=coaching_data', choice: 'Weight' },
+  { editor: 'questions after a workout', url: () => '/forms?category=post_workout&tab=coaching_data', choice: /./ },
+]
+
+test.each(CHOICES)('and before the first choice: $editor', async ({ url, choice }) => {
+  const people = practice()
+  await made(people, '/daily-log-templates', { fields_json: [{ key: 'sys-steps', label: 'Steps' }] })
+  await renderWithServer(people.assistant, url())
+  const [question] = await screen.findAllByRole('switch', { name: choice })
+  expect(screen.getByRole('note').textContent).toMatch(/^View only/)
+  const before = question!.getAttribute('aria-checked')
+  await userEvent.click(question!)
+  expect(question!.getAttribute('aria-checked')).toBe(before)
+  expect(screen.queryByText('Unsaved changes')).toBeNull()
+})
+
+test('and in a dialog, where nothing can be sent either', async () => {
+  const { assistant, anna } = practice()
+  await renderWithServer(assistant, <MilestoneDialog clientId={anna.id} onClose={() => {}} />)
+  const name = await screen.findByRole<HTMLInputElement>('textbox', { name: 'Milestone name' })
+  expect(screen.getByRole('note').textContent).toMatch(/^View only/)
+  await userEvent.type(name, 'Meet')
+  expect(name.value).toBe('')
+  expect(screen.getByRole('button', { name: 'Add milestone' })).toHaveProperty('disabled', true)
 })
