@@ -13,6 +13,7 @@ export { AiFailure } from './failures'
 export { type AiCall, aiCalls } from './log'
 export { aiModel } from './models'
 export { fitTo } from './reading'
+export { notConfigured } from './send'
 
 /** Whether there is a provider with a model that writes texts. Without one, plain rules do. */
 export const hasAi = (store: Store, orgId = '') => hasProvider() && servedBy(store, orgId) !== null
@@ -26,8 +27,6 @@ export const hasPictureAi = () => hasProvider() && aiSettings().pictureModel !==
 /** Whether the provider takes no more for now: a run of many goes on later. */
 export const picturesWait = (store: Store) => isPaused(store, aiSettings().pictureModel ?? '')
 export const recordingsWait = (store: Store) => isPaused(store, voiceModel(store))
-
-export const notConfigured = () => new AiFailure('not_configured')
 
 export interface Question {
   feature: string

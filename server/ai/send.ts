@@ -36,6 +36,10 @@ interface Errand<T> {
   read: (reply: object, share: number) => T
 }
 
+/** There is no provider, or none of its models is set for what is wanted. */
+export const notConfigured = () =>
+  new AiFailure('not_configured', hasProvider() ? { message: 'No AI model is set for this on this server.' } : {})
+
 /** Sends a request for an organisation, with its own key when it has one, and logs how it went. */
 export async function send<T>(caller: Caller, about: About, errand: Errand<T>): Promise<T> {
   const { store } = caller
@@ -43,7 +47,7 @@ export async function send<T>(caller: Caller, about: About, errand: Errand<T>): 
   const started = Date.now()
   let paid: Partial<AiCall> = {}
   try {
-    if (!hasProvider() || !model) throw new AiFailure('not_configured')
+    if (!hasProvider() || !model) throw notConfigured()
     refuseIfSuspended(store, about.orgId)
     refuseIfSpent(store, about.orgId)
     const { reply, share } = await reach(store, about.orgId, model, errand)

@@ -192,7 +192,7 @@ test('a change that cannot be prepared is named under the reply', async () => {
   const { content, actions } = await ask(people, 'Less', people.anna.id)
   expect(actions).toMatchObject([{ preview: { lines: [{ to: 9 }] } }])
   expect(content).toBe(
-    'Apply it below.\n\nNot prepared: 1 of 2 foods could not be found in the plan.\n\nNot prepared: The AI left out what it needs.',
+    'Apply it below.\n\nNot prepared: 1 of 2 foods could not be changed: the plan has no such line.\n\nNot prepared: The AI left out what it needs.',
   )
   expect(
     people.store.list(clientNutritionPlans)[0]!.content_json!.days![0]!.meals[0]!.options[0]!.ingredients[0]!.quantity,

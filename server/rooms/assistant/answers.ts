@@ -123,7 +123,7 @@ function briefOf(call: Call, client: ClientRow): Answer {
 
 const reason = z.string().max(1000).optional()
 const macro = z.number().min(0).max(100_000).optional()
-const quantity = z.object({ ingredient_id: z.string(), to: z.number() })
+const quantity = z.object({ ingredient_id: z.string(), to: z.number().positive() })
 /** What each kind of change needs to know, besides its client. */
 const CHANGES = {
   plan_quantities: z.object({ changes: z.array(z.unknown()).max(200), reason }),
@@ -201,11 +201,12 @@ function prepare(call: Call, thread: ThreadRow, proposed: unknown, tell: (proble
   }
   const { changes, reason } = readAs(CHANGES[kind], proposed)
   const plan = mainPlanOf(call.store, client)
-  const inPlan = new Set(plan && linesOf(call.store, plan).map(({ ingredient }) => ingredient.id))
+  const lines = plan ? linesOf(call.store, plan).filter(({ ingredient }) => ingredient.quantity) : []
+  const inPlan = new Set(lines.map(({ ingredient }) => ingredient.id))
   const wishes = changes.flatMap((one) => fitTo(quantity, one) ?? []).filter((one) => inPlan.has(one.ingredient_id))
   const missing = changes.length - wishes.length
   if (plan && missing > 0) {
-    const problem = `${missing} of ${pluralize(changes.length, 'food')} could not be found in the plan.`
+    const problem = `${missing} of ${pluralize(changes.length, 'food')} could not be changed: the plan has no such line.`
     if (wishes.length === 0) throw invalid('changes', problem)
     tell(problem)
   }
