@@ -7,8 +7,8 @@ afterEach(() => vi.unstubAllEnvs())
 
 const mail = { to: 'anna@client.example', subject: 'Καλώς ήρθες', text: 'https://site/onboard/abc' }
 
-/** A mail server that takes everything, except for people it doesn't know. */
-async function mailServer() {
+/** A mail server that takes everything, except for people it doesn't know. A slow one never says that it has. */
+async function mailServer(isSlow = false) {
   const received: string[] = []
   const server = createServer((socket) => {
     let message: string | null = null
@@ -20,7 +20,7 @@ async function mailServer() {
           else {
             received.push(message)
             message = null
-            socket.write('250 taken\r\n')
+            if (!isSlow) socket.write('250 taken\r\n')
           }
         } else if (line === 'DATA') {
           message = ''
@@ -48,4 +48,18 @@ it('sends through the configured server and says honestly when it could not', as
   expect(await sendMail({ ...mail, to: 'nobody@client.example' })).toBe('send_failed')
   close()
   expect(await sendMail(mail)).toBe('send_failed')
+})
+
+it('gives up on a mail server that is silent before a proxy gives up on us', async () => {
+  const { received, url, close } = await mailServer(true)
+  vi.stubEnv('MAIL_URL', url)
+  vi.stubEnv('MAIL_FROM', 'hello@northside.example')
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const status = sendMail(mail)
+  while (received.length === 0) await new Promise(setImmediate)
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(await status).toBe('send_failed')
+  vi.useRealTimers()
+  close()
 })

@@ -17,16 +17,23 @@ import { migrate } from './migrations'
 import './rooms'
 import { createSite } from './edge/static'
 import { DEMO_EMAIL, seedIfEmpty } from './seed'
+import { readSettings } from './settings'
 import { Store } from './store'
 
 const WRONG_HOST = 'This server does not answer under this name. To reach it by this name, set PUBLIC_URL.'
 
+const faults = readSettings(process.env)
+if (faults.length > 0) {
+  console.error(`${faults.join('\n')}\nSee "Settings" in the README.`)
+  process.exit(1)
+}
 const settings = {
   host: process.env.HOST ?? '127.0.0.1',
   port: Number(process.env.PORT ?? 4000),
   dataDir: resolve(process.env.DATA_DIR ?? 'data'),
   site: resolve(process.env.BUILD_DIR ?? 'dist'),
-  publicUrl: process.env.PUBLIC_URL || undefined,
+  publicUrl: process.env.PUBLIC_URL,
+  apiUrl: process.env.API_URL,
   demo: process.env.DEMO !== 'off',
 }
 

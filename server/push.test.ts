@@ -8,6 +8,7 @@ import { pushService } from './testing/push'
 let service: Awaited<ReturnType<typeof pushService>>
 beforeEach(async () => {
   vi.stubEnv('ALLOW_LOCAL_SERVICES', 'yes')
+  vi.stubEnv('PUBLIC_URL', 'https://coach.example')
   service = await pushService()
 })
 afterEach(() => {
@@ -56,6 +57,41 @@ it('says nothing in the morning to whoever was removed from the team, or lost th
 
   await deliverNotices(server.jobContext(new Date('2026-03-06T07:00:00Z')))
   expect(phones.map((phone) => phone.messages().length)).toEqual([1, 0, 0])
+})
+
+it('says why a notice could not be sent, and tries again where the service asks for it, as long as it is news', async () => {
+  const { server, store, owner, anna } = practice()
+  const phone = service.browser('phone')
+  const laptop = service.browser('laptop')
+  for (const { registration } of [phone, laptop]) await owner.post('/push/devices', registration)
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const start = Date.now()
+  const roundAfter = (minutes: number) => deliverNotices(server.jobContext(new Date(start + minutes * 60_000)))
+  service.busy.set('/phone', { status: 429, retryAfter: '600' })
+  notify(store, owner.user!.id, 'message', { ...notice, client_id: anna.id })
+  await roundAfter(0.1)
+  expect(logged.mock.calls.flat().join()).toContain('"phone on Linux" could not be sent: status 429')
+  service.busy.clear()
+  await roundAfter(5)
+  expect([phone, laptop].map((device) => device.messages().length)).toEqual([0, 1])
+  await roundAfter(11)
+  await roundAfter(30)
+  expect([phone, laptop].map((device) => device.messages().length)).toEqual([1, 1])
+  expect(service.contacts[0]).toBe('https://coach.example')
+
+  service.busy.set('/phone', { status: 503 })
+  notify(store, owner.user!.id, 'message', { ...notice, client_id: anna.id })
+  logged.mockClear()
+  for (let hours = 1; hours < 60; hours++) await roundAfter(60 * hours)
+  expect(logged.mock.calls.length).toBeLessThan(10)
+  service.busy.clear()
+  await roundAfter(60 * 60)
+  expect(phone.messages()).toHaveLength(1)
+
+  // Nobody to write to: Apple's service refuses the signature.
+  vi.stubEnv('PUBLIC_URL', 'http://coach.example')
+  expect((await owner.post('/push/test')).status).toBe(409)
+  expect(logged.mock.calls.flat().join()).toContain('status 403 {"reason":"BadJwtToken"}')
 })
 
 it('says nothing about a change that failed', async () => {

@@ -6,6 +6,7 @@ import { seesClient } from './access'
 import { clients, memberships } from './accounts'
 import { sendOutside } from './edge/outside'
 import { asyncJob } from './jobs'
+import { contactUrl } from './settings'
 import { collection, type Row, type Store } from './store'
 
 export interface Device extends Row, PushRegistration {
@@ -42,6 +43,8 @@ interface QueuedNotice extends Row, Notice {
   user_id: string
   client_id?: string
   not_before?: LocalMoment
+  /** Those whose push service asked to try again, and when. The others have it. */
+  again?: { at: string; devices: string[] }
 }
 
 interface KeyPair extends Row {
@@ -54,6 +57,10 @@ export const devices = collection<Device>('push_devices', { key: 'endpoint', par
 export const pushSettings = collection<Settings>('push_settings', {})
 const queue = collection<QueuedNotice>('push_queue', { parent: 'user_id' })
 const keyPairs = collection<KeyPair>('push_keys', {})
+
+/** What a notice tells stands in the application; a day later it would only surprise. */
+const WORTH_READING_S = 24 * 3600
+const SHORTEST_WAIT_MS = 10_000
 
 const DEFAULTS: Omit<WebPushSettings, 'vapid_public_key'> = {
   kinds: {
@@ -111,11 +118,24 @@ export const deliverNotices = asyncJob({
   name: 'Push notices',
   everySeconds: 2,
   sideBySide: true,
-  due: ({ store, now }) => store.list(queue).filter(({ not_before }) => !not_before || hasCome(not_before, now)),
-  each: async ({ store }, notice) => {
+  due: ({ store, now }) =>
+    store.list(queue).filter(({ not_before, again }) => {
+      if (again) return again.at <= now.toISOString()
+      return !not_before || hasCome(not_before, now)
+    }),
+  each: async ({ store, now }, notice) => {
     // Out of the queue before the first wait: what takes long must not be sent a second time by the next round.
     store.remove(queue, notice.id)
-    if (isStillTheirs(store, notice)) await send(store, notice.user_id, notice)
+    if (!isStillTheirs(store, notice)) return
+    const outcomes = await send(store, notice.user_id, notice, notice.again?.devices)
+    const missed = outcomes.filter(({ waitMs }) => waitMs !== undefined)
+    if (missed.length === 0) return
+    const age = now.getTime() - Date.parse(notice.created_at!)
+    // Later each time: a service that is down for an hour is asked a dozen times and not a thousand.
+    const waitMs = Math.max(SHORTEST_WAIT_MS, age / 2, ...missed.map((one) => one.waitMs!))
+    if (age + waitMs > WORTH_READING_S * 1000) return
+    const again = { at: new Date(now.getTime() + waitMs).toISOString(), devices: missed.map(({ device }) => device.id) }
+    store.insert(queue, { ...notice, again })
   },
 })
 
@@ -127,28 +147,48 @@ function isStillTheirs(store: Store, { user_id, client_id }: QueuedNotice): bool
   return Boolean(member && seesClient(member, client))
 }
 
-/** Sends at once. Returns how many devices took it. */
-export async function send(store: Store, userId: string, { title, body, url, tag }: Notice): Promise<number> {
-  const payload = JSON.stringify({ title, body: body.slice(0, 300), url, tag })
-  const taken = await Promise.all(
-    store.list(devices, { user_id: userId }).map((device) => sendTo(store, device, payload)),
-  )
-  return taken.filter(Boolean).length
+interface Outcome {
+  device: Device
+  isTaken: boolean
+  /** Given when it is worth trying again, after so long. */
+  waitMs?: number
 }
 
-async function sendTo(store: Store, device: Device, payload: string): Promise<boolean> {
+/** Sends at once, to all of a person's devices or to some. */
+export function send(store: Store, userId: string, notice: Notice, only?: string[]): Promise<Outcome[]> {
+  const { title, body, url, tag } = notice
+  const payload = JSON.stringify({ title, body: body.slice(0, 300), url, tag })
+  const asked = store.list(devices, { user_id: userId }).filter(({ id }) => !only || only.includes(id))
+  return Promise.all(asked.map((device) => sendTo(store, device, payload)))
+}
+
+/** Apple's push service refuses it: a name that can't exist. */
+const NOBODY = 'mailto:push@localhost.invalid'
+
+async function sendTo(store: Store, device: Device, payload: string): Promise<Outcome> {
+  const failed = (why: string, waitMs?: number): Outcome => {
+    console.error(`A notification for the device "${device.label}" could not be sent: ${why}`)
+    return { device, isTaken: false, waitMs }
+  }
+  let request: webPush.RequestDetails
   try {
     const { public_key: publicKey, private_key: privateKey } = keyPair(store)
-    const { endpoint, method, headers, body } = webPush.generateRequestDetails(device, payload, {
-      TTL: 24 * 3600,
-      vapidDetails: { subject: process.env.PUSH_CONTACT ?? 'mailto:push@localhost.invalid', publicKey, privateKey },
-    })
-    const status = await sendOutside(endpoint, { method, headers, body })
-    // The browser has given up this subscription.
-    if (status === 404 || status === 410) store.remove(devices, device.id)
-    return status >= 200 && status < 300
-  } catch {
-    // No connection, or keys that no browser made. The notice is lost; what it told stands in the application.
-    return false
+    const vapidDetails = { subject: contactUrl() ?? NOBODY, publicKey, privateKey }
+    request = webPush.generateRequestDetails(device, payload, { TTL: WORTH_READING_S, vapidDetails })
+  } catch (error) {
+    // Keys that no browser made.
+    return failed((error as Error).message)
+  }
+  try {
+    const { status, said, retryAfterMs = 0 } = await sendOutside(device.endpoint, request)
+    if (status >= 200 && status < 300) return { device, isTaken: true }
+    if (status === 404 || status === 410) {
+      // The browser has given up this subscription.
+      store.remove(devices, device.id)
+      return { device, isTaken: false }
+    }
+    return failed(`status ${status} ${said}`, status === 429 || status >= 500 ? retryAfterMs : undefined)
+  } catch (error) {
+    return failed((error as Error).message, 0)
   }
 }

@@ -1,3 +1,4 @@
+import { retryAfterMs } from '../edge/outside'
 import { Refusal } from '../errors'
 
 const UPSTREAM = { status: 502, code: 'upstream' }
@@ -61,7 +62,10 @@ export function refusalOf({ status, headers }: Response, body: unknown): AiFailu
   const { code, type, param, message } = Object(Object(body).error) as Record<string, unknown>
   const words = [code, type].filter((word) => typeof word === 'string').join(' ')
   const told = [code ?? type, param && `(${param})`].filter(Boolean).join(' ').slice(0, 100)
-  const details = { detail: `Status ${status}${told && `: ${told}`}`, retryAfterMs: retryAfterOf(headers) }
+  const details = {
+    detail: `Status ${status}${told && `: ${told}`}`,
+    retryAfterMs: retryAfterMs(headers.get('retry-after')),
+  }
   return new AiFailure(kindOf(status, words, String(message ?? '')), details)
 }
 
@@ -77,12 +81,4 @@ function kindOf(status: number, words: string, message: string): FailureKind {
   // Also of a model that exists, where the key's project may not use it.
   if (status === 404 || /model_not_found/.test(words)) return 'model'
   return status >= 500 ? 'outage' : 'refused'
-}
-
-/** Seconds, or a date. */
-function retryAfterOf(headers: Headers): number | undefined {
-  const said = headers.get('retry-after')
-  if (!said) return undefined
-  const ms = Number.isNaN(Number(said)) ? Date.parse(said) - Date.now() : Number(said) * 1000
-  return Number.isFinite(ms) ? Math.max(0, ms) : undefined
 }

@@ -24,6 +24,7 @@ test.each<[string, Partial<HostSettings>, boolean]>([
   ['live.example', {}, true],
   ['pending.example', {}, false],
   ['app.example', { publicUrl: 'https://app.example:8443' }, true],
+  ['api.example', { publicUrl: 'https://app.example', apiUrl: 'https://api.example' }, true],
   ['192.0.2.7', {}, false],
   ['192.0.2.7', { host: '192.0.2.7' }, true],
   ['evil.example', { host: '0.0.0.0' }, false],
@@ -38,8 +39,15 @@ test('listening everywhere, every address of the machine is answered', () => {
   }
 })
 
-test('only a proxy on this machine is believed about where a request comes from', () => {
+test('only a proxy that is trusted is believed about where a request comes from', () => {
   const request = new Request('http://localhost', { headers: { 'x-forwarded-for': 'forged, 192.0.2.7' } })
   expect(remoteAddressOf(request, '127.0.0.1')).toBe('192.0.2.7')
   expect(remoteAddressOf(request, '192.0.2.9')).toBe('192.0.2.9')
+
+  vi.stubEnv('TRUSTED_PROXIES', '172.16.0.0/12 fd00::5')
+  const through = (way: string, peer: string) =>
+    remoteAddressOf(new Request('http://localhost', { headers: { 'x-forwarded-for': way } }), peer)
+  expect(through('forged, 192.0.2.7', '::ffff:172.18.0.2')).toBe('192.0.2.7')
+  expect(through('forged, 192.0.2.7, fd00::5', '172.18.0.2')).toBe('192.0.2.7')
+  expect(through('192.0.2.7', '10.0.0.1')).toBe('10.0.0.1')
 })

@@ -60,18 +60,43 @@ interface OutsideRequest {
   body?: Buffer | string | null
 }
 
-/** Sends a request to a URL that somebody else gave. Returns the status; follows no redirect. */
-export function sendOutside(url: string, { method, headers, body }: OutsideRequest): Promise<number> {
+interface OutsideReply {
+  status: number
+  /** What the service said of itself, cut to a line. */
+  said: string
+  /** When it wants to be asked again. */
+  retryAfterMs: number | undefined
+}
+
+const LONGEST_WORD = 200
+
+/** Sends a request to a URL that somebody else gave. Follows no redirect. */
+export function sendOutside(url: string, { method, headers, body }: OutsideRequest): Promise<OutsideReply> {
   return new Promise((resolve, reject) => {
     if (!isOutsideUrl(url)) return reject(new Error('This is not an outside address.'))
     const send = url.startsWith('https:') ? httpsRequest : httpRequest
     const request = send(url, { method, headers, lookup: lookupOutside, timeout: 10_000 }, (reply) => {
-      reply.resume()
-      reply.on('end', () => resolve(reply.statusCode ?? 0))
+      let said = ''
+      reply.setEncoding('utf8')
+      reply.on('data', (text: string) => {
+        if (said.length < LONGEST_WORD) said += text.slice(0, LONGEST_WORD)
+      })
+      reply.on('end', () => {
+        const { statusCode: status = 0, headers: told } = reply
+        const line = said.replace(/\s+/g, ' ').slice(0, LONGEST_WORD).trim()
+        resolve({ status, said: line, retryAfterMs: retryAfterMs(told['retry-after']) })
+      })
       reply.on('error', reject)
     })
     request.on('timeout', () => request.destroy(new Error('No answer in time')))
     request.on('error', reject)
     request.end(body ?? undefined)
   })
+}
+
+/** The header "Retry-After": seconds, or a date. */
+export function retryAfterMs(header: string | null | undefined): number | undefined {
+  if (!header) return undefined
+  const ms = Number.isNaN(Number(header)) ? Date.parse(header) - Date.now() : Number(header) * 1000
+  return Number.isFinite(ms) ? Math.max(0, ms) : undefined
 }

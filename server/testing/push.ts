@@ -5,14 +5,29 @@ import type { AddressInfo } from 'node:net'
 
 const { decrypt } = createRequire(import.meta.url)('http_ece')
 
+/** What a real service reads of the signature: whom it may write to, if there is such a name. */
+function contactIn(authorization = '') {
+  const claims = /^vapid t=[\w-]+\.([\w-]+)\./.exec(authorization)?.[1]
+  const { sub = '' } = claims ? JSON.parse(Buffer.from(claims, 'base64url').toString()) : {}
+  return /^(mailto:\S+@|https:\/\/)/.test(sub) && !sub.endsWith('.invalid') ? sub : null
+}
+
 /** A browser maker's push service, and browsers that can read what it passes on. */
 export async function pushService() {
   const received: { path: string; body: Buffer }[] = []
   const gone = new Set<string>()
+  /** What it answers for now, by path. */
+  const busy = new Map<string, { status: number; retryAfter?: string }>()
+  const contacts: string[] = []
   const server = createServer((request, reply) => {
     const chunks: Buffer[] = []
     request.on('data', (chunk) => chunks.push(chunk))
     request.on('end', () => {
+      const contact = contactIn(request.headers.authorization)
+      if (!contact) return reply.writeHead(403).end('{"reason":"BadJwtToken"}')
+      const refusal = busy.get(request.url!)
+      if (refusal) return reply.writeHead(refusal.status, { 'retry-after': refusal.retryAfter ?? '0' }).end()
+      contacts.push(contact)
       received.push({ path: request.url!, body: Buffer.concat(chunks) })
       reply.writeHead(gone.has(request.url!) ? 410 : 201).end()
     })
@@ -38,5 +53,5 @@ export async function pushService() {
           ),
     }
   }
-  return { browser, gone, close: () => server.close() }
+  return { browser, gone, busy, contacts, close: () => server.close() }
 }

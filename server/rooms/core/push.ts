@@ -98,7 +98,7 @@ route('PUT', '/push/settings', 'self', (call) => {
 asyncRoute('POST', '/push/test', 'self', async (call) => {
   const user = signedIn(call)
   const notice = { title: 'Test notification', body: 'Notifications reach this device.', url: '/settings' }
-  const taken = await send(call.store, user.id, notice)
-  if (taken === 0) throw conflict('No registered device could be reached.')
+  const outcomes = await send(call.store, user.id, notice)
+  if (!outcomes.some(({ isTaken }) => isTaken)) throw conflict('No registered device could be reached.')
   return null
 })

@@ -108,6 +108,8 @@ test('a domain becomes live once its DNS record shows whose it is', async () => 
   for (const wrong of ['yourbrand', 'my brand.com', 'a.localhost', 'test.local', '127.0.0.1'])
     expect([wrong, (await owner.put(domain(orgId), { custom_domain: wrong })).status]).toEqual([wrong, 422])
 
+  const { data: greek } = await owner.put(domain(orgId), { custom_domain: 'Γυμναστής.example' })
+  expect([greek.custom_domain, greek.dns.host]).toEqual(['γυμναστής.example', 'xn--jxaff0bf6afie.example'])
   const { data } = await owner.put(domain(orgId), { custom_domain: 'App.Northside.example' })
   expect(data).toMatchObject({
     custom_domain: 'app.northside.example',

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import { domainToASCII, domainToUnicode } from 'node:url'
 import { z } from 'zod'
 import { type BrandingSettings, MAX_BRAND_PICTURE_MB } from '@/lib/settings/branding/records'
 import { memberOf } from '../../access'
@@ -55,7 +56,7 @@ function settingsOf(call: Call, orgId: string): BrandingSettings {
     subdomain: row?.subdomain ?? null,
     subdomain_url: subdomainUrl(call, row?.subdomain ?? null),
     subdomain_base: baseDomain(),
-    custom_domain: row?.custom_domain ?? null,
+    custom_domain: row?.custom_domain ? domainToUnicode(row.custom_domain) : null,
     custom_domain_status: row?.custom_domain_status ?? null,
     dns: dnsOf(row),
   }
@@ -122,6 +123,9 @@ asyncRoute('POST', '/organizations/:orgId/branding-settings/asset', 'admin', asy
 
 const normalised = (text: string | null | undefined) => text?.trim().toLowerCase() || null
 
+/** DNS and browsers know "müller.example" as "xn--mller-kva.example", and so it is stored. */
+const domainAsked = (text: string | null) => domainToASCII(normalised(text) ?? '') || normalised(text)
+
 const isSubdomainTaken = ({ store }: Call, orgId: string, subdomain: string) =>
   store.list(brandings, { subdomain }).some((row) => row.org_id !== orgId)
 
@@ -152,7 +156,7 @@ export const isDomainTaken = ({ store }: Call, orgId: string, custom_domain: str
 route('PUT', '/organizations/:orgId/domain', 'admin', (call) => {
   const orgId = brandedOrg(call)
   const sent = z.object({ custom_domain: z.string().max(300).nullable() }).parse(call.body).custom_domain
-  const custom_domain = normalised(sent)
+  const custom_domain = domainAsked(sent)
   const fault = custom_domain && domainFault(custom_domain, [baseDomain(), new URL(call.origin).hostname])
   if (fault) throw invalid('custom_domain', fault)
   if (custom_domain && isDomainTaken(call, orgId, custom_domain)) throw conflict('That domain is already in use.')
@@ -164,5 +168,9 @@ route('PUT', '/organizations/:orgId/domain', 'admin', (call) => {
         custom_domain_status: custom_domain && 'pending',
         domain_label: custom_domain && `site-${randomBytes(8).toString('hex')}`,
       })
-  return { custom_domain, custom_domain_status: row.custom_domain_status, dns: dnsOf(row) }
+  return {
+    custom_domain: custom_domain && domainToUnicode(custom_domain),
+    custom_domain_status: row.custom_domain_status,
+    dns: dnsOf(row),
+  }
 })

@@ -49,10 +49,21 @@ it('pings once a minute while the coach is active, and again when the page comes
   expect(pings()).toBe(8)
 })
 
-function browserWith(subscription: { endpoint: string; unsubscribe: () => Promise<boolean> } | null) {
+const KEYS = { server: new Uint8Array([1, 2, 3]), former: new Uint8Array([9, 9, 9]) }
+
+function browserWith(
+  subscription: { endpoint: string; unsubscribe: () => Promise<boolean> } | null,
+  key = KEYS.server,
+) {
   const keys = { p256dh: 'p', auth: 'a' }
-  const made = subscription && { ...subscription, toJSON: () => ({ endpoint: subscription.endpoint, keys }) }
-  const pushManager = { getSubscription: async () => made, subscribe: vi.fn() }
+  const made = subscription && {
+    ...subscription,
+    options: { applicationServerKey: key.buffer },
+    toJSON: () => ({ endpoint: subscription.endpoint, keys }),
+  }
+  const fresh = { toJSON: () => ({ endpoint: 'https://push/fresh', keys }) }
+  const pushManager = { getSubscription: async () => made, subscribe: vi.fn(async () => fresh) }
+  vi.mocked(api.fetchPushSettings).mockResolvedValue({ vapid_public_key: 'AQID' } as never)
   vi.stubGlobal('PushManager', class {})
   vi.stubGlobal('Notification', { permission: 'granted', requestPermission: vi.fn() })
   Object.defineProperty(navigator, 'serviceWorker', {
@@ -72,6 +83,15 @@ it('registers the browser anew at every start, and asks for nothing that was giv
   vi.mocked(api.fetchPushSettings).mockResolvedValue({ vapid_public_key: '' } as never)
   expect(await ensurePushRegistration()).toBe('no-key')
   expect(fresh.subscribe).not.toHaveBeenCalled()
+})
+
+it('subscribes anew when the server has other keys than the one it was subscribed for', async () => {
+  const unsubscribe = vi.fn(async () => true)
+  const { subscribe } = browserWith({ endpoint: 'https://push/old', unsubscribe }, KEYS.former)
+  expect(await ensurePushRegistration()).toBe('registered')
+  expect(unsubscribe).toHaveBeenCalled()
+  expect(subscribe).toHaveBeenCalledWith(expect.objectContaining({ applicationServerKey: KEYS.server }))
+  expect(api.registerPushDevice).toHaveBeenCalledWith(expect.objectContaining({ endpoint: 'https://push/fresh' }))
 })
 
 it('shows a signed-out browser nothing more, even when the server can’t be told', async () => {

@@ -57,7 +57,7 @@ export async function ensurePushRegistration(): Promise<PushStatus> {
     const worker = await getPushRegistration()
     if (!worker) return 'no-sw'
 
-    const subscription = (await worker.pushManager.getSubscription()) ?? (await subscribe(worker))
+    const subscription = await subscribe(worker)
     if (!subscription) return 'no-key'
 
     const { endpoint, keys } = subscription.toJSON()
@@ -76,10 +76,19 @@ export async function ensurePushRegistration(): Promise<PushStatus> {
   }
 }
 
-async function subscribe(worker: ServiceWorkerRegistration) {
-  const key = (await fetchPushSettings())?.vapid_public_key
-  return key ? worker.pushManager.subscribe({ userVisibleOnly: true, applicationServerKey: keyBytes(key) }) : null
+/** The browser's subscription for this server: it takes notices only from the one whose key it was made for. */
+async function subscribe({ pushManager }: ServiceWorkerRegistration) {
+  const text = (await fetchPushSettings())?.vapid_public_key
+  if (!text) return null
+  const key = keyBytes(text)
+  const existing = await pushManager.getSubscription()
+  if (existing && isSameKey(existing.options.applicationServerKey, key)) return existing
+  await existing?.unsubscribe()
+  return pushManager.subscribe({ userVisibleOnly: true, applicationServerKey: key })
 }
+
+const isSameKey = (stored: ArrayBuffer | null, key: Uint8Array) =>
+  stored !== null && String(new Uint8Array(stored)) === String(key)
 
 function keyBytes(urlSafeBase64: string) {
   const text = atob(urlSafeBase64.replaceAll('-', '+').replaceAll('_', '/'))

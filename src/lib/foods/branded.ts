@@ -10,6 +10,10 @@ export interface LabelAmounts {
   fiber: number | null
 }
 
+/** Without one of these a food would be saved with zero of it. Many labels say nothing of fibre. */
+export const isCompleteLabel = ({ calories, protein, carbs, fats }: LabelAmounts) =>
+  [calories, protein, carbs, fats].every((amount) => amount !== null)
+
 /** Anything but "per_100ml" is per 100 g. */
 export type LabelBasis = 'per_100g' | 'per_100ml'
 

@@ -19,7 +19,8 @@ const WEIGHT_METRIC = 'sys-weight'
 asyncRoute('POST', '/clients/:id/onboarding-invite', 'can_manage_clients', async (call) => {
   const { send_email } = z.object({ send_email: z.boolean().default(true) }).parse(call.body)
   const client = clientOf(call, call.params.id!)
-  const url = call.store.transaction(() => createInvite(call, client))
+  const mailedTo = send_email ? (client.email ?? null) : null
+  const url = call.store.transaction(() => createInvite(call, client, mailedTo))
   return { url, email_status: await invitationStatus(call, client, url, send_email) }
 })
 

@@ -11,6 +11,8 @@ interface Invite extends Row {
   org_id: string
   client_id: string
   token_hash: string
+  /** Where the link was mailed; null when the coach passed it on. */
+  mailed_to?: string | null
   expires_at: string
   completed_at?: string | null
 }
@@ -24,16 +26,18 @@ const onboardingInvites = collection<Invite>('onboarding_invites', {
 
 const VALID_DAYS = 14
 
-/** Earlier links expire: one of them may have gone to a wrong address. */
-export function createInvite({ store, now, origin }: Call, client: ClientRow) {
-  for (const { id } of store.list(onboardingInvites, { client_id: client.id })) {
-    store.update(onboardingInvites, id, { expires_at: now.toISOString() })
+/** Earlier links expire, since they may be in wrong hands, unless they were mailed to the client's present address. */
+export function createInvite({ store, now, origin }: Call, client: ClientRow, mailed_to: string | null) {
+  for (const earlier of store.list(onboardingInvites, { client_id: client.id })) {
+    const isRightAddress = earlier.mailed_to && earlier.mailed_to === client.email
+    if (!isRightAddress) store.update(onboardingInvites, earlier.id, { expires_at: now.toISOString() })
   }
   const token = randomBytes(24).toString('base64url')
   store.insert(onboardingInvites, {
     org_id: client.org_id,
     client_id: client.id,
     token_hash: hashToken(token),
+    mailed_to,
     expires_at: new Date(now.getTime() + VALID_DAYS * 86_400_000).toISOString(),
   })
   return `${origin}/onboard/${token}`

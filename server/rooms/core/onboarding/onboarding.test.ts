@@ -63,6 +63,18 @@ it('fills in the client once, with the newest link', async () => {
   expect(store.get(clients, anna.id)?.full_name).toBe('Anna Berg Lund')
 })
 
+it('keeps a link that was mailed to the client’s address when the coach invites again', async () => {
+  const { nobody, owner, anna, page } = await invited()
+  await owner.patch(`/clients/${anna.id}`, { email: 'anna@client.example' })
+  const mailed = async () => new URL((await owner.post(`/clients/${anna.id}/onboarding-invite`)).data.url).pathname
+  const [first, second] = [await mailed(), await mailed()]
+  const statuses = async () => Promise.all([page, first, second].map(async (link) => (await nobody.get(link)).status))
+  expect(await statuses()).toEqual([410, 200, 200])
+  await owner.patch(`/clients/${anna.id}`, { email: 'right@client.example' })
+  await mailed()
+  expect(await statuses()).toEqual([410, 410, 410])
+})
+
 it('keeps its secret path out of the audit log when a coach tries it out', async () => {
   const { owner, store, page } = await invited()
   expect((await owner.post(page, answers)).status).toBe(200)

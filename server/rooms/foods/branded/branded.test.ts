@@ -35,6 +35,17 @@ const PRODUCTS = [
     nutriments: label(300, 10, 75, 2, 25),
   },
   { code: '4000000000002', product_name: 'Mistyped bar', brands: '', nutriments: label(40, 30, 40, 10) },
+  {
+    code: '9300000000001',
+    product_name: 'Biscuit',
+    nutriments: { 'energy-kj_100g': 1883, proteins_100g: '7,0', carbohydrates_100g: 65, fat_100g: 18 },
+  },
+  {
+    code: '9300000000002',
+    product_name: 'Cleared',
+    nutriments: { 'energy-kcal_100g': '', proteins_100g: '', carbohydrates_100g: '', fat_100g: '' },
+  },
+  { code: '9300000000003', product_name: 'Half a label', nutriments: { energy_100g: 1000, proteins_100g: '< 0,5' } },
   { code: 'no number', product_name: 'Broken' },
 ]
 
@@ -117,6 +128,27 @@ test('values that fail go to the coach, and only this practice decides', async (
   })
   await owner.post(resolve, { choice: 'off' })
   expect(stored()).toHaveLength(1)
+})
+
+test('calories come from kilojoules where a label has no others, and nothing unknown is saved as zero', async () => {
+  expect((await verify('9300000000001')).data).toMatchObject({
+    status: 'done',
+    food: { nutrients_per_gram_json: { caloriesPerG: 4.501, proteinPerG: 0.07 } },
+  })
+  expect((await verify('9300000000002')).data).toMatchObject({
+    status: 'needs_review',
+    review: { ai: null, off: null },
+  })
+  const { data: half } = await verify('9300000000003')
+  expect(half.review.off).toMatchObject({ per100: { calories: 239, protein: 0.5, carbs: null } })
+  const resolve = (id: string) =>
+    people.owner.post(`/food-library/branded/verifications/${id}/resolve`, { choice: 'off' })
+  expect((await resolve(half.id)).body.message).toContain('Carbohydrate is missing')
+  expect(stored()).toHaveLength(1)
+
+  // The coach may still take values that look wrong, but nobody has checked them.
+  await resolve((await verify('4000000000002')).data.id)
+  expect(stored()[1]!.source_json!.verified).toBe(false)
 })
 
 test('a label that can be read confirms the values or corrects them; what may be the serving’s column is asked about', async () => {

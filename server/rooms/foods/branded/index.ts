@@ -1,7 +1,14 @@
 import { z } from 'zod'
 import { groupBy } from '@/lib/base/objects'
 import { normalizeSearchText } from '@/lib/base/search'
-import type { BrandedProduct, BrandedVerification, LabelAmounts, LabelReview, LabelValues } from '@/lib/foods/branded'
+import {
+  type BrandedProduct,
+  type BrandedVerification,
+  isCompleteLabel,
+  type LabelAmounts,
+  type LabelReview,
+  type LabelValues,
+} from '@/lib/foods/branded'
 import { memberOf, reachable } from '../../../access'
 import { AiFailure, askAiFor, hasAi } from '../../../ai'
 import { asyncRoute, type Call, route } from '../../../app'
@@ -88,7 +95,8 @@ asyncRoute('POST', '/food-library/branded/verify', 'can_edit_nutrition', async (
     const check = { org_id, barcode, product, food_id: null, verdict: null, review: null }
     const settled = settle(ai, off)
     if (settled) return presentCheck(call.store, saveFood(call.store, check, settled))
-    const review = { name: product.name, basis: product.basis, ai, aiError, off }
+    const isEmpty = Object.values(product.per100).every((amount) => amount === null)
+    const review = { name: product.name, basis: product.basis, ai, aiError, off: isEmpty ? null : off }
     return presentCheck(call.store, call.store.insert(labelChecks, { ...check, status: 'needs_review', review }))
   })
 })
@@ -160,9 +168,10 @@ type Unsaved = Omit<LabelCheck, 'id' | 'status'>
 function saveFood(store: Store, check: Unsaved & { id?: string }, { values, verdict }: Settled): LabelCheck {
   // Whoever mistyped the macronutrients is not to be trusted with the rest.
   const product = verdict === 'corrected' ? { ...check.product, micronutrients: {} } : check.product
+  const isVerified = verdict !== 'unverified' && values.issues.length === 0
   const food =
     knownProducts(store, check.org_id).get(check.barcode) ??
-    store.insert(foods, brandedFoodOf(product, values, check.org_id, verdict !== 'unverified'))
+    store.insert(foods, brandedFoodOf(product, values, check.org_id, isVerified))
   const done = { status: 'done', verdict, food_id: food.id, review: null } as const
   return check.id ? store.update(labelChecks, check.id, done) : store.insert(labelChecks, { ...check, ...done })
 }
@@ -182,6 +191,8 @@ route('POST', '/food-library/branded/verifications/:id/resolve', 'can_edit_nutri
   if (check.status === 'done') return presentCheck(call.store, check)
   const values = check.review?.[choice]
   if (!values) throw invalid('choice', 'There are no values to use.')
+  if (!isCompleteLabel(values.per100))
+    throw invalid('choice', `These values can't be used. ${values.issues.join('. ')}.`)
   return presentCheck(
     call.store,
     saveFood(call.store, check, { values, verdict: choice === 'ai' ? 'corrected' : null }),

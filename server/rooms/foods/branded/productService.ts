@@ -1,9 +1,11 @@
 import { z } from 'zod'
 import type { AllergenKey } from '@/data/nutrition/allergens'
+import { toTenth } from '@/lib/base/numbers'
 import { matchesSearch } from '@/lib/base/search'
 import { capitalize } from '@/lib/base/text'
 import type { LabelAmounts, LabelBasis } from '@/lib/foods/branded'
 import { Refusal } from '../../../errors'
+import { contactUrl } from '../../../settings'
 import { collection, type Row, type Store } from '../../../store'
 
 /**
@@ -13,12 +15,9 @@ import { collection, type Row, type Store } from '../../../store'
 const serviceUrl = () => (process.env.PRODUCT_SERVICE_URL || 'https://world.openfoodfacts.org').replace(/\/$/, '')
 const PATIENCE_MS = 15_000
 
-/** Amounts arrive as numbers or as texts, and often not at all. */
-const amount = z.coerce
-  .number()
-  .min(0)
-  .max(10_000)
-  .nullish()
+/** Amounts arrive as numbers or as texts ("10,6", "< 0.5", ""), and often not at all. */
+const amount = z
+  .preprocess(figureOf, z.number().min(0).max(10_000).nullish())
   .catch(null)
   .transform((value) => value ?? null)
 const text = z
@@ -34,6 +33,12 @@ const texts = z
   .catch([])
   .transform((values) => values ?? [])
 
+function figureOf(value: unknown) {
+  if (typeof value !== 'string') return value
+  const figure = value.replace(/^\s*<?\s*/, '').trim()
+  return figure ? Number(figure.replace(',', '.')) : null
+}
+
 const FIELDS = {
   code: z.coerce.string().regex(/^\d{4,20}$/),
   product_name: text,
@@ -48,6 +53,9 @@ const FIELDS = {
   nutriments: z
     .object({
       'energy-kcal_100g': amount,
+      'energy-kj_100g': amount,
+      /** In kilojoules, whatever the label has. */
+      energy_100g: amount,
       proteins_100g: amount,
       carbohydrates_100g: amount,
       fat_100g: amount,
@@ -62,6 +70,7 @@ const FIELDS = {
     .transform((values) => values ?? {}),
 }
 const listed = z.object(FIELDS)
+type Nutriments = z.output<typeof listed>['nutriments']
 const fields = Object.keys(FIELDS).join(',')
 
 const ALLERGENS: Record<string, AllergenKey> = {
@@ -105,6 +114,13 @@ export interface Product {
   printed?: LabelAmounts
 }
 
+/** Many labels tell kilojoules alone. */
+function caloriesOf({ 'energy-kcal_100g': kcal, 'energy-kj_100g': kj, energy_100g: energy }: Nutriments) {
+  const kilojoules = kj ?? energy
+  return kcal ?? (kilojoules == null ? null : toTenth(kilojoules / KJ_PER_KCAL))
+}
+const KJ_PER_KCAL = 4.184
+
 function productOf(entry: z.output<typeof listed>): Product {
   const { nutriments, countries_tags, serving_quantity: grams } = entry
   const countsFibre = countries_tags.length > 0 && countries_tags.every((country) => COUNTS_FIBRE.includes(country))
@@ -126,7 +142,7 @@ function productOf(entry: z.output<typeof listed>): Product {
     labelUrl: webImage(entry.image_nutrition_url),
     basis: /\d\s*(?:ml|cl|l)\b/i.test(entry.quantity) ? 'per_100ml' : 'per_100g',
     per100: {
-      calories: nutriments['energy-kcal_100g'] ?? null,
+      calories: caloriesOf(nutriments),
       protein: nutriments.proteins_100g ?? null,
       carbs: carbs !== null && countsFibre ? Math.max(0, carbs - (fiber ?? 0)) : carbs,
       fats: nutriments.fat_100g ?? null,
@@ -177,7 +193,11 @@ const unreachable = () => new Refusal(502, 'Open Food Facts is not responding. T
 
 async function ask(path: string, query: Record<string, string | number>): Promise<object> {
   const url = `${serviceUrl()}${path}?${new URLSearchParams(Object.entries(query).map(([key, value]) => [key, String(value)]))}`
-  const headers = { 'user-agent': 'Kalvoro coach workspace', accept: 'application/json' }
+  // It blocks whoever doesn't say who they are.
+  const headers = {
+    'user-agent': `Kalvoro/1.0 (${contactUrl()?.replace('mailto:', '') ?? 'no contact given'})`,
+    accept: 'application/json',
+  }
   const reply = await fetch(url, { headers, signal: AbortSignal.timeout(PATIENCE_MS) }).catch(() => null)
   // An unknown barcode is a 404 with a body that says so.
   const body: unknown = reply && (reply.ok || reply.status === 404) ? await reply.json().catch(() => null) : null

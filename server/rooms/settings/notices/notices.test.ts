@@ -16,6 +16,7 @@ import { notifyClosings } from './closings'
 let service: Awaited<ReturnType<typeof pushService>>
 beforeEach(async () => {
   vi.stubEnv('ALLOW_LOCAL_SERVICES', 'yes')
+  vi.stubEnv('PUSH_CONTACT', 'mailto:ops@coach.example')
   service = await pushService()
 })
 afterEach(() => {

@@ -10,8 +10,9 @@ import {
 } from '@/components/ui/Dialog'
 import { useLastGiven } from '@/hooks/useLastGiven'
 import { cn } from '@/lib/base/classes'
-import { webLink } from '@/lib/base/links'
-import type { BrandedVerification, LabelBasis, LabelValues } from '@/lib/foods/branded'
+import { siteOf, webLink } from '@/lib/base/links'
+import { toTenth } from '@/lib/base/numbers'
+import { type BrandedVerification, isCompleteLabel, type LabelBasis, type LabelValues } from '@/lib/foods/branded'
 
 interface LabelReviewDialogProps {
   check: BrandedVerification | null
@@ -127,7 +128,7 @@ function LabelValuesCard({ title, subtitle, values, missing, basis, busy, disabl
         variant={passes ? 'default' : 'outline'}
         size="sm"
         busy={busy}
-        disabled={disabled}
+        disabled={disabled || !isCompleteLabel(per100)}
         onClick={onPick}
         className="mt-auto"
       >
@@ -139,7 +140,7 @@ function LabelValuesCard({ title, subtitle, values, missing, basis, busy, disabl
 
 /** One decimal below 10, where it matters. */
 const figure = (value: number | null) =>
-  value === null ? '?' : Math.abs(value) < 10 ? Math.round(value * 10) / 10 : Math.round(value)
+  value === null ? '?' : Math.abs(value) < 10 ? toTenth(value) : Math.round(value)
 
 const servingText = ({ unitLabel, gramsPerUnit }: LabelValues['units'][number]) =>
   `1 ${/^\d/.test(unitLabel) ? 'serving' : unitLabel} = ${figure(gramsPerUnit)}g`
