@@ -33,6 +33,9 @@ export function keepWorkoutPlaces(store: Store) {
         const phase_id = one.phase_id ?? store.get(workouts, one.workout_id)?.program_phase_id
         return phase_id ? { ...one, phase_id } : []
       }),
+      activities: plan.taken_off.activities.map((one) =>
+        one.phase_id === undefined ? { ...one, ...placeInWeek({ phases }, one.week, one.weekday) } : one,
+      ),
     }
     if (run_from !== undefined || taken_off) store.put(clientPlans, { ...kept, taken_off })
   }

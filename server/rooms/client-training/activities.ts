@@ -105,7 +105,7 @@ const declared: Resource<ActivityRow> = {
         throw conflict(`For the client ${time} has passed on that day. Choose a later day.`)
       }
     }
-    return changes
+    return { ...changes, place: null }
   },
   afterWrite: (activity, { store }, before) => {
     if (before && activity.scheduled_date !== before.scheduled_date) formRescheduled(store, activity)

@@ -248,7 +248,7 @@ function layOut<T extends Wanted>(calendar: PlanCalendar, wanted: T[], staying =
 }
 
 /** Only a place that isn't that of the day itself. */
-const placeToKeep = (program: Program, place: Place, date: IsoDay): Place | null =>
+export const placeToKeep = (program: Program, place: Place, date: IsoDay): Place | null =>
   isSameValue(placeOn(program, date), place) ? null : place
 
 /**

@@ -1,4 +1,3 @@
-import { dayOfPlace, placeOn } from '../../engines/calendar'
 import { applyToCalendar, type CalendarChange, calendarOf, layAnew, type PlanCalendar, type Planner } from './calendar'
 import { syncCardioDays } from './cardioDays'
 import { moveActivities } from './planActivities'
@@ -10,14 +9,11 @@ import { clientPlans } from './records'
  */
 export function followProgram(call: Planner, before: PlanCalendar): CalendarChange {
   const plan = call.store.must(clientPlans, before.plan.id)
-  const program = calendarOf(call, plan)
-  moveActivities(call, plan, (day) => {
-    const place = placeOn(before, day)
-    return place ? dayOfPlace(program, place) : day
-  })
+  moveActivities(call, before, calendarOf(call, plan))
   // Some of the program's days of rest have just moved.
-  const change = layAnew(before, calendarOf(call, plan))
-  applyToCalendar(call, plan, change)
-  syncCardioDays(call, call.store.must(clientPlans, plan.id))
+  const after = calendarOf(call, call.store.must(clientPlans, plan.id))
+  const change = layAnew(before, after)
+  applyToCalendar(call, after.plan, change)
+  syncCardioDays(call, after.plan)
   return change
 }

@@ -7,6 +7,8 @@ async function running(today: string, phases: Record<string, [weeks: number, let
   const people = inMarch()
   const { owner, anna, at, calendar } = people
   const base = await program(owner, phases)
+  const message = { activity_type: 'auto_message', config_json: { notes: 'Half way!' }, week_index: 2, day_index: 2 }
+  await owner.post(`/programs/${base.id}/activities`, { ...message, phase_id: base.phases[0]!.id })
   const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days })
   at(today)
   const path = `/client-plans/${planId}`
@@ -48,6 +50,22 @@ test('the running phase lasts at least to the end of the week in which the clien
     expect((await last('Learn', weeks)).data).toMatchObject({ duration_value: 3 })
     expect([await coming(), (await gaps()).empty_weeks]).toEqual([days, []])
   }
+})
+
+test('what a shorter phase takes off the calendar comes back when it is longer again', async () => {
+  const { last, coming, owner, anna, path } = await running('2025-03-05', { Learn: [2, 'AB'], Build: [1, 'C'] })
+  await owner.post(`${path}/fatigue`, { type: 'deload', duration: 1, start_date: '2025-03-10' })
+  const all = async () => ({
+    workouts: await coming(),
+    messages: (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data.length,
+    deload: (await owner.get(`${path}/fatigue`)).data.entries.length,
+  })
+  const before = await all()
+  expect(before).toMatchObject({ messages: 1, deload: 1 })
+  await last('Learn', 1)
+  expect(await all()).toEqual({ workouts: ['03-06 B', '03-10 C', '03-13 C'], messages: 0, deload: 0 })
+  await last('Learn', 2)
+  expect(await all()).toEqual(before)
 })
 
 test('a copy and another run have one workout on a day after a phase that is over was shortened', async () => {

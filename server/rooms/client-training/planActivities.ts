@@ -1,16 +1,26 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { isSameValue } from '@/lib/base/sameValue'
 import { daysIntoWeek } from '@/lib/base/weekStart'
-import { programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
+import { programWeekRange } from '@/lib/client-training/planWeeks'
+import type { RestDay } from '@/lib/client-training/records'
 import { type ClientRow, clients } from '../../accounts'
-import { weekdayOf } from '../../engines/calendar'
+import { dayOfPlace, hasPlace, type Place, type Program, placeOn, weekOfPlace } from '../../engines/calendar'
 import type { Store } from '../../store'
 import { formAssignments, forms } from '../forms/records'
 import { currentCheckIn, formRescheduled, formUnscheduled, planSingleForm } from '../forms/schedule'
 import { weekStartOfClient } from '../goals/targets'
 import { settingsOf } from '../settings/orgSettings'
-import type { Planner } from './calendar'
-import { type ActivityPlacement, type ActivityRow, type ClientPlanRow, restDays, scheduledActivities } from './records'
+import { type PlanCalendar, type Planner, placeToKeep } from './calendar'
+import {
+  type ActivityPlacement,
+  type ActivityRow,
+  type ClientPlanRow,
+  clientPlans,
+  restDays,
+  scheduledActivities,
+  type TakenOff,
+} from './records'
 
 /*
  * What a program brings along besides workouts: rest days, measurements, photos, messages, forms and cardio notes. They
@@ -32,9 +42,9 @@ const dayFromStart = (activity_type: string, day: IsoDay, start: IsoDay): IsoDay
 const activitiesOfPlan = (store: Store, plan: Pick<ClientPlanRow, 'id' | 'client_id'>): ActivityRow[] =>
   store.list(scheduledActivities, { client_id: plan.client_id }).filter((one) => one.client_plan_id === plan.id)
 
-/** Those still to come. What is done or past stays, whatever changes. */
-const openActivities = (call: Planner, plan: ClientPlanRow, from: IsoDay) =>
-  activitiesOfPlan(call.store, plan).filter((one) => one.status === 'pending' && one.scheduled_date >= from)
+/** Still to come. What is done or past stays, whatever changes. */
+const isComing = ({ status, scheduled_date }: ActivityRow, today: IsoDay) =>
+  status === 'pending' && scheduled_date >= today
 
 const programRestDays = (store: Store, plan: ClientPlanRow) =>
   store.list(restDays, { client_plan_id: plan.id }).filter((day) => day.from_program)
@@ -76,11 +86,13 @@ export function addPlanActivities(call: Planner, plan: ClientPlanRow, placements
   }
 }
 
-function putRestDay(store: Store, plan: ClientPlanRow, date: IsoDay, reason: string | null) {
+/** Returns false when the plan rests on that day already. */
+function putRestDay(store: Store, plan: ClientPlanRow, date: IsoDay, reason: string | null): boolean {
   const id = `${plan.id}:${date}`
-  if (store.get(restDays, id)) return
+  if (store.get(restDays, id)) return false
   const owner = { client_plan_id: plan.id, client_id: plan.client_id, org_id: plan.org_id }
   store.insert(restDays, { id, ...owner, date, reason, is_mandatory: false, from_program: true })
+  return true
 }
 
 /** Asks the client's own check-in once more on a day, or the organisation's usual one, unless one is due by then anyway. */
@@ -109,39 +121,51 @@ function askCheckIn(store: Store, client: ClientRow, plan: ClientPlanRow, date: 
   }
 }
 
-/** The places of all that the plan brought along in its present run, to be laid out again from another start. */
-export function activityPlacements(call: Planner, plan: ClientPlanRow): ActivityPlacement[] {
-  const placeOf = placesIn(call, plan)
-  const resting = programRestDays(call.store, plan).flatMap(({ date, reason }) => {
-    const place = placeOf(date)
-    return place ? { ...place, activity_type: 'rest_day' as const, config_json: {}, reason } : []
+type OffActivity = TakenOff['activities'][number]
+
+/** The place of an item that stands on a day; none before the start. */
+const placeOfItem = (program: Program, place: Place | null | undefined, day: IsoDay) =>
+  place ?? (day >= (program.dates?.start ?? '') ? placeOn(program, day) : null)
+
+function placedActivity({ activity_type, config_json }: ActivityRow, place: Place): OffActivity {
+  const { sent_to_inbox: _, conversation_id: __, submission_id: ___, ...config } = config_json
+  return { ...place, activity_type, config_json: config }
+}
+
+const placedRestDay = ({ reason }: Pick<RestDay, 'reason'>, place: Place): OffActivity => ({
+  ...place,
+  activity_type: 'rest_day',
+  config_json: {},
+  reason,
+})
+
+/** All that the plan brought along in its present run, to be laid out again from another start. */
+export function activityPlacements({ store }: Planner, program: PlanCalendar): ActivityPlacement[] {
+  const { plan } = program
+  const standing = activitiesOfPlan(store, plan).flatMap((one) => {
+    const place = placeOfItem(program, one.place, one.scheduled_date)
+    return place ? placedActivity(one, place) : []
   })
-  const standing = activitiesOfPlan(call.store, plan).flatMap((one) => placementOf(placeOf, one))
+  const resting = programRestDays(store, plan).flatMap((day) => {
+    const place = placeOfItem(program, day.place, day.date)
+    return place ? placedRestDay(day, place) : []
+  })
   return [...standing, ...resting, ...(plan.taken_off?.activities ?? [])]
+    .filter((one) => hasPlace(program, one))
+    .map((one) => inProgramWeek(program, one))
 }
 
-/** Week and weekday of a day; nothing before the start. */
-function placesIn({ store }: Planner, { start_date: start, client_id }: ClientPlanRow) {
-  const weekStartsOn = weekStartOfClient(store, store.must(clients, client_id))
-  return (day: IsoDay) => {
-    const week = start && day >= start ? programWeekNumber(start, day, weekStartsOn) : null
-    return week ? { week, weekday: weekdayOf(day) } : null
-  }
-}
+const inProgramWeek = (program: Program, { phase_id, week, ...one }: OffActivity): ActivityPlacement => ({
+  ...one,
+  week: weekOfPlace(program, { phase_id, week, weekday: one.weekday })!,
+})
 
-function placementOf(placeOf: ReturnType<typeof placesIn>, activity: ActivityRow): ActivityPlacement[] {
-  const place = placeOf(activity.scheduled_date)
-  const { sent_to_inbox: _, conversation_id: __, submission_id: ___, ...config_json } = activity.config_json
-  return place ? [{ ...place, activity_type: activity.activity_type, config_json }] : []
-}
-
-/** Takes off what is still to come, from a day on, and returns the places it had. */
-export function removePlanActivities(call: Planner, plan: ClientPlanRow, from = ''): ActivityPlacement[] {
+/** Takes off what is still to come. */
+export function removePlanActivities(call: Planner, plan: ClientPlanRow) {
   const today = todayOf(call, plan)
-  const placeOf = placesIn(call, plan)
-  const leaving = openActivities(call, plan, from > today ? from : today)
-  for (const activity of leaving) removeActivity(call.store, activity)
-  return leaving.flatMap((activity) => placementOf(placeOf, activity))
+  for (const activity of activitiesOfPlan(call.store, plan)) {
+    if (isComing(activity, today)) removeActivity(call.store, activity)
+  }
 }
 
 function removeActivity(store: Store, activity: ActivityRow) {
@@ -150,36 +174,74 @@ function removeActivity(store: Store, activity: ActivityRow) {
 }
 
 /**
- * The program's weeks have moved, and what it brought along goes with them. Nothing lands before today. Rest days that
- * the coach has set stay on their dates.
+ * The program's weeks have moved, and what it brought along goes with them. Nothing lands before today or behind the end:
+ * what has no day is remembered. Rest days that the coach has set stay on their dates.
  */
-export function moveActivities(call: Planner, plan: ClientPlanRow, dayAfter: (day: IsoDay) => IsoDay | null) {
+export function moveActivities(call: Planner, before: PlanCalendar, after: PlanCalendar) {
   const { store } = call
-  const today = todayOf(call, plan)
-  const start = plan.start_date ?? today
-  const moved = (type: string, day: IsoDay) => {
-    const next = dayAfter(day)
-    const date = next && dayFromStart(type, next, start)
-    return date && date >= today ? date : null
+  const { plan, today, dates } = after
+  if (!before.dates || !dates) return
+  const dayOf = ({ activity_type, ...place }: Place & Pick<OffActivity, 'activity_type'>) => {
+    const day = dayOfPlace(after, place)
+    const date = day && dayFromStart(activity_type, day, dates.start)
+    return date && date >= today && !(plan.end_date && date > plan.end_date) ? date : null
   }
-  for (const activity of openActivities(call, plan, today)) {
-    const date = moved(activity.activity_type, activity.scheduled_date)
-    if (!date) removeActivity(store, activity)
-    else if (date !== activity.scheduled_date) {
+
+  const off: OffActivity[] = []
+  for (const activity of activitiesOfPlan(store, plan)) {
+    const place = placeOfItem(before, activity.place, activity.scheduled_date)
+    if (!place) continue
+    if (!isComing(activity, today)) {
+      // What is over stays on its day and keeps its place.
+      const kept = !activity.place && placeToKeep(after, place, activity.scheduled_date)
+      if (kept) store.update(scheduledActivities, activity.id, { place: kept })
+      continue
+    }
+    const one = placedActivity(activity, place)
+    const date = dayOf(one)
+    if (!date) {
+      removeActivity(store, activity)
+      off.push(one)
+    } else if (date !== activity.scheduled_date) {
       formRescheduled(store, store.update(scheduledActivities, activity.id, { scheduled_date: date }))
     }
   }
-  const coming = programRestDays(store, plan).filter((day) => day.date >= today)
-  for (const { id } of coming) store.remove(restDays, id)
-  for (const { date, reason } of coming) {
-    const next = moved('rest_day', date)
-    if (next) putRestDay(store, plan, next, reason)
+
+  const known = plan.taken_off?.activities ?? []
+  const resting = known.filter((one) => one.activity_type === 'rest_day')
+  for (const day of programRestDays(store, plan)) {
+    const place = placeOfItem(before, day.place, day.date)
+    if (!place) continue
+    if (day.date < today) {
+      const kept = !day.place && placeToKeep(after, place, day.date)
+      if (kept) store.update(restDays, day.id, { place: kept })
+      continue
+    }
+    store.remove(restDays, day.id)
+    resting.push(placedRestDay(day, place))
   }
+  for (const one of resting) {
+    const date = dayOf(one)
+    if (!date || !putRestDay(store, plan, date, one.reason ?? null)) off.push(one)
+  }
+  for (const one of known.filter(({ activity_type }) => activity_type !== 'rest_day')) {
+    if (dayOf(one)) addPlanActivities(call, plan, [inProgramWeek(after, one)])
+    else off.push(one)
+  }
+  const activities = off.filter((one) => weekOfPlace(after, one) !== null)
+  if (isSameValue(activities, known)) return
+  const { taken_off } = store.must(clientPlans, plan.id)
+  store.update(clientPlans, plan.id, { taken_off: { workouts: taken_off?.workouts ?? [], activities } })
 }
 
-/** The plan starts anew: what its program had ahead goes, to be laid again. */
+/** The plan starts anew: what its program had ahead goes, to be laid again, and the rest is history. */
 export function forgetComingActivities(call: Planner, plan: ClientPlanRow) {
+  const { store } = call
   const today = todayOf(call, plan)
   removePlanActivities(call, plan)
-  for (const { id, date } of programRestDays(call.store, plan)) if (date >= today) call.store.remove(restDays, id)
+  for (const { id } of activitiesOfPlan(store, plan)) store.update(scheduledActivities, id, { place: null })
+  for (const { id, date } of programRestDays(store, plan)) {
+    if (date >= today) store.remove(restDays, id)
+    else store.update(restDays, id, { place: null })
+  }
 }

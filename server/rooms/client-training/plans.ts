@@ -29,7 +29,6 @@ import { removePlanActivities } from './planActivities'
 import {
   type ClientPlanPhaseRow,
   type ClientPlanRow,
-  type ClientSessionRow,
   clientPlanPhases,
   clientPlans,
   clientSessions,
@@ -109,19 +108,13 @@ const wholeCalendar = (call: Planner, plan: ClientPlanRow): PlanCalendar => ({
   sessions: call.store.list(clientSessions, { client_plan_id: plan.id }, { order: 'scheduled_date' }),
 })
 
-/** A plan that ends earlier takes its later days off the calendar, and remembers them for coming back. */
+/** A plan that ends earlier takes its later days off the calendar. The program remembers its own for coming back. */
 function followEnd(call: Planner, before: ClientPlanRow, plan: ClientPlanRow) {
   followProgram(call, calendarOf(call, before))
   const end = plan.end_date
   if (!end) return
-  const isLater = (session: ClientSessionRow) => session.scheduled_date > end
-  applyToCalendar(call, plan, { remove: upcoming(wholeCalendar(call, plan)).filter(isLater) })
-  const activities = removePlanActivities(call, plan, shiftIsoDate(end, 1))
-  if (activities.length === 0) return
-  const { taken_off } = call.store.must(clientPlans, plan.id)
-  call.store.update(clientPlans, plan.id, {
-    taken_off: { workouts: taken_off?.workouts ?? [], activities: [...(taken_off?.activities ?? []), ...activities] },
-  })
+  const later = upcoming(wholeCalendar(call, plan)).filter((session) => session.scheduled_date > end)
+  applyToCalendar(call, plan, { remove: later })
 }
 
 /** The plan's last day; what lay on the calendar after it is taken off. */
@@ -189,12 +182,15 @@ function changePhases<T>(call: Call, planId: string, change: () => T): T {
     const moved = after.phases.find((one) => one.id === phase.id)
     if (moved) moveProgressionWeeks(store, planId, phase.workouts, moved.firstWeek - phase.firstWeek)
   }
-  // Cardio has no phase: it goes by the date.
-  const cardio = workoutsIn(store, plan.org_id, planId)
-  if (before.dates && start_date) moveProgressionWeeks(store, planId, cardio, -weeksLater(before.dates, start_date))
-  moveFatigueWeeks(store, planId, (week) => {
-    const place = placeInWeek(before, week, 0)
-    return hasPlace(after, place) ? weekOfPlace(after, place) : null
+  // Cardio has no phase, and a week that is over has been trained: both stay on their dates.
+  const later = before.dates && start_date ? weeksLater(before.dates, start_date) : 0
+  moveProgressionWeeks(store, planId, workoutsIn(store, plan.org_id, planId), -later)
+  const week = weekNow(before) ?? 0
+  moveFatigueWeeks(store, planId, ({ number, off }) => {
+    if (!off && number < week) return { number: number - later }
+    const place = off ?? placeInWeek(before, number, 0)
+    const next = weekOfPlace(after, place)
+    return next === null ? null : { number: next, off: hasPlace(after, place) ? null : place }
   })
   return changed
 }

@@ -2,9 +2,12 @@ import { expect, test } from 'vitest'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { CalendarGaps, ClientPlan } from '@/lib/client-training/records'
+import { weekdayOf } from '../../engines/calendar'
+import { daysFrom } from '../../engines/days'
 import { Random } from '../../seed/random'
 import { assigned, inMarch, planOf, program, TODAY } from '../../testing/programs'
 import { calendarOf } from './calendar'
+import { daysGuess } from './gaps'
 import { clientPlans, clientSessions, placeOf, restDays } from './records'
 
 /** A client trains, while the coach changes the program in any order. */
@@ -16,6 +19,19 @@ async function coachedProgram(seed: string) {
     Two: [random.whole(1, 4), 'C'],
     Three: [random.whole(1, 3), 'DEF'],
   })
+  for (const [activity_type, week_index, day_index] of [
+    ['auto_message', 2, 1],
+    ['photos', 4, 6],
+    ['rest_day', 3, 2],
+    ['rest_day', 4, 2],
+  ] as const) {
+    const place = { phase_id: base.phases[0]!.id, week_index, day_index }
+    await owner.post(`/programs/${base.id}/activities`, {
+      ...place,
+      activity_type,
+      config_json: { notes: 'Half way!' },
+    })
+  }
   let today = TODAY
   const dayIn = (from: number, to: number) => shiftIsoDate(today, random.whole(from, to))
   const weekdays = () => [random.pick([0, 1, 2]), ...[3, 4, 5, 6].filter(() => random.chance(0.5))]
@@ -59,6 +75,11 @@ async function coachedProgram(seed: string) {
       await owner.delete(`/client-rest-days/by-date?client_plan_id=${planId}&date=${date}`)
       return date
     },
+    deload: async () => {
+      const start_date = dayIn(0, 30)
+      await owner.post(`${path()}/fatigue`, { type: 'deload', duration: 1, start_date })
+      return start_date
+    },
     runMode: async () => {
       const mode = random.chance(0.3) ? { run_mode: 'in_order' } : { run_mode: 'calendar', days: weekdays() }
       const body = { ...mode, from_date: dayIn(0, 9) }
@@ -101,6 +122,14 @@ async function coachedProgram(seed: string) {
   }
 
   const told = async () => ({
+    tasks: (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data.map(
+      (one: { scheduled_date: string }) => one.scheduled_date,
+    ),
+    rest: store
+      .list(restDays, { client_plan_id: planId })
+      .map((day) => day.date)
+      .sort(),
+    deload: (await owner.get(`${path()}/fatigue`)).data.entries.map((one: { weeks: number[] }) => one.weeks),
     days: sessions()
       .map((one) => `${one.scheduled_date} ${one.source_workout_session_id}`)
       .sort(),
@@ -130,18 +159,20 @@ async function coachedProgram(seed: string) {
     const places = sessions()
       .filter((one) => !one.of_earlier_run)
       .map((one) => placeOf(calendar, one))
+    const usual = daysGuess(calendar)
     for (const phase of calendar.phases) {
       for (let week = phase.firstWeek; week <= phase.lastWeek; week++) {
         const [from, to] = programWeekRange(start_date!, week, 1)
         const weekInPhase = week - phase.firstWeek + 1
         const isFilled = days.some((day) => from <= day && day <= to)
-        // As after a pause, or with its only day at rest.
+        // Trained before a pause, or moved to the next week by a day of rest.
         const hasPlace = places.some((place) => place?.phase_id === phase.id && place.week === weekInPhase)
         const isTold = before.gaps.empty_weeks.some(
           (span) => span.block_id === phase.id && span.from_week <= weekInPhase && weekInPhase <= span.to_week,
         )
+        const isResting = daysFrom(from, to).every((day) => resting.includes(day) || !usual.includes(weekdayOf(day)))
         if (from > today && from >= start_date!)
-          expect(isFilled || hasPlace || isTold, `week ${week} is empty`).toBe(true)
+          expect(isFilled || hasPlace || isTold || isResting, `week ${week} is empty`).toBe(true)
       }
     }
   }

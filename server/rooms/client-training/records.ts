@@ -23,9 +23,17 @@ export interface ActivityPlacement {
 
 export interface TakenOff {
   workouts: ({ workout_id: string } & Place)[]
-  /** In program weeks. */
-  activities: ActivityPlacement[]
+  activities: (Omit<ActivityPlacement, 'week' | 'weekday'> & Place)[]
 }
+
+interface KeptPlace {
+  /**
+   * Where it belongs in the program, when that is another place than the one it stands on: a day of rest was in the way,
+   * or it was over when the program around it changed.
+   */
+  place?: Place | null
+}
+
 export type ClientPlanPhaseRow = Stored<ClientPlanPhase> & { client_id: string; client_plan_id: string }
 export type ClientSessionRow = Stored<
   Pick<
@@ -41,15 +49,11 @@ export type ClientSessionRow = Stored<
     | 'skipped_by'
     | 'moved_by'
   >
-> & {
-  /**
-   * Where it belongs in the program, when that is another place than the one it stands on: a day of rest was in the way,
-   * or it was over when the program around it changed.
-   */
-  place?: Place | null
-  /** The plan has started anew since. These days are history, and no turn of the present run. */
-  of_earlier_run?: boolean
-}
+> &
+  KeptPlace & {
+    /** The plan has started anew since. These days are history, and no turn of the present run. */
+    of_earlier_run?: boolean
+  }
 
 export const clientPlans = collection<ClientPlanRow>('client_plans', {
   org: 'org_id',
@@ -84,7 +88,7 @@ export const clientSessions = collection<ClientSessionRow>('client_sessions', {
   label: 'Workout',
 })
 /** `from_program`: it came with the program, and moves with its weeks. */
-export const restDays = collection<Stored<RestDay> & { from_program?: boolean }>('client_rest_days', {
+export const restDays = collection<Stored<RestDay> & { from_program?: boolean } & KeptPlace>('client_rest_days', {
   org: 'org_id',
   client: 'client_id',
   parent: 'client_plan_id',
@@ -92,7 +96,7 @@ export const restDays = collection<Stored<RestDay> & { from_program?: boolean }>
   label: 'Rest day',
 })
 
-export type ActivityRow = Stored<Omit<ScheduledActivity, 'client_name'>> & { created_by?: string | null }
+export type ActivityRow = Stored<Omit<ScheduledActivity, 'client_name'>> & { created_by?: string | null } & KeptPlace
 
 export const scheduledActivities = collection<ActivityRow>('scheduled_activities', {
   org: 'org_id',

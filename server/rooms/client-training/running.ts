@@ -76,7 +76,9 @@ route('POST', '/client-plans/:id/run-mode', 'can_edit_training', (call) => {
       run_mode === 'calendar' ? calendar.phases.flatMap((phase) => rotationSlots(calendar, phase, days, options)) : []
     const sessions_per_week = weeklyTarget(run_mode, sent.sessions_per_week, plan.sessions_per_week)
     call.store.update(clientPlans, plan.id, { run_mode, sessions_per_week })
-    applyToCalendar(call, plan, { remove, add, off: [] })
+    // In a past program, what was taken off waits for its next run.
+    const isPast = plan.end_date !== null && plan.end_date < calendar.today
+    applyToCalendar(call, plan, { remove, add, off: isPast ? undefined : [] })
     return { created: add.length, removed: remove.length }
   }
   return preview ? tryOut(call.store, change) : change()
@@ -168,12 +170,13 @@ route('POST', '/client-plans/:id/duplicate', 'can_edit_training', (call) => {
   const phases = call.store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
   const workouts = copyPhases(call.store, copy, { ownerId: id, phases })
   copyCardioWorkouts(call.store, source, copy)
+  const calendar = calendarOf(call, source)
   const { slots_created } = startPlan(call, copy, start_date, settings, {
-    workouts: placementsOf(calendarOf(call, source)).map((placement) => ({
+    workouts: placementsOf(calendar).map((placement) => ({
       ...placement,
       workoutId: workouts.get(placement.workoutId)!,
     })),
-    activities: activityPlacements(call, source),
+    activities: activityPlacements(call, calendar),
   })
   return { client_plan_id: copy.id, slots_created }
 })
@@ -183,7 +186,7 @@ route('POST', '/client-plans/:id/reactivate', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const { start_date, ...settings } = startBody.parse(call.body)
   const before = calendarOf(call, plan)
-  const layout = { workouts: placementsOf(before), activities: activityPlacements(call, plan) }
+  const layout = { workouts: placementsOf(before), activities: activityPlacements(call, before) }
   // Days since a start in the past are laid anew as well.
   applyToCalendar(call, plan, { remove: upcoming(before, earliest(before.today, start_date)) })
   for (const { id, status, scheduled_date } of call.store.list(clientSessions, { client_plan_id: plan.id })) {

@@ -5,6 +5,7 @@ import { capitalize } from '@/lib/base/text'
 import { programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ProgressionBasis } from '@/lib/program/records'
 import { route } from '../../app'
+import type { Place } from '../../engines/calendar'
 import { invalid, notFound } from '../../errors'
 import { idList, isoDay, programWeek } from '../../fields'
 import { collection, ifGiven, type Row, type Store } from '../../store'
@@ -19,8 +20,10 @@ interface FatigueMark extends Row {
   client_id?: string | null
   owner_id: string
   basis: ProgressionBasis
-  /** Program week, or cycle within the phase. */
+  /** Program week, or cycle within the phase. A week before the first one belongs to a past that counts no more. */
   number: number
+  /** Where a week was marked that its phase has become too short for. It comes back with the week. */
+  off?: Place | null
   phase_id?: string | null
   type: FatigueType
   notes: string | null
@@ -41,7 +44,7 @@ const markId = (ownerId: string, { number, phase_id }: Pick<FatigueMark, 'number
 const marksOf = (store: Store, { id, basis }: Pick<TrainingOwner, 'id' | 'basis'>) =>
   store
     .list(marks, { owner_id: id })
-    .filter((mark) => mark.basis === basis)
+    .filter((mark) => mark.basis === basis && mark.number > 0 && !mark.off)
     .sort((a, b) => a.number - b.number)
 
 /** Whether weeks or cycles are marked that a change of the basis would leave behind. */
@@ -236,7 +239,8 @@ interface FatigueCopy {
 
 export function copyFatigue(store: Store, { from, to, phases }: FatigueCopy) {
   const groups = new Map<string, string>()
-  for (const { created_at: _, updated_at: __, ...mark } of store.list(marks, { owner_id: from })) {
+  const shown = store.list(marks, { owner_id: from }).filter((mark) => mark.number > 0 && !mark.off)
+  for (const { created_at: _, updated_at: __, ...mark } of shown) {
     const phase_id = mark.phase_id ? phases.get(mark.phase_id) : null
     if (phase_id === undefined) continue
     const group_id = groups.get(mark.group_id) ?? randomUUID()
@@ -251,12 +255,18 @@ export function copyFatigue(store: Store, { from, to, phases }: FatigueCopy) {
 export const forgetFatigue = (store: Store, ownerId: string, phaseId?: string) =>
   store.removeWhere(marks, { owner_id: ownerId, phase_id: ifGiven(phaseId) })
 
-/** Weeks of a plan moved, as when a phase before them became longer: its marks go along, or away with their week. */
-export function moveFatigueWeeks(store: Store, ownerId: string, weekAfter: (week: number) => number | null) {
+/** Weeks of a plan moved, as when a phase before them became longer: its marks go along, or away with their phase. */
+export function moveFatigueWeeks(
+  store: Store,
+  ownerId: string,
+  move: (mark: Pick<FatigueMark, 'number' | 'off'>) => Pick<FatigueMark, 'number' | 'off'> | null,
+) {
   const own = store.list(marks, { owner_id: ownerId }).filter((mark) => mark.basis === 'week')
   for (const mark of own) store.remove(marks, mark.id)
   for (const mark of own) {
-    const number = weekAfter(mark.number)
-    if (number) store.put(marks, { ...mark, number, id: markId(ownerId, { number }) })
+    const moved = move(mark)
+    if (!moved) continue
+    const id = moved.off ? `${ownerId}:${moved.off.phase_id}:off${moved.off.week}` : markId(ownerId, moved)
+    store.put(marks, { ...mark, ...moved, id })
   }
 }
