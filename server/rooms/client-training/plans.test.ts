@@ -416,7 +416,7 @@ test('asked again after a lost answer, a program is given, copied and reactivate
   const task = { phase_id: base.phases[0]!.id, activity_type: 'auto_message', config_json: { notes: 'Half way!' } }
   await owner.post(`/programs/${base.id}/activities`, { ...task, week_index: 2, day_index: 2 })
   const messages = async () => (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data.length
-  const [annas, boriss, copyId] = [randomUUID(), randomUUID(), randomUUID()]
+  const [annas, boriss] = [randomUUID(), randomUUID()]
   const give = (client_ids: string[], client_plan_ids: string[]) =>
     owner.post(`/programs/${base.id}/assign`, { client_ids, client_plan_ids, start_date: '2025-03-10', days: [1, 4] })
   await give([anna.id], [annas])
@@ -427,16 +427,9 @@ test('asked again after a lost answer, a program is given, copied and reactivate
   ])
   expect([await calendar(), await messages()]).toEqual([['03-10 A', '03-13 B', '03-17 A', '03-20 B'], 1])
 
-  const copy = { id: copyId, start_date: '2025-05-05', run_mode: 'calendar' }
-  expect((await owner.post(`/client-plans/${annas}/duplicate`, copy)).data.client_plan_id).toBe(copyId)
-  expect((await owner.post(`/client-plans/${annas}/duplicate`, copy)).body.errors).toHaveProperty('id')
-  expect(await calendar()).toHaveLength(8)
-  await owner.delete(`/client-plans/${copyId}`)
-
   // Another organisation's id is refused like any that is taken.
   const theirs = (await stranger.post('/programs', { org_id: stranger.orgId, name: 'Theirs' })).data.id
   expect((await give([anna.id], [theirs])).body.results).toMatchObject([{ success: false }])
-  expect((await owner.post(`/client-plans/${annas}/duplicate`, { ...copy, id: theirs })).status).toBe(422)
 
   // From a start in the past on: the days before today are there already at the second try.
   await owner.patch(`/client-plans/${annas}`, { end_date: '2025-03-09' })

@@ -6,7 +6,6 @@ import { daysOfWeeks, earliest, rotateWorkouts, type Slot, trainingDays, weeksLa
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { invalid, Refusal } from '../../errors'
 import { idList, isoDay, programWeek } from '../../fields'
-import { newRecordId } from '../../ids'
 import type { Store } from '../../store'
 import { hasFatigue } from '../program/fatigue'
 import { hasProgressions } from '../program/progressions'
@@ -163,10 +162,9 @@ const startBody = runSettings.extend({ start_date: isoDay })
 
 route('POST', '/client-plans/:id/duplicate', 'can_edit_training', (call) => {
   const source = planAsked(call)
-  const { id: sentId, start_date, ...settings } = startBody.extend({ id: z.string().optional() }).parse(call.body)
+  const { start_date, ...settings } = startBody.parse(call.body)
   const { id, created_at: _, updated_at: __, taken_off: ___, ...content } = source
-  const copyId = newRecordId(call.store, sentId)
-  const copy = call.store.insert(clientPlans, { ...content, id: copyId, start_date, end_date: null, is_main: false })
+  const copy = call.store.insert(clientPlans, { ...content, start_date, end_date: null, is_main: false })
   const phases = call.store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
   const workouts = copyPhases(call.store, copy, { ownerId: id, phases })
   copyCardioWorkouts(call.store, source, copy)

@@ -10,8 +10,6 @@ import { type GroupRow, groupMembers, groupPoints, groups, type MemberRow } from
 import { automaticPoints } from './scoring'
 
 const award = z.object({
-  /** The same for every member of one award. */
-  id: z.uuid().optional(),
   group_id: z.string(),
   member_id: z.string(),
   points: z.number().int().min(-100_000).max(100_000),
@@ -22,16 +20,11 @@ const award = z.object({
 
 route('POST', '/group-points', 'member', (call) => {
   const entries = z.array(award).parse(oneOrMany(call, 'points'))
-  return entries.map(({ id: awardId, ...entry }) => {
+  return entries.map((entry) => {
     const group = reachable(call, groups, entry.group_id)
     if (!membersSeen(call, group).some((member) => member.id === entry.member_id)) throw notFound('Member')
-    const id = awardId && `${awardId}:${entry.member_id}`
-    // An earlier try can have arrived although its answer was lost.
-    const stored = id && call.store.get(groupPoints, id)
-    if (stored) return stored
     return call.store.insert(groupPoints, {
       ...entry,
-      id,
       rule_key: entry.rule_key ?? null,
       org_id: group.org_id,
       awarded_by: actingMember(call, group).id,
