@@ -74,8 +74,11 @@ const server = createServer({ maxHeaderSize: 256 * 1024 }, listener)
 const stopJobs = startJobs(store, files)
 
 server.on('error', (error: NodeJS.ErrnoException) => {
-  if (error.code !== 'EADDRINUSE') throw error
-  console.error(`Port ${settings.port} is in use. Stop what runs there, or choose another port (README, "Settings").`)
+  const isTaken = error.code === 'EADDRINUSE'
+  const why = isTaken
+    ? `Port ${settings.port} is in use. Stop what runs there, or choose another port`
+    : `This machine can't listen on ${settings.host}: choose another HOST`
+  console.error(`${why} (README, "Settings").`)
   process.exit(1)
 })
 server.listen(settings.port, settings.host, () => {
