@@ -9,7 +9,7 @@ import { type DayRange, shiftIsoDate } from '@/lib/base/dates'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { isoToDayNumber, rangeToDayNumbers, wholeWeeks } from '@/lib/metrics/chart/dayNumbers'
 import { legendToggles } from '@/lib/metrics/chart/legend'
-import { chartKindFor } from '@/lib/metrics/chart/metricChartModel'
+import { CHART_KINDS, chartKindFor } from '@/lib/metrics/chart/metricChartModel'
 import { optionOrderOf, pointsInRange } from '@/lib/metrics/chart/points'
 import { summarizeMetricPeriod } from '@/lib/metrics/chart/summaries'
 import { targetBandsFor, targetFamilyOf } from '@/lib/metrics/chart/targetBands'
@@ -45,14 +45,13 @@ export function useMetricChartModel({ clientId, orgId, metric, entries, span: { 
     const values = normalizeMetricEntries(entries, options)
     const ofPeriod = pointsInRange(values, range)
     const kind = chartKindFor(metric, ofPeriod, range, weekStartsOn)
-    // A week's total is that of all its days, also where the period begins in its middle.
-    const points = kind === 'weekly_total' ? pointsInRange(values, wholeWeeks(range, weekStartsOn)) : ofPeriod
-    const answers = kind === 'options' ? optionOrderOf(points) : []
+    const { addsUpWeeks, value } = CHART_KINDS[kind]
+    const points = addsUpWeeks ? pointsInRange(values, wholeWeeks(range, weekStartsOn)) : ofPeriod
+    const answers = value === 'answer' ? optionOrderOf(points) : []
     return { unit, direction, range, points, kind, weekStartsOn, options: answers, spec: valueSpecFor(metric) }
   }, [metric, entries, from, to, unitSystem, weekStartsOn])
 
-  const hasTargets =
-    targetFamilyOf(metric.key) !== null && (drawn.kind === 'daily_bars' || drawn.kind === 'weekly_total')
+  const hasTargets = targetFamilyOf(metric.key) !== null && CHART_KINDS[drawn.kind].targets !== null
   const earliest = shiftIsoDate(to, -TARGET_WINDOW_DAYS)
   const { data: history } = useQuery({
     ...clientTargetsQuery(clientId, { from: from < earliest ? earliest : from, to }),

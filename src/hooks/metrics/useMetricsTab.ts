@@ -10,10 +10,9 @@ import { orgMetricsQuery } from '@/lib/daily-data/cache'
 import { NUTRITION_CONSUMED_KEY } from '@/lib/daily-data/orgMetrics'
 import { oldestMetricEntriesQuery } from '@/lib/metrics/cache'
 import { rangeToDayNumbers } from '@/lib/metrics/chart/dayNumbers'
-import { chartKindFor, type MetricChartKind } from '@/lib/metrics/chart/metricChartModel'
+import { CHART_KINDS, chartKindFor } from '@/lib/metrics/chart/metricChartModel'
 import { resolveRange } from '@/lib/metrics/chart/periods'
 import { canBeEntered } from '@/lib/metrics/coachEntry'
-import type { MetricAggregation } from '@/lib/metrics/descriptors'
 import type { MetricEntry } from '@/lib/metrics/entries'
 import { normalizeMetricEntries } from '@/lib/metrics/normalizeEntries'
 import { aggregateMetricPeriods, type MetricPeriodRow } from '@/lib/metrics/periodRows'
@@ -29,10 +28,6 @@ const NO_ROWS: MetricPeriodRow[] = []
 
 const hasNumber = ({ value, left_value, right_value }: MetricEntry) =>
   [value, left_value, right_value].some((number) => number !== null)
-
-/** Weeks say what the bars beside them say. */
-const statisticOf = (kind: MetricChartKind | null, usual: MetricAggregation): MetricAggregation =>
-  kind === 'weekly_total' ? 'sum' : usual
 
 /** Everything that the Metrics tab and its phone views share. */
 export function useMetricsTab(clientId: string, givenOrgId: string) {
@@ -63,26 +58,26 @@ export function useMetricsTab(clientId: string, givenOrgId: string) {
 
   const { from, to } = resolveRange(chart.period.period, today, chart.period.custom)
   const span = useMemo(() => ({ from, to }), [from, to])
-  const kind = metric && chartKindFor(metric, [], rangeToDayNumbers(span), weekStartsOn)
-  const isChoice = kind === 'options'
-  const isWeekly = kind === 'weekly_total' || isChoice
-  // Notes are a list of days already: a table of numbers would call each of them empty.
-  const hasTable = kind !== 'notes'
+  const kind = metric && CHART_KINDS[chartKindFor(metric, [], rangeToDayNumbers(span), weekStartsOn)]
+  const isWeekly = kind?.rows === 'weekly'
+  const hasTable = kind?.rows !== null
 
   const rows = useMemo(() => {
-    if (!descriptor) return NO_ROWS
+    if (!descriptor || !kind) return NO_ROWS
+    const isChoice = kind.value === 'answer'
     const { storedUnit, unit, decimals = 1, isBilateral, aggregation } = descriptor
     const reading = { storedUnit, displayUnit: unit, decimals, isBilateral, includeText: isChoice }
     return aggregateMetricPeriods({
       entries: normalizeMetricEntries(entries, reading),
-      granularity: isWeekly ? 'weekly' : 'daily',
+      granularity: kind.rows ?? 'daily',
       dateRange: { start: fromIsoDate(span.from), end: fromIsoDate(span.to) },
-      aggregationType: statisticOf(kind, aggregation),
+      // Weeks say what the bars beside them say.
+      aggregationType: kind.addsUpWeeks ? 'sum' : aggregation,
       isBilateral,
       isChoice,
       weekStartsOn,
     })
-  }, [descriptor, entries, kind, isChoice, isWeekly, span, weekStartsOn])
+  }, [descriptor, entries, kind, span, weekStartsOn])
 
   const foundRow = rows.findIndex((row) => row.periodKey === selectedKey)
   const selectedRowIndex = foundRow < 0 ? null : foundRow

@@ -1,5 +1,5 @@
 import type { DayNumber } from './chart/dayNumbers'
-import type { MetricChartKind } from './chart/metricChartModel'
+import { CHART_KINDS, type MetricChartKind } from './chart/metricChartModel'
 import { type MetricChartPoint, optionLabelOf, yesNoOf } from './chart/points'
 import { formatMetricValue, type MetricValueSpec, unitSuffix } from './chart/valueTexts'
 
@@ -16,29 +16,31 @@ export function latestMetricValue(
   spec: MetricValueSpec,
   unit: string,
 ): LatestValue | null {
+  const { value } = CHART_KINDS[kind]
   const textOf = (point: MetricChartPoint): string | null => {
-    switch (kind) {
-      case 'notes':
+    switch (value) {
+      case 'note':
         return null
       case 'yes_no': {
         const answer = yesNoOf(point)
         return answer === null ? null : answer ? 'Yes' : 'No'
       }
-      case 'options':
+      case 'answer':
         return optionLabelOf(point)
-      case 'bilateral': {
+      case 'sides': {
         const sides = [
           point.left !== null && `L ${formatMetricValue(point.left, spec)}`,
           point.right !== null && `R ${formatMetricValue(point.right, spec)}`,
         ]
         return sides.filter(Boolean).join(' · ') || null
       }
-      default:
+      case 'amount':
+      case 'time':
         return formatMetricValue(point.value, spec) || null
     }
   }
   const latest = points.findLast((point) => textOf(point) !== null)
   if (!latest) return null
-  const hasUnit = kind !== 'yes_no' && kind !== 'options'
+  const hasUnit = value !== 'yes_no' && value !== 'answer'
   return { value: textOf(latest) ?? '', unit: hasUnit ? unitSuffix(unit, spec) : '', t: latest.t }
 }

@@ -3,19 +3,36 @@ import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { type DayNumberRange, weeksInRange } from './dayNumbers'
 import type { MetricChartPoint } from './points'
 
+/** What a kind of chart means for the tables, figures and texts around it. */
+interface ChartKindMeaning {
+  /** What one value is. */
+  value: 'amount' | 'time' | 'sides' | 'yes_no' | 'answer' | 'note'
+  /** The rows of its table. Notes are a list of days already: a table of numbers would call each of them empty. */
+  rows: 'daily' | 'weekly' | null
+  /** A week is the sum of all its days, also where the period begins in its middle. */
+  addsUpWeeks: boolean
+  /** What is measured against the client's targets. */
+  targets: 'days' | 'weeks' | null
+  /** Whether the figures above it tell a trend. */
+  tellsTrend: boolean
+}
+
+export const CHART_KINDS = {
+  daily_trend: { value: 'amount', rows: 'daily', addsUpWeeks: false, targets: null, tellsTrend: true },
+  daily_bars: { value: 'amount', rows: 'daily', addsUpWeeks: false, targets: 'days', tellsTrend: false },
+  weekly_total: { value: 'amount', rows: 'weekly', addsUpWeeks: true, targets: 'weeks', tellsTrend: false },
+  occasional: { value: 'amount', rows: 'daily', addsUpWeeks: false, targets: null, tellsTrend: false },
+  bilateral: { value: 'sides', rows: 'daily', addsUpWeeks: false, targets: null, tellsTrend: false },
+  scale_line: { value: 'amount', rows: 'daily', addsUpWeeks: false, targets: null, tellsTrend: true },
+  scale_calendar: { value: 'amount', rows: 'daily', addsUpWeeks: false, targets: null, tellsTrend: false },
+  yes_no: { value: 'yes_no', rows: 'daily', addsUpWeeks: false, targets: null, tellsTrend: false },
+  options: { value: 'answer', rows: 'weekly', addsUpWeeks: false, targets: null, tellsTrend: false },
+  time_of_day: { value: 'time', rows: 'daily', addsUpWeeks: false, targets: null, tellsTrend: false },
+  notes: { value: 'note', rows: null, addsUpWeeks: false, targets: null, tellsTrend: false },
+} satisfies Record<string, ChartKindMeaning>
+
 /** How one metric of one client is drawn. */
-export type MetricChartKind =
-  | 'daily_trend'
-  | 'daily_bars'
-  | 'weekly_total'
-  | 'occasional'
-  | 'bilateral'
-  | 'scale_line'
-  | 'scale_calendar'
-  | 'yes_no'
-  | 'options'
-  | 'time_of_day'
-  | 'notes'
+export type MetricChartKind = keyof typeof CHART_KINDS
 
 /** The kinds that a coach may pick for a metric of their own. */
 export const chartKindOptions = [

@@ -1,7 +1,7 @@
 import { meanOf } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { type DayNumber, formatDayNumberShort, formatDayWithWeekday, weekStartOf } from './dayNumbers'
-import type { MetricChartKind } from './metricChartModel'
+import { CHART_KINDS, type MetricChartKind } from './metricChartModel'
 import {
   answerShares,
   bucketByWeek,
@@ -59,23 +59,22 @@ export interface MetricSummaryInput {
 const NO_MEASUREMENTS: MetricSummaryLine = { label: 'In this period', value: 'no measurements' }
 const NOTHING_LOGGED: MetricSummaryLine = { label: 'In this period', value: 'nothing logged' }
 
-/** The few figures that say what a period was like. */
-export function summarizeMetricPeriod(input: MetricSummaryInput): MetricSummaryLine[] {
-  switch (input.kind) {
-    case 'notes':
-      return notesSummary(input)
-    case 'occasional':
-      return measurementSummary(input)
-    case 'bilateral':
-      return sidesSummary(input)
-    case 'yes_no':
-      return yesNoSummary(input)
-    case 'options':
-      return optionsSummary(input)
-    default:
-      return weeksSummary(input)
-  }
+const SUMMARIES: Record<MetricChartKind, (input: MetricSummaryInput) => MetricSummaryLine[]> = {
+  daily_trend: weeksSummary,
+  daily_bars: weeksSummary,
+  weekly_total: weeksSummary,
+  occasional: measurementSummary,
+  bilateral: sidesSummary,
+  scale_line: weeksSummary,
+  scale_calendar: weeksSummary,
+  yes_no: yesNoSummary,
+  options: optionsSummary,
+  time_of_day: weeksSummary,
+  notes: notesSummary,
 }
+
+/** The few figures that say what a period was like. */
+export const summarizeMetricPeriod = (input: MetricSummaryInput) => SUMMARIES[input.kind](input)
 
 function notesSummary({ points }: MetricSummaryInput): MetricSummaryLine[] {
   const notes = points.filter(({ text }) => text)
@@ -183,24 +182,24 @@ function inWeek(text: string, week: DayNumber, today: DayNumber, weekStartsOn: W
 
 function weeksSummary(input: MetricSummaryInput): MetricSummaryLine[] {
   const { kind, points, weekStartsOn, today, spec, unit } = input
-  const isTotal = kind === 'weekly_total'
-  const valued = kind === 'time_of_day' ? unwrapClockPoints(valuedPoints(points)) : valuedPoints(points)
-  const weeks = bucketByWeek(valued, weekStartsOn, isTotal ? 'sum' : 'avg')
+  const { value, addsUpWeeks, targets, tellsTrend } = CHART_KINDS[kind]
+  const valued = value === 'time' ? unwrapClockPoints(valuedPoints(points)) : valuedPoints(points)
+  const weeks = bucketByWeek(valued, weekStartsOn, addsUpWeeks ? 'sum' : 'avg')
   const [before, last] = [weeks.at(-2), weeks.at(-1)]
   if (!last) return [NOTHING_LOGGED]
   const suffix = unitSuffix(unit, spec)
   const caption = weekCaption(last.start, today, weekStartsOn)
   const average = `${caption} average${last.n > 1 ? ` (${last.n} entries)` : ''}`
   const lines: MetricSummaryLine[] = [
-    { label: isTotal ? `${caption} total` : average, value: formatMetricValue(last.value, spec), unit: suffix },
+    { label: addsUpWeeks ? `${caption} total` : average, value: formatMetricValue(last.value, spec), unit: suffix },
   ]
   if (before) {
     const delta = writtenChange(before.value, last.value, spec)
     lines.push(changeLine('vs week before', formatDelta(delta, spec), delta, suffix))
   }
-  if (kind === 'daily_bars') lines.push(...daysInTarget(input, valued, last))
-  if (isTotal) lines.push(...weeksInTarget(input, weeks))
-  if (kind === 'daily_trend' || kind === 'scale_line') {
+  if (targets === 'days') lines.push(...daysInTarget(input, valued, last))
+  if (targets === 'weeks') lines.push(...weeksInTarget(input, weeks))
+  if (tellsTrend) {
     const trend = linearTrend(valued)
     const label = 'Trend over the period'
     lines.push(
