@@ -1,5 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useTypedState } from '@/hooks/editing/keptForm'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
@@ -54,10 +54,14 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
   const { volumeFractionalValue } = useCurrentOrgSettings()
   const [initialForm] = useState(() => ({ ...exerciseFormOf(exercise, mode), ...(!exercise && { name: initialName }) }))
   const [form, setForm] = useTypedState('form', initialForm)
-  /** The form as far as the server has it: only what differs from it is sent. */
-  const storedForm = useRef(initialForm)
-  /** The record behind it. */
-  const storedRecord = useRef<object | undefined>(exercise)
+  /**
+   * What the server is known to have, as a form and as its record: only what differs is sent. It comes back with the form
+   * after a lost page, so that what a colleague has changed since isn't taken for a change made here.
+   */
+  const [stored] = useTypedState<{ form: ExerciseFormState; record?: object }>('stored', {
+    form: initialForm,
+    record: exercise,
+  })
   const [videoFile, setVideoFile] = useState<File | null>(null)
   const [uploadPercent, setUploadPercent] = useState<number | null>(null)
   // Kept, so that a second try after a failure does not send the clip again.
@@ -83,15 +87,15 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
     const overrides = await fetchExerciseOverrides(orgId)
     const newest = overrides.find((override) => override.platform_exercise_id === id)
     const details = { ...detailsOf(form), ...untouchedDetailsOf(exercise) }
-    const stored = Object.entries(newest ?? {}).filter(([field]) => field in details)
-    storedRecord.current = await saveExerciseOverride(id, {
+    const kept = Object.entries(newest ?? {}).filter(([field]) => field in details)
+    stored.record = await saveExerciseOverride(id, {
       ...details,
-      ...Object.fromEntries(stored),
-      ...changedDetails(detailsOf(storedForm.current), detailsOf(form), storedRecord.current),
+      ...Object.fromEntries(kept),
+      ...changedDetails(detailsOf(stored.form), detailsOf(form), stored.record),
       org_id: orgId,
       platform_exercise_id: id,
     })
-    storedForm.current = form
+    stored.form = form
     return id
   }
 
@@ -104,8 +108,8 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
     const video = video_asset_id && { video_asset_id }
     let id = storedId
     if (id) {
-      const changes = changedDetails(fieldsOf(storedForm.current), fieldsOf(now), storedRecord.current)
-      storedRecord.current = await updateExercise(id, { ...changes, ...video })
+      const changes = changedDetails(fieldsOf(stored.form), fieldsOf(now), stored.record)
+      stored.record = await updateExercise(id, { ...changes, ...video })
     } else {
       const body = { ...fieldsOf(now), ...untouchedDetailsOf(undefined), ...video, org_id: orgId, is_platform: false }
       const created = await createExercise({ ...body, id: idToMake }).catch((error) => {
@@ -113,10 +117,10 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
         return updateExercise(idToMake, body)
       })
       id = created.id
-      storedRecord.current = created
+      stored.record = created
       setStoredId(id)
     }
-    storedForm.current = now
+    stored.form = now
     return id
   }
 
