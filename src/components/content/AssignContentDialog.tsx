@@ -107,6 +107,7 @@ export const AssignContentDialog = resetOnClose(function AssignDialog({ item, ..
   const hasChanges = isKnown && adds.length + removes.length > 0
   return (
     <FormDialog
+      right="can_manage_clients"
       {...dialog}
       icon={<UserPlus />}
       title="Assign Content"

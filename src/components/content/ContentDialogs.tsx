@@ -22,6 +22,7 @@ export function NewFolderDialog({ parentFolderId, ...dialog }: DialogProps & { p
   const name = values.name.trim()
   return (
     <FormDialog
+      right="can_manage_clients"
       {...dialog}
       keepsInput={input}
       icon={<FolderPlus />}
@@ -65,6 +66,7 @@ export const RenameContentDialog = resetOnClose(function RenameDialog({ item, ..
 
   return (
     <FormDialog
+      right="can_manage_clients"
       {...dialog}
       icon={<Pencil />}
       title={item.type === 'folder' ? 'Rename folder' : 'Rename file'}

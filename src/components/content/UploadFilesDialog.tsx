@@ -59,6 +59,7 @@ export function UploadFilesDialog({ folderId, ...dialog }: DialogProps & { folde
 
   return (
     <FormDialog
+      right="can_manage_clients"
       {...dialog}
       keepsInput={input}
       icon={<Upload />}

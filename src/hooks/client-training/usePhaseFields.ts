@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import { useRefusal } from '@/hooks/core/useViewOnly'
 import { useSaveChain } from '@/hooks/editing/useSaveChain'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { PhaseChange } from '@/lib/client-training/planPhases'
@@ -23,6 +24,7 @@ export function usePhaseFields(phase: EditorPhase, store: (phaseId: string, chan
     () => ({ id, name: name.trim() || storedName, durationWeeks }),
     [id, name, storedName, durationWeeks],
   )
+  const refuses = useRefusal('can_edit_training')
   const hasFailed = useRef(false)
   const { status, loaded, isDirty, flush } = useSaveChain({
     value,
@@ -31,7 +33,7 @@ export function usePhaseFields(phase: EditorPhase, store: (phaseId: string, chan
     isSame: isSameValue,
     save: (sent) =>
       store(sent.id, {
-        ...(sent.name !== storedName && { name: sent.name }),
+        ...(sent.name !== storedName && { name: sent.name, was: { name: storedName } }),
         ...(sent.durationWeeks !== storedWeeks && { durationWeeks: sent.durationWeeks }),
       }),
     onSaved: () => {
@@ -64,7 +66,8 @@ export function usePhaseFields(phase: EditorPhase, store: (phaseId: string, chan
   return {
     name,
     durationWeeks,
-    change: (change: PhaseChange) => setDraft((last) => ({ ...(last.id === id ? last : { id }), ...change })),
+    change: (change: PhaseChange) =>
+      refuses() || setDraft((last) => ({ ...(last.id === id ? last : { id }), ...change })),
     status,
     /** The last change could not be stored. One that is only on its way is stored after leaving, too. */
     isStuck: () => hasFailed.current && isDirty(),
