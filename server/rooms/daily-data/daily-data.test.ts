@@ -191,6 +191,7 @@ test('habits are seeded once and shared; a coach’s own ones are in the library
   await owner.put(config, { habits_json: [{ key: own.key, name: own.name, goal_value: 20 }] })
   await owner.patch(`/coach-library/${own.key}`, { org_id: orgId, name: 'Mobility', goal_value: 15 })
   expect((await owner.get(config)).data.habits_json).toEqual([{ key: own.key, name: 'Mobility', goal_value: 20 }])
+  expect((await owner.delete(`/coach-library/${own.key}?org_id=${orgId}`)).status, 'Anna is asked about it').toBe(409)
 })
 
 test('one daily log template is the default', async () => {

@@ -18,13 +18,19 @@ interface Item {
   name: string
 }
 
+type Questions = Pick<ConfigRow | TemplateRow, 'fields_json' | 'habits_json' | 'columns_json'>
+
+/** Whether a daily log asks for an item. */
+const asksFor =
+  (key: string) =>
+  ({ fields_json, habits_json }: Questions) =>
+    [...fields_json, ...habits_json].some((question) => question.key === key)
+
 /** A library item that somebody is asked about can't go: its answers would lose their question. */
 export function refuseWhileUsed(store: Store, { org_id, key, name }: Item) {
-  const asks = (log: { fields_json: { key: string }[]; habits_json: { key: string }[] }) =>
-    [...log.fields_json, ...log.habits_json].some((question) => question.key === key)
   const uses = [
-    { count: store.list(dailyLogConfigs, { org_id }).filter(asks).length, what: 'daily log' },
-    { count: store.list(dailyLogTemplates, { org_id }).filter(asks).length, what: 'template' },
+    { count: store.list(dailyLogConfigs, { org_id }).filter(asksFor(key)).length, what: 'daily log' },
+    { count: store.list(dailyLogTemplates, { org_id }).filter(asksFor(key)).length, what: 'template' },
     {
       count: store
         .list(forms, { org_id })
@@ -36,8 +42,6 @@ export function refuseWhileUsed(store: Store, { org_id, key, name }: Item) {
   const places = uses.map(({ count, what }) => pluralize(count, what)).join(' and ')
   throw conflict(`"${name}" is still used in ${places}. Take it out there first.`)
 }
-
-type Questions = Pick<ConfigRow | TemplateRow, 'fields_json' | 'habits_json' | 'columns_json'>
 
 /** Every daily log and template that asks for a library metric asks it as it is now called. */
 export function spreadLibraryMetric(store: Store, { org_id, key, name, options, library_category }: OrgMetricRow) {
@@ -61,16 +65,14 @@ export function spreadLibraryHabit(store: Store, { org_id, key, name, category }
 
 function changeWhereAsked(store: Store, item: Item, change: (log: Questions) => Partial<Questions>) {
   const { org_id, key, name } = item
-  const asks = ({ fields_json, habits_json }: Questions) =>
-    [...fields_json, ...habits_json].some((question) => question.key === key)
   const asIsNow = (log: Questions) => ({
     ...change(log),
     columns_json: log.columns_json.map((column) => (column.key === key ? { ...column, label: name } : column)),
   })
-  for (const log of store.list(dailyLogConfigs, { org_id }).filter(asks)) {
+  for (const log of store.list(dailyLogConfigs, { org_id }).filter(asksFor(key))) {
     store.update(dailyLogConfigs, log.id, asIsNow(log))
   }
-  for (const template of store.list(dailyLogTemplates, { org_id }).filter(asks)) {
+  for (const template of store.list(dailyLogTemplates, { org_id }).filter(asksFor(key))) {
     store.update(dailyLogTemplates, template.id, asIsNow(template))
   }
 }

@@ -11,17 +11,17 @@ const member = (id: string, name: string | null, more: Partial<GroupMember> = {}
 test('the leaderboard sums points in tenths, keeps ties in order, and leaves out who has left', () => {
   const members = [member('a', 'Anna Berg'), member('b', 'Boris Dahl'), member('c', null, { role: 'coach' })]
   const entries = [
-    ['b', 10],
+    ['b', 0.8],
     ['gone', 90],
+    // In binary numbers a little less than 0.8.
     ['a', 0.1],
-    ['a', 0.2],
-    ['a', 9.7],
+    ['a', 0.7],
     ['c', 11.5],
   ].map(([member_id, points]) => ({ member_id, points }) as { member_id: string; points: number })
   expect(leaderboardOf(entries, members)).toMatchObject([
     { rank: 1, display_name: 'Coach', avatar_initials: 'C', total_points: 11.5 },
-    { rank: 2, display_name: 'Boris Dahl', total_points: 10 },
-    { rank: 3, display_name: 'Anna Berg', avatar_initials: 'AB', total_points: 10 },
+    { rank: 2, display_name: 'Boris Dahl', total_points: 0.8 },
+    { rank: 3, display_name: 'Anna Berg', avatar_initials: 'AB', total_points: 0.8 },
   ])
 })
 

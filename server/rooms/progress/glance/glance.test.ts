@@ -204,7 +204,8 @@ test('days are held against the goals of that day; today counts once it is hit, 
   await record('sys-protein', [march(4), 150])
   await record('sys-carbs', [march(4), 200])
   await record('sys-fats', [march(4), 90])
-  await record('sys-steps', [march(3), 3000], [march(4), 9000], [march(5), 3000])
+  await record('sys-steps', [march(3), 3000], [march(4), 9000], [march(5), 3000], [SATURDAY, 1000])
+  await record('sys-sleep', [SATURDAY, 4])
 
   const { nutrition, steps, tough_day_v2 } = await glance()
   expect(nutrition).toMatchObject({ on_target: 2, goal_days: 5, macros_on_target: 0 })
@@ -219,9 +220,9 @@ test('days are held against the goals of that day; today counts once it is hit, 
   ])
   expect(nutrition.days[2].macros).toEqual({ protein: 'on', carbs: 'on', fat: 'off' })
   expect(steps).toMatchObject({
-    avg: 5000,
+    avg: 4000,
     bound: 8000,
-    to_go: 3000,
+    to_go: 4000,
     reached: false,
     days_reached: 1,
     days_with_goal: 5,
