@@ -27,6 +27,7 @@ import { SmartTagsInput } from './tags/SmartTagsInput'
 interface FormProps {
   save?: (values: { name: string; tagIds: string[] }) => Promise<unknown>
   keepsInput?: boolean
+  onlyCancelKeeps?: boolean
   /** Where a save leads. */
   leadsTo?: string
   /** Whom it is about. */
@@ -130,6 +131,18 @@ test('one that keeps its input closes unasked, but asks before the page is left'
   expect([nameField().value, asksOnReload()]).toEqual(['Anna', true])
   await act(() => router.navigate(-1))
   await screen.findByRole('alertdialog')
+})
+
+test('where only "Cancel" keeps the input, it does so unasked, and another way out asks and empties the form', async () => {
+  await open(<Opener keepsInput onlyCancelKeeps />)
+  await press('Cancel')
+  expect([isOpen(), screen.queryByRole('alertdialog')]).toEqual([false, null])
+  await press('Open')
+  expect(nameField().value).toBe('Anna')
+  await userEvent.keyboard('{Escape}')
+  await press('Discard')
+  await press('Open')
+  expect(nameField().value).toBe('')
 })
 
 test('saves once and stays while busy, tells a failure once, and closes on success without a question', async () => {

@@ -1,0 +1,80 @@
+// @vitest-environment jsdom
+import { act, renderHook } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import type { LinkableMetric } from '@/lib/forms/builder/metricLink'
+import type { SmartFieldDefinition } from '@/lib/forms/library/smartFields'
+import type { FormField } from '@/lib/forms/structure'
+import { type QuestionSettingsSource, useQuestionSettings } from './useQuestionSettings'
+
+const MOOD: LinkableMetric = {
+  key: 'sys-mood',
+  name: 'Mood',
+  input_type: 'scale',
+  unit: '/10',
+  min_value: 1,
+  max_value: 10,
+}
+const CRAVINGS: LinkableMetric = { key: 'own-cravings', name: 'Cravings', input_type: 'number' }
+const options = ['Low', 'High'].map((label) => ({ label, value: label }))
+
+/** The settings of one question, with `field()` as they leave it. */
+function settingsOf(start: Partial<FormField>, more: Partial<QuestionSettingsSource> = {}) {
+  let field: FormField = { id: 'a', type: 'scale', label: '', ...start }
+  const edits = {
+    updateField: (_id: string, changes: Partial<FormField>) => (field = { ...field, ...changes }),
+    current: () => ({ fields: [field] }),
+  } as unknown as QuestionSettingsSource['edits']
+  const metrics = { orgMetrics: [MOOD, CRAVINGS], ownMetrics: [CRAVINGS] }
+  const { result, rerender } = renderHook(() =>
+    useQuestionSettings({
+      edits,
+      definition: undefined,
+      isAnswered: false,
+      onNewColumn: () => {},
+      ...metrics,
+      ...more,
+      field,
+    }),
+  )
+  const run = (change: () => void) => {
+    act(change)
+    rerender()
+  }
+  return { settings: result, run, field: () => field }
+}
+
+test('a question called like a metric that takes its answers feeds that one, any other gets its own', () => {
+  const namesake = settingsOf({ label: 'Mood ' })
+  namesake.run(() => namesake.settings.current.link())
+  expect(namesake.field()).toMatchObject({ metricId: 'sys-mood', _newMetric: undefined })
+
+  for (const other of [
+    { label: 'Mood', type: 'number' },
+    { label: 'Mood', validation: { min: 1, max: 5 } },
+  ]) {
+    const own = settingsOf(other as Partial<FormField>)
+    own.run(() => own.settings.current.link())
+    expect(own.field()).toMatchObject({ metricId: expect.stringMatching(/^custom-/), _newMetric: { name: 'Mood' } })
+  }
+})
+
+test('"Use it" gives the options of a choice their scores', () => {
+  const { settings, run, field } = settingsOf({ label: 'Cravings', type: 'radio', options })
+  run(() => settings.current.link())
+  run(() => settings.current.linkTo(settings.current.suggestion!))
+  expect(field()).toMatchObject({ metricId: 'own-cravings', options: [{ score: 1 }, { score: 2 }] })
+})
+
+test('the scores of a library scale that became a choice can be edited until somebody has answered', () => {
+  const definition = { metricId: 'sys-mood', fieldType: 'scale', configJson: {} } as SmartFieldDefinition
+  const start = { label: 'Mood', metricId: 'sys-mood', validation: { min: 1, max: 10 } }
+  const { settings, run } = settingsOf(start, { definition })
+  run(() => settings.current.changeKind('single_choice'))
+  expect(settings.current).toMatchObject({ kind: 'single_choice', isScored: true, hasFixedScores: false })
+
+  const answered = settingsOf({ ...start, type: 'radio', options }, { definition, isAnswered: true })
+  expect(answered.settings.current.hasFixedScores).toBe(true)
+  const ownOptions = { ...definition, fieldType: 'radio', configJson: { options } } as SmartFieldDefinition
+  const library = settingsOf({ ...start, type: 'radio', options }, { definition: ownOptions })
+  expect(library.settings.current.hasFixedScores).toBe(true)
+})
