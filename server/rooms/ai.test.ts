@@ -23,16 +23,32 @@ async function write({ owner, anna, store }: People, ...bodies: string[]) {
 
 const checkIn = ({ store, orgId, anna }: People) =>
   store.insert(formSubmissions, {
-    ...{ org_id: orgId, form_id: 'weekly', client_id: anna.id, form_name: 'Weekly', form_category: 'check_in' },
-    ...{ submitted_at: new Date().toISOString(), reviewed_at: null, responses_json: { words: 'I fainted' } },
+    org_id: orgId,
+    form_id: 'weekly',
+    client_id: anna.id,
+    form_name: 'Weekly',
+    form_category: 'check_in',
+    submitted_at: new Date().toISOString(),
+    reviewed_at: null,
+    responses_json: { words: 'I fainted' },
     form_fields_json: [{ id: 'words', type: 'textarea', label: 'How was it' }],
   })
 
 async function withPlan(people: People) {
   const { owner, anna, orgId } = people
   const food = (id: string, foodName: string) => ({
-    ...{ id, foodId: id, foodName, quantity: 60, unitId: 'g', unitLabel: 'g', alternatives: [] },
-    ...{ calories: 228, protein: 8, carbs: 36, fats: 4, fiber: 0 },
+    id,
+    foodId: id,
+    foodName,
+    quantity: 60,
+    unitId: 'g',
+    unitLabel: 'g',
+    alternatives: [],
+    calories: 228,
+    protein: 8,
+    carbs: 36,
+    fats: 4,
+    fiber: 0,
   })
   const options = [{ id: 'a', label: 'A', ingredients: [food('oats', 'Oats'), food('milk', 'Milk')] }]
   const content_json = { days: [{ id: 'd', name: 'Day 1', meals: [{ id: 'm', name: 'Breakfast', options }] }] }

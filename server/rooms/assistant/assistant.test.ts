@@ -66,7 +66,10 @@ test('without an AI the records speak: brief, pre-read and chat summary are writ
   const radar = async () => (await owner.get(`/ai/clients/${anna.id}/injury-radar`)).data
   expect(await radar()).toEqual({ level: 'low', regions: { knee: 2 }, load_drops: [] })
   const lift = (exercise_id: string, load_numeric: number, reps_numeric: number) => ({
-    ...{ id: exercise_id + load_numeric, exercise_id, load_numeric, reps_numeric },
+    id: exercise_id + load_numeric,
+    exercise_id,
+    load_numeric,
+    reps_numeric,
   })
   const train = (day: string, ...set_logs: object[]) =>
     owner.post('/workout-logs', { client_id: anna.id, completed_at: `${day}T10:00:00Z`, set_logs })
@@ -136,7 +139,12 @@ test('the brief names active limitations and the phase, and is stale once the sa
   const past = { created_at: '2026-06-01T08:00:00.000Z', updated_at: '2026-06-01T08:00:00.000Z' }
   const limitation = (title: string, pinned: boolean) =>
     store.insert(clientLimitations, {
-      ...{ org_id: orgId, client_id: anna.id, title, content: 'No jumping', pinned, ...past },
+      org_id: orgId,
+      client_id: anna.id,
+      title,
+      content: 'No jumping',
+      pinned,
+      ...past,
     })
   limitation('Left knee', true)
   limitation('Old ankle', false)
@@ -323,7 +331,12 @@ test('settings are checked, kept per organisation or coach, and changed by those
 
   const eat = (food_name: string, meal_slot: string) =>
     store.insert(foodLogs, {
-      ...{ client_id: anna.id, org_id: orgId, food_name, meal_slot, source: 'ai_photo', logged_date: '2026-06-10' },
+      client_id: anna.id,
+      org_id: orgId,
+      food_name,
+      meal_slot,
+      source: 'ai_photo',
+      logged_date: '2026-06-10',
     } as FoodLogRow)
   for (const food of ['Rice', 'Chicken', 'Salad']) eat(food, 'dinner')
   eat('Porridge', 'breakfast')

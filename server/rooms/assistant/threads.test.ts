@@ -9,7 +9,17 @@ import { clientNutritionPlans } from '../client-nutrition'
 import { type FoodLogRow, foodLogs } from '../nutrition-center'
 
 const food = (id: string, foodName: string, quantity: number, [calories, protein, carbs, fats]: number[]) => ({
-  ...{ id, foodId: id, foodName, quantity, unitId: 'g', unitLabel: 'g', calories, protein, carbs, fats, fiber: 0 },
+  id,
+  foodId: id,
+  foodName,
+  quantity,
+  unitId: 'g',
+  unitLabel: 'g',
+  calories,
+  protein,
+  carbs,
+  fats,
+  fiber: 0,
   alternatives: [],
 })
 const meal = (name: string, ...ingredients: object[]) => ({
@@ -37,7 +47,10 @@ async function office() {
   }
   const plan = (
     await owner.post(`/clients/${anna.id}/nutrition-plans`, {
-      ...{ org_id: orgId, name: 'Lean week', plan_type: 'structured', content_json: { days: [day, refeed] } },
+      org_id: orgId,
+      name: 'Lean week',
+      plan_type: 'structured',
+      content_json: { days: [day, refeed] },
     })
   ).data
 
@@ -227,7 +240,11 @@ test('a word is found from its beginning, a short one whole', async () => {
 test('what a provider proposes becomes a card only for own clients and lines that exist', async () => {
   const { owner, restricted, anna, boris, startThread, ask, apply } = await office()
   const change = (client_id: string, ingredient_id: string) => ({
-    ...{ kind: 'plan_quantities', client_id, changes: [{ ingredient_id, to: 100 }], calories: 1, reason: 'Hungry' },
+    kind: 'plan_quantities',
+    client_id,
+    changes: [{ ingredient_id, to: 100 }],
+    calories: 1,
+    reason: 'Hungry',
   })
   const note = (client_id: string) => ({ kind: 'client_note', client_id, content: 'Away in July' })
   const actions = [
@@ -258,7 +275,10 @@ test('today counts against the calorie goal once it is reached, as on the client
   await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'calories', calories: 2000, fiber: null })
   const eat = (kcal: number) =>
     store.insert(foodLogs, {
-      ...{ client_id: anna.id, org_id: orgId, food_name: 'Stew', nutrients_snapshot_json: { kcal } },
+      client_id: anna.id,
+      org_id: orgId,
+      food_name: 'Stew',
+      nutrients_snapshot_json: { kcal },
       logged_date: clientLocalDate(anna.timezone),
     } as FoodLogRow)
   const thread = await startThread(owner, anna.id)

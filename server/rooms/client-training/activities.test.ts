@@ -98,7 +98,10 @@ test('after weeks without the server planned messages come in their order, and t
   const { server, owner, store, anna, boris } = practice()
   const plan = (client_id: string, scheduled_date: string, body: string, send_time = '09:00') =>
     owner.post('/scheduled-activities', {
-      ...{ client_id, activity_type: 'auto_message', scheduled_date, config_json: { body, send_time } },
+      client_id,
+      activity_type: 'auto_message',
+      scheduled_date,
+      config_json: { body, send_time },
     })
   await plan(anna.id, '2026-01-18', 'How did the week feel?')
   await plan(anna.id, '2026-01-12', 'Deload starts', '18:00')

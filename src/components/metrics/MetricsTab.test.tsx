@@ -207,8 +207,10 @@ test('ratings out of 10 stay a scale when the coach calls them a "Yes / No", and
   store.insert(orgMetrics, { org_id: orgId, is_bilateral: false, ...appetite } as never)
   const monday = weekStartKey(daysAgo(7), 1)
   const answers = ['Poor', 'Good', 'Good', 'Good'].map((text_value, day) => ({
-    ...{ metric_key: 'appetite', recorded_date: shiftIsoDate(monday, day) },
-    ...{ text_value, value: text_value === 'Good' ? 3 : 1 },
+    metric_key: 'appetite',
+    recorded_date: shiftIsoDate(monday, day),
+    text_value,
+    value: text_value === 'Good' ? 3 : 1,
   }))
   await record(people, { metric_key: 'sys-sleep-quality', value: 7 }, ...answers)
   const { user } = await openTab(people)
