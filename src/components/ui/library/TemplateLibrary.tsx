@@ -3,7 +3,7 @@ import { Plus } from 'lucide-react'
 import { Suspense } from 'react'
 import { useNavigate } from 'react-router'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { useViewOnly } from '@/hooks/core/useViewOnly'
+import { useRefusal, useViewOnly } from '@/hooks/core/useViewOnly'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import { usePersistedState } from '@/hooks/usePersistedState'
@@ -67,6 +67,7 @@ export function TemplateLibrary<Item extends LibraryItem>({
   const selected = shown.filter((item) => selection.isSelected(item.id))
   const selectedIds = selected.map((item) => item.id)
   const canAdd = useViewOnly(settings.right) === null
+  const refuses = useRefusal(settings.right)
   const add = canAdd ? { label: words.newItem, onClick: () => navigate(settings.newPath) } : undefined
   const edit = (id: string) => navigate(settings.editPath(id))
 
@@ -74,8 +75,8 @@ export function TemplateLibrary<Item extends LibraryItem>({
     onOpen: preview.show,
     onToggle: selection.toggle,
     onEdit: edit,
-    onDuplicate: actions.duplicate,
-    onDelete: actions.remove,
+    onDuplicate: (id) => refuses() || actions.duplicate(id),
+    onDelete: (id) => refuses() || actions.remove(id),
     onAssign: Assign && ((item) => assignment.show({ items: [item], isBulk: false })),
   })
 
@@ -135,13 +136,14 @@ export function TemplateLibrary<Item extends LibraryItem>({
         busy={actions.busy}
         onClear={selection.clear}
         onDuplicate={async () => {
+          if (refuses()) return
           await actions.duplicateMany(selectedIds)
           selection.clear()
         }}
         onEditTags={tagCategory && (() => tagging.show())}
         onAssign={Assign && (() => assignment.show({ items: selected, isBulk: true }))}
         onDelete={async () => {
-          if (await actions.removeMany(selectedIds)) selection.clear()
+          if (!refuses() && (await actions.removeMany(selectedIds))) selection.clear()
         }}
       />
       <BulkTagDialog
