@@ -153,7 +153,7 @@ export function layOnDays<T extends Wanted>(
 ): Map<T, IsoDay> {
   const held = new Map<IsoDay, Set<string | null>>()
   const hold = (day: IsoDay, place: Place | null) =>
-    held.set(day, (held.get(day) ?? new Set()).add(place && keyOf(place)))
+    held.set(day, (held.get(day) ?? new Set()).add(place && placeKey(place)))
   for (const { day, place } of taken) hold(day, place)
   const laid = new Map<T, IsoDay>()
   const lay = (one: T, day: IsoDay) => {
@@ -163,7 +163,7 @@ export function layOnDays<T extends Wanted>(
 
   const inTime = wanted.toSorted((a, b) => a.day.localeCompare(b.day) || a.workoutId.localeCompare(b.workoutId))
   for (const one of inTime) {
-    const isShared = [...(held.get(one.day) ?? [])].every((key) => key === keyOf(one.place))
+    const isShared = [...(held.get(one.day) ?? [])].every((key) => key === placeKey(one.place))
     if (dayOfPlace(program, one.place) === one.day && isShared && isOpen(one.day)) lay(one, one.day)
   }
   for (const one of inTime.filter((one) => !laid.has(one))) {
@@ -175,7 +175,7 @@ export function layOnDays<T extends Wanted>(
   return laid
 }
 
-const keyOf = ({ phase_id, week, weekday }: Place) => `${phase_id}:${week}:${weekday}`
+export const placeKey = ({ phase_id, week, weekday }: Place) => `${phase_id}:${week}:${weekday}`
 
 export function nextFreeDay(from: IsoDay, to: IsoDay, isTaken: (day: IsoDay) => boolean): IsoDay | undefined {
   let day = from

@@ -16,6 +16,7 @@ import {
   type ProgramDates,
   phaseSpans,
   placeInWeek,
+  placeKey,
   placeOn,
   rotateWorkouts,
   type Slot,
@@ -187,26 +188,24 @@ export interface Placement {
 export function placementsOf(calendar: PlanCalendar): Placement[] {
   const { plan, sessions } = calendar
   const standing = sessions.flatMap((session) => {
-    const isOfRun = !session.of_earlier_run && phaseOfWorkout(calendar, session.source_workout_session_id)
-    const place = isOfRun && placeOf(calendar, session)
+    const place = session.of_earlier_run ? null : placeOf(calendar, session)
     return place ? { workoutId: session.source_workout_session_id, place, date: session.scheduled_date } : []
   })
-  // A week that was trained again after a pause counts once, as it was the last time.
-  const lastTime = new Map(standing.map(({ place, date }) => [JSON.stringify(place), date]))
-  const places = [
-    ...standing.filter(({ place, date }) => daysBetween(date, lastTime.get(JSON.stringify(place))!) < 7),
-    ...(plan.taken_off?.workouts ?? [])
-      .filter(({ workout_id }) => phaseOfWorkout(calendar, workout_id))
-      .map(({ workout_id, ...place }) => ({ workoutId: workout_id, place })),
-  ]
-  return places
-    .filter(({ place }) => hasPlace(calendar, place))
-    .map(({ workoutId, place }) => ({
-      workoutId,
-      week: weekOfPlace(calendar, place)!,
-      weekday: place.weekday,
-    }))
+  const off = (plan.taken_off?.workouts ?? []).map(({ workout_id, ...place }) => ({
+    workoutId: workout_id,
+    place,
+    date: LATER,
+  }))
+  const all = [...standing, ...off].filter(({ workoutId }) => phaseOfWorkout(calendar, workoutId))
+  // A week that is trained again after a pause counts once, as it is the last time.
+  const lastTime = new Map(all.map(({ place, date }) => [placeKey(place), date]))
+  return all
+    .filter(({ place, date }) => hasPlace(calendar, place) && daysBetween(date, lastTime.get(placeKey(place))!) < 7)
+    .map(({ workoutId, place }) => ({ workoutId, week: weekOfPlace(calendar, place)!, weekday: place.weekday }))
 }
+
+/** Behind all days. */
+const LATER = '9999-12-31'
 
 export const DEFAULT_TRAINING_DAYS = [1, 3, 5]
 
@@ -316,16 +315,16 @@ export function reassignDays(calendar: PlanCalendar, phase: PlanPhase, rotation:
   const isDealt = (workoutId: string) => phase.rotation.includes(workoutId)
   const days = upcoming(calendar).filter((session) => isDealt(session.source_workout_session_id))
   const from = days[0]?.scheduled_date ?? calendar.today
-  const last = calendar.sessions.filter((one) => ofPhase(phase)(one) && one.scheduled_date < from).at(-1)
-  const workoutAt = inTurn(rotation, last?.source_workout_session_id)
-  let turn = 0
-  const move = days.map(({ id }) => ({ id, source_workout_session_id: workoutAt(turn++) }))
+  const before = calendar.sessions.filter((one) => !one.of_earlier_run && one.scheduled_date < from)
+  const workoutAt = inTurn(rotation, before.findLast(ofPhase(phase))?.source_workout_session_id)
+  const move = days
+    .map(({ id }, turn) => ({ id, source_workout_session_id: workoutAt(turn) }))
+    .filter((next, turn) => next.source_workout_session_id !== days[turn]!.source_workout_session_id)
+  let turn = days.length
   const off = (calendar.plan.taken_off?.workouts ?? []).map((one) =>
     isDealt(one.workout_id) ? { ...one, workout_id: workoutAt(turn++) } : one,
   )
-  const isOther = (_: unknown, at: number) =>
-    move[at]!.source_workout_session_id !== days[at]!.source_workout_session_id
-  return { move: move.filter(isOther), off }
+  return { move, off }
 }
 
 /**

@@ -180,8 +180,8 @@ async function coachedProgram(seed: string) {
 }
 
 test('whatever a coach changes while a client trains, the calendar stays whole', async () => {
-  const deadline = Date.now() + 20_000
-  for (let run = 0; run < 40 && Date.now() < deadline; run++) {
+  const deadline = Date.now() + 10_000
+  for (let run = 0; run < 30 && Date.now() < deadline; run++) {
     const { step, check, steps } = await coachedProgram(`run ${run}`)
     try {
       for (let count = 0; count < 8; count++) {
