@@ -57,6 +57,17 @@ test('a save that fails says so and leaves everything unsaved', async () => {
   await waitFor(() => expect(editor.current.builder.isDirty).toBe(false))
 })
 
+test('publishing tells of a question that no client will see', async () => {
+  const conditions = {
+    show_if: [{ fieldId: 'mood', operator: 'greater_than' as const, value: '5' }],
+    logic: 'and' as const,
+  }
+  const mood = { id: 'mood', type: 'radio', label: 'Mood', options: [{ label: 'Good', value: 'good' }] }
+  const { editor } = await openForm([mood, { ...WEIGHT, conditions }])
+  await act(() => editor.current.setFormStatus('active'))
+  await screen.findByText(/^Form published\. "Weight" waits for an answer/)
+})
+
 test('publishing takes unsaved questions along, with one metric for questions that share it', async () => {
   const { owner, orgId, editor, stored, relabel } = await openForm([WEIGHT, { ...WEIGHT, id: 'again' }])
   relabel(' ')

@@ -88,7 +88,10 @@ export function useFormEditor(formId: string) {
     if (refusal) return void toast.error(`Not published. ${refusal}`)
     await run('status', 'Failed to update form status', async () => {
       await send({ status })
-      toast.success(STATUS_TOASTS[status] ?? 'Form updated')
+      const done = STATUS_TOASTS[status] ?? 'Form updated'
+      const { text, warn } =
+        status === 'active' ? formSaveMessage(builder.current(), done) : { text: done, warn: false }
+      toast[warn ? 'warning' : 'success'](text)
     })
   }
 

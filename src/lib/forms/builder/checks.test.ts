@@ -80,7 +80,7 @@ test.each<[Partial<FormField>, 'and' | 'or', boolean]>([
   const rule = (value: string) => ({ fieldId: 'a', operator: 'equals' as const, value })
   const conditions = { show_if: [rule('0'), rule('1')], logic }
   const { text } = formSaveMessage(sketchedForm('a b', { a: source, b: { label: 'Why?', conditions } }))
-  expect(text.includes('"Why?" waits for an answer that is gone')).toBe(isHidden)
+  expect(text.includes('"Why?" waits for an answer that can\'t be given')).toBe(isHidden)
 })
 
 test.each<[Partial<FormField>, ConditionOperator, string, boolean]>([

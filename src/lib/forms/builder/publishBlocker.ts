@@ -26,7 +26,10 @@ export function formSaveMessage(structure: FormStructure, base = 'Form saved'): 
   if (summary) return { text: `${base}. Fix before publishing: ${summary}`, warn: true }
   const [hidden] = neverShown(structure.fields)
   if (hidden) {
-    return { text: `${base}. "${hidden.label}" waits for an answer that is gone and won't be shown.`, warn: true }
+    return {
+      text: `${base}. "${hidden.label}" waits for an answer that can't be given, and won't be shown.`,
+      warn: true,
+    }
   }
   const empty = emptyStepNumbers(structure)
   if (!empty.length) return { text: base, warn: false }
