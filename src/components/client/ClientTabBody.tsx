@@ -67,11 +67,12 @@ export function ClientTabBody({ tab, client, onAddNote }: ClientTabBodyProps) {
 }
 
 /**
- * Fills what the header leaves of the window and scrolls inside; a phone's page scrolls itself. It is a little wider
- * than its content: what reaches past the edges would make it scroll sideways.
+ * Fills what header and tabs leave of the window and scrolls inside; a phone's page scrolls itself. What is pinned in it
+ * stays below the header, also where a notice above makes the page scroll. It is a little wider than its content: what
+ * reaches past the edges would make it scroll sideways.
  */
 const TAB_FRAME_CLASS =
-  '-mx-1 h-[calc(100dvh-9.5rem)] overflow-y-auto px-1 phone:mx-0 phone:h-auto phone:overflow-visible phone:px-0'
+  '-mx-1 isolate h-[calc(100dvh-5.5rem-var(--client-bar-h,4.5rem))] overflow-y-auto px-1 touch:h-[calc(100dvh-6rem-var(--client-bar-h,4.75rem))] phone:mx-0 phone:h-auto phone:overflow-visible phone:px-0'
 
 /** Its plan is read only while the calendar is shown. */
 function CalendarOfMainPlan({ client }: { client: Client }) {

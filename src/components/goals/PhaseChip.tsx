@@ -8,7 +8,7 @@ export function PhaseChip({ phase, ...props }: { phase: CoachingPhase | null } &
   return (
     <button
       type="button"
-      className="flex min-h-7 max-w-full items-center gap-1.5 rounded-full border border-border bg-card px-2.5 text-xs transition-colors hover:bg-accent touch:min-h-11"
+      className="finger-margin relative flex min-h-7 max-w-full items-center gap-1.5 rounded-full border border-border bg-card px-2.5 text-xs transition-colors hover:bg-accent"
       {...props}
     >
       <PhaseDot color={phase ? phaseTypeColor(phase.phase_type) : undefined} />

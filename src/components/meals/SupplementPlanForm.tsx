@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react'
 import { type RefObject, useLayoutEffect } from 'react'
 import { Button } from '@/components/ui/Button'
+import { DialogFooter } from '@/components/ui/Dialog'
 import { UnfinishedWorkDialog } from '@/components/ui/editing/RecordEditorDialogs'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
@@ -22,6 +23,7 @@ export interface SupplementPlanFormProps {
   plan?: SupplementPlan | null
   /** Rejects when it failed, and reports that itself. */
   onSave: (values: SupplementPlanValues) => Promise<unknown>
+  /** For a form in a dialog, whose buttons stay at its foot. */
   onCancel?: () => void
   isSaving?: boolean
   isReadOnly?: boolean
@@ -43,6 +45,12 @@ export function SupplementPlanForm(props: SupplementPlanFormProps) {
       if (guardRef) guardRef.current = null
     },
     [guardRef],
+  )
+
+  const saveButton = (
+    <Button disabled={!draft.name.trim()} busy={isSaving} onClick={guard.save}>
+      {isSaving ? 'Saving...' : plan ? 'Save Changes' : 'Create Plan'}
+    </Button>
   )
 
   return (
@@ -115,16 +123,16 @@ export function SupplementPlanForm(props: SupplementPlanFormProps) {
             <Plus />
             Add Supplement
           </Button>
-          <div className="flex justify-end gap-2 phone:*:grow">
-            {onCancel && (
+          {onCancel ? (
+            <DialogFooter className="flex-row justify-end phone:*:grow">
               <Button variant="outline" onClick={onCancel}>
                 Cancel
               </Button>
-            )}
-            <Button disabled={!draft.name.trim()} busy={isSaving} onClick={guard.save}>
-              {isSaving ? 'Saving...' : plan ? 'Save Changes' : 'Create Plan'}
-            </Button>
-          </div>
+              {saveButton}
+            </DialogFooter>
+          ) : (
+            <div className="flex justify-end">{saveButton}</div>
+          )}
         </>
       )}
     </div>

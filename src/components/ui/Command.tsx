@@ -87,8 +87,9 @@ export function CommandGroup({ className, ...props }: ComponentProps<typeof Prim
   )
 }
 
+/** Hidden from screen readers: a list box may hold only options. */
 export function CommandSeparator({ className, ...props }: ComponentProps<typeof Primitive.Separator>) {
-  return <Primitive.Separator className={cn('-mx-1 my-1 h-px bg-border', className)} {...props} />
+  return <Primitive.Separator aria-hidden className={cn('-mx-1 my-1 h-px bg-border', className)} {...props} />
 }
 
 export function CommandItem({ className, ...props }: ComponentProps<typeof Primitive.Item>) {

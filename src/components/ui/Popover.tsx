@@ -20,6 +20,15 @@ function focusWanted(event: Event) {
   wanted.focus()
 }
 
+/** Screen readers call a popover by the button that opens it, unless it has a name of its own. */
+function nameAfterButton(popover: HTMLElement | null) {
+  if (!popover || popover.ariaLabel || popover.hasAttribute('aria-labelledby')) return
+  const button = document.querySelector(`[aria-controls="${popover.id}"]`)
+  if (!button) return
+  button.id ||= `${popover.id}-button`
+  popover.setAttribute('aria-labelledby', button.id)
+}
+
 export function PopoverContent({
   className,
   sideOffset = 6,
@@ -31,6 +40,7 @@ export function PopoverContent({
   return (
     <Primitive.Portal>
       <Primitive.Content
+        ref={nameAfterButton}
         sideOffset={sideOffset}
         align={align}
         collisionPadding={8}

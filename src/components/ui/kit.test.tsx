@@ -12,6 +12,7 @@ import { weekTickFormatter } from './chartStyle'
 import { Dialog, DialogContent, DialogTitle } from './Dialog'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from './DropdownMenu'
 import { EmptyState } from './EmptyState'
+import { LoadingDialog } from './LoadingDialog'
 import { VirtualList } from './lists/VirtualList'
 
 afterEach(cleanup)
@@ -94,6 +95,34 @@ it('after a dialog whose field takes the focus itself, the keyboard goes on from
   expect(document.activeElement).toBe(screen.getByLabelText('New name'))
   await userEvent.keyboard('{Escape}')
   await waitFor(() => expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Rename' })))
+})
+
+it('a dialog that takes the place of "Loading…" returns the focus to who opened that one', async () => {
+  const close = vi.fn()
+  const page = (step?: 'loading' | 'loaded') => (
+    <>
+      <button type="button">Squat Day</button>
+      {step === 'loading' && <LoadingDialog onClose={close} />}
+      {step === 'loaded' && (
+        <Dialog open>
+          <DialogContent aria-describedby={undefined}>
+            <DialogTitle>Squat Day</DialogTitle>
+          </DialogContent>
+        </Dialog>
+      )}
+    </>
+  )
+  const { rerender } = render(page())
+  const opener = screen.getByRole('button')
+  opener.focus()
+  rerender(page('loading'))
+  const loading = await screen.findByRole('dialog')
+  await waitFor(() => expect(loading.contains(document.activeElement)).toBe(true))
+  rerender(page('loaded'))
+  const dialog = await screen.findByRole('dialog', { name: 'Squat Day' })
+  await waitFor(() => expect(dialog.contains(document.activeElement)).toBe(true))
+  rerender(page())
+  await waitFor(() => expect(document.activeElement).toBe(opener))
 })
 
 it('on a phone a dialog focuses a search and nothing else', () => {

@@ -13,14 +13,21 @@ function openerOf(focused: Element | null): HTMLElement | null {
   return openerOf(trigger?.closest('button') ?? trigger)
 }
 
+const isThere = (element: HTMLElement | null) => Boolean(element?.isConnected) && element !== document.body
+
 /** Brings the focus back to where a dialog was opened from, so that the keyboard goes on from there. */
 export function useReturnFocus(onOpenAutoFocus?: FocusHandler, onCloseAutoFocus?: FocusHandler) {
   const opener = useRef<HTMLElement | null>(null)
+  function meetOpener({ currentTarget, relatedTarget }: FocusEvent) {
+    if (currentTarget.contains(relatedTarget) || isThere(opener.current)) return
+    opener.current = openerOf(relatedTarget)
+  }
   return {
     // A field with autoFocus has the focus before the dialog is asked where it should go.
-    onFocus({ currentTarget, relatedTarget }: FocusEvent) {
-      if (!currentTarget.contains(relatedTarget)) opener.current ??= openerOf(relatedTarget)
-    },
+    onFocus: meetOpener,
+    // Where this dialog took the place of another, such as "Loading…", that one now returns the focus to its opener.
+    // This one keeps it, and knows where it belongs.
+    onBlur: meetOpener,
     onOpenAutoFocus(event: Event) {
       opener.current = openerOf(document.activeElement)
       onOpenAutoFocus?.(event)

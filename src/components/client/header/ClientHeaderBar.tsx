@@ -50,11 +50,11 @@ export function ClientHeaderBar({ client, chatOpen, onCloseProfile, ...props }: 
         className={cn('size-9', isLong && 'phone:hidden')}
       />
       {/* What doesn't fit beside the name stands below it. */}
-      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1">
+      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-0.5 touch:gap-y-2">
         <h1
           title={name}
           className={cn(
-            'wrap-anywhere font-semibold text-subtitle leading-5 tracking-tight phone:text-roomy',
+            'wrap-anywhere font-semibold text-subtitle leading-5 tracking-tight md:py-1 phone:text-roomy',
             isLong && 'phone:text-sm',
           )}
         >
@@ -62,8 +62,11 @@ export function ClientHeaderBar({ client, chatOpen, onCloseProfile, ...props }: 
         </h1>
         <ClientStatusPill status={client.status} size="sm" className="max-lg:hidden" />
         <HeaderPhase {...person} />
-        <HeaderTags {...person} />
-        {client.updated_at && <UpdatedBadge moment={client.updated_at} />}
+        {/* A row of its own, so that nothing moves when the tags arrive. */}
+        <div className="flex h-6 basis-full items-center gap-3 max-lg:hidden">
+          <HeaderTags {...person} />
+          {client.updated_at && <UpdatedBadge moment={client.updated_at} />}
+        </div>
       </div>
       <div className="flex shrink-0 items-center gap-2">
         <Button
@@ -118,7 +121,7 @@ function publishHeight(bar: HTMLElement | null) {
 const UpdatedBadge = ({ moment }: { moment: string }) => (
   <Badge
     title={`Profile last updated ${format(parseISO(moment), 'd MMM yyyy, HH:mm')}`}
-    className="hidden @4xl:inline-flex"
+    className="@max-4xl:hidden touch:@max-5xl:hidden"
   >
     Updated {formatDistanceToNow(parseISO(moment), { addSuffix: true })}
   </Badge>

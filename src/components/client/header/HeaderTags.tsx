@@ -21,11 +21,17 @@ const MOST_CHIPS = 4
 export function HeaderTags(props: ClientTagsProps) {
   const { data: tags } = useQuery(clientTagsQuery(props.clientId))
   return (
-    <div className="flex max-w-full items-center gap-1 max-lg:hidden">
-      <TagChips tags={tags} most={MOST_CHIPS} />
+    <div className="flex min-w-0 items-center gap-1">
+      <TagChips tags={tags} most={MOST_CHIPS} className="flex-nowrap" />
       <Popover>
         <PopoverTrigger asChild>
-          <Button variant="ghost" size="icon-sm" title="Tags" aria-label="Tags" className="text-muted-foreground">
+          <Button
+            variant="ghost"
+            size="icon-sm"
+            title="Tags"
+            aria-label="Tags"
+            className="finger-margin relative size-6 touch:size-6 text-muted-foreground"
+          >
             <Tags />
           </Button>
         </PopoverTrigger>

@@ -24,7 +24,13 @@ export function SupplementItemRow(props: SupplementItemRowProps) {
   const set = (changes: Partial<SupplementItem>) => onChange({ ...item, ...changes })
   return (
     <SupplementTableRow variant="plan" {...row}>
-      {handle && !isReadOnly ? <DragHandle {...handle} aria-label="Drag to reorder" className="size-7" /> : <span />}
+      {handle && !isReadOnly ? (
+        <div role="cell">
+          <DragHandle {...handle} aria-label="Drag to reorder" className="size-7" />
+        </div>
+      ) : (
+        <span />
+      )}
       <SupplementCell>
         <SupplementNameInput
           value={item.name}
@@ -63,16 +69,18 @@ export function SupplementItemRow(props: SupplementItemRowProps) {
       {isReadOnly ? (
         <span />
       ) : (
-        <Button
-          variant="ghost"
-          size="icon-sm"
-          title="Delete"
-          aria-label={`Delete ${item.name || 'row'}`}
-          onClick={onDelete}
-          className="text-muted-foreground"
-        >
-          <Trash2 />
-        </Button>
+        <div role="cell">
+          <Button
+            variant="ghost"
+            size="icon-sm"
+            title="Delete"
+            aria-label={`Delete ${item.name || 'row'}`}
+            onClick={onDelete}
+            className="text-muted-foreground"
+          >
+            <Trash2 />
+          </Button>
+        </div>
       )}
     </SupplementTableRow>
   )

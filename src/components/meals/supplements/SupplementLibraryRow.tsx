@@ -82,7 +82,7 @@ export function SupplementLibraryRow({ item, isNew, onSave, onDuplicate, onDelet
           onChange={(default_link) => set({ default_link })}
         />
       </SupplementCell>
-      <div className="flex items-center justify-end gap-1 pr-2 text-muted-foreground max-md:gap-0">
+      <div role="cell" className="flex items-center justify-end gap-1 pr-2 text-muted-foreground max-md:gap-0">
         {isChanged && (
           <Button
             variant="ghost"

@@ -1,6 +1,7 @@
 import { ArrowLeft, FileUp, PanelRight, Redo2, Undo2 } from 'lucide-react'
 import { memo, type ReactNode } from 'react'
 import { Button } from '@/components/ui/Button'
+import { Textarea } from '@/components/ui/Textarea'
 import type { SaveStatus } from '@/hooks/editing/useSaveChain'
 import { cn } from '@/lib/base/classes'
 import { SaveStatusIndicator } from '../SaveStatusIndicator'
@@ -47,19 +48,23 @@ export const BuilderHeader = memo(function BuilderHeader({
 }: BuilderHeaderProps) {
   const libraryLabel = isLibraryOpen ? 'Hide library' : 'Show library'
   return (
-    <header className="@container flex h-13 shrink-0 items-center gap-1 border-border border-b px-3">
+    <header className="@container flex min-h-13 shrink-0 items-center gap-1 border-border border-b px-3">
       <Button variant="ghost" size="icon" aria-label="Back" title="Back" onClick={onBack}>
         <ArrowLeft />
       </Button>
-      <input
+      {/* A long name wraps: a tablet has no tooltip to read it in. */}
+      <Textarea
+        grows
+        rows={1}
         aria-label={namePlaceholder}
         placeholder={namePlaceholder}
         title={name || 'Click to rename this workout'}
         maxLength={255}
         autoComplete="off"
         value={name}
-        onChange={(event) => onRename(event.target.value)}
-        className="field-sizing-content h-9 touch:h-11 min-w-[12ch] max-w-2xl truncate rounded-control border border-transparent bg-transparent px-2 font-semibold text-subtitle tracking-tight outline-none transition-colors duration-150 placeholder:text-muted-foreground hover:border-border focus:border-field-focus focus:bg-card"
+        onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
+        onChange={(event) => onRename(event.target.value.replace(/\s*\n\s*/g, ' '))}
+        className="min-h-9 w-auto min-w-[12ch] max-w-2xl resize-none border-transparent bg-transparent px-2 py-1.5 font-semibold text-subtitle leading-5 tracking-tight not-supports-[field-sizing:content]:w-full hover:border-border focus:bg-card touch:min-h-11 touch:py-2.5"
       />
       <span
         className={cn(
