@@ -27,7 +27,10 @@ export function WeeksStepper({ value, onChange, min = 1, max = 52, label, takesO
     onKeyDown: (event: KeyboardEvent) => event.key === 'Enter' && take(),
   }
   return (
-    <div className="flex items-center gap-1.5 text-dense">
+    <div
+      className="flex items-center gap-1.5 text-dense"
+      title={min > 1 ? `Week ${min} of this phase has begun` : undefined}
+    >
       {label && <span className="text-muted-foreground">{label}</span>}
       <div className="flex items-center gap-0.5">
         <Button
