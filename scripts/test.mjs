@@ -10,6 +10,7 @@ const journeyFolders = rooms.map((room) => `tests/${room}/`).filter(existsSync)
 
 installPackages()
 installChromium()
+const lacksWebkit = (isEverything || rooms.includes('core')) && !installWebkit()
 
 // Reports and the build go into a folder of this run's own, so that several runs can go on at once.
 const results = `test-results/${process.pid}`
@@ -45,6 +46,7 @@ if (existsSync(`${process.env.BUILD_DIR}/index.html`)) {
 
 // Only the screenshots and traces of a failed run are worth keeping.
 rmSync(failed > 0 ? process.env.BUILD_DIR : results, { recursive: true, force: true })
+if (lacksWebkit) console.log("\nLeft out: the journeys in Safari's engine. They need WebKitWebDriver and Xvfb.")
 console.log(`\n${passed} passed, ${failed} failed`)
 process.exit(failed > 0 ? 1 : 0)
 
@@ -85,17 +87,26 @@ function brokeAsAWhole({ status, assertionResults }) {
 /** A Chromium on PATH or in CHROMIUM_PATH is used; otherwise one is installed. */
 function installChromium() {
   if (process.env.CHROMIUM_PATH) return
-  const found = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'].some(
-    (name) => spawnSync('which', [name]).status === 0,
-  )
-  if (found) return
-  const isRoot = process.getuid?.() === 0
-  if (isRoot && spawnSync('which', ['apt-get']).status === 0) {
-    console.log('Installing Chromium…')
-    const quiet = { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
-    spawnSync('apt-get', ['update', '-qq'], quiet)
-    if (spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], quiet).status === 0) return
-  }
+  if (['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'].some(isOnPath)) return
+  if (aptInstall('chromium')) return
   console.log('Installing Chromium for the tests…')
   spawnSync(process.execPath, [bin('playwright'), 'install', 'chromium'], { stdio: 'inherit' })
+}
+
+/** The engine of Safari, with its driver and a screen to draw on. Says whether it is there. */
+function installWebkit() {
+  const isInstalled = () => ['WebKitWebDriver', 'Xvfb'].every(isOnPath)
+  return isInstalled() || (aptInstall('webkit2gtk-driver', 'xvfb') && isInstalled())
+}
+
+function isOnPath(name) {
+  return spawnSync('which', [name]).status === 0
+}
+
+function aptInstall(...packages) {
+  if (process.getuid?.() !== 0 || !isOnPath('apt-get')) return false
+  console.log(`Installing ${packages.join(' and ')}…`)
+  const quiet = { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
+  spawnSync('apt-get', ['update', '-qq'], quiet)
+  return spawnSync('apt-get', ['install', '-y', '-qq', ...packages], quiet).status === 0
 }

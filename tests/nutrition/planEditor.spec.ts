@@ -46,6 +46,12 @@ test('a plan takes shape by dragging, typing and importing, and is the same when
   await page.keyboard.press('Enter')
   await page.keyboard.type('180')
   await expect(page.getByText('385 kcal')).toBeVisible()
+  // As dictated or pasted.
+  await page.keyboard.press('ControlOrMeta+A')
+  await page.keyboard.insertText('200 g')
+  await expect(page.locator(':focus')).toHaveValue('200')
+  await page.keyboard.press('ControlOrMeta+Z')
+  await expect(page.locator(':focus')).toHaveValue('180')
 
   // A product whose values must be chosen, and once more as the library's own food.
   await foods.getByLabel('Search foods').fill('pudding caramel')

@@ -1,7 +1,7 @@
 import type { Page, Request } from '@playwright/test'
 import { criticalFindings } from './accessibility'
 
-const LOADING_SIGNS = '.animate-pulse, .animate-spin'
+export const LOADING_SIGNS = '.animate-pulse, .animate-spin'
 const LOAD_LIMIT_MS = 30_000
 
 /** Watches a page from now on. The function returned waits until it has filled, and lists what is wrong since its last call. */
@@ -35,7 +35,7 @@ export function watchForFaults(page: Page): () => Promise<string[]> {
   }
 }
 
-async function showsContent(loadingSigns: string) {
+export async function showsContent(loadingSigns: string) {
   await new Promise((resolve) => setTimeout(resolve, 25))
   const isLoading = [...document.querySelectorAll(loadingSigns)].some((sign) => sign.checkVisibility())
   // An editor that opens as a dialog leaves the page behind it empty.

@@ -37,7 +37,7 @@ export const test = base.extend<Journey>({
 })
 
 /** Without a graphics card, blurring the page behind a dialog takes the processor half a second for each frame. */
-function keepSharp() {
+export function keepSharp() {
   const style = new CSSStyleSheet()
   style.replaceSync('.modal-overlay { backdrop-filter: none !important }')
   document.adoptedStyleSheets.push(style)
