@@ -24,7 +24,7 @@ async function send(person: Person, method: string, path: string, body: unknown,
 }
 
 const sweep = new Sweep()
-beforeAll(() => sweep.prepare())
+beforeAll(() => sweep.prepare(({ method }) => method !== 'GET'))
 
 test('whatever makes or sends something does so once, when the answer is lost and it is tried again', async () => {
   const { server, store, examples, user } = sweep
@@ -45,7 +45,7 @@ test('whatever makes or sends something does so once, when the answer is lost an
   }
   const making: string[] = []
   const faults: string[] = []
-  for (const example of examples.filter(({ route, isAccepted }) => isAccepted && route.method !== 'GET')) {
+  for (const example of examples.filter(({ isAccepted }) => isAccepted)) {
     const key = newId()
     inner.db.exec('BEGIN')
     inner.depth = 1

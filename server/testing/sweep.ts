@@ -31,7 +31,7 @@ export class Sweep {
     routes.map(({ method }) => [method, new Request('http://test.local/api', { method })]),
   )
 
-  async prepare() {
+  async prepare(isWanted: (route: Route) => boolean = () => true) {
     const { store, examples, attempt } = this
     store.remove(organizations, PLATFORM_ORG_ID)
     await seedIfEmpty({ store, files: this.server.files, password: 'not needed' })
@@ -40,7 +40,7 @@ export class Sweep {
     const orgId = store.first(memberships, { user_id: coach.id })?.org_id ?? ''
     // PUT and PATCH of a resource are one handler. What waits can't be taken back, so it deletes nothing here.
     const swept = [...new Map(routes.map((one) => [one.handler, one])).values()].filter(
-      (one) => one.method !== 'DELETE' || !mayWait(one),
+      (one) => isWanted(one) && (one.method !== 'DELETE' || !mayWait(one)),
     )
     const isCreating = ({ method }: Route) => method === 'POST'
     let samples = this.samplesOf(orgId)
