@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { newId } from '@/lib/base/ids'
+import { changesSince } from '@/lib/base/objects'
 import { createClientNutritionPlan, deleteClientNutritionPlan } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged, clientNutritionPlansQuery } from '@/lib/client-nutrition/cache'
 import { type ClientNutritionPlan, clientNutritionPlanBody } from '@/lib/client-nutrition/plans'
@@ -107,7 +108,7 @@ export function useSaveStrategy({ clientId, orgId, edited, opened, data }: Savin
     const { fields, isCopied } = await prepareMeals(form, name, numbers)
     const changes = { name, ...numbers, ...fields, notes: form.notes.trim() || null }
     if (edited) {
-      await update({ id, ...changes })
+      await update({ id, ...changesSince<Partial<DietStrategy>>(edited, changes) })
     } else {
       await create({
         id,

@@ -5,6 +5,7 @@ import { useTypedState } from '@/hooks/editing/keptForm'
 import { useTagChoice } from '@/hooks/tags/useTagChoice'
 import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
+import { changesSince } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { Refusal } from '@/lib/core/failures'
 import { isTakenId } from '@/lib/core/request'
@@ -21,6 +22,18 @@ import { foodFormOf } from '@/lib/foods/editor/foodForm'
 import { savedFoodOf } from '@/lib/foods/editor/savedFood'
 import type { NormalizedFood } from '@/lib/foods/records'
 import { useCarbDisplayBasis } from './useCarbDisplayBasis'
+
+const fieldsOf = (saved: ReturnType<typeof savedFoodOf>) => ({
+  name: saved.name,
+  category: saved.category,
+  macro_group: saved.macroGroup,
+  nutrients_per_gram_json: saved.nutrientsPerGram,
+  micronutrients_json: saved.micronutrients,
+  serving_units_json: saved.servingUnits,
+  tags_json: saved.tags,
+  allergens_json: saved.allergens,
+  default_serving_unit_id: saved.defaultServingUnitId,
+})
 
 /** The form of a new food, of one's own, or of a platform food that the organisation customises, and its way to the server. */
 export function useFoodEditor(food: NormalizedFood | undefined) {
@@ -57,20 +70,11 @@ export function useFoodEditor(food: NormalizedFood | undefined) {
   const save = useMutation({
     mutationFn: async () => {
       if (!orgId) throw new Refusal('No organization selected')
-      const saved = savedFoodOf(form, food)
-      const fields = {
-        name: saved.name,
-        category: saved.category,
-        macro_group: saved.macroGroup,
-        nutrients_per_gram_json: saved.nutrientsPerGram,
-        micronutrients_json: saved.micronutrients,
-        serving_units_json: saved.servingUnits,
-        tags_json: saved.tags,
-        allergens_json: saved.allergens,
-        default_serving_unit_id: saved.defaultServingUnitId,
-      }
+      const fields = fieldsOf(savedFoodOf(form, food))
+      const { was, ...changes } = changesSince(fieldsOf(savedFoodOf(initialForm, food)), fields)
       const { id } = food
-        ? await updateFood(food.id, fields)
+        ? // Figures are rounded in the form, so that only the name can be compared with what is stored.
+          await updateFood(food.id, { ...changes, was: { name: was?.name } })
         : await createFood({ id: idToMake, org_id: orgId, ...fields }).catch((error) => {
             if (!isTakenId(error)) throw error
             return updateFood(idToMake, fields)

@@ -35,7 +35,8 @@ export function useRoadmapWeekNotes(clientId: string, orgId: string) {
   const query = useQuery(weekNotesQuery(clientId))
   const upsertNote = useMutation({
     scope: { id: `week-notes:${clientId}` },
-    mutationFn: (note: RoadmapWeekNote) => saveRoadmapWeekNote({ org_id: orgId, client_id: clientId, ...note }),
+    mutationFn: (note: RoadmapWeekNote & { was: Pick<RoadmapWeekNote, 'value'> }) =>
+      saveRoadmapWeekNote({ org_id: orgId, client_id: clientId, ...note }),
     meta: { failed: 'Failed to save the note' },
     onSuccess: () => weekNotesChanged(clientId),
   })

@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import { type ApiEnvelope, apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { BrandedProduct, BrandedSearchResult, BrandedVerification } from './branded'
 import type { Food, FoodFilters, FoodOverride } from './records'
@@ -55,7 +56,7 @@ export type FoodBody = Partial<Omit<Food, 'created_at' | 'updated_at'>>
 
 export const createFood = async (food: FoodBody): Promise<Food> => (await apiPost<Food>('/food-library', food)).data
 
-export const updateFood = async (foodId: string, changes: FoodBody): Promise<Food> =>
+export const updateFood = async (foodId: string, changes: ChangeSince<FoodBody>): Promise<Food> =>
   (await apiPatch<Food>(path`/food-library/${foodId}`, changes)).data
 
 /** The ids of the organisation's tags on a food of its own. */

@@ -85,7 +85,7 @@ export async function fetchRoadmapWeekNotes(clientId: string): Promise<RoadmapWe
 
 /** Replaces the note of the same client, week and column. */
 export async function saveRoadmapWeekNote(
-  note: RoadmapWeekNote & { client_id: string; org_id: string },
+  note: RoadmapWeekNote & { client_id: string; org_id: string; was: Pick<RoadmapWeekNote, 'value'> },
 ): Promise<void> {
   await apiPut('/roadmap-week-notes', note)
 }
