@@ -41,7 +41,9 @@ export class OpenForm implements KeptForm {
   declare(name: string, part: Part<unknown>) {
     this.#parts.set(name, part)
     this.#giveBack(name, part)
-    return () => void this.#parts.delete(name)
+    return () => {
+      if (this.#parts.get(name) === part) this.#parts.delete(name)
+    }
   }
 
   #giveBack(name: string, part: Part<unknown>) {
