@@ -8,6 +8,8 @@ Upper A:
 A1 Bench press 4x6 @ RPE 8, rest 2 min
 A2. Chest supported row 3 x 8-12 60 kg (90s)
 B. Lateral raises 3x15
+C Face pull 3x12
+D B stance deadlift 3x8
 Plank 3 x 45 sec
 Day 2
 - Back squat: 3 sets of 5 RIR 2
@@ -22,6 +24,8 @@ remember the thing with the blue band
         { name: 'Bench press', sets: '4', reps: '6', rir: '2', rest: '2 min', group: 'A' },
         { name: 'Chest supported row', sets: '3', reps: '8-12', load: '60 kg', rest: '90s', notes: '', group: 'A' },
         { name: 'Lateral raises', sets: '3', reps: '15' },
+        { name: 'Face pull', sets: '3', reps: '12' },
+        { name: 'B stance deadlift', sets: '3', reps: '8' },
         { name: 'Plank', sets: '3', reps: '45 sec', notes: '' },
       ],
     },

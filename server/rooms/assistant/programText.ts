@@ -14,8 +14,20 @@ const RPE = /@? ?rpe ?:? ?(\d{1,2}(?:[.,]5)?)/i
 const LOAD = /@? ?((?<!\d)\d+(?:[.,]\d+)? ?(?:kg|lbs?|κιλά|κιλα|%))/i
 const REST =
   /(?:rest|pause|διάλειμμα|ξεκούραση|descanso) ?:? ?(\d+(?::\d{2})? ?(?:s|sec|min|m|'|")?)|\((\d+ ?(?:s|sec|min))\)|(?<!\d)(\d+ ?(?:s|secs?|seconds|mins?|minutes?|'|")) ?(?:rest|pause|διάλειμμα|ξεκούραση|descanso)/i
-const GROUP = /^([A-H])(\d)[).:]?\s+/
+const GROUP = /^([A-H])(\d)(?:[).:]\s*|\s+)/
 const BULLET = /^(?:[-•*]|\d+[.)]|[A-H][.)])\s+/
+/** A "B stance" is how somebody stands. */
+const LETTER = /^[A-H]\s+(?![Ss]tance)/
+
+/** "A1 Bench press" is the bench press, in turns with the others of its letter. */
+export function withoutLabel(written: string): { name: string; group?: string } {
+  const group = GROUP.exec(written)?.[1]
+  return { name: written.replace(GROUP, '').replace(BULLET, ''), ...(group && { group }) }
+}
+
+/** Beside "A1" and "A2" the letter of "B Lateral raise" is a label too. */
+export const withoutLetters = <Line extends { name: string; group?: string }>(lines: Line[]): Line[] =>
+  lines.some(({ group }) => group) ? lines.map((line) => ({ ...line, name: line.name.replace(LETTER, '') })) : lines
 
 /** Days, and words that programs call their workouts. */
 const HEADING =
@@ -43,7 +55,9 @@ export function readProgramText(text: string): ProgramDocument & { unclear: stri
   }
   return {
     name: title || UNNAMED,
-    workouts: workouts.filter(({ exercises }) => exercises.length > 0),
+    workouts: workouts
+      .filter(({ exercises }) => exercises.length > 0)
+      .map((workout) => ({ ...workout, exercises: withoutLetters(workout.exercises) })),
     unclear,
   }
 }
@@ -53,8 +67,7 @@ export const heldTime = (reps: string) =>
   reps.replace(/(\d\s*)δευτ\p{L}*\.?$/iu, '$1sec').replace(/(\d\s*)λεπτ\p{L}*\.?$/iu, '$1min')
 
 function lineOf(line: string, measure: RegExpExecArray): Workout['exercises'][number] {
-  const group = GROUP.exec(line)?.[1]
-  const before = line.slice(0, measure.index).replace(GROUP, '').replace(BULLET, '')
+  const { name: before, group } = withoutLabel(line.slice(0, measure.index))
   const after = line.slice(measure.index + measure[0].length)
   const rir = RIR.exec(after)
   const rpe = RPE.exec(after)

@@ -3,15 +3,16 @@ import { isSameMeasure } from '@/lib/daily-data/units'
 import type { ImportColumnMapping, ImportMapping, ImportSheetMapping, ImportTarget } from '@/lib/import/jobs/records'
 import { IMPORT_TARGET_LABELS, PLAN_SHEET_TARGETS } from '@/lib/import/jobs/records'
 import type { Advice } from './advice'
-import { kindOf, UNKNOWN_SHEET } from './analysis/kinds'
+import { kindOf } from './analysis/kinds'
 import { type KnownMetric, mapMetricColumns, unitWritten } from './analysis/metrics'
 import { readFoodTable, readNutritionPlan, readSupplements } from './analysis/plans'
 import { readProgram } from './analysis/program'
 import { readQuestionnaire } from './analysis/questionnaire'
-import { columnAt, letterOf, readTable, type SheetCells, type SheetTable } from './analysis/tables'
+import { columnAt, letterOf, namesOf, readTable, type SheetCells, type SheetTable } from './analysis/tables'
 import { unitToken, usualOrderOf } from './analysis/values'
 import type { ColumnRole } from './analysis/words'
 import { withYears } from './analysis/years'
+import { findPeople, plainName } from './people'
 import type { Situation } from './situation'
 
 /** The fields of a client that a list can fill, by the role of their column. */
@@ -52,17 +53,17 @@ function advised(
   sheet: ImportSheetMapping,
   cells: SheetCells,
   told: Advice['sheets'][number],
-  { metricByKey }: Situation,
+  situation: Situation,
 ): ImportSheetMapping {
   if (told.target === null && sheet.action === 'import') {
     return { ...sheet, action: 'skip', skip_reason: 'The AI found nothing here that should be imported.' }
   }
   if (sheet.target !== 'metric_entries') return sheet
   const taken = new Set<string>()
-  const rows = readTable(cells)?.rows ?? []
+  const rows = tableOf(cells, situation)?.rows ?? []
   const columns = sheet.columns?.map((column) => {
     const said = told.columns.find((one) => one.column === column.column)
-    const metric = said?.target ? metricByKey.get(said.target) : undefined
+    const metric = said?.target ? situation.metricByKey.get(said.target) : undefined
     const next: ImportColumnMapping = metric
       ? {
           ...column,
@@ -106,12 +107,29 @@ function mapSheet(
   told?: ImportTarget | null,
 ): ImportSheetMapping {
   const base = { sheet_index, sheet_name: sheet.name, warnings: [] as string[] }
-  const table = readTable(sheet)
-  const target = table && table.rows.length > 0 ? kindOf(table, situation.job.context.contains, told) : null
-  if (!table || !target) return { ...base, action: 'skip', target: null, skip_reason: UNKNOWN_SHEET, columns: [] }
-  if (!situation.mayWrite(target)) {
-    const skip_reason = `${IMPORT_TARGET_LABELS[target]}: you don't have the right to add this. Ask an administrator.`
-    return { ...base, action: 'skip', target: null, skip_reason, columns: [] }
+  const leftOut = (skip_reason: string): ImportSheetMapping => ({
+    ...base,
+    action: 'skip',
+    target: null,
+    skip_reason,
+    columns: [],
+  })
+  const table = tableOf(sheet, situation)
+  if (!table?.rows.length) return leftOut('This sheet holds no table.')
+  const kind = kindOf(table, situation.job.context.contains, told)
+  if ('problem' in kind) return leftOut(kind.problem)
+  const { target } = kind
+  if (!situation.mayWrite(target))
+    return leftOut(`${IMPORT_TARGET_LABELS[target]}: you don't have the right to add this. Ask an administrator.`)
+  if (table.namesNobody) {
+    base.warnings.push(
+      `Column ${table.namesNobody} names no client of yours: all rows count as those of ${situation.job.context.client_name}.`,
+    )
+  }
+  if (table.nextTable) {
+    base.warnings.push(
+      `From column ${table.nextTable} on, behind an empty column, stands another table. It is left out: give it a sheet of its own to import it, or delete the empty column if it belongs to this table.`,
+    )
   }
   const made: ImportSheetMapping = { ...base, action: 'import', target }
   if (PLAN_SHEET_TARGETS.includes(target)) made.disposition = 'template'
@@ -139,6 +157,27 @@ const mapClientColumns = ({ headers, roles }: SheetTable): ImportColumnMapping[]
     const note = roles.surname === column ? 'Joined to the first name.' : undefined
     return { column: letterOf(column), header: header || null, target: known ? `client:${known.field}` : null, note }
   })
+
+const SAYS_CLIENT = /client|athlete|member|πελάτ|πελατ|αθλητ/i
+
+/** The table of a sheet. In a diary of the client whom the coach has named, names of nobody say something else. */
+export function tableOf(sheet: SheetCells, { job, clients }: Situation): SheetTable | null {
+  const table = readTable(sheet)
+  const { client_name } = job.context
+  const { client, date, email, phone, birth } = table?.roles ?? {}
+  const isDiary = date !== undefined && (email ?? phone ?? birth) === undefined
+  if (!table || !client_name || client === undefined || !isDiary || SAYS_CLIENT.test(table.headers[client]!))
+    return table
+  const names = [...new Set(namesOf(table))].filter(Boolean)
+  const found = findPeople(
+    names.map((label) => ({ label, rows: 1 })),
+    clients,
+    [client_name],
+  )
+  const isSubject = (name: string) => plainName(name) === plainName(client_name)
+  if (names.some(isSubject) || found.some(({ match_kind }) => match_kind !== 'none')) return table
+  return { ...table, roles: { ...table.roles, client: undefined, surname: undefined }, namesNobody: letterOf(client) }
+}
 
 const GENERIC = /^(sheet|tabelle|hoja|φύλλο|φυλλο|feuil)\s*\d*$/i
 

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { writeAnswer } from '@/lib/import/jobs/answers'
-import { initialResolutions } from '@/lib/import/jobs/mapping'
-import type { ImportJob, ImportMapping } from '@/lib/import/jobs/records'
+import type { ImportJob } from '@/lib/import/jobs/records'
 import { clients } from '../../accounts'
 import { coachWorkbook, toWorkbook } from '../../seed/imports'
 import { type Answer, type Person, practice } from '../../testing'
 import { untidy, withAi } from '../../testing/ai'
+import { asShown, importer } from '../../testing/imports'
 import { clientPlans, clientSessions } from '../client-training/records'
 import { formSubmissions } from '../forms/records'
 import { metricEntries } from '../metrics/entries'
@@ -35,12 +35,6 @@ async function analysed(
     { timeout: 30_000, interval: 100 },
   )
 }
-
-/** As the review form sends it when nothing was changed. */
-const asShown = ({ mapping, preview }: ImportJob): ImportMapping => ({
-  ...mapping!,
-  client_resolutions: initialResolutions(mapping!, preview),
-})
 
 const failed = ({ status, body }: Answer) => [status, body.message]
 
@@ -367,4 +361,53 @@ test('a client whom only a sheet switched on later names is found, not created a
   const mapping = { ...job.mapping!, client_resolutions: {} }
   const done: ImportJob = (await owner.post(`/imports/${job.id}/confirm`, { mapping })).data
   expect(done.summary_counts).toEqual({ entries: 1, clients_created: 0 })
+})
+
+test('an undo keeps the clients who have been used since, and says so', async () => {
+  const here = practice()
+  const { owner, store } = here
+  const { review, confirm } = importer(here)
+  const job = await confirm(
+    await review('clients.csv', 'Name,Email\nOtto Klein,otto@mail.example\nMia Brandt,m@mail.example'),
+  )
+  const otto = store.first(clients, { full_name: 'Otto Klein' })!
+  await new Promise((resolve) => setTimeout(resolve, 2))
+  await owner.post(`/clients/${otto.id}/notes`, { content: 'Called him.' })
+  const { result } = (await owner.post(`/imports/${job.id}/undo`)).data as ImportJob
+  expect(result!.undone).toEqual({
+    entries_deleted: 0,
+    clients_removed: 1,
+    kept: ['Kept, as used or changed since: 1 client (Otto Klein).'],
+  })
+})
+
+test('an undo gives the client back the plan that was the main one, also after two were assigned at once', async () => {
+  const here = practice()
+  const { owner, anna } = here
+  const { review, confirm } = importer(here)
+  const plansNow = async () =>
+    (await owner.get(`/clients/${anna.id}/nutrition-plans`)).data.map((plan: Record<string, unknown>) => [
+      plan.name,
+      plan.is_main,
+    ])
+  for (const name of ['Rest days', 'Training days']) {
+    const { data } = await owner.post(`/clients/${anna.id}/nutrition-plans`, { name, plan_type: 'structured' })
+    await owner.post(`/client-nutrition-plans/${data.id}/set-main`)
+  }
+  const before = await plansNow()
+  expect(before.filter(([, isMain]: [string, boolean]) => isMain)).toHaveLength(1)
+
+  const rows = [
+    ['Meal', 'Food', 'Quantity', 'Calories'],
+    ['Breakfast', 'Oats', '80 g', 303],
+  ]
+  const sheets = ['Plan A', 'Plan B'].map((name) => ({ name, rows }))
+  const job = await review('plans.xlsx', toWorkbook(sheets), { client_name: 'Anna Berg' })
+  const mapping = asShown(job)
+  for (const sheet of mapping.sheets) sheet.disposition = 'assign'
+  const done = await confirm(job, mapping)
+  expect(await plansNow()).toHaveLength(before.length + 2)
+  const { result } = (await owner.post(`/imports/${done.id}/undo`)).data as ImportJob
+  expect(result!.undone!.kept).toBeUndefined()
+  expect((await plansNow()).toSorted()).toEqual(before.toSorted())
 })

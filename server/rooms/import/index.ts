@@ -86,9 +86,10 @@ route('DELETE', '/imports/:id', 'can_manage_clients', (call) => {
   return null
 })
 
-route('POST', '/imports/:id/preview', 'can_manage_clients', (call) =>
-  previewOf(planAsked(call, importIn(call, ['ready_for_review']), call.body.mapping).plan),
-)
+route('POST', '/imports/:id/preview', 'can_manage_clients', (call) => {
+  const { plan, situation } = planAsked(call, importIn(call, ['ready_for_review']), call.body.mapping)
+  return previewOf(plan, situation)
+})
 
 route('POST', '/imports/:id/confirm', 'can_manage_clients', (call) =>
   presentImport(call, confirmImport(call, importIn(call, ['ready_for_review']), call.body.mapping)),

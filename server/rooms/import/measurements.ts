@@ -1,3 +1,4 @@
+import { roundTo } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
 import type { Cell } from '@/lib/import/cells'
 import { readAnswer } from '@/lib/import/jobs/answers'
@@ -10,8 +11,8 @@ import type {
   SheetSample,
 } from '@/lib/import/jobs/records'
 import type { KnownMetric } from './analysis/metrics'
-import { columnAt, namesOf, type SheetTable, textAt } from './analysis/tables'
-import { type DateOrder, decimalMarkOf, readDay, readValue } from './analysis/values'
+import { columnAt, mealColumn, namesOf, type SheetTable, textAt } from './analysis/tables'
+import { type DateOrder, decimalMarkOf, readDay, readValue, unitToken } from './analysis/values'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
 
@@ -42,6 +43,9 @@ export interface TableOutcome {
 
 /** Cells that were calculated have fifteen decimals. */
 const shortened = (text: string) => text.replace(/^(-?\d+\.\d\d)\d{2,}$/, '$1')
+
+/** Units of what adds up over a day. */
+const AMOUNTS = new Set(['kcal', 'kj', 'g', 'mg', 'µg', 'mcg', 'ml', 'l', 'steps', 'km'])
 
 const SAMPLE_ROWS = 5
 const MOST_SAMPLES = 3
@@ -169,6 +173,8 @@ export function* readMeasurements(
   const mark = decimalMarkOf(table.rows.flatMap(({ cells }) => columns.map(({ at }) => cells[at])))
   const names = namesOf(table)
   const entries = new Map<string, EntryPlan>()
+  const hasMeals = mealColumn(table) !== undefined
+  const unsure = new Map<string, [ReadColumn, text: string][]>()
   const rows: TableOutcome['rows'] = []
   const issues: TableOutcome['issues'] = []
   const problems = new Map<string, TableOutcome['column_issues'][number]>()
@@ -218,18 +224,28 @@ export function* readMeasurements(
       const key = `${label}\n${one.metric.key}\n${day}`
       const field = SIDE_FIELDS[one.column.side ?? ''] ?? 'value'
       const entry = entries.get(key) ?? blank(label, one.metric, day)
-      if (entry[field] !== null) {
-        complain(one, 'a second value for one day', text)
+      const before = entry[field]
+      const isAmount = AMOUNTS.has(unitToken(one.metric.unit))
+      if (before !== null && isAmount && hasMeals) entry[field] = roundTo(before + value!, 3)
+      else if (before !== null && before !== value) {
+        // Of two weights the first is one. Of two amounts neither is that of the day.
+        if (isAmount || hasMeals) unsure.set(key, [...(unsure.get(key) ?? [[one, String(before)]]), [one, text]])
+        else complain(one, 'a second value for one day', text)
         if (values) values[one.column.column] = LEFT_OUT
         continue
-      }
-      entry[field] = value
+      } else entry[field] = value
       entries.set(key, entry)
       isUsed = true
     }
     if (isUsed) rows.push({ label })
     else skip('without a value', number, 'no value that can be imported')
     if (isUsed && values) sampled.push({ row: number, date: day, values })
+  }
+
+  for (const [key, cells] of unsure) {
+    entries.delete(key)
+    for (const [column, text] of cells)
+      complain(column, 'several values for one day, and nothing says that they add up', text)
   }
 
   return {

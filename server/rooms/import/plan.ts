@@ -9,7 +9,7 @@ import type {
   ImportSheetMapping,
 } from '@/lib/import/jobs/records'
 import type { ClientRow } from '../../accounts'
-import { usualLabel } from './analyse'
+import { tableOf, usualLabel } from './analyse'
 import {
   type FoodReading,
   type NutritionReading,
@@ -20,7 +20,7 @@ import {
 } from './analysis/plans'
 import { type ProgramReading, readProgram } from './analysis/program'
 import { type FormReading, readQuestionnaire } from './analysis/questionnaire'
-import { readTable, type SheetCells, type SheetTable } from './analysis/tables'
+import type { SheetCells, SheetTable } from './analysis/tables'
 import { type DateOrder, dateOrderOf } from './analysis/values'
 import { type Profile, readClientList } from './clientLists'
 import { type EntryPlan, readMeasurements, type TableOutcome } from './measurements'
@@ -100,7 +100,7 @@ export function* planImport(
   const answers: ImportAnswers = mapping.answers ?? {}
   const sheets = mapping.sheets.flatMap((sheet) => {
     const own = cells[sheet.sheet_index]
-    const table = own && readTable(own)
+    const table = own && tableOf(own, situation)
     return own && table ? [{ sheet, own, table }] : []
   })
   const imported = sheets.filter(({ sheet }) => sheet.action === 'import')

@@ -1,10 +1,13 @@
+import { normalizeSearchText } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import type { ImportPreview } from '@/lib/import/jobs/records'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
+import { entryChanges, foodChanges, formChanges, metricChanges, profileChanges } from './changes'
 import type { ImportPlan } from './plan'
+import type { Situation } from './situation'
 
 /** What importing would do, as the review shows it. */
-export function previewOf(plan: ImportPlan): ImportPreview {
+export function previewOf(plan: ImportPlan, situation: Situation): ImportPreview {
   return {
     questions: plan.questions,
     clients_found: plan.found,
@@ -13,7 +16,7 @@ export function previewOf(plan: ImportPlan): ImportPreview {
     assign_target_label: plan.subjectName,
     column_issues: plan.tables.flatMap((table) => table.column_issues),
     issues: plan.issues.slice(0, 100),
-    intent: intentOf(plan),
+    intent: intentOf(plan, situation),
     programs: plan.programs.map(({ sheet, reading, exercises }) => ({
       sheet_index: sheet.sheet_index,
       workouts: reading.workouts.length,
@@ -55,13 +58,32 @@ export function previewOf(plan: ImportPlan): ImportPreview {
   }
 }
 
-function intentOf(plan: ImportPlan): string[] {
+/** What becomes of the values of a file, of which a former import may have brought some. */
+function valuesIntent({ added, known, different }: ReturnType<typeof entryChanges>): string | false {
+  const count = pluralize(added.length, 'measured value')
+  if (added.length + known === 0) return false
+  const others = different > 0 ? `, ${different} of them with another value than in this file` : ''
+  if (added.length === 0) return `Nothing new: all ${pluralize(known, 'measured value')} are already recorded${others}.`
+  return known > 0
+    ? `${count} will be added; ${known} are already recorded and stay${others}.`
+    : `${count} will be added.`
+}
+
+function intentOf(plan: ImportPlan, situation: Situation): string[] {
+  const { store } = situation
+  /** Somebody new has no records yet, so a name does for an id. */
+  const clientIdOf = (label: string) => {
+    const person = plan.personOf(label)
+    if (person.kind === 'client') return person.client.id
+    return person.kind === 'new' ? `new ${normalizeSearchText(person.name)}` : null
+  }
+  const { made, keys } = metricChanges(plan, situation)
+  const values = entryChanges(store, plan, keys, clientIdOf)
   const people = plan.found.map(({ label }) => plan.personOf(label))
-  const isWritten = (label: string) => plan.personOf(label).kind !== 'skipped'
-  const values = plan.entries.filter(({ label }) => isWritten(label)).length
-  const added = new Set(people.flatMap((person) => (person.kind === 'new' ? [person.name] : []))).size
-  const filled = plan.profiles.filter(({ full_name }) => plan.personOf(full_name).kind === 'client').length
-  const metrics = newMetricsOf(plan).length
+  const added = new Set(people.flatMap((person) => (person.kind === 'new' ? [normalizeSearchText(person.name)] : [])))
+    .size
+  const filled = profileChanges(store, plan).size
+  const foods = foodChanges(plan, situation).length
   const created = new Set(
     plan.programs.flatMap(({ exercises }) => exercises.flatMap(({ id, name }) => (id ? [] : [name]))),
   ).size
@@ -72,10 +94,10 @@ function intentOf(plan: ImportPlan): string[] {
         ? `is kept as an old one of ${plan.subjectName}`
         : `goes to your ${library} library`
   return [
-    values > 0 && `${pluralize(values, 'measured value')} will be added; what is already recorded stays.`,
+    valuesIntent(values),
     added > 0 && `${pluralize(added, 'client')} will be created, without an invitation.`,
     filled > 0 && `Empty fields of ${pluralize(filled, 'existing client')} are filled.`,
-    metrics > 0 && `${pluralize(metrics, 'new metric')} will be created.`,
+    made.length > 0 && `${pluralize(made.length, 'new metric')} will be created.`,
     ...plan.programs.map(
       ({ sheet, reading }) => `The program "${reading.name}" ${where(sheet.disposition, 'program')}.`,
     ),
@@ -87,20 +109,14 @@ function intentOf(plan: ImportPlan): string[] {
       ({ name, items }) =>
         `The supplement plan "${name}" with ${pluralize(items.length, 'supplement')} goes to your library.`,
     ),
-    ...plan.forms.map(
-      ({ name, fields }) => `The check-in form "${name}" with ${pluralize(fields.length, 'question')} is made.`,
-    ),
-    plan.foods.length > 0 && `Up to ${pluralize(plan.foods.length, 'food')} are added to your food library.`,
+    ...plan.forms.map((reading) => {
+      const { form, added } = formChanges(store, reading, situation.org_id, clientIdOf)
+      const answers = `${pluralize(added.length, 'set')} of answers`
+      return form
+        ? added.length > 0 && `The check-in form "${form.name}" gets ${answers}.`
+        : `The check-in form "${reading.name}" with ${pluralize(reading.fields.length, 'question')} and ${answers} is made.`
+    }),
+    foods > 0 && `${pluralize(foods, 'food')} will be added to your food library.`,
     ...plan.dailyLogs.map(({ sheet }) => `A daily log template "${sheet.sheet_name}" is made.`),
   ].filter((sentence) => typeof sentence === 'string')
-}
-
-/** The metrics that columns are to become, each once. */
-export function newMetricsOf({ mapping }: ImportPlan) {
-  const made = mapping.sheets
-    .filter(({ action, target }) => action === 'import' && target === 'metric_entries')
-    .flatMap(({ columns = [] }) =>
-      columns.flatMap(({ target, new_metric }) => (new_metric && new_metric.key === target ? [new_metric] : [])),
-    )
-  return [...new Map(made.map((metric) => [metric.key, metric])).values()]
 }

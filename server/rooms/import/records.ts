@@ -52,18 +52,18 @@ export type JournalStep =
 
 export const journal = collection<JournalRow>('import_journal', { org: 'org_id', label: 'Journal' })
 
-/** What an import can make, and where its room keeps and answers for it. */
+/** What an import can make, what coaches call it, and where its room keeps and answers for it. */
 export const MADE = {
-  client: { of: clients, url: '/clients' },
-  metric: { of: orgMetrics, url: '/org-metrics' },
-  exercise: { of: exercises, url: '/exercises' },
-  program: { of: programs, url: '/programs' },
-  training_plan: { of: clientPlans, url: '/client-plans' },
-  nutrition_template: { of: nutritionPlans, url: '/nutrition-plans' },
-  nutrition_plan: { of: clientNutritionPlans, url: '/client-nutrition-plans' },
-  supplement_plan: { of: supplementPlans, url: '/supplement-plans' },
-  form: { of: forms, url: '/forms' },
-  food: { of: foods, url: '/food-library' },
-  daily_log_template: { of: dailyLogTemplates, url: '/daily-log-templates' },
+  client: { noun: 'client', of: clients, url: '/clients' },
+  metric: { noun: 'metric', of: orgMetrics, url: '/org-metrics' },
+  exercise: { noun: 'exercise', of: exercises, url: '/exercises' },
+  program: { noun: 'program', of: programs, url: '/programs' },
+  training_plan: { noun: 'client program', of: clientPlans, url: '/client-plans' },
+  nutrition_template: { noun: 'nutrition template', of: nutritionPlans, url: '/nutrition-plans' },
+  nutrition_plan: { noun: 'nutrition plan', of: clientNutritionPlans, url: '/client-nutrition-plans' },
+  supplement_plan: { noun: 'supplement plan', of: supplementPlans, url: '/supplement-plans' },
+  form: { noun: 'form', of: forms, url: '/forms' },
+  food: { noun: 'food', of: foods, url: '/food-library' },
+  daily_log_template: { noun: 'daily log template', of: dailyLogTemplates, url: '/daily-log-templates' },
 }
 export type MadeKind = keyof typeof MADE

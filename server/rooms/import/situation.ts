@@ -40,6 +40,7 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
     return () => (value ??= make())
   }
   return {
+    store,
     job,
     org_id,
     metrics,

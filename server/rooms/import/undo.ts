@@ -1,4 +1,7 @@
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
+import { pluralize } from '@/lib/base/text'
 import type { ImportResult } from '@/lib/import/jobs/records'
+import { namesAndMore } from '@/lib/import/jobs/result'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { Refusal } from '../../errors'
@@ -27,18 +30,24 @@ import { type ImportRow, type JournalStep, journal, MADE } from './records'
 
 const IDS = /[0-9a-f]{8}-[0-9a-f-]{27}/g
 
-/** Takes back what an import wrote, last things first. What was edited since, or is in use, stays. Counts what went. */
+/** Takes back what an import wrote, last things first. What was edited since, or is in use, stays. Says what went and what stayed. */
 export function undoImport(call: Call, job: ImportRow): NonNullable<ImportResult['undone']> {
   const { store } = call
-  const kept = store.get(journal, job.id)
-  const steps = kept?.steps ?? []
-  const since = String(kept?.created_at)
+  const noted = store.get(journal, job.id)
+  const steps = noted?.steps ?? []
+  const since = String(noted?.created_at)
   const foodsMade: (JournalStep & { kind: 'made' })[] = []
   const undone = { entries_deleted: 0, clients_removed: 0 }
+  const stayed = new Map<string, string[]>()
+  const stays = (noun: string, name: string) => stayed.set(noun, [...(stayed.get(noun) ?? []), name])
+  const made = new Set(steps.flatMap((step) => (step.kind === 'made' ? [step.id] : [])))
   for (const step of steps.toReversed()) {
     if (step.kind === 'entries') {
       for (const entry of store.list(metricEntries, { id: step.ids })) {
-        if (entry.updated_at !== step.at) continue
+        if (entry.updated_at !== step.at) {
+          stays('measured value', formatDayMonthYear(entry.recorded_date))
+          continue
+        }
         store.remove(metricEntries, entry.id)
         undone.entries_deleted += 1
       }
@@ -50,17 +59,36 @@ export function undoImport(call: Call, job: ImportRow): NonNullable<ImportResult
       const same = Object.entries(step.fields).filter(([field, value]) => client?.[field as keyof ClientRow] === value)
       if (same.length > 0) store.update(clients, client!.id, Object.fromEntries(same.map(([field]) => [field, null])))
     } else if (step.kind === 'former_plan') {
-      restoreMainPlan(call, step)
+      // Of two plans that the import assigned one after the other, both go.
+      if (!made.has(step.id)) restoreMainPlan(call, step)
     } else if (step.what === 'food') {
       foodsMade.push(step)
-    } else if (takeBack(call, job, step, since) && step.what === 'client') {
-      undone.clients_removed += 1
+    } else {
+      const record = store.get<Named>(MADE[step.what].of as never, step.id)
+      if (!record) continue
+      if (!takeBack(call, job, step, since)) stays(MADE[step.what].noun, nameOf(record))
+      else if (step.what === 'client') undone.clients_removed += 1
     }
   }
   if (foodsMade.length > 0) removeFoods(store, job, foodsMade)
+  for (const { id } of foodsMade) {
+    const food = store.get(foods, id)
+    if (food) stays(MADE.food.noun, food.name)
+  }
   store.remove(journal, job.id)
-  return undone
+  const kept = [...stayed].map(
+    ([noun, names]) => `Kept, as used or changed since: ${pluralize(names.length, noun)} (${namesAndMore(names)}).`,
+  )
+  return kept.length > 0 ? { ...undone, kept } : undone
 }
+
+interface Named extends Row {
+  full_name?: string
+  name?: string
+  template_name?: string
+}
+
+const nameOf = ({ full_name, name, template_name }: Named) => full_name ?? name ?? template_name ?? ''
 
 /** Plans, recipes and diaries name foods inside their documents: these are read once for all of them. */
 function removeFoods(store: Store, { org_id }: ImportRow, made: (JournalStep & { kind: 'made' })[]) {

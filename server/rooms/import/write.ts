@@ -6,9 +6,9 @@ import { newSupplementItem } from '@/lib/meals/supplements'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { within } from '../../within'
-import { entryId, metricEntries } from '../metrics/entries'
+import { metricEntries } from '../metrics/entries'
+import { entryChanges, foodChanges, metricChanges, profileChanges } from './changes'
 import type { ImportPlan, Person } from './plan'
-import { newMetricsOf } from './preview'
 import { type JournalStep, MADE, type MadeKind } from './records'
 import type { Situation } from './situation'
 import { writeForm } from './writeForm'
@@ -99,63 +99,28 @@ function peopleOf(plan: ImportPlan, create: (profile: Record<string, unknown>) =
 
 /** Creates the clients of lists. Of those who are known, only empty fields are filled. Returns how many were. */
 function writeProfiles({ call: { store }, plan, clientNamed, note }: Writing): number {
-  let updated = 0
-  for (const { full_name, ...fields } of plan.profiles) {
-    const client = clientNamed(full_name)
-    if (!client || plan.personOf(full_name).kind !== 'client') continue
-    const now = store.must(clients, client.id)
-    const empty = Object.entries(fields).filter(
-      ([field, value]) => value !== undefined && (now[field as keyof ClientRow] ?? '') === '',
-    )
-    if (empty.length === 0) continue
-    const filled = Object.fromEntries(empty)
-    store.update(clients, client.id, filled)
-    note({ kind: 'filled', client_id: client.id, fields: filled })
-    updated += 1
+  const changes = profileChanges(store, plan)
+  for (const { full_name } of plan.profiles) clientNamed(full_name)
+  for (const [client_id, fields] of changes) {
+    store.update(clients, client_id, fields)
+    note({ kind: 'filled', client_id, fields })
   }
-  return updated
+  return changes.size
 }
 
 function writeMetrics({ plan, situation, make }: Writing) {
-  const created: Record<string, string> = {}
-  const keys = new Map<string, string>()
-  for (const { key, name, input_type, unit } of newMetricsOf(plan)) {
-    // A metric of that name may have been made since the file was read.
-    const known = situation.metrics.find(
-      (metric) => metric.key === key || metric.name.toLowerCase() === name.toLowerCase(),
-    )
-    if (known) keys.set(key, known.key)
-    else {
-      make('metric', { key, name, input_type, unit: unit || null })
-      created[key] = name
-    }
-  }
-  return { created, keys }
+  const { made, keys } = metricChanges(plan, situation)
+  for (const { key, name, input_type, unit } of made) make('metric', { key, name, input_type, unit: unit || null })
+  return { created: Object.fromEntries(made.map(({ key, name }) => [key, name])), keys }
 }
 
-/** A value that is recorded already stays, whoever recorded it. */
 function writeEntries({ call, plan, situation, clientNamed }: Writing, keys: Map<string, string>): string[] {
   const { store, now } = call
   const at = now.toISOString()
-  const recorded = new Map<string, Set<string>>()
-  const written: string[] = []
-  for (const { label, day, ...entry } of plan.entries) {
-    const client = clientNamed(label)
-    if (!client) continue
-    const metric_key = keys.get(entry.metric_key) ?? entry.metric_key
-    const place = { client_id: client.id, metric_key, recorded_date: day, source_type: 'import' }
-    const id = entryId(place)
-    let known = recorded.get(client.id)
-    if (!known) {
-      known = new Set(store.idsOf(metricEntries, { client_id: client.id }))
-      recorded.set(client.id, known)
-    }
-    if (known.has(id)) continue
-    known.add(id)
-    store.put(metricEntries, { ...entry, ...place, id, org_id: situation.org_id, created_at: at, updated_at: at })
-    written.push(id)
-  }
-  return written
+  const { added } = entryChanges(store, plan, keys, (label) => clientNamed(label)?.id ?? null)
+  for (const entry of added)
+    store.put(metricEntries, { ...entry, org_id: situation.org_id, created_at: at, updated_at: at })
+  return added.map(({ id }) => id)
 }
 
 function writeStructures(writing: Writing): Pick<ImportResult, 'foods_created' | 'structures_created'> {
@@ -189,20 +154,10 @@ function writeStructures(writing: Writing): Pick<ImportResult, 'foods_created' |
     })
     created.daily_log = { name: sheet.sheet_name, fields: fields.length + habits.length }
   }
-  const foods: Record<string, string> = {}
+  const newFoods = foodChanges(plan, situation)
+  const foods = Object.fromEntries(newFoods.map((food) => [make('food', { ...food }).id, food.name]))
   if (plan.foods.length > 0) {
-    const own = new Set(situation.foods().map(({ food: { name } }) => normalizeSearchText(name)))
-    let matched = 0
-    for (const food of plan.foods) {
-      const key = normalizeSearchText(food.name)
-      if (own.has(key)) {
-        matched += 1
-        continue
-      }
-      own.add(key)
-      foods[make('food', { ...food }).id] = food.name
-    }
-    created.food_database = { created: Object.keys(foods).length, matched }
+    created.food_database = { created: newFoods.length, matched: plan.foods.length - newFoods.length }
   }
   return { foods_created: foods, structures_created: created }
 }

@@ -130,14 +130,13 @@ export function writeNutritionPlan(
   const isPast = disposition === 'archive'
   const former = store.first(clientNutritionPlans, { client_id: subject.id, is_main: true })
   const yesterday = shiftIsoDate(clientLocalDate(subject.timezone, now), -1)
+  // Taken back after the new plan is gone.
+  if (former && !isPast) note({ kind: 'former_plan', plan: 'nutrition', id: former.id })
   const { id } = make(
     'nutrition_plan',
     { ...body, ...(isPast && { status: 'archived', end_date: yesterday }) },
     `/clients/${subject.id}/nutrition-plans`,
   )
-  if (!isPast) {
-    if (former) note({ kind: 'former_plan', plan: 'nutrition', id: former.id })
-    makeMainPlan(store, store.must(clientNutritionPlans, id))
-  }
+  if (!isPast) makeMainPlan(store, store.must(clientNutritionPlans, id))
   return { ...entry, id, disposition }
 }

@@ -33,7 +33,7 @@ const whereIs = (kind: keyof typeof WHERE, disposition: string) =>
 export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardProps) {
   const [isAsking, setIsAsking] = useState(false)
   if (isUndone) {
-    const { entries_deleted = 0, clients_removed = 0 } = result.undone ?? {}
+    const { entries_deleted = 0, clients_removed = 0, kept = [] } = result.undone ?? {}
     return (
       <Card className="flex flex-col items-center gap-2 px-4 py-10 text-center">
         <Undo2 className="size-8 text-muted-foreground" aria-hidden />
@@ -42,6 +42,11 @@ export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardP
           {pluralize(entries_deleted, 'entry', 'entries')} and {pluralize(clients_removed, 'created client')} were
           removed.
         </p>
+        {kept.map((sentence) => (
+          <p key={sentence} className="wrap-anywhere max-w-2xl text-sm">
+            {sentence}
+          </p>
+        ))}
       </Card>
     )
   }

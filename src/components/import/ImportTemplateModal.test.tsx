@@ -48,3 +48,12 @@ test('a file that can’t be read says so and leaves the wizard where it is', as
   await screen.findByText('Parse Error')
   expect(screen.queryByRole('button', { name: 'Next: Column Mapping' })).toBeNull()
 })
+
+test('a sheet without names imports nothing, and says what to do', async () => {
+  const { owner } = practice()
+  await open(owner)
+  await openPreview(new File(['Food Code,Calories,Protein\n13-086,130,3'], 'foods.csv', { type: 'text/csv' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Import Now' }))
+  await screen.findByText('Import failed')
+  await screen.findByText(/No row has a name/)
+})

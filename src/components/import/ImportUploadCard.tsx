@@ -7,6 +7,7 @@ import { Field } from '@/components/ui/Field'
 import { FileDrop } from '@/components/ui/files/FileDrop'
 import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
+import { CHOSEN_CLASS } from '@/components/ui/tones'
 import { useUploadImport } from '@/hooks/import/useImports'
 import { toast } from '@/hooks/toast'
 import { cn } from '@/lib/base/classes'
@@ -71,7 +72,7 @@ export function ImportUploadCard() {
                 onClick={() => setContains((last) => (isChosen ? last.filter((one) => one !== hint) : [...last, hint]))}
                 className={cn(
                   'min-h-8 rounded-full border border-border px-3 py-1 text-dense transition-colors hover:bg-accent touch:min-h-11',
-                  isChosen && 'border-primary/40 bg-primary/8 text-primary',
+                  isChosen && CHOSEN_CLASS,
                 )}
               >
                 {hint}

@@ -87,7 +87,8 @@ export const useUndoImport = (id: string) =>
     mutationFn: () => undoImport(id),
     meta: { failed: 'Could not undo the import' },
     onSuccess: (job) => {
-      toast.success('Import undone. All imported data was removed.')
+      if (job.result?.undone?.kept?.length) toast.info('Import undone. What has been used since was kept.')
+      else toast.success('Import undone. All imported data was removed.')
       importWrote()
       return importMoved(job)
     },

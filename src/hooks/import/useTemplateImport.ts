@@ -68,15 +68,17 @@ export function useTemplateImport() {
       const onProgress = (share: number) => change({ progress: ((at + share) / plans.length) * 100 })
       if (plan.type === 'food_library') {
         const records = distinct(plan.sheet.rows.flatMap((row) => buildFoodRecord(row, plan.foods, orgId) ?? []))
+        if (records.length === 0) summary.errors.push(withoutNames(plan))
         summary.foods += await createAll(records, createFood, 'Food', summary.errors, onProgress)
       } else if (plan.type === 'exercise_library') {
         const records = distinct(
           plan.sheet.rows.flatMap((row) => buildExerciseRecord(row, plan.exercises, orgId) ?? []),
         )
+        if (records.length === 0) summary.errors.push(withoutNames(plan))
         summary.exercises += await createAll(records, createExercise, 'Exercise', summary.errors, onProgress)
       } else if (plan.type === 'daily_log') {
         summary.templates += await createTemplate(orgId, plan, summary.errors)
-      }
+      } else summary.errors.push(`"${plan.sheet.name}": Check-in templates can’t be imported yet.`)
       onProgress(1)
     }
     change({ state: 'done', progress: 100, summary })
@@ -87,6 +89,9 @@ export function useTemplateImport() {
 
   return { run, start, forget: reset }
 }
+
+const withoutNames = ({ sheet }: SheetPlan) =>
+  `"${sheet.name}": No row has a name. Choose the column of the names under "Mapping" and import it again.`
 
 /** Without rows that stand in the file more than once. Two that differ in a value are both kept. */
 const distinct = <Record>(records: Record[]): Record[] => [

@@ -22,17 +22,18 @@ export async function readCells(bytes: Uint8Array, fileName: string): Promise<Ce
   // The reader takes any other file for a text with commas.
   if (!isWorkbook(bytes)) throw new Error('This file is not a spreadsheet. Choose an XLSX or CSV file.')
   const { read, SSF } = await import('@e965/xlsx')
-  const workbook = read(bytes, { type: 'array', dense: true, cellNF: true, cellText: false, cellFormula: false })
+  const workbook = read(bytes, { type: 'array', dense: true, cellNF: true, cellFormula: false })
+  /** East Asian formats have no code of their own: there the text shows what the number is. */
+  const isDate = ({ z, w = '' }: ReadCell) => (z ? SSF.is_date(String(z)) : /^\d+\/\d+\/\d\d$|^\d+:\d\d/.test(w))
   return workbook.SheetNames.map((name) => {
     const sheet = workbook.Sheets[name]!
-    const data = (sheet['!data'] ?? []) as ({ t: string; v?: unknown; z?: string | number; w?: string } | undefined)[][]
+    const data = (sheet['!data'] ?? []) as (ReadCell | undefined)[][]
     const rows = Array.from({ length: data.length }, (_, at) =>
       trimRow(
         Array.from(data[at] ?? [], (cell): Cell => {
           if (!cell || cell.v === undefined || cell.v === null || cell.t === 'e' || cell.t === 'z') return null
           if (cell.t === 'b') return cell.v ? 'TRUE' : 'FALSE'
-          if (cell.t === 'n' && cell.z && SSF.is_date(String(cell.z)))
-            return dateText(SSF.parse_date_code(Number(cell.v)))
+          if (cell.t === 'n' && isDate(cell)) return dateText(SSF.parse_date_code(Number(cell.v)))
           // Stored as 0.225, seen as 22.5%.
           if (cell.t === 'n' && String(cell.z ?? '').includes('%')) return `${roundTo(Number(cell.v) * 100, 2)}%`
           if (cell.t === 'n') return Number(cell.v)
@@ -52,6 +53,14 @@ export async function readCells(bytes: Uint8Array, fileName: string): Promise<Ce
     }
     return { name, rows }
   })
+}
+
+interface ReadCell {
+  t: string
+  v?: unknown
+  /** The format, and the text in it. */
+  z?: string | number
+  w?: string
 }
 
 /** Begins like a ZIP archive (.xlsx), or like the files of older versions (.xls). */

@@ -19,6 +19,10 @@ export interface DailyLogColumnMapping {
 
 const SAMPLE_ROWS = 20
 
+/** Dates and phone numbers begin with digits too. */
+const NO_NUMBER =
+  /^(?:\d{1,4}\s?[-/.]\s?\d{1,2}\s?[-/.]\s?\d{1,4}(?!\d)|\d{1,2}(?:st|nd|rd|th)?[\s.-]{1,2}\p{L}{3,}[\s.,-]{1,2}\d{4}|[+0]\d{6})/u
+
 export function inferColumnType(values: (Cell | undefined)[]): 'text' | 'boolean' | 'number' | 'scale' {
   const texts = values
     .map((value) =>
@@ -29,7 +33,7 @@ export function inferColumnType(values: (Cell | undefined)[]): 'text' | 'boolean
     .filter(Boolean)
   if (texts.length === 0) return 'text'
   if (texts.every((text) => BOOLEAN_WORDS.has(text))) return 'boolean'
-  const numbers = texts.map(leadingNumber)
+  const numbers = texts.map((text) => (NO_NUMBER.test(text) ? null : leadingNumber(text)))
   if (numbers.some((number) => number === null)) return 'text'
   return numbers.every((number) => Number.isInteger(number) && number! >= 1 && number! <= 10) ? 'scale' : 'number'
 }

@@ -12,12 +12,30 @@ export const normalizeHeader = (text: string) =>
     .replace(/[_\-\s]+/g, ' ')
     .trim()
 
-/** For each field the first column whose header holds one of its words. One column may serve several fields. */
+/** A number that stands for a thing doesn't name it: "Food Code", "Exercise ID". */
+const CODES = /(^| )(code|codes|id|no|nr|number|κωδικος|αριθμος|codigo)( |$)/
+
+/**
+ * For each field the column that says it: by its exact words, else the first whose header holds one of them and belongs to
+ * no other field. One column may serve several fields.
+ */
 export function guessColumns<Key extends string>(headers: string[], fields: readonly HeaderAliases<Key>[]) {
-  const normalized = headers.map(normalizeHeader)
-  const columnOf = (aliases: string[]) =>
-    headers[normalized.findIndex((header) => aliases.some((alias) => header.includes(alias)))] ?? null
-  return Object.fromEntries(fields.map(({ key, aliases }) => [key, columnOf(aliases)])) as Record<Key, string | null>
+  const normalized = headers.map((header) => {
+    const whole = normalizeHeader(header)
+    return { header, whole, label: whole.replace(/[([][^()[\]]*[)\]]$/, '').trim() }
+  })
+  const says = ({ whole, label }: (typeof normalized)[number], { aliases }: HeaderAliases) =>
+    aliases.includes(whole) || aliases.includes(label)
+  const columnOf = (field: HeaderAliases) => {
+    const exact = normalized.filter((one) => says(one, field))
+    const holding = normalized.filter(
+      ({ whole }) => !CODES.test(whole) && field.aliases.some((alias) => whole.includes(alias)),
+    )
+    // "Food Group" is the group, where another column may be the food.
+    const own = holding.filter((one) => !fields.some((other) => other !== field && says(one, other)))
+    return (exact[0] ?? own[0] ?? holding[0])?.header ?? null
+  }
+  return Object.fromEntries(fields.map((field) => [field.key, columnOf(field)])) as Record<Key, string | null>
 }
 
 /** How many of these words occur in the headers: "Fats" holds both "fats" and "fat". */

@@ -1,7 +1,7 @@
 import { utils, write } from '@e965/xlsx'
 import { expect, test } from 'vitest'
 import { readCells, tableOf } from './cells'
-import { buildTemplateFields, guessDailyLogColumns } from './dailyLogColumns'
+import { buildTemplateFields, guessDailyLogColumns, inferColumnType } from './dailyLogColumns'
 import { isDateHeader } from './headers'
 import {
   buildExerciseRecord,
@@ -135,6 +135,27 @@ test('rows become foods and exercises; a comma is a decimal mark too', () => {
   const oats = buildFoodRecord(inBoth, guessFoodColumns(Object.keys(inBoth)), 'org')!
   expect(oats.nutrients_per_gram_json.caloriesPerG).toBeCloseTo(3.8)
   expect(buildFoodRecord({ Food: ' ' }, guessFoodColumns(['Food']), 'org')).toBeNull()
+})
+
+test('the column that says it is taken for the name, and no code or group before it', () => {
+  const nameIn = (...headers: string[]) => guessFoodColumns([...headers, 'Energy (kcal)']).name
+  expect(nameIn('Food Code', 'Food Name', 'Group')).toBe('Food Name')
+  expect(nameIn('Food Group', 'Product name (English)')).toBe('Product name (English)')
+  expect(nameIn('Food Code')).toBeNull()
+  expect(guessFoodColumns(['Food', 'Saturated fat', 'Fat (g)']).fats).toBe('Fat (g)')
+})
+
+test('dates, phone numbers and texts with digits make no column of numbers', () => {
+  const types = [
+    ['2026-01-12'],
+    ['12.1.2026'],
+    ['3 Mar 2026'],
+    ['0612345678'],
+    ['12,5 kg'],
+    ['8.000', '900'],
+    ['3', '7'],
+  ]
+  expect(types.map(inferColumnType)).toEqual(['text', 'text', 'text', 'text', 'number', 'number', 'scale'])
 })
 
 test('columns of a diary find their metric; dates are left out, and nothing else', () => {

@@ -1,7 +1,8 @@
 import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportTarget } from '@/lib/import/jobs/records'
-import type { SheetTable } from './tables'
-import { readDay, readMonthDay, usualOrderOf } from './values'
+import { guessFoodColumns } from '@/lib/import/libraryRecords'
+import { daysIn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
+import { columnsByRole } from './words'
 
 /** What a coach says about the file, and the kind of sheet that it speaks for. */
 const HINTS: Record<string, ImportTarget> = {
@@ -14,28 +15,45 @@ const HINTS: Record<string, ImportTarget> = {
   'list of many clients': 'clients',
 }
 
-const SAMPLE_ROWS = 30
-
-/** Whether a column holds days. */
-function holdsDays({ rows }: SheetTable, column: number | undefined): boolean {
-  if (column === undefined) return false
-  const cells = rows.slice(0, SAMPLE_ROWS).flatMap(({ cells }) => cells[column] ?? [])
-  const order = usualOrderOf(cells)
-  const days = cells.filter((cell) => readDay(cell, order) ?? readMonthDay(cell, order))
-  return days.length > 0 && days.length * 2 >= cells.length
-}
-
 /** A day that belongs to the person, not to a measurement. */
 const MEMBER_SINCE = /start|join|since|sign.?up|regist|έναρξη|εναρξη|εγγραφ|inicio|alta/i
 
 const isQuestion = (header: string) => /[?;;]\s*$/.test(header) || header.split(/\s+/).length >= 5
 
-/** How well each kind fits a sheet, from its headers and values. The coach's words break ties. */
-export function kindOf(table: SheetTable, contains: string[], told?: ImportTarget | null): ImportTarget | null {
+/** Days with exercises that come again and again, or with their sets and repetitions: what was done, not what is planned. */
+function isWorkoutLog({ roles, rows }: SheetTable): boolean {
+  const { exercise, sets, reps, date } = roles
+  if (sets !== undefined && reps !== undefined && sets !== reps) return true
+  const days = rows.map(({ cells }) => textAt(cells, date))
+  const isNamed = rows.some(({ cells }) => /\p{L}{3}/u.test(textAt(cells, exercise)))
+  return isNamed && (reps !== undefined || new Set(days).size * 2 < days.length)
+}
+
+export const WORKOUT_LOG =
+  'This is a log of workouts that were done, with their dates, and no program. Workout logs can’t be imported. For a program, list each exercise once with its number of sets, without dates.'
+
+export const UNKNOWN_SHEET =
+  'No table that can be read. Measurements need a column "Date" with days and a column for each value; a client list needs "Name" with "Email" or "Phone"; a program "Exercise" with "Sets" or "Reps"; a nutrition plan "Meal" and "Food"; supplements "Dose"; foods "Calories" and "Protein". Name the columns so and upload the file again.'
+
+/**
+ * What a sheet is, from its headers and values, or why it is left out. What the coach has said of the file holds wherever
+ * the sheet can be that.
+ */
+export function kindOf(
+  table: SheetTable,
+  contains: string[],
+  told?: ImportTarget | null,
+): { target: ImportTarget } | { problem: string } {
   const { roles, headers, rows } = table
   const has = (...names: (keyof typeof roles)[]) => names.filter((name) => roles[name] !== undefined).length
-  const dated = holdsDays(table, roles.date)
-  const isDiary = dated && !MEMBER_SINCE.test(headers[roles.date!]!)
+  const hinted = contains.flatMap((hint) => HINTS[hint] ?? [])
+  const dated = daysIn(rows, roles.date, true).length > 0
+  const people = rows.map(({ cells }) => textAt(cells, roles.client)).filter(Boolean)
+  // Whoever stands in a list once, with a phone number, wasn't measured that day.
+  const isList = has('email', 'phone', 'birth') > 0 && new Set(people).size === people.length
+  const isHeaded = columnsByRole(headers).date === roles.date
+  const isDiary =
+    dated && !MEMBER_SINCE.test(headers[roles.date!]!) && !(isList && (!isHeaded || hinted.includes('clients')))
   const macros = has('calories', 'protein', 'carbs', 'fats')
   const others = headers.flatMap((header, column) =>
     header && column !== roles.date && column !== roles.client ? [column] : [],
@@ -43,25 +61,25 @@ export function kindOf(table: SheetTable, contains: string[], told?: ImportTarge
   const types = others.map((column) => inferColumnType(rows.slice(0, SAMPLE_ROWS).map(({ cells }) => cells[column])))
   const numbers = types.filter((type) => type === 'number' || type === 'scale').length
   const questions = others.filter((column) => isQuestion(splitLabelUnit(headers[column]!).label)).length
+  const isDone = dated && questions < 2 && isWorkoutLog(table)
+  // A plan has days like "Monday" or "Training day". With dates it is what somebody ate, unless the coach says otherwise.
+  const isEaten = dated && !hinted.includes('nutrition_plan')
+
+  const isNamesOnly = hinted.includes('clients') && macros === 0 && !has('exercise', 'dose', 'meal')
 
   const scores: Record<ImportTarget, number> = {
-    workout_program: has('exercise') && has('sets', 'reps') ? 6 + has('sets', 'reps', 'rir', 'rest') : 0,
-    nutrition_plan: has('meal') && has('food') ? 7 + has('quantity') : 0,
+    workout_program: !isDone && has('exercise') && has('sets', 'reps') ? 6 + has('sets', 'reps', 'rir', 'rest') : 0,
+    nutrition_plan: !isEaten && has('meal') && has('food') ? 7 + has('quantity') : 0,
     supplement_plan: has('dose') && has('supplement', 'client', 'food') ? 5 + has('supplement', 'timing') : 0,
-    food_database: macros >= 2 && !dated && !has('meal') && has('food', 'client') ? 3 + macros : 0,
+    food_database: macros >= 2 && !dated && !has('meal') && guessFoodColumns(headers).name !== null ? 3 + macros : 0,
     checkin_form: dated && questions >= 2 ? 3 + questions : 0,
-    metric_entries: dated && numbers > 0 ? 4 : 0,
-    clients: has('client') && !isDiary && has('email', 'phone', 'gender', 'birth', 'height') ? 5 : 0,
-  }
-  for (const hint of contains) {
-    const kind = HINTS[hint]
-    if (kind && scores[kind] > 0) scores[kind] += 2
+    metric_entries: dated && !isDone && numbers > 0 ? 4 : 0,
+    clients: has('client') && !isDiary && (has('email', 'phone', 'gender', 'birth', 'height') || isNamesOnly) ? 5 : 0,
   }
   // Whoever says so, a sheet without exercises is no program.
-  if (told && scores[told] > 0) return told
-  const [best] = (Object.entries(scores) as [ImportTarget, number][]).sort(([, a], [, b]) => b - a)
-  return best && best[1] > 0 ? best[0] : null
+  if (told && scores[told] > 0) return { target: told }
+  const fitting = (Object.entries(scores) as [ImportTarget, number][]).filter(([, score]) => score > 0)
+  const said = fitting.filter(([kind]) => hinted.includes(kind))
+  const [best] = (said.length > 0 ? said : fitting).toSorted(([, a], [, b]) => b - a)
+  return best ? { target: best[0] } : { problem: isDone ? WORKOUT_LOG : UNKNOWN_SHEET }
 }
-
-export const UNKNOWN_SHEET =
-  'No table that can be read: looked for a date with measurements, names with e-mail or phone, exercises with sets, meals with foods, doses, or foods with macros.'

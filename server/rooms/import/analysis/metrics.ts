@@ -6,7 +6,7 @@ import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { metricKeyFromHeader } from '@/lib/import/jobs/metricKey'
 import type { ImportColumnMapping } from '@/lib/import/jobs/records'
-import { letterOf, type SheetTable } from './tables'
+import { daysIn, letterOf, type SheetTable } from './tables'
 import { guessUnit, unitInCell, unitToken } from './values'
 
 export interface KnownMetric {
@@ -27,7 +27,8 @@ const SIDES: [side: 'left' | 'right', words: RegExp][] = [
 
 /** What coaches also call them in their own sheets. */
 const MORE_NAMES: Record<string, string[]> = {
-  'sys-weight': ['bodyweight', 'weigh in'],
+  'sys-weight': ['bodyweight', 'weigh in', 'gewicht', 'körpergewicht', 'poids'],
+  'sys-calories': ['kcal'],
   'sys-waist': ['μέση', 'μέσης', 'cintura'],
   'sys-hips': ['ισχία', 'ισχίων', 'γοφοί', 'γοφών', 'cadera', 'caderas'],
   'sys-chest': ['στήθος', 'στήθους', 'θώρακας', 'pecho'],
@@ -87,6 +88,8 @@ export const unitWritten = (header: string, cells: (Cell | undefined)[], metric:
 export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[], system: UnitSystem): ImportColumnMapping[] {
   const find = metricFinder(metrics)
   const taken = new Set<string>()
+  const { email, phone, birth, gender } = table.roles
+  const aboutPerson = [email, phone, birth, gender]
   return table.headers.flatMap((header, column): ImportColumnMapping[] => {
     const letter = letterOf(column)
     const cells = table.rows.map(({ cells }) => cells[column])
@@ -96,6 +99,8 @@ export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[], syst
     if (column === table.roles.client || column === table.roles.surname)
       return [{ ...base, note: 'Whose data each row holds.' }]
 
+    if (aboutPerson.includes(column)) return [{ ...base, note: 'Says who it is, and is no measurement.' }]
+    if (daysIn(table.rows, column).length > 0) return [{ ...base, note: 'Dates are no measurements.' }]
     if (cells.some(isPressure)) {
       return [{ ...base, note: 'Two values in one cell. Give each a column of its own to import them.' }]
     }

@@ -1,5 +1,5 @@
 import { type Cell, leadingNumber } from '@/lib/import/cells'
-import { heldTime } from '../../assistant/programText'
+import { heldTime, withoutLabel, withoutLetters } from '../../assistant/programText'
 import { letterOf, type SheetCells, type SheetTable, textAt } from './tables'
 import { columnsByRole } from './words'
 
@@ -50,11 +50,36 @@ const inReserve = (effort: string) => {
   return left.length > 0 && left.every((number) => number >= 0) ? left.toSorted((a, b) => a - b).join('-') : effort
 }
 
+/** Where each set has a row, an exercise's sets become one line: "12-10-8" where they differ. */
+function withSetsTogether(lines: ProgramLine[]): ProgramLine[] {
+  const runs: ProgramLine[][] = []
+  for (const line of lines) {
+    const last = runs.at(-1)?.at(-1)
+    if (last?.name === line.name && Number(line.sets) === Number(last.sets) + 1) runs.at(-1)!.push(line)
+    else runs.push([line])
+  }
+  const joined = (texts: string[], mark: string) => (new Set(texts).size === 1 ? texts[0]! : texts.join(mark))
+  return runs.map((run) => ({
+    ...run[0]!,
+    sets: run.at(-1)!.sets,
+    reps: joined(
+      run.map(({ reps }) => reps),
+      '-',
+    ),
+    load: joined(
+      run.map(({ load }) => load),
+      ' / ',
+    ),
+  }))
+}
+
 /** A program whose workouts come from a column, or from rows that hold a heading alone. */
 export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReading {
   const { roles } = table
   const dayColumn = roles.workout ?? (roles.planDay === roles.exercise ? undefined : roles.planDay)
   const isEffort = /rpe|effort|προσπ|esfuerzo/i.test(table.headers[roles.rir ?? -1] ?? '')
+  // "Set" numbers them, "Sets" counts them.
+  const isNumbered = /^set(?!s)/i.test(table.headers[roles.sets ?? -1] ?? '')
   const workouts: ProgramWorkout[] = []
   const repaired: ProgramReading['repaired'] = []
   const open = (name: string) => {
@@ -94,19 +119,22 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
     }
     const [sets, reps, effort] = [textOf('sets'), roles.reps === roles.sets ? '' : textOf('reps'), textOf('rir')]
     const [, count, each] = SETS_OF.exec(sets || reps) ?? []
-    const [, group, , named] = /^([A-Z])(\d)[).:\s]\s*(\S.*)$/.exec(exercise) ?? []
     open(dayName || heading || 'Workout 1').exercises.push({
-      name: named ?? exercise,
+      ...withoutLabel(exercise),
       sets: count ?? sets,
       reps: heldTime((sets && reps) || (each ?? reps)),
       load: textAt(cells, roles.load),
       rir: isEffort || /rpe/i.test(effort) ? inReserve(effort) : effort,
       rest: textOf('rest'),
       notes: textAt(cells, roles.notes),
-      ...(group && { group }),
     })
   }
-  const filledWorkouts = workouts.filter(({ exercises }) => exercises.length > 0)
+  const filledWorkouts = workouts
+    .filter(({ exercises }) => exercises.length > 0)
+    .map(({ name, exercises }) => ({
+      name,
+      exercises: withoutLetters(isNumbered ? withSetsTogether(exercises) : exercises),
+    }))
   return {
     name: sheet.name,
     workouts: filledWorkouts,

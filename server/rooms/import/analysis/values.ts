@@ -111,11 +111,15 @@ export function decimalMarkOf(cells: (Cell | undefined)[]): DecimalMark {
   return count(/^-?\d+,\d{1,2}(?!\d)/) > count(/^-?\d+\.\d{1,2}(?![\d.])/) ? ',' : '.'
 }
 
+/** "1 850", also with the narrow spaces of French and Greek programs. */
+const SPACED = /^[+-]?\d{1,3}(?:[\s\u00a0\u202f]\d{3})+(?!\d)/
 const GROUPED = { ',': /^[+-]?\d{1,3}(\.\d{3})+(?!\d)/, '.': /^[+-]?\d{1,3}(,\d{3})+(?!\d)/ }
 /** Nobody walks half a step: either mark stands between thousands. */
 const WHOLE_UNITS = new Set(['steps', 'kcal', 'ml'])
 
-function numberOf(text: string, mark: DecimalMark, unit: string | null): number | null {
+/** The number that a text says. One that holds others too, as "70-71", "80 kg / 176 lb" or a date, says none. */
+function numberOf(written: string, mark: DecimalMark, unit: string | null): number | null {
+  const text = written.replace(/\([^()]*\)$/, '').replace(SPACED, (whole) => whole.replace(/\s/g, ''))
   const thousands = /^(\d+(?:[.,]\d+)?)\s*k$/i.exec(text)
   if (thousands) return Number(thousands[1]!.replace(',', '.')) * 1000
   const [, whole, part, parts] = /^(\d+)\s+(\d)\/(\d)(?!\d)/.exec(text) ?? []
@@ -125,9 +129,8 @@ function numberOf(text: string, mark: DecimalMark, unit: string | null): number 
   const [comma, point] = [digits.lastIndexOf(','), digits.lastIndexOf('.')]
   const own = comma < 0 || point < 0 ? mark : comma > point ? ',' : '.'
   const marks: DecimalMark[] = WHOLE_UNITS.has(unit ?? '') ? [',', '.'] : [own]
-  return leadingNumber(
-    marks.reduce((rest, one) => rest.replace(GROUPED[one], (whole) => whole.replace(/[.,]/g, '')), text),
-  )
+  const plain = marks.reduce((rest, one) => rest.replace(GROUPED[one], (whole) => whole.replace(/[.,]/g, '')), text)
+  return /^[+-]?\d+(?:[.,]\d+)?\D*$/.test(plain) ? leadingNumber(plain) : null
 }
 
 const NO_WORDS = new Set(['n', 'no', 'false', 'όχι', 'οχι', '✗', '✘', '☐', '0'])
@@ -135,6 +138,7 @@ const NO_WORDS = new Set(['n', 'no', 'false', 'όχι', 'οχι', '✗', '✘', 
 export interface MetricShape {
   input_type: string
   unit: string | null
+  max_value?: number | null
 }
 
 /** A cell as the value of a metric, in the metric's unit; null when it says none. */
@@ -154,6 +158,9 @@ export function readValue(
     const answer = text.toLowerCase()
     return BOOLEAN_WORDS.has(answer) ? Number(!NO_WORDS.has(answer)) : null
   }
+  // "8/10"
+  const [, points, most] = /^(\d+(?:[.,]\d+)?)\s*\/\s*(\d+)$/.exec(text) ?? []
+  if (points && Number(most) === (metric.max_value ?? 10)) return leadingNumber(points)
   const [, stones, pounds = '0'] = /^(\d{1,2})\s*st(?:ones?)?\.?\s*(\d{1,2}(?:[.,]\d+)?)?/i.exec(text) ?? []
   if (stones) return inUnit(Number(stones) * 14 + Number(pounds.replace(',', '.')), 'lb', metric.unit)
   const clock = /^(\d{1,2})(?::|\s*(?:h|hrs?|hours?|ώρες|ω)\.?\s*)(\d{1,2})\s*(?:m|mins?|minutes?|λεπτά|λ)?\.?$/i.exec(
@@ -240,8 +247,10 @@ export function guessUnit(
   return null
 }
 
-/** A person's height, however it was written: 182, 1.82, 6'0", 5 ft 11, 71 in. */
+/** A person's height, however it was written: 182, 1.82, 1m82, 6'0", 5 ft 11, 71 in. */
 export function heightInCentimetres(text: string, unit: string | null): number | null {
+  const [, metres, rest] = /^(\d)\s*m\s*(\d{2})(?:\s*cm)?$/i.exec(text.trim()) ?? []
+  if (metres) return Number(metres) * 100 + Number(rest)
   const [, feet, inches = '0'] = /^(\d)\s*(?:['’′]|ft|feet)\s*(\d{1,2}(?:[.,]\d+)?)?/i.exec(text.trim()) ?? []
   if (feet) return Math.round(feetInchesToCm(Number(feet), Number(inches.replace(',', '.'))))
   const height = leadingNumber(text)

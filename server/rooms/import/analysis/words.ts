@@ -1,19 +1,25 @@
 import { normalizeSearchText } from '@/lib/base/search'
 
-/** What a column of a coach's spreadsheet can be, by the words of its header, in English, Greek and Spanish. */
+/**
+ * What a column of a coach's spreadsheet can be, by the words of its header, in English, Greek and Spanish. What lists of
+ * people say of them also in a few more languages.
+ */
 const COLUMN_WORDS = {
-  date: 'date, day, recorded date, ημερομηνία, ημ/νία, ημνία, ημέρα, fecha, día, timestamp, χρονική σήμανση, marca temporal, week of',
+  date: 'date, day, recorded date, ημερομηνία, ημ/νία, ημνία, ημέρα, fecha, día, timestamp, χρονική σήμανση, marca temporal, week of, datum',
   client:
-    'client, client name, name, full name, athlete, member, πελάτης, πελατης, όνομα, ονομα, ονοματεπώνυμο, cliente, nombre',
-  surname: 'last name, surname, family name, επώνυμο, επωνυμο, επίθετο, επιθετο, apellido, apellidos',
+    'client, client name, name, full name, athlete, member, πελάτης, πελατης, όνομα, ονομα, ονοματεπώνυμο, cliente, nombre, nom, nome',
+  surname:
+    'last name, surname, family name, επώνυμο, επωνυμο, επίθετο, επιθετο, apellido, apellidos, nom, nom de famille, nachname, cognome, apelido, sobrenome',
   email: 'email, e mail, mail, correo, ηλεκτρονική διεύθυνση',
   phone: 'phone, telephone, mobile, cell, τηλέφωνο, τηλεφωνο, κινητό, κινητο, teléfono, telefono, móvil, movil',
   gender: 'gender, sex, φύλο, φυλο, sexo, género, genero',
-  birth: 'date of birth, birth date, birthday, dob, born, γέννηση, γέννησης, γενέθλια, fecha de nacimiento, nacimiento',
+  birth:
+    'date of birth, birth date, birthday, dob, d o b, born, γέννηση, γέννησης, γενέθλια, fecha de nacimiento, nacimiento, naissance, geburtsdatum, geburtstag, nascimento, nascita',
   height: 'height, ύψος, υψος, altura, estatura',
   notes:
     'notes, note, comments, comment, remarks, instructions, cues, σημειώσεις, σημειωσεις, σχόλια, σχολια, οδηγίες, notas, comentarios, observaciones',
-  exercise: 'exercise, exercises, movement, lift, άσκηση, ασκηση, ασκήσεις, ejercicio, ejercicios',
+  exercise:
+    'exercise, exercises, excercise, excersise, exercize, movement, lift, άσκηση, ασκηση, ασκήσεις, ejercicio, ejercicios',
   sets: 'sets, set, σετ, σειρές, σειρες, series',
   reps: 'reps, rep, repetitions, rep range, επαναλήψεις, επαναληψεις, repeticiones, repes',
   load: 'load, weight, weight used, kg, kg used, lbs, βάρος, κιλά, φορτίο, carga, peso',
@@ -52,7 +58,25 @@ const WORDS = Object.entries(COLUMN_WORDS).map(
 const holds = (header: string, word: string) =>
   ` ${header} `.includes(` ${word} `) || ` ${header} `.includes(` ${word}s `)
 
-const GIVEN_NAMES = 'first name, given name, name, όνομα, ονομα, nombre'.split(', ').map(normalize)
+const GIVEN_NAMES = 'first name, given name, name, όνομα, ονομα, nombre, prénom, vorname, nome'
+  .split(', ')
+  .map(normalize)
+
+const PERSONS =
+  'client, clients, customer, athlete, member, person, trainee, participant, patient, πελατης, πελατη, αθλητης, αθλητη, cliente, clientes, atleta, alumno'
+const NAMES = 'name, names, fullname, ονομα, ονοματεπωνυμο, nombre, nombres, nom, nome'
+const BESIDE_NAMES =
+  'full, first, last, given, family, surname, and, of, the, s, your, what, is, please, το, σου, σας, του, της, επωνυμο, και, completo, y, apellido, apellidos, de, del, tu, su, et, prenom, complet'
+const [personWords, nameWords, besideNames] = [PERSONS, NAMES, BESIDE_NAMES].map((words) => new Set(words.split(', ')))
+
+/** "Client's full name" names a person; "Gym name", "Exercise name", "Client ID" and "Member since" don't. */
+function namesPerson(header: string): boolean {
+  const words = header.split(' ')
+  return (
+    words.some((word) => personWords!.has(word) || nameWords!.has(word)) &&
+    words.every((word) => personWords!.has(word) || nameWords!.has(word) || besideNames!.has(word))
+  )
+}
 
 /** By role, the column that names it best: by its exact words, else by a part of them; the first one from the left. */
 export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, number>> {
@@ -60,7 +84,9 @@ export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, num
   const found: Partial<Record<ColumnRole, number>> = {}
   for (const [role, words] of WORDS) {
     const exact = normalized.findIndex((header) => words.includes(header))
-    const at = exact >= 0 ? exact : normalized.findIndex((header) => words.some((word) => holds(header, word)))
+    const isMeant = (header: string) =>
+      role === 'client' ? namesPerson(header) : words.some((word) => holds(header, word))
+    const at = exact >= 0 ? exact : normalized.findIndex(isMeant)
     if (at >= 0) found[role] = at
   }
   // "Date of birth" names a date, but not that of the row.

@@ -173,7 +173,8 @@ export interface ImportResult {
   foods_created?: Record<string, string>
   structures_created?: StructuresCreated
   labels_skipped?: string[]
-  undone?: { entries_deleted?: number; clients_removed?: number }
+  /** `kept`: a sentence for each kind of thing that has been used or changed since. */
+  undone?: { entries_deleted?: number; clients_removed?: number; kept?: string[] }
 }
 
 export interface StructuresCreated {

@@ -1,0 +1,128 @@
+import { normalizeSearchText } from '@/lib/base/search'
+import { formQuestions } from '@/lib/forms/questions'
+import type { NewMetric } from '@/lib/import/jobs/records'
+import { type ClientRow, clients } from '../../accounts'
+import type { Store } from '../../store'
+import { type FormRow, formSubmissions, forms } from '../forms/records'
+import { entryId, type MetricEntryRow, metricEntries } from '../metrics/entries'
+import type { FoodReading } from './analysis/plans'
+import type { FormReading } from './analysis/questionnaire'
+import type { ImportPlan } from './plan'
+import type { Situation } from './situation'
+
+/**
+ * What a plan adds to what is recorded. The review counts it and the import writes it, so that both say the same of a file
+ * that was imported before.
+ */
+
+/** The metrics that columns are to become, each once, and under which key each column's values go. */
+export function metricChanges({ mapping }: ImportPlan, { metrics }: Situation) {
+  const wanted = mapping.sheets
+    .filter(({ action, target }) => action === 'import' && target === 'metric_entries')
+    .flatMap(({ columns = [] }) =>
+      columns.flatMap(({ target, new_metric }) => (new_metric && new_metric.key === target ? [new_metric] : [])),
+    )
+  const keys = new Map<string, string>()
+  const made = new Map<string, NewMetric>()
+  for (const metric of wanted) {
+    // A metric of that name may have been made since the file was read.
+    const name = metric.name.toLowerCase()
+    const known = metrics.find((one) => one.key === metric.key || one.name.toLowerCase() === name)
+    if (known) keys.set(metric.key, known.key)
+    else made.set(metric.key, metric)
+  }
+  return { made: [...made.values()], keys }
+}
+
+type NewEntry = Omit<MetricEntryRow, 'org_id' | 'created_at' | 'updated_at'>
+
+/** The values that are not recorded yet. One that is stays, whoever recorded it. */
+export function entryChanges(
+  store: Store,
+  { entries }: ImportPlan,
+  keys: Map<string, string>,
+  clientIdOf: (label: string) => string | null,
+) {
+  const recorded = new Map<string, Set<string>>()
+  const added: NewEntry[] = []
+  let known = 0
+  let different = 0
+  for (const { label, day, ...entry } of entries) {
+    const client_id = clientIdOf(label)
+    if (!client_id) continue
+    const metric_key = keys.get(entry.metric_key) ?? entry.metric_key
+    const place = { client_id, metric_key, recorded_date: day, source_type: 'import' }
+    const id = entryId(place)
+    const ids = recorded.get(client_id) ?? new Set(store.idsOf(metricEntries, { client_id }))
+    recorded.set(client_id, ids)
+    if (!ids.has(id)) added.push({ ...entry, ...place, id })
+    else {
+      known += 1
+      const before = store.get(metricEntries, id)
+      if (before && SIDES.some((side) => before[side] !== entry[side])) different += 1
+    }
+    ids.add(id)
+  }
+  return { added, known, different }
+}
+
+const SIDES = ['value', 'left_value', 'right_value'] as const
+
+/** The empty fields of known clients that lists fill, by client. */
+export function profileChanges(store: Store, { profiles, personOf }: ImportPlan): Map<string, Record<string, unknown>> {
+  const filled = new Map<string, Record<string, unknown>>()
+  for (const { full_name, ...fields } of profiles) {
+    const person = personOf(full_name)
+    if (person.kind !== 'client') continue
+    const { id } = person.client
+    const now = { ...store.must(clients, id), ...filled.get(id) }
+    const empty = Object.entries(fields).filter(
+      ([field, value]) => value !== undefined && (now[field as keyof ClientRow] ?? '') === '',
+    )
+    if (empty.length > 0) filled.set(id, { ...filled.get(id), ...Object.fromEntries(empty) })
+  }
+  return filled
+}
+
+/** The foods that the library doesn't have under that name. */
+export function foodChanges({ foods }: ImportPlan, situation: Situation): FoodReading[] {
+  if (foods.length === 0) return []
+  const names = new Set(situation.foods().map(({ food: { name } }) => normalizeSearchText(name)))
+  return foods.filter(({ name }) => {
+    const key = normalizeSearchText(name)
+    return !names.has(key) && names.add(key)
+  })
+}
+
+/** The form that an earlier import of the same file made, as its questions ask the same, and the answers it lacks. */
+export function formChanges(
+  store: Store,
+  { name, fields, submissions }: FormReading,
+  org_id: string,
+  clientIdOf: (label: string) => string | null,
+) {
+  const labelsOf = (questions: { label: string }[]) => questions.map(({ label }) => label).join('\n')
+  const form = store
+    .list(forms, { org_id })
+    .find(
+      (one: FormRow) =>
+        !one.client_id && one.name === name && labelsOf(formQuestions(one.fields_json)) === labelsOf(fields),
+    )
+  const known = new Set(
+    form
+      ? store
+          .list(formSubmissions, { form_id: form.id })
+          .map(({ client_id, submitted_at }) => `${client_id} ${submitted_at}`)
+      : [],
+  )
+  const added = submissions.flatMap(({ label, day, answers }) => {
+    const client_id = clientIdOf(label)
+    // At noon it is the same day nearly everywhere.
+    const submitted_at = `${day}T12:00:00.000Z`
+    const place = `${client_id} ${submitted_at}`
+    if (!client_id || known.has(place)) return []
+    known.add(place)
+    return [{ client_id, submitted_at, answers }]
+  })
+  return { form, added }
+}

@@ -1,0 +1,174 @@
+import { CFB } from '@e965/xlsx'
+import { expect, test } from 'vitest'
+import { clients } from '../../accounts'
+import { toWorkbook } from '../../seed/imports'
+import { practice } from '../../testing'
+import { importer } from '../../testing/imports'
+
+const anna = { client_name: 'Anna Berg' }
+
+/** Dates as East Asian versions of spreadsheet programs format them. */
+function withFormat58(bytes: Uint8Array): Uint8Array {
+  const zip = CFB.read(bytes, { type: 'array' })
+  const styles = CFB.find(zip, '/xl/styles.xml')!
+  const text = new TextDecoder().decode(styles.content as Uint8Array).replaceAll('numFmtId="14"', 'numFmtId="58"')
+  styles.content = new TextEncoder().encode(text) as never
+  return new Uint8Array(CFB.write(zip, { fileType: 'zip', type: 'array' }) as never)
+}
+
+test.each<[title: string, file: string | Uint8Array, expected: Record<string, number>]>([
+  [
+    'a food diary with a row for each meal is added up',
+    'Date,Meal,Calories,Fat (g),Carbohydrates (g),Weight\n12/1/2026,Breakfast,420.5,12,50,82\n12/1/2026,Lunch,650,20,70,82\n12/1/2026,Dinner,800,30,80,82\n12/1/2026,Total,1870.5,62,200,\n13/1/2026,Breakfast,400,10,45,',
+    {
+      'sys-calories 2026-01-12': 1870.5,
+      'sys-fats 2026-01-12': 62,
+      'sys-carbs 2026-01-12': 200,
+      'sys-weight 2026-01-12': 82,
+      'sys-calories 2026-01-13': 400,
+      'sys-fats 2026-01-13': 10,
+      'sys-carbs 2026-01-13': 45,
+    },
+  ],
+  [
+    'a diary whose days stand once above their foods',
+    'Date;Food;Kcal\n12/1/2026;Oats;300\n;Eggs;200\n;Toast;100\n13/1/2026;Oats;310',
+    { 'sys-calories 2026-01-12': 600, 'sys-calories 2026-01-13': 310 },
+  ],
+  [
+    'several sums for one day, of which nobody knows which is the whole day, are left out',
+    'Date,Weight,Calories\n12/1/2026,82,900\n12/1/2026,82,1100\n13/1/2026,81.9,2000',
+    { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.9, 'sys-calories 2026-01-13': 2000 },
+  ],
+  [
+    'a gym is no client',
+    'Date,Gym name,Weight\n12/1/2026,City Gym,82\n13/1/2026,Home,81.5',
+    { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.5 },
+  ],
+  [
+    'names of nobody give way to the client whom the coach has named',
+    'Date,Name,Weight\n12/1/2026,City Gym,82\n13/1/2026,Home,81.5',
+    { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.5 },
+  ],
+  [
+    'other columns of dates are no numbers',
+    'Next weigh-in,Date,Weight,Started\n19/1/2026,12/1/2026,82,1/9/2025\n26/1/2026,19/1/2026,81.5,1/9/2025',
+    { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-19': 81.5 },
+  ],
+  [
+    'what stands behind an empty column is another table',
+    'Date,Weight,,Week of,Average\n12/1/2026,82,,12/1/2026,81.9\n13/1/2026,81.8,,19/1/2026,81',
+    { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.8 },
+  ],
+  [
+    'a German heading',
+    'Datum;Gewicht\n12.01.2026;82,5\n13.01.2026;82',
+    { 'sys-weight 2026-01-12': 82.5, 'sys-weight 2026-01-13': 82 },
+  ],
+  ['a Portuguese heading', 'data;peso\n12/01/2026;82,5', { 'sys-weight 2026-01-12': 82.5 }],
+  [
+    'dates in an East Asian format',
+    withFormat58(
+      toWorkbook([
+        {
+          name: 'Log',
+          rows: [
+            ['date', 'weight'],
+            [new Date(Date.UTC(2026, 0, 12)), 82],
+            [new Date(Date.UTC(2026, 0, 13)), 81],
+          ],
+        },
+      ]),
+    ),
+    { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81 },
+  ],
+])('%s', async (_, file, expected) => {
+  const here = practice()
+  const { review, confirm, values } = importer(here)
+  const job = await review(typeof file === 'string' ? 'log.csv' : 'log.xlsx', file, anna)
+  await confirm(job)
+  expect(values(here.anna.id)).toEqual(expected)
+  expect(values()).toEqual(expected)
+  expect(here.store.count(clients, {})).toBe(2)
+})
+
+test.each([
+  [
+    'finished workouts, a row for each set',
+    'Date,Exercise,Set,Weight (kg),Reps\n12/1/2026,Bench Press,1,60,8\n12/1/2026,Bench Press,2,60,8\n19/1/2026,Bench Press,1,62.5,8',
+    /log of workouts/,
+  ],
+  [
+    'the same with a slip in its heading, and the set in words',
+    'date,excercise_name,set_order,weight,reps\n2026-01-12,Chin Up,1,10,8\n2026-01-12,Chin Up,2,10,7',
+    /log of workouts/,
+  ],
+  ['a table without dates', 'Weight,Waist\n82,90\n81,89', /"Date"/],
+])('%s: nothing is proposed, and the reason says what to do', async (_, file, reason) => {
+  const { review } = importer(practice())
+  for (const contains of [[], ['training program'], ['daily log of one client']]) {
+    const job = await review('history.csv', file, { contains })
+    expect(job.mapping!.sheets).toMatchObject([{ action: 'skip', skip_reason: expect.stringMatching(reason) }])
+    expect(job.preview!.clients_found).toEqual([])
+  }
+})
+
+test('a program with a row for each set has a line for each exercise, without its label', async () => {
+  const { review } = importer(practice())
+  const rows = [
+    'A1 Squat,1,100,8',
+    'A1 Squat,2,100,8',
+    'A1 Squat,3,105,6',
+    'A2 Row,1,60,10',
+    'A2 Row,2,60,10',
+    'B Curl,1,,12',
+  ]
+  const job = await review('legs.csv', ['Exercise,Set,Weight,Reps', ...rows].join('\n'))
+  expect(job.preview!.programs![0]!.sample!.exercises).toMatchObject([
+    { name: 'Squat', sets: 3, reps: '8-8-6' },
+    { name: 'Row', sets: 2, reps: '10' },
+    { name: 'Curl', sets: 1, reps: '12' },
+  ])
+})
+
+test('a second table in a sheet is named, with what to do about it', async () => {
+  const { review } = importer(practice())
+  const job = await review('log.csv', 'Date,Weight,,Week of,Average\n12/1/2026,82,,12/1/2026,81.9', anna)
+  expect(job.mapping!.sheets[0]!.warnings).toEqual([expect.stringMatching(/column D.*empty column/i)])
+  expect(job.mapping!.sheets[0]!.columns!.map(({ column }) => column)).toEqual(['A', 'B'])
+})
+
+test('a list of clients that the coach calls one is one, in French too', async () => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  const file =
+    'Nom;Prénom;Date naissance;Téléphone;Height\nDupont;Marie;13/04/1990;0612345678;1m78\nMartin;Luc;01/02/1985;0698765432;182'
+  for (const contains of [[], ['list of many clients']]) {
+    const job = await review('clients.csv', file, { contains })
+    expect(job.mapping!.sheets[0]!.target).toBe('clients')
+    await confirm(job)
+  }
+  const [marie, ...others] = here.store.list(clients, { full_name: 'Marie Dupont' })
+  expect(marie).toMatchObject({ date_of_birth: '1990-04-13', phone: '0612345678', height_cm: 178 })
+  expect(others).toEqual([])
+})
+
+test('of a sheet that grows from month to month only the new rows are announced, and only they come in', async () => {
+  const here = practice()
+  const { review, confirm, values } = importer(here)
+  const row = (at: number) => `${at}/1/2026,Anna Berg,${80 - at / 10},7`
+  const rows = Array.from({ length: 12 }, (_, at) => row(at + 1))
+  const written: unknown[] = []
+  for (const length of [4, 8, 12, 12]) {
+    const job = await review('log.csv', ['Date,Name,Weight,Grip', ...rows.slice(0, length)].join('\n'))
+    const { result } = await confirm(job)
+    written.push([job.preview!.intent![0], result!.entries_written])
+  }
+  expect(written).toEqual([
+    ['8 measured values will be added.', 8],
+    ['8 measured values will be added; 8 are already recorded and stay.', 8],
+    ['8 measured values will be added; 16 are already recorded and stay.', 8],
+    ['Nothing new: all 24 measured values are already recorded.', 0],
+  ])
+  expect(Object.keys(values(here.anna.id))).toHaveLength(24)
+})
