@@ -40,7 +40,8 @@ test('a point of the chart leads to its row, a row to its point, and a correctio
 
   await coach.getByRole('button', { name: 'Add Entry' }).click()
   const dialog = coach.getByRole('dialog')
-  await expect(dialog.getByText('Also recorded that day: 65.2 (daily log).')).toBeVisible()
+  // On some days a check-in has recorded the weight too.
+  await expect(dialog.getByText(/^Also recorded that day: .*65\.2 \(daily log\)/)).toBeVisible()
   await expect(dialog.getByLabel('Weight (kg)')).toBeFocused()
   await coach.keyboard.type('66,6')
   await coach.keyboard.press('Enter')

@@ -1,5 +1,7 @@
 import { Card } from '@/components/ui/Card'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
+import { LoadFailed } from '@/components/ui/LoadFailed'
+import { LoadingDialog } from '@/components/ui/LoadingDialog'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDeleteMetricEntry } from '@/hooks/metrics/useMetricEntries'
 import { type MetricsTabState, useMetricsTab } from '@/hooks/metrics/useMetricsTab'
@@ -41,15 +43,25 @@ export function MetricsTab({ clientId, orgId }: MetricsTabProps) {
           </div>
         </Card>
       )}
-      <AddMetricEntryDialog
-        {...tab.entryDialog.props}
-        clientId={clientId}
-        orgId={tab.orgId}
-        metrics={tab.orgMetrics ?? []}
-        defaultMetricKey={tab.metricKey === NUTRITION_CONSUMED_KEY ? 'sys-calories' : tab.metricKey}
-        defaultDate={tab.entryDialog.subject?.date}
-        unitSystem={tab.unitSystem}
-      />
+      {tab.orgMetrics ? (
+        <AddMetricEntryDialog
+          {...tab.entryDialog.props}
+          clientId={clientId}
+          orgId={tab.orgId}
+          metrics={tab.orgMetrics}
+          defaultMetricKey={tab.metricKey === NUTRITION_CONSUMED_KEY ? 'sys-calories' : tab.metricKey}
+          defaultDate={tab.entryDialog.subject?.date}
+          unitSystem={tab.unitSystem}
+        />
+      ) : (
+        tab.entryDialog.props.open && (
+          <LoadingDialog
+            title="Add Entry"
+            failed={tab.failure && <LoadFailed what="The metrics" {...tab.failure} onRetry={tab.failure.retry} />}
+            onClose={tab.entryDialog.close}
+          />
+        )
+      )}
       <DeleteEntryDialog tab={tab} />
     </>
   )

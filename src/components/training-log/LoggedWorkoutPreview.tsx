@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { LoadingDialog } from '@/components/ui/LoadingDialog'
-import { PreviewFrameDialog } from '@/components/ui/PreviewFrameDialog'
 import { WorkoutSessionPreview } from '@/components/workout/WorkoutSessionPreview'
 import { useWorkoutProgressions } from '@/hooks/training-log/useWorkoutProgressions'
 import type { WorkoutEvent } from '@/lib/client-training/calendarEvents'
@@ -20,13 +19,11 @@ export function LoggedWorkoutPreview({ clientId, event, onClose }: LoggedWorkout
   const history = useWorkoutProgressions(clientId)
   const [isEditing, setIsEditing] = useState(false)
 
-  if (history.isPending) return <LoadingDialog title={event.name} onClose={onClose} />
   if (!history.data) {
-    return (
-      <PreviewFrameDialog title={event.name} onClose={onClose}>
-        <LoadFailed what="The workout" error={history.error} busy={history.isFetching} onRetry={history.refetch} />
-      </PreviewFrameDialog>
+    const failed = !history.isPending && (
+      <LoadFailed what="The workout" error={history.error} busy={history.isFetching} onRetry={history.refetch} />
     )
+    return <LoadingDialog title={event.name} failed={failed} onClose={onClose} />
   }
   const found = findLog(history.data, event.sessionId)
   if (!found) return <WorkoutSessionPreview event={event} onClose={onClose} />

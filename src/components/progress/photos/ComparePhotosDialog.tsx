@@ -3,6 +3,7 @@ import { LoadingDialog } from '@/components/ui/LoadingDialog'
 import { preloadable } from '@/components/ui/preloadable'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import type { CompareSettings } from '@/hooks/progress/photos/useCompare'
+import { useProgressPhotoContext } from '@/hooks/progress/photos/useProgressPhotoContext'
 import type { DialogProps } from '@/hooks/useDialog'
 import type { ProgressPhotoSet } from '@/lib/progress/photos/photoSets'
 
@@ -24,8 +25,15 @@ export interface CompareViewProps extends ComparePhotosDialogProps {
   onSettings: (change: (last: CompareSettings) => CompareSettings) => void
 }
 
-const Opened = resetOnClose((props: CompareViewProps) => (
-  <Suspense fallback={<LoadingDialog title="Compare progress photos" onClose={() => props.onOpenChange(false)} />}>
-    <CompareView {...props} />
-  </Suspense>
-))
+const Opened = resetOnClose((props: CompareViewProps) => {
+  // The coach's marks say which days are compared first.
+  const marks = useProgressPhotoContext(props.photoSets[0]?.clientId ?? '')
+  const loading = <LoadingDialog title="Compare progress photos" onClose={() => props.onOpenChange(false)} />
+  return marks.isLoading ? (
+    loading
+  ) : (
+    <Suspense fallback={loading}>
+      <CompareView {...props} />
+    </Suspense>
+  )
+})
