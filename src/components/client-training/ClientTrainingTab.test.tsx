@@ -2,6 +2,7 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { programEndDate } from '@/lib/client-training/planWeeks'
 import type { ClientPlan } from '@/lib/client-training/records'
@@ -49,6 +50,21 @@ test('another length of a phase that is over leaves the program’s end, also on
   await userEvent.click(screen.getByRole('button', { name: 'Save Changes' }))
   await screen.findByText('Phase updated')
   expect(await plans()).toMatchObject([{ start_date: shiftIsoDate(start_date, 7), end_date }])
+})
+
+test('a length that the server does not take is not shown as stored', async () => {
+  const { owner, anna, open } = training()
+  const today = clientLocalDate(null)
+  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: today })).data
+  for (const name of ['Base', 'Build']) await owner.post(`/client-plans/${plan.id}/phases`, { name, duration_value: 3 })
+  await open()
+  const less = await screen.findByRole('button', { name: 'One week less' })
+  // In another window: the phase is now in its last week.
+  await owner.post(`/client-plans/${plan.id}/change-start`, { start_date: shiftIsoDate(today, -14) })
+  await userEvent.click(less)
+  const weeks: HTMLInputElement = screen.getByRole('spinbutton', { name: 'Weeks' })
+  expect(weeks.value).toBe('2')
+  await waitFor(() => expect(weeks.value).toBe('3'), { timeout: 3000 })
 })
 
 test('a custom program whose first phase fails is finished by the next try', async () => {

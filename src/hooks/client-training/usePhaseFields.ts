@@ -12,7 +12,10 @@ const SAVE_AFTER_MS = 500
  * The name and the length of the phase on screen, edited in place. They are stored one change after another, newest
  * last, and never without a name.
  */
-export function usePhaseFields(phase: EditorPhase, store: (phaseId: string, change: PhaseChange) => Promise<void>) {
+export function usePhaseFields(
+  phase: EditorPhase,
+  store: (phaseId: string, change: PhaseChange) => Promise<EditorPhase>,
+) {
   const { id, name: storedName, durationWeeks: storedWeeks } = phase
   const [draft, setDraft] = useState<PhaseChange & { id: string }>({ id })
   const own: PhaseChange = draft.id === id ? draft : {}
@@ -36,8 +39,12 @@ export function usePhaseFields(phase: EditorPhase, store: (phaseId: string, chan
         ...(sent.name !== storedName && { name: sent.name, was: { name: storedName } }),
         ...(sent.durationWeeks !== storedWeeks && { durationWeeks: sent.durationWeeks }),
       }),
-    onSaved: () => {
+    onSaved: (sent, { durationWeeks }) => {
       hasFailed.current = false
+      if (durationWeeks === sent.durationWeeks) return
+      // The running phase can't be that short.
+      loaded({ ...sent, durationWeeks })
+      setDraft((last) => ({ ...last, durationWeeks }))
     },
     onFailed: () => {
       hasFailed.current = true

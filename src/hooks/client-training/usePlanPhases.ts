@@ -62,6 +62,7 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
     if (change.durationWeeks !== undefined) watchGaps()
     planPhaseStored(clientId, orgId, planId, stored)
     void clientPlansChanged(clientId)
+    return editorPhaseOfPlan(stored)
   }
 
   const edit = useMutation({
