@@ -2,8 +2,10 @@ import { useMutation } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
 import { pluralize } from '@/lib/base/text'
 import { createForm, deleteForm, fetchForm, updateForm } from '@/lib/forms/api'
+import { formSaveMessage } from '@/lib/forms/builder/publishBlocker'
 import { formsChanged } from '@/lib/forms/cache'
 import type { Form, FormStatus } from '@/lib/forms/records'
+import { type FormStructure, normalizeFormStructure } from '@/lib/forms/structure'
 import { useFormsOrgId } from './useForms'
 
 export type NewForm = Pick<Form, 'name' | 'category'> & Partial<Form>
@@ -29,13 +31,20 @@ export function useCreateForm() {
   })
 }
 
+/** Says that a form is saved or published, and what in it still needs the coach. */
+export function tellSaved(structure: FormStructure, done?: string) {
+  const { text, warn } = formSaveMessage(structure, done)
+  toast[warn ? 'warning' : 'success'](text)
+}
+
 /** Changes the given fields only; null clears one. */
 export const useUpdateForm = () =>
   useMutation({
     mutationFn: ({ id, ...changes }: Pick<Form, 'id'> & Partial<Form>) => updateForm(id, changes),
     meta: { failed: 'Failed to update form' },
-    onSuccess: () => {
-      toast.success('Form updated')
+    onSuccess: ({ fields_json }, { status }) => {
+      if (status === 'active') tellSaved(normalizeFormStructure(fields_json), 'Form updated')
+      else toast.success('Form updated')
       return formsChanged()
     },
   })

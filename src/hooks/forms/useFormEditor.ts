@@ -11,13 +11,13 @@ import { isSameValue } from '@/lib/base/sameValue'
 import { reportFailure } from '@/lib/core/failures'
 import { isChangedElsewhere } from '@/lib/core/request'
 import { updateForm } from '@/lib/forms/api'
-import { formPublishBlocker, formSaveMessage } from '@/lib/forms/builder/publishBlocker'
+import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
 import { formsChanged } from '@/lib/forms/cache'
 import type { Form, FormStatus } from '@/lib/forms/records'
 import { type FormStructure, normalizeFormStructure } from '@/lib/forms/structure'
 import { useFormStructureEditor } from './builder/useFormStructureEditor'
 import { createMetricsForNewQuestions } from './newQuestionMetrics'
-import { useUpdateForm } from './useFormChanges'
+import { tellSaved, useUpdateForm } from './useFormChanges'
 import { useFormDetail } from './useForms'
 
 const STATUS_TOASTS: Partial<Record<FormStatus, string>> = { active: 'Form published', paused: 'Form paused' }
@@ -75,9 +75,7 @@ export function useFormEditor(formId: string) {
     if (!isReady || (!latest.current.isDirty && !hasPendingText())) return true
     return run('save', 'Failed to save form', async () => {
       const saved = await send({})
-      if (!saved) return
-      const { text, warn } = formSaveMessage(saved)
-      toast[warn ? 'warning' : 'success'](text)
+      if (saved) tellSaved(saved)
     })
   }
 
@@ -89,9 +87,8 @@ export function useFormEditor(formId: string) {
     await run('status', 'Failed to update form status', async () => {
       await send({ status })
       const done = STATUS_TOASTS[status] ?? 'Form updated'
-      const { text, warn } =
-        status === 'active' ? formSaveMessage(builder.current(), done) : { text: done, warn: false }
-      toast[warn ? 'warning' : 'success'](text)
+      if (status === 'active') tellSaved(builder.current(), done)
+      else toast.success(done)
     })
   }
 
