@@ -4,7 +4,7 @@ import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 import { codeSplitting } from './scripts/chunks.ts'
 
-const serverUrl = `http://127.0.0.1:${process.env.API_PORT ?? 4100}`
+const serverUrl = `http://127.0.0.1:${process.env.API_PORT || 4100}`
 
 /** The tests of the server's rooms load all of it and change nothing in it. */
 const ROOMS = 'server/rooms/**/*.test.ts'
@@ -15,8 +15,8 @@ export default defineConfig({
   server: { host: '127.0.0.1', proxy: { '/api': serverUrl } },
   build: {
     target: 'es2023',
-    outDir: process.env.BUILD_DIR ?? 'dist',
-    emptyOutDir: true,
+    // Vite empties it before a build when it lies in the project: never the project itself.
+    outDir: process.env.BUILD_DIR || 'dist',
     chunkSizeWarningLimit: 1500,
     rolldownOptions: { output: { codeSplitting } },
   },

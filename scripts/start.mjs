@@ -7,7 +7,7 @@ installPackages()
 
 const SERVER = 'node_modules/.cache/server'
 const SHARED = ['src', 'package-lock.json']
-const SITE = process.env.BUILD_DIR ?? 'dist'
+const SITE = process.env.BUILD_DIR || 'dist'
 // A build by hand, as for another server, empties the folder: then this file is missing.
 const BUILT_WITH = `${SITE}/.settings`
 const settings = JSON.stringify(Object.entries(process.env).filter(([name]) => name.startsWith('VITE_')))

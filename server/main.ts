@@ -74,16 +74,19 @@ const server = createServer({ maxHeaderSize: 256 * 1024 }, listener)
 const stopJobs = startJobs(store, files)
 
 server.on('error', (error: NodeJS.ErrnoException) => {
-  const isTaken = error.code === 'EADDRINUSE'
-  const why = isTaken
-    ? `Port ${settings.port} is in use. Stop what runs there, or choose another port`
-    : `This machine can't listen on ${settings.host}: choose another HOST`
+  const why =
+    error.code === 'EADDRINUSE'
+      ? `Port ${settings.port} is in use. Stop what runs there, or choose another port`
+      : error.code === 'EACCES'
+        ? `This account may not listen on port ${settings.port}: choose one above 1023`
+        : `This machine can't listen on ${settings.host}: choose another HOST`
   console.error(`${why} (README, "Settings").`)
   process.exit(1)
 })
 server.listen(settings.port, settings.host, () => {
   const { port } = server.address() as AddressInfo
-  const url = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`
+  const name = ['0.0.0.0', '::'].includes(settings.host) ? 'localhost' : settings.host
+  const url = `http://${name.includes(':') ? `[${name}]` : name}:${port}`
   console.log(`Kalvoro is ready at ${settings.publicUrl ?? url}`)
   void prepareAi(store)
   // A folder that was begun without the demonstration never gets one.

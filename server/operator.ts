@@ -5,7 +5,7 @@ import { Store } from './store'
 
 // Makes an account the operator of the platform. Only who has this machine can do that: no request does.
 const email = process.argv[2]?.toLowerCase()
-const file = join(resolve(process.env.DATA_DIR ?? 'data'), 'practice.db')
+const file = join(resolve(process.env.DATA_DIR || 'data'), 'practice.db')
 const store = existsSync(file) ? new Store(file) : null
 const user = email && store?.first(users, { email })
 if (user) {

@@ -6,7 +6,7 @@ test.each([
   ['PUBLIC_URL', ' https://coach.example.com:8443/login ', 'https://coach.example.com:8443'],
   ['PUBLIC_URL', 'coach.example.com', null],
   ['PUBLIC_URL', 'localhost:4000', null],
-  ['SITE_ORIGINS', 'https://a.example/, https://b.example', 'https://a.example https://b.example'],
+  ['SITE_ORIGINS', 'https://a.example/; https://b.example', 'https://a.example https://b.example'],
   ['SITE_ORIGINS', 'https://a.example b.example', null],
   ['MAIL_URL', 'mail.example.com', null],
   ['MAIL_URL', 'smtps://user:secret@mail.example.com', 'smtps://user:secret@mail.example.com'],
@@ -16,15 +16,21 @@ test.each([
   ['PUSH_CONTACT', 'the office', null],
   ['AI_URL', 'ai.example/v1', null],
   ['BASE_DOMAIN', '*.Coaching.example', 'coaching.example'],
+  ['BASE_DOMAIN', 'προπονητής.example.', 'xn--jxarrhaebgps.example'],
   ['BASE_DOMAIN', 'https://coaching.example', null],
+  ['BASE_DOMAIN', 'coaching.example:4000', null],
   ['DNS_SERVER', '127.0.0.1:5353', '127.0.0.1:5353'],
   ['DNS_SERVER', 'dns.example.com', null],
   ['TRUSTED_PROXIES', '10.0.0.5, 172.16.0.0/12 fd00::/8', '10.0.0.5 172.16.0.0/12 fd00::/8'],
   ['TRUSTED_PROXIES', 'proxy', null],
+  ['TRUSTED_PROXIES', '10.0.0.5/', null],
   ['DEMO', 'Off', 'off'],
   ['DEMO', 'false', null],
   ['AI_PRICE', '0,5', null],
   ['PORT', '', undefined],
+  // Taken as it is, it would listen everywhere, or serve the whole project.
+  ['HOST', '', undefined],
+  ['BUILD_DIR', ' ', undefined],
 ])('%s=%s is read as %s', (name, typed, usual) => {
   const environment = { MAIL_FROM: 'hello@example.com', [name]: typed }
   const faults = readSettings(environment)

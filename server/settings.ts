@@ -1,5 +1,6 @@
 import { Resolver } from 'node:dns'
 import { BlockList, isIP } from 'node:net'
+import { domainToASCII } from 'node:url'
 
 /*
  * The settings of the README, read once when the server starts. What people type in another way that means the same is
@@ -16,7 +17,7 @@ const urlWith =
 const webUrl = urlWith('http:', 'https:')
 const origin: Reading = (value) => webUrl(value) && new URL(value).origin
 
-const items = (value: string) => value.split(/[\s,]+/).filter(Boolean)
+const items = (value: string) => value.split(/[\s,;]+/).filter(Boolean)
 const each =
   (read: Reading): Reading =>
   (value) => {
@@ -37,9 +38,10 @@ const oneOf =
 const number: Reading = (value) => (Number(value) >= 0 ? value : null)
 const port: Reading = (value) => (/^\d+$/.test(value) && Number(value) < 65_536 ? value : null)
 
+/** Also of letters such as ü, and with the dots and the star that lists of domains have. */
 const hostName: Reading = (value) => {
-  const name = value.replace(/^\*?\./, '').toLowerCase()
-  return /^[a-z0-9-]+(\.[a-z0-9-]+)*$/.test(name) ? name : null
+  const name = value.replace(/^\*?\.|\.$/g, '')
+  return /^[\p{L}\p{N}-]+(\.[\p{L}\p{N}-]+)*$/u.test(name) ? domainToASCII(name) || null : null
 }
 
 const network: Reading = (value) => {
@@ -84,17 +86,16 @@ const FORMS: Record<string, [read: Reading, expected: string]> = {
 
 /** Brings the settings into their usual form, and returns a sentence for each that can't work. */
 export function readSettings(environment: NodeJS.ProcessEnv): string[] {
+  // An empty line in a file of settings means the default, also for those that can be any text.
+  for (const [name, value] of Object.entries(environment)) if (!value?.trim()) delete environment[name]
   const faults: string[] = []
   for (const [name, [read, expected]] of Object.entries(FORMS)) {
     const value = environment[name]?.trim()
-    // An empty line in a file of settings means the default.
-    if (!value) delete environment[name]
-    else {
-      const usual = read(value)
-      // The value may hold a password.
-      if (usual === null) faults.push(`${name} has to be ${expected}.`)
-      else environment[name] = usual
-    }
+    if (!value) continue
+    const usual = read(value)
+    // The value may hold a password.
+    if (usual === null) faults.push(`${name} has to be ${expected}.`)
+    else environment[name] = usual
   }
   if (environment.MAIL_URL && !environment.MAIL_FROM) {
     faults.push('MAIL_URL needs MAIL_FROM beside it: the address that mails come from.')
@@ -118,8 +119,10 @@ export function trustedProxies(): BlockList {
 }
 
 function addTo(list: BlockList, item: string) {
-  const [address = '', prefix] = item.split('/')
+  const [address = '', prefix, ...rest] = item.split('/')
   const family = isIP(address) === 6 ? 'ipv6' : 'ipv4'
   if (prefix === undefined) list.addAddress(address, family)
+  // "10.0.0.5/" would be a network of all addresses.
+  else if (prefix === '' || rest.length > 0) throw new Error(`${item} is no network.`)
   else list.addSubnet(address, Number(prefix), family)
 }
