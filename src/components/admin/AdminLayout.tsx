@@ -88,7 +88,7 @@ function SectionStrip() {
             cn(
               'inline-flex h-9 shrink-0 items-center gap-1.5 whitespace-nowrap rounded-control px-3 font-medium text-dense transition-colors max-md:h-11 touch:h-11',
               isActive
-                ? 'bg-primary/8 text-primary dark:text-foreground'
+                ? 'bg-primary/8 text-primary-strong dark:text-foreground'
                 : 'text-muted-foreground hover:text-foreground',
             )
           }

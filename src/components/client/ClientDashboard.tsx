@@ -9,6 +9,7 @@ import { useClientLimitations } from '@/hooks/client/useClientLimitations'
 import { useClientNotes } from '@/hooks/client/useClientNotes'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
+import { cn } from '@/lib/base/classes'
 import { clientPath } from '@/lib/client/links'
 import type { Client } from '@/lib/client/records'
 import type { SetupSectionKey } from '@/lib/client/setupSections'
@@ -34,8 +35,8 @@ export function ClientDashboard({ client, orgId }: ClientDashboardProps) {
   const navigate = useNavigate()
   const person = { clientId: client.id, orgId }
   const { loaded, completed } = useClientSetupProgress(client.id, orgId)
-  const noteCount = useClientNotes(client.id).data?.length
-  const limitationCount = useClientLimitations(client.id).data?.length
+  const notes = useClientNotes(client.id)
+  const limitations = useClientLimitations(client.id)
   const [addedNotes, setAddedNotes] = useState(0)
   const [addedLimitations, setAddedLimitations] = useState(0)
 
@@ -67,25 +68,28 @@ export function ClientDashboard({ client, orgId }: ClientDashboardProps) {
             title="Coach Notes"
             icon={<NotebookPen />}
             tone="checkin"
-            count={noteCount}
+            count={notes.data?.length}
             headerAction={!isPhone && <AddButton label="Add Note" onClick={() => setAddedNotes(addedNotes + 1)} />}
           >
             <CoachNotesList {...person} addTrigger={addedNotes} />
           </CollapsibleCard>
-          <CollapsibleCard
-            title="Limitations / Injuries"
-            icon={<TriangleAlert />}
-            tone="cardio"
-            count={limitationCount}
-            headerAction={
-              !isPhone && <AddButton label="Add" onClick={() => setAddedLimitations(addedLimitations + 1)} />
-            }
-          >
-            <LimitationsList {...person} addTrigger={addedLimitations} />
-          </CollapsibleCard>
-          <CollapsibleCard title="Client Documents" icon={<FolderOpen />} tone="weight">
-            <ClientDocuments {...person} />
-          </CollapsibleCard>
+          {/* Both keep their places: they show once the lists above and in them have their height. */}
+          <div className={cn('flex flex-col gap-3', (notes.isLoading || limitations.isLoading) && 'invisible')}>
+            <CollapsibleCard
+              title="Limitations / Injuries"
+              icon={<TriangleAlert />}
+              tone="cardio"
+              count={limitations.data?.length}
+              headerAction={
+                !isPhone && <AddButton label="Add" onClick={() => setAddedLimitations(addedLimitations + 1)} />
+              }
+            >
+              <LimitationsList {...person} addTrigger={addedLimitations} />
+            </CollapsibleCard>
+            <CollapsibleCard title="Client Documents" icon={<FolderOpen />} tone="weight">
+              <ClientDocuments {...person} />
+            </CollapsibleCard>
+          </div>
         </div>
       </div>
       <Suspense>

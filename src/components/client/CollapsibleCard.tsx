@@ -31,24 +31,26 @@ export function CollapsibleCard({ title, icon, tone, defaultOpen = true, ...prop
       className="flex min-h-30 resize-y flex-col overflow-hidden data-[folded=true]:h-auto! data-[folded=true]:min-h-12 data-[folded=true]:resize-none touch:h-auto! touch:resize-none"
     >
       <div className="flex min-h-12 shrink-0 items-center gap-2 pr-2 pl-4">
-        <button
-          type="button"
-          aria-expanded={isOpen}
-          onClick={() => setIsOpen(!isOpen)}
-          className="flex min-h-11 min-w-0 flex-1 items-center gap-2 text-left"
-        >
-          <span className={cn('shrink-0 [&_svg]:size-4', tone ? TONE_TEXT_CLASSES[tone] : 'text-muted-foreground')}>
-            {icon}
-          </span>
-          <span className="font-semibold text-caption uppercase tracking-[0.06em]">{title}</span>
-          {count > 0 && <Badge className="tabular-nums">{count}</Badge>}
-          {!isOpen && subtitle && (
-            <span className="min-w-0 truncate text-muted-foreground text-xs">
-              {'· '}
-              {subtitle}
+        <h2 className="min-w-0 flex-1">
+          <button
+            type="button"
+            aria-expanded={isOpen}
+            onClick={() => setIsOpen(!isOpen)}
+            className="flex min-h-11 w-full items-center gap-2 text-left"
+          >
+            <span className={cn('shrink-0 [&_svg]:size-4', tone ? TONE_TEXT_CLASSES[tone] : 'text-muted-foreground')}>
+              {icon}
             </span>
-          )}
-        </button>
+            <span className="font-semibold text-caption uppercase tracking-[0.06em]">{title}</span>
+            {count > 0 && <Badge className="tabular-nums">{count}</Badge>}
+            {!isOpen && subtitle && (
+              <span className="min-w-0 truncate text-muted-foreground text-xs">
+                {'· '}
+                {subtitle}
+              </span>
+            )}
+          </button>
+        </h2>
         {headerAction}
         <ChevronDown
           aria-hidden="true"

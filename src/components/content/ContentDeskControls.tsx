@@ -1,6 +1,7 @@
 import { ChevronRight, House } from 'lucide-react'
 import { Fragment, type ReactNode } from 'react'
 import { SearchField } from '@/components/ui/SearchField'
+import { CHOSEN_CLASS } from '@/components/ui/tones'
 import { type ViewMode, ViewToggle } from '@/components/ui/ViewToggle'
 import { cn } from '@/lib/base/classes'
 import { CONTENT_TYPE_FILTERS, type ContentTypeFilter } from '@/lib/content/items'
@@ -53,7 +54,7 @@ export function ContentDeskControls(props: ContentDeskControlsProps) {
               onClick={() => onTypeChange(value)}
               className={cn(
                 'h-8 rounded-full border border-border px-3 text-dense transition-colors hover:bg-accent touch:h-11',
-                value === type && 'border-primary/40 bg-primary/8 text-primary hover:bg-primary/12',
+                value === type && cn(CHOSEN_CLASS, 'hover:bg-primary/12'),
               )}
             >
               {label}

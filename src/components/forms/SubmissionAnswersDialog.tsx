@@ -10,6 +10,7 @@ import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { EmptyState } from '@/components/ui/EmptyState'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { SearchField } from '@/components/ui/SearchField'
+import { CHOSEN_CLASS } from '@/components/ui/tones'
 import { useClientClock } from '@/hooks/goals/useClientToday'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
@@ -93,7 +94,7 @@ export const SubmissionAnswersDialog = resetOnClose(function SubmissionDialog({
                   size="sm"
                   aria-pressed={answeredOnly}
                   onClick={() => setAnsweredOnly(!answeredOnly)}
-                  className={cn('h-9 rounded-full', answeredOnly && 'border-primary/40 bg-primary/8 text-primary')}
+                  className={cn('h-9 rounded-full', answeredOnly && CHOSEN_CLASS)}
                 >
                   Answered only
                 </Button>

@@ -1,10 +1,11 @@
 import { ChevronDown } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
+import { CHOSEN_CLASS } from './tones'
 
 const VARIANTS = {
   picker: 'border-border bg-card text-foreground',
-  primary: 'border-primary/40 bg-primary/8 text-primary-strong dark:text-foreground',
+  primary: CHOSEN_CLASS,
   icon: 'w-10 justify-center border-border bg-card px-0 text-foreground after:-inset-x-[3px]',
 }
 

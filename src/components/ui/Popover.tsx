@@ -1,5 +1,6 @@
 import * as Primitive from 'radix-ui/popover'
 import type { ComponentProps, SyntheticEvent } from 'react'
+import { usePhoneLayout } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
 import { FLOATING_CLASS } from './menuStyle'
 import { leaveFocusWhereItWent } from './useReturnFocus'
@@ -29,18 +30,27 @@ function nameAfterButton(popover: HTMLElement | null) {
   popover.setAttribute('aria-labelledby', button.id)
 }
 
+interface PopoverContentProps extends ComponentProps<typeof Primitive.Content> {
+  /** For long lists: it stands beside its button, where it can be as high as the window. */
+  tall?: boolean
+}
+
 export function PopoverContent({
   className,
+  tall = false,
+  side,
   sideOffset = 6,
-  align = 'center',
+  align = tall ? 'start' : 'center',
   onOpenAutoFocus = focusWanted,
   onCloseAutoFocus,
   ...props
-}: ComponentProps<typeof Primitive.Content>) {
+}: PopoverContentProps) {
+  const isPhone = usePhoneLayout()
   return (
     <Primitive.Portal>
       <Primitive.Content
         ref={nameAfterButton}
+        side={side ?? (tall && !isPhone ? 'left' : 'bottom')}
         sideOffset={sideOffset}
         align={align}
         collisionPadding={8}

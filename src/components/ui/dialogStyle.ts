@@ -18,9 +18,9 @@ export const BARRED_DIALOG_CLASS = 'flex flex-col gap-0 overflow-hidden p-0 phon
 /** Titles start at the left edge at every width, as in sheets and in the `DialogBar`. */
 export const DIALOG_HEADER_CLASS = 'flex flex-col gap-1.5 text-left'
 
-/** Stays in sight while the dialog scrolls: the shadow covers the padding below it. */
+/** Stays in sight while the dialog scrolls: what lies behind fades out above, and the shadow covers the padding below. */
 export const DIALOG_FOOTER_CLASS =
-  'sticky bottom-0 z-10 flex flex-col-reverse gap-2 bg-card shadow-[0_1.5rem_var(--color-card)] sm:flex-row sm:justify-end'
+  'sticky bottom-0 z-10 flex flex-col-reverse gap-2 bg-card shadow-[0_1.5rem_var(--color-card)] before:pointer-events-none before:absolute before:inset-x-0 before:bottom-full before:h-4 before:bg-linear-to-t before:from-card before:to-transparent sm:flex-row sm:justify-end'
 
 /** The corner button that closes a dialog or a sheet: on the line of the title, its cross at the edge of the content. */
 export const CLOSE_CLASS =

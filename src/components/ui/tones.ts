@@ -2,6 +2,9 @@
 export type Tone =
   'training' | 'nutrition' | 'steps' | 'sleep' | 'wellness' | 'weight' | 'cardio' | 'water' | 'checkin' | 'photos'
 
+/** A choice that is made, or a filter that is on. */
+export const CHOSEN_CLASS = 'border-primary/40 bg-primary/8 text-primary-strong dark:text-foreground'
+
 export const TONE_TEXT_CLASSES: Record<Tone, string> = {
   training: 'text-tone-training',
   nutrition: 'text-tone-nutrition',

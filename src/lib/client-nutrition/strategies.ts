@@ -97,7 +97,7 @@ export const DIET_STRATEGY_TYPES: Record<DietStrategyType, DietStrategyKind> = {
     text: 'text-green-700 dark:text-green-300',
     background: 'bg-green-500/10',
     border: 'border-green-500/30',
-    badge: 'border-green-500/30 bg-green-500/10 text-green-700 dark:text-green-300',
+    badge: 'border-green-500/30 bg-green-500/10 text-green-800 dark:text-green-300',
   },
   off_plan: {
     label: 'Off-Plan',
@@ -105,7 +105,7 @@ export const DIET_STRATEGY_TYPES: Record<DietStrategyType, DietStrategyKind> = {
     text: 'text-orange-700 dark:text-orange-300',
     background: 'bg-orange-500/10',
     border: 'border-orange-500/30',
-    badge: 'border-orange-500/30 bg-orange-500/10 text-orange-700 dark:text-orange-300',
+    badge: 'border-orange-500/30 bg-orange-500/10 text-orange-800 dark:text-orange-300',
   },
   diet_break: {
     label: 'Diet Break',
@@ -113,6 +113,6 @@ export const DIET_STRATEGY_TYPES: Record<DietStrategyType, DietStrategyKind> = {
     text: 'text-blue-700 dark:text-blue-300',
     background: 'bg-blue-500/10',
     border: 'border-blue-500/30',
-    badge: 'border-blue-500/30 bg-blue-500/10 text-blue-700 dark:text-blue-300',
+    badge: 'border-blue-500/30 bg-blue-500/10 text-blue-800 dark:text-blue-300',
   },
 }

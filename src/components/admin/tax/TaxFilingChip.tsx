@@ -20,7 +20,12 @@ export function TaxFilingChip({ filing }: { filing: TaxFiling }) {
   const dialog = useDialog()
   return (
     <>
-      <Button variant="outline" size="sm" className="h-7 px-2" onClick={() => dialog.show()}>
+      <Button
+        variant="outline"
+        size="sm"
+        className="h-auto min-h-7 flex-wrap gap-y-0 px-2 py-1"
+        onClick={() => dialog.show()}
+      >
         <FileText />
         {filing.form_type}
         <StatusDot status={filing.status} />

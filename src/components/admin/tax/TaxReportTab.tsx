@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { Checkbox } from '@/components/ui/Checkbox'
+import { EmailText } from '@/components/ui/EmailText'
 import { Label } from '@/components/ui/Label'
 import { fileQuery, useServerFile } from '@/hooks/admin/useServerFile'
 import { useCreateTaxFiling } from '@/hooks/admin/useTaxChanges'
@@ -37,7 +38,13 @@ const columnsFor = (year: number): AdminTableColumn<TaxReportRow>[] => [
         </Link>
         {row.is_internal && <InternalTag />}
         <p className="text-muted-foreground text-xs">
-          {[row.owner_email, row.country || 'country unknown'].filter(Boolean).join(' · ')}
+          {row.owner_email && (
+            <>
+              <EmailText email={row.owner_email} />
+              {' · '}
+            </>
+          )}
+          {row.country || 'country unknown'}
         </p>
       </div>
     ),

@@ -1,6 +1,7 @@
 import { ShieldCheck } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { Button } from '@/components/ui/Button'
+import { EmailText } from '@/components/ui/EmailText'
 import { useToggleOwner } from '@/hooks/admin/useUserChanges'
 import { useAuth } from '@/hooks/core/useAuth'
 import { toast } from '@/hooks/toast'
@@ -23,7 +24,9 @@ const COLUMNS: AdminTableColumn<AdminUserRow>[] = [
           {name}
           {is_super_admin && <ShieldCheck className="size-4 shrink-0 text-primary" aria-label="Platform owner" />}
         </p>
-        <p className="text-muted-foreground text-xs">{email}</p>
+        <p className="text-muted-foreground text-xs">
+          <EmailText email={email} />
+        </p>
       </div>
     ),
   },
@@ -67,7 +70,7 @@ export function UsersTable({ onResetPassword, ...table }: UsersTableProps) {
     cell: (user) => {
       const isSelf = user.id === operator?.id
       return (
-        <div className="flex justify-end gap-2">
+        <div className="flex justify-end gap-2 md:max-xl:flex-col">
           <Button
             variant="outline"
             size="sm"

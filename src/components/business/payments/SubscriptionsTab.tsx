@@ -1,4 +1,5 @@
 import { Badge } from '@/components/ui/Badge'
+import { EmailText } from '@/components/ui/EmailText'
 import { CardRow, VirtualCardList } from '@/components/ui/phone/CardList'
 import { useDemoData } from '@/hooks/business/useDemoData'
 import { usePhoneLayout } from '@/hooks/layout'
@@ -7,7 +8,6 @@ import { formatDay } from '@/lib/business/dates'
 import type { DemoClientSubscription } from '@/lib/business/records'
 import { planNameOf, scheduleLines } from '@/lib/business/subscriptions'
 import { SUBSCRIPTION_STATUS_TONES } from '@/lib/business/tones'
-import { EmailText } from '../EmailText'
 import { RecordTable } from '../RecordTable'
 import { SubscriptionScheduleSheet } from './SubscriptionScheduleSheet'
 

@@ -15,6 +15,8 @@ interface MonthPickerSheetProps extends DialogProps {
   onSelect: (date: Date) => void
 }
 
+const showInSheet = (row: HTMLElement | null) => row?.scrollIntoView({ block: 'center' })
+
 /** The month to show, of any year. Looking through the years changes nothing. */
 export function MonthPickerSheet({ currentMonth, today: todayThere, onSelect, ...sheet }: MonthPickerSheetProps) {
   const today = fromIsoDate(todayThere)
@@ -76,6 +78,7 @@ export function MonthPickerSheet({ currentMonth, today: todayThere, onSelect, ..
         return (
           <SheetRow
             key={month}
+            ref={isShown ? showInSheet : undefined}
             data-testid="calendar-month-row"
             data-selected={isShown}
             label={format(first, 'MMMM')}

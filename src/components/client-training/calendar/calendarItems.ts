@@ -47,7 +47,11 @@ const CARDIO_CLASSES = 'border-chart-2/30 bg-chart-2/10 text-chart-2'
 export const ACTIVITY_STYLES: Partial<Record<string, { label: string; classes: string; icon: LucideIcon }>> = {
   body_stats: { label: 'Body Stats', classes: 'border-success/30 bg-success/11 text-success', icon: Ruler },
   photos: { label: 'Photos', classes: 'border-info/30 bg-info/11 text-info', icon: Camera },
-  auto_message: { label: 'Message', classes: 'border-border bg-primary/5 text-primary', icon: MessageSquare },
+  auto_message: {
+    label: 'Message',
+    classes: 'border-border bg-primary/5 text-primary-strong dark:text-foreground',
+    icon: MessageSquare,
+  },
   checkin: { label: 'Form', classes: 'border-warning/30 bg-warning/11 text-warning', icon: ClipboardList },
   cardio: { label: 'Cardio', classes: CARDIO_CLASSES, icon: HeartPulse },
 } satisfies Record<ActivityType, unknown>
@@ -55,9 +59,9 @@ export const ACTIVITY_STYLES: Partial<Record<string, { label: string; classes: s
 export const isCardioWorkout = ({ workout_type }: { workout_type?: string | null }) => workout_type === 'cardio'
 
 export const sessionChipClasses = (session: { workout_type?: string | null }) =>
-  isCardioWorkout(session) ? CARDIO_CLASSES : 'border-primary/25 bg-primary/8 text-primary dark:text-foreground'
+  isCardioWorkout(session) ? CARDIO_CLASSES : 'border-primary/25 bg-primary/8 text-primary-strong dark:text-foreground'
 
-export const SKIPPED_ITEM_CLASS = 'opacity-60'
+export const SKIPPED_ITEM_CLASS = 'opacity-85'
 
 /** A day's cell lists so many items, workouts first, and counts the rest until it is asked for. */
 export const MAX_DAY_ITEMS = 5

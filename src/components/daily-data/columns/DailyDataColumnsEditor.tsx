@@ -17,24 +17,16 @@ interface DailyDataColumnsEditorProps {
   open: boolean
   onOpenChange: (open: boolean) => void
   trigger: ReactElement
-  align?: 'start' | 'center' | 'end'
 }
 
 /** Which columns a client's Daily Data shows, in what order, and for whom that holds. */
-export function DailyDataColumnsEditor({
-  ctrl,
-  open,
-  onOpenChange,
-  trigger,
-  align = 'end',
-}: DailyDataColumnsEditorProps) {
+export function DailyDataColumnsEditor({ ctrl, open, onOpenChange, trigger }: DailyDataColumnsEditorProps) {
   return (
     <Popover open={open} onOpenChange={onOpenChange}>
       <PopoverTrigger asChild>{trigger}</PopoverTrigger>
       <PopoverContent
-        align={align}
+        tall
         data-testid="dd-columns"
-        aria-label="Columns"
         onOpenAutoFocus={(event) => event.preventDefault()}
         className="flex max-h-[min(640px,80dvh,var(--radix-popover-content-available-height))] w-90 max-w-[calc(100vw-32px)] flex-col gap-2 overflow-hidden p-3"
       >

@@ -25,7 +25,9 @@ export function DailyDataLayoutBadge({ ctrl, onClick, className }: DailyDataLayo
       onClick={onClick}
       className={cn(
         'finger-margin relative h-5.5 min-w-0 shrink truncate rounded-full px-2 font-medium text-caption',
-        isCustom ? 'bg-primary/8 text-primary hover:bg-primary/14' : 'bg-muted text-muted-foreground hover:bg-accent',
+        isCustom
+          ? 'bg-primary/8 text-primary-strong hover:bg-primary/14 dark:text-foreground'
+          : 'bg-muted text-muted-foreground hover:bg-accent',
         className,
       )}
     >

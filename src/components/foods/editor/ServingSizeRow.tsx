@@ -39,7 +39,7 @@ export function ServingSizeRow({
     <li
       className={cn(
         'flex flex-wrap items-center gap-2 rounded-control border border-border p-2',
-        serving.isDefault && 'border-primary/40 bg-primary/5',
+        serving.isDefault && 'bg-muted/60',
       )}
     >
       <span className="relative min-w-40 flex-1">

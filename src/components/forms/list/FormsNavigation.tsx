@@ -75,8 +75,8 @@ const SectionTab = ({ label, isOpen, onOpen }: { label: string; isOpen: boolean;
   </button>
 )
 
-/** The chip of what is open may stand beyond the edge of the row. */
-const showWhole = (chip: HTMLElement | null) => chip?.scrollIntoView({ block: 'nearest', inline: 'center' })
+/** The chip of what is open may stand beyond the edge of the row, or below its shade. */
+const showWhole = (chip: HTMLElement | null) => chip?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
 
 /** The same as chips, for the row above a phone's list. */
 export function FormsPhoneChips({ section, sub, onOpen }: FormsNavigationProps) {
@@ -104,6 +104,7 @@ export function FormsPhoneChips({ section, sub, onOpen }: FormsNavigationProps) 
           data-testid="mobile-forms-sub-chip"
           data-value={value}
           noChevron
+          className="scroll-mr-8"
           variant={value === sub ? 'primary' : 'picker'}
           aria-pressed={value === sub}
           onClick={() => onOpen(isForms ? 'forms' : 'coaching_data', value)}

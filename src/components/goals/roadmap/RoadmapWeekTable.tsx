@@ -67,7 +67,7 @@ export const RoadmapWeekTable = memo(function RoadmapWeekTable(props: RoadmapWee
                       key={key}
                       scope="colgroup"
                       colSpan={span}
-                      className="border-l border-l-border px-2.5 max-2xl:px-1.5 pt-1.5 text-left font-medium"
+                      className="border-l border-l-border px-2.5 max-2xl:px-1 pt-1.5 text-left font-medium"
                     >
                       {label}
                     </th>
@@ -81,7 +81,7 @@ export const RoadmapWeekTable = memo(function RoadmapWeekTable(props: RoadmapWee
                   key={key}
                   scope="col"
                   className={cn(
-                    'whitespace-nowrap border-border border-b px-2.5 max-2xl:px-1.5 py-1 text-right font-normal',
+                    'whitespace-nowrap border-border border-b px-2.5 max-2xl:px-1 py-1 text-right font-normal',
                     groupLine(key),
                   )}
                 >
@@ -165,7 +165,7 @@ function WeekRow({ week, index, today, side, hasLine, shown, groupLine, ...table
         </span>
       </th>
       {shown.map(({ key }) => (
-        <td key={key} className={cn('whitespace-nowrap px-2.5 max-2xl:px-1.5 py-1.5 text-right', groupLine(key))}>
+        <td key={key} className={cn('whitespace-nowrap px-2.5 max-2xl:px-1 py-1.5 text-right', groupLine(key))}>
           {key === 'notes' ? (
             <NoteButton label={`Week of ${week_start}`} isNoted={isNoted} onClick={() => onInfo(week)} />
           ) : (

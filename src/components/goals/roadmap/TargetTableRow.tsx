@@ -45,7 +45,7 @@ export function TargetTableRow({ row, columns, groupLine }: TargetTableRowProps)
       {columns.map(({ key }) => (
         <td
           key={key}
-          className={cn('whitespace-nowrap px-2.5 max-2xl:px-1.5 py-1 text-right tabular-nums', groupLine(key))}
+          className={cn('whitespace-nowrap px-2.5 max-2xl:px-1 py-1 text-right tabular-nums', groupLine(key))}
         >
           <TargetCell row={row} column={key} />
         </td>

@@ -1,4 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react'
+import { CHOSEN_CLASS } from '@/components/ui/tones'
 import { cn } from '@/lib/base/classes'
 
 interface BuilderSectionProps {
@@ -24,9 +25,7 @@ export const ToggleChip = ({ pressed, className, ...props }: ComponentProps<'but
     aria-pressed={pressed}
     className={cn(
       'inline-flex h-8 items-center rounded-full border px-3 font-medium text-dense transition-colors touch:h-11 phone:text-roomy',
-      pressed
-        ? 'border-primary/40 bg-primary/8 text-primary-strong dark:text-foreground'
-        : 'border-border bg-card hover:bg-accent/60',
+      pressed ? CHOSEN_CLASS : 'border-border bg-card hover:bg-accent/60',
       className,
     )}
     {...props}

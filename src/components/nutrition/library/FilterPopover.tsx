@@ -3,12 +3,10 @@ import type { ReactNode } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
-import { usePhoneLayout } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
 
 /** The filters of the library that need more room than it has. */
 export function FilterPopover({ count, children }: { count: number; children: ReactNode }) {
-  const isPhone = usePhoneLayout()
   return (
     <Popover>
       <PopoverTrigger asChild>
@@ -20,9 +18,8 @@ export function FilterPopover({ count, children }: { count: number; children: Re
         </Button>
       </PopoverTrigger>
       <PopoverContent
-        side={isPhone ? 'bottom' : 'left'}
+        tall
         align="end"
-        sideOffset={8}
         className="max-h-[min(65dvh,var(--radix-popover-content-available-height))] w-80 overscroll-contain px-4 py-1"
       >
         {children}

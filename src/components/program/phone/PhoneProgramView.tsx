@@ -12,6 +12,7 @@ import {
 } from '@/components/ui/phone/MobileBuilderTopBar'
 import { SheetSection } from '@/components/ui/phone/SheetCard'
 import { SheetRow } from '@/components/ui/phone/SheetRow'
+import { CHOSEN_CLASS } from '@/components/ui/tones'
 import type { ProgramBuilder } from '@/hooks/program/builder/useProgramBuilder'
 import { useOptionalMark } from '@/hooks/program/useOptionalMark'
 import { useDialog } from '@/hooks/useDialog'
@@ -79,7 +80,7 @@ export default function PhoneProgramView({ builder, onBack }: PhoneProgramViewPr
               aria-pressed={isCalendar}
               data-testid="mobile-program-calendar-chip"
               onClick={builder.showCalendar}
-              className={isCalendar ? 'border-primary/40 bg-primary/8 text-primary' : undefined}
+              className={isCalendar ? CHOSEN_CLASS : undefined}
             />
             <ChipRow
               className="min-w-0 flex-1"

@@ -1,14 +1,17 @@
 import { cn } from '@/lib/base/classes'
 
-/** White text on a tag's own colour. The colours are made for dots: a little shade makes the light ones readable. */
-const ON_TAG_COLOR_CLASS = 'border-0 text-white shadow-[inset_0_0_0_99px_rgb(0_0_0/0.22)]'
+/** The colours are made for dots: light ones are darkened to this lightness, on which white text is readable. */
+const LIGHTEST_GROUND = 0.52
 
 /** Fills a piece with a tag's colour and makes the text on it readable. */
 export function onTagColor(color: string | null): { className: string; style?: { backgroundColor: string } } {
   if (!color) return { className: 'border-0 bg-foreground text-background' }
-  return color.startsWith('#')
-    ? { className: ON_TAG_COLOR_CLASS, style: { backgroundColor: color } }
-    : { className: `${ON_TAG_COLOR_CLASS} ${color}` }
+  const own = color.startsWith('#') ? color : `var(--${color.replace('bg-', 'color-')})`
+  return {
+    // The grey is for browsers that can't work out the colour.
+    className: 'border-0 bg-slate-600 text-white',
+    style: { backgroundColor: `oklch(from ${own} min(l, ${LIGHTEST_GROUND}) c h)` },
+  }
 }
 
 /** A tag's colour: a hexadecimal one, a palette token such as "bg-blue-500", or none. */

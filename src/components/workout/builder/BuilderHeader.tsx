@@ -102,7 +102,7 @@ export const BuilderHeader = memo(function BuilderHeader({
             className="px-2.5 touch:px-3.5"
           >
             <FileUp />
-            <span className="hidden text-left leading-none @6xl:block">
+            <span className="hidden text-left leading-none @7xl:block">
               Import
               <span className="block pt-0.5 font-normal text-micro">Coming soon</span>
             </span>

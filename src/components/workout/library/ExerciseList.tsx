@@ -17,7 +17,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
 import { preloadable } from '@/components/ui/preloadable'
 import { SearchField } from '@/components/ui/SearchField'
-import { usePhoneLayout } from '@/hooks/layout'
+import { CHOSEN_CLASS } from '@/components/ui/tones'
 import { useTags } from '@/hooks/tags/useTags'
 import { useDebounced } from '@/hooks/useDebounced'
 import { useDialog } from '@/hooks/useDialog'
@@ -119,8 +119,7 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
       }}
       className={cn(
         'h-6.5 rounded-full border border-border px-3 font-medium text-xs transition-colors duration-150 hover:bg-accent/60 touch:h-11 phone:text-sm',
-        quickFilter === key &&
-          'border-primary/40 bg-primary/8 text-primary-strong hover:bg-primary/12 dark:text-foreground',
+        quickFilter === key && cn(CHOSEN_CLASS, 'hover:bg-primary/12'),
       )}
     >
       {label}
@@ -146,7 +145,8 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
         {quickChip('recents', 'Recents')}
       </div>
       <ExerciseFilterChips filters={filters} onChange={changeFilters} tags={tags} className="px-3 pb-2.5" />
-      <div ref={list} className="min-h-0 flex-1 overflow-y-auto overscroll-contain bg-card px-2 pb-3">
+      {/* The room at its end is for the assistant's button. */}
+      <div ref={list} className="min-h-0 flex-1 overflow-y-auto overscroll-contain bg-card px-2 pb-20">
         {isLoading && <p className="py-8 text-center text-muted-foreground text-sm">Loading...</p>}
         {isError && <LoadFailed what="Exercises" onRetry={refetch} />}
         {!isLoading && !isError && found.length === 0 && (
@@ -190,7 +190,6 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
 }
 
 function FilterButton(props: Parameters<typeof ExerciseFilterPanel>[0]) {
-  const isPhone = usePhoneLayout()
   const count = countActiveFilters(props.filters)
   return (
     <Popover>
@@ -204,13 +203,7 @@ function FilterButton(props: Parameters<typeof ExerciseFilterPanel>[0]) {
           )}
         </Button>
       </PopoverTrigger>
-      <PopoverContent
-        side={isPhone ? 'bottom' : 'left'}
-        align="start"
-        sideOffset={8}
-        collisionPadding={16}
-        className="max-h-[80dvh] w-105 max-w-[90vw]"
-      >
+      <PopoverContent tall className="max-h-[80dvh] w-105 max-w-[90vw]">
         <ExerciseFilterPanel {...props} />
       </PopoverContent>
     </Popover>

@@ -4,6 +4,7 @@ import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { Textarea } from '@/components/ui/Textarea'
+import { CHOSEN_CLASS } from '@/components/ui/tones'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useLastGiven } from '@/hooks/useLastGiven'
 import { cn } from '@/lib/base/classes'
@@ -103,7 +104,7 @@ export function SupplementItemSheet({
                   onClick={() => set({ timeOfDay: preset })}
                   className={cn(
                     'h-11 shrink-0 rounded-full border border-border px-3.5 text-sm',
-                    isChosen && 'border-primary/40 bg-primary/8 text-primary-strong dark:text-foreground',
+                    isChosen && CHOSEN_CLASS,
                   )}
                 >
                   {preset}

@@ -23,8 +23,12 @@ interface PhaseLaneProps {
 export function PhaseLane({ phases, scale, today, onPhaseClick }: PhaseLaneProps) {
   const endOf = (phase: CoachingPhase) => phaseShownUntil(phase, today)
   const shown = phases.filter((phase) => isInRange(scale, phase.start_date, endOf(phase)))
-  const isOverlapped = (plan: CoachingPhase) =>
-    shown.some((other) => !isPlan(other) && (endOf(other) ?? plan.start_date) >= plan.start_date)
+  const overlaps = (plan: CoachingPhase, other: CoachingPhase) =>
+    isPlan(plan) && !isPlan(other) && (endOf(other) ?? plan.start_date) >= plan.start_date
+  const halfOf = (phase: CoachingPhase) => {
+    if (shown.some((other) => overlaps(phase, other))) return 'lower'
+    return shown.some((plan) => overlaps(plan, phase)) ? 'upper' : undefined
+  }
   return (
     <Lane label="Phases" height={40}>
       {/* The plans come last, to lie above what they overlap. */}
@@ -32,7 +36,7 @@ export function PhaseLane({ phases, scale, today, onPhaseClick }: PhaseLaneProps
         <PhaseBar
           key={phase.id}
           phase={phase}
-          isLow={isPlan(phase) && isOverlapped(phase)}
+          half={halfOf(phase)}
           today={today}
           left={scale.position(phase.start_date)}
           width={scale.width(phase.start_date, endOf(phase) ?? scale.to)}
@@ -66,12 +70,12 @@ interface PhaseBarProps {
   /** In percent of the track. */
   left: number
   width: number
-  /** It leaves the upper half, with the name, to the phase that it overlaps. */
-  isLow?: boolean
+  /** Where a plan overlaps another phase, it takes the lower half, and the other has its texts in the upper one. */
+  half?: 'upper' | 'lower'
   onClick: () => void
 }
 
-export function PhaseBar({ phase, today, left, width, isLow, onClick }: PhaseBarProps) {
+export function PhaseBar({ phase, today, left, width, half, onClick }: PhaseBarProps) {
   const label = phaseLabel(phase)
   const state = stateText(phase, today)
   return (
@@ -82,8 +86,9 @@ export function PhaseBar({ phase, today, left, width, isLow, onClick }: PhaseBar
       onClick={onClick}
       style={{ ...phaseStyle(phase.phase_type), left: `${left}%`, width: `${width}%` }}
       className={cn(
-        'pointer-events-auto absolute bottom-0 flex flex-col items-start justify-center overflow-clip rounded-[6px] border px-1.5 text-left touch:px-1',
-        isLow ? 'top-1/2' : 'top-0',
+        'pointer-events-auto absolute bottom-0 flex flex-col items-start overflow-clip rounded-[6px] border px-1.5 text-left touch:px-1',
+        half === 'lower' ? 'top-1/2' : 'top-0',
+        half !== 'upper' && 'justify-center',
         STATUS_CLASSES[phase.status] ?? PAST_CLASS,
       )}
     >
@@ -91,8 +96,9 @@ export function PhaseBar({ phase, today, left, width, isLow, onClick }: PhaseBar
       <span className="sticky left-0 flex max-w-full items-center gap-1 font-medium text-xs leading-4">
         <span aria-hidden className="size-[7px] shrink-0 rounded-full bg-(--phase-dot)" />
         <span className="truncate touch:tracking-tight">{label}</span>
+        {half === 'upper' && <span className="shrink-0 font-normal text-caption">{state}</span>}
       </span>
-      {!isLow && <span className="sticky left-0 max-w-full truncate text-caption leading-4">{state}</span>}
+      {!half && <span className="sticky left-0 max-w-full truncate text-caption leading-4">{state}</span>}
     </button>
   )
 }
