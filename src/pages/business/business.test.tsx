@@ -2,6 +2,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { ignoreStrayPresses } from '@/hooks/screen/strayPresses'
 import { demoDataStore } from '@/lib/business/demoDataStore'
 import {
   getAiSettings,
@@ -69,6 +70,7 @@ test('there are four to eight pillars', async () => {
 })
 
 test('a double click deletes one hook, not the next one too', async () => {
+  ignoreStrayPresses()
   await renderWithServer(practice().owner, <BrandVault />)
   await openTab('Hook & Caption Lab')
   const { length } = await screen.findAllByRole('button', { name: 'Delete hook' })

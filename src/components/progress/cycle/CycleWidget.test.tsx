@@ -4,7 +4,7 @@ import userEvent from '@testing-library/user-event'
 import { format } from 'date-fns'
 import { expect, test } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { fromIsoDate, type IsoDay, shiftIsoDate, subtractMonths, toIsoDate } from '@/lib/base/dates'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { CycleWidget } from './CycleWidget'
 
@@ -32,7 +32,7 @@ test('a coach marks the days of a period, also those of a year ago, and hears wh
   await screen.findByText(/No period logged yet/)
 
   for (let month = 0; month < 14; month++) await user.click(screen.getByRole('button', { name: 'Previous month' }))
-  const old = `${toIsoDate(new Date(new Date().getFullYear(), new Date().getMonth() - 14, 1)).slice(0, 8)}10`
+  const old = `${toIsoDate(subtractMonths(fromIsoDate(today), 14)).slice(0, 8)}10`
   await waitFor(() => expect(dayButton(old).getAttribute('aria-disabled')).toBe('false'))
   await user.click(dayButton(old))
   await waitFor(() => expect(isMarked(old)).toBe(true))
