@@ -5,6 +5,7 @@ import { bin, installPackages } from './prepare.mjs'
 // `npm test` checks everything; `npm test -- chat groups` runs only the tests and journeys of these rooms.
 const rooms = process.argv.slice(2)
 const isEverything = rooms.length === 0
+const began = new Date()
 const unitFolders = rooms.flatMap(unitFoldersOf)
 const journeyFolders = rooms.map((room) => `tests/${room}/`).filter(existsSync)
 
@@ -48,6 +49,13 @@ if (existsSync(`${process.env.BUILD_DIR}/index.html`)) {
 rmSync(failed > 0 ? process.env.BUILD_DIR : results, { recursive: true, force: true })
 if (lacksWebkit) console.log("\nLeft out: the journeys in Safari's engine. They need WebKitWebDriver and Xvfb.")
 console.log(`\n${passed} passed, ${failed} failed`)
+if (failed > 0) {
+  const [day, time] = began.toISOString().split('T')
+  const weekday = began.toLocaleDateString('en', { weekday: 'long', timeZone: 'UTC' })
+  console.log(
+    `It began on ${weekday}, ${day} ${time.slice(0, 5)} UTC. The README says how to repeat a test at that hour.`,
+  )
+}
 process.exit(failed > 0 ? 1 : 0)
 
 /** A room's folder in every layer, and on the server. */
