@@ -2,13 +2,15 @@ import { normalizeSearchText } from '@/lib/base/search'
 import { isSameMeasure } from '@/lib/daily-data/units'
 import type { ImportColumnMapping, ImportMapping, ImportSheetMapping, ImportTarget } from '@/lib/import/jobs/records'
 import { IMPORT_TARGET_LABELS, PLAN_SHEET_TARGETS } from '@/lib/import/jobs/records'
+import { namesAndMore } from '@/lib/import/jobs/result'
 import type { Advice } from './advice'
 import { kindOf } from './analysis/kinds'
+import { letterOf } from './analysis/layout'
 import { type KnownMetric, mapMetricColumns, unitWritten } from './analysis/metrics'
 import { readFoodTable, readNutritionPlan, readSupplements } from './analysis/plans'
-import { readProgram } from './analysis/program'
+import { PROGRAM_ROLES, readProgram } from './analysis/program'
 import { readQuestionnaire } from './analysis/questionnaire'
-import { columnAt, letterOf, namesOf, readTable, type SheetCells, type SheetTable } from './analysis/tables'
+import { columnAt, namesOf, readTable, type SheetCells, type SheetTable } from './analysis/tables'
 import { unitToken, usualOrderOf } from './analysis/values'
 import type { ColumnRole } from './analysis/words'
 import { withYears } from './analysis/years'
@@ -128,14 +130,31 @@ function mapSheet(
   }
   if (table.nextTable) {
     base.warnings.push(
-      `From column ${table.nextTable} on, behind an empty column, stands another table. It is left out: give it a sheet of its own to import it, or delete the empty column if it belongs to this table.`,
+      `From ${table.nextTable} on stands another table, which is left out. Give it a sheet of its own to import it. If it belongs to this one, delete the empty column or the second headings.`,
     )
   }
   const made: ImportSheetMapping = { ...base, action: 'import', target }
   if (PLAN_SHEET_TARGETS.includes(target)) made.disposition = 'template'
-  if (target === 'metric_entries') made.columns = mapMetricColumns(table, situation.metrics, situation.unitSystem)
+  if (target === 'metric_entries') {
+    const names = new Set(situation.clients.map(({ full_name }) => plainName(full_name)))
+    made.columns = mapMetricColumns(table, situation.metrics, situation.unitSystem, (header) =>
+      names.has(plainName(header)),
+    )
+    if (made.columns.every((column) => !column.target)) {
+      made.action = 'skip'
+      const notes = made.columns.flatMap(({ column, note }) =>
+        note && columnAt(column) !== table.roles.date ? note : [],
+      )
+      made.skip_reason = ['No column of this sheet can be imported.', ...new Set(notes)].join(' ')
+    }
+  }
   if (target === 'clients') made.columns = mapClientColumns(table)
-  if (target === 'workout_program') made.program = { name: readProgram(sheet, table).name }
+  if (target === 'workout_program') {
+    made.program = { name: readProgram(sheet, table).name }
+    const read = new Set(PROGRAM_ROLES.map((role) => table.roles[role]))
+    const others = table.headers.filter((header, column) => header && !read.has(column))
+    if (others.length > 0) base.warnings.push(`Not taken over: ${namesAndMore(others)}.`)
+  }
   if (target === 'nutrition_plan') made.plan = { name: readNutritionPlan(sheet, table).name }
   if (target === 'supplement_plan') made.supplements = { items: readSupplements(sheet, table).items }
   if (target === 'food_database') made.foods = readFoodTable(table, situation.org_id).map(({ name }) => name)

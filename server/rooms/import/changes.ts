@@ -15,12 +15,17 @@ import type { Situation } from './situation'
  * that was imported before.
  */
 
-/** The metrics that columns are to become, each once, and under which key each column's values go. */
-export function metricChanges({ mapping }: ImportPlan, { metrics }: Situation) {
+/** The metrics that columns with values are to become, each once, and under which key each column's values go. */
+export function metricChanges({ mapping, entries, personOf }: ImportPlan, { metrics }: Situation) {
+  const used = new Set(
+    entries.flatMap(({ label, metric_key }) => (personOf(label).kind === 'skipped' ? [] : metric_key)),
+  )
   const wanted = mapping.sheets
     .filter(({ action, target }) => action === 'import' && target === 'metric_entries')
     .flatMap(({ columns = [] }) =>
-      columns.flatMap(({ target, new_metric }) => (new_metric && new_metric.key === target ? [new_metric] : [])),
+      columns.flatMap(({ target, new_metric }) =>
+        new_metric && new_metric.key === target && used.has(target) ? [new_metric] : [],
+      ),
     )
   const keys = new Map<string, string>()
   const made = new Map<string, NewMetric>()

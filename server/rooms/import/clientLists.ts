@@ -1,8 +1,10 @@
 import { isBirthDate, isEmailAddress } from '@/lib/client/profile'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportSheetMapping } from '@/lib/import/jobs/records'
+import { isFilled } from './analysis/layout'
 import { columnAt, type SheetTable, textAt } from './analysis/tables'
 import { type DateOrder, heightInCentimetres, readDay } from './analysis/values'
+import { isPersonName } from './people'
 
 /** What a list says of somebody, as the fields of a client. */
 export interface Profile {
@@ -24,7 +26,15 @@ export function readClientList(sheet: ImportSheetMapping, table: SheetTable, ord
       : [],
   )
   const issues: { row: number; column: string; problem: string }[] = []
-  const profiles = table.rows.flatMap(({ cells, number }): Profile[] => {
+  const isBare = ({ cells }: SheetTable['rows'][number]) => cells.filter(isFilled).length === 1
+  const hasDetails = table.rows.filter(isBare).length * 2 < table.rows.length
+  const profiles = table.rows.flatMap((row): Profile[] => {
+    const { cells, number } = row
+    const alone = hasDetails && isBare(row) ? String(cells.find(isFilled)) : ''
+    if (alone && !isPersonName(alone)) {
+      issues.push({ row: number, column: 'full name', problem: `"${alone}" stands alone and may be a heading` })
+      return []
+    }
     const profile: Record<string, string | number> = {}
     for (const { field, at, unit } of columns) {
       const text = textAt(cells, at)

@@ -174,7 +174,8 @@ export function* readMeasurements(
   const names = namesOf(table)
   const entries = new Map<string, EntryPlan>()
   const hasMeals = mealColumn(table) !== undefined
-  const unsure = new Map<string, [ReadColumn, text: string][]>()
+  const unsure = new Set<string>()
+  const sampledDays = new Map<string, Record<string, string>>()
   const rows: TableOutcome['rows'] = []
   const issues: TableOutcome['issues'] = []
   const problems = new Map<string, TableOutcome['column_issues'][number]>()
@@ -190,6 +191,11 @@ export function* readMeasurements(
     known.count += 1
     if (known.samples!.length < MOST_SAMPLES && !known.samples!.includes(text)) known.samples!.push(text)
     problems.set(key, known)
+  }
+
+  const leaveOut = (key: string, column: ReadColumn, problem: string, day: string) => {
+    if (!unsure.has(key)) complain(column, problem, day)
+    unsure.add(key)
   }
 
   for (const [at, { cells, number }] of table.rows.entries()) {
@@ -209,7 +215,10 @@ export function* readMeasurements(
       continue
     }
     const label = labelOf(names?.[at] ?? '')
-    const values: Record<string, string> | null = sampled.length < SAMPLE_ROWS ? {} : null
+    // Meals show as the day that they make.
+    const place = `${label}\n${day}`
+    const sameDay = hasMeals ? sampledDays.get(place) : undefined
+    const values = sameDay ?? (sampled.length < SAMPLE_ROWS ? {} : null)
     let isUsed = false
     for (const one of columns) {
       const text = textAt(cells, one.at)
@@ -217,19 +226,23 @@ export function* readMeasurements(
       const value = readValue(cells[one.at], one.metric, one.unit, one.scale, mark)
       const problem = value === null ? 'no number' : outOfRange(value, one.metric)
       if (values) values[one.column.column] = problem ? LEFT_OUT : shortened(text)
+      const key = `${place}\n${one.metric.key}`
+      const isAmount = AMOUNTS.has(unitToken(one.metric.unit))
       if (problem) {
         complain(one, problem, text)
+        if (isAmount && hasMeals) leaveOut(key, one, 'a day of which one part can’t be read', day)
         continue
       }
-      const key = `${label}\n${one.metric.key}\n${day}`
       const field = SIDE_FIELDS[one.column.side ?? ''] ?? 'value'
       const entry = entries.get(key) ?? blank(label, one.metric, day)
       const before = entry[field]
-      const isAmount = AMOUNTS.has(unitToken(one.metric.unit))
-      if (before !== null && isAmount && hasMeals) entry[field] = roundTo(before + value!, 3)
-      else if (before !== null && before !== value) {
+      if (before !== null && isAmount && hasMeals) {
+        entry[field] = roundTo(before + value!, 3)
+        if (values) values[one.column.column] = String(entry[field])
+      } else if (before !== null && before !== value) {
         // Of two weights the first is one. Of two amounts neither is that of the day.
-        if (isAmount || hasMeals) unsure.set(key, [...(unsure.get(key) ?? [[one, String(before)]]), [one, text]])
+        if (isAmount || hasMeals)
+          leaveOut(key, one, 'a day with several values, and nothing says that they add up', day)
         else complain(one, 'a second value for one day', text)
         if (values) values[one.column.column] = LEFT_OUT
         continue
@@ -239,14 +252,13 @@ export function* readMeasurements(
     }
     if (isUsed) rows.push({ label })
     else skip('without a value', number, 'no value that can be imported')
-    if (isUsed && values) sampled.push({ row: number, date: day, values })
+    if (isUsed && values && !sameDay) {
+      sampled.push({ row: number, date: day, values })
+      sampledDays.set(place, values)
+    }
   }
 
-  for (const [key, cells] of unsure) {
-    entries.delete(key)
-    for (const [column, text] of cells)
-      complain(column, 'several values for one day, and nothing says that they add up', text)
-  }
+  for (const key of unsure) entries.delete(key)
 
   return {
     entries: [...entries.values()],

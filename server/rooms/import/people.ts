@@ -7,6 +7,10 @@ export const plainName = (name: string) =>
     .replace(/[^\p{L}\p{N}@.]+/gu, ' ')
     .trim()
 
+/** "Anna Berg", and not "measurements". */
+const PERSON = /^\p{Lu}[\p{L}.'’-]+(\s+\p{Lu}[\p{L}.'’-]*)+$/u
+export const isPersonName = (text: string) => PERSON.test(text)
+
 /** How many letters must change to make one text of the other; more than `most` counts as many. */
 function slips(a: string, b: string, most = 2): number {
   if (Math.abs(a.length - b.length) > most) return most + 1

@@ -24,7 +24,7 @@ import type { SheetCells, SheetTable } from './analysis/tables'
 import { type DateOrder, dateOrderOf } from './analysis/values'
 import { type Profile, readClientList } from './clientLists'
 import { type EntryPlan, readMeasurements, type TableOutcome } from './measurements'
-import { findPeople, plainName } from './people'
+import { findPeople, isPersonName, plainName } from './people'
 import { buildPlan, type MatchedExercise, matchExercises } from './readings'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
@@ -78,14 +78,11 @@ function orderQuestion(state: ReturnType<typeof dateOrderOf>): ImportQuestion[] 
   ]
 }
 
-/** "Anna Berg", and not "measurements". */
-const PERSON = /^\p{Lu}[\p{L}.'’-]+(\s+\p{Lu}[\p{L}.'’-]*)+$/u
-
 /** A file or sheet that is called after nobody makes no client, unless the coach says so. */
 function withoutStrangers(found: FoundClient[], { job }: Situation): Record<string, ImportClientResolution> {
   const [only, ...others] = found
   const isNobody =
-    only?.match_kind === 'none' && others.length === 0 && !job.context.client_name && !PERSON.test(only.label)
+    only?.match_kind === 'none' && others.length === 0 && !job.context.client_name && !isPersonName(only.label)
   return isNobody ? { [only.label]: { action: 'skip' } } : {}
 }
 

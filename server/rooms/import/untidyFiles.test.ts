@@ -4,6 +4,7 @@ import { clients } from '../../accounts'
 import { toWorkbook } from '../../seed/imports'
 import { practice } from '../../testing'
 import { importer } from '../../testing/imports'
+import { orgMetrics } from '../daily-data/records'
 
 const anna = { client_name: 'Anna Berg' }
 
@@ -92,6 +93,70 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
   expect(here.store.count(clients, {})).toBe(2)
 })
 
+test.each<[title: string, file: string, anna: Record<string, number | null>, boris?: Record<string, number>]>([
+  [
+    'two heading rows',
+    ',,Arm,,Sleep,\nDate,Weight,L,R,Hours,Quality\n12/1/2026,82,34,33,7,8\n13/1/2026,81,,,7.5,',
+    {
+      'sys-weight 2026-01-12': 82,
+      'sys-arms 2026-01-12': null,
+      'sys-sleep 2026-01-12': 7,
+      'sys-sleep-quality 2026-01-12': 8,
+      'sys-weight 2026-01-13': 81,
+      'sys-sleep 2026-01-13': 7.5,
+    },
+  ],
+  [
+    'units below the headings',
+    'Date,Weight,Waist\n,lbs,in\n13/1/2026,125,30',
+    { 'sys-weight 2026-01-13': 56.699, 'sys-waist 2026-01-13': 76.2 },
+  ],
+  [
+    'sums at the foot, and spaces between thousands',
+    'Date;Weight;Steps\n13/1/2026;82,5;10 250\nMin;82;9 000\nMax;83;11 000\nChange;-1;\nWeekly average: 82;;',
+    { 'sys-weight 2026-01-13': 82.5, 'sys-steps 2026-01-13': 10_250 },
+  ],
+  [
+    'notes between the rows, and ranges in them',
+    'Date,Weight,Steps,Notes\n13/1/2026,82,n/a,\nHoliday from here on!,,,\n20/1/2026,81-82,900,2 pizzas on 14/1\n21/1/2026,82.5kg,901,',
+    {
+      'sys-weight 2026-01-13': 82,
+      'sys-steps 2026-01-20': 900,
+      'sys-weight 2026-01-21': 82.5,
+      'sys-steps 2026-01-21': 901,
+    },
+  ],
+  [
+    'another table below',
+    'Date,Weight,Steps\n13/1/2026,82,8000\n\nDate,Waist,Hips\n13/1/2026,90,100',
+    { 'sys-weight 2026-01-13': 82, 'sys-steps 2026-01-13': 8000 },
+  ],
+  [
+    'a block for each client',
+    'Anna Berg\nDate,Weight\n13/1/2026,70\n14/1/2026,69.9\n\nBoris Dahl\nDate,Weight\n13/1/2026,90',
+    { 'sys-weight 2026-01-13': 70, 'sys-weight 2026-01-14': 69.9 },
+    { 'sys-weight 2026-01-13': 90 },
+  ],
+  [
+    'the day once above its clients',
+    'Date,Client,Weight\n13/1/2026,Anna Berg,70\n,Boris Dahl,90\n14/1/2026,Anna Berg,69\n,Boris Dahl,89',
+    { 'sys-weight 2026-01-13': 70, 'sys-weight 2026-01-14': 69 },
+    { 'sys-weight 2026-01-13': 90, 'sys-weight 2026-01-14': 89 },
+  ],
+  [
+    'a meal that can’t be read makes no day',
+    'Date,Meal,Calories,Protein\n13/1/2026,Breakfast,400,20\n13/1/2026,Lunch,a lot,30\n14/1/2026,Lunch,500,30',
+    { 'sys-protein 2026-01-13': 50, 'sys-calories 2026-01-14': 500, 'sys-protein 2026-01-14': 30 },
+  ],
+])('untidy, and read as it is meant: %s', async (_, file, ofAnna, ofBoris = {}) => {
+  const here = practice()
+  const { review, confirm, values } = importer(here)
+  await confirm(await review('Anna Berg.csv', file))
+  expect(values(here.anna.id)).toEqual(ofAnna)
+  expect(values(here.boris.id)).toEqual(ofBoris)
+  expect([here.store.count(clients, {}), here.store.count(orgMetrics, {})]).toEqual([2, 0])
+})
+
 test.each([
   [
     'finished workouts, a row for each set',
@@ -104,6 +169,9 @@ test.each([
     /log of workouts/,
   ],
   ['a table without dates', 'Weight,Waist\n82,90\n81,89', /"Date"/],
+  ['weeks without a day', 'Week,Weight\n12/1 - 18/1/2026,82\n26 Jan - 1 Feb 2026,81', /"Date"/],
+  ['days across the top', 'Metric,12/1/2026,13/1/2026\nWeight,82,81.9', /side by side/],
+  ['a column for each client', 'Date,Anna Berg,Boris Dahl\n13/1/2026,70,90', /a row for each value/],
 ])('%s: nothing is proposed, and the reason says what to do', async (_, file, reason) => {
   const { review } = importer(practice())
   for (const contains of [[], ['training program'], ['daily log of one client']]) {
@@ -134,7 +202,7 @@ test('a program with a row for each set has a line for each exercise, without it
 test('a second table in a sheet is named, with what to do about it', async () => {
   const { review } = importer(practice())
   const job = await review('log.csv', 'Date,Weight,,Week of,Average\n12/1/2026,82,,12/1/2026,81.9', anna)
-  expect(job.mapping!.sheets[0]!.warnings).toEqual([expect.stringMatching(/column D.*empty column/i)])
+  expect(job.mapping!.sheets[0]!.warnings).toEqual([expect.stringMatching(/column D.*left out.*empty column/i)])
   expect(job.mapping!.sheets[0]!.columns!.map(({ column }) => column)).toEqual(['A', 'B'])
 })
 
@@ -151,6 +219,14 @@ test('a list of clients that the coach calls one is one, in French too', async (
   const [marie, ...others] = here.store.list(clients, { full_name: 'Marie Dupont' })
   expect(marie).toMatchObject({ date_of_birth: '1990-04-13', phone: '0612345678', height_cm: 178 })
   expect(others).toEqual([])
+
+  const job = await review(
+    'list.csv',
+    'Client list\nClient name,E-mail,D.O.B.\nOtto Klein,otto@mail.example,13.4.1990\nPaused clients:,,\nMia Brandt,m@mail.example,',
+  )
+  await confirm(job)
+  expect(job.preview!.clients_found!.map(({ label }) => label)).toEqual(['Otto Klein', 'Mia Brandt'])
+  expect(here.store.first(clients, { full_name: 'Otto Klein' })!.date_of_birth).toBe('1990-04-13')
 })
 
 test('of a sheet that grows from month to month only the new rows are announced, and only they come in', async () => {

@@ -19,9 +19,9 @@ export interface DailyLogColumnMapping {
 
 const SAMPLE_ROWS = 20
 
-/** Dates and phone numbers begin with digits too. */
+/** Dates, phone numbers and "2 pizzas on Monday" begin with digits too. */
 const NO_NUMBER =
-  /^(?:\d{1,4}\s?[-/.]\s?\d{1,2}\s?[-/.]\s?\d{1,4}(?!\d)|\d{1,2}(?:st|nd|rd|th)?[\s.-]{1,2}\p{L}{3,}[\s.,-]{1,2}\d{4}|[+0]\d{6})/u
+  /^(?:\d{1,4}\s?[-/.]\s?\d{1,2}\s?[-/.]\s?\d{1,4}(?!\d)|\d{1,2}(?:st|nd|rd|th)?[\s.-]{1,2}\p{L}{3,}[\s.,-]{1,2}\d{4}|[+0]\d{6}|\d{1,9}\s?\p{L}+\s\p{L}+\s)/u
 
 export function inferColumnType(values: (Cell | undefined)[]): 'text' | 'boolean' | 'number' | 'scale' {
   const texts = values

@@ -1,7 +1,8 @@
-import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
+import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportTarget } from '@/lib/import/jobs/records'
 import { guessFoodColumns } from '@/lib/import/libraryRecords'
-import { daysIn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
+import { columnType, daysIn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
+import { readDay } from './values'
 import { columnsByRole } from './words'
 
 /** What a coach says about the file, and the kind of sheet that it speaks for. */
@@ -29,10 +30,13 @@ function isWorkoutLog({ roles, rows }: SheetTable): boolean {
   return isNamed && (reps !== undefined || new Set(days).size * 2 < days.length)
 }
 
-export const WORKOUT_LOG =
+const WORKOUT_LOG =
   'This is a log of workouts that were done, with their dates, and no program. Workout logs can’t be imported. For a program, list each exercise once with its number of sets, without dates.'
 
-export const UNKNOWN_SHEET =
+const DAYS_ACROSS =
+  'The days of this sheet stand side by side. Put them below each other in a column "Date", with a column for each value: copy the table and paste it transposed.'
+
+const UNKNOWN_SHEET =
   'No table that can be read. Measurements need a column "Date" with days and a column for each value; a client list needs "Name" with "Email" or "Phone"; a program "Exercise" with "Sets" or "Reps"; a nutrition plan "Meal" and "Food"; supplements "Dose"; foods "Calories" and "Protein". Name the columns so and upload the file again.'
 
 /**
@@ -58,8 +62,8 @@ export function kindOf(
   const others = headers.flatMap((header, column) =>
     header && column !== roles.date && column !== roles.client ? [column] : [],
   )
-  const types = others.map((column) => inferColumnType(rows.slice(0, SAMPLE_ROWS).map(({ cells }) => cells[column])))
-  const numbers = types.filter((type) => type === 'number' || type === 'scale').length
+  const sample = { rows: rows.slice(0, SAMPLE_ROWS) }
+  const numbers = others.filter((column) => ['number', 'scale'].includes(columnType(sample, column))).length
   const questions = others.filter((column) => isQuestion(splitLabelUnit(headers[column]!).label)).length
   const isDone = dated && questions < 2 && isWorkoutLog(table)
   // A plan has days like "Monday" or "Training day". With dates it is what somebody ate, unless the coach says otherwise.
@@ -81,5 +85,7 @@ export function kindOf(
   const fitting = (Object.entries(scores) as [ImportTarget, number][]).filter(([, score]) => score > 0)
   const said = fitting.filter(([kind]) => hinted.includes(kind))
   const [best] = (said.length > 0 ? said : fitting).toSorted(([, a], [, b]) => b - a)
-  return best ? { target: best[0] } : { problem: isDone ? WORKOUT_LOG : UNKNOWN_SHEET }
+  if (best) return { target: best[0] }
+  const daysAcross = headers.filter((header) => readDay(header, 'dmy') ?? readDay(header, 'mdy')).length
+  return { problem: isDone ? WORKOUT_LOG : daysAcross > 1 ? DAYS_ACROSS : UNKNOWN_SHEET }
 }

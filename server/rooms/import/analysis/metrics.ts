@@ -3,10 +3,11 @@ import { normalizeSearchText } from '@/lib/base/search'
 import type { UnitSystem } from '@/lib/base/units'
 import { isSameMeasure } from '@/lib/daily-data/units'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
-import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
+import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { metricKeyFromHeader } from '@/lib/import/jobs/metricKey'
 import type { ImportColumnMapping } from '@/lib/import/jobs/records'
-import { daysIn, letterOf, type SheetTable } from './tables'
+import { letterOf } from './layout'
+import { columnType, daysIn, mealColumn, type SheetTable } from './tables'
 import { guessUnit, unitInCell, unitToken } from './values'
 
 export interface KnownMetric {
@@ -41,8 +42,8 @@ const MORE_NAMES: Record<string, string[]> = {
   'sys-bodyfat': ['fat %', '% fat', 'λίπος', 'ποσοστό λίπους', 'grasa %', '% grasa'],
 }
 
-/** Numbers that count the rows measure nobody. */
-const COUNTS = /^(#|no\.?|nr\.?|id|week|wk|day|α\/α|εβδομάδα|εβδομαδα|semana)$/i
+/** Numbers that count the rows, or say when it was, measure nobody. */
+const COUNTS = /^(#|no\.?|nr\.?|id|week|wk|day|hour|time|ώρα|ωρα|hora|α\/α|εβδομάδα|εβδομαδα|semana)$/i
 
 const WEIGHTS = /^(kgs?|lbs?|g|gr|κιλά|κιλα|γρ)\.?$/i
 
@@ -85,11 +86,17 @@ export const unitWritten = (header: string, cells: (Cell | undefined)[], metric:
   null
 
 /** Where each column of a table of measurements goes. */
-export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[], system: UnitSystem): ImportColumnMapping[] {
+export function mapMetricColumns(
+  table: SheetTable,
+  metrics: KnownMetric[],
+  system: UnitSystem,
+  namesClient: (header: string) => boolean,
+): ImportColumnMapping[] {
   const find = metricFinder(metrics)
   const taken = new Set<string>()
-  const { email, phone, birth, gender } = table.roles
+  const { email, phone, birth, gender, notes, quantity } = table.roles
   const aboutPerson = [email, phone, birth, gender]
+  const isDiaryOfFood = mealColumn(table) !== undefined
   return table.headers.flatMap((header, column): ImportColumnMapping[] => {
     const letter = letterOf(column)
     const cells = table.rows.map(({ cells }) => cells[column])
@@ -100,11 +107,17 @@ export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[], syst
       return [{ ...base, note: 'Whose data each row holds.' }]
 
     if (aboutPerson.includes(column)) return [{ ...base, note: 'Says who it is, and is no measurement.' }]
+    if (column === notes || (column === quantity && isDiaryOfFood)) return [base]
     if (daysIn(table.rows, column).length > 0) return [{ ...base, note: 'Dates are no measurements.' }]
     if (cells.some(isPressure)) {
       return [{ ...base, note: 'Two values in one cell. Give each a column of its own to import them.' }]
     }
-    const { label, unit } = splitLabelUnit(header)
+    if (namesClient(header)) {
+      return [{ ...base, note: 'Named after a client. Put the names into a column "Name", with a row for each value.' }]
+    }
+    // "L" below "Arm" is the left arm.
+    const title = find(header) ? header : [table.groups[column], header].filter(Boolean).join(' ')
+    const { label, unit } = splitLabelUnit(title)
     const side = SIDES.find(([, words]) => words.test(label))?.[0]
     const withoutSide = side ? label.replace(SIDES.find(([name]) => name === side)![1], ' ') : label
     // "Left arm" is one of the "Arms".
@@ -132,9 +145,9 @@ export function mapMetricColumns(table: SheetTable, metrics: KnownMetric[], syst
         },
       ]
     }
-    const type = inferColumnType(cells)
+    const type = columnType(table, column)
     if (!header || COUNTS.test(label) || (type !== 'number' && type !== 'scale')) return [base]
-    const name = found ? header : label
+    const name = found ? title : label
     const key = metricKeyFromHeader(name, letter)
     if (taken.has(`${key} `)) return [base]
     taken.add(`${key} `)

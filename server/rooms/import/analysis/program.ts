@@ -1,7 +1,8 @@
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { heldTime, withoutLabel, withoutLetters } from '../../assistant/programText'
-import { letterOf, type SheetCells, type SheetTable, textAt } from './tables'
-import { columnsByRole } from './words'
+import { letterOf } from './layout'
+import { type SheetCells, type SheetTable, textAt } from './tables'
+import { type ColumnRole, columnsByRole } from './words'
 
 export interface ProgramLine {
   name: string
@@ -14,6 +15,19 @@ export interface ProgramLine {
   /** Lines with the same letter are done in turns: "A1", "A2". */
   group?: string
 }
+
+/** The columns that a program is read from. */
+export const PROGRAM_ROLES = [
+  'exercise',
+  'sets',
+  'reps',
+  'load',
+  'rir',
+  'rest',
+  'notes',
+  'workout',
+  'planDay',
+] as const satisfies ColumnRole[]
 
 export interface ProgramWorkout {
   name: string

@@ -1,5 +1,6 @@
 import type { Cell } from '@/lib/import/cells'
-import { headerRowOf } from '@/lib/import/cells'
+import { inferColumnType } from '@/lib/import/dailyLogColumns'
+import { columnsApart, headingOf, isFilled, letterOf, type Row, rowsBelow, withCell } from './layout'
 import { readDay, readMonthDay, usualOrderOf } from './values'
 import { type ColumnRole, columnsByRole } from './words'
 
@@ -10,16 +11,16 @@ export interface SheetCells {
 
 export interface SheetTable {
   headers: string[]
-  rows: { cells: Cell[] /** As the spreadsheet counts, from 1. */; number: number }[]
+  /** What stands above several headers; empty without such a row. */
+  groups: string[]
+  rows: Row[]
   /** The column of each role, as far as a header names it. The dates also answer without one. */
   roles: Partial<Record<ColumnRole, number>>
-  /** Where another table begins, behind an empty column. */
+  /** Where another table begins: "column D", "row 12". */
   nextTable?: string
   /** A column of names that doesn't say whose the rows are. */
   namesNobody?: string
 }
-
-const isFilled = (cell: Cell | undefined) => cell !== null && cell !== undefined && cell !== ''
 
 /** A total below the values, or below the meals of a day, is no value. */
 const TOTALS =
@@ -38,44 +39,32 @@ export function readTable({ rows }: SheetCells): SheetTable | null {
   )
   const next = places[at + 1]
   const table = tables[at]
-  return table && next ? { ...table, nextTable: letterOf(next[0]) } : (table ?? null)
+  return table && next ? { ...table, nextTable: `column ${letterOf(next[0])}` } : (table ?? null)
 }
 
-/** The first and last columns of what stands side by side, with an empty column between. */
-function columnsApart(rows: Cell[][]): [first: number, last: number][] {
-  const used: boolean[] = []
-  for (const row of rows.slice(Math.max(0, headerRowOf(rows)))) {
-    for (let column = 0; column < row.length; column++) if (isFilled(row[column])) used[column] = true
-  }
-  const places: [number, number][] = []
-  for (let column = 0; column < used.length; column++) {
-    if (!used[column]) continue
-    if (used[column - 1]) places.at(-1)![1] = column
-    else places.push([column, column])
-  }
-  return places
-}
-
-function tableIn(rows: Cell[][]): SheetTable | null {
-  const at = headerRowOf(rows)
-  const head = rows[at]
-  if (!head) return null
-  const width = rows.reduce((most, row, index) => (index < at ? most : Math.max(most, row.length)), 0)
-  const headers = Array.from({ length: width }, (_, column) => String(head[column] ?? '').trim())
-  const roles = columnsByRole(headers)
+function tableIn(sheet: Cell[][]): SheetTable | null {
+  const heading = headingOf(sheet)
+  if (!heading) return null
+  const { groups } = heading
+  const named = columnsByRole(heading.headers)
+  const { body, nextRow, nameAt } = rowsBelow(sheet, heading, named.date)
   // "Total 0% yoghurt" is eaten.
   const isTotal = (cells: Cell[]) =>
-    [cells.findIndex(isFilled), roles.meal, roles.food].some((column) => {
+    [cells.findIndex(isFilled), named.meal, named.food].some((column) => {
       const rest = textAt(cells, column).replace(TOTALS, '')
-      return rest !== textAt(cells, column) && (column !== roles.food || !/[\p{L}\d]/u.test(rest))
+      return rest !== textAt(cells, column) && (column !== named.food || !/[\p{L}\d]/u.test(rest))
     })
-  const body = rows
-    .map((cells, index) => ({ cells, number: index + 1 }))
-    .slice(at + 1)
-    .filter(({ cells }) => cells.some(isFilled) && !isTotal(cells))
-  const table = { headers, rows: body, roles: { ...roles, ...dateRoles(body, roles) } }
-  const named = roles.surname === undefined ? body : body.map((row) => withFullName(row, roles))
-  return { ...table, rows: withDaysBelow({ ...table, rows: named }) }
+  let rows = body.filter(({ cells }) => cells.some(isFilled) && !isTotal(cells))
+  let { headers } = heading
+  const roles = { ...named, ...dateRoles(rows, named) }
+  if (roles.surname !== undefined) rows = rows.map((row) => withFullName(row, roles))
+  if (nameAt && roles.client === undefined) {
+    roles.client = headers.length
+    headers = [...headers, '']
+    rows = rows.map((row) => ({ ...row, cells: withCell(row.cells, roles.client!, nameAt(row)) }))
+  }
+  const table = { headers, groups, rows, roles, ...(nextRow && { nextTable: `row ${nextRow}` }) }
+  return { ...table, rows: withDaysBelow(table) }
 }
 
 /** Rows that are looked at to see what a column holds. */
@@ -91,7 +80,8 @@ export function daysIn(rows: SheetTable['rows'], column: number | undefined, isN
     const open = isNamed || /\p{L}/u.test(String(cell)) ? readMonthDay(cell, order) : null
     return readDay(cell, order) ?? (open ? '9999' : [])
   })
-  return days.length * 2 >= cells.length ? days : []
+  // Notes and sums may stand among the days of a column that is called so.
+  return days.length * (isNamed ? 4 : 2) >= cells.length ? days : []
 }
 
 /** Nobody measured anybody for a spreadsheet then. */
@@ -124,6 +114,13 @@ function dateRoles(rows: SheetTable['rows'], roles: SheetTable['roles']): SheetT
 
 const isNumber = (cell: Cell | undefined) => isFilled(cell) && !Number.isNaN(Number(String(cell).replace(',', '.')))
 
+/** What most cells of a column hold: "n/a" among numbers is a gap. */
+export function columnType({ rows }: Pick<SheetTable, 'rows'>, column: number) {
+  const cells = rows.map(({ cells }) => cells[column]).filter(isFilled)
+  const readable = cells.filter((cell) => inferColumnType([cell]) !== 'text')
+  return readable.length * 2 > cells.length ? inferColumnType(readable) : 'text'
+}
+
 /** The column that says what was eaten, where each row is a part of a day. */
 export function mealColumn({ rows, roles }: Pick<SheetTable, 'rows' | 'roles'>): number | undefined {
   return [roles.meal, roles.food].find(
@@ -143,17 +140,14 @@ function withDaysBelow(table: SheetTable): SheetTable['rows'] {
   let last: Cell = null
   return rows.map((row) => {
     if (!isOpen(row)) last = row.cells[date] ?? null
-    return isOpen(row) ? { ...row, cells: row.cells.with(date, last) } : row
+    return isOpen(row) ? { ...row, cells: withCell(row.cells, date, last) } : row
   })
 }
 
 /** A given name and a surname in two columns are one name. */
-function withFullName(row: SheetTable['rows'][number], { client, surname }: SheetTable['roles']) {
+function withFullName(row: Row, { client, surname }: SheetTable['roles']): Row {
   const full = [textAt(row.cells, client), textAt(row.cells, surname)].filter(Boolean).join(' ')
-  const cells = Array.from(row.cells, (cell) => cell ?? null)
-  while (cells.length <= client!) cells.push(null)
-  cells[client!] = full || null
-  return { ...row, cells }
+  return { ...row, cells: withCell(row.cells, client!, full || null) }
 }
 
 /**
@@ -168,9 +162,6 @@ export function namesOf({ rows, roles }: SheetTable): string[] | null {
   let last = ''
   return written.map((name) => (last = name || last))
 }
-
-export const letterOf = (column: number): string =>
-  (column >= 26 ? letterOf(Math.floor(column / 26) - 1) : '') + String.fromCharCode(65 + (column % 26))
 
 export const columnAt = (letter: string): number =>
   [...letter.toUpperCase()].reduce((sum, one) => sum * 26 + one.charCodeAt(0) - 64, 0) - 1

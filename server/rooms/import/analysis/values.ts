@@ -36,9 +36,13 @@ function day(year: number, month: number, date: number): IsoDay | null {
   return isReal ? made.toISOString().slice(0, 10) : null
 }
 
-/** The day that a cell names, in whichever way people write days. */
+/** "12/1 - 18/1/2026", "12-18 Jan 2026", "26 Jan - 1 Feb" */
+const SPAN = /^\d{1,2}(?:[./]\d{1,2}\.?|\s*\p{L}{3,}\.?)?\s*[-–]\s*\d{1,2}[\s./]+[\d\p{L}]/u
+
+/** The day that a cell names, in whichever way people write days. A span of days is none. */
 export function readDay(cell: Cell | undefined, order: DateOrder): IsoDay | null {
   const text = String(cell ?? '').trim()
+  if (SPAN.test(text)) return null
   const [, isoYear, isoMonth, isoDate] = /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})/.exec(text) ?? []
   if (isoYear) return day(Number(isoYear), Number(isoMonth), Number(isoDate))
   const [, first, second, year] = NUMERIC_DATE.exec(text) ?? []
