@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { accessSync, constants, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join, resolve } from 'node:path'
@@ -16,6 +16,7 @@ import { startJobs } from './jobs'
 import { migrate } from './migrations'
 import './rooms'
 import { createSite } from './edge/static'
+import { isPassword } from './passwords'
 import { DEMO_EMAIL, seedIfEmpty } from './seed'
 import { readSettings } from './settings'
 import { Store } from './store'
@@ -37,8 +38,14 @@ const settings = {
   demo: process.env.DEMO !== 'off',
 }
 
-// Health records and password hashes: not for the other users of this machine.
-mkdirSync(settings.dataDir, { recursive: true, mode: 0o700 })
+try {
+  // Health records and password hashes: not for the other users of this machine.
+  mkdirSync(settings.dataDir, { recursive: true, mode: 0o700 })
+  accessSync(settings.dataDir, constants.W_OK)
+} catch (error) {
+  console.error(`DATA_DIR has to be a folder that this account may write to. ${(error as Error).message}`)
+  process.exit(1)
+}
 const holder = claimFolder(settings.dataDir, `process ${process.pid}, port ${settings.port}`)
 if (holder) {
   console.error(`The data folder ${settings.dataDir} is in use by another server (${holder}).`)
@@ -83,17 +90,15 @@ server.on('error', (error: NodeJS.ErrnoException) => {
   console.error(`${why} (README, "Settings").`)
   process.exit(1)
 })
-server.listen(settings.port, settings.host, () => {
+server.listen(settings.port, settings.host, async () => {
   const { port } = server.address() as AddressInfo
   const name = ['0.0.0.0', '::'].includes(settings.host) ? 'localhost' : settings.host
   const url = `http://${name.includes(':') ? `[${name}]` : name}:${port}`
   console.log(`Kalvoro is ready at ${settings.publicUrl ?? url}`)
   void prepareAi(store)
   // A folder that was begun without the demonstration never gets one.
-  if (settings.demo && store.first(users, { email: DEMO_EMAIL })) {
-    const password = process.env.DEMO_PASSWORD ? 'the password of DEMO_PASSWORD' : storedSecret('demo-password', 9)
-    console.log(`Sign in as ${DEMO_EMAIL} with ${password}`)
-  }
+  const demo = settings.demo && store.first(users, { email: DEMO_EMAIL })
+  if (demo) console.log(`Sign in as ${DEMO_EMAIL} with ${await demoPassword(demo.password_hash)}`)
 })
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
@@ -105,6 +110,14 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     })
     server.closeAllConnections()
   })
+}
+
+/** The demonstration keeps the password that it was made with, whatever the settings say since. */
+async function demoPassword(hash: string) {
+  const { DEMO_PASSWORD } = process.env
+  if (DEMO_PASSWORD && (await isPassword(DEMO_PASSWORD, hash))) return 'the password of DEMO_PASSWORD'
+  const made = storedSecret('demo-password', 9)
+  return (await isPassword(made, hash)) ? made : 'the password that it was made with, or given since'
 }
 
 /** A secret made at first start and stored in the data folder, readable by its owner only. */

@@ -10,6 +10,8 @@ test.each([
   ['SITE_ORIGINS', 'https://a.example b.example', null],
   ['MAIL_URL', 'mail.example.com', null],
   ['MAIL_URL', 'smtps://user:secret@mail.example.com', 'smtps://user:secret@mail.example.com'],
+  ['MAIL_FROM', 'Northside <hello@northside.example>', 'Northside <hello@northside.example>'],
+  ['MAIL_FROM', 'northside.example', null],
   ['PUSH_CONTACT', 'ops@example.com', 'mailto:ops@example.com'],
   ['PUSH_CONTACT', 'mailto:ops@example.com', 'mailto:ops@example.com'],
   ['PUSH_CONTACT', 'https://example.com/contact', 'https://example.com/contact'],
@@ -27,6 +29,7 @@ test.each([
   ['DEMO', 'Off', 'off'],
   ['DEMO', 'false', null],
   ['AI_PRICE', '0,5', null],
+  ['AI_MODELS_FILE', 'models.jsn', null],
   ['PORT', '', undefined],
   // Taken as it is, it would listen everywhere, or serve the whole project.
   ['HOST', '', undefined],

@@ -1,4 +1,5 @@
 import { Resolver } from 'node:dns'
+import { readFileSync } from 'node:fs'
 import { BlockList, isIP } from 'node:net'
 import { domainToASCII } from 'node:url'
 
@@ -62,6 +63,17 @@ const nameServer: Reading = (value) => {
   }
 }
 
+const sender: Reading = (value) => (/^([^<>]*<)?[^\s@<>]+@[^\s@<>]+>?$/.test(value) ? value : null)
+
+const jsonFile: Reading = (value) => {
+  try {
+    JSON.parse(readFileSync(value, 'utf8'))
+    return value
+  } catch {
+    return null
+  }
+}
+
 const WEB_URL = 'a URL such as https://coach.example.com'
 const FORMS: Record<string, [read: Reading, expected: string]> = {
   PORT: [port, 'a port number'],
@@ -73,11 +85,13 @@ const FORMS: Record<string, [read: Reading, expected: string]> = {
   BASE_DOMAIN: [hostName, 'a domain such as coaching.example'],
   DNS_SERVER: [nameServer, 'an address such as 127.0.0.1:5353'],
   MAIL_URL: [urlWith('smtp:', 'smtps:'), 'a URL such as smtp://user:password@mail.example.com:587'],
+  MAIL_FROM: [sender, 'an e-mail address'],
   PUSH_CONTACT: [contact, 'an e-mail address, or an https URL'],
   AI_URL: [webUrl, 'a URL such as https://ai.example.com/v1'],
   AI_PRICE: [number, 'a number'],
   AI_PRICE_CEILING: [number, 'a number'],
   AI_SPEND_LIMIT: [number, 'a number'],
+  AI_MODELS_FILE: [jsonFile, 'the path of a JSON file'],
   PRODUCT_SERVICE_URL: [webUrl, WEB_URL],
   EXERCISE_CATALOGUE_URL: [webUrl, WEB_URL],
   VIDEO_TITLES_URL: [webUrl, WEB_URL],
