@@ -86,8 +86,15 @@ export class UnfinishedWork<Work> {
       .sort((one, other) => other.keptAt - one.keptAt)
   }
 
-  /** Makes left work this editor's own. The old copy goes first, to make room, and returns if the new one fails. */
+  /**
+   * Makes left work this editor's own, and leaves what it had before to be offered next time. The old copy goes first, to
+   * make room, and returns if the new one fails.
+   */
   takeOver({ key, keptAt, work }: LeftWork<Work>) {
+    if (this.#read) {
+      this.close()
+      this.#key = this.#group + newId()
+    }
     store(key, null)
     this.edited(() => work)
     if (!this.write()) store(key, JSON.stringify({ keptAt, work }))

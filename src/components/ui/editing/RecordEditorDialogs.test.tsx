@@ -124,7 +124,10 @@ test('an editor that opens with something new shows that, and offers what this t
   await open(null, 'just built')
   expect((await offered()).map((row) => row.querySelector('p')?.textContent)).toEqual(['older work'])
   expect(shown.editor.value.text).toBe('just built')
-  await press('Not now')
+  // Whichever of the two is in the editor, the other one is kept.
+  await press('Bring back')
+  expect(shown.editor.value.text).toBe('older work')
+  expect(leftWork()).toHaveLength(2)
 })
 
 test('work that is discarded on leaving does not come back', async () => {
