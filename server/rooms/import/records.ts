@@ -40,7 +40,9 @@ export interface JournalRow extends Row {
 }
 
 export type JournalStep =
-  /** Values of metrics. */
+  /** A client's values of a metric, by their days: their ids would fill the journal of a large file. */
+  | { kind: 'values'; client_id: string; metric_key: string; days: string[]; at: string }
+  /** How earlier imports noted them. */
   | { kind: 'entries'; ids: string[]; at: string }
   /** A record as it was when the import ended: one that has changed since is left alone. */
   | { kind: 'made'; what: MadeKind; id: string; at: string }

@@ -19,7 +19,7 @@ import { removeSubmission } from '../forms/answerValues'
 import { formSubmissions } from '../forms/records'
 import { clientGoals } from '../goals/clientGoals'
 import { supplementPlans } from '../meals/supplements'
-import { metricEntries } from '../metrics/entries'
+import { entryId, metricEntries } from '../metrics/entries'
 import { nutritionPlans } from '../nutrition'
 import { recipes } from '../nutrition/recipes/records'
 import { foodLogs } from '../nutrition-center'
@@ -42,8 +42,8 @@ export function undoImport(call: Call, job: ImportRow): NonNullable<ImportResult
   const stays = (noun: string, name: string) => stayed.set(noun, [...(stayed.get(noun) ?? []), name])
   const made = new Set(steps.flatMap((step) => (step.kind === 'made' ? [step.id] : [])))
   for (const step of steps.toReversed()) {
-    if (step.kind === 'entries') {
-      for (const entry of store.list(metricEntries, { id: step.ids })) {
+    if (step.kind === 'entries' || step.kind === 'values') {
+      for (const entry of store.list(metricEntries, { id: idsOf(step) })) {
         if (entry.updated_at !== step.at) {
           stays('measured value', formatDayMonthYear(entry.recorded_date))
           continue
@@ -81,6 +81,11 @@ export function undoImport(call: Call, job: ImportRow): NonNullable<ImportResult
   )
   return kept.length > 0 ? { ...undone, kept } : undone
 }
+
+const idsOf = (step: JournalStep & { kind: 'entries' | 'values' }) =>
+  step.kind === 'entries'
+    ? step.ids
+    : step.days.map((recorded_date) => entryId({ ...step, recorded_date, source_type: 'import' }))
 
 interface Named extends Row {
   full_name?: string

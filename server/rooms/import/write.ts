@@ -1,3 +1,4 @@
+import { groupBy } from '@/lib/base/objects'
 import { normalizeSearchText } from '@/lib/base/search'
 import { DEFAULT_DAILY_LOG_SLOTS } from '@/lib/daily-data/dailyLog'
 import { buildTemplateFields, guessDailyLogColumns, templateFieldsToStore } from '@/lib/import/dailyLogColumns'
@@ -32,7 +33,7 @@ export interface Writing {
 
 /** Writes what was planned and notes each step. Runs in one transaction. */
 export function writePlan(call: Call, plan: ImportPlan, situation: Situation) {
-  const { store, now } = call
+  const { store } = call
   const { org_id } = situation
   const steps: JournalStep[] = []
   const note = (step: JournalStep) => void steps.push(step)
@@ -51,14 +52,13 @@ export function writePlan(call: Call, plan: ImportPlan, situation: Situation) {
   const updated = writeProfiles(writing)
   const metrics = writeMetrics(writing)
   const entries = writeEntries(writing, metrics.keys)
-  if (entries.length > 0) note({ kind: 'entries', ids: entries, at: now.toISOString() })
   const subject = plan.subject && people.clientOf(plan.subject)
   const programs = writePrograms(writing, subject)
   const nutrition = plan.nutritionPlans.map((one) => writeNutritionPlan(writing, one, subject))
   const structures = writeStructures(writing)
 
   const result: ImportResult = {
-    entries_written: entries.length,
+    entries_written: entries,
     clients_created: people.created().map(({ full_name }) => ({ full_name })),
     clients_updated: updated,
     metrics_created: metrics.created,
@@ -114,13 +114,17 @@ function writeMetrics({ plan, situation, make }: Writing) {
   return { created: Object.fromEntries(made.map(({ key, name }) => [key, name])), keys }
 }
 
-function writeEntries({ call, plan, situation, clientNamed }: Writing, keys: Map<string, string>): string[] {
+function writeEntries({ call, plan, situation, clientNamed, note }: Writing, keys: Map<string, string>): number {
   const { store, now } = call
   const at = now.toISOString()
   const { added } = entryChanges(store, plan, keys, (label) => clientNamed(label)?.id ?? null)
   for (const entry of added)
     store.put(metricEntries, { ...entry, org_id: situation.org_id, created_at: at, updated_at: at })
-  return added.map(({ id }) => id)
+  for (const entries of groupBy(added, ({ client_id, metric_key }) => `${client_id} ${metric_key}`).values()) {
+    const { client_id, metric_key } = entries[0]!
+    note({ kind: 'values', client_id, metric_key, days: entries.map(({ recorded_date }) => recorded_date), at })
+  }
+  return added.length
 }
 
 function writeStructures(writing: Writing): Pick<ImportResult, 'foods_created' | 'structures_created'> {
