@@ -77,16 +77,24 @@ it('says why a notice could not be sent, and tries again where the service asks 
   await roundAfter(11)
   await roundAfter(30)
   expect([phone, laptop].map((device) => device.messages().length)).toEqual([1, 1])
+
+  // One that was written the evening before is as new in the morning.
+  service.busy.set('/phone', { status: 429, retryAfter: '3' })
+  notify(store, owner.user!.id, 'message', { ...notice, client_id: anna.id })
+  await roundAfter(600)
+  service.busy.clear()
+  await roundAfter(601)
+  expect(phone.messages()).toHaveLength(2)
   expect(service.contacts[0]).toBe('https://coach.example')
 
   service.busy.set('/phone', { status: 503 })
   notify(store, owner.user!.id, 'message', { ...notice, client_id: anna.id })
   logged.mockClear()
-  for (let hours = 1; hours < 60; hours++) await roundAfter(60 * hours)
+  for (let hours = 11; hours < 70; hours++) await roundAfter(60 * hours)
   expect(logged.mock.calls.length).toBeLessThan(10)
   service.busy.clear()
-  await roundAfter(60 * 60)
-  expect(phone.messages()).toHaveLength(1)
+  await roundAfter(60 * 70)
+  expect(phone.messages()).toHaveLength(2)
 
   // Nobody to write to: Apple's service refuses the signature.
   vi.stubEnv('PUBLIC_URL', 'http://coach.example')

@@ -43,8 +43,8 @@ interface QueuedNotice extends Row, Notice {
   user_id: string
   client_id?: string
   not_before?: LocalMoment
-  /** Those whose push service asked to try again, and when. The others have it. */
-  again?: { at: string; devices: string[] }
+  /** Those whose push service asked to try again, when, and when it was first tried. The others have it. */
+  again?: { at: string; since: string; devices: string[] }
 }
 
 interface KeyPair extends Row {
@@ -130,12 +130,13 @@ export const deliverNotices = asyncJob({
     const outcomes = await send(store, notice.user_id, notice, notice.again?.devices)
     const missed = outcomes.filter(({ waitMs }) => waitMs !== undefined)
     if (missed.length === 0) return
-    const age = now.getTime() - Date.parse(notice.created_at!)
+    const since = notice.again?.since ?? now.toISOString()
+    const triedMs = now.getTime() - Date.parse(since)
     // Later each time: a service that is down for an hour is asked a dozen times and not a thousand.
-    const waitMs = Math.max(SHORTEST_WAIT_MS, age / 2, ...missed.map((one) => one.waitMs!))
-    if (age + waitMs > WORTH_READING_S * 1000) return
-    const again = { at: new Date(now.getTime() + waitMs).toISOString(), devices: missed.map(({ device }) => device.id) }
-    store.insert(queue, { ...notice, again })
+    const waitMs = Math.max(SHORTEST_WAIT_MS, triedMs / 2, ...missed.map((one) => one.waitMs!))
+    if (triedMs + waitMs > WORTH_READING_S * 1000) return
+    const at = new Date(now.getTime() + waitMs).toISOString()
+    store.insert(queue, { ...notice, again: { at, since, devices: missed.map(({ device }) => device.id) } })
   },
 })
 
