@@ -137,14 +137,14 @@ export function dayOfPlace(program: Program, place: Place): IsoDay | null {
 export interface Wanted {
   workoutId: string
   place: Place
-  /** The day it belongs on. */
-  day: IsoDay
+  /** The day it belongs on; none when the program no longer has it, or it is over. */
+  day: IsoDay | null
 }
 
 /**
- * Lays workouts on days: each on the day it belongs on, or else on the next free one of its phase. What finds none is
- * left out. `isOpen` says on which days the program may train, `taken` what stands there already. Only workouts of the
- * same place share a day.
+ * Lays workouts on days: each on the day it belongs on, or else on the next free one of that week. What finds none is
+ * left out, so that no week gets the workouts of a holiday on top. `isOpen` says on which days the program may train,
+ * `taken` what stands there already. Only workouts of the same place share a day.
  */
 export function layOnDays<T extends Wanted>(
   program: Program,
@@ -161,27 +161,22 @@ export function layOnDays<T extends Wanted>(
     hold(day, one.place)
   }
 
-  const inTime = wanted.toSorted((a, b) => a.day.localeCompare(b.day) || a.workoutId.localeCompare(b.workoutId))
-  for (const one of inTime) {
-    const isShared = [...(held.get(one.day) ?? [])].every((key) => key === placeKey(one.place))
-    if (dayOfPlace(program, one.place) === one.day && isShared && isOpen(one.day)) lay(one, one.day)
+  const inTime = wanted
+    .flatMap((one) => (one.day ? { one, day: one.day } : []))
+    .sort((a, b) => a.day.localeCompare(b.day) || a.one.workoutId.localeCompare(b.one.workoutId))
+  for (const { one, day } of inTime) {
+    const isShared = [...(held.get(day) ?? [])].every((key) => key === placeKey(one.place))
+    if (dayOfPlace(program, one.place) === day && isShared && isOpen(day)) lay(one, day)
   }
-  for (const one of inTime.filter((one) => !laid.has(one))) {
-    const lastWeek = weeksAround(program, one.place)?.lastWeek
-    const to = lastWeek && program.dates ? daysOfWeeks(program.dates, lastWeek, lastWeek).to : one.day
-    const day = nextFreeDay(one.day, to, (day) => held.has(day) || !isOpen(day))
-    if (day) lay(one, day)
+  for (const { one, day } of inTime.filter(({ one }) => !laid.has(one))) {
+    const [, endOfWeek] = programWeekRange(day, 1, program.dates!.weekStartsOn)
+    const free = daysFrom(day, endOfWeek).find((next) => !held.has(next) && isOpen(next))
+    if (free) lay(one, free)
   }
   return laid
 }
 
 export const placeKey = ({ phase_id, week, weekday }: Place) => `${phase_id}:${week}:${weekday}`
-
-export function nextFreeDay(from: IsoDay, to: IsoDay, isTaken: (day: IsoDay) => boolean): IsoDay | undefined {
-  let day = from
-  while (day <= to && isTaken(day)) day = shiftIsoDate(day, 1)
-  return day <= to ? day : undefined
-}
 
 /**
  * The weekdays on which a program trains, read off its days: those that occur at least half as often as the busiest.

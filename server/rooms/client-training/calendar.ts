@@ -191,48 +191,48 @@ export function placementsOf(calendar: PlanCalendar): Placement[] {
     const place = session.of_earlier_run ? null : placeOf(calendar, session)
     return place ? { workoutId: session.source_workout_session_id, place, date: session.scheduled_date } : []
   })
-  const off = (plan.taken_off?.workouts ?? []).map(({ workout_id, ...place }) => ({
-    workoutId: workout_id,
-    place,
-    date: LATER,
-  }))
-  const all = [...standing, ...off].filter(({ workoutId }) => phaseOfWorkout(calendar, workoutId))
+  const off = (plan.taken_off?.workouts ?? []).flatMap(({ workout_id: workoutId, ...place }) => {
+    const date = dayOfPlace(calendar, place)
+    return date ? { workoutId, place, date } : []
+  })
+  const all = [...standing, ...off]
+    .filter(({ workoutId, place }) => phaseOfWorkout(calendar, workoutId) && hasPlace(calendar, place))
+    .sort((a, b) => a.date.localeCompare(b.date))
   // A week that is trained again after a pause counts once, as it is the last time.
   const lastTime = new Map(all.map(({ place, date }) => [placeKey(place), date]))
   return all
-    .filter(({ place, date }) => hasPlace(calendar, place) && daysBetween(date, lastTime.get(placeKey(place))!) < 7)
+    .filter(({ place, date }) => daysBetween(date, lastTime.get(placeKey(place))!) < 7)
     .map(({ workoutId, place }) => ({ workoutId, week: weekOfPlace(calendar, place)!, weekday: place.weekday }))
 }
 
-/** Behind all days. */
-const LATER = '9999-12-31'
-
 export const DEFAULT_TRAINING_DAYS = [1, 3, 5]
 
-/** The days of a whole program: at the places it had, else on weekdays in turns; a program run in order has no days. */
-export function programSlots(
+/** Lays a whole program: at the places it had, else on weekdays in turns. One that is run in order has no days. */
+export function layProgram(
   calendar: PlanCalendar,
   placements: Placement[],
   { weekdays = [], from = '' }: { weekdays?: number[]; from?: IsoDay } = {},
-): NonNullable<CalendarChange['add']> {
+): CalendarChange & { add: Slot[] } {
   const { plan, dates, phases } = calendar
-  if (!dates || plan.run_mode === 'in_order') return []
+  if (!dates || plan.run_mode === 'in_order') return { add: [] }
   if (weekdays.length > 0 || placements.length === 0) {
     const days = weekdays.length > 0 ? weekdays : DEFAULT_TRAINING_DAYS
-    return phases.flatMap((phase) => rotationSlots(calendar, phase, days, { from }))
+    return { add: phases.flatMap((phase) => rotationSlots(calendar, phase, days, { from })) }
   }
-  const wanted = placements.flatMap(({ workoutId, week, weekday }): Wanted | never[] => {
+  const wanted = placements.map(({ workoutId, week, weekday }) => {
     const place = placeInWeek(calendar, week, weekday)
     const day = dayOfPlace(calendar, place)
-    return day && latest(day, dates.start) >= from ? { workoutId, place, day } : []
+    return { workoutId, place, day: day && latest(day, dates.start) >= from ? day : null }
   })
-  return layOut(calendar, wanted).flatMap(({ workoutId, date, kept: place }) =>
-    date ? { workoutId, date, place } : [],
-  )
+  const { add, off } = layOut(calendar, wanted)
+  return { add, off: [...(plan.taken_off?.workouts ?? []), ...off] }
 }
 
-/** The workouts with the free days of a calendar that they get, if any, and with the place that such a day keeps. */
-function layOut<T extends Wanted>(calendar: PlanCalendar, wanted: T[], staying = calendar.sessions) {
+/** A workout of the program, with the day that it has on the calendar so far. */
+type ToLay = Wanted & { session?: ClientSessionRow }
+
+/** Gives workouts the free days of a calendar, and takes off what finds none. */
+function layOut(calendar: PlanCalendar, wanted: ToLay[], staying = calendar.sessions): Required<CalendarChange> {
   const days = layOnDays(calendar, wanted, {
     isOpen: (day) => isOpenDay(calendar, day),
     taken: staying.map((session) => ({
@@ -240,10 +240,21 @@ function layOut<T extends Wanted>(calendar: PlanCalendar, wanted: T[], staying =
       place: session.of_earlier_run ? null : placeOf(calendar, session),
     })),
   })
-  return wanted.map((one) => {
+  const change: Required<CalendarChange> = { remove: [], move: [], add: [], off: [] }
+  for (const one of wanted) {
+    const { workoutId, place, session } = one
     const date = days.get(one)
-    return { ...one, date, kept: date ? placeToKeep(calendar, one.place, date) : null }
-  })
+    if (date) {
+      const kept = placeToKeep(calendar, place, date)
+      if (!session) change.add.push({ workoutId, date, place: kept })
+      else if (date !== session.scheduled_date || !isSameValue(kept, session.place ?? null))
+        change.move.push({ id: session.id, scheduled_date: date, place: kept })
+    } else {
+      change.off.push({ workout_id: workoutId, ...place })
+      if (session) change.remove.push(session)
+    }
+  }
+  return change
 }
 
 /** Only a place that isn't that of the day itself. */
@@ -256,49 +267,34 @@ export const placeToKeep = (program: Program, place: Place, date: IsoDay): Place
  */
 export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChange {
   if (!before.dates || !after.dates) return {}
-  const change = { remove: [], move: [], add: [], off: [] } as Required<CalendarChange>
   const coming = new Set(upcoming(before))
+  const leaving: ClientSessionRow[] = []
   const staying: ClientSessionRow[] = []
-  const wanted: (Wanted & { session?: ClientSessionRow })[] = []
-  const takeOff = ({ workoutId, place, session }: Pick<(typeof wanted)[number], 'workoutId' | 'place' | 'session'>) => {
-    if (session) change.remove.push(session)
-    change.off.push({ workout_id: workoutId, ...place })
-  }
-  const moveTo = (session: ClientSessionRow, scheduled_date: IsoDay, place: Place | null) => {
-    const isSame = scheduled_date === session.scheduled_date && isSameValue(place, session.place ?? null)
-    if (!isSame) change.move.push({ id: session.id, scheduled_date, place })
-  }
-
+  const keeping: NonNullable<CalendarChange['move']> = []
+  const wanted: ToLay[] = []
   for (const session of before.sessions) {
     const { source_workout_session_id: workoutId, scheduled_date } = session
     const had = session.of_earlier_run ? null : placeOf(before, session)
     const place = had && weekOfPlace(after, had) ? had : placeOn(after, scheduled_date)
-    if (coming.has(session) && !phaseOfWorkout(after, workoutId)) {
-      change.remove.push(session)
-    } else if (!coming.has(session) || !place) {
+    if (coming.has(session) && !phaseOfWorkout(after, workoutId)) leaving.push(session)
+    else if (!coming.has(session) || !place) {
       staying.push({ ...session, place: had })
-      if (had) moveTo(session, scheduled_date, session.place ?? placeToKeep(after, had, scheduled_date))
+      const kept = had && !session.place && placeToKeep(after, had, scheduled_date)
+      if (kept) keeping.push({ id: session.id, scheduled_date, place: kept })
     } else {
       // One that moved out of the way waits for the later day, also when its own is over.
       const isWaiting = hasPlace(after, place) && !comingDay(before, place)
       const day = comingDay(after, place) ?? (isWaiting ? scheduled_date : null)
-      if (day) wanted.push({ workoutId, place, day, session })
-      else takeOff({ workoutId, place, session })
+      wanted.push({ workoutId, place, day, session })
     }
   }
   for (const { workout_id: workoutId, ...place } of before.plan.taken_off?.workouts ?? []) {
-    if (!phaseOfWorkout(after, workoutId) || !weekOfPlace(after, place)) continue
-    const day = comingDay(after, place)
-    if (day) wanted.push({ workoutId, place, day })
-    else takeOff({ workoutId, place })
+    if (phaseOfWorkout(after, workoutId) && weekOfPlace(after, place)) {
+      wanted.push({ workoutId, place, day: comingDay(after, place) })
+    }
   }
-
-  for (const { date, ...one } of layOut(after, wanted, staying)) {
-    if (!date) takeOff(one)
-    else if (one.session) moveTo(one.session, date, one.kept)
-    else change.add.push({ workoutId: one.workoutId, date, place: one.kept })
-  }
-  return change
+  const { remove, move, add, off } = layOut(after, wanted, staying)
+  return { remove: [...leaving, ...remove], move: [...keeping, ...move], add, off }
 }
 
 /** The day of a place, unless it is over. */

@@ -4,7 +4,7 @@ import { programEndDate, programWeekRange } from '@/lib/client-training/planWeek
 import type { CalendarGaps, EmptyWeeks } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { earliest, latest, placeOn, trainingDays, usualWeekdays } from '../../engines/calendar'
+import { earliest, latest, trainingDays, usualWeekdays } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import {
   applyToCalendar,
@@ -77,10 +77,7 @@ function emptyWeeks(calendar: PlanCalendar, phase: PlanPhase): EmptyWeeks[] {
       earliest(to, plan.end_date ?? to),
       usual.length > 0 ? usual : EVERY_DAY,
     ).some((day) => !isRestDay(day))
-  // What moved to a later week, out of the way of a day of rest, fills both.
-  const places = sessions
-    .filter((session) => !session.of_earlier_run)
-    .flatMap((session) => [placeOf(calendar, session), placeOn(calendar, session.scheduled_date)])
+  const places = sessions.filter((session) => !session.of_earlier_run).map((session) => placeOf(calendar, session))
   const filled = new Set(places.map((place) => place?.phase_id === phase.id && place.week))
   const ranges: EmptyWeeks[] = []
   for (let week = phase.firstWeek; week <= phase.lastWeek; week++) {

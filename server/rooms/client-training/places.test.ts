@@ -93,6 +93,30 @@ test('changed phases put nothing on a day of rest or before the start', async ()
   expect(await coming()).toContain('03-17 B')
 })
 
+test('a week of rest takes its workouts off, leaves the next one as it is, and gives them back', async () => {
+  const { rest, coming, gaps, owner, path } = await running('2025-03-05', { Learn: [3, 'ABC'] }, [1, 3, 5])
+  const before = await coming()
+  const holiday = ['10', '11', '12', '13', '14', '15', '16'].map((day) => `2025-03-${day}`)
+  for (const date of holiday) await rest(date)
+  expect([await coming(), (await gaps()).empty_weeks]).toEqual([
+    ['03-05 B', '03-07 C', '03-17 A', '03-19 B', '03-21 C'],
+    [],
+  ])
+  for (const date of holiday) {
+    await owner.delete(`/client-rest-days/by-date?client_plan_id=${path.split('/')[2]}&date=${date}`)
+  }
+  expect(await coming()).toEqual(before)
+})
+
+test('what a copy has no room for in its first week comes with another start', async () => {
+  const { calendar, owner, path } = await running('2025-03-17', { Learn: [2, 'ABC'] }, [1, 3, 5])
+  const copy = await owner.post(`${path}/duplicate`, { start_date: '2025-04-06', run_mode: 'calendar' })
+  const inApril = async () => (await calendar()).filter((day) => day >= '04')
+  expect(await inApril()).toEqual(['04-06 A', '04-07 A', '04-09 B', '04-11 C'])
+  await owner.post(`/client-plans/${copy.data.client_plan_id}/change-start`, { start_date: '2025-04-07' })
+  expect(await inApril()).toEqual(['04-07 A', '04-09 B', '04-11 C', '04-14 A', '04-16 B', '04-18 C'])
+})
+
 test('without its first phase, a program that starts on a Wednesday begins on that Wednesday', async () => {
   const { phase, coming, owner, path } = await running('2025-03-03', { Learn: [1, 'A'], Build: [1, 'B'] })
   await owner.post(`${path}/change-start`, { start_date: '2025-03-12' })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { CalendarGaps, ClientPlan } from '@/lib/client-training/records'
-import { weekdayOf } from '../../engines/calendar'
+import { placeOn, weekdayOf } from '../../engines/calendar'
 import { daysFrom } from '../../engines/days'
 import { Random } from '../../seed/random'
 import { assigned, inMarch, planOf, program, TODAY } from '../../testing/programs'
@@ -70,10 +70,18 @@ async function coachedProgram(seed: string) {
       await owner.post('/client-rest-days', { client_plan_id: planId, date })
       return date
     },
+    holiday: async () => {
+      const first = random.whole(0, 20)
+      const dates = Array.from({ length: 9 }, (_, day) => shiftIsoDate(today, first + day))
+      for (const date of dates) await owner.post('/client-rest-days', { client_plan_id: planId, date })
+      return dates[0]!
+    },
     noRest: async () => {
-      const date = store.list(restDays, { client_plan_id: planId })[0]?.date ?? today
-      await owner.delete(`/client-rest-days/by-date?client_plan_id=${planId}&date=${date}`)
-      return date
+      const count = random.pick([1, 9])
+      const dates = store.list(restDays, { client_plan_id: planId }, { order: 'date' }).slice(0, count)
+      for (const { date } of dates)
+        await owner.delete(`/client-rest-days/by-date?client_plan_id=${planId}&date=${date}`)
+      return `${dates[0]?.date} ${count}`
     },
     deload: async () => {
       const start_date = dayIn(0, 30)
@@ -142,11 +150,14 @@ async function coachedProgram(seed: string) {
     const days = sessions().map((one) => one.scheduled_date)
     expect(days, 'one workout on a day').toEqual([...new Set(days)])
     const resting = store.list(restDays, { client_plan_id: planId }).map((day) => day.date)
-    const coming = sessions()
-      .filter((one) => !isOver(one))
-      .map((one) => one.scheduled_date)
-    const isAllowed = (day: string) => day >= start_date! && !resting.includes(day)
-    expect(coming, 'none on a day of rest or before the start').toEqual(coming.filter(isAllowed))
+    const calendar = calendarOf({ store, now: server.now(), user: null }, store.must(clientPlans, planId))
+    for (const one of sessions().filter((one) => !isOver(one))) {
+      const day = one.scheduled_date
+      expect(day >= start_date! && !resting.includes(day), `${day}: not before the start or on a day of rest`).toBe(
+        true,
+      )
+      expect(placeOf(calendar, one), `${day}: in its own week`).toMatchObject({ week: placeOn(calendar, day)!.week })
+    }
 
     const before = await told()
     const { id, duration_value } = random.pick(phases)
@@ -155,7 +166,6 @@ async function coachedProgram(seed: string) {
     expect(await told(), `a week more and less of ${duration_value}`).toEqual(before)
 
     if (run_mode === 'in_order' || (end_date && end_date < today)) return
-    const calendar = calendarOf({ store, now: server.now(), user: null }, store.must(clientPlans, planId))
     const places = sessions()
       .filter((one) => !one.of_earlier_run)
       .map((one) => placeOf(calendar, one))
@@ -165,7 +175,7 @@ async function coachedProgram(seed: string) {
         const [from, to] = programWeekRange(start_date!, week, 1)
         const weekInPhase = week - phase.firstWeek + 1
         const isFilled = days.some((day) => from <= day && day <= to)
-        // Trained before a pause, or moved to the next week by a day of rest.
+        // Trained before a pause.
         const hasPlace = places.some((place) => place?.phase_id === phase.id && place.week === weekInPhase)
         const isTold = before.gaps.empty_weeks.some(
           (span) => span.block_id === phase.id && span.from_week <= weekInPhase && weekInPhase <= span.to_week,

@@ -28,8 +28,8 @@ const body = z.object({
 })
 
 /**
- * The day's workout moves to the next free day, and comes back when the day is none of rest any more. A day named twice is
- * one rest day: the coach may send days again after a failure.
+ * The day's workout moves to the next free day of the week or, without one, off the calendar; it comes back when the day
+ * is none of rest any more. A day named twice is one rest day: the coach may send days again after a failure.
  */
 route('POST', '/client-rest-days', 'can_edit_training', (call) => {
   const day = body.parse(call.body)

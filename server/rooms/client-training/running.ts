@@ -15,12 +15,12 @@ import {
   applyToCalendar,
   calendarOf,
   isOpenDay,
+  layProgram,
   type Placement,
   type PlanCalendar,
   type Planner,
   phaseOfWorkout,
   placementsOf,
-  programSlots,
   rotationSlots,
   upcoming,
 } from './calendar'
@@ -151,11 +151,11 @@ export function startPlan(
     cardio_off: null,
   })
   addPlanActivities(call, started, activities)
-  const slots = programSlots(calendarOf(call, started), workouts, { weekdays: settings.days })
-  applyToCalendar(call, started, { add: slots })
+  const change = layProgram(calendarOf(call, started), workouts, { weekdays: settings.days })
+  applyToCalendar(call, started, change)
   syncCardioDays(call, started)
   electMainPlan(call.store, plan.client_id, call.now)
-  return { plan: started, slots_created: slots.length }
+  return { plan: started, slots_created: change.add.length }
 }
 
 const startBody = runSettings.extend({ start_date: isoDay })
@@ -232,10 +232,10 @@ route('POST', '/client-plans/:id/import-phase', 'can_edit_training', (call) => {
     const isInside = added.firstWeek <= week && week <= added.lastWeek
     return workoutId && isInside ? [{ workoutId, week, weekday: (day_index + 1) % 7 }] : []
   })
-  const add = programSlots({ ...calendar, phases: [added] }, placements, { weekdays: days, from: calendar.today })
-  applyToCalendar(call, plan, { add })
+  const change = layProgram({ ...calendar, phases: [added] }, placements, { weekdays: days, from: calendar.today })
+  applyToCalendar(call, plan, change)
   syncCardioDays(call, plan)
-  return { workouts_copied: workouts.size, slots_created: add.length }
+  return { workouts_copied: workouts.size, slots_created: change.add.length }
 })
 
 const rotation = z.object({
