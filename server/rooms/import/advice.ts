@@ -54,7 +54,8 @@ export async function askForAdvice(
   })
   const material = (share: number) => all.slice(0, MOST_LETTERS * share)
   try {
-    return await askAiFor(caller, { feature: 'data_import', task: TASK, material, orgId: org_id }, advice)
+    const question = { feature: 'data_import', task: TASK, material, orgId: org_id }
+    return (await askAiFor(caller, question, advice)).answer
   } catch {
     return null
   }

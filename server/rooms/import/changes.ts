@@ -41,15 +41,16 @@ export function metricChanges({ mapping, entries, personOf }: ImportPlan, { metr
 
 type NewEntry = Omit<MetricEntryRow, 'org_id' | 'created_at' | 'updated_at'>
 
-/** The values that are not recorded yet. One that is stays, whoever recorded it. */
+/** Counts the values that are not recorded yet, and hands each to `add`. One that is stays, whoever recorded it. */
 export function entryChanges(
   store: Store,
   { entries }: ImportPlan,
   keys: Map<string, string>,
   clientIdOf: (label: string) => string | null,
+  add?: (entry: NewEntry) => void,
 ) {
   const recorded = new Map<string, Set<string>>()
-  const added: NewEntry[] = []
+  let added = 0
   let known = 0
   let different = 0
   for (const { label, day, ...entry } of entries) {
@@ -60,8 +61,10 @@ export function entryChanges(
     const id = entryId(place)
     const ids = recorded.get(client_id) ?? new Set(store.idsOf(metricEntries, { client_id }))
     recorded.set(client_id, ids)
-    if (!ids.has(id)) added.push({ ...entry, ...place, id })
-    else {
+    if (!ids.has(id)) {
+      added += 1
+      add?.({ ...entry, ...place, id })
+    } else {
       known += 1
       const before = store.get(metricEntries, id)
       if (before && SIDES.some((side) => before[side] !== entry[side])) different += 1

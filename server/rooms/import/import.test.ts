@@ -377,7 +377,7 @@ test('an undo keeps the clients who have been used since, and says so', async ()
   expect(result!.undone).toEqual({
     entries_deleted: 0,
     clients_removed: 1,
-    kept: ['Kept, as used or changed since: 1 client (Otto Klein).'],
+    kept: ['Kept, because used or changed since the import: 1 client (Otto Klein).'],
   })
 })
 

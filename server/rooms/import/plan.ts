@@ -101,8 +101,11 @@ export function* planImport(
     return own && table ? [{ sheet, own, table }] : []
   })
   const imported = sheets.filter(({ sheet }) => sheet.action === 'import')
-  const dates = sheets.flatMap(({ table }) =>
-    table.rows.flatMap(({ cells }) => [cells[table.roles.date ?? -1], cells[table.roles.birth ?? -1]]),
+  const dates = sheets.flatMap(({ sheet, table }) =>
+    (sheet.target ? table.rows : []).flatMap(({ cells }) => [
+      cells[table.roles.date ?? -1],
+      cells[table.roles.birth ?? -1],
+    ]),
   )
   const orderState = dateOrderOf(dates)
   const order: DateOrder = (answers[ORDER_QUESTION] ?? (orderState === 'mdy' ? 'mdy' : 'dmy')) === 'mdy' ? 'mdy' : 'dmy'

@@ -60,10 +60,10 @@ export function previewOf(plan: ImportPlan, situation: Situation): ImportPreview
 
 /** What becomes of the values of a file, of which a former import may have brought some. */
 function valuesIntent({ added, known, different }: ReturnType<typeof entryChanges>): string | false {
-  const count = pluralize(added.length, 'measured value')
-  if (added.length + known === 0) return false
+  const count = pluralize(added, 'measured value')
+  if (added + known === 0) return false
   const others = different > 0 ? `, ${different} of them with another value than in this file` : ''
-  if (added.length === 0) return `Nothing new: all ${pluralize(known, 'measured value')} are already recorded${others}.`
+  if (added === 0) return `Nothing new: all ${pluralize(known, 'measured value')} are already recorded${others}.`
   return known > 0
     ? `${count} will be added; ${known} are already recorded and stay${others}.`
     : `${count} will be added.`

@@ -77,7 +77,8 @@ export function undoImport(call: Call, job: ImportRow): NonNullable<ImportResult
   }
   store.remove(journal, job.id)
   const kept = [...stayed].map(
-    ([noun, names]) => `Kept, as used or changed since: ${pluralize(names.length, noun)} (${namesAndMore(names)}).`,
+    ([noun, names]) =>
+      `Kept, because used or changed since the import: ${pluralize(names.length, noun)} (${namesAndMore(names)}).`,
   )
   return kept.length > 0 ? { ...undone, kept } : undone
 }

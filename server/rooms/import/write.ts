@@ -1,4 +1,3 @@
-import { groupBy } from '@/lib/base/objects'
 import { normalizeSearchText } from '@/lib/base/search'
 import { DEFAULT_DAILY_LOG_SLOTS } from '@/lib/daily-data/dailyLog'
 import { buildTemplateFields, guessDailyLogColumns, templateFieldsToStore } from '@/lib/import/dailyLogColumns'
@@ -117,14 +116,23 @@ function writeMetrics({ plan, situation, make }: Writing) {
 function writeEntries({ call, plan, situation, clientNamed, note }: Writing, keys: Map<string, string>): number {
   const { store, now } = call
   const at = now.toISOString()
-  const { added } = entryChanges(store, plan, keys, (label) => clientNamed(label)?.id ?? null)
-  for (const entry of added)
-    store.put(metricEntries, { ...entry, org_id: situation.org_id, created_at: at, updated_at: at })
-  for (const entries of groupBy(added, ({ client_id, metric_key }) => `${client_id} ${metric_key}`).values()) {
-    const { client_id, metric_key } = entries[0]!
-    note({ kind: 'values', client_id, metric_key, days: entries.map(({ recorded_date }) => recorded_date), at })
-  }
-  return added.length
+  const days = new Map<string, JournalStep & { kind: 'values' }>()
+  const { added } = entryChanges(
+    store,
+    plan,
+    keys,
+    (label) => clientNamed(label)?.id ?? null,
+    (entry) => {
+      const { client_id, metric_key, recorded_date } = entry
+      store.put(metricEntries, { ...entry, org_id: situation.org_id, created_at: at, updated_at: at })
+      const place = `${client_id} ${metric_key}`
+      const step = days.get(place) ?? { kind: 'values', client_id, metric_key, days: [], at }
+      step.days.push(recorded_date)
+      days.set(place, step)
+    },
+  )
+  for (const step of days.values()) note(step)
+  return added
 }
 
 function writeStructures(writing: Writing): Pick<ImportResult, 'foods_created' | 'structures_created'> {
