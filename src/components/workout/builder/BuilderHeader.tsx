@@ -63,7 +63,7 @@ export const BuilderHeader = memo(function BuilderHeader({
         autoComplete="off"
         value={name}
         onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
-        onChange={(event) => onRename(event.target.value.replace(/\s*\n\s*/g, ' '))}
+        onChange={(event) => onRename(event.target.value.replace(/(?<!\s)[^\S\n]*\n\s*/g, ' '))}
         className="min-h-9 w-auto min-w-[12ch] max-w-2xl resize-none border-transparent bg-transparent px-2 py-1.5 font-semibold text-subtitle leading-5 tracking-tight not-supports-[field-sizing:content]:w-full hover:border-border focus:bg-card touch:min-h-11 touch:py-2.5"
       />
       <span
