@@ -4,13 +4,15 @@ import { memberOf } from './access'
 import type { Call } from './app'
 import { forEachStore } from './cache'
 import { decryptBytes, encryptBytes } from './secrets'
-import { collection, type Row, type Store } from './store'
+import { type Collection, collection, type Row, type Store } from './store'
 import { type Trace, traces } from './store/changes'
 import { collections } from './store/collection'
 
 /*
  * A POST that is tried again after its answer was lost brings the same `Idempotency-Key`. As long as what the first try
  * has made is there, or what it has removed is gone, its answer is given again and nothing is done twice.
+ * Where more was typed before the next try, its key names the earlier ones too ("third,second,first"): what they have
+ * made gets the new content.
  */
 
 interface StoredAnswer extends Row {
@@ -25,7 +27,7 @@ const answers = collection<StoredAnswer>('request_answers', { org: 'org_id', day
 /** Nobody tries again later: the keys go with the page. */
 const KEPT_MS = 86_400_000
 
-const MAX_KEY_LENGTH = 100
+const MAX_KEY_LENGTH = 1000
 
 const underWay = forEachStore(() => new Map<string, Promise<unknown>>())
 
@@ -53,8 +55,7 @@ export async function onlyOnce(
 /** Pages of another origin send it in the URL. */
 const keyOf = ({ request, query }: Call) => request.headers.get('idempotency-key') ?? query.idempotency_key
 
-function answerId(call: Call): string | null {
-  const key = keyOf(call)
+function answerId(call: Call, key = keyOf(call)): string | null {
   if (!key || key.length > MAX_KEY_LENGTH || !call.user || call.request.method !== 'POST') return null
   return createHash('sha256').update(`${call.user.id} ${key}`).digest('base64url')
 }
@@ -67,6 +68,18 @@ function firstAnswer(call: Call, id: string) {
   // Whoever has left the organisation since, or lost the right, is told so.
   if (known.org_id) memberOf(call, known.org_id)
   return { text: inflateRawSync(text).toString(), status: known.status }
+}
+
+/** What an earlier try with other content has made, unless somebody has worked on it since. It counts as made by this one. */
+export function madeBefore<T extends Row>(call: Call, of: Collection<T>): T | undefined {
+  const [, ...earlier] = (keyOf(call) ?? '').split(',')
+  for (const at of earlier.keys()) {
+    const known = call.store.get(answers, answerId(call, earlier.slice(at).join()) ?? '')
+    const made = known?.trace.kind === of.name && call.store.get(of, known.trace.id)
+    if (!made || made.updated_at! > known.created_at! || (call.body.id ?? made.id) !== made.id) continue
+    traces.getStore()?.push(known.trace)
+    return made
+  }
 }
 
 function holds(store: Store, { kind, id, isGone = false }: Trace) {
@@ -84,5 +97,5 @@ export function keepAnswer(call: Call, text: string, status: number) {
   if (!id) return
   store.removeWhere(answers, { created_at: { to: new Date(now.getTime() - KEPT_MS).toISOString() } })
   const sealed = encryptBytes(deflateRawSync(text), keyOf(call)!).toString('base64')
-  store.put(answers, { id, org_id: change?.orgId ?? null, trace, status, sealed, created_at: now.toISOString() })
+  store.put(answers, { id, org_id: change?.orgId ?? null, trace, status, sealed })
 }

@@ -18,7 +18,8 @@ const holdsWords = (value: unknown) => /\S \S/.test(JSON.stringify(value ?? null
  * Keeps a request from writing over somebody else's words unseen, whichever route it goes to. Its `was` holds what the
  * person saw in the fields that they change: if one of them holds something else by now, the change is refused. Fields
  * that they leave alone may change meanwhile. `was: null` says that they have been asked, and replace whatever stands
- * there. Editors of whole documents follow their `revisions` instead.
+ * there, and a list that it may also be what they have written themselves. Editors of whole documents follow their
+ * `revisions` instead.
  */
 export class Overwriting {
   /** Words that were replaced without saying what was seen there: the reply names the fields, since an editor forgot it. */
@@ -37,15 +38,16 @@ export class Overwriting {
   check = (before: Row, after: Row) => {
     const { fields, was } = this
     if (was === null) return
-    const seen = Object(was) as Fields
-    if (seen.updated_at && seen.updated_at === before.updated_at) return
+    const seen = [was].flat().map(Object) as Fields[]
+    if (seen.some(({ updated_at }) => updated_at && updated_at === before.updated_at)) return
     const isAddressed = this.isAddressed(before)
     for (const key of Object.keys(fields)) {
       const [old, next] = [before, after].map((record) => (record as unknown as Fields)[key])
       // What follows from a change in other records, such as an end to their being the default, is nobody's text.
       if (isSame(old, next) || !(isAddressed || (holdsWords(old) && isSame(next, fields[key])))) continue
-      if (key in seen) {
-        if (!isSame(old, seen[key])) throw changedElsewhere()
+      const known = seen.filter((one) => key in one)
+      if (known.length > 0) {
+        if (!known.some((one) => isSame(old, one[key]))) throw changedElsewhere()
       } else if (holdsWords(old) && !('revision' in fields || 'follows' in fields)) this.unseen.add(key)
     }
   }

@@ -14,6 +14,7 @@ import { type Call, cachedRoute, Reply, route } from './app'
 import { droppedKeys } from './body'
 import { invalid, notFound } from './errors'
 import { idList, takesAnything } from './fields'
+import { madeBefore } from './idempotency'
 import { newRecordId } from './ids'
 import type { Collection, Order, Row, Where } from './store'
 import { followRevision, revisionFields } from './store/revisions'
@@ -68,7 +69,10 @@ export function resource<T extends Row>(declared: Resource<T>) {
   const list = (call: Call) => present(declared, listRecords(declared, call), call)
   if (offers('list')) declared.keepsList ? cachedRoute(path, list) : route('GET', path, list)
   if (offers('create')) {
-    route('POST', path, write, (call) => present(declared, [createRecord(declared, call)], call)[0])
+    route('POST', path, write, (call) => {
+      const made = madeBefore(call, of)
+      return present(declared, [made ? correctRecord(declared, call, made) : createRecord(declared, call)], call)[0]
+    })
   }
   if (offers('read')) {
     route('GET', itemPath, (call) => {
@@ -165,6 +169,18 @@ export function createRecord<T extends Row>(
   noteUndeclared(declared, body, made, call)
   declared.afterWrite?.(made, call)
   return made
+}
+
+/** Gives what an earlier try has made the content of this one. A field that is no longer sent was emptied. */
+function correctRecord<T extends Row>(declared: Resource<T>, call: Call, made: T): T {
+  const emptied = Object.entries(declared.fields?.shape ?? {})
+    .filter(([key, field]) => !(key in call.body) && key in made && z.safeParse(field, null).success)
+    .map(([key]) => [key, null])
+  const body = { ...Object.fromEntries(emptied), ...call.body }
+  return call.store.watchReplaced(
+    () => {},
+    () => updateRecord(declared, call, made.id, body),
+  )
 }
 
 export function updateRecord<T extends Row>(

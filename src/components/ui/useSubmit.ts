@@ -4,6 +4,7 @@ import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { type FailureMessage, takeFailure } from '@/lib/core/failures'
+import { noteSubmission } from '@/lib/core/idempotency'
 import { type ApiError, isChangedElsewhere, replaceTheirs } from '@/lib/core/request'
 
 interface SubmitOptions {
@@ -42,6 +43,7 @@ export function useSubmit(options: SubmitOptions) {
       setFailure(null)
     })
     let isSaved = false
+    noteSubmission(form)
     try {
       if (hasPendingText()) await takePendingText()
       isSaved = (await latest.current.onSubmit()) !== false
@@ -51,6 +53,7 @@ export function useSubmit(options: SubmitOptions) {
       else if (form.isConnected) setFailure(message)
       else toast.error(message.title, { description: message.description })
     }
+    noteSubmission(null)
     isRunning.current = false
     // A form that was left meanwhile must not close the one that is open by now.
     if (!form.isConnected) return

@@ -2,13 +2,20 @@ import { newId } from '@/lib/base/ids'
 
 /*
  * A POST that was sent before and never answered may have been carried out. Sent again it has the same key, by which
- * the server knows it and gives the first answer. So has what the second half of a double click sends.
+ * the server knows it and gives the first answer. So has what the second half of a double click sends. What a form sends
+ * after more was typed into it names the keys of the tries before: it corrects what they may have made.
  */
 
 interface Attempt {
   key: string
+  url: string
   begunAt: number
   isAnswered: boolean
+  submission: Submission | null
+}
+
+interface Submission {
+  form: object
 }
 
 const attempts = new Map<string, Attempt>()
@@ -23,16 +30,32 @@ export function noteClick(isSecond: boolean, began: number) {
   doubleClickBegan = isSecond ? began : Number.POSITIVE_INFINITY
 }
 
+let submission: Submission | null = null
+
+/** Told whenever a form begins to send what is in it, and with null when it has ended. */
+export function noteSubmission(form: object | null) {
+  submission = form && { form }
+}
+
 /** The attempt that this request belongs to, by where it goes and what it says. */
 export function attemptOf(url: string, body: unknown): Attempt {
   const now = Date.now()
   for (const [content, { isAnswered, begunAt }] of attempts)
     if (isAnswered && (begunAt < doubleClickBegan || now - begunAt > DOUBLE_CLICK_MS)) attempts.delete(content)
   const content = JSON.stringify([url, body instanceof FormData ? [...body].map(fieldText) : contentOf(body)])
-  const attempt = attempts.get(content) ?? { key: newId(), begunAt: now, isAnswered: false }
-  if (!attempt.isAnswered) attempt.begunAt = now
+  const attempt = attempts.get(content) ?? { key: newKey(url), url, begunAt: now, isAnswered: false, submission }
+  if (!attempt.isAnswered) Object.assign(attempt, { begunAt: now, submission })
   attempts.set(content, attempt)
   return attempt
+}
+
+function newKey(url: string) {
+  const isCorrected = (one: Attempt) =>
+    one.url === url && !one.isAnswered && one.submission !== submission && one.submission?.form === submission?.form
+  const [content, corrected] = (submission && [...attempts].find(([, one]) => isCorrected(one))) || []
+  if (!corrected) return newId()
+  attempts.delete(content!)
+  return `${newId()},${corrected.key}`
 }
 
 /** Without what is worked out anew for every try: the place in a list where the first one may stand already. */

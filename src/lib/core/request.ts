@@ -55,8 +55,20 @@ const replacing = new Set<string>()
 /** After `isChangedElsewhere`: the next change sent there replaces that version. */
 export const replaceTheirs = ({ url }: ApiError) => void (url && replacing.add(url))
 
-const changeBody = (url: string, body: unknown) =>
-  jsonBody(replacing.delete(url) ? { ...(body as object), was: null } : body)
+/** Changes that got no answer. Each may be what stands there by now, and is nobody else's. */
+const unanswered = new Map<string, object[]>()
+
+async function sendChange<T>(method: string, url: string, change: unknown): Promise<T> {
+  const { was, ...changes } = Object(change) as { was?: object | null }
+  if (!was) return apiRequest(url, { method, body: jsonBody(change) })
+  const own = unanswered.get(url) ?? []
+  unanswered.set(url, [...own, changes])
+  const seen = own.length > 0 ? [was, ...own] : was
+  const body = jsonBody({ ...changes, was: replacing.delete(url) ? null : seen })
+  const reply = await apiRequest<T>(url, { method, body })
+  unanswered.delete(url)
+  return reply
+}
 
 export interface GetOptions {
   headers?: Record<string, string>
@@ -77,10 +89,10 @@ export const apiPost = <T = unknown, Extra extends object = object>(url: string,
   apiRequest(url, { method: 'POST', body: jsonBody(body) })
 
 export const apiPut = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> =>
-  apiRequest(url, { method: 'PUT', body: changeBody(url, body) })
+  sendChange('PUT', url, body)
 
 export const apiPatch = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> =>
-  apiRequest(url, { method: 'PATCH', body: changeBody(url, body) })
+  sendChange('PATCH', url, body)
 
 /** A deletion also goes through when the page is closed right after. */
 export const apiDelete = <T = unknown, Extra extends object = object>(url: string): Reply<T, Extra> =>
@@ -210,7 +222,10 @@ export const getAuthToken = () => localStorage.getItem(TOKEN_KEY)
 
 export const setAuthToken = (token: string) => localStorage.setItem(TOKEN_KEY, token)
 
-export const clearAuthToken = () => localStorage.removeItem(TOKEN_KEY)
+export function clearAuthToken() {
+  localStorage.removeItem(TOKEN_KEY)
+  unanswered.clear()
+}
 
 /** Tells when another tab of this browser has signed in: its session holds here too from then on. */
 export function onSignInElsewhere(listener: () => void): () => void {
