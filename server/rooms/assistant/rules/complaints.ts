@@ -26,7 +26,7 @@ const withoutDenials = (text: string) => normalizeSearchText(text).replace(DENIA
 const hurts = (text: string) => DISCOMFORT.test(withoutDenials(text))
 
 const ALL_WELL = ofWords(
-  `(?<=^\\s*)(no|nope|none|nothing|never|n/a|οχι|κανεν\\p{L}*|τιποτα|καθολου)${END}`,
+  `^(no|nope|none|nothing|never|n/a|οχι|κανεν\\p{L}*|τιποτα|καθολου)${END}`,
   `(fine|good|great|ok|okay|better|gone|καλα|καλυτερα|τελεια|ενταξει)${END}`,
 )
 /** On a scale of pain, up to here is next to none. */
@@ -38,7 +38,7 @@ export const complaintsIn = (text: string): string[] => sentencesOf(text).filter
 export function complaintsInAnswer({ question, text, score }: Answer): string[] {
   const own = complaintsIn(text)
   if (own.length > 0 || !hurts(question)) return own
-  const isDenied = mentions(text, ALL_WELL) || withoutDenials(text) !== normalizeSearchText(text)
+  const isDenied = mentions(text.trim(), ALL_WELL) || withoutDenials(text) !== normalizeSearchText(text)
   if (score === undefined ? isDenied || !/\p{L}/u.test(text) : score <= HARDLY_ANY) return []
   const namesRegion = Object.values(BODY_REGIONS).some((stems) => mentions(text, stems))
   return [namesRegion ? text : `${question} ${text}`]
