@@ -55,19 +55,19 @@ export const askAi = (caller: Caller, question: Question): Promise<Written> =>
   ask(caller, question, {}, (written) => written)
 
 /**
- * Asks for a JSON object in this form, however untidily the model keeps to it. `ofProse` may make something of an answer
- * without any object.
+ * Asks for a JSON object in this form, however untidily the model keeps to it, and tells how much of the material it
+ * could read. `ofProse` may make something of an answer without any object.
  */
 export const askAiFor = <T>(
   caller: Caller,
   question: Question,
   form: z.ZodType<T>,
   ofProse?: (text: string) => T,
-): Promise<T> =>
-  ask(caller, question, { response_format: { type: 'json_object' } }, ({ text, isCut }) => {
+): Promise<{ answer: T; share: number }> =>
+  ask(caller, question, { response_format: { type: 'json_object' } }, ({ text, isCut, share }) => {
     const answer = readAnswer(text, form)
-    if (answer !== undefined) return answer
-    if (ofProse && !text.includes('{')) return ofProse(isCut ? `${text}…` : text)
+    if (answer !== undefined) return { answer, share }
+    if (ofProse && !text.includes('{')) return { answer: ofProse(isCut ? `${text}…` : text), share }
     if (!isCut) throw new AiFailure('unreadable', { detail: 'The answer has another form.' })
     throw new AiFailure('unreadable', { message: "The AI's answer became too long and was cut off." })
   })

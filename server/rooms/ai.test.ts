@@ -1,9 +1,11 @@
 import { expect, test, vi } from 'vitest'
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { aiCalls } from '../ai'
 import { practice } from '../testing'
 import { untidy, withAi } from '../testing/ai'
 import type { Said } from '../testing/aiProvider'
 import { directConversation } from './chat/deliver'
+import { clientNotes } from './client/records'
 import { clientNutritionPlans } from './client-nutrition'
 import { formSubmissions } from './forms/records'
 
@@ -177,6 +179,33 @@ test('a chat that is too long is summarised from its newest part, and says so; a
   expect(data.summary).toMatch(/^They agreed on\n\nOnly the newest \d of 10 messages .*\n\n.*incomplete/)
   provider.says = () => ({ text: '', finish: 'stop' })
   expect((await summarise()).body).toMatchObject({ code: 'upstream', message: 'The AI gave no answer.' })
+})
+
+test('whatever was written from the newest records only says since when it knows them', async () => {
+  const provider = await withAi()
+  provider.models = [{ id: 'writer', contextTokens: 1500 }]
+  const people = practice()
+  const { owner, anna, orgId, store } = people
+  const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString()
+  for (let days = 1; days <= 20; days++) {
+    const content = `Note ${days} ${'long '.repeat(80)}`
+    store.insert(clientNotes, { org_id: orgId, client_id: anna.id, content, created_at: daysAgo(days) })
+  }
+  const answer = { reply: 'Fine.', headline: 'Fine', trajectory: 'Fine.', summary: 'Fine.' }
+  provider.says = () => ({ json: answer })
+  const functions = [
+    async () => (await owner.post(`/ai/clients/${anna.id}/brief`)).data.content.trajectory,
+    async () => (await owner.get(`/ai/checkins/${checkIn(people).id}/preread`)).data.preread.summary,
+    async () => (await ask(people, 'How is she?', anna.id)).content,
+  ]
+  for (const write of functions) {
+    const text = await write()
+    const oldest = Math.max(...[...provider.prompts.at(-1)!.matchAll(/Note (\d+)/g)].map(([, days]) => Number(days)))
+    expect(oldest).toBeLessThan(20)
+    const since = formatDayMonthYear(daysAgo(oldest).slice(0, 10))
+    expect(text).toMatch(/^Fine\.\s/)
+    expect(text).toContain(`The records of Anna Berg were too long for the AI: it read all since ${since}.`)
+  }
 })
 
 test('a question that names a client takes along what the rules would look up, of both sides and any age', async () => {

@@ -13,7 +13,7 @@ import { linesOf, mainPlanOf, preparePlanChange } from './changes/planQuantities
 import { eatingOf, injuriesOf, materialFor, monthOf, saidAbout, talkWith } from './lookups/client'
 import { type Found, NO_CHECK_INS } from './lookups/found'
 import { stalledCuts, whatWorks, whoNeedsMe, withoutCheckIns } from './lookups/roster'
-import { materialText } from './material'
+import { materialText, spanRead } from './material'
 import type { ThreadRow, TurnRow } from './records'
 import { writeBrief } from './rules/brief'
 import { clientsNamed } from './rules/names'
@@ -162,7 +162,8 @@ async function askProvider(call: Call, asked: Asked): Promise<Answer> {
     orgId: thread.org_id,
   }
   // Whoever answers in plain words proposes no change, and that is fine.
-  const { reply, actions } = await askAiFor(call, question, answerForm, (text) => ({ reply: text, actions: [] }))
+  const { answer, share } = await askAiFor(call, question, answerForm, (text) => ({ reply: text, actions: [] }))
+  const { reply, actions } = answer
   const unprepared = new Set<string>()
   const prepared = actions.slice(0, MOST_ACTIONS).flatMap((one) => {
     try {
@@ -173,7 +174,10 @@ async function askProvider(call: Call, asked: Asked): Promise<Answer> {
       return []
     }
   })
-  const remarks = [...unprepared].map((problem) => `Not prepared: ${problem}`)
+  const remarks = [
+    ...[...unprepared].map((problem) => `Not prepared: ${problem}`),
+    ...found.flatMap(({ span }) => span(share)),
+  ]
   const lookups = [...new Set(found.flatMap((one) => one.lookups))]
   return { text: [reply, ...remarks].join('\n\n'), lookups, actions: prepared }
 }
@@ -225,6 +229,8 @@ function clientOfChange(call: Call, { org_id, client_id }: ThreadRow, said = cli
 /** What an answer may be made of. The oldest of it is left out where all is too long for the AI. */
 interface Records {
   text: (share: number) => string
+  /** What the coach is told where only a share was read. */
+  span: (share: number) => string[]
   lookups: string[]
 }
 
@@ -275,12 +281,13 @@ function clientRecords(call: Call, client: ClientRow, about: string | null): Rec
     ]
       .filter(Boolean)
       .join('\n')
-  return { text, lookups: [...found.flatMap(({ lookups }) => lookups), 'meal plan'] }
+  const span = (share: number) => spanRead(material, share, talk.toReversed())
+  return { text, span, lookups: [...found.flatMap(({ lookups }) => lookups), 'meal plan'] }
 }
 
 function rosterRecords(call: Call, orgId: string): Records {
   const found = [whoNeedsMe, withoutCheckIns, stalledCuts, whatWorks].map((find) => find(call, orgId))
   const people = coachedClients(call, orgId).map(({ id, full_name }) => `${full_name} (client_id ${id})`)
   const text = [...found.map((one) => one.text), `All active clients:\n${people.join('\n')}`].join('\n\n')
-  return { text: () => text, lookups: found.flatMap(({ lookups }) => lookups) }
+  return { text: () => text, span: () => [], lookups: found.flatMap(({ lookups }) => lookups) }
 }

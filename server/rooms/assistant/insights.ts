@@ -10,7 +10,7 @@ import { Refusal } from '../../errors'
 import { conversationOf } from '../chat/conversations'
 import { chatMessages, type MessageRow } from '../chat/records'
 import { formSubmissions } from '../forms/records'
-import { type Material, materialOf, materialText, readCheckIn } from './material'
+import { type Material, materialOf, materialText, readCheckIn, spanRead } from './material'
 import { briefs, suggestions } from './records'
 import { writeBrief } from './rules/brief'
 import { digestChat } from './rules/chat'
@@ -70,8 +70,12 @@ asyncRoute('POST', '/ai/clients/:id/brief', 'can_view_check_ins', async (call): 
   const material = materialOf(call, client)
   const text = (share: number) => materialText(material, share)
   const question = { feature: 'brief', task: BRIEF_TASK, material: text, orgId: client.org_id }
+  const withSpan = ({ answer, share }: { answer: z.infer<typeof briefForm>; share: number }) => {
+    const trajectory = [answer.trajectory, ...spanRead(material, share)].filter(Boolean).join(' ')
+    return { ...answer, ...(trajectory && { trajectory }) }
+  }
   const written = hasAi(call.store)
-    ? await askAiFor(call, question, briefForm).catch((error) => {
+    ? await askAiFor(call, question, briefForm).then(withSpan, (error) => {
         // That it couldn't be read is worth a mark only where no good brief would be lost for it.
         const before = call.store.get(briefs, client.id)?.content
         if (error.kind !== 'unreadable' || (before && !before.degraded)) throw error
@@ -135,7 +139,10 @@ asyncRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPrere
     orgId: submission.org_id,
   }
   const preread = hasAi(call.store)
-    ? await askAiFor(call, question, prereadForm)
+    ? await askAiFor(call, question, prereadForm).then(({ answer, share }) => ({
+        ...answer,
+        summary: [answer.summary, ...spanRead(material, share)].join(' '),
+      }))
     : answerByOwnRules(call, question, () =>
         readCheckInAhead(checkIn, material, weekFigures(call.store, client, submission)),
       )

@@ -1,6 +1,7 @@
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate, localDayFinder } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { toTenth } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 import type { ClientActivity } from '@/lib/client/records'
@@ -134,37 +135,60 @@ const weightsOf = (entries: MetricEntryRow[]) =>
     .flatMap(([day, { 'sys-weight': weight }]) => (weight && weight.value > 0 ? { day, kg: weight.value } : []))
     .sort((a, b) => b.day.localeCompare(a.day))
 
+/** A line for the AI, of the day that it is about. */
+interface Line {
+  day: IsoDay
+  text: string
+}
+
+/** The lists that are shortened where all is too long for the AI, each with its newest first. */
+const listsOf = ({ checkIns, messages, notes, workouts, weights }: Material): Record<string, Line[]> => ({
+  'Check-ins': checkIns.map(({ day, answers }) => ({
+    day,
+    text: `${day}: ${answers.map((one) => `${one.question}: ${one.text}`).join('; ')}`,
+  })),
+  'Messages of the client': messages
+    .slice(0, 100)
+    .map(({ day, moment, text }) => ({ day, text: `${moment.slice(0, 16)}: ${text}` })),
+  "The coach's notes": notes.map(({ created_at, category, title, content }) => ({
+    day: created_at!.slice(0, 10),
+    text: `${category}: ${title ?? ''} ${content}`,
+  })),
+  'Workouts done': workouts.map(({ day, name }) => ({ day, text: `${day}: ${name}` })),
+  'Weight in kg': weights.map(({ day, kg }) => ({ day, text: `${day}: ${toTenth(kg)}` })),
+})
+
+const newest = <T>(list: T[], share: number) => list.slice(0, Math.ceil(list.length * share))
+
 /** The material as text, for the AI. Of what is too long for it the newest share stays; limitations always do. */
 export function materialText(material: Material, share = 1): string {
-  const { client, today, checkIns, messages, notes, limitations, phase, workouts, weights } = material
-  const linesOf = (title: string, lines: string[]) => (lines.length > 0 ? `\n${title}:\n${lines.join('\n')}` : '')
-  const section = (title: string, lines: string[]) => linesOf(title, lines.slice(0, Math.ceil(lines.length * share)))
+  const { client, today, limitations, phase } = material
+  const section = (title: string, lines: string[]) => (lines.length > 0 ? `\n${title}:\n${lines.join('\n')}` : '')
   return [
     `Client: ${client.full_name}. Today is ${today}.${phase ? ` Phase: ${phase}.` : ''}`,
     share < 1 ? ' Older records are left out.' : '',
-    linesOf(
+    section(
       'Limitations and injuries',
       limitations.map(({ title, content, pinned }) => `${pinned ? 'active' : 'earlier'}: ${title} ${content ?? ''}`),
     ),
-    section(
-      'Check-ins',
-      checkIns.map(({ day, answers }) => `${day}: ${answers.map((one) => `${one.question}: ${one.text}`).join('; ')}`),
-    ),
-    section(
-      'Messages of the client',
-      messages.slice(0, 100).map(({ moment, text }) => `${moment.slice(0, 16)}: ${text}`),
-    ),
-    section(
-      "The coach's notes",
-      notes.map((note) => `${note.category}: ${note.title ?? ''} ${note.content}`),
-    ),
-    section(
-      'Workouts done',
-      workouts.map(({ day, name }) => `${day}: ${name}`),
-    ),
-    section(
-      'Weight in kg',
-      weights.map(({ day, kg }) => `${day}: ${toTenth(kg)}`),
+    ...Object.entries(listsOf(material)).map(([title, lines]) =>
+      section(
+        title,
+        newest(lines, share).map(({ text }) => text),
+      ),
     ),
   ].join('')
+}
+
+/** What the coach is told where the AI could read only a share of the records: the day since which it had them all. */
+export function spanRead(material: Material, share: number, more: Pick<Line, 'day'>[] = []): string[] {
+  const oldest = [...Object.values(listsOf(material)), more].flatMap((list) => {
+    const read = newest(list, share)
+    return read.length < list.length ? read.at(-1)!.day : []
+  })
+  const since = oldest.sort().at(-1)
+  const whose = material.client.full_name
+  return since
+    ? [`The records of ${whose} were too long for the AI: it read all since ${formatDayMonthYear(since)}.`]
+    : []
 }

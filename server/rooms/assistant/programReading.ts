@@ -80,7 +80,7 @@ asyncRoute('POST', '/ai/migrate', 'member', async (call) => {
   const orgId = organisationAsked(call, write ? 'can_edit_training' : undefined)
   if (!text.trim() && images.length === 0) throw invalid('text', 'Please paste a program or add a picture.')
   const read = hasAi(call.store)
-    ? await askAiFor(call, { feature: 'migration_parse', task: TASK, material: text, images, orgId }, reading)
+    ? (await askAiFor(call, { feature: 'migration_parse', task: TASK, material: text, images, orgId }, reading)).answer
     : await readByRules(text, images)
   if (!read?.workouts.length) throw invalid('text', 'Could not read a program from that.')
 

@@ -154,7 +154,7 @@ async function readLabel(call: Call, orgId: string, product: Product) {
     orgId,
   }
   try {
-    const { notes, ...per100 } = await askAiFor(call, question, labelReading)
+    const { notes, ...per100 } = (await askAiFor(call, question, labelReading)).answer
     return { ai: { ...valuesOf(per100, product), notes, sources: [{ url: product.labelUrl }] }, aiError: '' }
   } catch (error) {
     if (!(error instanceof AiFailure)) throw error
