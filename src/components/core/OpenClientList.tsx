@@ -7,7 +7,7 @@ import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 import { clientPath } from '@/lib/client/links'
 import { isNavLinkActive } from '@/lib/core/navigation'
-import { RAIL_BUTTON_CLASS } from './railStyle'
+import { RAIL_BUTTON_CLASS, scrollIntoRail } from './railStyle'
 
 /** The clients at hand: one click back to whoever the coach was just working on. */
 export function OpenClientList({ collapsed }: { collapsed: boolean }) {
@@ -24,6 +24,7 @@ export function OpenClientList({ collapsed }: { collapsed: boolean }) {
           const isActive = isNavLinkActive({ path }, pathname)
           const link = (
             <Link
+              ref={isActive ? scrollIntoRail : undefined}
               to={path}
               aria-label={name}
               aria-current={isActive ? 'page' : undefined}

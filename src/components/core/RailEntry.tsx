@@ -4,7 +4,7 @@ import { Hint } from '@/components/ui/Tooltip'
 import { cn } from '@/lib/base/classes'
 import { isNavItemLit, type NavItem } from '@/lib/core/navigation'
 import { NavIcon } from './NavIcon'
-import { RAIL_ACTIVE_CLASS, RAIL_BUTTON_CLASS } from './railStyle'
+import { RAIL_ACTIVE_CLASS, RAIL_BUTTON_CLASS, scrollIntoRail } from './railStyle'
 
 interface RailEntryProps {
   item: NavItem
@@ -24,6 +24,7 @@ export function RailEntry({ item, currentPath, collapsed, count, hasNews, hubPro
 
   const entry = (
     <Link
+      ref={isActive ? scrollIntoRail : undefined}
       to={target}
       aria-label={collapsed ? item.label : undefined}
       aria-current={isActive && !isHub ? 'page' : undefined}

@@ -12,3 +12,6 @@ export const RAIL_ACTIVE_CLASS = 'bg-sidebar-accent text-white [&>svg]:text-side
 
 /** Menus that open from the rail's foot stand as far from the rail as the hub panel does. */
 export const railMenuOffset = (collapsed: boolean) => RAIL_GEOMETRY.railPanelGap + (collapsed ? 12 : 9)
+
+/** The ref of the line that is current: low windows cut the list, and open clients stand at its end. */
+export const scrollIntoRail = (line: HTMLElement | null) => line?.scrollIntoView({ block: 'nearest' })

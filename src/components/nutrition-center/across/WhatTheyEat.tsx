@@ -15,7 +15,7 @@ import { NothingYet, SectionLabel } from './InsightBox'
 const modesText = (modes: ModeCounts) =>
   (Object.keys(FOOD_LOG_MODES) as FoodLogMode[])
     .flatMap((mode) => (modes[mode] ? `${FOOD_LOG_MODES[mode].label.toLowerCase()} ${modes[mode]}` : []))
-    .join(' · ')
+    .join('\u00a0· ')
 
 interface WhatTheyEatProps {
   meals: FoodDiaryMeal[]
@@ -65,7 +65,12 @@ const RankedList = ({ title, empty, children }: { title: string; empty: string; 
 const Row = ({ name, detail, figure }: { name: string; detail: string; figure: string }) => (
   <li className="flex items-baseline gap-2 text-dense">
     <span className="wrap-anywhere min-w-0 flex-1">
-      {name} <span className="inline-block text-caption text-muted-foreground">· {detail}</span>
+      {/* Where the line wraps, the dot stays behind. */}
+      {name}
+      <span className="text-caption text-muted-foreground">
+        {'\u00a0· '}
+        <span className="inline-block">{detail}</span>
+      </span>
     </span>
     <b className="shrink-0 font-semibold tabular-nums">{figure}</b>
   </li>
