@@ -112,6 +112,7 @@ const unknownModel = (isNamed: boolean): KnownModel => ({
   cached_input_per_1m: null,
   output_per_1m: null,
   per_image: null,
+  per_minute: null,
 })
 
 function moveTier(store: Store, tier: AiTier): AiModelCheck['changes'][number] | null {

@@ -24,6 +24,8 @@ export const aiTiers = collection<TierRow>('ai_tiers', { label: 'Tier' })
 /** A model of the provider, under its id, as the last check saw it. */
 export interface ModelRow extends Row, Omit<AiCatalogModel, 'model'> {
   per_image: number | null
+  /** Of recordings, where the provider counts no tokens. */
+  per_minute?: number | null
 }
 export const aiModels = collection<ModelRow>('ai_models', { label: 'Model' })
 
@@ -87,6 +89,7 @@ const modelsFile = z.array(
     cached_input_per_1m: price,
     output_per_1m: price,
     per_image: price,
+    per_minute: price,
   }),
 )
 export type KnownModel = z.infer<typeof modelsFile>[number]
@@ -110,13 +113,16 @@ export interface Usage {
   total_tokens: number
   /** Pictures that were made. */
   pictures: number
+  /** The length of a recording, where no tokens are counted. */
+  seconds: number
 }
 
 /** What a call costs: by the model's own prices, else by AI_PRICE. Nothing when neither is known. */
 export function costOf(store: Store, model: string, usage: Usage): number | null {
-  const { prompt_tokens, cached_tokens, completion_tokens, total_tokens, pictures } = usage
+  const { prompt_tokens, cached_tokens, completion_tokens, total_tokens, pictures, seconds } = usage
   const known = store.get(aiModels, model)
   if (pictures > 0 && known?.per_image != null) return pictures * known.per_image
+  if (seconds > 0) return known?.per_minute == null ? null : (seconds / 60) * known.per_minute
   if (known?.input_per_1m != null && known.output_per_1m != null) {
     const input = (prompt_tokens - cached_tokens) * known.input_per_1m
     const repeated = cached_tokens * (known.cached_input_per_1m ?? known.input_per_1m)

@@ -131,11 +131,12 @@ interface SaidUsage {
   completion_tokens?: number
   output_tokens?: number
   total_tokens?: number
+  seconds?: number
   prompt_tokens_details?: { cached_tokens?: number }
   input_tokens_details?: { cached_tokens?: number }
 }
 
-/** Chats count in `prompt_tokens`, pictures and recordings in `input_tokens`. */
+/** Chats count in `prompt_tokens`, pictures and recordings in `input_tokens`, or a recording in `seconds`. */
 function spentOn(store: Store, model: string, reply: object, pictures = 0): Partial<AiCall> {
   const said = (reply as { usage?: SaidUsage }).usage ?? {}
   const prompt_tokens = said.prompt_tokens ?? said.input_tokens ?? null
@@ -146,6 +147,7 @@ function spentOn(store: Store, model: string, reply: object, pictures = 0): Part
     total_tokens: said.total_tokens ?? (prompt_tokens ?? 0) + (completion_tokens ?? 0),
     cached_tokens: (said.prompt_tokens_details ?? said.input_tokens_details)?.cached_tokens ?? 0,
     pictures,
+    seconds: said.seconds ?? 0,
   }
   return { prompt_tokens, completion_tokens, total_tokens: usage.total_tokens, cost_usd: costOf(store, model, usage) }
 }

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
-import { aiCalls } from '../ai'
+import { aiCalls, transcribe } from '../ai'
+import { monthCost } from '../ai/log'
+import { aiModels, type ModelRow } from '../ai/models'
 import { practice } from '../testing'
 import { untidy, withAi } from '../testing/ai'
 import type { Said } from '../testing/aiProvider'
@@ -189,7 +191,13 @@ test('whatever was written from the newest records only says since when it knows
   const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString()
   for (let days = 1; days <= 20; days++) {
     const content = `Note ${days} ${'long '.repeat(80)}`
-    store.insert(clientNotes, { org_id: orgId, client_id: anna.id, content, created_at: daysAgo(days) })
+    store.insert(clientNotes, {
+      org_id: orgId,
+      client_id: anna.id,
+      category: 'general',
+      content,
+      created_at: daysAgo(days),
+    })
   }
   const answer = { reply: 'Fine.', headline: 'Fine', trajectory: 'Fine.', summary: 'Fine.' }
   provider.says = () => ({ json: answer })
@@ -279,4 +287,16 @@ test('without a model to ask, the rules go on answering', async () => {
   const { owner, anna } = practice()
   expect((await owner.post(`/ai/clients/${anna.id}/brief`)).data.content.headline).toMatch(/^Anna: no workouts/)
   expect(vi.mocked(console.warn)).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['whisper-1', { per_minute: 0.006 }, 0.003],
+  ['gpt-transcribe', { input_per_1m: 1000, output_per_1m: 2000 }, 0.03],
+])('a recording written down by %s counts towards the costs', async (model, prices, cost) => {
+  const provider = await withAi({ AI_VOICE_MODEL: model })
+  provider.models = [{ id: model }]
+  const { store, orgId } = practice()
+  store.put(aiModels, { id: model, ...prices } as ModelRow)
+  await transcribe({ store, user: null }, { bytes: new Uint8Array(9), name: 'note.webm', type: 'audio/webm' }, orgId)
+  expect(monthCost(store, orgId)).toBeCloseTo(cost, 6)
 })

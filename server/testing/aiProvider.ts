@@ -150,7 +150,13 @@ export class AiProvider {
         onlyKnown(body, ['model', 'file', 'language', 'prompt', 'response_format', 'temperature'])
         if (!/\.(flac|mp3|mp4|mpeg|mpga|m4a|ogg|wav|webm)$/.test(body.file?.name ?? ''))
           refuse(400, null, 'Invalid file format.')
-        return { text: this.hears, usage: { type: 'tokens', input_tokens: 20, output_tokens: 5, total_tokens: 25 } }
+        return {
+          text: this.hears,
+          usage:
+            body.model === 'whisper-1'
+              ? { type: 'duration', seconds: 30 }
+              : { type: 'tokens', input_tokens: 20, output_tokens: 5, total_tokens: 25 },
+        }
       default:
         return refuse(404, null, `Invalid URL (${what})`)
     }

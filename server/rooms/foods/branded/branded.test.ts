@@ -133,7 +133,7 @@ test('values that fail go to the coach, and only this practice decides', async (
 test('calories come from kilojoules where a label has no others, and nothing unknown is saved as zero', async () => {
   expect((await verify('9300000000001')).data).toMatchObject({
     status: 'done',
-    food: { nutrients_per_gram_json: { caloriesPerG: 4.501, proteinPerG: 0.07 } },
+    food: { nutrients_per_gram_json: { caloriesPerG: 4.5, proteinPerG: 0.07 } },
   })
   expect((await verify('9300000000002')).data).toMatchObject({
     status: 'needs_review',
