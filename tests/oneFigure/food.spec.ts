@@ -29,8 +29,12 @@ test('what a client ate in a week reads the same on every screen, also after cha
   const board = await cardOfLastWeek(coach, NAME, 'nutrition')
   const start = (await board.getByTestId('nutrition-widget').getAttribute('data-week-start'))!
 
-  // One day is typed by hand. So is the fibre of another, which leaves the carbohydrate of its food alone.
-  const typedDay = shiftIsoDate(start, 2)
+  // One day is typed by hand. So is the fibre of another, which leaves the carbohydrate of its food alone. Of the days
+  // without food only the calories are known, which says nothing about the rest.
+  const logged = await daysOfFood(coach, id, start)
+  const days = [0, 1, 2, 3, 4, 5, 6].map((at) => shiftIsoDate(start, at))
+  const [typedDay, fibreDay] = days.filter((day) => logged.has(day)) as [IsoDay, IsoDay]
+  const withoutFood = days.filter((day) => !logged.has(day))
   const typed = { calories: 2950, protein: 150, carbs: 400, fat: 84 }
   const entry = (metric: string, value: number, recorded_date = typedDay) => ({
     metric_key: `sys-${metric}`,
@@ -38,15 +42,17 @@ test('what a client ate in a week reads the same on every screen, also after cha
     value,
   })
   const entries = [
+    ...withoutFood.map((day) => entry('calories', 1900, day)),
     ...[entry('calories', typed.calories), entry('protein', typed.protein)],
     ...[entry('carbs', typed.carbs), entry('fats', typed.fat)],
-    entry('fiber', 90, shiftIsoDate(start, 3)),
+    entry('fiber', 90, fibreDay),
   ]
   await ask(coach, `/clients/${id}/metric-entries/upsert`, 'POST', { entries })
   await coach.reload()
 
-  const expectEverywhere = async (counting: Omit<Counting, 'typedDay'>) => {
-    const week = await workOut(coach, id, start, { ...counting, typedDay })
+  const expectEverywhere = async ({ typed, ...counting }: Counting & { typed: Eaten }) => {
+    const typedDays = withoutFood.map((day): [IsoDay, Partial<Eaten>] => [day, { calories: 1900 }])
+    const week = await workOut(coach, id, start, counting, [[typedDay, typed], ...typedDays])
     for (const [screen, read] of Object.entries(screensOf(coach, id, start))) {
       const agrees = async () => expect(week, screen).toMatchObject(await read())
       // A screen may still be reading what has changed.
@@ -85,16 +91,15 @@ test('what a client ate in a week reads the same on every screen, also after cha
 interface Counting {
   basis: 'us' | 'eu'
   tolerance: number
-  typedDay: IsoDay
-  typed: Eaten
 }
 
-/** The week from each food that was logged and the day that was typed. */
-async function workOut(coach: Page, id: string, start: IsoDay, counting: Counting): Promise<Week> {
-  const { basis, tolerance, typedDay, typed } = counting
-  const range = `from=${start}&to=${shiftIsoDate(start, 6)}`
+const weekFrom = (start: IsoDay) => `from=${start}&to=${shiftIsoDate(start, 6)}`
+
+/** What was logged on each day, food by food. */
+async function daysOfFood(coach: Page, id: string, start: IsoDay, basis: Counting['basis'] = 'us') {
   const days = new Map<IsoDay, Eaten>()
-  for (const { logged_date, nutrients_snapshot_json: food } of await ask(coach, `/clients/${id}/food-logs?${range}`)) {
+  const logs = await ask(coach, `/clients/${id}/food-logs?${weekFrom(start)}`)
+  for (const { logged_date, nutrients_snapshot_json: food } of logs) {
     const day = days.get(logged_date) ?? { calories: 0, protein: 0, carbs: 0, fat: 0 }
     days.set(logged_date, {
       calories: day.calories + food.kcal,
@@ -103,10 +108,26 @@ async function workOut(coach: Page, id: string, start: IsoDay, counting: Countin
       fat: day.fat + food.fat,
     })
   }
-  days.set(typedDay, typed)
-  const mean = (name: keyof Eaten) =>
-    Math.round([...days.values()].reduce((sum, day) => sum + day[name], 0) / days.size)
-  const goals: { date: IsoDay; nutrition: Eaten }[] = (await ask(coach, `/clients/${id}/targets?${range}`)).days
+  return days
+}
+
+/** The week from each food that was logged and the days that were typed. */
+async function workOut(
+  coach: Page,
+  id: string,
+  start: IsoDay,
+  { basis, tolerance }: Counting,
+  typedDays: [IsoDay, Partial<Eaten>][],
+): Promise<Week> {
+  const days = new Map<IsoDay, Partial<Eaten>>([...(await daysOfFood(coach, id, start, basis)), ...typedDays])
+  const mean = (name: keyof Eaten) => {
+    const known = [...days.values()].flatMap((day) => day[name] ?? [])
+    return Math.round(known.reduce((sum, amount) => sum + amount, 0) / known.length)
+  }
+  const { days: goals }: { days: { date: IsoDay; nutrition: Eaten }[] } = await ask(
+    coach,
+    `/clients/${id}/targets?${weekFrom(start)}`,
+  )
   const onTarget = goals.filter(({ date, nutrition: { calories } }) => {
     const missed = Math.abs((days.get(date)?.calories ?? 0) - calories)
     return missed * 100 <= tolerance * calories
