@@ -40,3 +40,11 @@ test.each([
   if (usual === null) expect(faults).toEqual([expect.stringContaining(`${name} has to be `)])
   else expect([faults, environment[name]]).toEqual([[], usual])
 })
+
+test('a setting that does nothing without another asks for it', () => {
+  const environment = { MAIL_URL: 'smtp://mail.example', EXERCISE_CATALOGUE_URL: 'https://clips.example' }
+  expect(readSettings(environment)).toEqual([
+    expect.stringContaining('MAIL_FROM'),
+    expect.stringContaining('EXERCISE_CATALOGUE_KEY'),
+  ])
+})

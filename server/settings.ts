@@ -98,6 +98,11 @@ const FORMS: Record<string, [read: Reading, expected: string]> = {
   ALLOW_LOCAL_SERVICES: [oneOf('yes', 'no'), '"yes" or "no"'],
 }
 
+const PAIRS = [
+  ['MAIL_URL', 'MAIL_FROM', 'the address that mails come from'],
+  ['EXERCISE_CATALOGUE_URL', 'EXERCISE_CATALOGUE_KEY', 'without a key the sample catalogue would be shown'],
+] as const
+
 /** Brings the settings into their usual form, and returns a sentence for each that can't work. */
 export function readSettings(environment: NodeJS.ProcessEnv): string[] {
   // An empty line in a file of settings means the default, also for those that can be any text.
@@ -111,8 +116,8 @@ export function readSettings(environment: NodeJS.ProcessEnv): string[] {
     if (usual === null) faults.push(`${name} has to be ${expected}.`)
     else environment[name] = usual
   }
-  if (environment.MAIL_URL && !environment.MAIL_FROM) {
-    faults.push('MAIL_URL needs MAIL_FROM beside it: the address that mails come from.')
+  for (const [name, partner, what] of PAIRS) {
+    if (environment[name] && !environment[partner]) faults.push(`${name} needs ${partner} beside it: ${what}.`)
   }
   return faults
 }

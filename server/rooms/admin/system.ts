@@ -5,6 +5,7 @@ import { aiCalls } from '../../ai/log'
 import { aiSettings, hasProvider } from '../../ai/settings'
 import { route } from '../../app'
 import { jobStates, recentFailures } from '../../jobs'
+import { contactUrl } from '../../settings'
 import { FEATURES } from '../assistant/features'
 
 /** Which settings are set. Their values stay on the server. */
@@ -16,8 +17,8 @@ const integrations = () => {
     provider_admin_key: Boolean(adminKey),
     model_price_list: Boolean(modelsFile),
     mail: isSet('MAIL_URL', 'MAIL_FROM'),
-    push_contact: isSet('PUSH_CONTACT'),
-    exercise_catalogue: isSet('EXERCISE_CATALOGUE_URL'),
+    push_contact: Boolean(contactUrl()),
+    exercise_catalogue: isSet('EXERCISE_CATALOGUE_URL', 'EXERCISE_CATALOGUE_KEY'),
     public_address: isSet('PUBLIC_URL'),
     payment_service: false,
   }
