@@ -68,6 +68,7 @@ function GoalForm({
         description="Compliance, the Roadmap and the Nutrition Center measure the client against this goal."
         isDirty={goal.isDirty}
         canSubmit={goal.canSave}
+        right="can_edit_nutrition"
         onSubmit={() => save.mutateAsync(goal.payload())}
         submitLabel="Save goal"
         footerAction={

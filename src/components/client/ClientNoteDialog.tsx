@@ -72,6 +72,7 @@ function NoteDialog({ clientId, orgId, editingNote, initial, ...dialog }: Client
         description: editingNote ? 'Your changes to this note are not saved.' : 'What you typed is not saved.',
       }}
       canSubmit={note.content !== ''}
+      right={null}
       onSubmit={save}
       submitLabel={editingNote ? 'Save Changes' : 'Create Note'}
       footerAction={

@@ -36,6 +36,7 @@ export function AssignDailyLogTemplateDialog({
       keepsInput={assignment.input}
       autoFocus={false}
       canSubmit={Boolean(template) && selected.length > 0}
+      right="can_manage_clients"
       onSubmit={assignment.assign}
       submitLabel={replaced > 0 ? 'Confirm & Replace' : `Assign (${selected.length})`}
       busyLabel="Assigning..."

@@ -128,6 +128,7 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
         {...dialog}
         title="Replace the check-in form?"
         isDirty={false}
+        right="can_respond_check_ins"
         onSubmit={submit}
         submitLabel="Replace"
         busyLabel="Replacing..."
@@ -168,6 +169,7 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
       description={form && summarizeFormQuestions(form.fields_json)}
       isDirty={chosen.length > 0}
       canSubmit={isReady && !blocker}
+      right="can_respond_check_ins"
       onSubmit={submit}
       submitLabel={isForClient ? 'Assign' : `Assign (${chosen.length})`}
       busyLabel="Assigning..."

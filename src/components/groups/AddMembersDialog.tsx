@@ -73,6 +73,7 @@ export function AddMembersDialog({ groupId, memberClientIds, ...dialog }: AddMem
       title="Add Members"
       isDirty={ticked.length > 0}
       canSubmit={ticked.length > 0}
+      right="can_manage_clients"
       onSubmit={submit}
       submitLabel={ticked.length > 0 ? `Add (${ticked.length})` : 'Add'}
     >

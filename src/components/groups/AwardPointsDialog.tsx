@@ -54,6 +54,7 @@ export function AwardPointsDialog({ groupId, members, rules, onAward, ...dialog 
       title="Award Points"
       isDirty={!isSameValue(values, blank())}
       canSubmit={ticked.length > 0 && points !== 0}
+      right={null}
       onSubmit={submit}
       submitLabel={points > 0 ? `Award +${points} to ${ticked.length}` : `Award to ${ticked.length}`}
     >

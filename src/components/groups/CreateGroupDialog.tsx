@@ -56,6 +56,7 @@ export function CreateGroupDialog({ onSubmit, ...dialog }: CreateGroupDialogProp
       title="Create New Group"
       isDirty={!isSameValue(values, blank())}
       canSubmit={values.name.trim() !== ''}
+      right="can_manage_clients"
       onSubmit={submit}
       submitLabel="Create Group"
     >

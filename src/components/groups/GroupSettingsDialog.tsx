@@ -92,6 +92,7 @@ function SettingsForm({ group, onDeleted, ...dialog }: GroupSettingsDialogProps)
       title="Group Settings"
       isDirty={isDirty}
       canSubmit={isDirty}
+      right="can_manage_clients"
       onSubmit={save}
       submitLabel="Save Changes"
       busyLabel="Saving..."

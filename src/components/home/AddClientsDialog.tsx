@@ -114,6 +114,7 @@ export function AddClientsDialog({ open, onOpenChange, orgId }: AddClientsDialog
       isDirty={hasInput}
       keepsInput={{ ...input, reset }}
       canSubmit={Boolean(orgId)}
+      right="can_manage_clients"
       onSubmit={isBulk ? submitTable : submitOne}
       submitLabel={isBulk ? `Add ${pluralize(left, 'Client')}` : 'Add Client'}
       busyLabel="Creating..."

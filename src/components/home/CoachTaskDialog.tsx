@@ -58,6 +58,7 @@ function TaskDialog({ open, onClose, task }: CoachTaskDialogProps) {
       title={task ? 'Edit Task' : 'Add Coach Task'}
       isDirty={!isSameValue(draft, initial)}
       keepsInput={task ? undefined : added}
+      right={null}
       onSubmit={save}
       submitLabel={task ? 'Save' : 'Add Task'}
       busyLabel={task ? 'Saving...' : 'Adding...'}

@@ -115,6 +115,7 @@ export const AddMetricEntryDialog = resetOnClose(function AddMetricEntryDialog({
       isDirty={Object.keys(values).length > 0}
       // Without what is stored, saving one side of a measurement would wipe the other.
       canSubmit={metric !== undefined && day.fresh !== undefined}
+      right="can_manage_clients"
       onSubmit={handleSubmit}
       submitLabel="Save"
     >

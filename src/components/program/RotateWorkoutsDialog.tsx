@@ -103,6 +103,7 @@ const RotationForm = resetOnClose(function RotationForm({
       autoFocus={false}
       isDirty={false}
       canSubmit={placements.length > 0}
+      right="can_edit_training"
       onSubmit={() => plan && onPlace(plan)}
       submitLabel="Place workouts"
       failed="Failed to place the workouts"

@@ -64,6 +64,7 @@ function InviteDialog({ open, onClose, onInvited }: InviteTeamMemberDialogProps)
       title="Invite Team Member"
       description={`They get their own account with access to ${currentOrg?.name}.`}
       isDirty={email.trim() !== ''}
+      right={null}
       onSubmit={send}
       submitLabel="Invite"
       result={link && <InvitationLink link={link} onDone={onInvited} />}

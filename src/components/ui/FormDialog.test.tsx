@@ -54,6 +54,7 @@ function Form({ save = async () => {}, leadsTo, keepsInput, clientId: _, ...dial
     <FormDialog
       {...dialog}
       title="Add"
+      right={null}
       isDirty={!isSameValue(values, blank())}
       keepsInput={keepsInput ? kept : undefined}
       onSubmit={handleSubmit}

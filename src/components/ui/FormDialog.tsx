@@ -44,8 +44,11 @@ export interface FormDialogProps extends DialogProps {
   /** In its place while saving: "Creating...". */
   busyLabel?: ReactNode
   canSubmit?: boolean
-  /** What a member must have the right to do to save it. Whoever lacks it is told so first, and changes nothing. */
-  right?: EditingRight
+  /**
+   * What a member must have the right to do to save it. Whoever lacks it is told so first, and changes nothing. Null where
+   * everybody may who sees it.
+   */
+  right: EditingRight | null
   /** It takes something away. */
   destructive?: boolean
   /** The words for a failure that doesn't come from a mutation. */

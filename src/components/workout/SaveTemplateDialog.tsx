@@ -50,6 +50,7 @@ export const SaveTemplateDialog = resetOnClose(function SaveTemplateDialog({
       description={words.description}
       isDirty={isDirty}
       canSubmit={name.trim() !== ''}
+      right="can_edit_training"
       onSubmit={() => onSave(name.trim(), text.trim(), tagIds)}
       submitLabel="Save Template"
       failed={words.failed}

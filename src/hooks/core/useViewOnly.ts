@@ -18,14 +18,14 @@ const SUBJECT = {
 export type EditingRight = keyof typeof SUBJECT
 
 /** Why this person may look at something, but not save changes of it; null when they may. */
-export function useViewOnly(right: EditingRight | undefined): string | null {
+export function useViewOnly(right: EditingRight | null | undefined): string | null {
   const { permissions, isCoach } = useOrg()
   const isAllowed = !right || (right === 'coach' ? isCoach : permissions[right])
   return isAllowed ? null : `You don't have the right to edit ${SUBJECT[right]}, so changes can't be saved.`
 }
 
 /** Asked before each change: true for somebody who may only look. They are told why nothing happens. */
-export function useRefusal(right: EditingRight | undefined): () => boolean {
+export function useRefusal(right: EditingRight | null | undefined): () => boolean {
   const reason = useLatest(useViewOnly(right))
   return useCallback(() => {
     if (reason.current) toast.info('View only', { id: 'view-only', description: reason.current })

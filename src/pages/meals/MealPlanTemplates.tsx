@@ -165,6 +165,7 @@ export default function MealPlanTemplates() {
       )}
       <AssignToClientsModal
         {...assignment.props}
+        right="can_edit_nutrition"
         description={
           given.length > 1
             ? `Each client gets their own copy of the ${given.length} selected plans`

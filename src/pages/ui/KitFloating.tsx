@@ -183,6 +183,7 @@ function NameForm(dialog: DialogProps) {
       description="Type something, then try to close it."
       isDirty={isDirty}
       canSubmit={values.name.trim() !== ''}
+      right={null}
       onSubmit={save}
       submitLabel="Add client"
       failed="Failed to create client"

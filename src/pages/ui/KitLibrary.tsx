@@ -123,6 +123,7 @@ export function KitLibrary() {
       />
       <BulkTagDialog
         {...dialogState('tags')}
+        right={null}
         tags={TAGS}
         count={selection.selectedCount}
         entityLabel="workout"
@@ -130,6 +131,7 @@ export function KitLibrary() {
       />
       <AssignToClientsModal
         {...dialogState('assign')}
+        right={null}
         description="The clients get their own copy."
         itemCount={2}
         showDate

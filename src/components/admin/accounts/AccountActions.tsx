@@ -64,6 +64,7 @@ function SuspendAccountDialog({ account, reason, onReasonChange, ...dialog }: Su
       title={`Suspend ${account.org.name}`}
       description="Logins keep working but the workspace is marked inactive. Reversible."
       isDirty={false}
+      right={null}
       onSubmit={save}
       submitLabel="Suspend"
     >
@@ -104,6 +105,7 @@ const LogInAsDialog = resetOnClose(function LogInAsDialog({ account, ...dialog }
       title="Log in as a member"
       description="You will see the app exactly as they do. Every action is real and recorded under your name in the audit log."
       isDirty={false}
+      right={null}
       onSubmit={logIn}
       submitLabel="Log in"
     >

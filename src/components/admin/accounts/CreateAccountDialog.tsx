@@ -73,6 +73,7 @@ export const CreateAccountDialog = resetOnClose(function CreateAccountDialog({
       title="Open an account"
       description="This creates the workspace and its owner's login."
       isDirty={isDirty || password !== ''}
+      right={null}
       onSubmit={openAccount}
       submitLabel="Open account"
       busyLabel="Opening"

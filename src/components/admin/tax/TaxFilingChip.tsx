@@ -77,6 +77,7 @@ const TaxFilingDialog = resetOnClose(function TaxFilingDialog({
       description="Record what was filed, where, and the receipt id. A submitted filing is corrected, never deleted."
       // Compared with what is stored by now: submitting changes the status on both sides.
       isDirty={!isSameValue(values, valuesOf(filing))}
+      right={null}
       onSubmit={save}
       submitLabel="Save"
       footerAction={

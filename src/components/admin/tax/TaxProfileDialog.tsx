@@ -62,6 +62,7 @@ export function TaxProfileDialog({ orgId, onClose }: TaxProfileDialogProps) {
       description="What the payee certified on their W-9 or W-8. The TIN is encrypted and only its last four digits are ever shown again."
       isDirty={tin !== '' || (form !== undefined && !isSameValue(form.values, form.before))}
       canSubmit={form !== undefined}
+      right={null}
       onSubmit={save}
       submitLabel="Save profile"
       cancelButton={

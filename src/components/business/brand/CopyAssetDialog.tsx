@@ -31,6 +31,7 @@ export const CopyAssetDialog = resetOnClose(function Dialog({ asset, ...dialog }
       title={asset ? 'Edit Asset' : 'New Copy Asset'}
       isDirty={isDirty}
       canSubmit={values.content !== ''}
+      right={null}
       onSubmit={save}
       submitLabel={asset ? 'Update' : 'Create'}
     >

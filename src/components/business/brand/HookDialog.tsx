@@ -31,6 +31,7 @@ export const HookDialog = resetOnClose(function Dialog({ hook, ...dialog }: Hook
       title={hook ? 'Edit Hook' : 'New Hook'}
       isDirty={isDirty}
       canSubmit={values.text !== ''}
+      right={null}
       onSubmit={save}
       submitLabel={hook ? 'Update' : 'Create'}
     >

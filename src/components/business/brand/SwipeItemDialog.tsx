@@ -40,6 +40,7 @@ export const SwipeItemDialog = resetOnClose(function Dialog({ item, ...dialog }:
       title={item ? 'Edit Item' : 'Add to Swipe File'}
       isDirty={isDirty}
       canSubmit={values.title !== ''}
+      right={null}
       onSubmit={save}
       submitLabel={item ? 'Update' : 'Save'}
     >

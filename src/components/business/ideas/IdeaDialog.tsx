@@ -48,6 +48,7 @@ export const IdeaDialog = resetOnClose(function Dialog({ idea, pillars, ...dialo
       title={idea ? 'Edit Idea' : 'New Content Idea'}
       isDirty={isDirty}
       canSubmit={values.title !== ''}
+      right={null}
       onSubmit={save}
       submitLabel={idea ? 'Update' : 'Create'}
     >

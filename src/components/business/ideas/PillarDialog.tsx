@@ -36,6 +36,7 @@ export const PillarDialog = resetOnClose(function Dialog({ pillar, ...dialog }: 
       title={pillar ? 'Edit Pillar' : 'New Content Pillar'}
       isDirty={isDirty}
       canSubmit={values.name !== ''}
+      right={null}
       onSubmit={save}
       submitLabel={pillar ? 'Update' : 'Create'}
     >

@@ -40,6 +40,7 @@ export function AddLeadDialog(dialog: DialogProps) {
       title="Add Lead"
       isDirty={Boolean(name || email || phone)}
       keepsInput={input}
+      right={null}
       onSubmit={save}
       submitLabel="Save"
       cancelDiscards

@@ -41,6 +41,7 @@ export function CreateLeadFormDialog(dialog: DialogProps) {
       title="Create Lead Form"
       isDirty={!isSameValue(values, blank())}
       keepsInput={input}
+      right={null}
       onSubmit={save}
       submitLabel="Create"
       cancelDiscards

@@ -50,6 +50,7 @@ export function CreateProductDialog(dialog: DialogProps) {
       title="Create Product/Package"
       isDirty={name !== '' || price !== null}
       keepsInput={input}
+      right={null}
       onSubmit={save}
       submitLabel="Create"
     >

@@ -48,6 +48,7 @@ export function RecordOfflinePaymentDialog(dialog: DialogProps) {
       title="Record Offline Payment"
       isDirty={clientName !== '' || amount !== null}
       keepsInput={input}
+      right={null}
       onSubmit={save}
       submitLabel="Save"
     >

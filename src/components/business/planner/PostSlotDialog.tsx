@@ -65,6 +65,7 @@ export const PostSlotDialog = resetOnClose(function Dialog(props: PostSlotDialog
       title={slot ? 'Edit Post Slot' : 'New Post Slot'}
       isDirty={isDirty}
       canSubmit={values.date !== '' && values.title !== ''}
+      right={null}
       onSubmit={save}
       submitLabel={slot ? 'Update Slot' : 'Create Slot'}
       footerAction={

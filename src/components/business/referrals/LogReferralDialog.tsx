@@ -45,6 +45,7 @@ export function LogReferralDialog({ codes, ...dialog }: DialogProps & { codes: R
       isDirty={Object.values(values).some(Boolean)}
       keepsInput={input}
       canSubmit={values.referredName !== '' && isCodeKnown}
+      right={null}
       onSubmit={save}
       submitLabel="Log Referral"
     >

@@ -36,6 +36,7 @@ export const ReferralCodeDialog = resetOnClose(function Dialog({ offers, ...dial
       title="New Referral Code"
       isDirty={isDirty}
       canSubmit={values.clientName !== '' && values.offerId !== ''}
+      right={null}
       onSubmit={save}
       submitLabel="Create Code"
     >

@@ -43,6 +43,7 @@ export const ReferralOfferDialog = resetOnClose(function Dialog({ offer, ...dial
       title={offer ? 'Edit Offer' : 'New Offer'}
       isDirty={isDirty}
       canSubmit={FIELDS.every(({ key }) => values[key] !== '')}
+      right={null}
       onSubmit={save}
       submitLabel="Save"
     >

@@ -76,6 +76,7 @@ export const ExpenseDialog = resetOnClose(function Dialog({ expense, ...dialog }
       size="sm"
       title={expense ? 'Edit Expense' : 'Add Expense'}
       isDirty={isDirty}
+      right={null}
       onSubmit={save}
       submitLabel={expense ? 'Save Changes' : 'Add Expense'}
       autoFocus={false}

@@ -37,6 +37,7 @@ function GroupDialog({ onCreate, ...dialog }: NewGroupChatDialogProps) {
       title="New Group Chat"
       isDirty={name.trim() !== '' || chosen.length > 0}
       canSubmit={name.trim() !== '' && chosen.length >= SMALLEST_GROUP}
+      right={null}
       onSubmit={() => onCreate({ id, name: name.trim(), clientIds: chosen.map((client) => client.id) })}
       submitLabel={`Create Group (${pluralize(chosen.length, 'member')})`}
     >

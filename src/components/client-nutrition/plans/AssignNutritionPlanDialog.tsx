@@ -45,6 +45,7 @@ export function AssignNutritionPlanDialog({ clientId, orgId, onAssigned, ...dial
       title="Assign Nutrition Plan"
       isDirty={false}
       canSubmit={chosen !== null}
+      right="can_edit_nutrition"
       onSubmit={assign}
       submitLabel="Assign Plan"
     >

@@ -118,6 +118,7 @@ export const BodyStatsEntryDialog = resetOnClose(function BodyStatsEntryDialog({
       title={`Body Stats, ${date}`}
       isDirty={Object.keys(typed).length > 0}
       canSubmit={isLoaded && !isFuture}
+      right="can_manage_clients"
       onSubmit={handleSubmit}
       submitLabel="Save"
     >

@@ -85,6 +85,7 @@ export const CalendarRunModeDialog = resetOnClose(function CalendarRunModeDialog
       description="Everything before the day you pick, and everything done, stays as it is."
       isDirty={isDirty}
       canSubmit={isValid}
+      right="can_edit_training"
       onSubmit={handleSubmit}
       submitLabel={from ? `Apply from ${formatDayLabel(from)}` : 'Apply'}
       failed="Cannot change"

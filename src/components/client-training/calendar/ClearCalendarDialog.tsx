@@ -72,6 +72,7 @@ export const ClearCalendarDialog = resetOnClose(function ClearCalendarDialog({
       description="Pick the weeks, then what to clear. Done and logged items stay."
       isDirty={false}
       canSubmit={total > 0}
+      right="can_edit_training"
       onSubmit={handleSubmit}
       submitLabel={`Clear ${total || ''}`}
       destructive

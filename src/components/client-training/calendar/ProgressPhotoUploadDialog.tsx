@@ -100,6 +100,7 @@ export const ProgressPhotoUploadDialog = resetOnClose(function ProgressPhotoUplo
       title={`Progress Photos · ${date}`}
       isDirty={chosen.some(({ photo }) => !photo.isStored)}
       canSubmit={chosen.length > 0}
+      right={null}
       onSubmit={handleSubmit}
       submitLabel={chosen.length > 0 ? `Upload (${chosen.length})` : 'Upload'}
     >

@@ -136,6 +136,7 @@ export function AssignProgramDialog({ clientId, orgId, onAssigned, ...dialog }: 
       isDirty={false}
       autoFocus={false}
       canSubmit={Boolean(chosen) && isProgramRunValid(chosen!, run)}
+      right="can_edit_training"
       onSubmit={async () => {
         const planId = await assign.mutateAsync()
         toast.success('Program assigned', { description: `${chosen!.name} has been assigned to this client` })

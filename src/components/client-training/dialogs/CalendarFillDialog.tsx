@@ -61,6 +61,7 @@ export const CalendarFillDialog = resetOnClose(function CalendarFillDialog({
       description="This program runs on the calendar, and the calendar does not cover the change yet."
       isDirty={false}
       canSubmit={(hasWeeks && days.length > 0) || hasWorkouts}
+      right="can_edit_training"
       onSubmit={async () => {
         const result = await fill.mutateAsync()
         toast.success('Calendar updated', { description: resultText(result) })

@@ -56,6 +56,7 @@ export const ChangeProgramDatesDialog = resetOnClose(function ChangeProgramDates
       description={`Set when this program starts. End date will be calculated automatically based on the total duration (${total}).`}
       isDirty={picked !== initial}
       canSubmit={Boolean(picked)}
+      right="can_edit_training"
       onSubmit={() => onSave(picked!, end!)}
       submitLabel="Save"
     >

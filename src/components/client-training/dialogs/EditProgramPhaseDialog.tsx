@@ -39,6 +39,7 @@ const PhaseForm = resetOnClose(function PhaseForm({
       description="Update the phase name and duration."
       isDirty={isDirty}
       canSubmit={values.name.trim() !== ''}
+      right="can_edit_training"
       onSubmit={() => isDirty && onSave(changesSince(initial, values))}
       submitLabel="Save Changes"
     >

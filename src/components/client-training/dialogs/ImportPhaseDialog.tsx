@@ -80,6 +80,7 @@ export const ImportPhaseDialog = resetOnClose(function ImportPhaseDialog({
       }
       isDirty={false}
       canSubmit={Boolean(phase) && days?.length !== 0}
+      right="can_edit_training"
       onSubmit={handleSubmit}
       submitLabel="Import Phase"
       failed="Failed to import phase"

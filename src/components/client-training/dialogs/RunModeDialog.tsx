@@ -85,6 +85,7 @@ export const RunModeDialog = resetOnClose(function RunModeDialog({
       autoFocus={false}
       isDirty={isDirty}
       canSubmit={startDate !== '' && isComplete}
+      right="can_edit_training"
       onSubmit={() => onConfirm(startDate, settingsOf(values))}
       submitLabel={confirmLabel}
     >

@@ -29,6 +29,7 @@ export const SaveAsTemplateDialog = resetOnClose(function TemplateNameForm({
       isDirty={name !== initialName}
       canSubmit={name.trim() !== ''}
       // With a refusal it stays open, and so does the name.
+      right="can_respond_check_ins"
       onSubmit={() => onSave(name)}
       submitLabel="Save template"
     >

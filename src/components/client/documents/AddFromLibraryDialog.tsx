@@ -66,6 +66,7 @@ export const AddFromLibraryDialog = resetOnClose(function LibraryPicker({
       isDirty={count > 0}
       discardWords={{ title: 'Discard your choice?', description: 'The files you ticked have not been given yet.' }}
       canSubmit={count > 0}
+      right="can_manage_clients"
       onSubmit={save}
       submitLabel={count > 0 ? `Give ${count}` : 'Give'}
       busyLabel="Giving..."

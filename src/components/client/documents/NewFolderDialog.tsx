@@ -18,6 +18,7 @@ export const NewFolderDialog = resetOnClose(function NewFolderForm({ onCreate, .
       title="New Folder"
       isDirty={name !== ''}
       canSubmit={name.trim() !== ''}
+      right="can_manage_clients"
       onSubmit={() => onCreate(name.trim())}
       submitLabel="Create"
     >

@@ -29,6 +29,7 @@ export const SendInviteDialog = resetOnClose(function SendInvite({ client, ...di
       icon={<MailPlus />}
       title="Send onboarding invite"
       isDirty={false}
+      right="can_manage_clients"
       onSubmit={send}
       submitLabel="Send invite"
       failed="Failed to create the onboarding invite"

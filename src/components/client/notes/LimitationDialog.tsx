@@ -74,6 +74,7 @@ function LimitationForm({ clientId, orgId, editingLimitation: editing, ...dialog
       description="Record health restrictions or injuries"
       isDirty={form.isDirty}
       canSubmit={limitation.title !== ''}
+      right={null}
       onSubmit={save}
       submitLabel={editing ? 'Save' : 'Add'}
       footerAction={

@@ -13,6 +13,7 @@ export function ScheduleWorkoutsDialog({ items: workouts, onAssigned, ...dialogS
   return (
     <AssignToClientsModal
       {...dialogState}
+      right="can_edit_training"
       title="Assign to Clients"
       description={
         isCardio

@@ -62,6 +62,7 @@ export function CreateFormDialog({ category, ...dialog }: DialogProps & { catego
       isDirty={Boolean(name || values.description.trim())}
       keepsInput={input}
       canSubmit={name !== ''}
+      right="can_respond_check_ins"
       onSubmit={submit}
       submitLabel="Create Form"
       busyLabel="Creating..."

@@ -34,6 +34,7 @@ export const SetActivePhaseDialog = resetOnClose(function SetActivePhaseDialog({
       description="The current active phase ends the day before."
       isDirty={form.isDirty}
       canSubmit={form.isComplete}
+      right="can_manage_clients"
       onSubmit={form.activate}
       submitLabel="Set as active"
     >

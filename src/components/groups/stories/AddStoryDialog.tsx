@@ -46,6 +46,7 @@ export function AddStoryDialog({ groupId, onSubmit, ...dialog }: AddStoryDialogP
       autoFocus={false}
       isDirty={file !== null || caption !== ''}
       canSubmit={file !== null}
+      right={null}
       onSubmit={submit}
       submitLabel="Post Story"
     >

@@ -84,6 +84,7 @@ const RenameDialog = resetOnClose(({ itemName, itemType, onRename, ...dialog }: 
       title={`Rename ${itemType}`}
       isDirty={newName !== itemName}
       canSubmit={newName !== ''}
+      right="can_edit_nutrition"
       onSubmit={() => newName === itemName || onRename(newName).then(() => true)}
       submitLabel="Save"
     >

@@ -42,6 +42,7 @@ export const SmartBuilderModal = resetOnClose(function SmartBuilder(props: Smart
       isDirty={builder.isDirty}
       autoFocus={false}
       canSubmit={reviewed !== null || builder.canCreate}
+      right="can_edit_nutrition"
       onSubmit={submit}
       submitLabel={
         reviewed ? (

@@ -138,6 +138,7 @@ export function SupplementTemplateList({ library }: { library: ReturnType<typeof
       />
       <AssignToClientsModal
         {...assignment.props}
+        right="can_edit_supplements"
         description={
           given.length > 1
             ? `Each client gets their own copy of the ${given.length} selected templates`

@@ -73,6 +73,7 @@ function AskHowToAdd({
       autoFocus={false}
       canSubmit={mode === 'as-is' || result !== null}
       submitLabel={confirmLabel}
+      right="can_edit_nutrition"
       onSubmit={() => onConfirm({ mode, quantities: result?.quantities, dontAskAgain })}
       footerAction={
         // biome-ignore lint/a11y/noLabelWithoutControl: the check box inside

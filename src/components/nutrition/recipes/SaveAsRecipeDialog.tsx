@@ -64,6 +64,7 @@ function DescribeRecipe({ initialData, onSaveRecipe, ...dialog }: SaveAsRecipeDi
       size="wide"
       isDirty={isDirty}
       canSubmit={values.name.trim() !== ''}
+      right="can_edit_nutrition"
       onSubmit={save}
       submitLabel="Save Recipe"
       busyLabel="Saving..."

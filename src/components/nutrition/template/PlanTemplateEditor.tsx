@@ -64,6 +64,7 @@ export function PlanTemplateEditor(props: PlanTemplateEditorProps) {
       {page.assign && (
         <AssignToClientsModal
           {...assigning.props}
+          right="can_edit_nutrition"
           title="Assign to Clients"
           description={
             page.isDirty

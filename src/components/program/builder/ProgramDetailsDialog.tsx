@@ -61,6 +61,7 @@ export const ProgramDetailsDialog = resetOnClose(function ProgramDetailsDialog({
       title={isNew ? 'Create New Program' : 'Edit Program Details'}
       description={isNew ? 'Fill in the program details to get started' : 'Update your program information'}
       isDirty={!isNew && isDirty}
+      right="can_edit_training"
       onSubmit={handleSubmit}
       submitLabel={isNew ? 'Create Program' : 'Save Changes'}
       busyLabel={isNew ? 'Creating...' : undefined}

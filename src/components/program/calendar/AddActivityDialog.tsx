@@ -82,6 +82,7 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
       autoFocus={false}
       isDirty={title.trim() !== '' || notes.trim() !== ''}
       canSubmit={kind !== 'workout' || workoutId !== ''}
+      right="can_edit_training"
       onSubmit={handleAdd}
       submitLabel="Add to Schedule"
     >

@@ -43,6 +43,7 @@ export function AssignProgramsDialog({ items: programs, onAssigned, ...dialog }:
   return (
     <AssignToClientsModal
       {...dialog}
+      right="can_edit_training"
       title={titleOf(programs)}
       description="Creates a client plan copy of the program for each selected client. Each client keeps exactly one main program: the first non-cardio program becomes main if the client has none."
       showDate

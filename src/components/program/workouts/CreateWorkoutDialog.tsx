@@ -28,6 +28,7 @@ export const CreateWorkoutDialog = resetOnClose(function CreateWorkoutDialog({
       title={isCardio ? 'Create Cardio Workout' : 'Create New Workout'}
       description={`Give your ${isCardio ? 'cardio ' : ''}workout a name to get started`}
       isDirty={name.trim() !== ''}
+      right="can_edit_training"
       onSubmit={() => onCreateWorkout(name.trim() || 'New Workout')}
       submitLabel="Create"
       failed="Failed to create workout"

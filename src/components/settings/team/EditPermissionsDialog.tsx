@@ -62,6 +62,7 @@ export const EditPermissionsDialog = resetOnClose(function PermissionsDialog(pro
       title={`Edit Permissions: ${member.profile?.name || 'Member'}`}
       isDirty={!isSameValue(access, stored)}
       canSubmit={access !== null}
+      right={null}
       onSubmit={() => save.mutateAsync(access!)}
       submitLabel="Save Changes"
       busyLabel="Saving..."

@@ -6,7 +6,7 @@ const CHOICE = '[role=switch], [role=checkbox], [role=radio], [type=checkbox], [
 
 interface EditorFieldsProps extends ComponentProps<'div'> {
   /** What a member must have the right to do to save them. */
-  right?: EditingRight
+  right?: EditingRight | null
 }
 
 /** The fields of a form. Whoever may only look is told so above them, and no field takes a change. */

@@ -11,7 +11,7 @@ import { Refusal } from '@/lib/core/failures'
 import { Checkbox } from '../Checkbox'
 import { ClientTickRow } from '../ClientTickRow'
 import { Field } from '../Field'
-import { FormDialog } from '../FormDialog'
+import { FormDialog, type FormDialogProps } from '../FormDialog'
 import { Input } from '../Input'
 import { Label } from '../Label'
 import { LoadFailed } from '../LoadFailed'
@@ -34,7 +34,7 @@ interface AssignResult {
   error?: string
 }
 
-interface AssignToClientsModalProps {
+interface AssignToClientsModalProps extends Pick<FormDialogProps, 'right'> {
   open: boolean
   onOpenChange: (open: boolean) => void
   title?: string

@@ -39,6 +39,7 @@ const tagsOf = (item: Plan) => item.tags
 const SETTINGS: LibrarySettings<Plan> = {
   title: 'Plans',
   subtitle: '',
+  right: 'can_edit_training',
   viewKey: 'plans-view',
   newPath: '/new',
   editPath: (id) => `/edit/${id}`,

@@ -148,6 +148,7 @@ export function TemplateLibrary<Item extends LibraryItem>({
       />
       <BulkTagDialog
         {...tagging.props}
+        right={settings.right}
         tags={tags.data}
         onRetryTags={tags.isError ? tags.refetch : undefined}
         count={selection.selectedCount}

@@ -13,7 +13,10 @@ it('keeps the choice of tags when they could not be applied', async () => {
   const onOpenChange = vi.fn()
   const onApply = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(undefined)
   const tags = [{ id: 't1', name: 'Home', color: null }]
-  await renderWithServer(practice().owner, <BulkTagDialog open tags={tags} count={2} {...{ onOpenChange, onApply }} />)
+  await renderWithServer(
+    practice().owner,
+    <BulkTagDialog open right={null} tags={tags} count={2} {...{ onOpenChange, onApply }} />,
+  )
   expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Add tags' }).disabled).toBe(true)
   await userEvent.click(screen.getByText('Home'))
   await userEvent.click(screen.getByText('Remove tags'))
@@ -29,7 +32,10 @@ async function assignToTwo(onAssign: () => Promise<{ success: boolean; created?:
   const { owner, orgId } = practice()
   await owner.post('/clients', { org_id: orgId, full_name: 'Paula Paused', status: 'paused' })
   const onOpenChange = vi.fn()
-  await renderWithServer(owner, <AssignToClientsModal open onOpenChange={onOpenChange} onAssign={onAssign} showDate />)
+  await renderWithServer(
+    owner,
+    <AssignToClientsModal open right={null} onOpenChange={onOpenChange} onAssign={onAssign} showDate />,
+  )
   await userEvent.click(await screen.findByText('Anna Berg'))
   await userEvent.click(screen.getByText('Boris Dahl'))
   expect(screen.queryByText('Paula Paused')).toBeNull()

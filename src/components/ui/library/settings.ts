@@ -20,7 +20,7 @@ export interface LibrarySettings<Item extends LibraryItem> {
   viewKey: string
   newPath: string
   /** What a member must have the right to do to make new ones. */
-  right?: EditingRight
+  right: EditingRight
   editPath: (id: string) => string
 
   icon: LucideIcon

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { pluralize } from '@/lib/base/text'
 import type { Tag } from '@/lib/tags/records'
 import { Checkbox } from '../Checkbox'
-import { FormDialog } from '../FormDialog'
+import { FormDialog, type FormDialogProps } from '../FormDialog'
 import { Label } from '../Label'
 import { LoadFailed } from '../LoadFailed'
 import { RadioGroup, RadioGroupItem } from '../RadioGroup'
@@ -13,7 +13,7 @@ import { TagDot } from './TagDot'
 
 type Mode = 'add' | 'remove'
 
-interface BulkTagDialogProps {
+interface BulkTagDialogProps extends Pick<FormDialogProps, 'right'> {
   open: boolean
   onOpenChange: (open: boolean) => void
   /** Missing until they are loaded. */

@@ -28,6 +28,7 @@ function NewPose({ onConfirm, ...dialog }: CustomPoseDialogProps) {
       description="Add a new pose to your library"
       isDirty={isDirty}
       canSubmit={name !== '' && values.saveToLibrary}
+      right="can_respond_check_ins"
       onSubmit={() => onConfirm({ name, description: values.description.trim() || undefined })}
       submitLabel="Create Pose"
     >

@@ -46,6 +46,7 @@ function PosePicker({ orgId, currentConfig, onSave, ...dialog }: PhotoPosePicker
         discardWords={{ title: 'Discard your choice?', description: 'The poses you picked are not saved.' }}
         autoFocus={false}
         canSubmit={poseIds.length > 0}
+        right="can_respond_check_ins"
         onSubmit={() => onSave({ poseIds })}
         submitLabel="Save"
         footerAction={

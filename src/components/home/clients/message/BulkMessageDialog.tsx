@@ -85,6 +85,7 @@ function MessageDialog({ open, onOpenChange, orgId, clients, onSent }: BulkMessa
         {...dialog}
         title={`Send ${toClients}?`}
         description="Each one receives it as a normal message in their own conversation."
+        right={null}
         onSubmit={send}
         submitLabel="Send"
         cancelButton={
@@ -110,6 +111,7 @@ function MessageDialog({ open, onOpenChange, orgId, clients, onSent }: BulkMessa
       {...dialog}
       title={`Message ${pluralize(recipients.length, 'client')}`}
       description={`One message, sent separately to each client's own conversation. Use ${FIRST_NAME_TOKEN} to address each by name.`}
+      right={null}
       onSubmit={askToConfirm}
       submitLabel={`Send ${toClients}`}
     >
