@@ -1,9 +1,11 @@
 import { demonstrationAccounts, OF_A_CLIENT, openEveryRoute, routes, signUp } from './support/everyRoute'
 import { watchForFaults } from './support/inspection'
 import { test } from './support/journey'
+import { openPopups } from './support/openPopups'
 
 /*
  * Opens every route and every tab of a client's page and of the settings, on desk and phone, in the demonstration and in an empty account.
+ * On the demonstration's desk it also opens some dialogs, popovers and menus of each.
  * `support/inspection.ts` says what counts as a fault. Only some routes: ROUTES=/forms npm run journeys -- everyPage
  */
 
@@ -21,7 +23,9 @@ for (const [screen, options] of Object.entries(SCREENS)) {
     test.use(options)
 
     test('every page of the demonstration opens without a fault', async ({ page, request }) => {
-      await openEveryRoute(routes, page, await demonstrationAccounts(request), watchForFaults(page))
+      const faultsSoFar = watchForFaults(page)
+      const faultsOfPage = screen === 'desk' ? openPopups(page, faultsSoFar) : faultsSoFar
+      await openEveryRoute(routes, page, await demonstrationAccounts(request), faultsOfPage)
     })
 
     test('every page of an empty account opens without a fault', async ({ page, request }) => {

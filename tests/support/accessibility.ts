@@ -1,10 +1,7 @@
 import AxeBuilder from '@axe-core/playwright'
 import type { Page } from '@playwright/test'
 
-/**
- * What axe rates as critical on the page as it stands, a line for each rule. The sweep over all pages sees no open menu
- * or dialog: a journey that opens one can ask this itself.
- */
+/** What axe rates as critical on the page as it stands, and dialogs without a name: a line for each rule. */
 export async function criticalFindings(page: Page): Promise<string[]> {
   // Loading axe's script takes longer than running it, so a document gets it once.
   const axeSource = (await page.evaluate(() => 'axe' in window)) ? ';' : undefined
@@ -16,6 +13,6 @@ export async function criticalFindings(page: Page): Promise<string[]> {
     .disableRules(['color-contrast', 'region'])
     .analyze()
   return violations
-    .filter(({ impact }) => impact === 'critical')
+    .filter(({ id, impact }) => impact === 'critical' || id === 'aria-dialog-name')
     .map(({ id, help, nodes }) => `${id} (${nodes.length}×): ${help}: ${nodes[0]?.html.slice(0, 300)}`)
 }

@@ -1,5 +1,5 @@
 import { Slot } from 'radix-ui/slot'
-import type { ComponentProps } from 'react'
+import { type ComponentProps, useLayoutEffect, useRef } from 'react'
 import { cn } from '@/lib/base/classes'
 import { Spinner } from './Spinner'
 
@@ -62,8 +62,21 @@ export function Button({
   }
   return (
     <button type="button" className={classes} disabled={disabled || busy} aria-busy={busy || undefined} {...props}>
-      {busy && <Spinner />}
+      {busy && <BusySign />}
       {children}
     </button>
   )
+}
+
+/** While it works, the button is disabled and so loses the focus. Afterwards the keyboard goes on from it. */
+function BusySign() {
+  const sign = useRef<SVGSVGElement>(null)
+  useLayoutEffect(() => {
+    const button = sign.current?.closest('button')
+    if (document.activeElement !== button) return
+    // In a moment it is enabled again.
+    return () =>
+      queueMicrotask(() => document.activeElement === document.body && button?.focus({ preventScroll: true }))
+  }, [])
+  return <Spinner ref={sign} />
 }

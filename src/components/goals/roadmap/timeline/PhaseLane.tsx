@@ -25,7 +25,7 @@ export function PhaseLane({ phases, scale, today, onPhaseClick }: PhaseLaneProps
   const shown = phases.filter((phase) => isInRange(scale, phase.start_date, endOf(phase)))
   const overlaps = (plan: CoachingPhase, other: CoachingPhase) =>
     isPlan(plan) && !isPlan(other) && (endOf(other) ?? plan.start_date) >= plan.start_date
-  const halfOf = (phase: CoachingPhase) => {
+  const partOf = (phase: CoachingPhase) => {
     if (shown.some((other) => overlaps(phase, other))) return 'lower'
     return shown.some((plan) => overlaps(plan, phase)) ? 'upper' : undefined
   }
@@ -36,7 +36,7 @@ export function PhaseLane({ phases, scale, today, onPhaseClick }: PhaseLaneProps
         <PhaseBar
           key={phase.id}
           phase={phase}
-          half={halfOf(phase)}
+          part={partOf(phase)}
           today={today}
           left={scale.position(phase.start_date)}
           width={scale.width(phase.start_date, endOf(phase) ?? scale.to)}
@@ -70,12 +70,12 @@ interface PhaseBarProps {
   /** In percent of the track. */
   left: number
   width: number
-  /** Where a plan overlaps another phase, it takes the lower half, and the other has its texts in the upper one. */
-  half?: 'upper' | 'lower'
+  /** Where a plan overlaps another phase, it lies below the two lines of that one, which are set smaller. */
+  part?: 'upper' | 'lower'
   onClick: () => void
 }
 
-export function PhaseBar({ phase, today, left, width, half, onClick }: PhaseBarProps) {
+export function PhaseBar({ phase, today, left, width, part, onClick }: PhaseBarProps) {
   const label = phaseLabel(phase)
   const state = stateText(phase, today)
   return (
@@ -87,18 +87,29 @@ export function PhaseBar({ phase, today, left, width, half, onClick }: PhaseBarP
       style={{ ...phaseStyle(phase.phase_type), left: `${left}%`, width: `${width}%` }}
       className={cn(
         'pointer-events-auto absolute bottom-0 flex flex-col items-start overflow-clip rounded-[6px] border px-1.5 text-left touch:px-1',
-        half === 'lower' ? 'top-1/2' : 'top-0',
-        half !== 'upper' && 'justify-center',
+        part === 'lower' ? 'top-[26px]' : 'top-0',
+        part === 'upper' ? 'justify-start' : 'justify-center',
         STATUS_CLASSES[phase.status] ?? PAST_CLASS,
       )}
     >
       {/* The name stays in view where the track is scrolled. */}
-      <span className="sticky left-0 flex max-w-full items-center gap-1 font-medium text-xs leading-4">
+      <span
+        className={cn(
+          'sticky left-0 flex max-w-full items-center gap-1 font-medium text-xs leading-4',
+          part === 'upper' && 'text-caption leading-3',
+          part === 'lower' && 'text-micro leading-3',
+        )}
+      >
         <span aria-hidden className="size-[7px] shrink-0 rounded-full bg-(--phase-dot)" />
         <span className="truncate touch:tracking-tight">{label}</span>
-        {half === 'upper' && <span className="shrink-0 font-normal text-caption">{state}</span>}
       </span>
-      {!half && <span className="sticky left-0 max-w-full truncate text-caption leading-4">{state}</span>}
+      {part !== 'lower' && (
+        <span
+          className={cn('sticky left-0 max-w-full truncate text-caption leading-4', part && 'text-micro leading-3')}
+        >
+          {state}
+        </span>
+      )}
     </button>
   )
 }
