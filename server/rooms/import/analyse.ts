@@ -119,7 +119,10 @@ function mapSheet(
   const table = tableOf(sheet, situation)
   if (!table?.rows.length) return leftOut('This sheet holds no table.')
   const kind = kindOf(table, situation.job.context.contains, told)
-  if ('problem' in kind) return leftOut(kind.problem)
+  if ('problem' in kind) {
+    const part = table.nextTable ? ` Only one of its tables was looked at; another begins at ${table.nextTable}.` : ''
+    return leftOut(kind.problem + part)
+  }
   const { target } = kind
   if (!situation.mayWrite(target))
     return leftOut(`${IMPORT_TARGET_LABELS[target]}: you don't have the right to add this. Ask an administrator.`)

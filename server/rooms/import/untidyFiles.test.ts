@@ -58,7 +58,7 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
   ],
   [
     'what stands behind an empty column is another table',
-    'Date,Weight,,Week of,Average\n12/1/2026,82,,12/1/2026,81.9\n13/1/2026,81.8,,19/1/2026,81',
+    'Date,,Weight,,Week of,Average\n12/1/2026,,82,,12/1/2026,81.9\n13/1/2026,,81.8,,19/1/2026,81',
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.8 },
   ],
   [
@@ -142,6 +142,16 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     'Date,Client,Weight\n13/1/2026,Anna Berg,70\n,Boris Dahl,90\n14/1/2026,Anna Berg,69\n,Boris Dahl,89',
     { 'sys-weight 2026-01-13': 70, 'sys-weight 2026-01-14': 69 },
     { 'sys-weight 2026-01-13': 90, 'sys-weight 2026-01-14': 89 },
+  ],
+  [
+    'goals and changes beside the values, and the client’s data at the left',
+    'Client:,Anna Berg,,Check-in #,Date,Calories target,Calories,Weight PM,Weight,Weight change\nHeight:,170,,1,13/1/2026,2000,1900,83,82,-1\n,,,2,14/1/2026,2000,1950,83,82,0',
+    {
+      'sys-calories 2026-01-13': 1900,
+      'sys-weight 2026-01-13': 82,
+      'sys-calories 2026-01-14': 1950,
+      'sys-weight 2026-01-14': 82,
+    },
   ],
   [
     'a meal that can’t be read makes no day',

@@ -24,7 +24,9 @@ export function columnsApart(rows: Cell[][]): [first: number, last: number][] {
   const places: [number, number][] = []
   for (let column = 0; column < used.length; column++) {
     if (!used[column]) continue
-    if (used[column - 1]) places.at(-1)![1] = column
+    // One column is no table yet: the days may stand a little apart from their values.
+    const isAlone = places.length === 1 && places[0]![0] === places[0]![1]
+    if (used[column - 1] || isAlone) places.at(-1)![1] = column
     else places.push([column, column])
   }
   return places

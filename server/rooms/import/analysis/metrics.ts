@@ -7,7 +7,7 @@ import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { metricKeyFromHeader } from '@/lib/import/jobs/metricKey'
 import type { ImportColumnMapping } from '@/lib/import/jobs/records'
 import { letterOf } from './layout'
-import { columnType, daysIn, mealColumn, type SheetTable } from './tables'
+import { columnAt, columnType, daysIn, mealColumn, type SheetTable } from './tables'
 import { guessUnit, unitInCell, unitToken } from './values'
 
 export interface KnownMetric {
@@ -45,6 +45,13 @@ const MORE_NAMES: Record<string, string[]> = {
 /** Numbers that count the rows, or say when it was, measure nobody. */
 const COUNTS = /^(#|no\.?|nr\.?|id|week|wk|day|hour|time|ώρα|ωρα|hora|α\/α|εβδομάδα|εβδομαδα|semana)$/i
 
+/** "Check-in #" */
+const NUMBERING = /(^|\s)(#|no\.?|nr\.?|number|id)$/i
+
+/** "Calories target", "Goal weight" and "Weight change" say something about a metric, and nobody measured that. */
+const NOT_MEASURED =
+  /(^|[^\p{L}])(targets?|goals?|planned|ideal|start|starting|initial|change|difference|diff|loss|lost|remaining|στόχος|στοχος|στόχοι|διαφορά|διαφορα|μεταβολή|objetivo|meta|diferencia|cambio)(?=$|[^\p{L}])/iu
+
 const WEIGHTS = /^(kgs?|lbs?|g|gr|κιλά|κιλα|γρ)\.?$/i
 
 const plain = (text: string) =>
@@ -59,9 +66,12 @@ function metricFinder(metrics: KnownMetric[]) {
     return [metric.name, ...aliases, ...(MORE_NAMES[metric.key] ?? [])].map((name) => ({ metric, words: plain(name) }))
   })
   names.sort((a, b) => b.words.length - a.words.length)
-  return (header: string): KnownMetric | undefined => {
-    const words = plain(header)
-    return words.trim() === '' ? undefined : names.find((name) => words.includes(name.words))?.metric
+  return {
+    find: (header: string): KnownMetric | undefined => {
+      const words = plain(header)
+      return words.trim() === '' ? undefined : names.find((name) => words.includes(name.words))?.metric
+    },
+    isName: (header: string) => names.some(({ words }) => words === plain(splitLabelUnit(header).label)),
   }
 }
 
@@ -92,12 +102,17 @@ export function mapMetricColumns(
   system: UnitSystem,
   namesClient: (header: string) => boolean,
 ): ImportColumnMapping[] {
-  const find = metricFinder(metrics)
+  const { find, isName } = metricFinder(metrics)
   const taken = new Set<string>()
   const { email, phone, birth, gender, notes, quantity } = table.roles
   const aboutPerson = [email, phone, birth, gender]
   const isDiaryOfFood = mealColumn(table) !== undefined
-  return table.headers.flatMap((header, column): ImportColumnMapping[] => {
+  // Of "Weight PM" and "Weight" the second is the weight.
+  const columns = [...table.headers.keys()].toSorted(
+    (a, b) => Number(isName(table.headers[b]!)) - Number(isName(table.headers[a]!)),
+  )
+  const mapped = columns.flatMap((column): ImportColumnMapping[] => {
+    const header = table.headers[column]!
     const letter = letterOf(column)
     const cells = table.rows.map(({ cells }) => cells[column])
     if (!header && cells.every((cell) => cell === null || cell === undefined)) return []
@@ -115,6 +130,8 @@ export function mapMetricColumns(
     if (namesClient(header)) {
       return [{ ...base, note: 'Named after a client. Put the names into a column "Name", with a row for each value.' }]
     }
+    if (find(header) && !isName(header) && NOT_MEASURED.test(header))
+      return [{ ...base, note: 'A goal or a change, and no measurement.' }]
     // "L" below "Arm" is the left arm.
     const title = find(header) ? header : [table.groups[column], header].filter(Boolean).join(' ')
     const { label, unit } = splitLabelUnit(title)
@@ -146,7 +163,7 @@ export function mapMetricColumns(
       ]
     }
     const type = columnType(table, column)
-    if (!header || COUNTS.test(label) || (type !== 'number' && type !== 'scale')) return [base]
+    if (!header || COUNTS.test(label) || NUMBERING.test(label) || (type !== 'number' && type !== 'scale')) return [base]
     const name = found ? title : label
     const key = metricKeyFromHeader(name, letter)
     if (taken.has(`${key} `)) return [base]
@@ -156,4 +173,5 @@ export function mapMetricColumns(
       { ...base, target: key, new_metric, unit, unit_source: 'stated', note: 'No metric of yours has this name.' },
     ]
   })
+  return mapped.toSorted((a, b) => columnAt(a.column) - columnAt(b.column))
 }

@@ -26,7 +26,10 @@ export interface SheetTable {
 const TOTALS =
   /^(?:(?:daily|weekly|day|week|grand|sub)[\s-]?)?(?:total|totals|average|avg|mean|sum|σύνολο|συνολο|μέσος όρος|μ\.?ο\.?|promedio)(?!\p{L})/iu
 
-/** The table of a sheet. Of several side by side it is the first whose headers say something. */
+/** What a table is known by. "Height: 170" may stand in a note beside it. */
+const MAKES_TABLE = ['date', 'exercise', 'food', 'supplement', 'dose', 'email', 'phone', 'birth'] as const
+
+/** The table of a sheet. Of several side by side it is the first whose headers say what it is. */
 export function readTable({ rows }: SheetCells): SheetTable | null {
   const places = columnsApart(rows)
   if (places.length < 2) return tableIn(rows)
@@ -35,7 +38,7 @@ export function readTable({ rows }: SheetCells): SheetTable | null {
   )
   const at = Math.max(
     0,
-    tables.findIndex((table) => table && Object.values(table.roles).some((column) => column !== undefined)),
+    tables.findIndex((table) => MAKES_TABLE.some((role) => table?.roles[role] !== undefined)),
   )
   const next = places[at + 1]
   const table = tables[at]
