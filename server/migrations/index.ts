@@ -10,6 +10,7 @@ import { seedPlatformRecipes } from '../seed/food/platformRecipes'
 import { seedPlatformPoses } from '../seed/forms/forms'
 import { collection, type Row, type Store } from '../store'
 import { dropFileOrigins } from './fileUrls'
+import { forgetLateSummaries } from './lateSummaries'
 import { keepWorkoutPlaces } from './workoutPlaces'
 import { moveShelvesOutOfKeptIn } from './workoutShelves'
 
@@ -40,6 +41,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'ai-call-costs', run: keepAiCosts },
   { name: 'platform-recipes', run: seedPlatformRecipes },
   { name: 'workout-places', run: keepWorkoutPlaces },
+  { name: 'late-summaries', run: forgetLateSummaries },
 ]
 
 const applied = collection<Row>('migrations', {})
