@@ -1,0 +1,52 @@
+import type { Locator, Route } from '@playwright/test'
+import { ask, expect, test } from '../support/journey'
+
+/** Buttons that open a dialog, by the tab of a client's page on which they stand. */
+const OPENERS = {
+  overview: ['Edit Steps', 'Add milestone'],
+  calendar: ['Add Activity'],
+  training: ['Create Custom'],
+  nutrition: ['Calculator'],
+  roadmap: ['New phase'],
+  progress: ['Add Entry'],
+}
+
+/** All that a dialog says, and what its fields hold. */
+const contentOf = (dialog: Locator) =>
+  dialog.evaluate((element) => [
+    element.textContent,
+    ...[...element.querySelectorAll('input, textarea')].map((field) => (field as HTMLInputElement).value),
+  ])
+
+test('a dialog that is opened as soon as its button shows is filled like one that is opened later', async ({
+  coach,
+}) => {
+  test.slow()
+  const [client] = await ask(coach, '/clients')
+  let isSlow = false
+  const waiting: Route[] = []
+  await coach.route('**/api/**', (route) => (isSlow ? void waiting.push(route) : route.continue()))
+  const dialog = coach.getByRole('dialog')
+  for (const [tab, names] of Object.entries(OPENERS)) {
+    for (const name of names) {
+      const opener = coach.getByRole('main').getByRole('button', { name }).first()
+      isSlow = true
+      await coach.goto(`/clients/${client.id}?tab=${tab}`)
+      // One answer after another, and none any more once the button is there.
+      while (!(await opener.isVisible())) {
+        await waiting.shift()?.continue()
+        await coach.waitForTimeout(50)
+      }
+      await opener.click()
+      isSlow = false
+      for (const route of waiting.splice(0)) await route.continue()
+
+      await coach.waitForLoadState('networkidle')
+      const early = await contentOf(dialog)
+      await coach.keyboard.press('Escape')
+      await expect(dialog).toBeHidden()
+      await opener.click()
+      await expect.poll(() => contentOf(dialog), name).toEqual(early)
+    }
+  }
+})
