@@ -108,6 +108,18 @@ test('a week of rest takes its workouts off, leaves the next one as it is, and g
   expect(await coming()).toEqual(before)
 })
 
+test('workouts that are rotated anew also replace those that a day of rest took off', async () => {
+  const { rest, coming, owner, path, phase } = await running('2025-03-10', { Learn: [2, 'AB'] }, [1, 0])
+  await rest('2025-03-16')
+  const phase_id = phase('Learn').split('/').at(-1)!
+  const workout_ids = (await owner.get(`/workout-sessions?program_phase_id=${phase_id}`)).data.map(
+    (one: { id: string }) => one.id,
+  )
+  await owner.post(`${path}/rotate`, { phase_id, workout_ids, days: [2, 4], from_week: 2, to_week: 2 })
+  await owner.delete(`/client-rest-days/by-date?client_plan_id=${path.split('/')[2]}&date=2025-03-16`)
+  expect(await coming()).toEqual(['03-11 A', '03-13 B'])
+})
+
 test('what a copy has no room for in its first week comes with another start', async () => {
   const { calendar, owner, path } = await running('2025-03-17', { Learn: [2, 'ABC'] }, [1, 3, 5])
   const copy = await owner.post(`${path}/duplicate`, { start_date: '2025-04-06', run_mode: 'calendar' })

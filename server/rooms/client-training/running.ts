@@ -2,7 +2,15 @@ import { z } from 'zod'
 import type { ClientPlanRunInfo } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { daysOfWeeks, earliest, rotateWorkouts, type Slot, trainingDays, weeksLater } from '../../engines/calendar'
+import {
+  daysOfWeeks,
+  earliest,
+  rotateWorkouts,
+  type Slot,
+  trainingDays,
+  weekOfPlace,
+  weeksLater,
+} from '../../engines/calendar'
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { invalid, Refusal } from '../../errors'
 import { idList, isoDay, programWeek } from '../../fields'
@@ -271,10 +279,15 @@ route('POST', '/client-plans/:id/rotate', 'can_edit_training', (call) => {
           phaseOfWorkout(calendar, session.source_workout_session_id)?.id === phase_id,
       )
     : []
+  // A workout without a day for now would come back beside the new ones.
+  const off = plan.taken_off?.workouts.filter((one) => {
+    const week = weekOfPlace(calendar, one) ?? 0
+    return !replace || one.phase_id !== phase_id || week < from_week || week > to_week
+  })
   const taken = new Set(sessions.filter((one) => !remove.includes(one)).map((one) => one.scheduled_date))
   const add = rotateWorkouts(trainingDays(range.from, range.to, days), workout_ids).filter(
     ({ date }) => date >= today && !taken.has(date) && isOpenDay(calendar, date),
   )
-  applyToCalendar(call, plan, { remove, add })
+  applyToCalendar(call, plan, { remove, add, off })
   return { slots_created: add.length }
 })
