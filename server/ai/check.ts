@@ -149,11 +149,14 @@ export function modelFor(tier: AiTier, catalogue: ModelRow[], ceiling: number): 
   return byPrice[place[tier]]
 }
 
-/** Asks a provider that is new which models it has, and says what the settings still lack. */
+/**
+ * Asks a provider that is new which models it has, and says what the settings still lack. A file of prices is read at
+ * every start: it may be new, or another.
+ */
 export async function prepareAi(store: Store): Promise<void> {
   if (!hasProvider()) return
   const hasModel = () => AI_TIERS.some((tier) => tierState(store, tier).model)
-  if (!hasModel() || store.count(aiModels) === 0) await checkModels(store, 'start')
+  if (!hasModel() || store.count(aiModels) === 0 || aiSettings().modelsFile) await checkModels(store, 'start')
   if (!hasModel()) {
     const offered = store.list(aiModels, {}, { order: 'id' }).filter(({ id, available }) => available && writes(id))
     const found =

@@ -182,6 +182,16 @@ test('a provider that is new is asked for its models; what nobody can choose for
   expect(servedBy(store, '')).toMatchObject({ model: 'own' })
 })
 
+test('a file of prices that is added later counts from the next start', async () => {
+  const { store, ask } = await office()
+  vi.stubEnv('AI_MODELS_FILE', '')
+  await prepareAi(store)
+  vi.stubEnv('AI_MODELS_FILE', modelsFile)
+  await prepareAi(store)
+  await ask()
+  expect(store.list(aiCalls)).toMatchObject([{ cost_usd: 2 }])
+})
+
 test('a refusal for money sends the next calls to AI_MODEL until the breaker is cleared', async () => {
   const { operator, ask, asked, check, provider } = await office()
   await check()
