@@ -381,33 +381,36 @@ test('an undo keeps the clients who have been used since, and says so', async ()
   })
 })
 
-test('an undo gives the client back the plan that was the main one, also after two were assigned at once', async () => {
-  const here = practice()
-  const { owner, anna } = here
-  const { review, confirm } = importer(here)
-  const plansNow = async () =>
-    (await owner.get(`/clients/${anna.id}/nutrition-plans`)).data.map((plan: Record<string, unknown>) => [
-      plan.name,
-      plan.is_main,
-    ])
-  for (const name of ['Rest days', 'Training days']) {
-    const { data } = await owner.post(`/clients/${anna.id}/nutrition-plans`, { name, plan_type: 'structured' })
-    await owner.post(`/client-nutrition-plans/${data.id}/set-main`)
-  }
-  const before = await plansNow()
-  expect(before.filter(([, isMain]: [string, boolean]) => isMain)).toHaveLength(1)
+test.each([[['Plan A']], [['Plan A', 'Plan B']]])(
+  'an undo of %j, assigned to a client, gives them back the plan that was the main one',
+  async (names) => {
+    const here = practice()
+    const { owner, anna } = here
+    const { review, confirm } = importer(here)
+    const plansNow = async () =>
+      (await owner.get(`/clients/${anna.id}/nutrition-plans`)).data.map((plan: Record<string, unknown>) => [
+        plan.name,
+        plan.is_main,
+      ])
+    for (const name of ['Rest days', 'Training days']) {
+      const { data } = await owner.post(`/clients/${anna.id}/nutrition-plans`, { name, plan_type: 'structured' })
+      await owner.post(`/client-nutrition-plans/${data.id}/set-main`)
+    }
+    const before = await plansNow()
+    expect(before.filter(([, isMain]: [string, boolean]) => isMain)).toHaveLength(1)
 
-  const rows = [
-    ['Meal', 'Food', 'Quantity', 'Calories'],
-    ['Breakfast', 'Oats', '80 g', 303],
-  ]
-  const sheets = ['Plan A', 'Plan B'].map((name) => ({ name, rows }))
-  const job = await review('plans.xlsx', toWorkbook(sheets), { client_name: 'Anna Berg' })
-  const mapping = asShown(job)
-  for (const sheet of mapping.sheets) sheet.disposition = 'assign'
-  const done = await confirm(job, mapping)
-  expect(await plansNow()).toHaveLength(before.length + 2)
-  const { result } = (await owner.post(`/imports/${done.id}/undo`)).data as ImportJob
-  expect(result!.undone!.kept).toBeUndefined()
-  expect((await plansNow()).toSorted()).toEqual(before.toSorted())
-})
+    const rows = [
+      ['Meal', 'Food', 'Quantity', 'Calories'],
+      ['Breakfast', 'Oats', '80 g', 303],
+    ]
+    const sheets = names.map((name) => ({ name, rows }))
+    const job = await review('plans.xlsx', toWorkbook(sheets), { client_name: 'Anna Berg' })
+    const mapping = asShown(job)
+    for (const sheet of mapping.sheets) sheet.disposition = 'assign'
+    const done = await confirm(job, mapping)
+    expect(await plansNow()).toHaveLength(before.length + names.length)
+    const { result } = (await owner.post(`/imports/${done.id}/undo`)).data as ImportJob
+    expect(result!.undone!.kept).toBeUndefined()
+    expect((await plansNow()).toSorted()).toEqual(before.toSorted())
+  },
+)
