@@ -20,17 +20,25 @@ import {
 import { foodsChanged } from '@/lib/foods/cache'
 import { foodFormOf } from '@/lib/foods/editor/foodForm'
 import { savedFoodOf } from '@/lib/foods/editor/savedFood'
+import { normalizeFood } from '@/lib/foods/normalizeFood'
 import type { NormalizedFood } from '@/lib/foods/records'
 import { useCarbDisplayBasis } from './useCarbDisplayBasis'
 
-const fieldsOf = (saved: ReturnType<typeof savedFoodOf>) => ({
-  name: saved.name,
-  category: saved.category,
-  macro_group: saved.macroGroup,
+type SavedFood = ReturnType<typeof savedFoodOf>
+
+/** What an organisation may change of a platform food. */
+const overridesOf = (saved: SavedFood) => ({
   nutrients_per_gram_json: saved.nutrientsPerGram,
   micronutrients_json: saved.micronutrients,
   serving_units_json: saved.servingUnits,
   tags_json: saved.tags,
+})
+
+const fieldsOf = (saved: SavedFood) => ({
+  ...overridesOf(saved),
+  name: saved.name,
+  category: saved.category,
+  macro_group: saved.macroGroup,
   allergens_json: saved.allergens,
   default_serving_unit_id: saved.defaultServingUnitId,
 })
@@ -39,26 +47,29 @@ const fieldsOf = (saved: ReturnType<typeof savedFoodOf>) => ({
 export function useFoodEditor(food: NormalizedFood | undefined) {
   const orgId = useOrgId()
   const carbBasis = useCarbDisplayBasis()
-  const [initialForm] = useState(() => foodFormOf(food, carbBasis))
-  const [form, setForm] = useTypedState('form', initialForm)
+  /** What the typed form was made of. It comes back with it, and is what a change is compared with. */
+  const [before, setBefore] = useTypedState('before', () => ({ form: foodFormOf(food, carbBasis), food }))
+  const [form, setForm] = useTypedState('form', before.form)
   const isCustomizing = food?.isPlatform ?? false
   // Made here, so that another try after a lost response or failed tags goes on with the same food.
   const [idToMake] = useState(newId)
   const tags = useTagChoice('food', isCustomizing ? undefined : food?.id, fetchFoodTags)
 
+  const changes = <Fields extends object>(of: (saved: SavedFood) => Fields) => {
+    const stored = { ...of(savedFoodOf(before.form, before.food)), updated_at: before.food?.updatedAt }
+    return changesSince<Fields>(stored, of(savedFoodOf(form, before.food)))
+  }
+
   const customize = useMutation({
     mutationFn: (platformFood: NormalizedFood) => {
       if (!orgId) throw new Refusal('No organization selected')
-      const saved = savedFoodOf(form, platformFood)
-      const changes = {
-        nutrients_per_gram_json: saved.nutrientsPerGram,
-        micronutrients_json: saved.micronutrients,
-        serving_units_json: saved.servingUnits,
-        tags_json: saved.tags,
-      }
       return platformFood.overrideId
-        ? updateFoodOverride(platformFood.overrideId, changes)
-        : createFoodOverride({ org_id: orgId, platform_food_id: platformFood.id, ...changes })
+        ? updateFoodOverride(platformFood.overrideId, changes(overridesOf))
+        : createFoodOverride({
+            org_id: orgId,
+            platform_food_id: platformFood.id,
+            ...overridesOf(savedFoodOf(form, food)),
+          })
     },
     meta: { failed: 'Failed to save customization' },
     onSuccess: () => {
@@ -71,15 +82,15 @@ export function useFoodEditor(food: NormalizedFood | undefined) {
     mutationFn: async () => {
       if (!orgId) throw new Refusal('No organization selected')
       const fields = fieldsOf(savedFoodOf(form, food))
-      const { was, ...changes } = changesSince(fieldsOf(savedFoodOf(initialForm, food)), fields)
-      const { id } = food
-        ? // Figures are rounded in the form, so that only the name can be compared with what is stored.
-          await updateFood(food.id, { ...changes, was: { name: was?.name } })
+      const saved = food
+        ? await updateFood(food.id, changes(fieldsOf))
         : await createFood({ id: idToMake, org_id: orgId, ...fields }).catch((error) => {
             if (!isTakenId(error)) throw error
             return updateFood(idToMake, fields)
           })
-      if (tags.isChanged) await saveFoodTags(id, tags.ids)
+      // Where the tags fail, the next try compares with what is stored by now.
+      if (food) setBefore({ form, food: normalizeFood(saved) })
+      if (tags.isChanged) await saveFoodTags(saved.id, tags.ids)
     },
     meta: { failed: food ? 'Failed to update food' : 'Failed to create food' },
     onSuccess: () => {
@@ -94,7 +105,7 @@ export function useFoodEditor(food: NormalizedFood | undefined) {
     setForm,
     tags,
     isCustomizing,
-    isDirty: !isSameValue(form, initialForm) || tags.isChanged,
+    isDirty: !isSameValue(form, before.form) || tags.isChanged,
     save: () => (food?.isPlatform ? customize.mutateAsync(food) : save.mutateAsync()),
   }
 }

@@ -63,6 +63,7 @@ export function normalizeFood(food: Food, override?: FoodOverride | null): Norma
     sourceJson: food.source_json,
     hasOverride: Boolean(changes),
     overrideId: changes?.id ?? null,
+    updatedAt: (changes ?? food).updated_at,
   }
 }
 

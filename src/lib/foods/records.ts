@@ -94,6 +94,7 @@ export interface FoodOverride {
   micronutrients_json?: FoodMicronutrients | null
   serving_units_json?: ServingUnit[] | null
   tags_json?: string[] | null
+  updated_at?: string
 }
 
 /** A food as every screen reads it: the record with the organisation's changes. See `normalizeFood`. */
@@ -122,6 +123,8 @@ export interface NormalizedFood {
   sourceJson: FoodSource | null
   hasOverride: boolean
   overrideId: string | null
+  /** When that which the organisation can change of it was last changed. */
+  updatedAt?: string
 }
 
 export type NamedServingUnit = ServingUnit & { displayName: string }
