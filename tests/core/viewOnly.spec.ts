@@ -29,9 +29,11 @@ test('nobody is let to write what they may not save', ({ page, request }) => try
 async function tryEveryForm(page: Page, request: APIRequestContext) {
   const refused = new Set<string>()
   let place = ''
+  /** A refused click has lost nothing. While something is typed, it may be sent by itself. */
+  let hasTyped = false
   page.on('response', (response) => {
     const method = response.request().method()
-    if (method !== 'GET' && response.status() === 403)
+    if (hasTyped && method !== 'GET' && response.status() === 403)
       refused.add(`${method} ${new URL(response.url()).pathname.replace(/[\da-f-]{36}/g, ':id')}, ${place}`)
   })
   page.on('dialog', (question) => question.accept())
@@ -50,10 +52,13 @@ async function tryEveryForm(page: Page, request: APIRequestContext) {
       await main.waitFor()
       await settled(page)
       const names = await main.getByRole('button', { name: OPENS_A_FORM }).evaluateAll(namesOf)
-      await fillAndSave(page, main)
+      hasTyped = true
+      hasTyped = await fill(main)
+      await save(page, main)
       for (const name of new Set(names)) {
         if (tried.has(name)) continue
         tried.add(name)
+        hasTyped = false
         await page.goto(url)
         await settled(page)
         place = `"${name}"`
@@ -61,7 +66,10 @@ async function tryEveryForm(page: Page, request: APIRequestContext) {
         if (!(await press(button))) continue
         await settled(page)
         const dialog = page.getByRole('dialog').last()
-        if (await dialog.isVisible()) await fillAndSave(page, dialog)
+        if (!(await dialog.isVisible())) continue
+        hasTyped = true
+        hasTyped = await fill(dialog)
+        await save(page, dialog)
       }
       const found = [...refused]
       refused.clear()
@@ -81,18 +89,30 @@ const press = (button: Locator) =>
     () => false,
   )
 
-async function fillAndSave(page: Page, area: Locator) {
+/** Types into the first fields and turns a switch. Returns whether one of them has taken it. */
+async function fill(area: Locator) {
+  let hasTyped = false
   for (const field of (await area.locator(FIELDS).all()).slice(0, 6)) {
     if (!(await field.isVisible()) || !(await field.isEditable())) continue
     const type = await field.getAttribute('type')
     const isNumber = type === 'number' || (await field.getAttribute('inputmode'))
     const value = type === 'date' ? '2031-01-15' : type === 'time' ? '10:00' : isNumber ? '5' : 'Some words'
+    const before = await field.inputValue()
     // A field of another kind takes no words.
     await field.fill(value, { timeout: 500 }).catch(() => {})
+    hasTyped ||= (await field.inputValue().catch(() => before)) !== before
     await field.blur({ timeout: 500 }).catch(() => {})
   }
   const choice = area.getByRole('switch').first()
-  if (await choice.isVisible()) await press(choice)
+  if (await choice.isVisible()) {
+    const before = await choice.isChecked()
+    await press(choice)
+    hasTyped ||= (await choice.isChecked().catch(() => before)) !== before
+  }
+  return hasTyped
+}
+
+async function save(page: Page, area: Locator) {
   const save = area.getByRole('button', { name: SAVING, disabled: false }).last()
   if (await save.isVisible()) await press(save)
   await settled(page)

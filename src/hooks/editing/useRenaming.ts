@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { type EditingRight, useRefusal } from '../core/useViewOnly'
 
 interface OpenField {
   id: string
@@ -8,10 +9,11 @@ interface OpenField {
 
 /**
  * A name changed in place, of one item at a time. `rename` returns the save: when that fails, the field is there again
- * with what was typed.
+ * with what was typed. Whoever lacks the `right` gets no field.
  */
-export function useRenaming(rename: (id: string, name: string) => unknown) {
+export function useRenaming(rename: (id: string, name: string) => unknown, right?: EditingRight) {
   const [open, setOpen] = useState<OpenField | null>(null)
+  const refuses = useRefusal(right)
 
   async function commit(id: string, name: string) {
     setOpen(null)
@@ -25,7 +27,7 @@ export function useRenaming(rename: (id: string, name: string) => unknown) {
 
   return {
     id: open?.id,
-    start: (id: string) => setOpen({ id }),
+    start: (id: string) => void (refuses() || setOpen({ id })),
     /** For the `InlineRenameInput`, while there is one. */
     field: {
       draft: open?.draft,

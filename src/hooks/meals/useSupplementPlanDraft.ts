@@ -1,6 +1,7 @@
 import { arrayMove } from '@dnd-kit/sortable'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
+import { useRefusal } from '@/hooks/core/useViewOnly'
 import { showTheirs } from '@/hooks/editing/showTheirs'
 import { UnfinishedWork } from '@/hooks/editing/unfinishedWork'
 import { useUnfinishedWork } from '@/hooks/editing/useUnfinishedWork'
@@ -118,9 +119,12 @@ export function useSupplementPlanDraft(
     restore: (work) => setDraft(refreshedDraft(work.draft, work.before, stored.draft)),
   })
 
-  const set = (changes: Partial<Draft>) => setDraft((before) => ({ ...before, ...changes }))
+  const refuses = useRefusal('can_edit_supplements')
+  const edit = (change: (before: Draft) => Partial<Draft>) =>
+    void (refuses() || setDraft((before) => ({ ...before, ...change(before) })))
+  const set = (changes: Partial<Draft>) => edit(() => changes)
   const setItems = (change: (items: SupplementItem[]) => SupplementItem[]) =>
-    setDraft((before) => ({ ...before, items: change(before.items) }))
+    edit(({ items }) => ({ items: change(items) }))
 
   const ownRevisions = useRef<string[]>([])
   async function save() {

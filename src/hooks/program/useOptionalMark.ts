@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { useRefusal } from '@/hooks/core/useViewOnly'
 import { toast } from '@/hooks/toast'
 import { phaseWorkoutsChanged } from '@/lib/program/cache'
 import { updateWorkoutSession } from '@/lib/workout/api'
@@ -9,8 +10,9 @@ export interface OptionalMark {
 }
 
 /** Takes a workout out of its phase's rotation, or back into it. It is pending until the lists show the mark. */
-export const useOptionalMark = (onMarked?: (mark: OptionalMark) => unknown) =>
-  useMutation({
+export function useOptionalMark(onMarked?: (mark: OptionalMark) => unknown) {
+  const refuses = useRefusal('can_edit_training')
+  const marking = useMutation({
     meta: { title: 'Error', failed: 'Could not update the workout' },
     mutationFn: ({ id, is_optional }: OptionalMark) => updateWorkoutSession(id, { is_optional }),
     onSuccess: async (_, mark) => {
@@ -22,3 +24,5 @@ export const useOptionalMark = (onMarked?: (mark: OptionalMark) => unknown) =>
       await Promise.all([onMarked?.(mark), phaseWorkoutsChanged()])
     },
   })
+  return { ...marking, mutate: (mark: OptionalMark) => void (refuses() || marking.mutate(mark)) }
+}

@@ -35,6 +35,7 @@ export function PlanActionsSheet({ panel, plan, onOpenHistory, open, onOpenChang
         row="Rename plan"
         value={plan.name}
         label="Plan name"
+        right="can_edit_nutrition"
         onRename={(name) => panel.rename(plan, name)}
       />
       <SheetRow

@@ -130,6 +130,7 @@ function WorkoutActions({ program, workout, closing, ...sheet }: WorkoutActionsP
         value={workout.name}
         placeholder="Workout name"
         testId="workout-rename-input"
+        right="can_edit_training"
         onRename={async (name) => {
           await (isOfPhase ? workoutActions : cardio).rename.mutateAsync({ id: workout.id, name })
           sheet.onOpenChange(false)

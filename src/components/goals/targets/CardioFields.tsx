@@ -1,4 +1,4 @@
-import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
+import { EditorFields } from '@/components/ui/editing/EditorFields'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { NumberField } from '@/components/ui/NumberField'
@@ -8,8 +8,7 @@ import type { CardioForm } from './useCardioForm'
 export function CardioFields({ form }: { form: CardioForm }) {
   const { values, change, isValid } = form
   return (
-    <div className="grid grid-cols-2 items-start gap-3">
-      <ViewOnlyNote right="can_manage_clients" className="col-span-2" />
+    <EditorFields right="can_manage_clients" className="grid grid-cols-2 items-start gap-3">
       <Field
         label="Minutes per week"
         error={!isValid && 'Minutes: one number (90) or a range (90-110), low to high.'}
@@ -52,6 +51,6 @@ export function CardioFields({ form }: { form: CardioForm }) {
           />
         )}
       </Field>
-    </div>
+    </EditorFields>
   )
 }

@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
+import { EditorFields } from '@/components/ui/editing/EditorFields'
 import { Field } from '@/components/ui/Field'
 import { NumberField } from '@/components/ui/NumberField'
 import type { Vital } from '@/lib/goals/coreVitals'
@@ -16,8 +16,7 @@ export function RangeFields({ vital, form }: { vital: Vital; form: RangeForm }) 
     ...(error && { 'aria-describedby': errorId, 'aria-invalid': true as const }),
   }
   return (
-    <div className="grid grid-cols-2 gap-3">
-      <ViewOnlyNote right="can_manage_clients" className="col-span-2" />
+    <EditorFields right="can_manage_clients" className="grid grid-cols-2 gap-3">
       <Field label="Min">
         {(field) => (
           <NumberField {...field} {...shared} data-autofocus value={range.min} onChange={(min) => change({ min })} />
@@ -31,6 +30,6 @@ export function RangeFields({ vital, form }: { vital: Vital; form: RangeForm }) 
           {error}
         </p>
       )}
-    </div>
+    </EditorFields>
   )
 }

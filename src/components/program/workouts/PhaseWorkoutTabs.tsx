@@ -22,7 +22,7 @@ export function PhaseWorkoutTabs<Workout extends PhaseTabWorkout>({
   const touchRef = useTouchDragDrop()
   const [dragged, setDragged] = useState<string | null>(null)
   const [target, setTarget] = useState<string | null>(null)
-  const renaming = useRenaming(props.onRename)
+  const renaming = useRenaming(props.onRename, 'can_edit_training')
   const mark = useOptionalMark(({ id, is_optional }) => props.onOptionalChange?.(id, is_optional))
   /** Shown at once, while the server is told. */
   const marking = mark.isPending ? mark.variables : undefined

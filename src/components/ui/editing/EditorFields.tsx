@@ -32,7 +32,7 @@ export function EditorFields({ right, children, ...props }: EditorFieldsProps) {
   )
   return (
     <div ref={watch} {...props}>
-      {right && <ViewOnlyNote right={right} />}
+      {right && <ViewOnlyNote right={right} className="col-span-full" />}
       {children}
     </div>
   )

@@ -13,7 +13,9 @@ import { createdColumn, tagsColumn, tagsFilter } from './columns'
 import type { AssignProps, LibrarySettings } from './settings'
 import { TemplateLibrary } from './TemplateLibrary'
 
-vi.mock('@/hooks/core/useOrg', () => ({ useOrg: () => ({ currentOrg: { id: 'o1' } }) }))
+vi.mock('@/hooks/core/useOrg', () => ({
+  useOrg: () => ({ currentOrg: { id: 'o1' }, permissions: { can_edit_training: true } }),
+}))
 vi.mock('sonner', () => ({ toast: { success: vi.fn(), warning: vi.fn(), error: vi.fn() } }))
 vi.mock('@/lib/tags/api')
 
