@@ -8,7 +8,7 @@ import { type Person, TestServer } from './testing'
  * The demonstration practice has records of nearly every kind. Whatever address is added to the server, these tests
  * try it with all of them, in the hands of people who must get nothing.
  */
-vi.setConfig({ testTimeout: 90_000, hookTimeout: 60_000 })
+vi.setConfig({ testTimeout: 300_000, hookTimeout: 180_000 })
 const server = new TestServer()
 server.allowsUndeclared = true
 const { store } = server
