@@ -16,6 +16,7 @@ import type { Call } from '../../app'
 import { activityOfClients } from '../../engines/activity'
 import { type Week, weeksFrom } from '../../engines/days'
 import { valuesByDay } from '../../engines/dayValues'
+import type { Store } from '../../store'
 import { chatMessages } from '../chat/records'
 import { clientLimitations, clientNotes, type LimitationRow, type NoteRow } from '../client/records'
 import { recoveryWeeks } from '../client-training/planned'
@@ -87,6 +88,13 @@ export function readCheckIn(submission: SubmissionRow, { timezone }: Pick<Client
   return { id: submission.id, day: localDayFinder(timezone)(moment), moment, answers }
 }
 
+/** Newest first. */
+export const checkInsOf = (store: Store, client: ClientRow, submitted_at?: { from: string; to: string }): CheckIn[] =>
+  store
+    .list(formSubmissions, { client_id: client.id, ...(submitted_at && { submitted_at }) }, { order: '-submitted_at' })
+    .filter((submission) => submission.form_category === 'check_in')
+    .map((submission) => readCheckIn(submission, client))
+
 /** As it was on the client's day at `now`. */
 export function materialOf({ store, now }: Pick<Call, 'store' | 'now'>, client: ClientRow): Material {
   const today = clientLocalDate(client.timezone, now)
@@ -104,11 +112,7 @@ export function materialOf({ store, now }: Pick<Call, 'store' | 'now'>, client: 
     units: unitsOf(store, client),
     today,
     activity: activityOfClients(store, [client], now).get(client.id)!,
-    checkIns: store
-      .list(formSubmissions, { ...own, submitted_at: moments }, { order: '-submitted_at' })
-      .filter((submission) => submission.form_category === 'check_in')
-      .map((submission) => readCheckIn(submission, client))
-      .filter(isKnown),
+    checkIns: checkInsOf(store, client, moments).filter(isKnown),
     messages: store
       .list(chatMessages, { from_client_id: client.id, created_at: moments }, { order: '-created_at' })
       .flatMap(({ id, created_at, body, transcript }) => {

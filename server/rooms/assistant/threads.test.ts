@@ -6,6 +6,7 @@ import { withAi } from '../../testing/ai'
 import { directConversation } from '../chat/deliver'
 import { chatMessages } from '../chat/records'
 import { clientNutritionPlans } from '../client-nutrition'
+import { formSubmissions } from '../forms/records'
 import { type FoodLogRow, foodLogs } from '../nutrition-center'
 
 const food = (id: string, foodName: string, quantity: number, [calories, protein, carbs, fats]: number[]) => ({
@@ -187,15 +188,21 @@ test('whoever may not see check-ins hears that, and not that there are none', as
   const { server, orgId, startThread, ask } = await office()
   const blind = server.member('Bo', orgId, 'coach', { permissions: { can_view_check_ins: false } })
   const thread = await startThread(blind)
-  for (const question of ['Summarize Anna Berg', 'Brief of Anna Berg', 'Any injuries of Anna Berg?']) {
+  const questions = [
+    'Summarize Anna Berg',
+    'Brief of Anna Berg',
+    'Any injuries of Anna Berg?',
+    'What did Anna Berg say about her knee?',
+  ]
+  for (const question of questions) {
     const { reply } = await ask(thread, question, blind)
     expect(reply, question).toContain('You may not see check-ins.')
     expect(reply, question).not.toMatch(/Check-ins: 0|no check-in/)
   }
 })
 
-test('what was said is quoted from both sides, whole time back', async () => {
-  const { owner, anna, store, startThread, ask } = await office()
+test('what was said is quoted from both sides and from check-ins, whole time back', async () => {
+  const { owner, orgId, anna, store, startThread, ask } = await office()
   const { id: conversation_id } = directConversation(store, anna)
   await owner.post('/chat-messages', { conversation_id, body: 'Try creatine, 5 g a day' })
   const [sent] = store.list(chatMessages)
@@ -205,7 +212,19 @@ test('what was said is quoted from both sides, whole time back', async () => {
     '3 Feb 2024, Coach: “Try creatine, 5 g a day”',
   )
   await owner.post('/chat-messages', { conversation_id, body: 'Rest the knee' })
-  expect((await ask(thread, 'Τι είχαμε πει για το γόνατο;')).reply).toContain('“Rest the knee”')
+  store.insert(formSubmissions, {
+    org_id: orgId,
+    form_id: 'weekly',
+    client_id: anna.id,
+    form_name: 'Weekly',
+    form_category: 'check_in',
+    submitted_at: '2024-02-04T10:00:00.000Z',
+    reviewed_at: null,
+    responses_json: { words: 'My knee is sore' },
+    form_fields_json: [{ id: 'words', type: 'textarea', label: 'How was it' }],
+  })
+  const { reply } = await ask(thread, 'Τι είχαμε πει για το γόνατο;')
+  expect(reply).toMatch(/“Rest the knee”\n• 4 Feb 2024, Anna Berg in a check-in: “My knee is sore”/)
   const note = (await ask(thread, 'Note: Likes creatine')).actions[0]
   expect(note).toMatchObject({ kind: 'client_note', preview: { content: 'Likes creatine', client: 'Anna Berg' } })
 })

@@ -1,3 +1,4 @@
+import { localDayFinder } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatDayMonth, formatDayMonthYear } from '@/lib/base/dayTexts'
@@ -19,18 +20,18 @@ import { goalStateOf } from '../../goals/nutritionGoal'
 import { targetsOf } from '../../goals/targets'
 import { clientValues } from '../../metrics/values'
 import { settingsOf } from '../../settings/orgSettings'
-import { type Material, materialOf } from '../material'
+import { checkInsOf, type Material, materialOf } from '../material'
 import { injuryRadar, recentComplaints } from '../rules/contact'
 import { changeText, scoreChanges, trainingText } from '../rules/trends'
 import { BODY_REGIONS, cut, END, mentions, ofWords, TOPICS } from '../rules/words'
 import { type Found, listOf, NO_CHECK_INS } from './found'
 
+const seesCheckIns = (call: Call, client: ClientRow) => hasRight(call, client.org_id, 'can_view_check_ins')
+
 /** The client's records, without check-ins for those who may not see them. */
 export function materialFor(call: Call, client: ClientRow): Material {
   const material = materialOf(call, client)
-  return hasRight(call, client.org_id, 'can_view_check_ins')
-    ? material
-    : { ...material, checkIns: [], hidesCheckIns: true }
+  return seesCheckIns(call, client) ? material : { ...material, checkIns: [], hidesCheckIns: true }
 }
 
 const MONTH_DAYS = 30
@@ -165,12 +166,21 @@ const QUOTE_LENGTH = 160
 export function talkWith(call: Call, client: ClientRow) {
   const conversation = call.store.first(conversations, { client_id: client.id, type: 'direct' })
   const thread = conversation ? call.store.list(chatMessages, { conversation_id: conversation.id }) : []
+  const dayOf = localDayFinder(client.timezone)
   return thread.filter(isSent).map(({ created_at, sender_type, body, transcript }) => ({
-    day: created_at!.slice(0, 10),
+    day: dayOf(created_at!),
     who: sender_type === 'client' ? client.full_name : 'Coach',
     text: [body, transcript].filter(Boolean).join(' '),
   }))
 }
+
+/** What the client answered in words. */
+const answersIn = (call: Call, client: ClientRow) =>
+  checkInsOf(call.store, client).flatMap(({ day, answers }) =>
+    answers
+      .filter(({ score }) => score === undefined)
+      .map(({ text }) => ({ day, who: `${client.full_name} in a check-in`, text })),
+  )
 
 /** What coach and client said about something, the newest first, over the whole time. */
 export function saidAbout(call: Call, client: ClientRow, about: string): Found {
@@ -190,13 +200,18 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
     who: 'Note',
     text: [title, content].filter(Boolean).join(': '),
   }))
-  const found = [...talk, ...notes].filter(({ text }) => placeIn(text) >= 0).sort((a, b) => b.day.localeCompare(a.day))
-  const lookups = ['messages', 'voice notes', 'notes']
-  if (found.length === 0) return { text: `Nothing was said about “${about}” with **${client.full_name}**.`, lookups }
+  const isAllowed = seesCheckIns(call, client)
+  const found = [...talk, ...notes, ...(isAllowed ? answersIn(call, client) : [])]
+    .filter(({ text }) => placeIn(text) >= 0)
+    .sort((a, b) => b.day.localeCompare(a.day))
+  const lookups = ['messages', 'voice notes', 'notes', ...(isAllowed ? ['check-ins'] : [])]
+  const hint = isAllowed ? '' : `\n${NO_CHECK_INS}`
+  if (found.length === 0)
+    return { text: `Nothing was said about “${about}” with **${client.full_name}**.${hint}`, lookups }
   const quotes = found.map(
     ({ day, who, text }) => `${formatDayMonthYear(day)}, ${who}: “${around(text, placeIn(text))}”`,
   )
-  return { text: `About “${about}”, newest first:\n${listOf(quotes, MOST_QUOTES)}`, lookups }
+  return { text: `About “${about}”, newest first:\n${listOf(quotes, MOST_QUOTES)}${hint}`, lookups }
 }
 
 const ARTICLES = /^(the|a|an|his|her|their|το|τον|την|τη|τα|τισ|τουσ|η|ο|οι)$/
