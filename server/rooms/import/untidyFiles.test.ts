@@ -154,6 +154,26 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     },
   ],
   [
+    'a column for each meal beside the day’s total',
+    'Date,Breakfast kcal,Lunch (kcal),Snacks,Weight before breakfast,Total kcal\n13/1/2026,420,650,180,82,1250\n14/1/2026,400,700,120,81.9,1220',
+    {
+      'sys-weight 2026-01-13': 82,
+      'sys-calories 2026-01-13': 1250,
+      'sys-weight 2026-01-14': 81.9,
+      'sys-calories 2026-01-14': 1220,
+    },
+  ],
+  [
+    'energy that was eaten, and one girth of each',
+    'Date,Energy kJ,Energy,Hip,Thigh circumference (cm)\n13/1/2026,8368,7,100,60',
+    {
+      'sys-calories 2026-01-13': 2000,
+      'sys-energy 2026-01-13': 7,
+      'sys-hips 2026-01-13': 100,
+      'sys-thighs 2026-01-13': 60,
+    },
+  ],
+  [
     'a meal that can’t be read makes no day',
     'Date,Meal,Calories,Protein\n13/1/2026,Breakfast,400,20\n13/1/2026,Lunch,a lot,30\n14/1/2026,Lunch,500,30',
     { 'sys-protein 2026-01-13': 50, 'sys-calories 2026-01-14': 500, 'sys-protein 2026-01-14': 30 },
@@ -220,7 +240,7 @@ test('a list of clients that the coach calls one is one, in French too', async (
   const here = practice()
   const { review, confirm } = importer(here)
   const file =
-    'Nom;Prénom;Date naissance;Téléphone;Height\nDupont;Marie;13/04/1990;0612345678;1m78\nMartin;Luc;01/02/1985;0698765432;182'
+    'Nom;Prénom;Date naissance;Téléphone;Height\nDupont;Marie;13/04/1990;0612345678;1m78\nMartin;Luc;01/02/1985;0698765432;1m7'
   for (const contains of [[], ['list of many clients']]) {
     const job = await review('clients.csv', file, { contains })
     expect(job.mapping!.sheets[0]!.target).toBe('clients')
@@ -229,6 +249,7 @@ test('a list of clients that the coach calls one is one, in French too', async (
   const [marie, ...others] = here.store.list(clients, { full_name: 'Marie Dupont' })
   expect(marie).toMatchObject({ date_of_birth: '1990-04-13', phone: '0612345678', height_cm: 178 })
   expect(others).toEqual([])
+  expect(here.store.first(clients, { full_name: 'Luc Martin' })!.height_cm).toBe(170)
 
   const job = await review(
     'list.csv',

@@ -29,7 +29,7 @@ const SIDES: [side: 'left' | 'right', words: RegExp][] = [
 /** What coaches also call them in their own sheets. */
 const MORE_NAMES: Record<string, string[]> = {
   'sys-weight': ['bodyweight', 'weigh in', 'gewicht', 'körpergewicht', 'poids'],
-  'sys-calories': ['kcal'],
+  'sys-calories': ['kcal', 'cals'],
   'sys-waist': ['μέση', 'μέσης', 'cintura'],
   'sys-hips': ['ισχία', 'ισχίων', 'γοφοί', 'γοφών', 'cadera', 'caderas'],
   'sys-chest': ['στήθος', 'στήθους', 'θώρακας', 'pecho'],
@@ -52,7 +52,29 @@ const NUMBERING = /(^|\s)(#|no\.?|nr\.?|number|id)$/i
 const NOT_MEASURED =
   /(^|[^\p{L}])(targets?|goals?|planned|ideal|start|starting|initial|change|difference|diff|loss|lost|remaining|στόχος|στοχος|στόχοι|διαφορά|διαφορα|μεταβολή|objetivo|meta|diferencia|cambio)(?=$|[^\p{L}])/iu
 
-const WEIGHTS = /^(kgs?|lbs?|g|gr|κιλά|κιλα|γρ)\.?$/i
+/** "Energy" is how somebody feels, "Energy (kcal)" what they ate. */
+const ENERGY_EATEN =
+  /^(?:dietary |total )?(?:energy|ενέργεια|ενεργεια|energ[ií]a)(?: intake| consumed)?(?=[\s([,]+(?:kcal|kj)[\s)\]]*$)/i
+
+const GIRTH = /\s(circumference|girth|measurement)\s*$/i
+
+/** Lunch is a part of the day's food. */
+const ONE_MEAL =
+  /(^|[^\p{L}])(breakfast|brunch|lunch|dinner|supper|snacks?|meal \d|πρωινό|πρωινο|δεκατιανό|μεσημεριανό|μεσημεριανο|απογευματινό|βραδινό|βραδινο|σνακ|γεύμα \d|desayuno|almuerzo|merienda|cena)(?=$|[^\p{L}])/iu
+
+const MEASURES: [measure: string, units: RegExp][] = [
+  ['weight', /^(kgs?|lbs?|g|gr|κιλά|κιλα|γρ)\.?$/i],
+  ['length', /^(cm|mm|inch|inches)$/i],
+  ['energy', /^(kcal|kj)$/i],
+  ['share', /^%$/],
+]
+const measureOf = (unit: string) => MEASURES.find(([, units]) => units.test(unit))?.[0]
+
+/** Fat in kilograms is no percentage, a chest press in kilograms no girth, and burned energy in kcal no rating. */
+function isOtherMeasure(header: string, unit: string | null, metric: KnownMetric): boolean {
+  const said = measureOf(unit ?? header.split(/\s+/).at(-1)!)
+  return said !== undefined && Boolean(metric.unit) && said !== measureOf(metric.unit!)
+}
 
 const plain = (text: string) =>
   ` ${normalizeSearchText(text)
@@ -84,7 +106,7 @@ function isPressure(cell: Cell | undefined): boolean {
 /** "Weight (kg)" and "Weight lbs" say it. "Weight (morning)" says none. */
 function unitInHeader(header: string, bracketed: string | null, metric: KnownMetric): string | null {
   const isMeasured = isSameMeasure(metric.unit, 'kg') || isSameMeasure(metric.unit, 'cm')
-  if (!isMeasured) return bracketed
+  if (!isMeasured) return bracketed ?? /(?<=\s)kj$/i.exec(header)?.[0] ?? null
   const said = bracketed ?? header.split(/[^\p{L}"″]+/u).findLast(Boolean)
   return said && isSameMeasure(unitToken(said), metric.unit) ? said : null
 }
@@ -133,17 +155,23 @@ export function mapMetricColumns(
     if (find(header) && !isName(header) && NOT_MEASURED.test(header))
       return [{ ...base, note: 'A goal or a change, and no measurement.' }]
     // "L" below "Arm" is the left arm.
-    const title = find(header) ? header : [table.groups[column], header].filter(Boolean).join(' ')
+    const title = find(header)
+      ? header.replace(ENERGY_EATEN, 'Calories')
+      : [table.groups[column], header].filter(Boolean).join(' ')
     const { label, unit } = splitLabelUnit(title)
     const side = SIDES.find(([, words]) => words.test(label))?.[0]
     const withoutSide = side ? label.replace(SIDES.find(([name]) => name === side)![1], ' ') : label
-    // "Left arm" is one of the "Arms".
+    // "Left arm" and "Arm circumference" are those of the "Arms".
     const found =
       find(unit === '%' ? `${withoutSide} %` : withoutSide) ??
-      find(side ? `${withoutSide.trim()}s` : label) ??
+      find(`${withoutSide.replace(GIRTH, '').trim()}s`) ??
       find(label)
-    // Fat in kilograms is no percentage.
-    const metric = found?.unit === '%' && WEIGHTS.test(unit ?? '') ? undefined : found
+    const metric = found && isOtherMeasure(title, unit, found) ? undefined : found
+    const type = columnType(table, column)
+    const besideMeal = label.replace(ONE_MEAL, ' ')
+    const isOfMeal = metric ? metric.category === 'nutrition' : type === 'number' && !/\p{L}/u.test(besideMeal)
+    if (besideMeal !== label && isOfMeal)
+      return [{ ...base, note: 'One meal, and not the whole day. Add a column with the sum of each day to import it.' }]
     const values = cells.flatMap((cell) => leadingNumber(cell) ?? [])
     const isWritten = cells.some((cell) => cell !== null && cell !== undefined && cell !== '')
     if (metric && isWritten) {
@@ -162,7 +190,6 @@ export function mapMetricColumns(
         },
       ]
     }
-    const type = columnType(table, column)
     if (!header || COUNTS.test(label) || NUMBERING.test(label) || (type !== 'number' && type !== 'scale')) return [base]
     const name = found ? title : label
     const key = metricKeyFromHeader(name, letter)

@@ -253,8 +253,8 @@ export function guessUnit(
 
 /** A person's height, however it was written: 182, 1.82, 1m82, 6'0", 5 ft 11, 71 in. */
 export function heightInCentimetres(text: string, unit: string | null): number | null {
-  const [, metres, rest] = /^(\d)\s*m\s*(\d{2})(?:\s*cm)?$/i.exec(text.trim()) ?? []
-  if (metres) return Number(metres) * 100 + Number(rest)
+  const [, metres, rest] = /^(\d)\s*m\s*(\d{1,2})(?:\s*cm)?$/i.exec(text.trim()) ?? []
+  if (metres) return Number(metres) * 100 + Number(rest!.padEnd(2, '0'))
   const [, feet, inches = '0'] = /^(\d)\s*(?:['’′]|ft|feet)\s*(\d{1,2}(?:[.,]\d+)?)?/i.exec(text.trim()) ?? []
   if (feet) return Math.round(feetInchesToCm(Number(feet), Number(inches.replace(',', '.'))))
   const height = leadingNumber(text)
