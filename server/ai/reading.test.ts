@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
-import { readAnswer } from './reading'
+import { measuredIn, readAnswer } from './reading'
 
 const form = z.object({
   name: z.string(),
   amount: z.number().optional(),
+  protein: measuredIn('g', z.number()).optional(),
   lines: z.array(z.string()).default([]),
   kind: z.enum(['meal_plan', 'note']).default('note'),
 })
@@ -20,10 +21,17 @@ test.each([
     '{"name": 7, "amount": "high", "lines": ["one", null, {"what": "Knee", "since": "Monday"}], "kind": "poem"}',
     { name: '7', lines: ['one', 'Knee, Monday'], kind: 'note' },
   ],
+  ['{"name": "A", "protein": "4.4 g"}', { protein: 4.4 }],
+  ['{"name": "A", "protein": null}', { name: 'A' }],
   ['<think>{"name"? {"a": 1}}</think> Here: {"name": "a \\"}\\" b"} {sic}', { name: 'a "}" b' }],
 ])('%s is read', (answer, expected) => expect(read(answer)).toMatchObject(expected))
 
-test.each(['', 'No.', '{"name": "A"', '{"name": null}', '{"name": "A", "amount": "30 g"}', '[]'])(
-  '%j is not guessed at',
-  (answer) => expect(read(answer)).toBeUndefined(),
-)
+test.each([
+  '',
+  'No.',
+  '{"name": "A"',
+  '{"name": null}',
+  '{"name": "A", "amount": "30 g"}',
+  '{"name": "A", "protein": "30 mg"}',
+  '[]',
+])('%j is not guessed at', (answer) => expect(read(answer)).toBeUndefined())

@@ -1,4 +1,4 @@
-import type { z } from 'zod'
+import { z } from 'zod'
 
 /** One mends what lies right in one's way; what it hid shows in the next round. */
 const MOST_ROUNDS = 12
@@ -62,7 +62,14 @@ function textIn(value: unknown): string | undefined {
   return parts.every((part) => typeof part === 'string' || typeof part === 'number') ? parts.join(', ') : undefined
 }
 
-/** "0.8", "2200" and "2,200". With a unit behind it, it could mean anything. */
+/** A figure that was asked for in this unit, which models write behind it all the same: "11 g", "80%". */
+export const measuredIn = <T extends z.ZodType>(unit: string, figure: T) =>
+  z.preprocess((said) => {
+    const text = String(said).trim()
+    return text.endsWith(unit) ? (numberIn(text.slice(0, -unit.length)) ?? said) : said
+  }, figure)
+
+/** "0.8", "2200" and "2,200". With a unit that nobody asked for, it could mean anything. */
 function numberIn(value: unknown): number | undefined {
   const text = String(value).trim()
   const digits = /^-?\d{1,3}(,\d{3})+(\.\d+)?$/.test(text) ? text.replaceAll(',', '') : text

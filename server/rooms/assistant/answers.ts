@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { pluralize } from '@/lib/base/text'
 import { clientOf, visibleClients } from '../../access'
 import type { ClientRow } from '../../accounts'
-import { answerByOwnRules, askAiFor, fitTo, hasAi } from '../../ai'
+import { answerByOwnRules, askAiFor, fitTo, hasAi, measuredIn } from '../../ai'
 import type { Call } from '../../app'
 import { invalid, notFound, Refusal } from '../../errors'
 import { goalStateOf } from '../goals/nutritionGoal'
@@ -122,12 +122,19 @@ function briefOf(call: Call, client: ClientRow): Answer {
 }
 
 const reason = z.string().max(1000).optional()
-const macro = z.number().min(0).max(100_000).optional()
+const amount = z.number().min(0).max(100_000)
+const grams = measuredIn('g', amount).optional()
 const quantity = z.object({ ingredient_id: z.string(), to: z.number().positive() })
 /** What each kind of change needs to know, besides its client. */
 const CHANGES = {
   plan_quantities: z.object({ changes: z.array(z.unknown()).max(200), reason }),
-  nutrition_goal: z.object({ calories: macro, protein: macro, carbs: macro, fats: macro, reason }),
+  nutrition_goal: z.object({
+    calories: measuredIn('kcal', amount).optional(),
+    protein: grams,
+    carbs: grams,
+    fats: grams,
+    reason,
+  }),
   client_note: z.object({
     title: z.string().optional(),
     category: z.enum(NOTE_CATEGORIES).optional(),

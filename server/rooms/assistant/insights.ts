@@ -4,7 +4,7 @@ import { pluralize } from '@/lib/base/text'
 import { formatWeight } from '@/lib/training-log/loads'
 import { clientOf, reachable } from '../../access'
 import { clients } from '../../accounts'
-import { answerByOwnRules, askAi, askAiFor, hasAi } from '../../ai'
+import { answerByOwnRules, askAi, askAiFor, hasAi, measuredIn } from '../../ai'
 import { asyncRoute, type Call, route } from '../../app'
 import { Refusal } from '../../errors'
 import { conversationOf } from '../chat/conversations'
@@ -106,10 +106,10 @@ const prereadForm = z.object({
   urgency: z.enum(['urgent', 'attention', 'routine']).default('attention'),
   urgency_reason: z.string().optional(),
   /** Some count it in percent. */
-  confidence: z
-    .number()
-    .transform((said) => Math.max(0, Math.min(1, said > 1 ? said / 100 : said)))
-    .optional(),
+  confidence: measuredIn(
+    '%',
+    z.number().transform((said) => Math.max(0, Math.min(1, said > 1 ? said / 100 : said))),
+  ).optional(),
   watch_for: texts,
   contradictions: texts,
   positives: texts,

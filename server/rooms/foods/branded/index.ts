@@ -10,7 +10,7 @@ import {
   type LabelValues,
 } from '@/lib/foods/branded'
 import { memberOf, reachable } from '../../../access'
-import { AiFailure, askAiFor, hasAi } from '../../../ai'
+import { AiFailure, askAiFor, hasAi, measuredIn } from '../../../ai'
 import { asyncRoute, type Call, route } from '../../../app'
 import { invalid, Refusal } from '../../../errors'
 import { organisationAsked } from '../../../resource'
@@ -127,13 +127,13 @@ function valuesOf(per100: LabelAmounts, { pageUrl, serving }: Product): LabelVal
   }
 }
 
-const labelAmount = z.number().min(0).max(10_000).nullable().default(null)
+const amountIn = (unit: string) => measuredIn(unit, z.number().min(0).max(10_000).nullable()).default(null)
 const labelReading = z.object({
-  calories: labelAmount,
-  protein: labelAmount,
-  carbs: labelAmount,
-  fats: labelAmount,
-  fiber: labelAmount,
+  calories: amountIn('kcal'),
+  protein: amountIn('g'),
+  carbs: amountIn('g'),
+  fats: amountIn('g'),
+  fiber: amountIn('g'),
   notes: z.string().max(500).default(''),
 })
 
