@@ -14,6 +14,8 @@ import { isSameValue } from '@/lib/base/sameValue'
 import { readStored, store, storedKeys } from '@/lib/core/browserStorage'
 import { queryClient } from '@/lib/core/cache'
 import { Refusal } from '@/lib/core/failures'
+import { apiPost } from '@/lib/core/request'
+import type { Tag } from '@/lib/tags/records'
 import { network, practice, renderHookWithServer, renderWithServer } from '@/testing/renderWithServer'
 import { Dialog, DialogContent, DialogTitle } from './Dialog'
 import { UnsavedChangesGuard } from './editing/UnsavedChangesGuard'
@@ -163,6 +165,21 @@ test('saves once and stays while busy, tells a failure once, and closes on succe
 
   await userEvent.keyboard('{Enter}')
   await waitFor(() => expect(router.state.location.pathname).toBe('/next'))
+})
+
+test('a second try goes on where a later step has failed, and makes nothing twice', async () => {
+  const isLastStepReady = vi.fn().mockReturnValueOnce(false).mockReturnValue(true)
+  const made: string[] = []
+  const save = async ({ name }: { name: string }) => {
+    made.push((await apiPost<Tag>('/tags', { name, category: 'food' })).data.id)
+    if (!isLastStepReady()) throw new Refusal('Something else went wrong.')
+  }
+  await open(<Opener save={save} />)
+  await press('Save')
+  await screen.findByText('Something else went wrong.')
+  await press('Save')
+  await waitFor(() => expect(isOpen()).toBe(false))
+  expect(made).toEqual([made[0], made[0]])
 })
 
 test('Enter in a search sends nothing; a refused form leads to the field and the words that say why', async () => {

@@ -4,7 +4,7 @@ import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { type FailureMessage, takeFailure } from '@/lib/core/failures'
-import { noteSubmission } from '@/lib/core/idempotency'
+import { beginSubmission } from '@/lib/core/idempotency'
 import { type ApiError, isChangedElsewhere, replaceTheirs } from '@/lib/core/request'
 
 interface SubmitOptions {
@@ -43,17 +43,19 @@ export function useSubmit(options: SubmitOptions) {
       setFailure(null)
     })
     let isSaved = false
-    noteSubmission(form)
+    const endSubmission = beginSubmission(form)
+    let hasFailed = false
     try {
       if (hasPendingText()) await takePendingText()
       isSaved = (await latest.current.onSubmit()) !== false
     } catch (error) {
+      hasFailed = true
       const message = takeFailure(error, { failed: options.failed })
       if (form.isConnected && isChangedElsewhere(error)) setConflict({ error, form })
       else if (form.isConnected) setFailure(message)
       else toast.error(message.title, { description: message.description })
     }
-    noteSubmission(null)
+    endSubmission(hasFailed)
     isRunning.current = false
     // A form that was left meanwhile must not close the one that is open by now.
     if (!form.isConnected) return

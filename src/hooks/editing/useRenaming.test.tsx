@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
-import { fireEvent, render, screen } from '@testing-library/react'
+import { fireEvent, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, it } from 'vitest'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
+import { practice, renderWithServer } from '@/testing/renderWithServer'
 import { useRenaming } from './useRenaming'
 
 function Name({ save }: { save: () => Promise<void> }) {
@@ -22,7 +23,8 @@ function Name({ save }: { save: () => Promise<void> }) {
 
 it('brings a name back that could not be saved, until it is', async () => {
   let isOffline = true
-  render(<Name save={() => (isOffline ? Promise.reject(new Error('No connection')) : Promise.resolve())} />)
+  const save = () => (isOffline ? Promise.reject(new Error('No connection')) : Promise.resolve())
+  await renderWithServer(practice().owner, <Name save={save} />)
   fireEvent.click(screen.getByRole('button', { name: 'Upper body' }))
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Άνω κορμός 💪' } })
   fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Enter' })

@@ -3,7 +3,8 @@ import { newId } from '@/lib/base/ids'
 /*
  * A POST that was sent before and never answered may have been carried out. Sent again it has the same key, by which
  * the server knows it and gives the first answer. So has what the second half of a double click sends. What a form sends
- * after more was typed into it names the keys of the tries before: it corrects what they may have made.
+ * after more was typed into it names the keys of the tries before: it corrects what they may have made. Where a later
+ * step of a form has failed, the next try repeats those before it with their keys, and the server does only what is left.
  */
 
 interface Attempt {
@@ -15,7 +16,8 @@ interface Attempt {
 }
 
 interface Submission {
-  form: object
+  form: { isConnected: boolean }
+  hasFailed?: boolean
 }
 
 const attempts = new Map<string, Attempt>()
@@ -32,16 +34,24 @@ export function noteClick(isSecond: boolean, began: number) {
 
 let submission: Submission | null = null
 
-/** Told whenever a form begins to send what is in it, and with null when it has ended. */
-export function noteSubmission(form: object | null) {
-  submission = form && { form }
+/** Has all requests counted as those of this form while it is being sent. Returns what to call when that has ended. */
+export function beginSubmission(form: Submission['form']): (hasFailed: boolean) => void {
+  const begun: Submission = { form }
+  submission = begun
+  return (hasFailed) => {
+    begun.hasFailed = hasFailed
+    if (submission === begun) submission = null
+  }
 }
 
 /** The attempt that this request belongs to, by where it goes and what it says. */
 export function attemptOf(url: string, body: unknown): Attempt {
   const now = Date.now()
-  for (const [content, { isAnswered, begunAt }] of attempts)
-    if (isAnswered && (begunAt < doubleClickBegan || now - begunAt > DOUBLE_CLICK_MS)) attempts.delete(content)
+  for (const [content, { isAnswered, begunAt, submission }] of attempts) {
+    const isStep = submission?.hasFailed && submission.form.isConnected
+    const isOver = begunAt < doubleClickBegan || now - begunAt > DOUBLE_CLICK_MS
+    if (isAnswered && isOver && !isStep) attempts.delete(content)
+  }
   const content = JSON.stringify([url, body instanceof FormData ? [...body].map(fieldText) : contentOf(body)])
   const attempt = attempts.get(content) ?? { key: newKey(url), url, begunAt: now, isAnswered: false, submission }
   if (!attempt.isAnswered) Object.assign(attempt, { begunAt: now, submission })
