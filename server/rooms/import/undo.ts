@@ -43,14 +43,12 @@ export function undoImport(call: Call, job: ImportRow): NonNullable<ImportResult
   const made = new Set(steps.flatMap((step) => (step.kind === 'made' ? [step.id] : [])))
   for (const step of steps.toReversed()) {
     if (step.kind === 'entries' || step.kind === 'values') {
-      for (const entry of store.list(metricEntries, { id: idsOf(step) })) {
-        if (entry.updated_at !== step.at) {
-          stays('measured value', formatDayMonthYear(entry.recorded_date))
-          continue
-        }
-        store.remove(metricEntries, entry.id)
-        undone.entries_deleted += 1
+      const entries = store.list(metricEntries, { id: idsOf(step) })
+      const unchanged = entries.filter(({ updated_at }) => updated_at === step.at)
+      for (const entry of entries) {
+        if (entry.updated_at !== step.at) stays('measured value', formatDayMonthYear(entry.recorded_date))
       }
+      undone.entries_deleted += store.removeWhere(metricEntries, { id: unchanged.map(({ id }) => id) })
     } else if (step.kind === 'submission') {
       const submission = store.get(formSubmissions, step.id)
       if (submission) removeSubmission(store, submission)

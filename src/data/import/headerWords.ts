@@ -14,8 +14,9 @@ export const EXERCISE_SHEET_KEYWORDS = words(
 )
 export const DATE_KEYWORDS = words('date, day, recorded_date, ημερομηνία, ημ/νία, ημέρα, fecha, día')
 
+/** Of several columns that are called so, the first word counts. */
 export const FOOD_COLUMN_ALIASES = table({
-  name: 'name, food, food name, item, ingredient, food item, description, τρόφιμο, τροφιμο, όνομα, ονομα, τροφή, τροφη, alimento, nombre',
+  name: 'name, food name, food, item, ingredient, food item, description, τρόφιμο, τροφιμο, όνομα, ονομα, τροφή, τροφη, alimento, nombre',
   category:
     'category, group, food group, type, food category, κατηγορία, κατηγορια, ομάδα, ομαδα, categoría, categoria',
   calories:
@@ -32,7 +33,7 @@ export const FOOD_COLUMN_ALIASES = table({
 })
 
 export const EXERCISE_COLUMN_ALIASES = table({
-  name: 'name, exercise, exercise name, movement, title, άσκηση, ασκηση, κίνηση, κινηση, όνομα, ονομα, ejercicio, movimiento, nombre',
+  name: 'name, exercise name, exercise, movement, title, άσκηση, ασκηση, κίνηση, κινηση, όνομα, ονομα, ejercicio, movimiento, nombre',
   primary_muscle:
     'muscle, primary muscle, muscle group, target muscle, target, μυς, μυϊκή ομάδα, μυικη ομαδα, κύριος μυς, κυριος μυς, grupo muscular, músculo, musculo',
   equipment: 'equipment, gear, tools, apparatus, εξοπλισμός, εξοπλισμος, όργανο, οργανο, equipamiento, equipo',

@@ -27,7 +27,10 @@ export function guessColumns<Key extends string>(headers: string[], fields: read
   const says = ({ whole, label }: (typeof normalized)[number], { aliases }: HeaderAliases) =>
     aliases.includes(whole) || aliases.includes(label)
   const columnOf = (field: HeaderAliases) => {
-    const exact = normalized.filter((one) => says(one, field))
+    // Beside a "Food Name" the "Item" is its number.
+    const exact = field.aliases.flatMap((alias) =>
+      normalized.filter(({ whole, label }) => whole === alias || label === alias),
+    )
     const holding = normalized.filter(
       ({ whole }) => !CODES.test(whole) && field.aliases.some((alias) => whole.includes(alias)),
     )

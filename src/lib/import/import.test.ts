@@ -140,6 +140,7 @@ test('rows become foods and exercises; a comma is a decimal mark too', () => {
 test('the column that says it is taken for the name, and no code or group before it', () => {
   const nameIn = (...headers: string[]) => guessFoodColumns([...headers, 'Energy (kcal)']).name
   expect(nameIn('Food Code', 'Food Name', 'Group')).toBe('Food Name')
+  expect(nameIn('Item', 'Food Name')).toBe('Food Name')
   expect(nameIn('Food Group', 'Product name (English)')).toBe('Product name (English)')
   expect(nameIn('Food Code')).toBeNull()
   expect(guessFoodColumns(['Food', 'Saturated fat', 'Fat (g)']).fats).toBe('Fat (g)')
