@@ -7,6 +7,7 @@ import { Card } from '@/components/ui/Card'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Textarea } from '@/components/ui/Textarea'
 import { useAiProgramFromText } from '@/hooks/assistant/useAiPreferences'
+import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
 import { asShownPicture } from '@/hooks/media/shownPicture'
 import { isSameValue } from '@/lib/base/sameValue'
 import { pluralize } from '@/lib/base/text'
@@ -36,7 +37,7 @@ async function asDataUrl(file: File): Promise<string> {
 
 /** Reads a program that was pasted or photographed into a draft. */
 export function ProgramFromTextCard() {
-  const [text, setText] = useState('')
+  const [text, setText, forget] = useMessageDraft('program-from-text')
   const [images, setImages] = useState<string[]>([])
   const picker = useRef<HTMLInputElement>(null)
   const read = useAiProgramFromText<ProgramRead>()
@@ -56,7 +57,7 @@ export function ProgramFromTextCard() {
   const isRead = read.isSuccess && isSameValue(read.variables, given)
   return (
     <Card className="flex flex-col gap-3 p-4">
-      <UnsavedChangesGuard when={!isEmpty && !isRead} isSaving={read.isPending} />
+      <UnsavedChangesGuard when={!isEmpty && !isRead} isSaving={read.isPending} onDiscard={forget} />
       <div className="flex items-center gap-2">
         <FileText className="size-4.5 text-muted-foreground" aria-hidden />
         <h2 className="font-semibold text-heading">From another platform</h2>
@@ -107,7 +108,12 @@ export function ProgramFromTextCard() {
             image {at + 1} ×
           </button>
         ))}
-        <Button className="ml-auto" disabled={isEmpty} busy={read.isPending} onClick={() => read.mutate(given)}>
+        <Button
+          className="ml-auto"
+          disabled={isEmpty}
+          busy={read.isPending}
+          onClick={() => read.mutate(given, { onSuccess: forget })}
+        >
           Read it into a draft
         </Button>
       </div>

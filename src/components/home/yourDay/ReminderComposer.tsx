@@ -1,7 +1,8 @@
-import { useEffect, useId, useRef, useState } from 'react'
+import { useEffect, useId, useRef } from 'react'
 import { Button } from '@/components/ui/Button'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Textarea } from '@/components/ui/Textarea'
+import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
 import { useSendReminders } from '@/hooks/home/useSendReminders'
 import { fillReminderTemplate, REMINDER_TEMPLATE } from '@/lib/home/reminders'
 import type { MissedCheckIn } from '@/lib/home/yourDay'
@@ -16,7 +17,8 @@ export function ReminderComposer({ targets, onDone }: ReminderComposerProps) {
   const [first] = targets
   const isSingle = targets.length === 1
   const template = isSingle && first ? fillReminderTemplate(REMINDER_TEMPLATE, first) : REMINDER_TEMPLATE
-  const [text, setText] = useState(template)
+  const about = isSingle && first ? `${first.client_id}:${first.due_date}` : 'all'
+  const [text, setText, forget] = useMessageDraft(`reminder:${about}`, template)
   const send = useSendReminders()
   const noteId = useId()
   const field = useRef<HTMLTextAreaElement>(null)
@@ -27,9 +29,14 @@ export function ReminderComposer({ targets, onDone }: ReminderComposerProps) {
     field.current?.focus({ preventScroll: true })
   }, [])
 
+  const close = () => {
+    forget()
+    onDone()
+  }
+
   const handleSend = () => {
     const items = targets.map((row) => ({ client_id: row.client_id, body: fillReminderTemplate(text, row) }))
-    send.mutate(items, { onSuccess: onDone })
+    send.mutate(items, { onSuccess: close })
   }
 
   return (
@@ -48,9 +55,9 @@ export function ReminderComposer({ targets, onDone }: ReminderComposerProps) {
         readOnly={send.isPending}
         onChange={(event) => setText(event.target.value)}
       />
-      <UnsavedChangesGuard when={text !== template} />
+      <UnsavedChangesGuard when={text !== template} onDiscard={forget} />
       <div data-pinned className="flex justify-end gap-2">
-        <Button variant="ghost" size="sm" disabled={send.isPending} onClick={onDone}>
+        <Button variant="ghost" size="sm" disabled={send.isPending} onClick={close}>
           Cancel
         </Button>
         <Button size="sm" disabled={send.isPending || !text.trim()} onClick={handleSend}>
