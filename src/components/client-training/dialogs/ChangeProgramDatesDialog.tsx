@@ -118,7 +118,7 @@ function moveWarning({ slots_to_move, slots_to_leave = 0, weeks }: StartChange):
   return [
     slots_to_move > 0 && `${pluralize(slots_to_move, 'upcoming workout')} without a log move ${change}.`,
     slots_to_leave > 0 &&
-      `${pluralize(slots_to_leave, 'upcoming workout')} would lie in the past and ${slots_to_leave === 1 ? 'leaves' : 'leave'} the calendar.`,
+      `${pluralize(slots_to_leave, 'upcoming workout')} ${slots_to_leave === 1 ? 'leaves' : 'leave'} the calendar, as no day is left in that week.`,
     'Past workouts and workouts with a log stay where they are.',
   ]
     .filter(Boolean)
