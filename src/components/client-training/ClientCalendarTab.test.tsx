@@ -55,6 +55,17 @@ test('a run of workouts that breaks off is finished by the next try, and nothing
   expect(await sessions()).toHaveLength(count)
 })
 
+test('how the program runs stands above the calendar from the start, and pushes nothing down', async () => {
+  const release = network.hold('GET /client-plans/:id/run-info')
+  const opened = calendar()
+  await screen.findByRole('status', { name: 'Loading the calendar' })
+  expect(screen.queryByRole('button', { name: 'Add Activity' })).toBeNull()
+  release()
+  await opened
+  screen.getByRole('radiogroup', { name: 'Runs as' })
+  screen.getByRole('button', { name: 'Add Activity' })
+})
+
 test('a workout chosen before the week moved into another phase is not sent', async () => {
   await calendar()
   await userEvent.click(screen.getByRole('button', { name: 'Add Activity' }))

@@ -37,6 +37,8 @@ export interface ClientCalendarTabProps {
   planId: string | null
   planStartDate: string | null
   phases: CalendarPhase[]
+  /** Whether there is a plan isn't known yet. */
+  isPlanPending?: boolean
 }
 
 /** Pixels that the pointer moves before a press becomes a drag. */
@@ -124,7 +126,7 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
           activityOptions={ADD_ACTIVITY_MENU}
           onAddActivity={(key) => dialogs.add.show({ kind: ADD_KIND_OF_MENU[key] })}
         />
-      ) : (
+      ) : calendar.isPlanLoading ? null : (
         <>
           {planId && runInfo && (
             <RunStrip

@@ -4,7 +4,7 @@ import { mainOrFirst } from '@/lib/client-training/plans'
 
 /** The client's main plan with the workouts of its phases, for the calendar. Without a plan there are none. */
 export function useCalendarPlan(clientId: string, orgId: string) {
-  const { data: plan } = useQuery({ ...clientPlansQuery(clientId, orgId), select: mainOrFirst })
+  const { data: plan, isPending } = useQuery({ ...clientPlansQuery(clientId, orgId), select: mainOrFirst })
   const { data: phases = [] } = useQuery(calendarPhasesQuery(orgId, plan))
-  return { planId: plan?.id ?? null, planStartDate: plan?.start_date ?? null, phases }
+  return { planId: plan?.id ?? null, planStartDate: plan?.start_date ?? null, phases, isPlanPending: isPending }
 }

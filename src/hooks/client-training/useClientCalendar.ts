@@ -36,6 +36,7 @@ interface ClientCalendarOptions {
   orgId: string
   planId: string | null
   planStartDate: IsoDay | null
+  isPlanPending?: boolean
   /** The client's. */
   today: IsoDay
 }
@@ -44,7 +45,8 @@ const NO_SESSIONS: CalendarSession[] = []
 const NO_ACTIVITIES: ScheduledActivity[] = []
 
 /** One month of a client's calendar in whole weeks, as they run for the client. */
-export function useClientCalendar({ clientId, orgId, planId, planStartDate, today }: ClientCalendarOptions) {
+export function useClientCalendar(options: ClientCalendarOptions) {
+  const { clientId, orgId, planId, planStartDate, isPlanPending, today } = options
   const [month, setMonth] = useState(() => startOfMonth(fromIsoDate(today)))
   const { weekStartsOn } = useClientWeekDisplay(clientId, orgId)
   const from = toIsoDate(startOfWeek(month, { weekStartsOn }))
@@ -52,9 +54,10 @@ export function useClientCalendar({ clientId, orgId, planId, planStartDate, toda
 
   const sessions = useQuery(clientSessionsQuery(clientId, 'calendar', { from, to, withNames: true, withLogs: true }))
   const activities = useScheduledActivities(clientId, from, to)
-  const strategies = useQuery(strategySchedulesQuery(clientId, orgId)).data
+  const strategyQuery = useQuery(strategySchedulesQuery(clientId, orgId))
+  const strategies = strategyQuery.data
   const deletedStrategies = useWaitingDeletions()
-  const runInfo = useQuery(planRunInfoQuery(planId ?? '')).data
+  const run = useQuery(planRunInfoQuery(planId ?? ''))
   const fatigue = useFatigue(planId ? { kind: 'client_plan', id: planId } : null).data
 
   const shownSessions = useMemo(
@@ -102,16 +105,19 @@ export function useClientCalendar({ clientId, orgId, planId, planStartDate, toda
     weekStartsOn,
   ])
 
+  const isPlanLoading = isPlanPending || (planId !== null && run.isPending)
   const queries = [sessions, activities]
   return {
     month,
     showMonth: (day: Date) => setMonth(startOfMonth(day)),
     weekStartsOn,
     weeks,
-    runInfo,
+    runInfo: run.data,
+    isPlanLoading,
     sessions: shownSessions,
     activities: activities.data ?? NO_ACTIVITIES,
-    isLoading: sessions.isPending,
+    /** Until all is there that has a height: what came later would push today out of a phone's view. */
+    isLoading: isPlanLoading || [...queries, strategyQuery].some((query) => query.isPending),
     /** What of the calendar could not be read. */
     failed: queries.find((query) => query.isError && !query.data),
     retry: () => Promise.all(queries.map((query) => query.refetch())),
