@@ -10,14 +10,15 @@ import {
 } from '@/lib/workout/api'
 import { fetchClientWorkoutLogs } from './api'
 
-const requests: { url: string; body: unknown }[] = []
+const requests: { url: string; body: unknown; key: string | null }[] = []
 
 /** Responds to every request with this reply and notes what was asked; a function may answer each differently. */
 function serverAnswers(reply: object | ((url: string, count: number) => object | Response)) {
   requests.length = 0
-  vi.stubGlobal('localStorage', { getItem: () => null })
+  vi.stubGlobal('localStorage', { getItem: () => 'token' })
   vi.stubGlobal('fetch', async (url: string, options: RequestInit) => {
-    requests.push({ url, body: options.body ? JSON.parse(String(options.body)) : undefined })
+    const body = options.body ? JSON.parse(String(options.body)) : undefined
+    requests.push({ url, body, key: new Headers(options.headers).get('Idempotency-Key') })
     const answer = typeof reply === 'function' ? reply(url, requests.length) : reply
     return answer instanceof Response ? answer : Response.json({ success: true, ...answer })
   })
@@ -115,13 +116,12 @@ it('says for each client how much could be scheduled', async () => {
 })
 
 it('schedules a workout once, also when the first answer is lost', async () => {
-  const taken = () => Response.json({ success: false, errors: { id: ['Taken'] } }, { status: 422 })
-  const arrived = new Set<string>()
+  const arrived = new Set<string | null>()
   serverAnswers((url, count) => {
     if (!url.includes('/client-sessions')) return { data: [] }
-    const { id } = requests[count - 1]!.body as { id: string }
-    if (arrived.has(id)) return taken()
-    arrived.add(id)
+    const { key } = requests[count - 1]!
+    if (arrived.has(key)) return { data: {} }
+    arrived.add(key)
     throw new TypeError('Failed to fetch')
   })
   expect(await scheduleWorkouts({ ...schedule, consecutiveDays: false })).toEqual([
