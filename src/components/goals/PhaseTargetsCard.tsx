@@ -41,7 +41,7 @@ export function PhaseTargetsCard({ clientId, orgId, ...phaseActions }: PhaseTarg
 
   return (
     <div className="flex flex-col gap-3">
-      {isLoading && <Skeleton className="h-8" />}
+      {isLoading && <Skeleton className="h-8 touch:h-11 phone:h-19" />}
       {isFailed && <LoadFailed inline what="The phases" onRetry={reload} />}
       {!isLoading && !isFailed && (
         <PhaseHead clientId={client.clientId} phase={currentPhase} planned={planned} {...phaseActions} />

@@ -23,7 +23,7 @@ export function TaxFilingChip({ filing }: { filing: TaxFiling }) {
       <Button
         variant="outline"
         size="sm"
-        className="h-auto min-h-7 flex-wrap gap-y-0 px-2 py-1"
+        className="h-auto min-h-7 shrink flex-wrap gap-y-0 px-2 py-1"
         onClick={() => dialog.show()}
       >
         <FileText />

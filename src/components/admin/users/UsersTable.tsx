@@ -45,12 +45,12 @@ const COLUMNS: AdminTableColumn<AdminUserRow>[] = [
   {
     key: 'activity',
     header: 'Last activity',
-    cell: (row) => <span className="whitespace-nowrap text-muted-foreground">{formatAgo(row.last_activity_at)}</span>,
+    cell: (row) => <span className="text-muted-foreground xl:whitespace-nowrap">{formatAgo(row.last_activity_at)}</span>,
   },
   {
     key: 'joined',
     header: 'Joined',
-    cell: (row) => <span className="whitespace-nowrap text-muted-foreground">{formatDate(row.created_at)}</span>,
+    cell: (row) => <span className="text-muted-foreground xl:whitespace-nowrap">{formatDate(row.created_at)}</span>,
   },
 ]
 

@@ -48,7 +48,7 @@ export const BuilderHeader = memo(function BuilderHeader({
 }: BuilderHeaderProps) {
   const libraryLabel = isLibraryOpen ? 'Hide library' : 'Show library'
   return (
-    <header className="@container flex min-h-13 shrink-0 items-center gap-1 border-border border-b px-3">
+    <header className="@container flex min-h-13 shrink-0 items-center gap-1 border-border border-b px-3 py-1">
       <Button variant="ghost" size="icon" aria-label="Back" title="Back" onClick={onBack}>
         <ArrowLeft />
       </Button>
