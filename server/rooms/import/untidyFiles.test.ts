@@ -164,6 +164,16 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     },
   ],
   [
+    'two heading rows of which the first names the date',
+    'Date,Body,,Food,\n,Weight,Hip,Kcal,Protein\n13/1/2026,82,100,2000,150',
+    {
+      'sys-weight 2026-01-13': 82,
+      'sys-hips 2026-01-13': 100,
+      'sys-calories 2026-01-13': 2000,
+      'sys-protein 2026-01-13': 150,
+    },
+  ],
+  [
     'energy that was eaten, and one girth of each',
     'Date,Energy kJ,Energy,Hip,Thigh circumference (cm)\n13/1/2026,8368,7,100,60',
     {
@@ -185,6 +195,17 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
   expect(values(here.anna.id)).toEqual(ofAnna)
   expect(values(here.boris.id)).toEqual(ofBoris)
   expect([here.store.count(clients, {}), here.store.count(orgMetrics, {})]).toEqual([2, 0])
+})
+
+test('what a column measures in another way than a metric of its name stays apart from it', async () => {
+  const here = practice()
+  const { review, confirm, values } = importer(here)
+  const file =
+    'Date,Body fat %,Protein %,Fat %,Thigh (mm),Chest press (kg),Active energy (kcal),Glucose (mmol/L)\n13/1/2026,15,30,25,18,60,500,5'
+  await confirm(await review('Anna Berg.csv', file))
+  const known = Object.entries(values(here.anna.id)).filter(([place]) => place.startsWith('sys-'))
+  expect(Object.fromEntries(known)).toEqual({ 'sys-bodyfat 2026-01-13': 15, 'sys-blood-sugar 2026-01-13': 90.08 })
+  expect(here.store.count(orgMetrics, {})).toBe(5)
 })
 
 test.each([
@@ -250,6 +271,9 @@ test('a list of clients that the coach calls one is one, in French too', async (
   expect(marie).toMatchObject({ date_of_birth: '1990-04-13', phone: '0612345678', height_cm: 178 })
   expect(others).toEqual([])
   expect(here.store.first(clients, { full_name: 'Luc Martin' })!.height_cm).toBe(170)
+
+  const since = await review('since.csv', 'Client;Start date;Weight now\nPaul Meier;1.9.2025;88\nAda Roth;15.9.2025;69')
+  expect(since.mapping!.sheets[0]!.target).toBe('clients')
 
   const job = await review(
     'list.csv',

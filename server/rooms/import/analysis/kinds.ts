@@ -17,7 +17,7 @@ const HINTS: Record<string, ImportTarget> = {
 }
 
 /** A day that belongs to the person, not to a measurement. */
-const MEMBER_SINCE = /start|join|since|sign.?up|regist|έναρξη|εναρξη|εγγραφ|inicio|alta/i
+const MEMBER_SINCE = /^(?!.*week).*(?:start|join|since|sign.?up|regist|έναρξη|εναρξη|εγγραφ|inicio|alta)/i
 
 const isQuestion = (header: string) => /[?;;]\s*$/.test(header) || header.split(/\s+/).length >= 5
 
@@ -54,8 +54,11 @@ export function kindOf(
   const dated = daysIn(rows, roles.date, true).length > 0
   const people = rows.map(({ cells }) => textAt(cells, roles.client)).filter(Boolean)
   // Whoever stands in a list once, with a phone number, wasn't measured that day.
-  const isList = has('email', 'phone', 'birth') > 0 && new Set(people).size === people.length
+  const isOnce = new Set(people).size === people.length
+  const isList = has('email', 'phone', 'birth') > 0 && isOnce
   const isHeaded = columnsByRole(headers).date === roles.date
+  // Since when each is a client is no day on which they were weighed.
+  const isRoster = people.length > 1 && isOnce && dated && MEMBER_SINCE.test(headers[roles.date!]!)
   const isDiary =
     dated && !MEMBER_SINCE.test(headers[roles.date!]!) && !(isList && (!isHeaded || hinted.includes('clients')))
   const macros = has('calories', 'protein', 'carbs', 'fats')
@@ -77,8 +80,11 @@ export function kindOf(
     supplement_plan: has('dose') && has('supplement', 'client', 'food') ? 5 + has('supplement', 'timing') : 0,
     food_database: macros >= 2 && !dated && !has('meal') && guessFoodColumns(headers).name !== null ? 3 + macros : 0,
     checkin_form: dated && questions >= 2 ? 3 + questions : 0,
-    metric_entries: dated && !isDone && numbers > 0 ? 4 : 0,
-    clients: has('client') && !isDiary && (has('email', 'phone', 'gender', 'birth', 'height') || isNamesOnly) ? 5 : 0,
+    metric_entries: dated && !isDone && !isRoster && numbers > 0 ? 4 : 0,
+    clients:
+      has('client') && !isDiary && (has('email', 'phone', 'gender', 'birth', 'height') || isNamesOnly || isRoster)
+        ? 5
+        : 0,
   }
   // Whoever says so, a sheet without exercises is no program.
   if (told && scores[told] > 0) return { target: told }

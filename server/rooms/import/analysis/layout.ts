@@ -44,13 +44,22 @@ export interface Heading {
 const UNITS = new Set('kg lb g mg cm mm m in km l ml h min kcal kj % bpm steps'.split(' '))
 const textsOf = (row: Cell[] = []) => row.map((cell) => String(cell ?? '').trim())
 
+const isUnits = (texts: string[]) =>
+  texts.some(Boolean) && texts.every((text) => !text || UNITS.has(unitToken(text.replace(/[()[\]]/g, ''))))
+
 /** The headers, which may take two rows: groups above them, or units below. */
 export function headingOf(rows: Cell[][]): Heading | null {
   const first = headerRowOf(rows)
   if (!rows[first]) return null
-  const isWords = textsOf(rows[first + 1]).every((text) => !/^[\d+-]/.test(text))
-  const namesDate = (row: number) => columnsByRole(textsOf(rows[row])).date !== undefined
-  const at = isWords && !namesDate(first) && namesDate(first + 1) ? first + 1 : first
+  const [upper, lower] = [textsOf(rows[first]), textsOf(rows[first + 1])]
+  const isWords = lower.every((text) => !/^[\d+-]/.test(text))
+  const date = columnsByRole(upper).date
+  // "Date" may stand above, below, or in a merged cell in both.
+  const isHeadedBelow =
+    date === undefined
+      ? columnsByRole(lower).date !== undefined
+      : !isUnits(lower) && lower.filter(Boolean).length > 1 && ['', upper[date]].includes(lower[date] ?? '')
+  const at = isWords && isHeadedBelow ? first + 1 : first
 
   const width = rows.reduce((most, row, index) => (index < at ? most : Math.max(most, row.length)), 0)
   const above = textsOf(rows[at - 1])
@@ -59,9 +68,8 @@ export function headingOf(rows: Cell[][]): Heading | null {
   const groups = Array.from({ length: isGrouped ? width : 0 }, (_, column) => (group = above[column] || group))
 
   const units = textsOf(rows[at + 1])
-  const hasUnits =
-    units.some(Boolean) && units.every((text) => !text || UNITS.has(unitToken(text.replace(/[()[\]]/g, ''))))
-  const names = textsOf(rows[at])
+  const hasUnits = isUnits(units)
+  const names = at > first ? lower.map((text, column) => text || (column === date && upper[column]) || '') : upper
   const headers = Array.from({ length: width }, (_, column) => {
     const unit = hasUnits ? units[column]?.replace(/[()[\]]/g, '') : ''
     return unit ? `${names[column] ?? ''} (${unit})` : (names[column] ?? '')

@@ -64,7 +64,8 @@ const ONE_MEAL =
 
 const MEASURES: [measure: string, units: RegExp][] = [
   ['weight', /^(kgs?|lbs?|g|gr|κιλά|κιλα|γρ)\.?$/i],
-  ['length', /^(cm|mm|inch|inches)$/i],
+  ['girth', /^(cm|inch|inches)$/i],
+  ['skinfold', /^mm$/i],
   ['energy', /^(kcal|kj)$/i],
   ['share', /^%$/],
 ]
@@ -129,6 +130,8 @@ export function mapMetricColumns(
   const { email, phone, birth, gender, notes, quantity } = table.roles
   const aboutPerson = [email, phone, birth, gender]
   const isDiaryOfFood = mealColumn(table) !== undefined
+  // Beside "Protein %" the "Fat %" is that of the food.
+  const hasFoodShares = table.headers.some((header) => header.includes('%') && find(header)?.category === 'nutrition')
   // Of "Weight PM" and "Weight" the second is the weight.
   const columns = [...table.headers.keys()].toSorted(
     (a, b) => Number(isName(table.headers[b]!)) - Number(isName(table.headers[a]!)),
@@ -161,9 +164,10 @@ export function mapMetricColumns(
     const { label, unit } = splitLabelUnit(title)
     const side = SIDES.find(([, words]) => words.test(label))?.[0]
     const withoutSide = side ? label.replace(SIDES.find(([name]) => name === side)![1], ' ') : label
+    const withShare = unit === '%' ? `${withoutSide} %` : withoutSide
     // "Left arm" and "Arm circumference" are those of the "Arms".
     const found =
-      find(unit === '%' ? `${withoutSide} %` : withoutSide) ??
+      find(hasFoodShares ? withShare.replace('%', ' ') : withShare) ??
       find(`${withoutSide.replace(GIRTH, '').trim()}s`) ??
       find(label)
     const metric = found && isOtherMeasure(title, unit, found) ? undefined : found

@@ -196,6 +196,7 @@ const FACTORS: Record<string, number> = {
   'km m': 1000,
   'm km': 0.001,
   'kj kcal': 1 / 4.184,
+  'mmol/l mg/dl': 18.016,
 }
 
 const UNIT_NAMES = new Map(
@@ -247,6 +248,7 @@ export function guessUnit(
   const site = Object.entries(LEAST_CENTIMETRES).find(([name]) => metricKey.includes(name))
   if (token === 'cm' && site && middle < site[1]) return 'in'
   if (token === 'l' && middle > 20) return 'ml'
+  if (token === 'mg/dl' && middle < 30) return 'mmol/L'
   if (token === 'h' && middle > 60) return 'min'
   return null
 }
