@@ -45,7 +45,9 @@ const COLUMNS: AdminTableColumn<AdminUserRow>[] = [
   {
     key: 'activity',
     header: 'Last activity',
-    cell: (row) => <span className="text-muted-foreground xl:whitespace-nowrap">{formatAgo(row.last_activity_at)}</span>,
+    cell: (row) => (
+      <span className="text-muted-foreground xl:whitespace-nowrap">{formatAgo(row.last_activity_at)}</span>
+    ),
   },
   {
     key: 'joined',

@@ -48,7 +48,7 @@ export function FormsTabs({ section, sub, onOpen }: FormsNavigationProps) {
               ? categories.map(({ value, label, count }) => (
                   <TabsTrigger key={value} value={value}>
                     {label}
-                    {count > 0 && <span className="text-muted-foreground tabular-nums">({count})</span>}
+                    {count > 0 && <span className="tabular-nums">({count})</span>}
                   </TabsTrigger>
                 ))
               : COACHING_TABS.map(({ value, label }) => (
