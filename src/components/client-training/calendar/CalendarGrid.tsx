@@ -181,7 +181,8 @@ const CalendarDayCell = memo(function CalendarDayCell({
 function StrategyLabel({ strategy, onOpen }: { strategy: DietStrategy; onOpen: (strategyId: string) => void }) {
   const { id, strategy_type, name, calories } = strategy
   const Icon = STRATEGY_TYPE_ICONS[strategy_type]
-  const text = calories ? `${name} · ${calories.toLocaleString('en-US')}` : name
+  // Where the line wraps, the dot stays behind.
+  const text = calories ? `${name}\u00a0· ${calories.toLocaleString('en-US')}` : name
   return (
     <button
       type="button"
