@@ -83,6 +83,7 @@ function intentOf(plan: ImportPlan, situation: Situation): string[] {
   const added = new Set(people.flatMap((person) => (person.kind === 'new' ? [normalizeSearchText(person.name)] : [])))
     .size
   const filled = profileChanges(store, plan).size
+  const listed = plan.profiles.filter(({ full_name }) => plan.personOf(full_name).kind === 'client').length
   const foods = foodChanges(plan, situation).length
   const created = new Set(
     plan.programs.flatMap(({ exercises }) => exercises.flatMap(({ id, name }) => (id ? [] : [name]))),
@@ -97,6 +98,7 @@ function intentOf(plan: ImportPlan, situation: Situation): string[] {
     valuesIntent(values),
     added > 0 && `${pluralize(added, 'client')} will be created, without an invitation.`,
     filled > 0 && `Empty fields of ${pluralize(filled, 'existing client')} are filled.`,
+    listed > 0 && added + filled === 0 && `Nothing new about ${pluralize(listed, 'client')} of the list.`,
     made.length > 0 && `${pluralize(made.length, 'new metric')} will be created.`,
     ...plan.programs.map(
       ({ sheet, reading }) => `The program "${reading.name}" ${where(sheet.disposition, 'program')}.`,

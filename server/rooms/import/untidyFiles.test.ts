@@ -266,6 +266,7 @@ test('a list of clients that the coach calls one is one, in French too', async (
     const job = await review('clients.csv', file, { contains })
     expect(job.mapping!.sheets[0]!.target).toBe('clients')
     await confirm(job)
+    if (contains.length > 0) expect(job.preview!.intent).toEqual(['Nothing new about 2 clients of the list.'])
   }
   const [marie, ...others] = here.store.list(clients, { full_name: 'Marie Dupont' })
   expect(marie).toMatchObject({ date_of_birth: '1990-04-13', phone: '0612345678', height_cm: 178 })
