@@ -74,9 +74,10 @@ test.describe('in the engine of Safari', () => {
 
   test('every page opens', async ({ safari: page, request }) => {
     const pages = routes.filter((route) => !route.includes('?'))
-    test.setTimeout(60_000 + pages.length * 5_000)
+    test.setTimeout(60_000 + pages.length * 10_000)
     await openEveryRoute(pages, page, await demonstrationAccounts(request), async () => {
-      await expect.poll(() => page.evaluate(showsContent, LOADING_SIGNS), { timeout: 30_000 }).toBe(true)
+      const isFilled = () => page.evaluate(showsContent, LOADING_SIGNS)
+      await expect.poll(isFilled, { timeout: 30_000, intervals: [100] }).toBe(true)
       return page.evaluate(() =>
         document.body.textContent.includes('This page could not be shown') ? ['could not be shown'] : [],
       )

@@ -75,7 +75,7 @@ export async function openWebkit(baseURL: string) {
       await expect(async () => {
         element = await evaluate(visibleElement, { selector, text })
         expect(element, `${selector} ${text}`).toBeTruthy()
-      }).toPass({ timeout: 20_000 })
+      }).toPass({ timeout: 20_000, intervals: [100] })
       await act('pointer', { pointerType: 'mouse' }, [
         { type: 'pointerMove', x: 0, y: 0, origin: element },
         { type: 'pointerDown', button: 0 },
