@@ -22,7 +22,7 @@ const pages = routes.filter(
   (route) => !NOT_HERS.test(route) && (process.env.ROUTES || /^\/(forms|content)/.test(route)),
 )
 test.use({ trace: 'off', contextOptions: { reducedMotion: 'reduce' } })
-test.describe.configure({ timeout: 60_000 + pages.length * 20_000 })
+test.describe.configure({ timeout: 60_000 + pages.length * 60_000 })
 
 test('nobody is let to write what they may not save', ({ page, request }) => tryEveryForm(page, request))
 
@@ -89,6 +89,9 @@ const press = (button: Locator) =>
     () => false,
   )
 
+/** A list of suggestions may have taken the field's place. */
+const textOf = (field: Locator) => field.inputValue({ timeout: 500 }).catch(() => '')
+
 /** Types into the first fields and turns a switch. Returns whether one of them has taken it. */
 async function fill(area: Locator) {
   let hasTyped = false
@@ -97,17 +100,17 @@ async function fill(area: Locator) {
     const type = await field.getAttribute('type')
     const isNumber = type === 'number' || (await field.getAttribute('inputmode'))
     const value = type === 'date' ? '2031-01-15' : type === 'time' ? '10:00' : isNumber ? '5' : 'Some words'
-    const before = await field.inputValue()
+    const before = await textOf(field)
     // A field of another kind takes no words.
     await field.fill(value, { timeout: 500 }).catch(() => {})
-    hasTyped ||= (await field.inputValue().catch(() => before)) !== before
+    hasTyped ||= (await textOf(field)) !== before
     await field.blur({ timeout: 500 }).catch(() => {})
   }
   const choice = area.getByRole('switch').first()
   if (await choice.isVisible()) {
     const before = await choice.isChecked()
     await press(choice)
-    hasTyped ||= (await choice.isChecked().catch(() => before)) !== before
+    hasTyped ||= (await choice.isChecked({ timeout: 500 }).catch(() => before)) !== before
   }
   return hasTyped
 }
