@@ -53,12 +53,12 @@ test('a plan takes shape by dragging, typing and importing, and is the same when
   await page.keyboard.press('ControlOrMeta+Z')
   await expect(page.locator(':focus')).toHaveValue('180')
 
-  // A product whose values must be chosen, and once more as the library's own food.
+  // A product whose values must be chosen, as neither set passes the checks, and once more as the library's own food.
   await foods.getByLabel('Search foods').fill('pudding caramel')
   await foods.getByRole('button', { name: 'Search for branded food products' }).click()
   await foods.getByRole('button', { name: 'Add "Protein Pudding Caramel" to the plan' }).click()
   await page.getByRole('dialog', { name: 'Protein Pudding Caramel' }).getByText('Use these values').first().click()
-  await expect(foods.getByText('Label checked')).toBeVisible()
+  await expect(foods.getByText('In library')).toBeVisible()
   await expect(page.getByText('595 kcal')).toBeVisible()
 
   // A serving that comes to what the coach types.

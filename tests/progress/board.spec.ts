@@ -78,9 +78,11 @@ test.describe('on a tablet', () => {
     const widgets = types.map((type) => ({ id: type, type, size: 'S', settings: {} }))
     await ask(coach, `/clients/${client.id}/progress-layout`, 'PUT', { widgets })
     await openBoard(coach, 'Anna Keller')
-    await expect(slot(coach, 'glance')).toContainText('days on target')
+    // On the morning of the week's first day nothing is logged yet.
+    const nutritionIsThere = /days on target|No logs this week/
+    await expect(slot(coach, 'glance')).toContainText(nutritionIsThere)
     await expect(slot(coach, 'training')).toContainText('workouts')
-    await expect(slot(coach, 'nutrition')).toContainText('days on target')
+    await expect(slot(coach, 'nutrition')).toContainText(nutritionIsThere)
     const cut = await coach
       .locator('[data-slot] *')
       .evaluateAll((parts) =>
