@@ -7,6 +7,9 @@ const executablePath = chromiumPath()
 // Each run has its own folder, so that several can go on at once. Its workers load this file again and inherit the name.
 process.env.RESULTS_DIR ??= `test-results/${process.pid}`
 
+const DESK = { viewport: { width: 1440, height: 900 } }
+const LONG = ['**/everyPage.spec.ts', '**/coachsYear.spec.ts', '**/core/browsers.spec.ts']
+
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
@@ -28,7 +31,9 @@ export default defineConfig({
     launchOptions: { executablePath },
   },
   projects: [
-    { name: 'desk', use: { viewport: { width: 1440, height: 900 } }, testIgnore: '**/*.phone.spec.ts' },
+    // Those that take minutes begin first: at the end one of them would keep a single worker busy.
+    { name: 'long', use: DESK, testMatch: LONG },
+    { name: 'desk', use: DESK, testIgnore: ['**/*.phone.spec.ts', ...LONG] },
     {
       name: 'phone',
       use: { ...devices['Pixel 7'], viewport: { width: 390, height: 844 } },

@@ -17,6 +17,7 @@ export function openPopups(page: Page, faultsSoFar: () => Promise<string[]>): ()
       opened.push(name)
       ofPage.push(name)
       await page.keyboard.press('Enter')
+      await page.evaluate(untilOpen)
       const found = await faultsSoFar()
       // Some buttons lead to another page, or to an editor of the whole screen, which Escape doesn't close.
       if ((await page.evaluate(placeOnScreen)) !== place) break
@@ -46,6 +47,14 @@ function focusNextOpener({ opened, ofPage }: { opened: string[]; ofPage: string[
     return name
   }
   return null
+}
+
+/** Before its code has loaded, a dialog doesn't hear Escape. Some buttons open nothing. */
+async function untilOpen() {
+  const limit = Date.now() + 2000
+  while (document.activeElement?.matches('[data-opener]:not([aria-expanded="true"])') && Date.now() < limit) {
+    await new Promise((resolve) => setTimeout(resolve, 10))
+  }
 }
 
 /** The focus goes back to the button, or on to a field that the choice is for. */
