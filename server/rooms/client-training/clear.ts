@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import type { IsoDay } from '@/lib/base/dates'
 import type {
   ActivityType,
   CalendarCleared,
@@ -8,14 +9,16 @@ import type {
 import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { route } from '../../app'
+import { dayOfPlace } from '../../engines/calendar'
 import { isoDay } from '../../fields'
 import type { Store } from '../../store'
 import { formAssignments } from '../forms/records'
 import { formUnscheduled } from '../forms/schedule'
 import { workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
+import { applyToCalendar, calendarOf, type Planner } from './calendar'
 import { cardioDayLeft } from './cardioDays'
-import { type ActivityRow, clientSessions, scheduledActivities } from './records'
+import { type ActivityRow, clientPlans, clientSessions, scheduledActivities } from './records'
 
 interface Item {
   /** "weekly_checkin" items are counted and never cleared: they follow the client's check-in. */
@@ -70,6 +73,19 @@ function formItem(store: Store, activity: ActivityRow): Item {
   }
 }
 
+/** Workouts that a day of rest keeps off these days would come back to them when it goes. */
+function forgetTakenOff(call: Planner, client: ClientRow, from: IsoDay, to: IsoDay | null | undefined) {
+  for (const plan of call.store.list(clientPlans, { client_id: client.id })) {
+    if (!plan.taken_off) continue
+    const calendar = calendarOf(call, plan)
+    const off = plan.taken_off.workouts.filter((one) => {
+      const day = dayOfPlace(calendar, one)
+      return !day || day < from || (to && day > to)
+    })
+    applyToCalendar(call, plan, { off })
+  }
+}
+
 const KINDS = ['workouts', 'cardio', 'body_stats', 'photos', 'messages', 'forms'] as const
 const clearBody = z.object({ from: isoDay, to: isoDay.nullish() })
 const kindsToClear = z.object({ kinds: z.array(z.enum(KINDS)).min(1, 'Please choose what to clear.') })
@@ -85,6 +101,7 @@ route('POST', '/clients/:id/calendar/clear', 'can_edit_training', (call): Calend
   const { kinds } = kindsToClear.parse(call.body)
   const leaving = items.filter((item) => kinds.some((kind) => kind === item.kind))
   for (const item of leaving) item.remove()
+  if (kinds.includes('workouts')) forgetTakenOff(call, client, from, to)
   const contents = leaving.flatMap(({ content }) => content ?? [])
   call.files.removeUnused(call.store, client.org_id, contents)
   return { total: leaving.length, cleared: counts(kinds) }

@@ -120,6 +120,17 @@ test('workouts that are rotated anew also replace those that a day of rest took 
   expect(await coming()).toEqual(['03-11 A', '03-13 B'])
 })
 
+test('a cleared calendar stays clear when a day of rest on it goes', async () => {
+  const { rest, coming, owner, anna, path } = await running('2025-03-10', { Learn: [3, 'AB'] }, [1, 0])
+  await rest('2025-03-16')
+  await rest('2025-03-23')
+  const clear = { from: '2025-03-10', to: '2025-03-16', kinds: ['workouts'] }
+  await owner.post(`/clients/${anna.id}/calendar/clear`, clear)
+  for (const date of ['2025-03-16', '2025-03-23'])
+    await owner.delete(`/client-rest-days/by-date?client_plan_id=${path.split('/')[2]}&date=${date}`)
+  expect((await coming()).map((day) => day.slice(0, 5))).toEqual(['03-17', '03-23'])
+})
+
 test('what a copy has no room for in its first week comes with another start', async () => {
   const { calendar, owner, path } = await running('2025-03-17', { Learn: [2, 'ABC'] }, [1, 3, 5])
   const copy = await owner.post(`${path}/duplicate`, { start_date: '2025-04-06', run_mode: 'calendar' })
