@@ -3,10 +3,10 @@ import { toTenth } from '@/lib/base/numbers'
 import type { PickableChartKind } from '@/lib/metrics/chart/metricChartModel'
 import { clients } from '../accounts'
 import { daysFrom } from '../engines/days'
-import { type OrgMetricRow, orgMetrics } from '../rooms/daily-data/records'
 import { metricEntries } from '../rooms/metrics/entries'
 import type { SeededPerson } from './clients'
 import { seedEntry } from './fullLogs'
+import { seedOwnMetric } from './ownMetric'
 import type { Practice } from './practice'
 import { Random } from './random'
 
@@ -20,20 +20,8 @@ const OWN: { key: string; name: string; unit: string; category: string; chart_ki
 
 /** What is measured and imported beside the daily log, so that every kind of chart has something to draw. */
 export function seedMetrics(practice: Practice) {
-  const { store, orgId, people } = practice
-  for (const metric of OWN) {
-    store.insert(orgMetrics, {
-      input_type: 'number',
-      is_bilateral: false,
-      is_system: false,
-      description: null,
-      decimal_places: null,
-      min_value: null,
-      max_value: null,
-      ...metric,
-      org_id: orgId,
-    } as OrgMetricRow)
-  }
+  const { people } = practice
+  for (const metric of OWN) seedOwnMetric(practice, metric)
   const one = (rule: (person: SeededPerson) => boolean, seed: (practice: Practice, person: SeededPerson) => void) => {
     const person = people.find(rule)
     if (person) seed(practice, person)

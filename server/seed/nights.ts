@@ -1,9 +1,10 @@
 import { shiftIsoDate } from '@/lib/base/dates'
 import { buildDailyLogItems, type DailyLogItem } from '@/lib/daily-data/dailyLog'
-import { dailyLogConfigs, type OrgMetricRow, orgMetrics } from '../rooms/daily-data/records'
+import { dailyLogConfigs } from '../rooms/daily-data/records'
 import { metricEntries } from '../rooms/metrics/entries'
 import { logOf } from './dailyLogTemplates'
 import { seedEntry } from './fullLogs'
+import { seedOwnMetric } from './ownMetric'
 import type { Practice } from './practice'
 import { Random } from './random'
 
@@ -18,23 +19,18 @@ export function seedNights({ store, orgId, ownerId, people }: Practice) {
   const person = people.find(({ aim, story }) => aim === 'gaining' && story === 'steady')
   const log = person && store.get(dailyLogConfigs, person.clientId)
   if (!log) return
-  store.insert(orgMetrics, {
-    org_id: orgId,
-    key: SCREENS_OFF,
-    name: QUESTION,
-    category: 'sleep',
-    library_category: 'sleep',
-    in_library: false,
-    input_type: 'boolean',
-    unit: null,
-    is_bilateral: false,
-    is_system: false,
-    description: null,
-    decimal_places: null,
-    min_value: null,
-    max_value: null,
-    created_by: ownerId,
-  } as OrgMetricRow)
+  seedOwnMetric(
+    { store, orgId },
+    {
+      key: SCREENS_OFF,
+      name: QUESTION,
+      category: 'sleep',
+      library_category: 'sleep',
+      in_library: false,
+      input_type: 'boolean',
+      created_by: ownerId,
+    },
+  )
   const question: DailyLogItem = {
     key: SCREENS_OFF,
     label: QUESTION,

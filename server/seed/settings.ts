@@ -3,11 +3,12 @@ import { uploads } from '../files'
 import type { FeatureKey, Judged } from '../rooms/assistant/features'
 import { type SuggestionRow, suggestions } from '../rooms/assistant/records'
 import { brandings } from '../rooms/core/branding'
-import { dailyLogTemplates, type OrgMetricRow, orgMetrics } from '../rooms/daily-data/records'
+import { dailyLogTemplates } from '../rooms/daily-data/records'
 import { forms } from '../rooms/forms/records'
 import { orgSettings } from '../rooms/settings/orgSettings'
 import { tags } from '../rooms/tags/links'
 import { type Colour, makePng } from './madeFiles'
+import { seedOwnMetric } from './ownMetric'
 import type { Practice } from './practice'
 
 /** How the practice is set up: more of the team, its brand, what new clients get, and a month with the assistant. */
@@ -93,21 +94,16 @@ function seedTags({ store, orgId }: Practice) {
   for (const tag of made) store.insert(tags, { is_system: false, ...tag, org_id: orgId })
 }
 
-function seedPairedMetric({ store, orgId }: Practice) {
-  store.insert(orgMetrics, {
-    org_id: orgId,
+function seedPairedMetric(practice: Practice) {
+  seedOwnMetric(practice, {
     key: 'custom-forearm',
     name: 'Forearm',
     category: 'body_measurements',
     unit: 'cm',
-    input_type: 'number',
     is_bilateral: true,
-    is_system: false,
     description: 'At its widest, with the fist closed',
     decimal_places: 1,
-    min_value: null,
-    max_value: null,
-  } as OrgMetricRow)
+  })
 }
 
 /** What Maria made of the assistant's suggestions, newest first: a = taken, e = shortened and taken, r = binned. */

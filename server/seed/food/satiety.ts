@@ -1,9 +1,10 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { catalogMetricToItem, type DailyLogItem } from '@/lib/daily-data/dailyLog'
-import { dailyLogConfigs, type OrgMetricRow, orgMetrics } from '../../rooms/daily-data/records'
+import { dailyLogConfigs } from '../../rooms/daily-data/records'
 import type { SeededPerson } from '../clients'
 import { ESSENTIALS, logOf } from '../dailyLogTemplates'
 import { seedEntry } from '../fullLogs'
+import { seedOwnMetric } from '../ownMetric'
 import type { Practice } from '../practice'
 import { Random } from '../random'
 
@@ -45,18 +46,7 @@ export function seedSatiety({ store, orgId, people }: Practice) {
 
   const byChoice = people.find(({ story, aim, weeks }) => story === 'thriving' && aim === 'fat_loss' && weeks < 12)
   if (!byChoice) return
-  store.insert(orgMetrics, {
-    ...FULLNESS,
-    org_id: orgId,
-    category: 'nutrition',
-    unit: null,
-    is_bilateral: false,
-    is_system: false,
-    description: null,
-    decimal_places: null,
-    min_value: null,
-    max_value: null,
-  } as OrgMetricRow)
+  seedOwnMetric({ store, orgId }, { ...FULLNESS, category: 'nutrition' })
   ask(byChoice, {
     key: FULLNESS.key,
     label: FULLNESS.name,
