@@ -1,7 +1,7 @@
 import { cpSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { test as base, expect, type Page } from '@playwright/test'
+import { test as base, expect, type Locator, type Page } from '@playwright/test'
 import { COACH, type RunningServer, startServer } from './server'
 
 interface Journey {
@@ -30,6 +30,10 @@ export const test = base.extend<Journey>({
     await use(context)
     expect(dropped).toEqual([])
   },
+  page: async ({ page }, use) => {
+    tapLikeAHand(page)
+    await use(page)
+  },
   coach: async ({ page }, use) => {
     await signIn(page)
     await use(page)
@@ -41,6 +45,22 @@ export function keepSharp() {
   const style = new CSSStyleSheet()
   style.replaceSync('.modal-overlay { backdrop-filter: none !important }')
   document.adoptedStyleSheets.push(style)
+}
+
+/**
+ * Two taps at the same place within 300 ms are a double tap, of which the workspace may ignore the second half. A hand
+ * that means two buttons takes longer.
+ */
+function tapLikeAHand(page: Page) {
+  const locators: Locator = Object.getPrototypeOf(page.locator('body'))
+  const { tap } = locators
+  if (tap.name === 'handTap') return
+  let lastTap = 0
+  locators.tap = async function handTap(this: Locator, options) {
+    await this.page().waitForTimeout(Math.max(0, lastTap + 350 - Date.now()))
+    await tap.call(this, options)
+    lastTap = Date.now()
+  }
 }
 
 export async function signIn(page: Page, account = COACH) {
