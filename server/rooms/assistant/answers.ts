@@ -10,14 +10,15 @@ import { coachedClients } from '../home/clients'
 import { NOTE_CATEGORIES, type Prepared, prepareNote } from './changes'
 import { prepareGoalChange } from './changes/nutritionGoal'
 import { linesOf, mainPlanOf, preparePlanChange } from './changes/planQuantities'
-import { eatingOf, injuriesOf, materialFor, monthOf, saidAbout, talkWith } from './lookups/client'
+import { injuriesOf, materialFor, monthOf, saidAbout, talkWith } from './lookups/client'
 import { type Found, NO_CHECK_INS } from './lookups/found'
+import { loggedOf } from './lookups/logged'
 import { stalledCuts, whatWorks, whoNeedsMe, withoutCheckIns } from './lookups/roster'
 import { materialText, spanRead } from './material'
 import type { ThreadRow, TurnRow } from './records'
 import { writeBrief } from './rules/brief'
 import { clientsNamed } from './rules/names'
-import { type Request, readRequest } from './rules/requests'
+import { type Daily, type Request, readRequest } from './rules/requests'
 import { prepareTasks, tasksLookups, tasksText, Unclear } from './rules/tasks'
 
 export interface Answer extends Found {
@@ -39,7 +40,8 @@ export const answerTo = (call: Call, asked: Asked): Promise<Answer> | Answer =>
 
 const WHAT_CAN_BE_ASKED = `No AI provider is set on this server, so I can only look things up:
 • who needs you today, who sent no check-in for a month, whose cut has stalled, and what works for your clients
-• the brief of a client, their last month, what was said about something, their injuries, and their eating against the goal
+• the brief of a client, their last month, their injuries, and what was said about something
+• what a client eats, drinks, sleeps, walks and weighs, against the goal: “how much protein does Anna eat?”
 • tasks such as “raise the breakfast oats by 30 g and update the nutrition goal”, “set calories to 2,200” or “note: …”`
 
 export function answerByRules(call: Call, { thread, message }: Asked): Answer {
@@ -77,8 +79,13 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
       return monthOf(call, client)
     case 'injuries':
       return injuriesOf(call, client)
-    case 'eating':
-      return eatingOf(call, client)
+    case 'logged': {
+      const found = request.daily.map((daily) => loggedOf(call, client, daily))
+      return {
+        text: found.map(({ text }) => text).join('\n\n'),
+        lookups: [...new Set(found.flatMap(({ lookups }) => lookups))],
+      }
+    }
     case 'said':
       return saidAbout(call, client, request.about)
     case 'tasks': {
@@ -244,14 +251,13 @@ interface Records {
 /** The client's records. In a conversation about all, their lists, and the records of those it speaks of. */
 function recordsFor(call: Call, { thread, message, earlier }: Asked): Records[] {
   const request = readRequest(message)
-  const about = request?.kind === 'said' ? request.about : null
-  if (thread.client_id) return [clientRecords(call, clientOf(call, thread.client_id), about)]
+  if (thread.client_id) return [clientRecords(call, clientOf(call, thread.client_id), request)]
   const all = visibleClients(call, thread.org_id)
   const questions = earlier.filter(({ role }) => role === 'user').map(({ content }) => content)
   const named = [...questions, message].map((words) => clientsNamed(all, words)).findLast((found) => found.length > 0)
   return [
     rosterRecords(call, thread.org_id),
-    ...(named ?? []).slice(0, MOST_CLIENTS).map((client) => clientRecords(call, client, about)),
+    ...(named ?? []).slice(0, MOST_CLIENTS).map((client) => clientRecords(call, client, request)),
   ]
 }
 
@@ -259,12 +265,13 @@ function recordsFor(call: Call, { thread, message, earlier }: Asked): Records[] 
 const MOST_CLIENTS = 3
 const MOST_MESSAGES = 200
 
-function clientRecords(call: Call, client: ClientRow, about: string | null): Records {
+function clientRecords(call: Call, client: ClientRow, request: Request | null): Records {
+  const daily = new Set<Daily>(['calories', ...(request?.kind === 'logged' ? request.daily : [])])
   const found = [
     monthOf(call, client),
-    eatingOf(call, client),
+    ...[...daily].map((one) => loggedOf(call, client, one)),
     injuriesOf(call, client),
-    ...(about ? [saidAbout(call, client, about)] : []),
+    ...(request?.kind === 'said' ? [saidAbout(call, client, request.about)] : []),
   ]
   const plan = mainPlanOf(call.store, client)
   const lines = plan ? linesOf(call.store, plan) : []

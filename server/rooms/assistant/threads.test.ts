@@ -297,18 +297,20 @@ test('today counts against the calorie goal once it is reached, as on the client
       client_id: anna.id,
       org_id: orgId,
       food_name: 'Stew',
-      nutrients_snapshot_json: { kcal },
+      nutrients_snapshot_json: { kcal, protein: kcal / 20 },
       logged_date: clientLocalDate(anna.timezone),
     } as FoodLogRow)
   const thread = await startThread(owner, anna.id)
-  const eating = async () => {
-    await owner.post(`/ai/assistant/threads/${thread}/send`, { message: 'How is she eating?' })
-    return (await owner.get(`/ai/assistant/threads/${thread}`)).data.messages.at(-1).content
-  }
+  const answerTo = async (message: string) =>
+    (await owner.post(`/ai/assistant/threads/${thread}/send`, { message })).data.reply
+  const eating = () => answerTo('How is she eating?')
   eat(600)
   const atNoon = await eating()
   expect(atNoon).toContain('600 of 2,000 kcal, so far')
   expect(atNoon).not.toContain('were on target')
   eat(1400)
   expect(await eating()).toContain('**1 of 1** days were on target.')
+  const protein = await answerTo('How much protein does she eat?')
+  expect(protein).toContain('logged protein on 1 of the last 14 days, 100 g on average')
+  expect(protein).not.toContain('kcal')
 })

@@ -1,30 +1,24 @@
 import { localDayFinder } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
-import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatDayMonth, formatDayMonthYear } from '@/lib/base/dayTexts'
 import { formatInt } from '@/lib/base/formats'
 import { firstNameOf } from '@/lib/base/names'
 import { meanOf } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
-import { type MacroStatus, macroStatus, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
 import { hasRight } from '../../../access'
 import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
-import { targetDays } from '../../../engines/days'
 import { chatMessages, conversations } from '../../chat/records'
 import { isSent } from '../../chat/replies'
 import { clientLimitations, clientNotes } from '../../client/records'
-import { goalStateOf } from '../../goals/nutritionGoal'
-import { targetsOf } from '../../goals/targets'
-import { clientValues } from '../../metrics/values'
-import { settingsOf } from '../../settings/orgSettings'
 import { checkInsOf, type Material, materialOf } from '../material'
 import { injuryRadar, recentComplaints } from '../rules/contact'
 import { changeText, scoreChanges, trainingText } from '../rules/trends'
 import { BODY_REGIONS, cut, END, mentions, ofWords, TOPICS } from '../rules/words'
 import { type Found, listOf, NO_CHECK_INS } from './found'
+import { loggedDays } from './logged'
 
 const seesCheckIns = (call: Call, client: ClientRow) => hasRight(call, client.org_id, 'can_view_check_ins')
 
@@ -45,9 +39,9 @@ export function monthOf(call: Call, client: ClientRow): Found {
   const weighed = weights.filter(isRecent)
   const sent = checkIns.filter(isRecent)
   const written = messages.filter(isRecent)
-  const eaten = foodDays(call, client, shiftIsoDate(from, 1), today)
+  const eaten = loggedDays(call, client, 'calories', shiftIsoDate(from, 1), today)
   const [newest, oldest] = [weighed[0], weighed.at(-1)]
-  const calories = eaten.map(({ kcal }) => kcal)
+  const calories = eaten.map(({ value }) => value)
   const weight = ({ kg, day }: { kg: number; day: IsoDay }) =>
     `${formatWeight(kg, units)} ${weightUnitLabel(units)} on ${formatDayMonth(day)}`
   const changes = scoreChanges(sent[0], sent.at(-1))
@@ -67,56 +61,6 @@ export function monthOf(call: Call, client: ClientRow): Found {
       `• Messages from ${firstNameOf(client.full_name)}: ${written.length}`,
     ].join('\n'),
     lookups: ['workouts', 'weight', 'food log', ...(hidesCheckIns ? [] : ['check-ins']), 'messages'],
-  }
-}
-
-/** Days with food, each with the goal that held on it. */
-function foodDays(call: Call, client: ClientRow, from: IsoDay, to: IsoDay) {
-  const values = clientValues(call.store, client, { from, to })
-  return targetDays(targetsOf(call.store, client), from, to).flatMap(({ date, nutrition }) => {
-    const kcal = values.get(date)?.['sys-calories']?.value
-    return kcal ? [{ date, kcal, protein: values.get(date)?.['sys-protein']?.value ?? null, goal: nutrition }] : []
-  })
-}
-
-const EATING_DAYS = 14
-
-/** The last two weeks of eating against the goal of each day. */
-export function eatingOf(call: Call, client: ClientRow): Found {
-  const { today } = materialOf(call, client)
-  const days = foodDays(call, client, shiftIsoDate(today, 1 - EATING_DAYS), today)
-  const lookups = ['food log', 'nutrition goal']
-  if (days.length === 0) {
-    const calories = goalStateOf(call, client).current?.values?.calories
-    const goal = calories ? `The goal is ${formatInt(calories)} kcal a day.` : 'There is no calorie goal.'
-    return { text: `**${client.full_name}** logged no food in the last ${EATING_DAYS} days. ${goal}`, lookups }
-  }
-  const tolerance = settingsOf(call.store, client.org_id).nutritionDeviationThreshold
-  const statusOf = ({ date, kcal, goal }: (typeof days)[number]): MacroStatus | 'open' | null => {
-    const status = macroStatus(kcal, goal?.calories, resolveTolerancePct(goal, tolerance))
-    // Dinner may still bring today to its goal.
-    return status && status !== 'on' && date === today ? 'open' : status
-  }
-  const judged = days.map((day) => ({ ...day, status: statusOf(day) }))
-  const withGoal = judged.filter(({ status }) => status && status !== 'open')
-  const onTarget = withGoal.filter(({ status }) => status === 'on')
-  const STATUS = { on: 'on target', near: 'near the goal', off: 'off target', open: 'so far' }
-  return {
-    text: [
-      `**${client.full_name}** logged food on ${days.length} of the last ${EATING_DAYS} days, ${formatInt(meanOf(days.map(({ kcal }) => kcal)))} kcal a day on average.`,
-      withGoal.length > 0 && `**${onTarget.length} of ${withGoal.length}** days were on target.`,
-      judged.every(({ status }) => !status) && 'There is no calorie goal for these days.',
-      listOf(
-        judged.map(({ date, kcal, goal, status }) => {
-          const against = status ? ` of ${formatInt(Number(goal!.calories))} kcal, ${STATUS[status]}` : ' kcal'
-          return `${formatDayLabel(date)}: ${formatInt(kcal)}${against}`
-        }),
-        EATING_DAYS,
-      ),
-    ]
-      .filter(Boolean)
-      .join('\n'),
-    lookups,
   }
 }
 

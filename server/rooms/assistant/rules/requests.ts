@@ -1,10 +1,12 @@
 import { normalizeSearchText } from '@/lib/base/search'
+import { END, ofWords } from './words'
 
 /** What a coach asks for, as far as plain rules can tell. `who` and `about` are words as typed. */
 export type Request =
   | { kind: 'needs-me' | 'no-check-ins' | 'stalled' | 'what-works' }
   | { kind: 'brief'; who: string }
-  | { kind: 'month' | 'injuries' | 'eating' }
+  | { kind: 'month' | 'injuries' }
+  | { kind: 'logged'; daily: Daily[] }
   | { kind: 'said'; about: string }
   | { kind: 'tasks'; tasks: Task[] }
   /** Some of what is to be changed is clear, and some is not. */
@@ -36,6 +38,9 @@ export interface GoalTask extends AmountChange {
   macro: 'calories' | 'protein' | 'carbs' | 'fats'
 }
 
+/** What is logged day by day: the metric's key without "sys-". */
+export type Daily = GoalTask['macro'] | 'fiber' | 'water' | 'steps' | 'sleep' | 'weight'
+
 /** All patterns are for text without accents, in lower case, as searches are compared. */
 const MEALS = {
   breakfast: /breakfast|πρωιν\p{L}*/u,
@@ -47,7 +52,38 @@ export type Meal = keyof typeof MEALS
 
 export const isMeal = (name: string, meal: Meal) => MEALS[meal].test(normalizeSearchText(name))
 
-const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request][] = [
+const MACROS: [GoalTask['macro'], RegExp][] = [
+  ['calories', ofWords(`(calories?|kcal|θερμιδ\\p{L}*)${END}`)],
+  ['protein', ofWords(`(proteins?|πρωτε\\p{L}*)${END}`)],
+  ['carbs', ofWords(`(carbs?|carbohydrates?|υδατανθρακ\\p{L}*)${END}`)],
+  // Nobody eats body fat, or a fat loss.
+  ['fats', ofWords(`(?<!body.?)(fats?(?!.loss)|λιπαρ\\p{L}*|λιποσ|λιπη)${END}`)],
+]
+const DAILY: [Daily, RegExp][] = [
+  ...MACROS,
+  ['fiber', ofWords(`(fib(er|re)s?|ινεσ)${END}`)],
+  ['water', ofWords(`(water|νερο)${END}`)],
+  ['steps', ofWords(`(steps|βηματα)${END}`)],
+  ['sleep', ofWords(`(sleeps?|sleeping|slept|υπνο\\p{L}*|κοιμ\\p{L}*)(?!.quality)${END}`)],
+  // Whose weight, since there is also that of a barbell.
+  [
+    'weight',
+    ofWords(
+      `weigh(s|ed)?${END}`,
+      'ζυγιζ',
+      `(?<=(s|his|her|their|body|lost|lose|gain(ed)?) )weight${END}`,
+      '(?<=το )βαροσ',
+    ),
+  ],
+]
+
+const dailyIn = (question: string) => DAILY.filter(([, name]) => name.test(question)).map(([daily]) => daily)
+
+/** "How much salt": what food comes to says nothing of it. */
+const AMOUNT_OF =
+  /(?:how (?:much|many)|ποσ(?:ο|η|α|εσ|ουσ)) (?!(?:food|does|do|did|has|have|is|φαγητο|τρω\p{L}*|εφαγε)(?!\p{L}))/u
+
+const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request | null][] = [
   [
     /^(?:.*\s)?brief(?: me)?(?: (?:of|on|for|about|τησ|του|για))*\s+(.+)/u,
     (found, text) => ({ kind: 'brief', who: tail(found, text) }),
@@ -64,7 +100,12 @@ const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request]
   ],
   [/(?:what|τι)\b.*(?:works?|working)\b|τι δουλευ/u, () => ({ kind: 'what-works' })],
   [/injur|\bpains?\b|discomfort|τραυματ|ενοχλησ|πονο/u, () => ({ kind: 'injuries' })],
-  [/nutrition|\beat|calorie|διατροφ|θερμιδ|τρωει/u, () => ({ kind: 'eating' })],
+  [
+    new RegExp(DAILY.map(([, name]) => name.source).join('|'), 'u'),
+    ({ input }) => ({ kind: 'logged', daily: dailyIn(input) }),
+  ],
+  [AMOUNT_OF, () => null],
+  [/nutrition|\beat|διατροφ|τρωει/u, () => ({ kind: 'logged', daily: ['calories'] })],
   [/summar|overview|last month|συνοψ|περιληψ|τελευταιου μηνα/u, () => ({ kind: 'month' })],
 ]
 
@@ -109,13 +150,6 @@ function amountIn(part: string) {
   const found = [...part.matchAll(AMOUNT)]
   return found.find(([, , , unit]) => unit) ?? found.find(([, preposition]) => preposition) ?? found[0]
 }
-const MACROS: [GoalTask['macro'], RegExp][] = [
-  ['calories', /calories|kcal|θερμιδ\p{L}*/u],
-  ['protein', /protein|πρωτε\p{L}*/u],
-  ['carbs', /carbs?|carbohydrates?|υδατανθρακ\p{L}*/u],
-  ['fats', /fats?|λιπαρ\p{L}*|λιποσ|λιπη/u],
-]
-
 /** What may stand before the verb of a request. Later in a sentence "cut" is a diet, and "make" no order. */
 const POLITE =
   /^\s*(?:(?:please|also|now|then|can|could|would|you|thanks?|παρακαλω|μπορεισ|να|ευχαριστω)(?!\p{L})\s*)*/u
