@@ -78,8 +78,8 @@ test.describe('on a tablet', () => {
     const widgets = types.map((type) => ({ id: type, type, size: 'S', settings: {} }))
     await ask(coach, `/clients/${client.id}/progress-layout`, 'PUT', { widgets })
     await openBoard(coach, 'Anna Keller')
-    // On the morning of the week's first day nothing is logged yet.
-    const nutritionIsThere = /days on target|No logs this week/
+    // What is said of the food depends on how far the week has come.
+    const nutritionIsThere = /days? on target|no day to judge yet|No logs this week/
     await expect(slot(coach, 'glance')).toContainText(nutritionIsThere)
     await expect(slot(coach, 'training')).toContainText('workouts')
     await expect(slot(coach, 'nutrition')).toContainText(nutritionIsThere)
