@@ -46,10 +46,10 @@ export function useDailyDataModel({ clientId, ready, weekStartsOn, weekStart, al
     const days = [
       ...(known.oldest.data ?? NONE).map((entry) => entry.recorded_date),
       ...logs.map(dayOfLog),
-      client?.created_at?.slice(0, 10),
+      client?.created_at && clientLocalDate(timezone, new Date(client.created_at)),
     ].filter((day): day is IsoDay => Boolean(day))
     return days.reduce((first, day) => (day < first ? day : first), today)
-  }, [known.oldest.data, logs, client?.created_at, today])
+  }, [known.oldest.data, logs, client?.created_at, timezone, today])
   const firstWeekStart = weekStartKey(firstDataDate, weekStartsOn)
 
   const { shownWeek, currentWeekStart, from, to } = weekRange({
@@ -180,7 +180,6 @@ export function useDailyDataModel({ clientId, ready, weekStartsOn, weekStart, al
     client,
     clientName: client?.full_name ?? '',
     timezone,
-    createdAt: client?.created_at,
     today,
     firstDataDate,
     firstWeekStart,
