@@ -4,10 +4,11 @@ import type { NewMetric } from '@/lib/import/jobs/records'
 import { type ClientRow, clients } from '../../accounts'
 import type { Store } from '../../store'
 import { type FormRow, formSubmissions, forms } from '../forms/records'
-import { entryId, type MetricEntryRow, metricEntries } from '../metrics/entries'
+import { entryId, metricEntries } from '../metrics/entries'
 import type { FoodReading } from './analysis/plans'
 import type { FormReading } from './analysis/questionnaire'
 import type { ImportPlan } from './plan'
+import type { NewValue } from './records'
 import type { Situation } from './situation'
 
 /**
@@ -39,31 +40,28 @@ export function metricChanges({ mapping, entries, personOf }: ImportPlan, { metr
   return { made: [...made.values()], keys }
 }
 
-type NewEntry = Omit<MetricEntryRow, 'org_id' | 'created_at' | 'updated_at'>
-
 /** Counts the values that are not recorded yet, and hands each to `add`. One that is stays, whoever recorded it. */
 export function entryChanges(
   store: Store,
   { entries }: ImportPlan,
   keys: Map<string, string>,
   clientIdOf: (label: string) => string | null,
-  add?: (entry: NewEntry) => void,
+  add?: (client_id: string, value: NewValue) => void,
 ) {
   const recorded = new Map<string, Set<string>>()
   let added = 0
   let known = 0
   let different = 0
-  for (const { label, day, ...entry } of entries) {
+  for (const { label, ...entry } of entries) {
     const client_id = clientIdOf(label)
     if (!client_id) continue
     const metric_key = keys.get(entry.metric_key) ?? entry.metric_key
-    const place = { client_id, metric_key, recorded_date: day, source_type: 'import' }
-    const id = entryId(place)
+    const id = entryId({ client_id, metric_key, recorded_date: entry.day, source_type: 'import' })
     const ids = recorded.get(client_id) ?? new Set(store.idsOf(metricEntries, { client_id }))
     recorded.set(client_id, ids)
     if (!ids.has(id)) {
       added += 1
-      add?.({ ...entry, ...place, id })
+      add?.(client_id, { ...entry, metric_key })
     } else {
       known += 1
       const before = store.get(metricEntries, id)

@@ -4,6 +4,7 @@ import { planImport } from './plan'
 import { type ImportRow, imports, journal, readFiles } from './records'
 import { situationOf } from './situation'
 import { atOnce } from './steps'
+import { writeValues } from './values'
 import { writePlan } from './write'
 
 /** What importing would write, with the coach's choices. The preview tells it, the import does it. */
@@ -14,13 +15,13 @@ export function planAsked(call: Call, job: ImportRow, sent: unknown) {
   return { situation, plan: atOnce(planImport(sheets, mapping, situation)) }
 }
 
-/** Writes all of it or nothing. Runs inside a transaction. */
+/** Writes all of it or nothing, though many values a little later. Runs inside a transaction. */
 export function confirmImport(call: Call, job: ImportRow, sent: unknown): ImportRow {
   const { plan, situation } = planAsked(call, job, sent)
-  const { result, steps } = writePlan(call, plan, situation)
+  const { result, steps, values } = writePlan(call, plan, situation)
   call.store.insert(journal, { id: job.id, org_id: job.org_id, steps })
   return call.store.update(imports, job.id, {
-    status: 'completed',
+    status: writeValues(call, job, values),
     mapping: plan.mapping,
     result,
     summary_counts: { entries: result.entries_written, clients_created: result.clients_created?.length ?? 0 },

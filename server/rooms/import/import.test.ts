@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { shiftIsoDate } from '@/lib/base/dates'
 import { writeAnswer } from '@/lib/import/jobs/answers'
 import type { ImportJob } from '@/lib/import/jobs/records'
 import { clients } from '../../accounts'
@@ -361,6 +362,25 @@ test('a client whom only a sheet switched on later names is found, not created a
   const mapping = { ...job.mapping!, client_resolutions: {} }
   const done: ImportJob = (await owner.post(`/imports/${job.id}/confirm`, { mapping })).data
   expect(done.summary_counts).toEqual({ entries: 1, clients_created: 0 })
+})
+
+test('many values are written in parts: nobody waits, a client deleted meanwhile gets none, and the undo takes all', async () => {
+  const here = practice()
+  const { owner, store, orgId } = here
+  const { review, confirm } = importer(here)
+  const days = Array.from({ length: 1000 }, (_, day) => shiftIsoDate('2023-01-01', day))
+  const rows = ['Mia Brandt', 'Otto Klein', 'Zoe Winter'].flatMap((name) => days.map((day) => `${name},${day},70`))
+  const job = await confirm(await review('weights.csv', ['Name,Date,Weight (kg)', ...rows].join('\n')))
+  expect(job).toMatchObject({ status: 'importing', result: { entries_written: 3000 } })
+  expect(store.count(metricEntries, {})).toBeLessThan(3000)
+  const url = `/imports/${job.id}`
+  expect([(await owner.post(`${url}/undo`)).status, (await owner.delete(url)).status]).toEqual([409, 409])
+  await owner.delete(`/clients/${store.first(clients, { full_name: 'Zoe Winter' })!.id}`)
+
+  await vi.waitFor(async () => expect((await owner.get(url)).data.status).toBe('completed'))
+  expect(store.count(metricEntries, { org_id: orgId })).toBe(2000)
+  expect((await owner.post(`${url}/undo`)).data.result.undone).toEqual({ entries_deleted: 2000, clients_removed: 2 })
+  expect(store.count(metricEntries, { org_id: orgId })).toBe(0)
 })
 
 test('an undo keeps the clients who have been used since, and says so', async () => {

@@ -82,7 +82,10 @@ function importIn(call: Call, statuses: ImportStatus[]): ImportRow {
 route('GET', '/imports/:id', (call) => presentImport(call, importAsked(call)))
 
 route('DELETE', '/imports/:id', 'can_manage_clients', (call) => {
-  removeImport(call, importAsked(call))
+  const job = importAsked(call)
+  if (job.status === 'importing')
+    throw conflict('This import is still writing its data. Delete it once it is complete.')
+  removeImport(call, job)
   return null
 })
 

@@ -11,6 +11,7 @@ import { supplementPlans } from '../meals/supplements'
 import { nutritionPlans } from '../nutrition'
 import { programs } from '../program/records'
 import type { SheetCells } from './analysis/tables'
+import type { EntryPlan } from './measurements'
 
 export interface ImportContext {
   contains: string[]
@@ -31,6 +32,25 @@ export const imports = collection<ImportRow>('imports', { org: 'org_id', label: 
 export const readFiles = collection<Row & { org_id: string; sheets: SheetCells[] }>('import_cells', {
   org: 'org_id',
   label: 'File',
+})
+
+/** A measured value that is not recorded yet. */
+export type NewValue = Omit<EntryPlan, 'label'>
+
+/** New values of a client. Those of a large import wait here until they are written, or go with their client. */
+export interface ValuesRow extends Row {
+  import_id: string
+  org_id: string
+  client_id: string
+  at: string
+  values: NewValue[]
+}
+
+export const waitingValues = collection<ValuesRow>('import_values', {
+  org: 'org_id',
+  client: 'client_id',
+  parent: 'import_id',
+  label: 'Values',
 })
 
 /** What an import wrote, in the order written, to be taken back from the end. Has the import's id. */

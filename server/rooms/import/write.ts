@@ -1,3 +1,4 @@
+import { groupBy } from '@/lib/base/objects'
 import { normalizeSearchText } from '@/lib/base/search'
 import { DEFAULT_DAILY_LOG_SLOTS } from '@/lib/daily-data/dailyLog'
 import { buildTemplateFields, guessDailyLogColumns, templateFieldsToStore } from '@/lib/import/dailyLogColumns'
@@ -6,10 +7,9 @@ import { newSupplementItem } from '@/lib/meals/supplements'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { within } from '../../within'
-import { metricEntries } from '../metrics/entries'
 import { entryChanges, foodChanges, metricChanges, profileChanges } from './changes'
 import type { ImportPlan, Person } from './plan'
-import { type JournalStep, MADE, type MadeKind } from './records'
+import { type JournalStep, MADE, type MadeKind, type NewValue } from './records'
 import type { Situation } from './situation'
 import { writeForm } from './writeForm'
 import { writeNutritionPlan, writePrograms } from './writePlans'
@@ -30,7 +30,7 @@ export interface Writing {
   note: (step: JournalStep) => void
 }
 
-/** Writes what was planned and notes each step. Runs in one transaction. */
+/** Writes what was planned, all but the measured values, and notes each step. Runs in one transaction. */
 export function writePlan(call: Call, plan: ImportPlan, situation: Situation) {
   const { store } = call
   const { org_id } = situation
@@ -50,14 +50,14 @@ export function writePlan(call: Call, plan: ImportPlan, situation: Situation) {
 
   const updated = writeProfiles(writing)
   const metrics = writeMetrics(writing)
-  const entries = writeEntries(writing, metrics.keys)
+  const { added, values } = newValues(writing, metrics.keys)
   const subject = plan.subject && people.clientOf(plan.subject)
   const programs = writePrograms(writing, subject)
   const nutrition = plan.nutritionPlans.map((one) => writeNutritionPlan(writing, one, subject))
   const structures = writeStructures(writing)
 
   const result: ImportResult = {
-    entries_written: entries,
+    entries_written: added,
     clients_created: people.created().map(({ full_name }) => ({ full_name })),
     clients_updated: updated,
     metrics_created: metrics.created,
@@ -73,7 +73,7 @@ export function writePlan(call: Call, plan: ImportPlan, situation: Situation) {
     const record = store.get<Made>(MADE[step.what].of as never, step.id)
     return { ...step, at: record?.updated_at ?? '' }
   })
-  return { result, steps: noted }
+  return { result, steps: noted, values }
 }
 
 function peopleOf(plan: ImportPlan, create: (profile: Record<string, unknown>) => ClientRow) {
@@ -113,26 +113,21 @@ function writeMetrics({ plan, situation, make }: Writing) {
   return { created: Object.fromEntries(made.map(({ key, name }) => [key, name])), keys }
 }
 
-function writeEntries({ call, plan, situation, clientNamed, note }: Writing, keys: Map<string, string>): number {
-  const { store, now } = call
-  const at = now.toISOString()
-  const days = new Map<string, JournalStep & { kind: 'values' }>()
-  const { added } = entryChanges(
-    store,
-    plan,
-    keys,
-    (label) => clientNamed(label)?.id ?? null,
-    (entry) => {
-      const { client_id, metric_key, recorded_date } = entry
-      store.put(metricEntries, { ...entry, org_id: situation.org_id, created_at: at, updated_at: at })
-      const place = `${client_id} ${metric_key}`
-      const step = days.get(place) ?? { kind: 'values', client_id, metric_key, days: [], at }
-      step.days.push(recorded_date)
-      days.set(place, step)
-    },
-  )
-  for (const step of days.values()) note(step)
-  return added
+/** The values that are to be written, by client. They are noted as if they were. */
+function newValues({ call, plan, clientNamed, note }: Writing, keys: Map<string, string>) {
+  const values = new Map<string, NewValue[]>()
+  const clientIdOf = (label: string) => clientNamed(label)?.id ?? null
+  const { added } = entryChanges(call.store, plan, keys, clientIdOf, (client_id, value) => {
+    const own = values.get(client_id) ?? []
+    own.push(value)
+    values.set(client_id, own)
+  })
+  const at = call.now.toISOString()
+  for (const [client_id, own] of values) {
+    for (const [metric_key, series] of groupBy(own, (value) => value.metric_key))
+      note({ kind: 'values', client_id, metric_key, days: series.map(({ day }) => day), at })
+  }
+  return { added, values }
 }
 
 function writeStructures(writing: Writing): Pick<ImportResult, 'foods_created' | 'structures_created'> {
