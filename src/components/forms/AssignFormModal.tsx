@@ -19,7 +19,7 @@ import { WEEKDAY_NAMES } from '@/lib/base/weekdays'
 import { clientQuery, clientsQuery } from '@/lib/client/cache'
 import { takeFailure } from '@/lib/core/failures'
 import { type ReplaceConflict, replaceConflict } from '@/lib/forms/api'
-import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
+import { formPublishBlocker, unseenNote } from '@/lib/forms/builder/publishBlocker'
 import { formQuery, formsQuery } from '@/lib/forms/cache'
 import { summarizeFormQuestions } from '@/lib/forms/questions'
 import type { CheckInFrequency } from '@/lib/forms/records'
@@ -82,7 +82,9 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
   const form = isForClient ? offered.find((one) => one.id === templateId) : template.data
   const hasRhythm = isForClient || form?.category === 'check_in'
   const formName = form?.name ?? 'template'
-  const blocker = form && formPublishBlocker(normalizeFormStructure(form.fields_json))
+  const structure = form && normalizeFormStructure(form.fields_json)
+  const blocker = structure && formPublishBlocker(structure)
+  const unseen = structure && !blocker && unseenNote(structure)
 
   const takers = isForClient ? (client.data ? [client.data] : []) : active.filter(({ id }) => chosen.includes(id))
   const withoutDay = day ? [] : takers.filter((taker) => !taker.check_in_day).map((taker) => taker.full_name)
@@ -178,6 +180,11 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
       {blocker && (
         <p role="alert" data-testid="assign-blocker" className="rounded-control bg-destructive/11 px-3 py-2 text-dense">
           {blocker} Open the template in the builder to fix it.
+        </p>
+      )}
+      {unseen && (
+        <p role="alert" className="wrap-anywhere rounded-control bg-warning/11 px-3 py-2 text-dense">
+          {unseen} Open the template in the builder to change it.
         </p>
       )}
       <p className="text-muted-foreground text-xs">

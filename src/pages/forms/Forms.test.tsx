@@ -42,7 +42,7 @@ test('a template is renamed in its place, and set active only when clients could
   expect(await names()).toEqual([['Monday', 'draft']])
 })
 
-test('a template that is set active tells of a question that no client will see', async () => {
+test('a template that is set active or assigned tells of a question that no client will see', async () => {
   const { owner, template } = studio()
   const conditions = { show_if: [{ fieldId: 'q1', operator: 'greater_than', value: '10' }], logic: 'and' }
   await template('Weekly', { fields_json: [...QUESTIONS, { id: 'q2', type: 'text', label: 'Why?', conditions }] })
@@ -51,6 +51,9 @@ test('a template that is set active tells of a question that no client will see'
   await user.click(await screen.findByRole('button', { name: /^Actions for/ }))
   await user.click(await screen.findByRole('menuitem', { name: 'Set Active' }))
   await screen.findByText(/^Form updated\. "Why\?" waits for an answer that can't be given/)
+  await user.click(screen.getByRole('button', { name: /^Actions for/ }))
+  await user.click(await screen.findByRole('menuitem', { name: 'Assign to clients' }))
+  await screen.findByText(/^"Why\?" waits for an answer that can't be given/)
 })
 
 test('several templates are archived at once; what a search hides is left alone, and a failure is counted', async () => {

@@ -20,19 +20,19 @@ export function emptyStepNumbers({ fields, groups, sections, steps }: FormStruct
   return steps.flatMap((step, index) => (step.sectionIds.some(hasContent) ? [] : index + 1))
 }
 
+/** What clients won't see of a form that they could be given; nothing when they see all of it. */
+export function unseenNote(structure: FormStructure): string | undefined {
+  const [hidden] = neverShown(structure.fields)
+  if (hidden) return `"${hidden.label}" waits for an answer that can't be given, and won't be shown.`
+  const empty = emptyStepNumbers(structure)
+  if (!empty.length) return undefined
+  const steps = empty.length === 1 ? `Step ${empty[0]} has` : `Steps ${empty.join(', ')} have`
+  return `${steps} no questions and won't be shown to the client.`
+}
+
 /** What to say after saving a form; `warn` when something in it still needs the coach. */
 export function formSaveMessage(structure: FormStructure, base = 'Form saved'): { text: string; warn: boolean } {
   const summary = problemSummary(questionProblems(structure.fields))
-  if (summary) return { text: `${base}. Fix before publishing: ${summary}`, warn: true }
-  const [hidden] = neverShown(structure.fields)
-  if (hidden) {
-    return {
-      text: `${base}. "${hidden.label}" waits for an answer that can't be given, and won't be shown.`,
-      warn: true,
-    }
-  }
-  const empty = emptyStepNumbers(structure)
-  if (!empty.length) return { text: base, warn: false }
-  const steps = empty.length === 1 ? `Step ${empty[0]} has` : `Steps ${empty.join(', ')} have`
-  return { text: `${base}. ${steps} no questions and won't be shown to the client.`, warn: true }
+  const note = summary ? `Fix before publishing: ${summary}` : unseenNote(structure)
+  return note ? { text: `${base}. ${note}`, warn: true } : { text: base, warn: false }
 }
