@@ -82,20 +82,21 @@ const Heading = ({ id, children }: { id: string; children: ReactNode }) => (
 
 interface GroupNameProps {
   name: string
-  onRename: (name: string) => Promise<unknown>
+  onRename: (change: { name: string; seen: string }) => Promise<unknown>
   busy: boolean
 }
 
 function GroupName({ name, onRename, busy }: GroupNameProps) {
   /** Null while the name is only shown. */
   const [typed, setTyped] = useState<string | null>(null)
+  const [seen, setSeen] = useState(name)
 
   async function handleSubmit(event: FormEvent) {
     event.preventDefault()
     const newName = typed?.trim()
     if (!newName) return
     try {
-      await onRename(newName)
+      await onRename({ name: newName, seen })
       toast.success('Group name updated')
       setTyped(null)
     } catch {
@@ -112,7 +113,10 @@ function GroupName({ name, onRename, busy }: GroupNameProps) {
           size="icon-sm"
           aria-label="Rename the group"
           title="Rename"
-          onClick={() => setTyped(name)}
+          onClick={() => {
+            setTyped(name)
+            setSeen(name)
+          }}
         >
           <Pencil />
         </Button>

@@ -73,7 +73,7 @@ export const RenameContentDialog = resetOnClose(function RenameDialog({ item, ..
       size="sm"
       isDirty={isDirty}
       canSubmit={name !== '' && name !== initial.name}
-      onSubmit={() => rename.mutateAsync({ type: item.type, id: item.id, name })}
+      onSubmit={() => rename.mutateAsync({ type: item.type, id: item.id, name, seen: initial.name })}
       submitLabel="Rename"
     >
       <Field label="Name">

@@ -4,7 +4,7 @@ import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard
 import { Textarea } from '@/components/ui/Textarea'
 import type { useFatigueChanges } from '@/hooks/program/useFatigue'
 import { cn } from '@/lib/base/classes'
-import { FATIGUE_KINDS, type FatigueGroup, type FatigueType, normalizeFatigueType } from '@/lib/program/fatigue'
+import { FATIGUE_KINDS, type FatigueEdit, type FatigueGroup, normalizeFatigueType } from '@/lib/program/fatigue'
 import { FatigueKindButtons } from './FatigueKindButtons'
 
 interface FatigueGroupsProps extends Pick<ReturnType<typeof useFatigueChanges>, 'update' | 'remove'> {
@@ -87,15 +87,16 @@ interface GroupEditorProps {
   group: FatigueGroup
   busy: boolean
   onCancel: () => void
-  onSave: (change: { type: FatigueType; notes: string | null }) => void
+  onSave: (change: FatigueEdit) => void
 }
 
 function GroupEditor({ group, busy, onCancel, onSave }: GroupEditorProps) {
   const [type, setType] = useState(normalizeFatigueType(group.type) ?? 'deload')
-  const [notes, setNotes] = useState(group.notes ?? '')
+  const [seen] = useState(group.notes ?? '')
+  const [notes, setNotes] = useState(seen)
   return (
     <div className="flex flex-col gap-2.5">
-      <UnsavedChangesGuard when={notes !== (group.notes ?? '')} />
+      <UnsavedChangesGuard when={notes !== seen} />
       <FatigueKindButtons value={type} onChange={setType} />
       <Textarea
         rows={2}
@@ -109,7 +110,11 @@ function GroupEditor({ group, busy, onCancel, onSave }: GroupEditorProps) {
         <Button variant="outline" size="sm" onClick={onCancel}>
           Cancel
         </Button>
-        <Button size="sm" busy={busy} onClick={() => onSave({ type, notes: notes.trim() || null })}>
+        <Button
+          size="sm"
+          busy={busy}
+          onClick={() => onSave({ type, notes: notes.trim() || null, was: { notes: seen } })}
+        >
           Save
         </Button>
       </div>

@@ -10,7 +10,8 @@ export interface InlineRenameInputProps {
   value: string
   /** What was typed before, when a first try failed. */
   draft?: string
-  onCommit: (name: string) => void
+  /** `seen` is what stood there when the field opened: a request names it, so that nobody's name is replaced unseen. */
+  onCommit: (name: string, seen: string) => void
   onCancel: () => void
   className?: string
   placeholder?: string
@@ -39,6 +40,7 @@ export function InlineRenameInput({
   testId,
 }: InlineRenameInputProps) {
   const [name, setName] = useState(draft)
+  const [seen] = useState(value)
   // Enter and Escape take the field away, which makes it lose the focus: only the first of the two counts.
   const isDone = useRef(false)
 
@@ -57,7 +59,7 @@ export function InlineRenameInput({
     if (isDone.current) return
     isDone.current = true
     const newName = name.trim()
-    if (takesName && (newName !== '' || optional) && newName !== value) onCommit(newName)
+    if (takesName && (newName !== '' || optional) && newName !== value) onCommit(newName, seen)
     else onCancel()
   }
 

@@ -5,10 +5,10 @@ import {
   createAccount,
   deleteAccountNote,
   impersonateAccount,
+  pinAccountNote,
   reactivateAccount,
   suspendAccount,
   updateAccount,
-  updateAccountNote,
 } from '@/lib/admin/api'
 import { accountChanged } from '@/lib/admin/cache'
 
@@ -57,7 +57,7 @@ export const useAddAccountNote = (id: string) =>
 
 export const usePinAccountNote = (id: string) =>
   useMutation({
-    mutationFn: ({ noteId, pinned }: { noteId: string; pinned: boolean }) => updateAccountNote(id, noteId, { pinned }),
+    mutationFn: ({ noteId, pinned }: { noteId: string; pinned: boolean }) => pinAccountNote(id, noteId, pinned),
     meta: { failed: 'The note could not be changed' },
     onSuccess: () => accountChanged(id),
   })

@@ -12,7 +12,7 @@ import {
   uploadTaxSettingsDocument,
 } from '@/lib/admin/api'
 import { taxChanged } from '@/lib/admin/cache'
-import type { TaxFiling, TaxPayerSettings, TaxProfile } from '@/lib/admin/tax/records'
+import type { TaxFiling, TaxPayerSettings } from '@/lib/admin/tax/records'
 
 export const useCreateTaxFiling = () =>
   useMutation({
@@ -56,7 +56,7 @@ export const useSubmitTaxFiling = (id: string) =>
 
 export const useUpdateTaxProfile = (orgId: string) =>
   useMutation({
-    mutationFn: (profile: TaxProfile & { tin?: string }) => updateTaxProfile(orgId, profile),
+    mutationFn: (profile: Parameters<typeof updateTaxProfile>[1]) => updateTaxProfile(orgId, profile),
     // The number that was typed must not stay in memory.
     gcTime: 0,
     meta: { failed: 'The profile could not be saved' },

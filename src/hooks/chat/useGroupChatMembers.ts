@@ -60,9 +60,9 @@ export function useGroupChatMembers(conversationId?: string | null) {
       onSuccess: membersChanged,
     }),
     updateName: useMutation({
-      mutationFn: async (name: string) => {
+      mutationFn: async ({ name, seen }: { name: string; seen: string }) => {
         if (!conversationId) throw new Error('No conversation')
-        await updateConversation(conversationId, { name })
+        await updateConversation(conversationId, { name, was: { name: seen } })
       },
       meta: { failed: 'Failed to rename the group' },
       onSuccess: () => conversationsChanged(orgId),

@@ -61,7 +61,8 @@ export function useClientPlanActions(clientId: string) {
     saveAsTemplate,
     deactivate,
     reactivate,
-    rename: ({ id }: ClientNutritionPlan, name: string) => update.mutateAsync({ id, name }),
+    rename: ({ id }: ClientNutritionPlan, name: string, seen: string) =>
+      update.mutateAsync({ id, name, was: { name: seen } }),
     remove: ({ id }: ClientNutritionPlan) =>
       deletion.mutateAsync({ id, clientId }).then(
         () => true,

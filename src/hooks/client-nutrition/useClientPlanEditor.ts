@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react'
 import { hasPendingText } from '@/hooks/editing/pendingText'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
+import type { ChangeSince } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
 import { createClientNutritionPlan, updateClientNutritionPlan } from '@/lib/client-nutrition/api'
@@ -63,7 +64,7 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
     kept.current.push(content)
   }
 
-  async function write(stored: ClientNutritionPlan, changes: Partial<ClientNutritionPlan>) {
+  async function write(stored: ClientNutritionPlan, changes: ChangeSince<ClientNutritionPlan>) {
     const written = await updateClientNutritionPlan(stored.id, changes)
     kept.current = []
     await clientNutritionPlanStored(written)

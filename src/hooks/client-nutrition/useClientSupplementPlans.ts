@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
+import type { ChangeSince } from '@/lib/base/objects'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import { createSupplementPlan, deleteSupplementPlan, updateSupplementPlan } from '@/lib/meals/api'
 import { clientSupplementPlansChanged, clientSupplementPlansQuery } from '@/lib/meals/cache'
@@ -33,7 +34,7 @@ export function useClientSupplementPlans(clientId: string) {
     onSuccess: changed('Template assigned to client'),
   })
   const update = useMutation({
-    mutationFn: ({ id, ...changes }: Partial<SupplementPlan> & { id: string }) => updateSupplementPlan(id, changes),
+    mutationFn: ({ id, ...changes }: ChangeSince<SupplementPlan> & { id: string }) => updateSupplementPlan(id, changes),
     meta: { title: 'Error', failed: 'Failed to update plan' },
     onSuccess: changed('Plan updated'),
   })

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
+import type { Renaming } from '@/hooks/editing/useRenaming'
 import { toast } from '@/hooks/toast'
 import { deleteEditedWorkout } from '@/hooks/workout/useWorkoutEditor'
 import { saveCardioScheduling } from '@/lib/client-training/api'
@@ -57,7 +58,7 @@ export function useCardioProgram({ id: planId, client_id: clientId, org_id: orgI
   })
   const rename = useMutation({
     meta: wordsFor('Failed to rename workout'),
-    mutationFn: ({ id, name }: { id: string; name: string }) => updateWorkoutSession(id, { name }),
+    mutationFn: ({ id, name, seen }: Renaming) => updateWorkoutSession(id, { name, was: { name: seen } }),
     onSuccess: changed,
   })
   const remove = useMutation({

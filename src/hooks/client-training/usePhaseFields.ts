@@ -1,9 +1,12 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { useRefusal } from '@/hooks/core/useViewOnly'
 import { useSaveChain } from '@/hooks/editing/useSaveChain'
+import { changesSince } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { PhaseChange } from '@/lib/client-training/planPhases'
 import type { EditorPhase } from '@/lib/program/editor'
+
+type PhaseFields = Partial<Pick<EditorPhase, 'name' | 'durationWeeks'>>
 
 /** A pause in typing. */
 const SAVE_AFTER_MS = 500
@@ -17,8 +20,8 @@ export function usePhaseFields(
   store: (phaseId: string, change: PhaseChange) => Promise<EditorPhase>,
 ) {
   const { id, name: storedName, durationWeeks: storedWeeks } = phase
-  const [draft, setDraft] = useState<PhaseChange & { id: string }>({ id })
-  const own: PhaseChange = draft.id === id ? draft : {}
+  const [draft, setDraft] = useState<PhaseFields & { id: string }>({ id })
+  const own: PhaseFields = draft.id === id ? draft : {}
   const name = own.name ?? storedName
   const durationWeeks = own.durationWeeks ?? storedWeeks
 
@@ -34,11 +37,7 @@ export function usePhaseFields(
     recordKey: `plan-phase:${id}`,
     autoSaveDelay: SAVE_AFTER_MS,
     isSame: isSameValue,
-    save: (sent) =>
-      store(sent.id, {
-        ...(sent.name !== storedName && { name: sent.name, was: { name: storedName } }),
-        ...(sent.durationWeeks !== storedWeeks && { durationWeeks: sent.durationWeeks }),
-      }),
+    save: (sent, seen) => store(sent.id, changesSince(seen, sent)),
     onSaved: (sent, { durationWeeks }) => {
       hasFailed.current = false
       if (durationWeeks === sent.durationWeeks) return
@@ -73,7 +72,7 @@ export function usePhaseFields(
   return {
     name,
     durationWeeks,
-    change: (change: PhaseChange) =>
+    change: (change: PhaseFields) =>
       refuses() || setDraft((last) => ({ ...(last.id === id ? last : { id }), ...change })),
     status,
     /** The last change could not be stored. One that is only on its way is stored after leaving, too. */

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
+import type { ChangeSince } from '@/lib/base/objects'
 import { createClientLimitation, deleteClientLimitation, updateClientLimitation } from '@/lib/client/api'
 import { clientLimitationsChanged, clientLimitationsQuery } from '@/lib/client/cache'
 import type { ClientLimitation, NewClientLimitation } from '@/lib/client/limitations'
@@ -18,7 +19,7 @@ export const useCreateClientLimitation = () =>
 
 export const useUpdateClientLimitation = () =>
   useMutation({
-    mutationFn: ({ id, clientId, updates }: { id: string; clientId: string; updates: Partial<ClientLimitation> }) =>
+    mutationFn: ({ id, clientId, updates }: { id: string; clientId: string; updates: ChangeSince<ClientLimitation> }) =>
       updateClientLimitation(clientId, id, updates),
     meta: { title: 'Error', failed: 'Failed to save.' },
     onSuccess: (_limitation, { clientId }) => clientLimitationsChanged(clientId),

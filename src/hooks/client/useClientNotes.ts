@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
+import type { ChangeSince } from '@/lib/base/objects'
 import { createClientNote, deleteClientNote, updateClientNote } from '@/lib/client/api'
 import { clientNotesChanged, clientNotesQuery } from '@/lib/client/cache'
 import type { ClientNote, NewClientNote } from '@/lib/client/notes'
@@ -16,7 +17,7 @@ export const useCreateClientNote = () =>
 
 export const useUpdateClientNote = () =>
   useMutation({
-    mutationFn: ({ id, clientId, updates }: { id: string; clientId: string; updates: Partial<ClientNote> }) =>
+    mutationFn: ({ id, clientId, updates }: { id: string; clientId: string; updates: ChangeSince<ClientNote> }) =>
       updateClientNote(clientId, id, updates),
     meta: { title: 'Error', failed: 'Failed to save note. Please try again.' },
     onSuccess: (_note, { clientId }) => clientNotesChanged(clientId),

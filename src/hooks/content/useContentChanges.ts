@@ -3,6 +3,7 @@ import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
+import type { ChangeSince } from '@/lib/base/objects'
 import {
   type ContentAssignmentChanges,
   createContentFile,
@@ -11,8 +12,6 @@ import {
   deleteContentFile,
   deleteContentFolder,
   type NewContentFile,
-  renameContentFile,
-  renameContentFolder,
   replaceContentFile,
   saveContentAssignments,
   updateContentFile,
@@ -65,8 +64,8 @@ export function useCreateContentFolder() {
 
 export const useRenameContentItem = () =>
   useMutation({
-    mutationFn: async ({ type, id, name }: ContentItem & { name: string }) => {
-      await (type === 'folder' ? renameContentFolder(id, name) : renameContentFile(id, name))
+    mutationFn: async ({ type, id, name, seen }: ContentItem & { name: string; seen: string }) => {
+      await (type === 'folder' ? updateContentFolder : updateContentFile)(id, { name, was: { name: seen } })
     },
     meta: { failed: 'Failed to rename' },
     onSuccess: () => {
@@ -162,14 +161,14 @@ export function useReplaceContentFile() {
 
 export const useUpdateContentFile = () =>
   useMutation({
-    mutationFn: ({ id, ...changes }: { id: string } & Partial<ContentFile>) => updateContentFile(id, changes),
+    mutationFn: ({ id, ...changes }: { id: string } & ChangeSince<ContentFile>) => updateContentFile(id, changes),
     meta: { failed: 'Failed to update the file' },
     onSuccess: contentFileChanged,
   })
 
 export const useUpdateContentFolder = () =>
   useMutation({
-    mutationFn: ({ id, ...changes }: { id: string } & Partial<ContentFolder>) => updateContentFolder(id, changes),
+    mutationFn: ({ id, ...changes }: { id: string } & ChangeSince<ContentFolder>) => updateContentFolder(id, changes),
     meta: { failed: 'Failed to update the folder' },
     onSuccess: contentFolderChanged,
   })

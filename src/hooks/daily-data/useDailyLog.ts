@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import type { ChangeSince } from '@/lib/base/objects'
 import type { FailureWords } from '@/lib/core/failures'
 import {
   createDailyLogTemplate,
@@ -31,7 +32,7 @@ export const useCreateDailyLogTemplate = (failed = 'Failed to create the templat
 
 export const useUpdateDailyLogTemplate = () =>
   useMutation({
-    mutationFn: async ({ id, orgId, updates }: TemplateRef & { updates: Partial<DailyLogTemplate> }) => ({
+    mutationFn: async ({ id, orgId, updates }: TemplateRef & { updates: ChangeSince<DailyLogTemplate> }) => ({
       data: await updateDailyLogTemplate(id, updates),
       orgId,
     }),

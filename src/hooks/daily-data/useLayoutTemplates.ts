@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import type { ChangeSince } from '@/lib/base/objects'
 import {
   createSpreadsheetViewTemplate,
   deleteSpreadsheetViewTemplate,
@@ -20,7 +21,7 @@ export const useCreateSpreadsheetViewTemplate = () =>
 
 export const useUpdateSpreadsheetViewTemplate = () =>
   useMutation({
-    mutationFn: ({ id, orgId: _, ...changes }: { id: string; orgId: string } & Partial<SpreadsheetViewTemplate>) =>
+    mutationFn: ({ id, orgId: _, ...changes }: { id: string; orgId: string } & ChangeSince<SpreadsheetViewTemplate>) =>
       updateSpreadsheetViewTemplate(id, changes),
     meta: { failed: 'Could not rename the template' },
     onSuccess: (_template, { orgId }) => spreadsheetViewTemplatesChanged(orgId),

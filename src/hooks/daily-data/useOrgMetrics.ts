@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect, useRef } from 'react'
+import type { ChangeSince } from '@/lib/base/objects'
 import { createOrgMetric, deleteOrgMetric, seedSystemMetrics, updateOrgMetric } from '@/lib/daily-data/api'
 import { coachLibraryItemChanged, orgMetricsChanged, orgMetricsQuery } from '@/lib/daily-data/cache'
 import { type NewOrgMetric, needsSystemMetrics, type OrgMetric, recordableMetrics } from '@/lib/daily-data/orgMetrics'
@@ -37,7 +38,7 @@ interface OrgMetricRef {
 
 export const useUpdateOrgMetric = (failed = 'Failed to update metric') =>
   useMutation({
-    mutationFn: async ({ id, orgId, updates }: OrgMetricRef & { updates: Partial<OrgMetric> }) => {
+    mutationFn: async ({ id, orgId, updates }: OrgMetricRef & { updates: ChangeSince<OrgMetric> }) => {
       await updateOrgMetric(id, updates)
       return { id, orgId }
     },

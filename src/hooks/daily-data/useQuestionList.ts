@@ -83,8 +83,9 @@ export function useQuestionList({ builder, library, orgId }: QuestionListOptions
 
   function rename(key: string, name: string) {
     if (!orgId || builder.refuses()) return
+    const seen = libraryItems.find((item) => item.key === key)?.name
     renameItem.mutate(
-      { key, org_id: orgId, name },
+      { key, org_id: orgId, name, was: { name: seen } },
       {
         onSuccess: () => {
           if (isListed(key)) latest.current.relabel(key, name)

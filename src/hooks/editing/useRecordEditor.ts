@@ -3,7 +3,7 @@ import { type EditingRight, useRefusal, useViewOnly } from '@/hooks/core/useView
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
 import type { FailureWords } from '@/lib/core/failures'
-import { isChangedElsewhere } from '@/lib/core/request'
+import { type ApiError, isChangedElsewhere, replaceTheirs } from '@/lib/core/request'
 import { type Loaded, type RecordMemory, type RecordWrites, StoredRecord } from '@/lib/core/storedRecord'
 import { useAuth } from '../core/useAuth'
 import { useLatest } from '../useLatest'
@@ -58,7 +58,7 @@ export function useRecordEditor<T>(options: RecordEditorOptions<T>) {
   const { record, unfinished } = session
   const viewOnly = useViewOnly(options.right)
   const [value, change, history] = useUndoableState(options.blank, options.undo)
-  const [conflict, setConflict] = useState<{ session: Session<T> } | null>(null)
+  const [conflict, setConflict] = useState<{ session: Session<T>; error: ApiError } | null>(null)
 
   const saving = useSaveChain({
     value,
@@ -73,7 +73,7 @@ export function useRecordEditor<T>(options: RecordEditorOptions<T>) {
       else unfinished.write()
     },
     onFailed: (error) => {
-      setConflict(isChangedElsewhere(error) ? { session } : null)
+      setConflict(isChangedElsewhere(error) ? { session, error } : null)
       return isChangedElsewhere(error)
     },
     failed: options.failed,
@@ -144,7 +144,11 @@ export function useRecordEditor<T>(options: RecordEditorOptions<T>) {
       /** Set anew by each save that was refused as changed elsewhere. */
       conflict: conflict?.session === session ? (conflict as object) : null,
       closeConflict: () => setConflict(null),
-      overwrite: record.overwrite,
+      overwrite: () => {
+        record.overwrite()
+        // It may have been a record beside it, such as a program's phase.
+        if (conflict) replaceTheirs(conflict.error)
+      },
       ...leftWork,
     },
   }

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useLayoutEffect, useMemo, useReducer, useState,
 import { flushSync } from 'react-dom'
 import { SaveChain, type SaveStatus } from '@/lib/base/saveChain'
 import { type FailureWords, takeFailure } from '@/lib/core/failures'
+import { isChangedElsewhere, replaceTheirs } from '@/lib/core/request'
 import { toast } from '../toast'
 import { hasPendingText, takePendingText } from './pendingText'
 import { useUnloadPrompt } from './useUnloadPrompt'
@@ -16,8 +17,8 @@ interface SaveChainSettings<T, Answer> extends FailureWords {
   value: T
   /** Names the record, for example `workout:<id>`; left out while it has no id. */
   recordKey?: string | null
-  /** Sends one state; rejects when that failed. */
-  save: (value: T) => Promise<Answer>
+  /** Sends one state, and gets what was `seen` on the server before; rejects when that failed. */
+  save: (value: T, seen: T) => Promise<Answer>
   /** Milliseconds after the last edit. Without it nothing is sent until `save` or `flush` is called. */
   autoSaveDelay?: number
   /** For values that are made anew, or that hold what the server doesn't store. The same object, if left out. */
@@ -69,8 +70,14 @@ export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>):
       // `save` may run a mutation, which has reported it already. This toast goes away when a later save succeeds.
       const message = takeFailure(error, { title, failed: editorIsOpen ? failed : failedAfterClosing })
       if (editorIsOpen && settings.onFailed?.(error)) return
-      const retry = { duration: LAST_WORDS_MS, action: { label: 'Try again', onClick: () => void chain.flush() } }
-      toast.error(message.title, { id: toastId, description: message.description, ...(!editorIsOpen && retry) })
+      const isConflict = isChangedElsewhere(error)
+      const retry = () => {
+        if (isConflict) replaceTheirs(error)
+        void chain.flush()
+      }
+      const action = { label: isConflict ? 'Replace with mine' : 'Try again', onClick: retry }
+      const offer = (isConflict || !editorIsOpen) && { duration: LAST_WORDS_MS, action }
+      toast.error(message.title, { id: toastId, description: message.description, ...offer })
     },
   }
 

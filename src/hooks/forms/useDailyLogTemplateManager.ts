@@ -42,8 +42,8 @@ export function useDailyLogTemplateManager(orgId: string) {
   const update = useUpdateDailyLogTemplate()
   const remove = useDeleteDailyLogTemplate()
   const toggleDefault = useToggleDefaultDailyLogTemplate()
-  const renaming = useRenaming(async (id, name) => {
-    await update.mutateAsync({ id, orgId, updates: { name } })
+  const renaming = useRenaming(async (id, name, seen) => {
+    await update.mutateAsync({ id, orgId, updates: { name, was: { name: seen } } })
     toast.success('Template renamed')
   })
 

@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
+import type { ChangeSince } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import { createForm, deleteForm, fetchForm, updateForm } from '@/lib/forms/api'
 import { formSaveMessage } from '@/lib/forms/builder/publishBlocker'
@@ -40,7 +41,7 @@ export function tellSaved(structure: FormStructure, done?: string) {
 /** Changes the given fields only; null clears one. */
 export const useUpdateForm = () =>
   useMutation({
-    mutationFn: ({ id, ...changes }: Pick<Form, 'id'> & Partial<Form>) => updateForm(id, changes),
+    mutationFn: ({ id, ...changes }: Pick<Form, 'id'> & ChangeSince<Form>) => updateForm(id, changes),
     meta: { failed: 'Failed to update form' },
     onSuccess: ({ fields_json }, { status }) => {
       if (status === 'active') tellSaved(normalizeFormStructure(fields_json), 'Form updated')

@@ -43,7 +43,7 @@ export function useFormEditor(formId: string) {
   const [conflict, setConflict] = useState<object | null>(null)
 
   /** Sends changes together with the questions, as far as those have unsaved edits. */
-  async function send(changes: Partial<Form>): Promise<FormStructure | null> {
+  async function send(changes: { status?: FormStatus }): Promise<FormStructure | null> {
     await settleText()
     const edited = latest.current.isDirty ? builder.current() : null
     const questions = edited && { fields_json: await createMetricsForNewQuestions(edited, form?.org_id ?? '') }
@@ -104,8 +104,9 @@ export function useFormEditor(formId: string) {
     isUpdatingStatus: running === 'status',
     save,
     setFormStatus,
-    renameForm: (name: string) => update.mutate({ id: formId, name }),
-    updateFormDescription: (description: string) => update.mutate({ id: formId, description: description || null }),
+    renameForm: (name: string, seen: string) => update.mutate({ id: formId, name, was: { name: seen } }),
+    updateFormDescription: (description: string, seen: string) =>
+      update.mutate({ id: formId, description: description || null, was: { description: seen } }),
     /** For `RecordEditorDialogs`. */
     leaving: {
       isDirty: () => latest.current.isDirty,

@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import type { ChangeSince } from '@/lib/base/objects'
 import { createClientOverviewGoal, deleteClientOverviewGoal, updateClientOverviewGoal } from '@/lib/goals/api'
 import { overviewGoalsChanged, overviewGoalsQuery } from '@/lib/goals/cache'
 import type { ClientOverviewGoal, NewClientOverviewGoal } from '@/lib/goals/overviewGoals'
@@ -22,7 +23,7 @@ export const useCreateClientOverviewGoal = () =>
 
 export const useUpdateClientOverviewGoal = () =>
   useMutation({
-    mutationFn: async ({ id, clientId, updates }: GoalRef & { updates: Partial<ClientOverviewGoal> }) => {
+    mutationFn: async ({ id, clientId, updates }: GoalRef & { updates: ChangeSince<ClientOverviewGoal> }) => {
       await updateClientOverviewGoal(clientId, id, updates)
     },
     meta: { failed: 'Failed to change the goal' },

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import type { ChangeSince } from '@/lib/base/objects'
 import { Refusal } from '@/lib/core/failures'
 import {
   createGroupComment,
@@ -9,7 +10,7 @@ import {
   updateGroupPost,
 } from '@/lib/groups/api'
 import { groupCommentsQuery, groupListChanged, groupPostsQuery, groupReactionsQuery } from '@/lib/groups/cache'
-import type { PostAttachment } from '@/lib/groups/records'
+import type { GroupPost, PostAttachment } from '@/lib/groups/records'
 import { useActingMember } from './useGroupMembers'
 
 export const useGroupPosts = (groupId: string) => useQuery(groupPostsQuery(groupId))
@@ -41,8 +42,7 @@ export function useCreateGroupPost(groupId: string) {
 
 export const useUpdateGroupPost = (groupId: string) =>
   useMutation({
-    mutationFn: ({ id, ...changes }: { id: string; body?: string; is_pinned?: boolean }) =>
-      updateGroupPost(id, changes),
+    mutationFn: ({ id, ...changes }: { id: string } & ChangeSince<GroupPost>) => updateGroupPost(id, changes),
     meta: { failed: 'Could not save the post' },
     onSuccess: () => groupListChanged('posts', groupId),
   })

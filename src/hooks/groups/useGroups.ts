@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import type { ChangeSince } from '@/lib/base/objects'
 import { createGroup, deleteGroup, updateGroup } from '@/lib/groups/api'
 import { groupListChanged, groupsChanged, groupsQuery } from '@/lib/groups/cache'
 import type { Group, GroupPointsRule } from '@/lib/groups/records'
@@ -34,7 +35,7 @@ export function useCreateGroup() {
   })
 }
 
-type GroupChanges = Partial<
+type GroupChanges = ChangeSince<
   Pick<
     Group,
     | 'name'

@@ -1,6 +1,7 @@
 import { useMutation, useMutationState, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import type { ChangeSince } from '@/lib/base/objects'
 import { createCoachTask, deleteCoachTask, reorderCoachTasks, updateCoachTask } from '@/lib/home/tasks/api'
 import { reorderTasks } from '@/lib/home/tasks/arrange'
 import { coachTaskSaved, coachTasksQuery, coachTasksReordered, invalidateCoachTasks } from '@/lib/home/tasks/cache'
@@ -41,7 +42,7 @@ export function useCreateCoachTask() {
 export function useUpdateCoachTask() {
   const cache = useQueryClient()
   return useMutation({
-    mutationFn: ({ id, ...changes }: Pick<CoachTask, 'id'> & Partial<CoachTask>) => updateCoachTask(id, changes),
+    mutationFn: ({ id, ...changes }: Pick<CoachTask, 'id'> & ChangeSince<CoachTask>) => updateCoachTask(id, changes),
     meta: { failed: 'Failed to update task' },
     onSuccess: (task) => coachTaskSaved(cache, task),
   })

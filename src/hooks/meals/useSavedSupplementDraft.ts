@@ -1,6 +1,6 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useSaveChain } from '@/hooks/editing/useSaveChain'
-import { changesSince } from '@/lib/base/objects'
+import { type ChangeSince, changesSince } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { SupplementLibraryItem } from '@/lib/meals/supplements'
 
@@ -25,26 +25,22 @@ const fieldsOf = (texts: Texts) => ({
 /** A saved supplement while it is edited in place. What comes from the server never replaces newer typing. */
 export function useSavedSupplementDraft(
   item: SupplementLibraryItem,
-  update: (changes: Partial<SupplementLibraryItem> & { id: string }) => Promise<unknown>,
+  update: (changes: ChangeSince<SupplementLibraryItem> & { id: string }) => Promise<unknown>,
 ) {
   const [draft, setDraft] = useState(() => textsOf(item))
-  const stored = useRef(draft)
   const { status, loaded, isDirty, save } = useSaveChain({
     value: draft,
     recordKey: `saved-supplement:${item.id}`,
     isSame: isSameValue,
-    save: async (texts) => {
-      await update({ id: item.id, ...changesSince(fieldsOf(stored.current), fieldsOf(texts)) })
-      stored.current = texts
-    },
+    save: (texts, seen) => update({ id: item.id, ...changesSince(fieldsOf(seen), fieldsOf(texts)) }),
     title: 'Error',
     failed: 'Failed to update supplement',
   })
   useEffect(() => {
     if (isDirty()) return
-    stored.current = textsOf(item)
-    setDraft(stored.current)
-    loaded(stored.current)
+    const stored = textsOf(item)
+    setDraft(stored)
+    loaded(stored)
   }, [item, loaded, isDirty])
 
   return {

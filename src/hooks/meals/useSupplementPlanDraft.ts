@@ -10,7 +10,7 @@ import { toast } from '@/hooks/toast'
 import { useOneAtATime } from '@/hooks/useOneAtATime'
 import { newId } from '@/lib/base/ids'
 import { refreshedList, refreshedValues } from '@/lib/base/refreshedValues'
-import type { ContentRevision, Following } from '@/lib/base/revisions'
+import type { NextRevision } from '@/lib/base/revisions'
 import { isSameValue } from '@/lib/base/sameValue'
 import {
   isBlankSupplementItem,
@@ -21,7 +21,7 @@ import {
 } from '@/lib/meals/supplements'
 
 /** What the form saves: trimmed texts, and the rows that hold something. */
-export interface SupplementPlanValues extends ContentRevision, Following {
+export type SupplementPlanValues = NextRevision & {
   name: string
   description: string
   notes: string

@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
+import type { ChangeSince } from '@/lib/base/objects'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import {
   createSupplementLibraryItem,
@@ -63,7 +64,7 @@ export function useSupplementLibrary() {
     },
   })
   const change = useMutation({
-    mutationFn: ({ id, ...changes }: Partial<SupplementLibraryItem> & { id: string }) =>
+    mutationFn: ({ id, ...changes }: ChangeSince<SupplementLibraryItem> & { id: string }) =>
       updateSupplementLibraryItem(id, changes),
     meta: { title: 'Error', failed: 'Failed to update supplement' },
     onSuccess: () => {
@@ -125,7 +126,7 @@ export function useSupplementTemplates() {
     onSuccess: (plan) => planWritten('Supplement plan created successfully', plan.client_id),
   })
   const change = useMutation({
-    mutationFn: async ({ id, ...changes }: Partial<SupplementPlan> & { id: string }) =>
+    mutationFn: async ({ id, ...changes }: ChangeSince<SupplementPlan> & { id: string }) =>
       normalizeSupplementPlan(await updateSupplementPlan(id, changes)),
     meta: { title: 'Error', failed: 'Failed to update supplement plan' },
     onSuccess: (plan) => planWritten('Supplement plan updated successfully', plan.client_id),

@@ -2,7 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
 import { deleteFatigueGroup, scheduleFatigue, updateFatigueGroup } from '@/lib/program/api'
 import { fatigueChanged, fatigueQuery } from '@/lib/program/cache'
-import { FATIGUE_KINDS, type FatigueOwner, type FatigueScheduleRequest, type FatigueType } from '@/lib/program/fatigue'
+import { FATIGUE_KINDS, type FatigueEdit, type FatigueOwner, type FatigueScheduleRequest } from '@/lib/program/fatigue'
 
 const NOBODY: FatigueOwner = { kind: 'program', id: '' }
 
@@ -10,11 +10,7 @@ const NOBODY: FatigueOwner = { kind: 'program', id: '' }
 export const useFatigue = (owner: FatigueOwner | null | undefined, enabled = true) =>
   useQuery({ ...fatigueQuery(owner ?? NOBODY), enabled: enabled && Boolean(owner?.id) })
 
-interface GroupChange {
-  items: unknown
-  type: FatigueType
-  notes: string | null
-}
+type GroupChange = FatigueEdit & { items: unknown }
 
 /** Schedules, changes and removes recovery weeks. `onChanged` lets the host refresh what follows from them. */
 export function useFatigueChanges(owner: FatigueOwner, onChanged?: () => void) {

@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import { withoutEmpty } from '@/lib/base/objects'
 import { browserTimeZone } from '@/lib/base/timeZones'
 import {
@@ -16,7 +17,6 @@ import type { AiKeyAction, AiKeysState } from './ai/keys'
 import type { AiModelsState } from './ai/models'
 import type { AiAccountUsage, AiCallRecord, AiFeatureHealth, AiInsights, AiOrgUsage } from './ai/records'
 import type {
-  AdminAccountNote,
   AdminAccountRow,
   AdminAccountView,
   AdminOverview,
@@ -68,23 +68,20 @@ export const createAccount = async (account: NewAccount) =>
 export const fetchAccount = (id: string, options?: GetOptions) =>
   read<AdminAccountView>(path`/admin/accounts/${id}`, undefined, options)
 
-export interface AccountChanges {
-  name?: string
-  is_internal?: boolean
-  billing_email?: string | null
-  country?: string | null
-}
+export type AccountChanges = ChangeSince<{
+  name: string
+  is_internal: boolean
+  billing_email: string | null
+  country: string | null
+}>
 export const updateAccount = (id: string, changes: AccountChanges) =>
   withEveryReason(apiPatch(path`/admin/accounts/${id}`, changes))
 export const suspendAccount = (id: string, reason: string) => apiPost(path`/admin/accounts/${id}/suspend`, { reason })
 export const reactivateAccount = (id: string) => apiPost(path`/admin/accounts/${id}/reactivate`, {})
 export const addAccountNote = (id: string, body: string, pinned = false) =>
   apiPost(path`/admin/accounts/${id}/notes`, { body, pinned })
-export const updateAccountNote = (
-  id: string,
-  noteId: string,
-  changes: Partial<Pick<AdminAccountNote, 'body' | 'pinned'>>,
-) => apiPatch(path`/admin/accounts/${id}/notes/${noteId}`, changes)
+export const pinAccountNote = (id: string, noteId: string, pinned: boolean) =>
+  apiPatch(path`/admin/accounts/${id}/notes/${noteId}`, { pinned })
 export const deleteAccountNote = (id: string, noteId: string) => apiDelete(path`/admin/accounts/${id}/notes/${noteId}`)
 export const impersonateAccount = async (id: string, body: { reason?: string; user_id?: string } = {}) =>
   (
@@ -163,7 +160,7 @@ export const fetchTaxProfile = (orgId: string, options?: GetOptions) =>
     undefined,
     options,
   )
-export const updateTaxProfile = async (orgId: string, profile: TaxProfile & { tin?: string }) =>
+export const updateTaxProfile = async (orgId: string, profile: ChangeSince<TaxProfile & { tin: string }>) =>
   (await withEveryReason(apiPut<StoredTaxProfile>(path`/admin/tax/profiles/${orgId}`, profile))).data
 export const uploadTaxProfileForm = (orgId: string, file: File) =>
   apiPostForm(path`/admin/tax/profiles/${orgId}/form`, formWith({ file }))

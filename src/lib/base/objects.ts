@@ -6,14 +6,27 @@ export function changedFields<T extends object>(before: T, after: T): Partial<T>
   return Object.fromEntries(changed) as Partial<T>
 }
 
-/** A change of a record, with what the person saw in the fields that they change. */
-export type ChangeSince<T> = Partial<T> & { was?: Partial<T> }
+/** Fields with words that several people may write. */
+type Words =
+  | ('name' | 'full_name' | 'title' | 'custom_label' | 'template_name' | 'description' | 'template_description')
+  | ('notes' | 'instructions' | 'instructions_text' | 'content' | 'body' | 'settings_json')
 
 /**
- * The same for a request: the server refuses it when somebody else has changed one of these fields since. Add fields to
- * it as you like, as long as `was` stays.
+ * How a change says whose words it replaces: `was` holds what its editor saw in the same fields, or `OWN`; a whole document names its version. A change that says nothing may hold no words.
  */
-export function changesSince<T extends object>(before: Partial<T> | null | undefined, after: T): ChangeSince<T> {
+export type Seen = { was: object | null } | { revision: string } | { [Key in Words]?: undefined }
+
+/** For `was`, where all that can stand there is the same person's own, such as what an earlier try has stored. */
+export const OWN = null
+
+/** A change of a record that replaces nobody's words unseen. */
+export type ChangeSince<T> = Partial<T> & { was?: Partial<T> | null } & Seen
+
+/**
+ * `changedFields` for a request: the server refuses it when somebody else has changed one of them since. Add fields to it
+ * as you like, as long as `was` stays.
+ */
+export function changesSince<T extends object>(before: Partial<T> | null | undefined, after: T) {
   const changes = changedFields(before ?? {}, after) as Partial<T>
   // Of a whole record also the moment: while that is the same, nobody has changed anything.
   const keys = [...Object.keys(changes), ...(before && 'updated_at' in before ? ['updated_at'] : [])]

@@ -10,6 +10,9 @@ export interface Following {
   follows?: (string | null)[]
 }
 
+/** What an editor sends with the content that it writes. */
+export type NextRevision = { revision: string } & Following
+
 /** A long time offline must not grow the list beyond what the server takes. */
 const MOST_FOLLOWED = 100
 
@@ -31,7 +34,7 @@ export class RevisionTrail {
   }
 
   /** Runs one write. `send` gets what goes to the server with the content, and returns the record as stored. */
-  async write<Stored extends ContentRevision>(send: (about: ContentRevision & Following) => Promise<Stored>) {
+  async write<Stored extends ContentRevision>(send: (about: NextRevision) => Promise<Stored>) {
     const revision = newId()
     const follows = this.follows
     // The response may get lost: then the next write builds on this one all the same.

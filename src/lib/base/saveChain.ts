@@ -7,8 +7,8 @@ export const combineSaveStatus = (one: SaveStatus, other: SaveStatus): SaveStatu
 export interface SaveChainOptions<T, Answer = unknown> {
   /** Names the record (`workout:<id>`). Editors of one record, also one just closed, take turns. */
   recordKey?: string
-  /** Stores a state; rejects when that failed. */
-  save: (value: T) => Promise<Answer>
+  /** Stores a state over the one that was last `seen` on the server; rejects when that failed. */
+  save: (value: T, seen: T) => Promise<Answer>
   isSame: (a: T, b: T) => boolean
   /** Milliseconds without an edit before it saves by itself; only on request when left out. */
   autoSaveDelay?: number
@@ -28,6 +28,7 @@ const UNKNOWN = Symbol('unknown')
 export class SaveChain<T, Answer = unknown> {
   #options: SaveChainOptions<T, Answer>
   #shown: T
+  #seen: T
   #isLoaded = false
   #isOpen = false
   #stored: T | typeof UNKNOWN = UNKNOWN
@@ -40,6 +41,7 @@ export class SaveChain<T, Answer = unknown> {
 
   constructor(shown: T, options: SaveChainOptions<T, Answer>) {
     this.#shown = shown
+    this.#seen = shown
     this.#options = options
   }
 
@@ -66,6 +68,7 @@ export class SaveChain<T, Answer = unknown> {
   loaded = (value: T) => {
     this.#isLoaded = true
     this.#stored = value
+    this.#seen = value
     this.#failures = 0
     this.#refresh()
   }
@@ -118,13 +121,14 @@ export class SaveChain<T, Answer = unknown> {
   #send() {
     const request = async () => {
       const value = this.#shown
-      return { value, answer: await this.#options.save(value) }
+      return { value, answer: await this.#options.save(value, this.#seen) }
     }
     this.#running = inTurn(this.recordKey, request).then(
       ({ value, answer }) => {
         this.#running = null
         this.#failures = 0
         this.#stored = value
+        this.#seen = value
         this.#refresh()
         this.#options.onSaved?.(value, answer)
         return true

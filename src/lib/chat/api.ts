@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
 import {
   type AttachmentType,
@@ -25,7 +26,10 @@ export async function createConversation(conversation: NewConversation): Promise
   return (await apiPost<ChatConversation>('/conversations', conversation)).data
 }
 
-export async function updateConversation(conversationId: string, changes: Partial<ChatConversation>): Promise<void> {
+export async function updateConversation(
+  conversationId: string,
+  changes: ChangeSince<ChatConversation>,
+): Promise<void> {
   await apiPatch(path`/conversations/${conversationId}`, changes)
 }
 

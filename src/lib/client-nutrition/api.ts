@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, isNotFound, path } from '@/lib/core/request'
 import type { BmrCalculation, NewBmrCalculation } from './bmr'
 import type { NutritionGoal, NutritionGoalState, NutritionGoalWrite } from './nutritionGoal'
@@ -20,7 +21,7 @@ export async function createClientNutritionPlan(
 
 export async function updateClientNutritionPlan(
   planId: string,
-  changes: Partial<ClientNutritionPlan>,
+  changes: ChangeSince<ClientNutritionPlan>,
 ): Promise<ClientNutritionPlan> {
   return (await apiPatch<ClientNutritionPlan>(path`/client-nutrition-plans/${planId}`, changes)).data
 }
@@ -112,7 +113,7 @@ export async function createDietStrategy(strategy: DietStrategy): Promise<DietSt
   return (await apiPost<DietStrategy>('/diet-strategies', strategy)).data
 }
 
-export async function updateDietStrategy(id: string, changes: Partial<DietStrategy>): Promise<DietStrategy> {
+export async function updateDietStrategy(id: string, changes: ChangeSince<DietStrategy>): Promise<DietStrategy> {
   return (await apiPatch<DietStrategy>(path`/diet-strategies/${id}`, changes)).data
 }
 

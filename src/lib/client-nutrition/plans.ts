@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import type { ContentRevision, Following } from '@/lib/base/revisions'
 import type { ClientPlanType, NutritionPlanContent } from '@/lib/nutrition/planContent'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
@@ -76,7 +77,7 @@ export const clientNutritionPlanBody = (plan: NewClientNutritionPlan, clientToda
   status: 'active',
 })
 
-export type ClientNutritionPlanChanges = Partial<
+export type ClientNutritionPlanChanges = ChangeSince<
   Pick<
     ClientNutritionPlan,
     'name' | 'content_json' | 'status' | 'description' | 'start_date' | 'end_date' | keyof PlanMacros
@@ -85,7 +86,7 @@ export type ClientNutritionPlanChanges = Partial<
   Following
 
 /** The fields given; new days bring the macros that follow from them, unless the caller gives macros itself. */
-export function clientNutritionPlanChanges(changes: ClientNutritionPlanChanges): ClientNutritionPlanChanges {
+export function clientNutritionPlanChanges({ was, ...changes }: ClientNutritionPlanChanges) {
   const { name, content_json, status, description, calories, protein, carbs, fats, fiber, start_date, end_date } =
     changes
   const fields = {
@@ -104,7 +105,7 @@ export function clientNutritionPlanChanges(changes: ClientNutritionPlanChanges):
   }
   const given = Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined))
   const followsFromDays = Boolean(content_json?.days?.length) && calories === undefined
-  return { ...(followsFromDays && nutritionPlanDayAverages(content_json)), ...given }
+  return { ...(followsFromDays && nutritionPlanDayAverages(content_json)), ...given, was }
 }
 
 /** The plan that a client follows: the main one, else the newest active one that serves no diet strategy. */

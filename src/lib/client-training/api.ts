@@ -1,4 +1,5 @@
 import { shiftIsoDate } from '@/lib/base/dates'
+import type { ChangeSince } from '@/lib/base/objects'
 import { failureReason } from '@/lib/core/failures'
 import { ApiError, apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { ProgressionTable, ProgressionValues } from '@/lib/program/records'
@@ -29,7 +30,7 @@ export async function createClientPlan(plan: NewClientPlan): Promise<ClientPlan>
   return (await apiPost<ClientPlan>('/client-plans', plan)).data
 }
 
-export async function updateClientPlan(planId: string, changes: Partial<ClientPlan>): Promise<ClientPlan> {
+export async function updateClientPlan(planId: string, changes: ChangeSince<ClientPlan>): Promise<ClientPlan> {
   return (await apiPatch<ClientPlan>(path`/client-plans/${planId}`, changes)).data
 }
 
@@ -49,7 +50,7 @@ export async function createClientPlanPhase(planId: string, phase: NewClientPlan
 export async function updateClientPlanPhase(
   planId: string,
   phaseId: string,
-  changes: Partial<ClientPlanPhase>,
+  changes: ChangeSince<ClientPlanPhase>,
 ): Promise<ClientPlanPhase> {
   return (await apiPatch<ClientPlanPhase>(path`/client-plans/${planId}/phases/${phaseId}`, changes)).data
 }
@@ -186,7 +187,10 @@ export async function createClientSession(session: NewClientSession): Promise<Cl
   return (await apiPost<ClientSession>('/client-sessions', session)).data
 }
 
-export async function updateClientSession(sessionId: string, changes: Partial<ClientSession>): Promise<ClientSession> {
+export async function updateClientSession(
+  sessionId: string,
+  changes: ChangeSince<ClientSession>,
+): Promise<ClientSession> {
   return (await apiPatch<ClientSession>(path`/client-sessions/${sessionId}`, changes)).data
 }
 

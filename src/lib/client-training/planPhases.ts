@@ -17,5 +17,5 @@ export const phaseChangeBody = ({ name, durationWeeks, was }: PhaseChange): Chan
   ...(name !== undefined && { name: name.trim() }),
   // A phase stored in days would else become that many days long.
   ...(durationWeeks !== undefined && { duration_value: durationWeeks, duration_type: 'weeks' }),
-  ...(was?.name !== undefined && { was: { name: was.name } }),
+  was: { name: was?.name },
 })

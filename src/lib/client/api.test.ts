@@ -41,7 +41,7 @@ test('readers of one client share a request and get copies of their own', async 
 test('a read after a change never joins one that began before it', async () => {
   const requests = openRequests()
   const before = fetchClient('a')
-  const change = updateClient('a', { full_name: 'New' })
+  const change = updateClient('a', { full_name: 'New', was: { full_name: 'Old' } })
   requests[1]!.answer({ id: 'a', full_name: 'New' })
   await change
   const after = fetchClient('a')

@@ -1,4 +1,4 @@
-import { withoutEmpty } from '@/lib/base/objects'
+import { type ChangeSince, withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
 import type { ClientLimitation, NewClientLimitation } from './limitations'
 import type { ClientNote, NewClientNote } from './notes'
@@ -39,7 +39,7 @@ export async function createClient(client: NewClient): Promise<Client> {
   return (await apiPost<Client>('/clients', client)).data
 }
 
-export async function updateClient(clientId: string, changes: Partial<Client>): Promise<Client> {
+export async function updateClient(clientId: string, changes: ChangeSince<Client>): Promise<Client> {
   const { data } = await apiPatch<Client>(path`/clients/${clientId}`, changes)
   // A read that began before this change would bring back the old record.
   pendingClients.delete(clientId)
@@ -61,7 +61,7 @@ export async function createClientNote(clientId: string, note: NewClientNote): P
 export async function updateClientNote(
   clientId: string,
   noteId: string,
-  changes: Partial<ClientNote>,
+  changes: ChangeSince<ClientNote>,
 ): Promise<ClientNote> {
   return (await apiPatch<ClientNote>(path`/clients/${clientId}/notes/${noteId}`, changes)).data
 }
@@ -85,7 +85,7 @@ export async function createClientLimitation(
 export async function updateClientLimitation(
   clientId: string,
   limitationId: string,
-  changes: Partial<ClientLimitation>,
+  changes: ChangeSince<ClientLimitation>,
 ): Promise<ClientLimitation> {
   return (await apiPatch<ClientLimitation>(path`/clients/${clientId}/limitations/${limitationId}`, changes)).data
 }

@@ -1,4 +1,4 @@
-import { withoutEmpty } from '@/lib/base/objects'
+import { type ChangeSince, withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
 import type {
   AssignmentCounts,
@@ -27,9 +27,10 @@ export async function createContentFolder(
   return (await apiPost<ContentFolder>('/content-folders', folder)).data
 }
 
-export const renameContentFolder = (folderId: string, name: string) => updateContentFolder(folderId, { name })
-
-export async function updateContentFolder(folderId: string, changes: Partial<ContentFolder>): Promise<ContentFolder> {
+export async function updateContentFolder(
+  folderId: string,
+  changes: ChangeSince<ContentFolder>,
+): Promise<ContentFolder> {
   return (await apiPatch<ContentFolder>(path`/content-folders/${folderId}`, changes)).data
 }
 
@@ -58,9 +59,7 @@ export async function createContentFile(file: NewContentFile & { id?: string }):
   return (await apiPost<ContentFile>('/content-files', file)).data
 }
 
-export const renameContentFile = (fileId: string, name: string) => updateContentFile(fileId, { name })
-
-export async function updateContentFile(fileId: string, changes: Partial<ContentFile>): Promise<ContentFile> {
+export async function updateContentFile(fileId: string, changes: ChangeSince<ContentFile>): Promise<ContentFile> {
   return (await apiPatch<ContentFile>(path`/content-files/${fileId}`, changes)).data
 }
 

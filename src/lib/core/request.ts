@@ -1,3 +1,4 @@
+import type { Seen } from '@/lib/base/objects'
 import { attemptOf } from './idempotency'
 import { getNativeConfig } from './native'
 
@@ -55,18 +56,25 @@ const replacing = new Set<string>()
 /** After `isChangedElsewhere`: the next change sent there replaces that version. */
 export const replaceTheirs = ({ url }: ApiError) => void (url && replacing.add(url))
 
-/** Changes that got no answer. Each may be what stands there by now, and is nobody else's. */
-const unanswered = new Map<string, object[]>()
+/**
+ * The words that this page has sent to an address. They may be what stands there by now, also when the answer got lost or
+ * the screen still shows what was there before, and are nobody else's.
+ */
+const ownWords = new Map<string, object[]>()
 
-async function sendChange<T>(method: string, url: string, change: unknown): Promise<T> {
+// biome-ignore lint/suspicious/noExplicitAny: `unknown` would refuse every interface
+type Change = Seen & { [field: string]: any }
+
+async function sendChange<T>(method: string, url: string, change?: Change): Promise<T> {
   const { was, ...changes } = Object(change) as { was?: object | null }
+  const isReplacing = replacing.delete(url)
   if (!was) return apiRequest(url, { method, body: jsonBody(change) })
-  const own = unanswered.get(url) ?? []
-  unanswered.set(url, [...own, changes])
-  const seen = own.length > 0 ? [was, ...own] : was
-  const body = jsonBody({ ...changes, was: replacing.delete(url) ? null : seen })
+  const before = ownWords.get(url) ?? []
+  const own = Object.fromEntries(Object.entries(changes).filter(([field]) => field in was))
+  ownWords.set(url, [...before, own])
+  const body = jsonBody({ ...changes, was: isReplacing ? null : [was, ...before] })
   const reply = await apiRequest<T>(url, { method, body })
-  unanswered.delete(url)
+  ownWords.set(url, [Object.assign({}, ...before, own)])
   return reply
 }
 
@@ -88,10 +96,10 @@ export const apiGet = <T = unknown, Extra extends object = object>(
 export const apiPost = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> =>
   apiRequest(url, { method: 'POST', body: jsonBody(body) })
 
-export const apiPut = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> =>
+export const apiPut = <T = unknown, Extra extends object = object>(url: string, body?: Change): Reply<T, Extra> =>
   sendChange('PUT', url, body)
 
-export const apiPatch = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> =>
+export const apiPatch = <T = unknown, Extra extends object = object>(url: string, body?: Change): Reply<T, Extra> =>
   sendChange('PATCH', url, body)
 
 /** A deletion also goes through when the page is closed right after. */
@@ -224,7 +232,7 @@ export const setAuthToken = (token: string) => localStorage.setItem(TOKEN_KEY, t
 
 export function clearAuthToken() {
   localStorage.removeItem(TOKEN_KEY)
-  unanswered.clear()
+  ownWords.clear()
 }
 
 /** Tells when another tab of this browser has signed in: its session holds here too from then on. */

@@ -1,5 +1,5 @@
 import { newId } from '@/lib/base/ids'
-import { type ContentRevision, type Following, RevisionTrail } from '@/lib/base/revisions'
+import { type ContentRevision, type Following, type NextRevision, RevisionTrail } from '@/lib/base/revisions'
 import { isNotFound, isTakenId } from './request'
 
 type Saved = Promise<ContentRevision & { id: string }>
@@ -14,7 +14,7 @@ export interface RecordWrites<T> {
   /** Left out where the editor only opens existing records. */
   create?: (value: T, fields: ContentRevision & { id: string }) => Saved
   /** `before` is the value as last loaded or saved, for sending only what was changed here. */
-  update: (id: string, value: T, fields: ContentRevision & Following, before?: T) => Saved
+  update: (id: string, value: T, fields: NextRevision, before?: T) => Saved
   /** Stores what takes further requests, such as tags. `before` is undefined for a new record. */
   saveRelated?: (id: string, value: T, before?: T) => Promise<unknown>
   /** The room's cache event. Also called when only `saveRelated` failed. */
@@ -86,7 +86,7 @@ export class StoredRecord<T> {
     }
   }
 
-  async #write(value: T, { create, update }: RecordWrites<T>, fields: ContentRevision & Following): Saved {
+  async #write(value: T, { create, update }: RecordWrites<T>, fields: NextRevision): Saved {
     const { stored } = this.#known
     if (!create) return update(this.id, value, fields, stored)
     if (stored !== undefined) {

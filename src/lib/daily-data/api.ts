@@ -1,4 +1,4 @@
-import { changesSince } from '@/lib/base/objects'
+import { type ChangeSince, changesSince } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { CoachLibrary, CoachLibraryItem, NewCoachLibraryItem } from './coachLibrary'
 import type { DailyLogConfig, DailyLogConfigToSave, DailyLogTemplate, NewDailyLogTemplate } from './dailyLog'
@@ -18,7 +18,7 @@ export async function createOrgMetric(metric: NewOrgMetric): Promise<OrgMetric> 
 export const createQuestionMetric = async (metric: NewOrgMetric): Promise<OrgMetric> =>
   (await apiPost<OrgMetric>('/org-metrics/for-question', metric)).data
 
-export async function updateOrgMetric(metricId: string, changes: Partial<OrgMetric>): Promise<OrgMetric> {
+export async function updateOrgMetric(metricId: string, changes: ChangeSince<OrgMetric>): Promise<OrgMetric> {
   return (await apiPatch<OrgMetric>(path`/org-metrics/${metricId}`, changes)).data
 }
 
@@ -41,7 +41,7 @@ export async function createCoachLibraryItem(item: NewCoachLibraryItem): Promise
   return (await apiPost<CoachLibraryItem>('/coach-library', item)).data
 }
 
-export type CoachLibraryChanges = { org_id: string } & Partial<Omit<CoachLibraryItem, 'key'>>
+export type CoachLibraryChanges = { org_id: string } & ChangeSince<Omit<CoachLibraryItem, 'key'>>
 
 export async function updateCoachLibraryItem(key: string, changes: CoachLibraryChanges): Promise<CoachLibraryItem> {
   return (await apiPatch<CoachLibraryItem>(path`/coach-library/${key}`, changes)).data
@@ -61,7 +61,7 @@ export async function createDailyLogTemplate(template: NewDailyLogTemplate): Pro
 
 export async function updateDailyLogTemplate(
   templateId: string,
-  changes: Partial<DailyLogTemplate>,
+  changes: ChangeSince<DailyLogTemplate>,
 ): Promise<DailyLogTemplate> {
   return (await apiPatch<DailyLogTemplate>(path`/daily-log-templates/${templateId}`, changes)).data
 }
@@ -116,7 +116,7 @@ export async function createSpreadsheetViewTemplate(
 
 export async function updateSpreadsheetViewTemplate(
   templateId: string,
-  changes: Partial<SpreadsheetViewTemplate>,
+  changes: ChangeSince<SpreadsheetViewTemplate>,
 ): Promise<SpreadsheetViewTemplate> {
   return (await apiPatch<SpreadsheetViewTemplate>(path`/spreadsheet-view-templates/${templateId}`, changes)).data
 }

@@ -1,3 +1,4 @@
+import type { ChangeSince, Seen } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, apiRequest, path } from '@/lib/core/request'
 import type {
   Exercise,
@@ -36,7 +37,7 @@ export async function createExercise(exercise: NewExercise): Promise<Exercise> {
 
 export async function updateExercise(
   exerciseId: string,
-  changes: Partial<Exercise> & { video_asset_id?: string | null },
+  changes: ChangeSince<Exercise> & { video_asset_id?: string | null },
 ): Promise<Exercise> {
   return (await apiPatch<Exercise>(path`/exercises/${exerciseId}`, changes)).data
 }
@@ -56,7 +57,7 @@ export type NewExerciseOverride = Omit<ExerciseOverride, 'id'>
 /** Creates or replaces what the organisation changed of a platform exercise. */
 export async function saveExerciseOverride(
   exerciseId: string,
-  override: NewExerciseOverride,
+  override: NewExerciseOverride & Seen,
 ): Promise<ExerciseOverride> {
   return (await apiPut<ExerciseOverride>(path`/exercises/${exerciseId}/override`, override)).data
 }

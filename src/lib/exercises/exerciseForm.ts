@@ -1,5 +1,5 @@
 import { toggled } from '@/lib/base/lists'
-import { type ChangeSince, changesSince } from '@/lib/base/objects'
+import { changedFields } from '@/lib/base/objects'
 import type { ExerciseDetails, LibraryRecord } from './records'
 import { canonicalTaxonomyValue } from './taxonomy'
 
@@ -168,12 +168,12 @@ export function changedDetails<Details extends Partial<ExerciseDetails>>(
   before: Details,
   after: Details,
   shown: object | undefined,
-): ChangeSince<Details> {
-  const { was: _, ...changes } = changesSince(before, after) as ChangeSince<Partial<ExerciseDetails>>
+): Partial<Details> & { was: object } {
+  const changes: Partial<Details> = changedFields(before, after)
   if (MUSCLE_FIELDS.some((field) => field in changes))
     for (const field of MUSCLE_FIELDS) Object.assign(changes, { [field]: after[field] })
   const seen = [...Object.keys(changes), 'updated_at'].map((field) => [field, shown?.[field as never] ?? null])
-  return { ...changes, was: Object.fromEntries(seen) } as ChangeSince<Details>
+  return { ...changes, was: Object.fromEntries(seen) }
 }
 
 /** What the editor never shows and hands back as it came. */

@@ -1,4 +1,4 @@
-import { withoutEmpty } from '@/lib/base/objects'
+import { type ChangeSince, withoutEmpty } from '@/lib/base/objects'
 import type { Following } from '@/lib/base/revisions'
 import { ApiError, apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import {
@@ -38,7 +38,7 @@ export async function createForm(form: Partial<Form>): Promise<Form> {
   return normalizeForm((await apiPost<StoredForm>('/forms', form)).data)
 }
 
-export async function updateForm(formId: string, changes: Partial<Form> & Following): Promise<Form> {
+export async function updateForm(formId: string, changes: ChangeSince<Form> & Following): Promise<Form> {
   return normalizeForm((await apiPatch<StoredForm>(path`/forms/${formId}`, changes)).data)
 }
 

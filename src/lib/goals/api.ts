@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { ClientGoal, NewClientGoal } from './clientGoals'
 import type { Milestone, NewMilestone } from './milestones'
@@ -104,7 +105,7 @@ export async function createClientOverviewGoal(
 export async function updateClientOverviewGoal(
   clientId: string,
   goalId: string,
-  changes: Partial<ClientOverviewGoal>,
+  changes: ChangeSince<ClientOverviewGoal>,
 ): Promise<ClientOverviewGoal> {
   return (await apiPatch<ClientOverviewGoal>(path`/clients/${clientId}/overview-goals/${goalId}`, changes)).data
 }

@@ -1,5 +1,6 @@
 import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { formatMonthDay } from '@/lib/base/dayTexts'
+import type { ChangeSince } from '@/lib/base/objects'
 import type { PhaseChanges } from './phaseChanges'
 
 export type PhaseStatus = 'projected' | 'active' | 'completed'
@@ -34,7 +35,7 @@ export interface PhaseInput {
 }
 
 /** The fields that an existing phase can be given. */
-export type PhaseEdit = Partial<
+export type PhaseEdit = ChangeSince<
   Pick<CoachingPhase, 'custom_label' | 'start_date' | 'end_date' | 'planned_weeks' | 'goal' | 'notes'>
 >
 

@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
 import type {
   Group,
@@ -21,7 +22,7 @@ export async function createGroup(group: New<Group, 'org_id' | 'name'>): Promise
   return (await apiPost<Group>('/groups', group)).data
 }
 
-export async function updateGroup(groupId: string, changes: Partial<Group>): Promise<Group> {
+export async function updateGroup(groupId: string, changes: ChangeSince<Group>): Promise<Group> {
   return (await apiPatch<Group>(path`/groups/${groupId}`, changes)).data
 }
 
@@ -61,7 +62,7 @@ export async function createGroupPost(
   return (await apiPost<GroupPost>('/group-posts', post)).data
 }
 
-export async function updateGroupPost(postId: string, changes: Partial<GroupPost>): Promise<void> {
+export async function updateGroupPost(postId: string, changes: ChangeSince<GroupPost>): Promise<void> {
   await apiPatch(path`/group-posts/${postId}`, changes)
 }
 

@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
 import type { SupplementLibraryItem, SupplementPlan } from './supplements'
 
@@ -14,7 +15,10 @@ export async function createSupplementPlan(plan: Partial<SupplementPlan>): Promi
   return (await apiPost<SupplementPlan>('/supplement-plans', plan)).data
 }
 
-export async function updateSupplementPlan(planId: string, changes: Partial<SupplementPlan>): Promise<SupplementPlan> {
+export async function updateSupplementPlan(
+  planId: string,
+  changes: ChangeSince<SupplementPlan>,
+): Promise<SupplementPlan> {
   return (await apiPatch<SupplementPlan>(path`/supplement-plans/${planId}`, changes)).data
 }
 
@@ -34,7 +38,7 @@ export async function createSupplementLibraryItem(
 
 export async function updateSupplementLibraryItem(
   itemId: string,
-  changes: Partial<SupplementLibraryItem>,
+  changes: ChangeSince<SupplementLibraryItem>,
 ): Promise<SupplementLibraryItem> {
   return (await apiPatch<SupplementLibraryItem>(path`/supplement-library/${itemId}`, changes)).data
 }

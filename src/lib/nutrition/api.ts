@@ -1,4 +1,4 @@
-import { withoutEmpty } from '@/lib/base/objects'
+import { type ChangeSince, withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPostForm, path } from '@/lib/core/request'
 import type { NutritionPlan, NutritionPlanFilters } from './plans'
 import type { Recipe, RecipeImageJob } from './recipes'
@@ -26,7 +26,7 @@ export async function createNutritionPlan(plan: Partial<NutritionPlan>): Promise
   return (await apiPost<NutritionPlan>('/nutrition-plans', plan)).data
 }
 
-export async function updateNutritionPlan(planId: string, changes: Partial<NutritionPlan>): Promise<NutritionPlan> {
+export async function updateNutritionPlan(planId: string, changes: ChangeSince<NutritionPlan>): Promise<NutritionPlan> {
   return (await apiPatch<NutritionPlan>(path`/nutrition-plans/${planId}`, changes)).data
 }
 
@@ -41,7 +41,7 @@ export const fetchRecipes = async (orgId: string, signal?: AbortSignal): Promise
 export const createRecipe = async (recipe: Partial<Recipe>): Promise<Recipe> =>
   (await apiPost<Recipe>('/recipes', recipe)).data
 
-export const updateRecipe = async (recipeId: string, changes: Partial<Recipe>): Promise<Recipe> =>
+export const updateRecipe = async (recipeId: string, changes: ChangeSince<Recipe>): Promise<Recipe> =>
   (await apiPatch<Recipe>(path`/recipes/${recipeId}`, changes)).data
 
 export async function deleteRecipe(recipeId: string): Promise<void> {

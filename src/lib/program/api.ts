@@ -1,11 +1,12 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type {
+  FatigueEdit,
   FatigueOwner,
   FatiguePlan,
   FatigueSchedule,
   FatigueScheduleRequest,
   FatigueTarget,
-  FatigueType,
 } from './fatigue'
 import type {
   NewProgram,
@@ -37,7 +38,7 @@ export async function createProgram(program: NewProgram): Promise<Program> {
   return (await apiPost<Program>('/programs', program)).data
 }
 
-export async function updateProgram(programId: string, changes: Partial<Program>): Promise<Program> {
+export async function updateProgram(programId: string, changes: ChangeSince<Program>): Promise<Program> {
   return (await apiPatch<Program>(path`/programs/${programId}`, changes)).data
 }
 
@@ -76,7 +77,7 @@ export async function createProgramPhase(programId: string, phase: NewProgramPha
 export async function updateProgramPhase(
   programId: string,
   phaseId: string,
-  changes: Partial<ProgramPhase>,
+  changes: ChangeSince<ProgramPhase>,
 ): Promise<ProgramPhase> {
   return (await apiPatch<ProgramPhase>(path`/programs/${programId}/phases/${phaseId}`, changes)).data
 }
@@ -96,7 +97,7 @@ export async function createProgramActivity(programId: string, activity: NewProg
 export async function updateProgramActivity(
   programId: string,
   activityId: string,
-  changes: Partial<ProgramActivity>,
+  changes: ChangeSince<ProgramActivity>,
 ): Promise<ProgramActivity> {
   return (await apiPatch<ProgramActivity>(path`/programs/${programId}/activities/${activityId}`, changes)).data
 }
@@ -139,11 +140,7 @@ export async function scheduleFatigue(
   return (await apiPost<{ written: number; skipped: number }>(fatiguePath(owner), request)).data
 }
 
-export async function updateFatigueGroup(
-  owner: FatigueOwner,
-  items: unknown,
-  change: { type: FatigueType; notes: string | null },
-): Promise<void> {
+export async function updateFatigueGroup(owner: FatigueOwner, items: unknown, change: FatigueEdit): Promise<void> {
   await apiPut(`${fatiguePath(owner)}/group`, { items, ...change })
 }
 

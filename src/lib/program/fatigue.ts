@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import type { OrgSettings } from '@/lib/settings/orgSettings'
 import type { ProgressionBasis } from './records'
 
@@ -94,6 +95,8 @@ export interface FatigueGroup {
   /** The server's own; it goes back as it came. */
   items: unknown
 }
+
+export type FatigueEdit = ChangeSince<Pick<FatigueGroup, 'notes'>> & { type: FatigueType }
 
 export interface FatigueSchedule {
   /** Missing means "week". */

@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
 import type { Tag, TagCategory } from './records'
 
@@ -12,7 +13,7 @@ export async function createTag(tag: NewTag): Promise<Tag> {
   return (await apiPost<Tag>('/tags', tag)).data
 }
 
-export type TagChanges = Partial<Pick<Tag, 'name' | 'color' | 'category'>>
+export type TagChanges = ChangeSince<Pick<Tag, 'name' | 'color' | 'category'>>
 
 export async function updateTag(tagId: string, changes: TagChanges): Promise<Tag> {
   return (await apiPatch<Tag>(path`/tags/${tagId}`, changes)).data

@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import type { Following } from '@/lib/base/revisions'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { NewWorkoutSession, WorkoutSession, WorkoutSessionExercise, WorkoutSessionTag } from './records'
@@ -54,7 +55,7 @@ export async function createWorkoutSession(workout: NewWorkoutSession): Promise<
 
 export async function updateWorkoutSession(
   workoutId: string,
-  changes: Partial<WorkoutSession> & Following,
+  changes: ChangeSince<WorkoutSession> & Following,
 ): Promise<WorkoutSession> {
   return (await apiPatch<WorkoutSession>(path`/workout-sessions/${workoutId}`, changes)).data
 }

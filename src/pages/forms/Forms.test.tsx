@@ -42,6 +42,26 @@ test('a template is renamed in its place, and set active only when clients could
   expect(await names()).toEqual([['Monday', 'draft']])
 })
 
+test('a name that a colleague has changed meanwhile is replaced only when the coach says so', async () => {
+  const { owner, template, names } = studio()
+  const { id } = await template('Weekly')
+  const user = userEvent.setup()
+  await renderWithServer(owner, <Forms />)
+  await user.click(await screen.findByRole('button', { name: /^Actions for/ }))
+  await user.click(await screen.findByRole('menuitem', { name: 'Rename' }))
+  const field = await screen.findByRole('textbox', { name: 'Form name' })
+  await owner.patch(`/forms/${id}`, { name: 'Sunday' })
+  await user.clear(field)
+  await user.keyboard('Monday{Enter}')
+
+  await screen.findByText('Changed elsewhere')
+  await screen.findByRole('button', { name: 'Sunday' })
+  expect(await names()).toEqual([['Sunday', 'draft']])
+  await user.click(screen.getByRole('button', { name: 'Replace with mine' }))
+  await screen.findByRole('button', { name: 'Monday' })
+  expect(await names()).toEqual([['Monday', 'draft']])
+})
+
 test('a template that is set active or assigned tells of a question that no client will see', async () => {
   const { owner, template } = studio()
   const conditions = { show_if: [{ fieldId: 'q1', operator: 'greater_than', value: '10' }], logic: 'and' }

@@ -13,6 +13,7 @@ import { formatAgo, titleCase } from '@/lib/admin/format'
 import type { AdminAccountView } from '@/lib/admin/records'
 import { formatMoney, formatNumber } from '@/lib/base/formats'
 import { webLink } from '@/lib/base/links'
+import { changesSince } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 
 interface OfAccount {
@@ -38,6 +39,12 @@ const valuesOf = ({ org }: AdminAccountView) => ({
   is_internal: org.is_internal,
 })
 
+const fieldsOf = ({ country, billing_email, ...others }: ReturnType<typeof valuesOf>) => ({
+  ...others,
+  country: country || null,
+  billing_email: billing_email.trim() || null,
+})
+
 function SettingsForm({ account }: OfAccount) {
   const [saved, setSaved] = useState(() => valuesOf(account))
   const [values, setValues] = useState(saved)
@@ -45,13 +52,11 @@ function SettingsForm({ account }: OfAccount) {
   const change = (changes: Partial<typeof values>) => setValues((last) => ({ ...last, ...changes }))
 
   function save() {
-    const { country, billing_email, ...others } = values
-    const changes = { ...others, country: country || null, billing_email: billing_email.trim() || null }
     const handleSaved = () => {
       setSaved(values)
       toast.success('Saved')
     }
-    update.mutate(changes, { onSuccess: handleSaved })
+    update.mutate(changesSince(fieldsOf(saved), fieldsOf(values)), { onSuccess: handleSaved })
   }
 
   return (

@@ -17,6 +17,7 @@ import { useTinMatch, useUpdateTaxProfile, useUploadTaxForm } from '@/hooks/admi
 import { taxProfileQuery } from '@/lib/admin/cache'
 import { formChosen, profileValues } from '@/lib/admin/tax/profileForm'
 import { ENTITY_TYPES, type StoredTaxProfile, type TaxProfile, TIN_MATCH_STATUSES } from '@/lib/admin/tax/records'
+import { changesSince } from '@/lib/base/objects'
 import { refreshedValues } from '@/lib/base/refreshedValues'
 import { isSameValue } from '@/lib/base/sameValue'
 import { path } from '@/lib/core/request'
@@ -47,7 +48,8 @@ export function TaxProfileDialog({ orgId, onClose }: TaxProfileDialogProps) {
 
   async function save() {
     if (!form) return false
-    await update.mutateAsync({ ...form.values, ...(tin.trim() && { tin: tin.trim() }) })
+    const values = { ...form.values, ...(tin.trim() && { tin: tin.trim() }) }
+    await update.mutateAsync(changesSince<Partial<typeof values>>(form.from?.profile, values))
     setTin('')
     return false
   }

@@ -36,7 +36,7 @@ export function PlanActionsSheet({ panel, plan, onOpenHistory, open, onOpenChang
         value={plan.name}
         label="Plan name"
         right="can_edit_nutrition"
-        onRename={(name) => panel.rename(plan, name)}
+        onRename={(name, seen) => panel.rename(plan, name, seen)}
       />
       <SheetRow
         icon={<History />}

@@ -66,7 +66,7 @@ export const PlanLoading = ({ editor }: Pick<ClientPlanEditor, 'editor'>) =>
 
 function PanelHeader({ panel, plan, leading }: PlanPanelMainProps) {
   const { view, editing, versions } = panel
-  const renaming = useRenaming((_, name) => panel.rename(plan, name), 'can_edit_nutrition')
+  const renaming = useRenaming((_, name, seen) => panel.rename(plan, name, seen), 'can_edit_nutrition')
   const isLaptop = useLaptopLayout()
   const count = versions.data?.length ?? 0
   return (

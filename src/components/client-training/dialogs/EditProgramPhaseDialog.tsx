@@ -7,9 +7,8 @@ import { resetOnClose } from '@/components/ui/resetOnClose'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
 import { changesSince } from '@/lib/base/objects'
+import type { PhaseChange } from '@/lib/client-training/planPhases'
 import { type EditorPhase, PHASE_WEEKS } from '@/lib/program/editor'
-
-export type PhaseChange = Partial<Pick<EditorPhase, 'name' | 'durationWeeks'>>
 
 interface EditProgramPhaseDialogProps extends DialogProps {
   phase: EditorPhase | undefined

@@ -128,7 +128,7 @@ function PhaseBody({ program, onStatusChange }: BodyProps) {
   return (
     <WorkoutBody
       workout={selected}
-      onRename={(name) => workoutActions.rename.mutateAsync({ id: selected.id, name })}
+      onRename={(name, seen) => workoutActions.rename.mutateAsync({ id: selected.id, name, seen })}
       onStatusChange={onStatusChange}
     />
   )
@@ -157,7 +157,7 @@ function CardioBody({ program, onStatusChange }: BodyProps) {
     <>
       <WorkoutBody
         workout={selected}
-        onRename={(name) => cardio.rename.mutateAsync({ id: selected.id, name })}
+        onRename={(name, seen) => cardio.rename.mutateAsync({ id: selected.id, name, seen })}
         onStatusChange={onStatusChange}
         extraSummary={
           <SummaryRow testId="mobile-cardio-schedule" icon={<HeartPulse />} onClick={() => schedule.show()}>
@@ -176,7 +176,7 @@ function CardioBody({ program, onStatusChange }: BodyProps) {
 
 interface WorkoutBodyProps {
   workout: PhaseWorkoutItem
-  onRename: (name: string) => unknown
+  onRename: (name: string, seen: string) => unknown
   onStatusChange: (status: SaveStatus) => void
   extraSummary?: ReactNode
 }

@@ -131,8 +131,8 @@ function WorkoutActions({ program, workout, closing, ...sheet }: WorkoutActionsP
         placeholder="Workout name"
         testId="workout-rename-input"
         right="can_edit_training"
-        onRename={async (name) => {
-          await (isOfPhase ? workoutActions : cardio).rename.mutateAsync({ id: workout.id, name })
+        onRename={async (name, seen) => {
+          await (isOfPhase ? workoutActions : cardio).rename.mutateAsync({ id: workout.id, name, seen })
           sheet.onOpenChange(false)
         }}
       />

@@ -56,7 +56,7 @@ export function CardioView({ program, showsStatus }: { program: ClientProgram; s
             hasRotation={false}
             onSelectWorkout={cardio.select}
             onCreateNew={() => dialogs.createCardio.show()}
-            onRename={(id, name) => cardio.rename.mutateAsync({ id, name })}
+            onRename={(id, name, seen) => cardio.rename.mutateAsync({ id, name, seen })}
             onDelete={(id) => dialogs.removeWorkout.show(entries.find((entry) => entry.id === id)!)}
           />
           <WhenBar entry={selected} onChange={(scheduling) => cardio.schedule(selected.id, scheduling)} />

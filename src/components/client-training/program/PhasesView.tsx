@@ -40,7 +40,7 @@ export function PhasesView({ program, showsStatus }: PhasesViewProps) {
             onSelectWorkout={program.selectWorkout}
             onAddExisting={() => dialogs.library.show()}
             onCreateNew={() => dialogs.createWorkout.show()}
-            onRename={(id, name) => workoutActions.rename.mutateAsync({ id, name })}
+            onRename={(id, name, seen) => workoutActions.rename.mutateAsync({ id, name, seen })}
             onDuplicate={program.duplicateWorkout}
             onDelete={(id) => dialogs.removeWorkout.show(workouts.find((workout) => workout.id === id)!)}
             onSaveAsTemplate={dialogs.template.show}

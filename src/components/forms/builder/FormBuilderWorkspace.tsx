@@ -17,9 +17,9 @@ export interface FormBuilderWorkspaceProps {
   formCategory: FormCategory
   formName: string
   formDescription?: string | null
-  onRenameForm?: (name: string) => void
+  onRenameForm?: (name: string, seen: string) => void
   /** Without it the description can't be edited. */
-  onUpdateFormDescription?: (description: string) => void
+  onUpdateFormDescription?: (description: string, seen: string) => void
   orgId?: string
   /** The workspace grows with its content and the page scrolls, in place of the columns. */
   scrollWithPage?: boolean
@@ -72,8 +72,11 @@ export function FormBuilderWorkspace(props: FormBuilderWorkspaceProps) {
 }
 
 /** One function for all renders, as long as the host gives any. */
-function useSteady(callback: ((text: string) => void) | undefined) {
+function useSteady(callback: ((text: string, seen: string) => void) | undefined) {
   const latest = useLatest(callback)
   const isGiven = callback !== undefined
-  return useMemo(() => (isGiven ? (text: string) => latest.current?.(text) : undefined), [isGiven, latest])
+  return useMemo(
+    () => (isGiven ? (text: string, seen: string) => latest.current?.(text, seen) : undefined),
+    [isGiven, latest],
+  )
 }

@@ -17,8 +17,8 @@ export interface WorkspaceLayoutProps {
   formName: string
   formDescription: string
   orgId?: string
-  onRenameForm?: (name: string) => void
-  onUpdateFormDescription?: (description: string) => void
+  onRenameForm?: (name: string, seen: string) => void
+  onUpdateFormDescription?: (description: string, seen: string) => void
   answeredFieldIds: ReadonlySet<string>
   onNewColumn: (fieldId: string) => void
   categories: SmartFieldCategory[]

@@ -27,8 +27,8 @@ export function DailyDataLayoutTemplates({ orgId }: { orgId: string }) {
     return layout ? [{ template, layout }] : []
   })
 
-  const renaming = useRenaming(async (id, name) => {
-    await update.mutateAsync({ id, orgId, name })
+  const renaming = useRenaming(async (id, name, seen) => {
+    await update.mutateAsync({ id, orgId, name, was: { name: seen } })
     toast.success('Template renamed')
   })
 

@@ -93,9 +93,9 @@ function FormHeader({ page }: { page: FormBuilderPage }) {
             value={form.name}
             placeholder="Form name"
             className="h-9 max-w-md font-semibold touch:h-11"
-            onCommit={(name) => {
+            onCommit={(name, seen) => {
               setIsRenaming(false)
-              page.renameForm(name)
+              page.renameForm(name, seen)
             }}
             onCancel={() => setIsRenaming(false)}
           />

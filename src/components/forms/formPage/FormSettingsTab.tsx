@@ -36,6 +36,7 @@ function SubmissionSettings({ form: { id, settings_json: stored } }: { form: For
   }))
   /** What the server holds since the last save from here. */
   const [saved, setSaved] = useState(initial)
+  const [seen, setSeen] = useState(stored)
   const update = useUpdateForm()
   const canEdit = useOrg().permissions.can_respond_check_ins
   const isUnsaved = !isSameValue(values, saved)
@@ -44,9 +45,10 @@ function SubmissionSettings({ form: { id, settings_json: stored } }: { form: For
     const { redirectUrl, ...rest } = values
     const { redirectUrl: _, ...kept } = stored
     const settings_json = { ...kept, ...rest, ...(redirectUrl && { redirectUrl }) }
-    return update.mutateAsync({ id, settings_json }).then(
+    return update.mutateAsync({ id, settings_json, was: { settings_json: seen } }).then(
       () => {
         setSaved(values)
+        setSeen(settings_json)
         return true
       },
       // Told already; what was typed stays.

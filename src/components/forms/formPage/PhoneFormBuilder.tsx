@@ -94,7 +94,7 @@ export function PhoneFormBuilder({ page, onTabChange }: PhoneFormBuilderProps) {
 
 interface NameBarProps {
   form: Form
-  onRename: (name: string) => void
+  onRename: (name: string, seen: string) => void
   onBack: () => void
   trailing: ReactNode
 }
@@ -106,7 +106,7 @@ function NameBar({ form, onRename, onBack, trailing }: NameBarProps) {
 
   function commit() {
     const next = name.trim()
-    if (next && next !== form.name && !isReverted.current) onRename(next)
+    if (next && next !== form.name && !isReverted.current) onRename(next, form.name)
     else setName(form.name)
     isReverted.current = false
   }

@@ -15,7 +15,7 @@ import { type FormItemProps, formActions, isAssignable, startedByText } from './
 /** A form template among others. A click anywhere but on its controls opens it. */
 export const FormCard = memo(function FormCard(item: FormItemProps) {
   const { form, selected, onToggleSelect, onEdit, onRename, onAssign } = item
-  const renaming = useRenaming((_, name) => onRename(form, name))
+  const renaming = useRenaming((_, name, seen) => onRename(form, name, seen))
   const status = formStatusBadge(form.status)
   const steps = formStepCount(form.fields_json)
 

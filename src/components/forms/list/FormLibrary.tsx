@@ -187,7 +187,7 @@ function useFormHandlers(own: OwnHandlers): Omit<FormItemProps, 'form' | 'select
       onDelete: (form) => latest.current.onDelete(form),
       onAssign: (form) => latest.current.onAssign(form),
       onEdit: (form) => latest.current.navigate(`/forms/${form.id}/builder`),
-      onRename: ({ id }, name) => updateAsync({ id, name }),
+      onRename: ({ id }, name, seen) => updateAsync({ id, name, was: { name: seen } }),
       onDuplicate: ({ id }) => duplicate(id),
       onArchive: ({ id, status }) => update({ id, status: status === 'archived' ? 'draft' : 'archived' }),
       onSetStatus({ id, fields_json }, status) {

@@ -62,7 +62,7 @@ const FormListHeader = ({ allSelected, someSelected, onToggleAll }: FormListHead
 
 const FormListRow = memo(function FormListRow(item: FormItemProps) {
   const { form, selected, onToggleSelect, onEdit, onRename } = item
-  const renaming = useRenaming((_, name) => onRename(form, name))
+  const renaming = useRenaming((_, name, seen) => onRename(form, name, seen))
   const status = formStatusBadge(form.status)
   return (
     <TableRow

@@ -22,7 +22,7 @@ export interface FormItemProps {
   onDuplicate: (form: Form) => void
   onDelete: (form: Form) => void
   onArchive: (form: Form) => void
-  onRename: (form: Form, name: string) => Promise<unknown>
+  onRename: (form: Form, name: string, seen: string) => Promise<unknown>
   onSetStatus: (form: Form, status: FormStatus) => void
   /** Without it a form can only be opened. */
   canEdit: boolean

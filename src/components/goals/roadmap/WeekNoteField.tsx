@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect } from 'react'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Textarea } from '@/components/ui/Textarea'
 import { useKeptInput } from '@/hooks/editing/useKeptInput'
@@ -29,26 +29,18 @@ export function WeekNoteField({ clientId, orgId, week }: WeekNoteFieldProps) {
   const { values, change } = useKeptInput(name, UNTOUCHED)
   const text = values.text ?? stored
 
-  /** The note that the text was typed over. */
-  const before = useRef(stored)
   const { loaded, isDirty } = useSaveChain({
     value: text,
     recordKey: name,
     autoSaveDelay: SAVE_AFTER_MS,
-    save: async (value) => {
-      const was = { value: before.current }
-      await upsertNote.mutateAsync({ week_start_date, column_key: WEEK_NOTE_COLUMN, value, was })
-      before.current = value
-    },
+    save: (value, seen) =>
+      upsertNote.mutateAsync({ week_start_date, column_key: WEEK_NOTE_COLUMN, value, was: { value: seen } }),
     failed: 'Failed to save the note',
   })
   const isLoaded = !isLoading && !isFailed
   useEffect(() => {
     if (!isLoaded) return
-    if (!isDirty()) {
-      loaded(stored)
-      before.current = stored
-    }
+    if (!isDirty()) loaded(stored)
     if (values.text === stored) change({ text: null })
   }, [isLoaded, stored, values.text, loaded, isDirty, change])
 

@@ -99,7 +99,7 @@ function usePostHandlers(groupId: string): PostHandlers {
       toggleReaction: (postId, emoji) => toggleReaction({ postId, emoji }),
       remove: (postId) => remove(postId),
       togglePin: (id, isPinned) => change({ id, is_pinned: !isPinned }),
-      edit: (id, body) => save({ id, body }),
+      edit: (id, body, seen) => save({ id, body, was: { body: seen } }),
     }),
     [addComment, toggleReaction, remove, change, save],
   )

@@ -29,7 +29,7 @@ export interface PostHandlers {
   toggleReaction: (postId: string, emoji: string) => void
   remove: (postId: string) => void
   togglePin: (postId: string, isPinned: boolean) => void
-  edit: (postId: string, text: string) => Promise<unknown>
+  edit: (postId: string, text: string, seen: string) => Promise<unknown>
 }
 
 interface GroupPostCardProps {
@@ -77,7 +77,7 @@ export function GroupPostCard(props: GroupPostCardProps) {
               isOwn={actingMemberId !== undefined && actingMemberId === post.author_member_id}
               isCoach={isCoach}
               handlers={handlers}
-              onEdit={() => change({ edited: post.body })}
+              onEdit={() => change({ edited: post.body, seen: post.body })}
             />
           </header>
           {state.edited === null ? (
@@ -88,11 +88,11 @@ export function GroupPostCard(props: GroupPostCardProps) {
             />
           ) : (
             <PostEditor
-              body={post.body}
+              body={state.seen}
               text={state.edited}
               onChange={(edited) => change({ edited })}
               onCancel={() => change({ edited: null })}
-              onSave={(text) => handlers.edit(post.id, text)}
+              onSave={(text) => handlers.edit(post.id, text, state.seen)}
             />
           )}
           {post.attachments_json && post.attachments_json.length > 0 && (

@@ -7,6 +7,8 @@ export interface PostState {
   isExpanded: boolean
   /** The changed text, while the post is being edited. */
   edited: string | null
+  /** The text as it was when that began. */
+  seen: string
   comment: string
 }
 
@@ -18,6 +20,7 @@ const INITIAL: PostState = {
   showsAllComments: false,
   isExpanded: false,
   edited: null,
+  seen: '',
   comment: '',
 }
 

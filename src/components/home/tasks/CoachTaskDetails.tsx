@@ -31,7 +31,7 @@ function TaskNotes({ task }: { task: CoachTask }) {
     value: notes,
     recordKey: `coach-task-notes:${task.id}`,
     autoSaveDelay: SAVE_AFTER_MS,
-    save: (text) => update({ id: task.id, notes: text || null }),
+    save: (text, seen) => update({ id: task.id, notes: text || null, was: { notes: seen } }),
     onSaved: (text) => {
       if (unsentNotes.get(task.id) === text) unsentNotes.delete(task.id)
     },

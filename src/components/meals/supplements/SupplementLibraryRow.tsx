@@ -2,6 +2,7 @@ import { Copy, Save, Trash2 } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useRef } from 'react'
 import { Button } from '@/components/ui/Button'
 import { useSavedSupplementDraft } from '@/hooks/meals/useSavedSupplementDraft'
+import type { ChangeSince } from '@/lib/base/objects'
 import type { SupplementLibraryItem } from '@/lib/meals/supplements'
 import { SupplementLinkCell } from './SupplementLinkCell'
 import { SupplementNotesCell } from './SupplementNotesCell'
@@ -12,7 +13,7 @@ interface SupplementLibraryRowProps {
   /** Just added: its name is there to be typed over. */
   isNew: boolean
   /** Rejects when it failed. */
-  onSave: (changes: Partial<SupplementLibraryItem> & { id: string }) => Promise<unknown>
+  onSave: (changes: ChangeSince<SupplementLibraryItem> & { id: string }) => Promise<unknown>
   onDuplicate: () => void
   onDelete: () => void
 }

@@ -38,7 +38,7 @@ export function PhaseView({ builder, phase, onLibraryOpenChange }: PhaseViewProp
             onSelectWorkout={builder.selectWorkout}
             onAddExisting={() => dialogs.library.show()}
             onCreateNew={() => dialogs.createWorkout.show()}
-            onRename={(id, name) => workoutActions.rename.mutateAsync({ id, name })}
+            onRename={(id, name, seen) => workoutActions.rename.mutateAsync({ id, name, seen })}
             onDuplicate={(id) => builder.duplicateWorkout(id)}
             onDelete={(id) => workoutActions.remove.mutate(id)}
             onSaveAsTemplate={dialogs.template.show}

@@ -148,7 +148,7 @@ export default function PhoneProgramView({ builder, onBack }: PhoneProgramViewPr
           key={openWorkout.id}
           workout={openWorkout}
           onBack={() => builder.setIsWorkoutOpen(false)}
-          onRename={(name) => builder.workoutActions.rename.mutate({ id: openWorkout.id, name })}
+          onRename={(name, seen) => builder.workoutActions.rename.mutate({ id: openWorkout.id, name, seen })}
           onOpenActions={() => actions.show(openWorkout.id)}
         />
       )}
@@ -183,7 +183,7 @@ export default function PhoneProgramView({ builder, onBack }: PhoneProgramViewPr
         index={actionWorkout ? workouts.indexOf(actionWorkout) : -1}
         count={workouts.length}
         exerciseCount={actionWorkout && builder.exerciseCounts.get(actionWorkout.id)}
-        onRename={({ id }, name) => builder.workoutActions.rename.mutate({ id, name })}
+        onRename={builder.workoutActions.rename.mutate}
         onMove={(workout, step) => {
           const from = workouts.findIndex(({ id }) => id === workout.id)
           const moved = moveWithin(workouts, from, from + step)

@@ -15,7 +15,7 @@ import { type PhaseWorkoutItem, WORKOUT_TYPE_LABELS } from '@/lib/program/phaseW
 interface PhoneProgramWorkoutScreenProps {
   workout: PhaseWorkoutItem
   onBack: () => void
-  onRename: (name: string) => void
+  onRename: (name: string, seen: string) => void
   onOpenActions: () => void
 }
 
@@ -42,7 +42,7 @@ export function PhoneProgramWorkoutScreen({
     const typed = text.trim()
     if (!typed || typed === workout.name || typed === committed.current) return
     committed.current = typed
-    onRename(typed)
+    onRename(typed, known)
   }
 
   return (

@@ -5,6 +5,7 @@ import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { keepKeyboardOpen, releaseKeyboardInput } from '@/components/ui/phone/phoneKeyboard'
 import { SHEET_INPUT_CLASS } from '@/components/ui/phone/SheetCard'
 import { SheetRow } from '@/components/ui/phone/SheetRow'
+import type { Renaming } from '@/hooks/editing/useRenaming'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import { type PhaseWorkoutItem, workoutSummary } from '@/lib/program/phaseWorkouts'
 
@@ -14,7 +15,7 @@ interface PhoneWorkoutActionSheetProps extends DialogProps {
   index: number
   count: number
   exerciseCount?: number
-  onRename: (workout: PhaseWorkoutItem, name: string) => void
+  onRename: (change: Renaming) => void
   onDuplicate: (workout: PhaseWorkoutItem) => void
   onSaveAsTemplate: (workout: PhaseWorkoutItem) => void
   onDelete: (workout: PhaseWorkoutItem) => void
@@ -136,17 +137,18 @@ export function PhoneWorkoutActionSheet({
 
 interface RenameSheetProps extends DialogProps {
   workout: PhaseWorkoutItem
-  onRename: (workout: PhaseWorkoutItem, name: string) => void
+  onRename: (change: Renaming) => void
 }
 
 function RenameSheet({ open, onOpenChange, workout, onRename }: RenameSheetProps) {
-  const [name, setName] = useState(workout.name)
+  const [{ id, name: seen }] = useState(workout)
+  const [name, setName] = useState(seen)
   const typed = name.trim()
 
   function handleSave() {
     releaseKeyboardInput()
     onOpenChange(false)
-    if (typed && typed !== workout.name) onRename(workout, typed)
+    if (typed && typed !== seen) onRename({ id, name: typed, seen })
   }
 
   return (

@@ -40,7 +40,7 @@ export interface PhaseWorkoutTabsProps<Workout extends PhaseTabWorkout> {
   onSaveAsTemplate?: (workout: Workout) => void
   onCreateNew: () => void
   /** Rejects when it failed; then the name stays to be tried again. */
-  onRename: (id: string, name: string) => Promise<unknown>
+  onRename: (id: string, name: string, seen: string) => Promise<unknown>
   onDelete: (id: string) => void
   /** Whether the workouts take turns, so that one can be left out. */
   hasRotation?: boolean

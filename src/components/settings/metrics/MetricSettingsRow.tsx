@@ -3,6 +3,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { ItemActionsMenu } from '@/components/ui/ItemActions'
 import { usePhoneFrame } from '@/hooks/layout'
+import type { ChangeSince } from '@/lib/base/objects'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { canPickChartKind, chartKindOptions, pickedChartKind } from '@/lib/metrics/chart/metricChartModel'
 import { type MetricEdit, metricInputTypeLabel } from '@/lib/settings/metrics'
@@ -16,7 +17,7 @@ interface MetricSettingsRowProps {
   canEdit: boolean
   onEdit: () => void
   onCancel: () => void
-  onSave: (edit: Partial<MetricEdit>) => Promise<unknown>
+  onSave: (edit: ChangeSince<MetricEdit>) => Promise<unknown>
   onDelete: () => void
 }
 

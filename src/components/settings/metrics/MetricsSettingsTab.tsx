@@ -10,6 +10,7 @@ import { useDeleteOrgMetric, useOrgMetrics, useUpdateOrgMetric } from '@/hooks/d
 import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
 import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
+import type { ChangeSince } from '@/lib/base/objects'
 import { METRIC_CATEGORY_LABELS, METRIC_CATEGORY_ORDER, type MetricEdit, NEW_METRIC } from '@/lib/settings/metrics'
 import { ReadOnlyNote } from '../ReadOnlyNote'
 import { MetricIcon } from './MetricIcon'
@@ -43,7 +44,7 @@ export function MetricsSettingsTab({ orgId }: { orgId: string }) {
   ]
   const shown = category === 'all' ? metrics : metrics.filter((metric) => metric.category === category)
 
-  async function save(id: string, updates: Partial<MetricEdit>) {
+  async function save(id: string, updates: ChangeSince<MetricEdit>) {
     await update.mutateAsync({ id, orgId, updates })
     setEditedId((open) => (open === id ? null : open))
     toast.success('Metric updated')

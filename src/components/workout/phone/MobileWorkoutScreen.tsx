@@ -29,7 +29,7 @@ const NOTES_CODE_AFTER_MS = 1000
 export interface MobileWorkoutScreenProps {
   workoutType: 'structured' | 'cardio'
   workoutName: string
-  onRenameWorkout: (name: string) => unknown
+  onRenameWorkout: (name: string, seen: string) => unknown
   onSaveStatusChange?: (status: SaveStatus) => void
   /** Stands last in the summary card. */
   extraSummary?: ReactNode

@@ -13,7 +13,7 @@ interface WorkoutSummaryCardProps {
   name: string
   namePlaceholder: string
   /** Returns the save, where there is one of its own. */
-  onRename: (name: string) => unknown
+  onRename: (name: string, seen: string) => unknown
   counts: string
   /** Undefined until it can be counted, null where it is nothing to speak of. */
   volume: MuscleVolumeResult | undefined | null
@@ -36,7 +36,7 @@ export function WorkoutSummaryCard({
   onOpenNotes,
   children,
 }: WorkoutSummaryCardProps) {
-  const renaming = useRenaming((_, newName) => onRename(newName))
+  const renaming = useRenaming((_, newName, seen) => onRename(newName, seen))
   const notesLine = notesToPlainText(notes)
   return (
     <SheetCard data-testid="mobile-workout-summary" className="px-3.5 py-1.5 shadow-hairline">

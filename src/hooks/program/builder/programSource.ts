@@ -1,3 +1,4 @@
+import { changesSince, OWN } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { Loaded, RecordWrites } from '@/lib/core/storedRecord'
 import {
@@ -56,7 +57,10 @@ async function savePhases(orgId: string, id: string, { phases }: EditorProgram, 
   }
   for (const [position, phase] of phases.entries()) {
     const body = phaseBody(phase, position)
-    if (stored.has(phase.id)) await updateProgramPhase(id, phase.id, body)
-    else await createProgramPhase(id, { id: phase.id, org_id: orgId, duration_type: 'weeks', ...body })
+    const known = before?.phases.findIndex((one) => one.id === phase.id) ?? -1
+    const seen = before?.phases[known]
+    if (stored.has(phase.id)) {
+      await updateProgramPhase(id, phase.id, seen ? changesSince(phaseBody(seen, known), body) : { ...body, was: OWN })
+    } else await createProgramPhase(id, { id: phase.id, org_id: orgId, duration_type: 'weeks', ...body })
   }
 }

@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import type { Renaming } from '@/hooks/editing/useRenaming'
 import { toast } from '@/hooks/toast'
 import { deleteEditedWorkout, flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
 import { phaseWorkoutsChanged, phaseWorkoutsReordered } from '@/lib/program/cache'
@@ -73,7 +74,7 @@ export function useWorkoutOperations({ phaseId, onListChange, onCreated }: Worko
 
   const rename = useMutation({
     meta: wordsFor('Failed to rename workout'),
-    mutationFn: ({ id, name }: { id: string; name: string }) => updateWorkoutSession(id, { name }),
+    mutationFn: ({ id, name, seen }: Renaming) => updateWorkoutSession(id, { name, was: { name: seen } }),
     onSuccess: async () => {
       await listChanged()
       toast.success('Workout renamed')

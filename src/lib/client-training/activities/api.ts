@@ -1,4 +1,4 @@
-import { withoutEmpty } from '@/lib/base/objects'
+import { type ChangeSince, withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
 import type {
   ActivityFilters,
@@ -36,7 +36,10 @@ export async function createScheduledActivities(input: NewScheduledActivity | Ne
 }
 
 /** Refused with "Already done: <reason>" when a done activity is to move. */
-export async function updateScheduledActivity(activityId: string, changes: Partial<ScheduledActivity>): Promise<void> {
+export async function updateScheduledActivity(
+  activityId: string,
+  changes: ChangeSince<ScheduledActivity>,
+): Promise<void> {
   await apiPatch(path`/scheduled-activities/${activityId}`, changes)
 }
 

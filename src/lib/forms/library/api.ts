@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
 import type { Pose } from './poses'
 import type { SmartFieldCategoryRow, SmartFieldDefinitionRow } from './smartFields'
@@ -13,7 +14,7 @@ export async function createPoseRecord(pose: NewPose): Promise<Pose> {
   return (await apiPost<Pose>('/pose-library', pose)).data
 }
 
-export type PoseChanges = Partial<Pick<Pose, 'name' | 'description'>>
+export type PoseChanges = ChangeSince<Pick<Pose, 'name' | 'description'>>
 
 export async function updatePoseRecord(poseId: string, changes: PoseChanges): Promise<Pose> {
   return (await apiPatch<Pose>(path`/pose-library/${poseId}`, changes)).data

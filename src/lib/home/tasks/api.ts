@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
 import type { CoachTask, NewCoachTask } from './records'
 
@@ -10,7 +11,7 @@ export async function createCoachTask(task: NewCoachTask): Promise<CoachTask> {
   return (await apiPost<CoachTask>('/coach-tasks', task)).data
 }
 
-export async function updateCoachTask(taskId: string, changes: Partial<CoachTask>): Promise<CoachTask> {
+export async function updateCoachTask(taskId: string, changes: ChangeSince<CoachTask>): Promise<CoachTask> {
   return (await apiPatch<CoachTask>(path`/coach-tasks/${taskId}`, changes)).data
 }
 

@@ -1,4 +1,4 @@
-import type { Following } from '@/lib/base/revisions'
+import type { NextRevision } from '@/lib/base/revisions'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { NewSectionTemplate, SectionTemplate } from '../records'
 
@@ -16,7 +16,7 @@ export async function createSectionTemplate(template: NewSectionTemplate): Promi
 
 export async function updateSectionTemplate(
   templateId: string,
-  template: NewSectionTemplate & Following,
+  template: NewSectionTemplate & NextRevision,
 ): Promise<SectionTemplate> {
   return (await apiPatch<SectionTemplate>(path`/section-templates/${templateId}`, template)).data
 }

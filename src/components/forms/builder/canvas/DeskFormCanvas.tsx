@@ -19,8 +19,8 @@ interface DeskFormCanvasProps {
   formDescription: string
   categories: SmartFieldCategory[]
   actions: SectionActions
-  onRenameForm?: (name: string) => void
-  onUpdateFormDescription?: (description: string) => void
+  onRenameForm?: (name: string, seen: string) => void
+  onUpdateFormDescription?: (description: string, seen: string) => void
   onAddAt: (items: NewFormField[], place?: FormItemPosition) => void
   /** A question was chosen with the keyboard, which goes on in its settings. */
   onOpenSettings: () => void

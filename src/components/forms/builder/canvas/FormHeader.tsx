@@ -3,8 +3,8 @@ import { InlineText } from './InlineText'
 interface FormHeaderProps {
   name: string
   description: string
-  onRename?: (name: string) => void
-  onUpdateDescription?: (description: string) => void
+  onRename?: (name: string, seen: string) => void
+  onUpdateDescription?: (description: string, seen: string) => void
 }
 
 /** The head of the form as the client reads it. What the host can't store is only shown. */

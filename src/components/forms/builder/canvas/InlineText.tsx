@@ -12,7 +12,7 @@ interface InlineTextProps {
   placeholder?: string
   optional?: boolean
   maxLength?: number
-  onSave: (text: string) => void
+  onSave: (text: string, seen: string) => void
   /** The look of the text, whether it is read or edited. */
   className?: string
   /** The look of the words that stand for an empty text. */
@@ -38,9 +38,9 @@ export function InlineText({
         value={value}
         label={label}
         className={cn('h-auto min-h-8 px-2 py-1 touch:min-h-11', className)}
-        onCommit={(text) => {
+        onCommit={(text, seen) => {
           setEditing(false)
-          onSave(text)
+          onSave(text, seen)
         }}
         onCancel={() => setEditing(false)}
       />

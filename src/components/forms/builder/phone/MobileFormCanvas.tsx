@@ -17,7 +17,7 @@ import { SectionEditSheet, TextFieldSheet } from './TextSheets'
 interface MobileFormCanvasProps {
   builder: FormStructureEditor
   formDescription: string
-  onUpdateFormDescription?: (description: string) => void
+  onUpdateFormDescription?: (description: string, seen: string) => void
   actions: BuilderActions
   onEditField: PhoneActions['onEditField']
   onOpenPalette: PhoneActions['onOpenPalette']
@@ -176,7 +176,7 @@ export function MobileFormCanvas({ builder, formDescription, onUpdateFormDescrip
         value={formDescription}
         multiline
         saveLabel="Save description"
-        onSave={(text) => text !== formDescription && onUpdateFormDescription?.(text)}
+        onSave={(text, seen) => text !== seen && onUpdateFormDescription?.(text, seen)}
       />
     </div>
   )

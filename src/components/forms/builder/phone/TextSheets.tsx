@@ -19,7 +19,7 @@ interface TextFieldSheetProps extends DialogProps {
   saveLabel: string
   /** Not to be saved empty. */
   requireText?: boolean
-  onSave: (text: string) => void
+  onSave: (text: string, seen: string) => void
   'data-testid': string
 }
 
@@ -36,12 +36,13 @@ export const TextFieldSheet = resetOnClose(function TextFieldSheet({
   onSave,
   ...sheet
 }: TextFieldSheetProps) {
+  const [seen] = useState(value)
   const [text, setText] = useState(value)
   const canSave = !requireText || text.trim() !== ''
 
   function save() {
     if (!canSave) return
-    onSave(text.trim())
+    onSave(text.trim(), seen)
     sheet.onOpenChange(false)
   }
 
