@@ -204,6 +204,7 @@ test('with the storage full nothing is reported as saved, and what was typed sta
 test('two tabs that add leads in turn lose none, and each shows them all', async ({ coach, context }) => {
   const other = await context.newPage()
   const add = async (page: Page, name: string) => {
+    await page.bringToFront()
     await page.getByRole('button', { name: 'Add Lead' }).click()
     await page.getByLabel('Name *').fill(name)
     await page.getByRole('button', { name: 'Save' }).click()

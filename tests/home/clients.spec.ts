@@ -79,6 +79,7 @@ test('a filtered list can be linked to; five clients get one message and become 
   await other.goto(coach.url())
   await expect(other.getByText(/^Showing \d of \d+ clients$/)).toBeVisible()
   expect(await names(other)).toEqual(await names(coach))
+  await other.close()
   // The way back from a client leads to the list as it was left.
   const byName = coach.getByRole('columnheader', { name: 'Client', exact: true })
   await byName.getByRole('button').click()

@@ -171,6 +171,7 @@ test('a failed load, a cut connection and a second tab lose nothing', async ({ c
   const other = await context.newPage()
   await other.goto(`/nutrition/plan/edit/${id}`)
   await other.getByRole('button', { name: 'Add Day' }).click()
+  await page.bringToFront()
 
   await rename(page, 'Training and rest days', 'Three days')
   await page.getByRole('button', { name: 'Add Day' }).click()
@@ -185,6 +186,7 @@ test('a failed load, a cut connection and a second tab lose nothing', async ({ c
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page).toHaveURL('/nutrition/meal-plan-templates')
 
+  await other.bringToFront()
   await other.getByRole('button', { name: 'Save' }).click()
   await expect(other.getByRole('alertdialog', { name: 'Changed elsewhere' })).toBeVisible()
   expect(await ask(page, `/nutrition-plans/${id}`)).toMatchObject({ name: 'Three days' })

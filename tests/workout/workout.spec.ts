@@ -160,12 +160,15 @@ test('of two tabs on one workout, neither writes over the other unseen', async (
     [page, 'First'],
     [other, 'Second'],
   ] as const) {
+    await tab.bringToFront()
     await header(tab).fill(name)
     await tab.getByLabel('Section instructions').first().fill(name)
   }
 
+  await page.bringToFront()
   await save(page).click()
   await expect(page.getByRole('status').filter({ hasText: 'Saved' })).toBeVisible()
+  await other.bringToFront()
   await save(other).click()
   const question = other.getByRole('alertdialog', { name: 'Changed elsewhere' })
   await question.getByRole('button', { name: 'Not now' }).click()
