@@ -27,3 +27,11 @@ test('on a phone a coach finds a client, tags them and sees their day', async ({
     .tap()
   await expect(coach).toHaveURL(/\/clients\/[\w-]+\?tab=calendar$/)
 })
+
+test('on a phone on its side the round buttons cover nothing of the toolbar', async ({ coach }) => {
+  await coach.setViewportSize({ width: 844, height: 390 })
+  await coach.goto('/clients')
+  const { x } = (await coach.getByRole('button', { name: 'Add Client' }).boundingBox())!
+  const view = (await coach.getByRole('button', { name: /^Switch to/ }).boundingBox())!
+  expect(view.x + view.width).toBeLessThan(x)
+})
