@@ -31,7 +31,9 @@ test('on a phone a coach finds a client, tags them and sees their day', async ({
 test('on a phone on its side the round buttons cover nothing of the toolbar', async ({ coach }) => {
   await coach.setViewportSize({ width: 844, height: 390 })
   await coach.goto('/clients')
-  const { x } = (await coach.getByRole('button', { name: 'Add Client' }).boundingBox())!
-  const view = (await coach.getByRole('button', { name: /^Switch to/ }).boundingBox())!
-  expect(view.x + view.width).toBeLessThan(x)
+  const placeOf = async (name: string | RegExp) => (await coach.getByRole('button', { name }).boundingBox())!
+  await expect(async () => {
+    const view = await placeOf(/^Switch to/)
+    expect(view.x + view.width).toBeLessThan((await placeOf('Add Client')).x)
+  }).toPass()
 })

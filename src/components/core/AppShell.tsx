@@ -92,16 +92,13 @@ interface Surroundings {
   keepsLauncherClear: boolean
 }
 
-/** What the page leaves free at its foot, and beside it. Pages as high as the window subtract `--page-chrome` from it. */
+/** What the page leaves free at its foot. Pages as high as the window subtract `--page-chrome` from it. */
 function pageSpace({ isPhone, isWide, showsTabBar, keepsLauncherClear }: Surroundings): CSSProperties {
   const above = isPhone ? 'var(--banner-height) + var(--safe-top)' : 'var(--banner-height)'
   const space = (chrome: string, paddingBottom?: string) =>
     ({ paddingBottom, '--page-chrome': `calc(${chrome} + ${above})` }) as CSSProperties
   if (showsTabBar)
-    return {
-      ...space('8.5rem + var(--safe-bottom)', 'calc(8rem + var(--safe-bottom) + var(--add-button-space, 0px))'),
-      paddingRight: 'var(--add-button-column, 0px)',
-    }
+    return space('8.5rem + var(--safe-bottom)', 'calc(8rem + var(--safe-bottom) + var(--add-button-space, 0px))')
   if (keepsLauncherClear) return space('5rem', '4.5rem')
   // The last button of a page that scrolls can be brought clear of the launcher; the high pages keep their height.
   if (isWide && !isPhone) return space('1.5rem', '4.5rem')

@@ -63,7 +63,7 @@ function PageFrame({ location, isLeaving, style, children }: PageFrameProps) {
       onScroll={(event) => {
         if (event.target === event.currentTarget) keepScrollPosition(entry.current, event.currentTarget.scrollTop)
       }}
-      className="relative min-w-0 flex-1 overflow-y-auto overflow-x-hidden p-4 pt-2 outline-none phone:pr-[max(1rem,var(--safe-right))] phone:pl-[max(1rem,var(--safe-left))]"
+      className="relative min-w-0 flex-1 overflow-y-auto overflow-x-hidden p-4 pt-2 outline-none phone:pr-[calc(max(1rem,var(--safe-right))+var(--add-button-column,0px))] phone:pl-[max(1rem,var(--safe-left))]"
       style={{ ...style, ...(isLeaving ? LEAVING : ENTERING) }}
     >
       {/* A page on its way out still sees the URL that it was made for. */}
