@@ -5,6 +5,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useClientHabits } from '@/hooks/daily-data/useClientHabits'
 import { useCoachingPhases } from '@/hooks/goals/useCoachingPhases'
+import { cn } from '@/lib/base/classes'
 import { byStart } from '@/lib/goals/phases'
 import type { Fold } from './fold'
 import { ClientHabitsList } from './habits/ClientHabitsList'
@@ -46,7 +47,8 @@ export function PhaseTargetsCard({ clientId, orgId, ...phaseActions }: PhaseTarg
       {!isLoading && !isFailed && (
         <PhaseHead clientId={client.clientId} phase={currentPhase} planned={planned} {...phaseActions} />
       )}
-      <div className="divide-y divide-border rounded-card border border-border *:px-3">
+      {/* The phase may take two lines: what stands below it shows once it has its place. */}
+      <div className={cn('divide-y divide-border rounded-card border border-border *:px-3', isLoading && 'invisible')}>
         <NutritionGoalSection {...client} fold={foldOf('nutrition')} />
         <DailyTargetsCard {...client} fold={foldOf('daily')} />
         <HabitsSection {...client} fold={foldOf('habits')} />
