@@ -1,4 +1,5 @@
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
+import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import type { ImportResult } from '@/lib/import/jobs/records'
 import { namesAndMore } from '@/lib/import/jobs/result'
@@ -19,7 +20,7 @@ import { removeSubmission } from '../forms/answerValues'
 import { formSubmissions } from '../forms/records'
 import { clientGoals } from '../goals/clientGoals'
 import { supplementPlans } from '../meals/supplements'
-import { entryId, metricEntries } from '../metrics/entries'
+import { entryId, type MetricEntryRow, metricEntries } from '../metrics/entries'
 import { nutritionPlans } from '../nutrition'
 import { recipes } from '../nutrition/recipes/records'
 import { foodLogs } from '../nutrition-center'
@@ -41,15 +42,19 @@ export function undoImport(call: Call, job: ImportRow): NonNullable<ImportResult
   const stayed = new Map<string, string[]>()
   const stays = (noun: string, name: string) => stayed.set(noun, [...(stayed.get(noun) ?? []), name])
   const made = new Set(steps.flatMap((step) => (step.kind === 'made' ? [step.id] : [])))
+  const values = steps.filter((step) => step.kind === 'entries' || step.kind === 'values')
+  // All metrics of a client together: one after another takes three times as long.
+  for (const series of groupBy(values, (step) => (step.kind === 'values' ? step.client_id : step)).values()) {
+    const entries = store.list(metricEntries, { id: series.flatMap(idsOf) })
+    const isUnchanged = ({ updated_at }: MetricEntryRow) => updated_at === series[0]!.at
+    const unchanged = entries.filter(isUnchanged).map(({ id }) => id)
+    undone.entries_deleted += store.removeWhere(metricEntries, { id: unchanged })
+    for (const entry of entries)
+      if (!isUnchanged(entry)) stays('measured value', formatDayMonthYear(entry.recorded_date))
+  }
   for (const step of steps.toReversed()) {
-    if (step.kind === 'entries' || step.kind === 'values') {
-      const entries = store.list(metricEntries, { id: idsOf(step) })
-      const unchanged = entries.filter(({ updated_at }) => updated_at === step.at)
-      for (const entry of entries) {
-        if (entry.updated_at !== step.at) stays('measured value', formatDayMonthYear(entry.recorded_date))
-      }
-      undone.entries_deleted += store.removeWhere(metricEntries, { id: unchanged.map(({ id }) => id) })
-    } else if (step.kind === 'submission') {
+    if (step.kind === 'entries' || step.kind === 'values') continue
+    if (step.kind === 'submission') {
       const submission = store.get(formSubmissions, step.id)
       if (submission) removeSubmission(store, submission)
     } else if (step.kind === 'filled') {
