@@ -10,6 +10,7 @@ import { analyseImports, presentImport } from './job'
 import { previewOf } from './preview'
 import { type ImportRow, imports } from './records'
 import { removeImport } from './removal'
+import { withPauses } from './steps'
 import { undoImport } from './undo'
 
 const context = z.object({
@@ -89,8 +90,9 @@ route('DELETE', '/imports/:id', 'can_manage_clients', (call) => {
   return null
 })
 
-route('POST', '/imports/:id/preview', 'can_manage_clients', (call) => {
-  const { plan, situation } = planAsked(call, importIn(call, ['ready_for_review']), call.body.mapping)
+asyncRoute('POST', '/imports/:id/preview', 'can_manage_clients', async (call) => {
+  const job = importIn(call, ['ready_for_review'])
+  const { plan, situation } = await withPauses(planAsked(call, job, call.body.mapping))
   return previewOf(plan, situation)
 })
 

@@ -1,7 +1,7 @@
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
-import { changedFields } from '@/lib/base/objects'
+import { changesOfOwn } from '@/lib/base/objects'
 import { queryClient } from '@/lib/core/cache'
 import { Refusal } from '@/lib/core/failures'
 import type { RecordWrites } from '@/lib/core/storedRecord'
@@ -69,9 +69,9 @@ function recipeWrites(orgId: string) {
     },
     update: async (id, plan, fields, before) => {
       // What wasn't changed here, such as the photo, may have been changed elsewhere.
-      const changed = before ? changedFields(recipeFieldsOf(before), recipeFieldsOf(plan)) : recipeFieldsOf(plan)
+      const { was, ...changed } = changesOfOwn(before && recipeFieldsOf(before), recipeFieldsOf(plan))
       const changes = recipeChanges({ ...changed, ingredients_json: await linesOf(plan) })
-      return updateRecipe(id, { ...changes, ...fields })
+      return updateRecipe(id, { ...changes, was: was && { name: was.name }, ...fields })
     },
     changed: () => recipesChanged(),
   } satisfies RecordWrites<EditorPlan>

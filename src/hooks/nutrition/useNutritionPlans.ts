@@ -41,8 +41,8 @@ export function useCreateNutritionPlan() {
 
 export const useUpdateNutritionPlan = () =>
   useMutation({
-    mutationFn: ({ id, ...changes }: { id: string } & Partial<NutritionPlanInput>) =>
-      updateNutritionPlan(id, nutritionPlanChanges(changes)),
+    mutationFn: ({ id, was, ...changes }: { id: string; was: object } & Partial<NutritionPlanInput>) =>
+      updateNutritionPlan(id, { ...nutritionPlanChanges(changes), was }),
     meta: { failed: 'Failed to update nutrition plan' },
     onSuccess: () => {
       toast.success('Nutrition plan updated')

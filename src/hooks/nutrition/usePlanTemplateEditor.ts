@@ -5,6 +5,7 @@ import { useOrgId } from '@/hooks/core/useOrgId'
 import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
+import { changesOfOwn } from '@/lib/base/objects'
 import { reportFailure } from '@/lib/core/failures'
 import type { RecordWrites } from '@/lib/core/storedRecord'
 import { loadFoods } from '@/lib/foods/cache'
@@ -165,8 +166,8 @@ function templateWrites(orgId: string, noteStatus: (stored: NutritionPlan) => Nu
     update: async (planId, draft, fields, before) => {
       const { name, ...input } = await inputOf(draft)
       // A name that wasn't changed here may have been changed elsewhere.
-      const changes = nutritionPlanChanges(name === before?.plan.title ? input : { name, ...input })
-      return noteStatus(await updateNutritionPlan(planId, { ...changes, ...fields }))
+      const named = changesOfOwn(before && { name: before.plan.title }, { name })
+      return noteStatus(await updateNutritionPlan(planId, { ...nutritionPlanChanges(input), ...named, ...fields }))
     },
     changed: () => nutritionPlansChanged(),
   } satisfies RecordWrites<TemplateDraft>

@@ -53,8 +53,8 @@ export function useCreateRecipe() {
 
 export const useUpdateRecipe = () =>
   useMutation({
-    mutationFn: ({ id, ...changes }: { id: string } & Partial<RecipeToSave>) =>
-      updateRecipe(id, recipeChanges(changes)),
+    mutationFn: ({ id, was, ...changes }: { id: string; was: object } & Partial<RecipeToSave>) =>
+      updateRecipe(id, { ...recipeChanges(changes), was }),
     meta: { failed: 'Failed to update recipe' },
     onSuccess: () => {
       toast.success('Recipe updated')

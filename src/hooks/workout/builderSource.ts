@@ -1,3 +1,4 @@
+import { changesOfOwn } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { Loaded, RecordWrites } from '@/lib/core/storedRecord'
 import {
@@ -38,7 +39,7 @@ export const workoutSource = (orgId: string, place: BuilderPlace): BuilderSource
   },
   create: (draft, fields) => createWorkoutSession({ ...bodyOf(draft, orgId, place), ...fields }),
   update: (id, draft, fields, before) =>
-    updateWorkoutSession(id, { ...bodyOf(draft, orgId, place), ...sameName(draft, before), ...fields }),
+    updateWorkoutSession(id, { ...bodyOf(draft, orgId, place), ...nameSince(draft, before), ...fields }),
   saveRelated: async (id, draft, before) => {
     if (!hasSameTags(draft, before)) await saveWorkoutSessionTags(id, draft.tagIds)
   },
@@ -52,7 +53,7 @@ export const templateSource = (orgId: string): BuilderSource => ({
   },
   create: ({ workout }, fields) => createSectionTemplate({ ...sectionTemplateBody(workout, orgId), ...fields }),
   update: (id, draft, fields, before) =>
-    updateSectionTemplate(id, { ...sectionTemplateBody(draft.workout, orgId), ...sameName(draft, before), ...fields }),
+    updateSectionTemplate(id, { ...sectionTemplateBody(draft.workout, orgId), ...nameSince(draft, before), ...fields }),
   saveRelated: async (id, draft, before) => {
     if (!hasSameTags(draft, before)) await setSectionTemplateTags(id, draft.tagIds)
   },
@@ -63,8 +64,10 @@ const bodyOf = (draft: BuilderDraft, orgId: string, place: BuilderPlace) =>
   workoutBody(draft.workout, orgId, placeOfDraft(draft, place))
 
 /** A name that wasn't changed here is not sent: it may have been changed elsewhere. */
-const sameName = (draft: BuilderDraft, before?: BuilderDraft): object =>
-  draft.workout.name === before?.workout.name ? { name: undefined } : {}
+const nameSince = ({ workout: { name } }: BuilderDraft, before?: BuilderDraft) => ({
+  name: undefined,
+  ...changesOfOwn(before && { name: before.workout.name }, { name }),
+})
 
 const hasSameTags = (draft: BuilderDraft, before?: BuilderDraft) =>
   isSameValue(draft.tagIds.toSorted(), before?.tagIds.toSorted() ?? [])

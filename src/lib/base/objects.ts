@@ -34,6 +34,10 @@ export function changesSince<T extends object>(before: Partial<T> | null | undef
   return { ...changes, was: Object.fromEntries(seen) as Partial<T> }
 }
 
+/** `changesSince` for an editor that also makes its record: without `before`, an earlier try of its own has made it. */
+export const changesOfOwn = <T extends object>(before: T | undefined, after: T) =>
+  before ? changesSince<Partial<T>>(before, after) : { ...after, was: OWN }
+
 /** The entries that hold something: absent, null and empty text are left out. For optional filters of a request. */
 export function withoutEmpty<T extends object>(record: T): Partial<T> {
   const filled = Object.entries(record).filter(([, value]) => value !== undefined && value !== null && value !== '')

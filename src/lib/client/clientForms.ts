@@ -1,3 +1,4 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import type { WeekdayName } from '@/lib/base/weekdays'
 import type { Form, FormCategory } from '@/lib/forms/records'
 import type { FormStructure } from '@/lib/forms/structure'
@@ -44,7 +45,7 @@ interface EditedForm {
 
 /** How the questions on screen are to be stored. */
 export type ClientFormSave =
-  | { update: string; changes: Partial<Pick<Form, 'name' | 'fields_json'>> }
+  | { update: string; changes: ChangeSince<Pick<Form, 'name' | 'fields_json'>> }
   | { create: Pick<Form, 'category' | 'name' | 'source_form_id' | 'fields_json'> & { replace: true } }
 
 /**
@@ -57,7 +58,10 @@ export function clientFormSave(clientId: string, edited: EditedForm, questions: 
   const isRebuiltCheckIn = kind === 'check_in' && choice !== null
   if (form?.client_id === clientId && !isRebuiltCheckIn) {
     const isRenamed = name !== '' && name !== form.name
-    return { update: form.id, changes: { fields_json: questions, ...(isRenamed && { name }) } }
+    return {
+      update: form.id,
+      changes: { fields_json: questions, ...(isRenamed && { name }), was: { name: form.name } },
+    }
   }
   return {
     create: {

@@ -56,7 +56,8 @@ export function nutritionPlanChanges({ content_json, ...fields }: Partial<Nutrit
   const given = Object.entries({ name, plan_type, status, description, image_url, tags_json }).filter(
     ([, value]) => value !== undefined,
   )
-  return { ...Object.fromEntries(given), ...(content_json !== undefined && contentFields(content_json)) }
+  const changes: Partial<NutritionPlan> = Object.fromEntries(given)
+  return { ...changes, ...(content_json !== undefined && contentFields(content_json)) }
 }
 
 const contentFields = (content: NutritionPlanContent) => ({

@@ -91,7 +91,8 @@ export function recipeChanges({ ingredients_json, ...fields }: Partial<RecipeToS
   const given = Object.entries({ ...known, prep_time_minutes, cook_time_minutes }).filter(
     ([, value]) => value !== undefined,
   )
-  return { ...Object.fromEntries(given), ...(ingredients_json && lineFields(ingredients_json)) }
+  const changes: Partial<Recipe> = Object.fromEntries(given)
+  return { ...changes, ...(ingredients_json && lineFields(ingredients_json)) }
 }
 
 /** What a coach saves to have the same recipe again. */

@@ -137,7 +137,7 @@ export default function MealPlanTemplates() {
           plans={plans}
           selection={selection}
           handlers={handlers}
-          onRename={(id, name) => renaming.mutateAsync({ id, name })}
+          onRename={(id, name, seen) => renaming.mutateAsync({ id, name, was: { name: seen } })}
           isDuplicating={duplication.isPending}
           isDeleting={deletion.isPending}
         />

@@ -213,7 +213,7 @@ function useRecipeTools(library: Library, open: Pick<RecipeTools, 'onOpen' | 'on
       onEdit: (id) => latest.current.onEdit(id),
       onToggle: (id) => latest.current.selection.toggle(id),
       onStar: ({ id, is_favourite }) => latest.current.starring.mutate({ id, isFavourite: !is_favourite }),
-      onRename: (id, name) => latest.current.renaming.mutateAsync({ id, name }),
+      onRename: (id, name, seen) => latest.current.renaming.mutateAsync({ id, name, was: { name: seen } }),
       onDuplicate: (recipe) => latest.current.duplication.mutate(recipe),
       onDelete: (id) => latest.current.deletion.mutate(id),
       isDuplicating,

@@ -5,8 +5,8 @@ import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
 import { resetOnClose } from '@/components/ui/resetOnClose'
-import { useTypedState } from '@/hooks/editing/keptForm'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
+import { useFormValues } from '@/hooks/useFormValues'
 
 interface LibraryItemMenuProps {
   itemName: string
@@ -14,7 +14,7 @@ interface LibraryItemMenuProps {
   itemType: 'plan' | 'recipe'
   onEdit: () => void
   /** Rejects when it failed: the dialog then stays open. */
-  onRename: (name: string) => Promise<unknown>
+  onRename: (name: string, seen: string) => Promise<unknown>
   onDuplicate: () => void
   onDelete: () => void
   isDuplicating?: boolean
@@ -75,17 +75,17 @@ export function LibraryItemMenu(props: LibraryItemMenuProps) {
 type RenameDialogProps = DialogProps & Pick<LibraryItemMenuProps, 'itemName' | 'itemType' | 'onRename'>
 
 const RenameDialog = resetOnClose(({ itemName, itemType, onRename, ...dialog }: RenameDialogProps) => {
-  const [name, setName] = useTypedState('name', itemName)
-  const newName = name.trim()
+  const { values, initial, change } = useFormValues({ name: itemName })
+  const [newName, seen] = [values.name.trim(), initial.name]
   return (
     <FormDialog
       {...dialog}
       size="sm"
       title={`Rename ${itemType}`}
-      isDirty={newName !== itemName}
+      isDirty={newName !== seen}
       canSubmit={newName !== ''}
       right="can_edit_nutrition"
-      onSubmit={() => newName === itemName || onRename(newName).then(() => true)}
+      onSubmit={() => newName === seen || onRename(newName, seen).then(() => true)}
       submitLabel="Save"
     >
       <Field label="Name">
@@ -94,8 +94,8 @@ const RenameDialog = resetOnClose(({ itemName, itemType, onRename, ...dialog }: 
             {...field}
             data-phone-autofocus
             maxLength={300}
-            value={name}
-            onChange={(event) => setName(event.target.value)}
+            value={values.name}
+            onChange={(event) => change({ name: event.target.value })}
           />
         )}
       </Field>

@@ -7,7 +7,7 @@ export interface RecipeTools {
   onToggle: (id: string) => void
   onStar: (recipe: Recipe) => void
   onEdit: (id: string) => void
-  onRename: (id: string, name: string) => Promise<unknown>
+  onRename: (id: string, name: string, seen: string) => Promise<unknown>
   onDuplicate: (recipe: Recipe) => void
   onDelete: (id: string) => void
   isDuplicating: boolean
@@ -24,7 +24,7 @@ export const RecipeMenu = ({ recipe, tools }: RecipeMenuProps) => (
     itemName={recipe.name}
     itemType="recipe"
     onEdit={() => tools.onEdit(recipe.id)}
-    onRename={(name) => tools.onRename(recipe.id, name)}
+    onRename={(name, seen) => tools.onRename(recipe.id, name, seen)}
     onDuplicate={() => tools.onDuplicate(recipe)}
     onDelete={() => tools.onDelete(recipe.id)}
     isDuplicating={tools.isDuplicating}

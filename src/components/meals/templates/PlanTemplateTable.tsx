@@ -14,7 +14,7 @@ interface PlanTemplateTableProps {
   plans: NutritionPlan[]
   selection: ListSelection
   handlers: ItemHandlers<NutritionPlan>
-  onRename: (id: string, name: string) => Promise<unknown>
+  onRename: (id: string, name: string, seen: string) => Promise<unknown>
   isDuplicating: boolean
   isDeleting: boolean
 }
@@ -50,7 +50,7 @@ export const PlanTemplateTable = ({ plans, selection, handlers, onRename, ...bus
         itemName={name}
         itemType="plan"
         onEdit={() => handlers.onEdit(id)}
-        onRename={(newName) => onRename(id, newName)}
+        onRename={(newName, seen) => onRename(id, newName, seen)}
         onDuplicate={() => handlers.onDuplicate(id)}
         onDelete={() => handlers.onDelete(id)}
         {...busy}

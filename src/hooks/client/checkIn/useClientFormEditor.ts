@@ -19,7 +19,7 @@ import {
 } from '@/lib/client/clientForms'
 import type { Client } from '@/lib/client/records'
 import { Refusal, reportFailure } from '@/lib/core/failures'
-import { isChangedElsewhere } from '@/lib/core/request'
+import { type ApiError, isChangedElsewhere, replaceTheirs } from '@/lib/core/request'
 import { createClientForm, saveFormAsTemplate, updateForm } from '@/lib/forms/api'
 import { formPublishBlocker, formSaveMessage } from '@/lib/forms/builder/publishBlocker'
 import { formQuery } from '@/lib/forms/cache'
@@ -57,7 +57,7 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
   const templates = useFormTemplates(orgId, category)
   const [state, setState] = useState<Editing | null>(null)
   const [isSaving, setIsSaving] = useState(false)
-  const [conflict, setConflict] = useState<object | null>(null)
+  const [conflict, setConflict] = useState<ApiError | null>(null)
   /** Which stored questions the editor's build on. */
   const trail = useRef(new RevisionTrail())
   const latest = useLatest({ state, isDirty: builder.isDirty })
@@ -123,7 +123,7 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
       await work()
       return true
     } catch (error) {
-      if (isChangedElsewhere(error)) setConflict({})
+      if (isChangedElsewhere(error)) setConflict(error)
       else if (error instanceof Refusal) toast.error(error.message)
       else reportFailure(error, { failed })
       return false
@@ -202,7 +202,10 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
         savesByItself: false,
         conflict,
         closeConflict: () => setConflict(null),
-        overwrite: () => trail.current.writeOver(),
+        overwrite: () => {
+          trail.current.writeOver()
+          if (conflict) replaceTheirs(conflict)
+        },
         // Closed with its dialog: nothing is kept for a later tab.
         discard: () => {},
         offers: [],

@@ -1,4 +1,4 @@
-import { changesSince, OWN } from '@/lib/base/objects'
+import { changesOfOwn } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { Loaded, RecordWrites } from '@/lib/core/storedRecord'
 import {
@@ -38,7 +38,12 @@ export function programSource(
     },
     create: (program, fields) =>
       createProgram({ org_id: orgId, equipment_json: ['Full gym'], ...bodyOf(program), ...fields }),
-    update: (id, program, fields) => updateProgram(id, { ...bodyOf(program), ...fields }),
+    update: (id, program, fields, before) => {
+      const { name, description, ...body } = bodyOf(program)
+      const seen = before && programBody(before)
+      const words = changesOfOwn(seen && { name: seen.name, description: seen.description }, { name, description })
+      return updateProgram(id, { ...body, ...words, ...fields })
+    },
     saveRelated: async (id, program, before) => {
       await savePhases(orgId, id, program, before)
       const hasSameTags = isSameValue(program.tagIds.toSorted(), before?.tagIds.toSorted() ?? [])
@@ -56,11 +61,13 @@ async function savePhases(orgId: string, id: string, { phases }: EditorProgram, 
     if (stored.has(phase.id) && !kept.has(phase.id)) await deleteProgramPhase(id, phase.id)
   }
   for (const [position, phase] of phases.entries()) {
-    const body = phaseBody(phase, position)
-    const known = before?.phases.findIndex((one) => one.id === phase.id) ?? -1
-    const seen = before?.phases[known]
+    const { name, notes, ...body } = phaseBody(phase, position)
     if (stored.has(phase.id)) {
-      await updateProgramPhase(id, phase.id, seen ? changesSince(phaseBody(seen, known), body) : { ...body, was: OWN })
-    } else await createProgramPhase(id, { id: phase.id, org_id: orgId, duration_type: 'weeks', ...body })
+      const seen = before?.phases.map(phaseBody).find((_, at) => before.phases[at]!.id === phase.id)
+      const words = changesOfOwn(seen && { name: seen.name, notes: seen.notes }, { name, notes })
+      await updateProgramPhase(id, phase.id, { ...body, ...words })
+    } else {
+      await createProgramPhase(id, { id: phase.id, org_id: orgId, duration_type: 'weeks', name, notes, ...body })
+    }
   }
 }

@@ -16,7 +16,7 @@ export async function createSectionTemplate(template: NewSectionTemplate): Promi
 
 export async function updateSectionTemplate(
   templateId: string,
-  template: NewSectionTemplate & NextRevision,
+  template: Partial<NewSectionTemplate> & NextRevision,
 ): Promise<SectionTemplate> {
   return (await apiPatch<SectionTemplate>(path`/section-templates/${templateId}`, template)).data
 }
