@@ -86,7 +86,9 @@ test('a workbook of seven kinds of sheet is read by rules, imported and taken ba
   expect(ofStavros.filter(({ metric_key }) => metric_key === 'sys-mood').map(({ value }) => value)).toContain(7)
   const plan = store.first(clientPlans, { client_id: felix, is_main: true })!
   expect(plan.template_name).toBe('Push Pull Legs')
-  expect(store.count(clientSessions, { client_plan_id: plan.id })).toBe(12)
+  // Of the running week's workouts only those stand on the calendar that its last days have room for.
+  const nextWeek = { from: shiftIsoDate(weekStartKey(clientLocalDate(null), 1), 7) }
+  expect(store.count(clientSessions, { client_plan_id: plan.id, scheduled_date: nextWeek })).toBe(9)
   expect(store.list(formSubmissions, { client_id: felix })).toHaveLength(2)
 
   expect(failed(await owner.post(`/imports/${job.id}/confirm`, { mapping }))[0]).toBe(409)
