@@ -94,6 +94,14 @@ test('the sync names what changed since the cursor, and each coach has their own
   const twice = (await restricted.post(`/chat-messages/${message.id}/reactions`, { emoji: '🔥' })).data
   expect(twice.reactions).toMatchObject([{ mine: false }, { mine: true, reactor_name: 'Rita' }])
   expect((await owner.post(`/chat-messages/${message.id}/reactions`, { emoji: '🔥' })).data.reactions).toHaveLength(1)
+  const set = (on: boolean) => owner.post(`/chat-messages/${message.id}/reactions`, { emoji: '🔥', on })
+  for (const [on, count] of [
+    [true, 2],
+    [true, 2],
+    [false, 1],
+    [false, 1],
+  ] as const)
+    expect((await set(on)).data.reactions).toHaveLength(count)
   expect((await owner.delete(`/chat-messages/${message.id}`)).status).toBe(409)
 })
 

@@ -129,7 +129,9 @@ route('POST', '/chat-messages/:id/transcribe', 'member', (call) => {
 
 route('POST', '/chat-messages/:id/reactions', 'member', (call) => {
   const { message } = messageOf(call)
-  const { emoji } = z.object({ emoji: z.string().trim().min(1).max(32) }).parse(call.body)
+  const { emoji, on } = z
+    .object({ emoji: z.string().trim().min(1).max(32), on: z.boolean().optional() })
+    .parse(call.body)
   const before = message.reactions ?? []
   const user = call.store.must(users, call.user!.id)
   const own = before.find(
@@ -143,7 +145,9 @@ route('POST', '/chat-messages/:id/reactions', 'member', (call) => {
     reactor_name: user.name,
     created_at: call.now.toISOString(),
   }
-  const reactions = own ? before.filter((one) => one !== own) : [...before, added]
+  // Without `on` it is toggled. With it, a second try after a lost answer changes nothing.
+  const others = before.filter((one) => one !== own)
+  const reactions = (on ?? !own) ? [...others, own ?? added] : others
   const after = call.store.update(chatMessages, message.id, { reactions })
   threadChanged(call.store, message.conversation_id)
   return { message_id: message.id, reactions: reactionsTo(after, user.id) }

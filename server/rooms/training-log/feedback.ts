@@ -87,9 +87,13 @@ route('DELETE', '/workout-logs/:id/comment', 'member', (call) => {
 route('POST', '/workout-logs/:id/reactions', 'member', (call) => {
   const log = logAsked(call)
   const user_id = signedIn(call).id
-  const { emoji } = z.object({ emoji: z.string().trim().min(1).max(16) }).parse(call.body)
-  const others = (log.reactions ?? []).filter((one) => one.emoji !== emoji || one.user_id !== user_id)
-  const reactions = others.length === (log.reactions ?? []).length ? [...others, { emoji, user_id }] : others
+  const { emoji, on } = z
+    .object({ emoji: z.string().trim().min(1).max(16), on: z.boolean().optional() })
+    .parse(call.body)
+  const before = log.reactions ?? []
+  const others = before.filter((one) => one.emoji !== emoji || one.user_id !== user_id)
+  // Without `on` it is toggled. With it, a second try after a lost answer changes nothing.
+  const reactions = (on ?? others.length === before.length) ? [...others, { emoji, user_id }] : others
   const { workout_log_id, reactions: shown } = answer(
     call,
     call.store.update(workoutLogs, log.id, { reactions, updated_at: log.updated_at }),

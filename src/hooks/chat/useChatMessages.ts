@@ -7,7 +7,7 @@ import { reactToChatMessage, transcribeChatMessage } from '@/lib/chat/api'
 import { messagesQuery } from '@/lib/chat/cache'
 import type { AttachmentType, ChatMessage } from '@/lib/chat/records'
 import { messagesChanged } from '@/lib/chat/shell/cache'
-import { type ChatSide, withReactionToggled } from '@/lib/chat/thread'
+import { type ChatSide, hasReaction, withReaction } from '@/lib/chat/thread'
 import { queryClient } from '@/lib/core/cache'
 import { forgetArrived, sendOutgoing, useOutgoingMessages } from './outbox'
 
@@ -19,6 +19,11 @@ interface MessageToSend {
   attachmentType?: AttachmentType
   /** The check-in that it answers: it is held back until the whole reply is sent. */
   formSubmissionId?: string
+}
+
+interface OwnReaction {
+  messageId: string
+  emoji: string
 }
 
 /** One conversation: its messages, those still on their way, and what can be done with them. */
@@ -54,27 +59,29 @@ export function useChatMessages(conversationId: string) {
     onSuccess: () => messagesChanged(orgId, [conversationId]),
   })
 
-  const toggleShown = (messageId: string, emoji: string) =>
-    queryClient.setQueryData(
-      queryKey,
-      (known) => known && withReactionToggled(known, messageId, emoji, side, new Date()),
-    )
+  const isGiven = ({ messageId, emoji }: OwnReaction) =>
+    hasReaction(queryClient.getQueryData(queryKey) ?? NO_MESSAGES, messageId, emoji)
+  const show = ({ messageId, emoji }: OwnReaction, on: boolean) =>
+    queryClient.setQueryData(queryKey, (known) => known && withReaction(known, messageId, emoji, on, side, new Date()))
 
   const react = useMutation({
-    mutationFn: ({ messageId, emoji }: { messageId: string; emoji: string }) => reactToChatMessage(messageId, emoji),
+    // What is shown by now is what is meant: sent again after a lost answer, it isn't toggled back.
+    mutationFn: (reaction: OwnReaction) => reactToChatMessage(reaction.messageId, reaction.emoji, isGiven(reaction)),
     meta: { unreported: 'The reaction goes back' },
-    onMutate: async ({ messageId, emoji }) => {
+    onMutate: async (reaction) => {
       await queryClient.cancelQueries({ queryKey })
-      toggleShown(messageId, emoji)
+      const on = !isGiven(reaction)
+      show(reaction, on)
+      return on
     },
     onSuccess: ({ message_id, reactions }) => {
       queryClient.setQueryData(queryKey, (known) =>
         known?.map((message) => (message.id === message_id ? { ...message, reactions } : message)),
       )
     },
-    onError: (_error, { messageId, emoji }) => {
+    onError: (_error, reaction, on) => {
       // Only this one goes back: messages may have come in meanwhile.
-      toggleShown(messageId, emoji)
+      show(reaction, !on)
       return queryClient.invalidateQueries({ queryKey })
     },
   })

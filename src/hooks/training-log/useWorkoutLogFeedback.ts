@@ -26,7 +26,10 @@ export function useWorkoutLogFeedback(workoutLogId: string, clientId: string) {
     onSuccess,
   })
   const react = useMutation({
-    mutationFn: (emoji: string) => reactToWorkoutLog(workoutLogId, emoji),
+    mutationFn: (emoji: string) => {
+      const isGiven = feedback.data?.reactions.some((one) => one.mine && one.emoji === emoji)
+      return reactToWorkoutLog(workoutLogId, emoji, !isGiven)
+    },
     meta: { failed: 'The reaction could not be saved.' },
     onSuccess,
   })

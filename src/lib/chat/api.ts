@@ -51,10 +51,10 @@ export async function transcribeChatMessage(messageId: string) {
   return (await apiPost(path`/chat-messages/${messageId}/transcribe`, {})).data
 }
 
-/** Gives or takes back an emoji; returns all reactions to that message. */
-export async function reactToChatMessage(messageId: string, emoji: string) {
+/** Gives an emoji, or takes it back when it is not `on`; returns all reactions to that message. */
+export async function reactToChatMessage(messageId: string, emoji: string, on: boolean) {
   const url = path`/chat-messages/${messageId}/reactions`
-  return (await apiPost<{ message_id: string; reactions: ChatReaction[] }>(url, { emoji })).data
+  return (await apiPost<{ message_id: string; reactions: ChatReaction[] }>(url, { emoji, on })).data
 }
 
 export async function deleteChatMessage(messageId: string): Promise<void> {

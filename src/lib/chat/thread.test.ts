@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ChatMessage } from './records'
-import { groupChatListItems, lastSeenMessage, readingKey, withReactionToggled } from './thread'
+import { groupChatListItems, lastSeenMessage, readingKey, withReaction } from './thread'
 
 const message = (id: string, more: Partial<ChatMessage> = {}): ChatMessage => ({
   id,
@@ -58,8 +58,8 @@ test('"Seen" belongs to the last own message that was seen', () => {
 test('an own reaction comes and goes, those of others stay', () => {
   const theirs = { id: '1', message_id: 'a', emoji: '👍', reactor_type: 'client', mine: false } as never
   const before = [message('a', { reactions: [theirs] }), message('b')]
-  const added = withReactionToggled(before, 'a', '👍', 'coach', new Date())
+  const added = withReaction(before, 'a', '👍', true, 'coach', new Date())
   expect(added[0]!.reactions).toMatchObject([{ mine: false }, { mine: true, reactor_name: 'You' }])
   expect(added[1]).toBe(before[1])
-  expect(withReactionToggled(added, 'a', '👍', 'coach', new Date())[0]!.reactions).toEqual([theirs])
+  expect(withReaction(added, 'a', '👍', false, 'coach', new Date())[0]!.reactions).toEqual([theirs])
 })

@@ -50,18 +50,26 @@ export function readingKey(conversationId: string, messages: readonly ChatMessag
   return `${conversationId}:${moments.sort().at(-1) ?? 'none'}`
 }
 
-/** The messages after an own reaction was given or taken back. */
-export function withReactionToggled(
+const ownReaction = ({ reactions }: ChatMessage, emoji: string) =>
+  reactions?.find((reaction) => reaction.mine && reaction.emoji === emoji)
+
+export const hasReaction = (messages: readonly ChatMessage[], messageId: string, emoji: string) =>
+  messages.some((message) => message.id === messageId && ownReaction(message, emoji))
+
+/** The messages after an own reaction was given, or taken back when it is not `on`. */
+export function withReaction(
   messages: readonly ChatMessage[],
   messageId: string,
   emoji: string,
+  on: boolean,
   reactor: ChatSide,
   now: Date,
 ): ChatMessage[] {
   return messages.map((message) => {
     if (message.id !== messageId) return message
     const reactions = message.reactions ?? []
-    const own = reactions.find((reaction) => reaction.mine && reaction.emoji === emoji)
+    const own = ownReaction(message, emoji)
+    if (on === Boolean(own)) return message
     if (own) return { ...message, reactions: reactions.filter((reaction) => reaction !== own) }
     const added = {
       id: `optimistic-${now.getTime()}`,

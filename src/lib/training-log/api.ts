@@ -73,14 +73,16 @@ export async function deleteWorkoutLogComment(logId: string): Promise<WorkoutLog
   return (await apiDelete<WorkoutLogFeedback>(path`/workout-logs/${logId}/comment`)).data
 }
 
-/** Adds the signed-in coach's reaction, or takes it back. */
+/** Adds the signed-in coach's reaction, or takes it back when it is not `on`. */
 export async function reactToWorkoutLog(
   logId: string,
   emoji: string,
+  on: boolean,
 ): Promise<Pick<WorkoutLogFeedback, 'workout_log_id' | 'reactions'>> {
   return (
     await apiPost<Pick<WorkoutLogFeedback, 'workout_log_id' | 'reactions'>>(path`/workout-logs/${logId}/reactions`, {
       emoji,
+      on,
     })
   ).data
 }
