@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { writeAnswer } from '@/lib/import/jobs/answers'
 import type { ImportJob } from '@/lib/import/jobs/records'
+import { weekStartKey } from '@/lib/training-log/weeks'
 import { clients } from '../../accounts'
 import { coachWorkbook, toWorkbook } from '../../seed/imports'
 import { type Answer, type Person, practice } from '../../testing'
@@ -87,7 +88,7 @@ test('a workbook of seven kinds of sheet is read by rules, imported and taken ba
   const plan = store.first(clientPlans, { client_id: felix, is_main: true })!
   expect(plan.template_name).toBe('Push Pull Legs')
   // Of the running week's workouts only those stand on the calendar that its last days have room for.
-  const nextWeek = { from: shiftIsoDate(weekStartKey(clientLocalDate(null), 1), 7) }
+  const nextWeek = { from: shiftIsoDate(weekStartKey(plan.start_date!, 1), 7) }
   expect(store.count(clientSessions, { client_plan_id: plan.id, scheduled_date: nextWeek })).toBe(9)
   expect(store.list(formSubmissions, { client_id: felix })).toHaveLength(2)
 
