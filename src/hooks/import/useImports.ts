@@ -45,7 +45,8 @@ export const useConfirmImport = (id: string) =>
     mutationFn: (mapping: ImportMapping) => confirmImport(id, mapping),
     meta: { failed: 'Could not start the import' },
     onSuccess: (job) => {
-      if (job.status === 'completed') importWrote()
+      // Clients, plans and metrics are there, also while the values of a large file are still being written.
+      importWrote()
       return importMoved(job)
     },
   })
