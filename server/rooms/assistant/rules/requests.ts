@@ -71,7 +71,7 @@ const DAILY: [Daily, RegExp][] = [
     ofWords(
       `weigh(s|ed)?${END}`,
       'ζυγιζ',
-      `(?<=(s|his|her|their|body|lost|lose|gain(ed)?) )weight${END}`,
+      `(?<=(s|his|her|their|body|los(t|e|ing)|gain(ed|ing)?) )weight${END}`,
       '(?<=το )βαροσ',
     ),
   ],
