@@ -6,8 +6,9 @@ import { codeSplitting } from './scripts/chunks.ts'
 
 const serverUrl = `http://127.0.0.1:${process.env.API_PORT || 4100}`
 
-/** The tests of the server's rooms load all of it and change nothing in it. */
+/** These load far longer than they run, and change nothing in what they load: one process runs many files. */
 const ROOMS = 'server/rooms/**/*.test.ts'
+const RULES = 'src/lib/**/*.test.{ts,tsx}'
 
 export default defineConfig({
   plugins: [react(), tailwindcss()],
@@ -30,10 +31,14 @@ export default defineConfig({
       },
       {
         extends: true,
+        test: { name: 'rules', include: [RULES], setupFiles: ['src/testing/setup.ts'], isolate: false },
+      },
+      {
+        extends: true,
         test: {
           name: 'others',
           include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts'],
-          exclude: [ROOMS],
+          exclude: [ROOMS, RULES],
           setupFiles: ['src/testing/setup.ts'],
         },
       },
