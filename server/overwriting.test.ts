@@ -14,31 +14,38 @@ beforeAll(() => sweep.prepare())
 const LAST_WINS: Record<string, string> = {
   'POST /group-reactions/toggle emoji': "It is one's own reaction",
   'PATCH /coach-library/:key unit': 'Only the coach who made an item may change it',
-  'POST /workout-logs set_logs': 'Only the sets that were changed are sent, and each is a line of figures',
-  'POST /workout-logs/:id/set-logs set_logs': 'The same',
+  'POST /workout-logs/:id/set-logs set_logs': 'Only the sets that were changed are sent, and each is a line of figures',
 }
 
 const [READ, THEIRS, MINE] = ['What both have read', 'What the other one wrote', 'What I have written']
 const isKept = (text: string) => store.textsLike(`*${text}*`).length > 0
 
-/** Puts the text into the example and sends it, as an editor does in whose place the text `seen` stood. */
-function write({ route, params, input }: Example, path: Path, text: string, seen?: string) {
+/**
+ * Puts the text into the example and sends it, as an editor does that has seen `was` in this field. Returns what the field
+ * holds then: the server may have added to it.
+ */
+function write({ route, params, input }: Example, path: Path, text: string, was?: unknown) {
   const field = String(path[0])
   const changed = withValue(input, path, text)
-  const was = seen && { [field]: withValue(input, path, seen)[field] }
-  const { check } = new Overwriting(params, changed, was)
-  return errorOf(() => store.watchReplaced(check, () => handle({ route, params, input: changed })))
+  const { check } = new Overwriting(params, changed, was && { [field]: was })
+  let stored = valueAt(changed, [field])
+  const error = errorOf(() => {
+    const answer = store.watchReplaced(check, () => handle({ route, params, input: changed }))
+    stored = valueAt(answer, [field]) ?? stored
+  })
+  return { error, stored }
 }
 
 /** What happens to a text that somebody else has put there since it was read; nothing where a write replaces no text. */
 function fateOf(example: Example, path: Path) {
   let fate: 'kept' | 'lost' | 'never taken' | undefined
   withoutTrace(() => {
-    if (write(example, path, READ) || !isKept(READ)) return
-    const error = write(example, path, THEIRS, READ)
+    const read = write(example, path, READ)
+    if (read.error || !isKept(READ)) return
+    const { error } = write(example, path, THEIRS, read.stored)
     if (error instanceof Refusal && error.extra?.code === 'changed_elsewhere') fate = 'never taken'
     if (error || isKept(READ)) return
-    write(example, path, MINE, READ)
+    write(example, path, MINE, read.stored)
     fate = isKept(THEIRS) ? 'kept' : 'lost'
   })
   return fate
