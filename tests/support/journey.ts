@@ -22,13 +22,13 @@ export const test = base.extend<Journey>({
     rmSync(dataDir, { recursive: true, force: true })
   },
   baseURL: async ({ server }, use) => use(server.url),
-  // A field that the server has no place for is lost without any sign on the screen.
+  // A field that the server has no place for, and a colleague's words that are replaced, go without any sign on the screen.
   context: async ({ context }, use) => {
-    const dropped: string[] = []
-    context.on('console', (line) => line.text().startsWith('Not saved by') && dropped.push(line.text()))
+    const lost: string[] = []
+    context.on('console', (line) => /^Not saved by|wrote over/.test(line.text()) && lost.push(line.text()))
     await context.addInitScript(keepSharp)
     await use(context)
-    expect(dropped).toEqual([])
+    expect(lost).toEqual([])
   },
   page: async ({ page }, use) => {
     tapLikeAHand(page)

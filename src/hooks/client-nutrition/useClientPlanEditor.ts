@@ -3,6 +3,7 @@ import { hasPendingText } from '@/hooks/editing/pendingText'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
 import type { ChangeSince } from '@/lib/base/objects'
+import type { Following } from '@/lib/base/revisions'
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
 import { createClientNutritionPlan, updateClientNutritionPlan } from '@/lib/client-nutrition/api'
@@ -64,7 +65,7 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
     kept.current.push(content)
   }
 
-  async function write(stored: ClientNutritionPlan, changes: ChangeSince<ClientNutritionPlan>) {
+  async function write(stored: ClientNutritionPlan, changes: ChangeSince<ClientNutritionPlan> & Following) {
     const written = await updateClientNutritionPlan(stored.id, changes)
     kept.current = []
     await clientNutritionPlanStored(written)
@@ -147,7 +148,8 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
         await keepVersion(current, await storedContent(draft, orgId))
       }
       const content_json = restoredContent(version.content_json, current.content_json)
-      await write(current, { content_json, calories, protein, carbs, fats, fiber })
+      const macros = { calories, protein, carbs, fats, fiber }
+      await write(current, { content_json, ...macros, follows: [current.revision ?? null] })
       void clientNutritionPlansChanged(clientId)
     } catch (error) {
       reportFailure(error, FAILED)

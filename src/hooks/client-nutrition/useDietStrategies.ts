@@ -3,7 +3,7 @@ import { useMemo } from 'react'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { queryGroup } from '@/hooks/queryGroup'
-import { type ChangeSince, groupBy, OWN } from '@/lib/base/objects'
+import { type ChangeSince, groupBy, LAST_WINS } from '@/lib/base/objects'
 import { createDietStrategy, saveStrategySchedule, updateDietStrategy } from '@/lib/client-nutrition/api'
 import {
   clientNutritionPlansQuery,
@@ -75,7 +75,7 @@ export const useCreateDietStrategy = () =>
           strategy_type: ____,
           ...changes
         } = strategy
-        return updateDietStrategy(id, { ...changes, was: OWN })
+        return updateDietStrategy(id, { ...changes, was: LAST_WINS })
       }),
     meta: { title: 'Error', failed: 'Failed to save strategy' },
     onSuccess: (strategy) => dietStrategiesChanged(strategy.client_id),

@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useRef } from 'react'
 import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
+import { LAST_WINS } from '@/lib/base/objects'
 import {
   createClientNutritionPlan,
   setMainClientNutritionPlan,
@@ -38,7 +39,7 @@ export function useSaveAsNewVersion() {
       const made = await createClientNutritionPlan(plan.client_id, clientNutritionPlanBody(copy, today)).catch(
         (error) => {
           if (!isTakenId(error)) throw error
-          return updateClientNutritionPlan(copy.id, { content_json: content, ...numbers })
+          return updateClientNutritionPlan(copy.id, { content_json: content, ...numbers, was: LAST_WINS })
         },
       )
       const next = plan.is_main ? await setMainClientNutritionPlan(made.id) : made

@@ -7,7 +7,7 @@ import { useTagChoice } from '@/hooks/tags/useTagChoice'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { newId } from '@/lib/base/ids'
-import { OWN } from '@/lib/base/objects'
+import { LAST_WINS } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { reportFailure } from '@/lib/core/failures'
 import { isTakenId } from '@/lib/core/request'
@@ -115,7 +115,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
       const body = { ...fieldsOf(now), ...untouchedDetailsOf(undefined), ...video, org_id: orgId, is_platform: false }
       const created = await createExercise({ ...body, id: idToMake }).catch((error) => {
         if (!isTakenId(error)) throw error
-        return updateExercise(idToMake, { ...body, was: OWN })
+        return updateExercise(idToMake, { ...body, was: LAST_WINS })
       })
       id = created.id
       stored.record = created

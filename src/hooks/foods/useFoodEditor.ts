@@ -5,7 +5,7 @@ import { useTypedState } from '@/hooks/editing/keptForm'
 import { useTagChoice } from '@/hooks/tags/useTagChoice'
 import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
-import { changesSince, OWN } from '@/lib/base/objects'
+import { changesSince, LAST_WINS } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { Refusal } from '@/lib/core/failures'
 import { isTakenId } from '@/lib/core/request'
@@ -86,7 +86,7 @@ export function useFoodEditor(food: NormalizedFood | undefined) {
         ? await updateFood(food.id, changes(fieldsOf))
         : await createFood({ id: idToMake, org_id: orgId, ...fields }).catch((error) => {
             if (!isTakenId(error)) throw error
-            return updateFood(idToMake, { ...fields, was: OWN })
+            return updateFood(idToMake, { ...fields, was: LAST_WINS })
           })
       // Where the tags fail, the next try compares with what is stored by now.
       if (food) setBefore({ form, food: normalizeFood(saved) })

@@ -15,7 +15,10 @@ function useChangeTaskFiles({ id, org_id }: CoachTask) {
     mutationFn: (change: FilesChange) => {
       const newest = cache.getQueryData(coachTasksQuery(org_id).queryKey)?.find((task) => task.id === id)
       const files = change(newest?.attachments ?? [])
-      return updateCoachTask(id, { attachments: files.length > 0 ? files : null })
+      return updateCoachTask(id, {
+        attachments: files.length > 0 ? files : null,
+        was: { attachments: newest?.attachments ?? null },
+      })
     },
     meta: { unreported: 'A step of the two mutations below' },
     onSuccess: (task) => coachTaskSaved(cache, task),

@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react'
 import { type EditorPrompts, useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import type { UndoControls } from '@/hooks/editing/useUndoableState'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
-import type { ContentRevision, Following } from '@/lib/base/revisions'
+import type { NextRevision } from '@/lib/base/revisions'
 import { flushRecord, type SaveStatus } from '@/lib/base/saveChain'
 import { deleteWorkoutSession, fetchWorkoutSession, updateWorkoutSession } from '@/lib/workout/api'
 import { type WorkoutStats, workoutStats } from '@/lib/workout/counts'
@@ -56,11 +56,7 @@ export async function deleteEditedWorkout(workoutId: string): Promise<void> {
 }
 
 /** Sends only what this editor knows; the server keeps the rest of the document, such as a cardio schedule. */
-export const persistWorkoutContent = (
-  workoutId: string,
-  { notes, sections }: EditorWorkout,
-  about: ContentRevision & Following = {},
-) =>
+export const persistWorkoutContent = (workoutId: string, { notes, sections }: EditorWorkout, about: NextRevision) =>
   updateWorkoutSession(workoutId, {
     estimated_minutes: estimateWorkoutMinutes(sections),
     content_json: { notes, sections },

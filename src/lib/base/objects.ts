@@ -9,15 +9,22 @@ export function changedFields<T extends object>(before: T, after: T): Partial<T>
 /** Fields with words that several people may write. */
 type Words =
   | ('name' | 'full_name' | 'title' | 'custom_label' | 'template_name' | 'description' | 'template_description')
-  | ('notes' | 'instructions' | 'instructions_text' | 'content' | 'body' | 'settings_json')
+  | ('notes' | 'instructions' | 'instructions_text' | 'content' | 'body' | 'attachments' | 'layout')
+  | `${'settings' | 'content' | 'fields' | 'sections' | 'questions' | 'groups' | 'layout' | 'schedule'}_json`
+  | `${'supplements' | 'ingredients' | 'meals' | 'habits' | 'challenge_rules' | 'config' | 'metadata'}_json`
 
 /**
- * How a change says whose words it replaces: `was` holds what its editor saw in the same fields, or `OWN`; a whole document names its version. A change that says nothing may hold no words.
+ * How a change says whose words it replaces: `was` holds what its editor saw in the same fields, a whole document names
+ * its version. A change that says neither may hold no words.
  */
-export type Seen = { was: object | null } | { revision: string } | { [Key in Words]?: undefined }
+export type Seen =
+  { was: object | null } | { revision: string } | { follows: (string | null)[] } | { [Key in Words]?: undefined }
 
-/** For `was`, where all that can stand there is the same person's own, such as what an earlier try has stored. */
-export const OWN = null
+/**
+ * For `was`, where the last change may hold: what can stand there is the same person's own, such as what an earlier try
+ * has stored, or it is worked out anew, or only chosen.
+ */
+export const LAST_WINS = null
 
 /** A change of a record that replaces nobody's words unseen. */
 export type ChangeSince<T> = Partial<T> & { was?: Partial<T> | null } & Seen
@@ -36,7 +43,7 @@ export function changesSince<T extends object>(before: Partial<T> | null | undef
 
 /** `changesSince` for an editor that also makes its record: without `before`, an earlier try of its own has made it. */
 export const changesOfOwn = <T extends object>(before: T | undefined, after: T) =>
-  before ? changesSince<Partial<T>>(before, after) : { ...after, was: OWN }
+  before ? changesSince<Partial<T>>(before, after) : { ...after, was: LAST_WINS }
 
 /** The entries that hold something: absent, null and empty text are left out. For optional filters of a request. */
 export function withoutEmpty<T extends object>(record: T): Partial<T> {

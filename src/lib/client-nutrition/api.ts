@@ -1,4 +1,4 @@
-import type { ChangeSince } from '@/lib/base/objects'
+import { type ChangeSince, LAST_WINS } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, isNotFound, path } from '@/lib/core/request'
 import type { BmrCalculation, NewBmrCalculation } from './bmr'
 import type { NutritionGoal, NutritionGoalState, NutritionGoalWrite } from './nutritionGoal'
@@ -72,7 +72,7 @@ export async function fetchShoppingList(clientId: string): Promise<StoredShoppin
 }
 
 export async function saveShoppingList(clientId: string, list: ShoppingListToSave): Promise<StoredShoppingList> {
-  return (await apiPost<StoredShoppingList>(path`/clients/${clientId}/shopping-list`, list)).data
+  return (await apiPost<StoredShoppingList>(path`/clients/${clientId}/shopping-list`, { ...list, was: LAST_WINS })).data
 }
 
 /** Keeps the list and writes it into the client's conversation, as the text that is given. */
@@ -80,7 +80,8 @@ export async function sendShoppingList(
   clientId: string,
   list: ShoppingListToSave & { message_body: string },
 ): Promise<StoredShoppingList> {
-  return (await apiPost<StoredShoppingList>(path`/clients/${clientId}/shopping-list/send`, list)).data
+  return (await apiPost<StoredShoppingList>(path`/clients/${clientId}/shopping-list/send`, { ...list, was: LAST_WINS }))
+    .data
 }
 
 export async function fetchBmrCalculations(clientId: string, orgId?: string): Promise<BmrCalculation[]> {

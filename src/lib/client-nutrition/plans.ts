@@ -86,7 +86,7 @@ export type ClientNutritionPlanChanges = ChangeSince<
   Following
 
 /** The fields given; new days bring the macros that follow from them, unless the caller gives macros itself. */
-export function clientNutritionPlanChanges({ was, ...changes }: ClientNutritionPlanChanges) {
+export function clientNutritionPlanChanges({ was, ...changes }: Partial<ClientNutritionPlanChanges>) {
   const { name, content_json, status, description, calories, protein, carbs, fats, fiber, start_date, end_date } =
     changes
   const fields = {

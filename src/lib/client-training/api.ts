@@ -1,5 +1,5 @@
 import { shiftIsoDate } from '@/lib/base/dates'
-import type { ChangeSince } from '@/lib/base/objects'
+import { type ChangeSince, LAST_WINS } from '@/lib/base/objects'
 import { failureReason } from '@/lib/core/failures'
 import { ApiError, apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { ProgressionTable, ProgressionValues } from '@/lib/program/records'
@@ -149,7 +149,7 @@ export async function fillClientPlanCalendar(planId: string, fill: CalendarFillR
 
 /** Says when a cardio workout of a plan is done. */
 export async function saveCardioScheduling(workoutId: string, scheduling: CardioScheduling): Promise<void> {
-  await apiPatch(path`/workout-sessions/${workoutId}`, cardioSchedulingPatch(scheduling))
+  await apiPatch(path`/workout-sessions/${workoutId}`, { ...cardioSchedulingPatch(scheduling), was: LAST_WINS })
 }
 
 export interface ClientSessionFilters {

@@ -1,4 +1,4 @@
-import { type ChangeSince, changesSince } from '@/lib/base/objects'
+import { type ChangeSince, changesSince, LAST_WINS } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { CoachLibrary, CoachLibraryItem, NewCoachLibraryItem } from './coachLibrary'
 import type { DailyLogConfig, DailyLogConfigToSave, DailyLogTemplate, NewDailyLogTemplate } from './dailyLog'
@@ -91,7 +91,7 @@ export async function fetchDailyDataLayout(clientId: string): Promise<StoredLayo
 
 /** Gives the client a layout of their own. */
 export async function saveDailyDataLayout(clientId: string, layout: DailyDataLayout): Promise<StoredLayouts> {
-  return (await apiPut<StoredLayouts>(path`/clients/${clientId}/daily-data-layout`, { layout })).data
+  return (await apiPut<StoredLayouts>(path`/clients/${clientId}/daily-data-layout`, { layout, was: LAST_WINS })).data
 }
 
 /** The client follows the coach's default again. */

@@ -1,5 +1,5 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { OWN, withoutEmpty } from '@/lib/base/objects'
+import { LAST_WINS, withoutEmpty } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPost, apiPut, path } from '@/lib/core/request'
 import type { ClientCycleSettings } from './cycleSettings'
 import type { ProgressLayout } from './layout'
@@ -78,5 +78,5 @@ export async function setProgressPhotoMark(
 }
 
 export async function saveBodyAnalysis(mediaId: string, body: BodyAnalysis): Promise<void> {
-  await apiPut(path`/client-media-entries/${mediaId}/body-analysis`, { body, was: OWN })
+  await apiPut(path`/client-media-entries/${mediaId}/body-analysis`, { body, was: LAST_WINS })
 }

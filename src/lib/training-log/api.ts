@@ -1,5 +1,5 @@
 import type { DayRange } from '@/lib/base/dates'
-import { changesSince } from '@/lib/base/objects'
+import { changesSince, LAST_WINS } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPost, apiPut, path } from '@/lib/core/request'
 import type { FeedbackQuestion, PostWorkoutFeedbackConfig } from './feedback'
 import {
@@ -20,9 +20,6 @@ import { mergeTargetChunks, mergeWeeks, rangeChunks } from './targets'
 /** How often the feedback of an open log is read again while the page is visible. */
 export const FEEDBACK_POLL_MS = 5000
 
-/** Only sets and figures that were changed are sent, and of each the last one holds. */
-const LAST_ONE = null
-
 type StoredWorkoutLog = Omit<WorkoutLog, 'set_logs'> & { set_logs?: StoredSetLog[] }
 
 /** The client's logs, newest first: all of them, or the first `limit`. */
@@ -41,7 +38,7 @@ export async function fetchClientWorkoutLogs(
  * refuses and names the first in `existing_workout_log_id`, at the top level of the reply.
  */
 export async function createWorkoutLog(log: WorkoutLogInput): Promise<WorkoutLog> {
-  return (await apiPost<WorkoutLog>('/workout-logs', { ...log, was: LAST_ONE })).data
+  return (await apiPost<WorkoutLog>('/workout-logs', { ...log, was: LAST_WINS })).data
 }
 
 export async function completeWorkoutLog(logId: string, completion: WorkoutLogCompletion): Promise<WorkoutLog> {
@@ -49,7 +46,7 @@ export async function completeWorkoutLog(logId: string, completion: WorkoutLogCo
 }
 
 export async function saveWorkoutSetLogs(logId: string, sets: SetLog[]): Promise<SetLog[]> {
-  return (await apiPost<SetLog[]>(path`/workout-logs/${logId}/set-logs`, { set_logs: sets, was: LAST_ONE })).data
+  return (await apiPost<SetLog[]>(path`/workout-logs/${logId}/set-logs`, { set_logs: sets, was: LAST_WINS })).data
 }
 
 export async function deleteWorkoutSetLogs(logId: string, setIds: string[]): Promise<unknown> {

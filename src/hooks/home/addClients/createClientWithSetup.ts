@@ -1,7 +1,7 @@
 import { assignProgram } from '@/hooks/program/assignProgram'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { newId } from '@/lib/base/ids'
-import { OWN } from '@/lib/base/objects'
+import { LAST_WINS } from '@/lib/base/objects'
 import { createClient, createClientNote, updateClient, updateClientNote } from '@/lib/client/api'
 import type { ClientDraft } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
@@ -79,9 +79,9 @@ export async function createClientWithSetup(
   }
   await step('client', fields, async () => {
     progress.client = progress.client
-      ? await updateClient(progress.client.id, { ...fields, was: OWN })
+      ? await updateClient(progress.client.id, { ...fields, was: LAST_WINS })
       : await createClient({ id: draft.id, org_id: orgId, status: 'active', ...fields }).catch(
-          ifTaken(() => updateClient(draft.id, { ...fields, was: OWN })),
+          ifTaken(() => updateClient(draft.id, { ...fields, was: LAST_WINS })),
         )
   })
   const client = progress.client!
@@ -90,7 +90,7 @@ export async function createClientWithSetup(
     const note = { org_id: orgId, author_id: userId, content: notes, category: 'general', title: NOTE_TITLE } as const
     await step('note', notes, () =>
       createClientNote(client.id, { id: progress.noteId, ...note }).catch(
-        ifTaken(() => updateClientNote(client.id, progress.noteId, { content: notes, was: OWN })),
+        ifTaken(() => updateClientNote(client.id, progress.noteId, { content: notes, was: LAST_WINS })),
       ),
     )
   }
