@@ -23,9 +23,11 @@ export default defineConfig({
   globalSetup: './tests/support/prepare.ts',
   outputDir: `${process.env.RESULTS_DIR}/journeys`,
   reporter: [['list'], ['json', { outputFile: `${process.env.RESULTS_DIR}/journeys.json` }]],
-  // Traces have no screen recording, which costs every journey time and is hardly ever watched.
   use: {
-    trace: { mode: 'retain-on-failure', screenshots: false },
+    // Recording takes a tenth of the time of every journey, and most of them pass.
+    trace: 'on-first-retry',
+    // What can't be pressed fails by name, and long before the whole journey runs out of time.
+    actionTimeout: 60_000,
     screenshot: 'only-on-failure',
     locale: 'en-GB',
     launchOptions: { executablePath },

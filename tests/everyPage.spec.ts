@@ -14,7 +14,7 @@ const SCREENS = {
   phone: { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true },
 }
 
-// A trace of so many pages would double the time, and each fault names its place.
+// A trace of so many pages would double the time of a second try, and each fault names its place.
 test.use({ trace: 'off', contextOptions: { reducedMotion: 'reduce' } })
 test.describe.configure({ timeout: 60_000 + routes.length * 10_000 })
 
