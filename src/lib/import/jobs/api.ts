@@ -1,3 +1,4 @@
+import { LAST_WINS } from '@/lib/base/objects'
 import { apiDelete, apiGet, apiPost, apiPostForm, path } from '@/lib/core/request'
 import type { ImportJob, ImportMapping, ImportPreview } from './records'
 
@@ -32,7 +33,8 @@ export async function previewImportMapping(id: string, mapping: ImportMapping): 
 }
 
 export async function confirmImport(id: string, mapping: ImportMapping): Promise<ImportJob> {
-  return (await apiPost<ImportJob>(path`/imports/${id}/confirm`, { mapping })).data
+  // It replaces what the analysis has proposed.
+  return (await apiPost<ImportJob>(path`/imports/${id}/confirm`, { mapping, was: LAST_WINS })).data
 }
 
 const act = (action: string) => async (id: string) =>
