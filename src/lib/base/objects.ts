@@ -9,7 +9,7 @@ export function changedFields<T extends object>(before: T, after: T): Partial<T>
 /** Fields with words that several people may write. */
 type Words =
   | ('name' | 'full_name' | 'title' | 'custom_label' | 'template_name' | 'description' | 'template_description')
-  | ('notes' | 'instructions' | 'instructions_text' | 'content' | 'body' | 'attachments' | 'layout')
+  | ('notes' | 'instructions' | 'instructions_text' | 'content' | 'body' | 'attachments' | 'layout' | 'brand_name')
   | `${'settings' | 'content' | 'fields' | 'sections' | 'questions' | 'groups' | 'layout' | 'schedule'}_json`
   | `${'supplements' | 'ingredients' | 'meals' | 'habits' | 'challenge_rules' | 'config' | 'metadata'}_json`
 

@@ -8,10 +8,12 @@ import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
 import { toast } from '@/hooks/toast'
+import { changesSince } from '@/lib/base/objects'
 import { resetBrandingSettings, saveBrandingSettings, uploadBrandingAsset } from '@/lib/settings/branding/api'
 import {
   type BrandForm,
   type BrandingAsset,
+  type BrandingChanges,
   type BrandingSettings,
   brandChangesOf,
   brandFault,
@@ -27,15 +29,17 @@ import { BrandPreview } from './BrandPreview'
 
 export function BrandCard({ orgId, record, onAnswer }: BrandingCardProps) {
   const [form, setForm] = useState(() => brandFormOf(record))
+  const [seen, setSeen] = useState<Partial<BrandingChanges>>(record)
   const change = (changes: Partial<BrandForm>) => setForm((last) => ({ ...last, ...changes }))
 
   function takeAnswer(answer: BrandingSettings, sent: BrandForm) {
     onAnswer(answer)
+    setSeen(answer)
     // What was typed or uploaded meanwhile stays.
     setForm((last) => withAnswer(last, sent, answer))
   }
   const save = useMutation({
-    mutationFn: (sent: BrandForm) => saveBrandingSettings(orgId, brandChangesOf(sent)),
+    mutationFn: (sent: BrandForm) => saveBrandingSettings(orgId, changesSince(seen, brandChangesOf(sent))),
     meta: { failed: 'Failed to save branding.' },
     onSuccess: (answer, sent) => {
       takeAnswer(answer, sent)

@@ -1,10 +1,11 @@
+import type { ChangeSince } from '@/lib/base/objects'
 import { apiGet, apiPost, apiPostForm, apiPut, path } from '@/lib/core/request'
 import type { BrandingAsset, BrandingChanges, BrandingSettings, DomainVerification, SubdomainCheck } from './records'
 
 export const fetchBrandingSettings = async (orgId: string) =>
   (await apiGet<BrandingSettings>(path`/organizations/${orgId}/branding-settings`)).data
 
-export const saveBrandingSettings = async (orgId: string, changes: BrandingChanges) =>
+export const saveBrandingSettings = async (orgId: string, changes: ChangeSince<BrandingChanges>) =>
   (await apiPut<BrandingSettings>(path`/organizations/${orgId}/branding-settings`, changes)).data
 
 export const resetBrandingSettings = async (orgId: string) =>
