@@ -8,7 +8,7 @@ import { entryId, metricEntries } from '../metrics/entries'
 import type { FoodReading } from './analysis/plans'
 import type { FormReading } from './analysis/questionnaire'
 import type { ImportPlan } from './plan'
-import type { NewValue } from './records'
+import { type NewValue, waitingValues } from './records'
 import type { Situation } from './situation'
 
 /**
@@ -57,7 +57,7 @@ export function entryChanges(
     if (!client_id) continue
     const metric_key = keys.get(entry.metric_key) ?? entry.metric_key
     const id = entryId({ client_id, metric_key, recorded_date: entry.day, source_type: 'import' })
-    const ids = recorded.get(client_id) ?? new Set(store.idsOf(metricEntries, { client_id }))
+    const ids = recorded.get(client_id) ?? recordedOf(store, client_id)
     recorded.set(client_id, ids)
     if (!ids.has(id)) {
       added += 1
@@ -70,6 +70,16 @@ export function entryChanges(
     ids.add(id)
   }
   return { added, known, different }
+}
+
+/** Also what another import is still writing: it would be written over. */
+function recordedOf(store: Store, client_id: string) {
+  const waiting = store.list(waitingValues, { client_id }).flatMap(({ values }) => values)
+  const places = waiting.map(({ day, metric_key }) => ({ client_id, metric_key, recorded_date: day }))
+  return new Set([
+    ...store.idsOf(metricEntries, { client_id }),
+    ...places.map((place) => entryId({ ...place, source_type: 'import' })),
+  ])
 }
 
 const SIDES = ['value', 'left_value', 'right_value'] as const

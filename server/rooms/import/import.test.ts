@@ -386,6 +386,52 @@ test('many values are written in parts: nobody waits, a client deleted meanwhile
   expect(store.count(metricEntries, { org_id: orgId })).toBe(0)
 })
 
+test('values that wait to be written are safe from other imports, and a coach is told when they wait for long', async () => {
+  const here = practice()
+  const { owner, store } = here
+  const { review, confirm } = importer(here)
+  const listed = await confirm(await review('clients.csv', 'Name,Email\nMia Brandt,mia@mail.example'))
+  const weights = (from: string, count: number, value: number) =>
+    review(
+      'weights.csv',
+      [
+        'Name,Date,Weight (kg)',
+        ...Array.from({ length: count }, (_, day) => `Mia Brandt,${shiftIsoDate(from, day)},${value}`),
+      ].join('\n'),
+    )
+  const [first, same, later] = [
+    await weights('2010-01-01', 2500, 70),
+    await weights('2010-01-01', 1, 99),
+    await weights('2018-01-01', 2500, 80),
+  ]
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const full = vi.spyOn(store, 'put').mockImplementation(() => {
+    throw new Error('The disk is full')
+  })
+  const { id } = await confirm(first)
+  const now = async () => (await owner.get(`/imports/${id}`)).data as ImportJob
+  await vi.waitFor(async () => expect((await now()).stage_detail).toContain('could not be written yet'))
+  full.mockRestore()
+
+  expect((await confirm(same)).result!.entries_written).toBe(0)
+  const { undone } = (await owner.post(`/imports/${listed.id}/undo`)).data.result
+  expect(undone).toMatchObject({ clients_removed: 0, kept: [expect.stringContaining('Mia Brandt')] })
+  await confirm(later)
+  await vi.waitFor(async () => expect(await now()).toMatchObject({ status: 'completed', stage_detail: null }))
+  expect(store.list(metricEntries, { recorded_date: { to: '2017-12-31' } }).map(({ value }) => value)).toEqual(
+    Array(2500).fill(70),
+  )
+})
+
+test('an import of one new client can be undone, and stays in the list', async () => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  const { id } = await confirm(await review('mia.csv', 'Name,Date,Weight (kg)\nMia Brandt,2023-01-01,70'))
+  const { status, data } = await here.owner.post(`/imports/${id}/undo`)
+  expect([status, data.result.undone]).toEqual([200, { entries_deleted: 1, clients_removed: 1 }])
+  expect((await here.owner.get(`/imports/${id}`)).data.status).toBe('undone')
+})
+
 test('an undo keeps the clients who have been used since, and says so', async () => {
   const here = practice()
   const { owner, store } = here

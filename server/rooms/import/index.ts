@@ -115,8 +115,8 @@ route('POST', '/imports/:id/retry', 'can_manage_clients', (call) => {
 route('POST', '/imports/:id/undo', 'can_manage_clients', (call) => {
   const job = importIn(call, ['completed'])
   const undone = undoImport(call, job)
-  return presentImport(
-    call,
-    call.store.update(imports, job.id, { status: 'undone', result: { ...job.result!, undone } }),
-  )
+  const updated_at = call.now.toISOString()
+  // An import about one new client went with them, and stays in the list all the same.
+  const done = call.store.put(imports, { ...job, updated_at, status: 'undone', result: { ...job.result!, undone } })
+  return presentImport(call, done)
 })

@@ -27,7 +27,7 @@ import { foodLogs } from '../nutrition-center'
 import { programPhases } from '../program/records'
 import { workoutLogs } from '../training-log/records'
 import { workoutsIn } from '../workout/records'
-import { type ImportRow, type JournalStep, journal, MADE } from './records'
+import { type ImportRow, type JournalStep, journal, MADE, waitingValues } from './records'
 
 const IDS = /[0-9a-f]{8}-[0-9a-f-]{27}/g
 
@@ -162,6 +162,7 @@ function takeBack(
 /** What a client did, or a coach did for them. The usual forms and material come by themselves. */
 const OWN = [
   metricEntries,
+  waitingValues,
   formSubmissions,
   workoutLogs,
   foodLogs,

@@ -44,15 +44,23 @@ const writeWaiting = asyncJob<ImportRow>({
   everySeconds: 2,
   due: ({ store }) => store.list(imports, { status: 'importing' }, { order: 'created_at' }),
   each: async ({ store }, { id: import_id }) => {
-    for (const id of store.idsOf(waitingValues, { import_id })) {
-      await setImmediate()
-      store.transaction(() => {
-        const part = store.get(waitingValues, id)
-        if (part) writePart(store, part)
-        store.remove(waitingValues, id)
-      })
+    const note = (changes: Partial<ImportRow>) => {
+      // An import goes with the only client whom it is about.
+      if (store.get(imports, import_id)) store.update(imports, import_id, changes)
     }
-    // An import goes with the only client whom it is about.
-    if (store.get(imports, import_id)) store.update(imports, import_id, { status: 'completed' })
+    try {
+      for (const id of store.idsOf(waitingValues, { import_id })) {
+        await setImmediate()
+        store.transaction(() => {
+          const part = store.get(waitingValues, id)
+          if (part) writePart(store, part)
+          store.remove(waitingValues, id)
+        })
+      }
+      note({ status: 'completed', stage_detail: null })
+    } catch (error) {
+      note({ stage_detail: 'Some values could not be written yet. The server keeps trying.' })
+      throw error
+    }
   },
 })

@@ -1,5 +1,4 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useEffect, useRef } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { Refusal } from '@/lib/core/failures'
@@ -14,22 +13,19 @@ import {
   undoImport,
   uploadImport,
 } from '@/lib/import/jobs/api'
-import { importMoved, importQuery, importsChanged, importsQuery, importWrote } from '@/lib/import/jobs/cache'
+import {
+  importMoved,
+  importQuery,
+  importsChanged,
+  importsQuery,
+  importWrote,
+  showOnceWritten,
+} from '@/lib/import/jobs/cache'
 import type { ImportMapping } from '@/lib/import/jobs/records'
 
 export const useImports = () => useQuery(importsQuery(useOrgId()))
 
-export function useImport(id: string) {
-  const query = useQuery(importQuery(id))
-  // What was written shows everywhere, also when the coach waited on this page.
-  const status = query.data?.status
-  const before = useRef(status)
-  useEffect(() => {
-    if (before.current === 'importing' && status === 'completed') importWrote()
-    before.current = status
-  }, [status])
-  return query
-}
+export const useImport = (id: string) => useQuery(importQuery(id))
 
 export function useUploadImport() {
   const orgId = useOrgId()
@@ -47,7 +43,9 @@ export const useConfirmImport = (id: string) =>
     onSuccess: (job) => {
       // Clients, plans and metrics are there, also while the values of a large file are still being written.
       importWrote()
-      return importMoved(job)
+      const moved = importMoved(job)
+      if (job.status === 'importing') showOnceWritten(id)
+      return moved
     },
   })
 

@@ -1,4 +1,4 @@
-import { queryOptions } from '@tanstack/react-query'
+import { QueryObserver, queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
 import { fetchImport, listImports } from './api'
 import { type ImportJob, isImportRunning } from './records'
@@ -37,3 +37,12 @@ export const importWrote = () =>
   queryClient.invalidateQueries({
     predicate: ({ queryKey: [name] }) => name !== 'client-import' && name !== 'kept-input',
   })
+
+/** The values of a large file come in bit by bit: once all are there they show, wherever the coach has gone meanwhile. */
+export function showOnceWritten(id: string) {
+  const stop = new QueryObserver(queryClient, importQuery(id)).subscribe(({ data, error }) => {
+    if (data?.status === 'importing' && !error) return
+    stop()
+    void importWrote()
+  })
+}
