@@ -1,16 +1,13 @@
 import { useCallback, useEffect, useLayoutEffect, useMemo, useReducer, useState, useSyncExternalStore } from 'react'
 import { flushSync } from 'react-dom'
 import { SaveChain, type SaveStatus } from '@/lib/base/saveChain'
-import { type FailureWords, takeFailure } from '@/lib/core/failures'
+import { type FailureWords, MENDABLE_MS, takeFailure } from '@/lib/core/failures'
 import { isChangedElsewhere, replaceTheirs } from '@/lib/core/request'
 import { toast } from '../toast'
 import { hasPendingText, takePendingText } from './pendingText'
 import { useUnloadPrompt } from './useUnloadPrompt'
 
 export type { SaveStatus }
-
-/** Long enough to see the message after the editor has closed, and to press "Try again". */
-const LAST_WORDS_MS = 30_000
 
 interface SaveChainSettings<T, Answer> extends FailureWords {
   /** What the editor shows. Keep out of it what isn't saved: a new value is an unsaved one. */
@@ -76,7 +73,7 @@ export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>):
         void chain.flush()
       }
       const action = { label: isConflict ? 'Replace with mine' : 'Try again', onClick: retry }
-      const offer = (isConflict || !editorIsOpen) && { duration: LAST_WORDS_MS, action }
+      const offer = (isConflict || !editorIsOpen) && { duration: MENDABLE_MS, action }
       toast.error(message.title, { id: toastId, description: message.description, ...offer })
     },
   }

@@ -33,15 +33,21 @@ export function failureMessage(error: unknown, { failed, title }: FailureWords):
 
 const reports = new WeakMap<object, { message: FailureMessage; withdraw: () => void }>()
 
+/** For a failure that can still be mended: long enough to see it, also after its editor has closed, and to press its button. */
+export const MENDABLE_MS = 30_000
+
 /** Shows a failure as a toast. Mutations don't call it: they bring their words in `meta`. */
 export function reportFailure(error: unknown, words: FailureWords, action?: { label: string; onClick: () => void }) {
   const message = failureMessage(error, words)
+  const offer = action && { action, duration: MENDABLE_MS }
   // Ten rows that fail for one reason make one toast.
   const id = `failure:${message.title}:${message.description}`
   let withdraw = () => clearTimeout(timer)
   // After the caller's own `catch` has run, which may take the failure over.
   const timer = setTimeout(() => {
-    const shown = toasts().then((toast) => toast.error(message.title, { id, description: message.description, action }))
+    const shown = toasts().then((toast) =>
+      toast.error(message.title, { id, description: message.description, ...offer }),
+    )
     withdraw = () => void shown.then(toasts).then((toast) => toast.dismiss(id))
   })
   if (error instanceof Object) reports.set(error, { message, withdraw: () => withdraw() })
