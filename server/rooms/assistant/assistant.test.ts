@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { shiftIsoDate } from '@/lib/base/dates'
+import { clients } from '../../accounts'
 import { aiCalls } from '../../ai'
 import { practice } from '../../testing'
 import { withAi } from '../../testing/ai'
@@ -317,7 +318,7 @@ test("a program is read into a draft; exercises that the coach's own library lac
 })
 
 test('settings are checked, kept per organisation or coach, and changed by those who may', async () => {
-  const { owner, restricted, stranger, orgId, store, anna, clientWrites } = office()
+  const { server, owner, restricted, stranger, orgId, store, anna, clientWrites } = office()
   const change = { org_id: orgId, client_lanes: { voice: false }, food_photo_limit: null }
   expect((await owner.put('/ai/settings', change)).data.settings).toMatchObject({
     tier: 'balanced',
@@ -340,7 +341,11 @@ test('settings are checked, kept per organisation or coach, and changed by those
     } as FoodLogRow)
   for (const food of ['Rice', 'Chicken', 'Salad']) eat(food, 'dinner')
   eat('Porridge', 'breakfast')
+  // For the client it is still the evening of the 10th.
+  store.update(clients, anna.id, { timezone: 'America/New_York' })
+  server.now = () => new Date('2026-06-11T02:00:00Z')
   expect((await owner.get(`/ai/settings?org_id=${orgId}`)).data.usage).toEqual({ food_photos_this_period: 2 })
+  server.now = () => NOW
 
   expect((await owner.put('/ai/digest/preferences', { max_items: 0 })).status).toBe(422)
   expect((await owner.put('/ai/digest/preferences', { max_items: 5 })).data).toMatchObject({

@@ -1,9 +1,11 @@
 import { z } from 'zod'
 import type { AiSettings, AiTierSettings, DigestPreferences } from '@/lib/assistant/records'
-import { clientLocalNow } from '@/lib/base/clientDates'
-import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { clientLocalDate, clientLocalNow } from '@/lib/base/clientDates'
+import type { IsoDay } from '@/lib/base/dates'
 import { ROLE_RANK } from '@/lib/core/roles'
+import { weekStartKey } from '@/lib/training-log/weeks'
 import { coachMemberships, memberOf, visibleClients } from '../../access'
+import { clients } from '../../accounts'
 import { aiModel } from '../../ai'
 import { keyState } from '../../ai/keys'
 import { aiChoices } from '../../ai/models'
@@ -31,16 +33,20 @@ const TIERS = [
 ]
 
 /** First day of the running day, week (from Monday) or month. */
-function periodStart(now: Date, period: AiSettings['food_photo_period']): IsoDay {
-  const today = toIsoDate(now)
+function periodStart(today: IsoDay, period: AiSettings['food_photo_period']): IsoDay {
   if (period === 'month') return `${today.slice(0, 7)}-01`
-  return period === 'week' ? shiftIsoDate(today, -((now.getDay() + 6) % 7)) : today
+  return period === 'week' ? weekStartKey(today, 1) : today
 }
 
-/** Photos of meals that clients had the AI read. All foods on one photo are one. */
-function foodPhotosSince({ store }: Call, org_id: string, from: IsoDay) {
-  const foods = store.list(foodLogs, { org_id, logged_date: { from } }).filter(({ source }) => source === 'ai_photo')
-  const photos = foods.map((food) => `${food.client_id} ${food.logged_date} ${food.meal_slot} ${food.photo?.url ?? ''}`)
+/** Photos of meals that clients had the AI read in the period that runs where they live. All foods on one photo are one. */
+function foodPhotosOf({ store, now }: Call, org_id: string, period: AiSettings['food_photo_period']) {
+  const foods = store.list(clients, { org_id }).flatMap(({ id, timezone }) => {
+    const from = periodStart(clientLocalDate(timezone, now), period)
+    return store.list(foodLogs, { client_id: id, logged_date: { from } })
+  })
+  const photos = foods
+    .filter(({ source }) => source === 'ai_photo')
+    .map((food) => `${food.client_id} ${food.logged_date} ${food.meal_slot} ${food.photo?.url ?? ''}`)
   return new Set(photos).size
 }
 
@@ -51,7 +57,7 @@ function tierSettings(call: Call, orgId: string): AiTierSettings {
     settings,
     can_manage: ROLE_RANK[memberOf(call, orgId).role] >= ROLE_RANK.admin,
     tiers: TIERS.map((tier) => ({ ...tier, model: aiModel(call.store, tier.key) ?? undefined })),
-    usage: { food_photos_this_period: foodPhotosSince(call, orgId, periodStart(call.now, settings.food_photo_period)) },
+    usage: { food_photos_this_period: foodPhotosOf(call, orgId, settings.food_photo_period) },
     key: keyState(call.store, orgId),
   }
 }
