@@ -48,7 +48,7 @@ test('a text file keeps its cells as they are written, in UTF-8 and as older Gre
 test('a table begins below its titles; dates are days, and columns without a name get one', async () => {
   const [sheet] = await readCells(
     bytesOf({
-      Log: [['My diary'], [], ['Date', 'Weight', null, 'Weight'], [new Date(Date.UTC(2026, 2, 4)), 82.5, 'x', 1]],
+      Log: [['My diary'], [], ['Date', 'Weight', null, 'Weight'], [new Date(2026, 2, 4), 82.5, 'x', 1]],
     }),
     'diary.xlsx',
   )
