@@ -19,6 +19,8 @@ import { programEndDate } from '@/lib/client-training/planWeeks'
 interface ChangeProgramDatesDialogProps extends DialogProps {
   planId: string
   startDate: IsoDay | null
+  /** The client's, on which a plan without a start begins. */
+  today: IsoDay
   totalWeeks: number
   weekStartsOn: WeekStart
   /** Gets the new start and the last day that follows from it. Rejects when it failed. */
@@ -32,12 +34,13 @@ const longDay = (day: IsoDay) => format(fromIsoDate(day), 'MMMM do, yyyy')
 export const ChangeProgramDatesDialog = resetOnClose(function ChangeProgramDatesDialog({
   planId,
   startDate,
+  today,
   totalWeeks,
   weekStartsOn,
   onSave,
   ...dialog
 }: ChangeProgramDatesDialogProps) {
-  const [initial] = useState(startDate ?? toIsoDate(new Date()))
+  const [initial] = useState(startDate ?? today)
   const [picked, setPicked] = useState<IsoDay | undefined>(initial)
   const [isPicking, setIsPicking] = useState(false)
   const preview = useQuery({

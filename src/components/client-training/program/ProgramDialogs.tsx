@@ -95,6 +95,7 @@ export function ProgramDialogs({ program }: { program: ClientProgram }) {
         {...dialogs.dates.props}
         planId={planId}
         startDate={plan.start_date}
+        today={program.today}
         totalWeeks={program.totalWeeks}
         weekStartsOn={program.weekStartsOn}
         onSave={(startDate, endDate) => program.lifecycle.changeDates.mutateAsync({ startDate, endDate })}
