@@ -30,6 +30,7 @@ test.each([
   ['Does she get enough fat and fibre?', { kind: 'logged', daily: ['fats', 'fiber'] }],
   ['How did he sleep last month?', { kind: 'logged', daily: ['sleep'] }],
   ["What is Ivo's weight?", { kind: 'logged', daily: ['weight'] }],
+  ['Did she hit her step goal?', { kind: 'logged', daily: ['steps'] }],
   ['Is she losing weight?', { kind: 'logged', daily: ['weight'] }],
   ['How much weight does Ivo lift?', null],
   ['How much salt does Ivo eat?', null],

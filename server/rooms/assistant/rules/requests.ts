@@ -63,7 +63,7 @@ const DAILY: [Daily, RegExp][] = [
   ...MACROS,
   ['fiber', ofWords(`(fib(er|re)s?|ινεσ)${END}`)],
   ['water', ofWords(`(water|νερο)${END}`)],
-  ['steps', ofWords(`(steps|βηματα)${END}`)],
+  ['steps', ofWords(`(steps|step.(goal|target|count)s?|βηματα)${END}`)],
   ['sleep', ofWords(`(sleeps?|sleeping|slept|υπνο\\p{L}*|κοιμ\\p{L}*)(?!.quality)${END}`)],
   // Whose weight, since there is also that of a barbell.
   [
