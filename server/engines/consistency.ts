@@ -1,4 +1,4 @@
-import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { type DayRange, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { isPositiveNumber, isWithinTolerance, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { NutritionTarget } from '@/lib/training-log/statistics'
 import { latest } from './calendar'
@@ -10,11 +10,6 @@ import { daysFrom } from './days'
  * here, so they agree.
  */
 
-export interface Span {
-  from: IsoDay
-  to: IsoDay
-}
-
 export interface PlannedWorkout {
   date: IsoDay
   isDone: boolean
@@ -25,7 +20,7 @@ interface WeeklyWorkouts {
   perWeek: number
   doneOn: IsoDay[]
   /** When it asks for them: the weeks of its phases that have workouts. */
-  runs: Span[]
+  runs: DayRange[]
 }
 
 export interface Adherence {
@@ -33,22 +28,22 @@ export interface Adherence {
   done: number
 }
 
-const isIn = ({ from, to }: Span, day: IsoDay) => day >= from && day <= to
+const isIn = ({ from, to }: DayRange, day: IsoDay) => day >= from && day <= to
 
-export function workoutAdherence(planned: PlannedWorkout[], span: Span, today: IsoDay): Adherence {
+export function workoutAdherence(planned: PlannedWorkout[], span: DayRange, today: IsoDay): Adherence {
   const due = planned.filter(({ date, isDone }) => isIn(span, date) && (isDone || date < today))
   return { due: due.length, done: due.filter((workout) => workout.isDone).length }
 }
 
 /** The days of a span on which a program runs. */
-export const runningDays = ({ runs }: Pick<WeeklyWorkouts, 'runs'>, { from, to }: Span): IsoDay[] =>
+export const runningDays = ({ runs }: Pick<WeeklyWorkouts, 'runs'>, { from, to }: DayRange): IsoDay[] =>
   daysFrom(from, to).filter((day) => runs.some((run) => isIn(run, day)))
 
 /**
  * The weekly number falls due evenly over the days that have passed and on which the program ran; who is ahead has done
  * what was due.
  */
-export function weeklyWorkoutAdherence(program: WeeklyWorkouts, span: Span, today: IsoDay): Adherence {
+export function weeklyWorkoutAdherence(program: WeeklyWorkouts, span: DayRange, today: IsoDay): Adherence {
   const { perWeek, doneOn } = program
   const days = runningDays(program, span)
   const passed = days.filter((day) => day < today).length
@@ -63,7 +58,7 @@ export const STOPPED_LOGGING_DAYS = 14
  * The days of a span on which a client was logging food: from the first log, or all of it when they had lately logged
  * some. `loggedOn` are the days with food in their order, from two weeks before the span on.
  */
-export function loggingSpan(loggedOn: IsoDay[], { from, to }: Span): Span | null {
+export function loggingSpan(loggedOn: IsoDay[], { from, to }: DayRange): DayRange | null {
   const since = shiftIsoDate(from, -STOPPED_LOGGING_DAYS)
   const first = loggedOn.find((day) => day >= since && day <= to)
   return first === undefined ? null : { from: latest(first, from), to }
@@ -82,7 +77,7 @@ interface NutritionDay {
  */
 export function nutritionAdherence(
   days: NutritionDay[],
-  span: Span,
+  span: DayRange,
   today: IsoDay,
   defaultTolerance: number,
 ): Adherence {

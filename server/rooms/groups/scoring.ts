@@ -1,10 +1,9 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { type DayRange, daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { GroupPointsEntry, GroupPointsRule } from '@/lib/groups/records'
 import { isWithinTolerance, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import { type ClientRow, clients } from '../../accounts'
 import { cachedByOwner } from '../../cache'
-import type { Span } from '../../engines/consistency'
 import { targetDays } from '../../engines/days'
 import type { DayValues } from '../../engines/dayValues'
 import type { Store } from '../../store'
@@ -24,7 +23,7 @@ import type { GroupRow, MemberRow } from './records'
 interface Contestant {
   store: Store
   client: ClientRow
-  span: Span
+  span: DayRange
   /** The days of the challenge on which anything is known. */
   values: Map<IsoDay, DayValues>
 }
@@ -38,7 +37,7 @@ const valuesOfClients = cachedByOwner((store, clientIds, now) => {
   return new Map(clientIds.map((id) => [id, clientValues(store, { id }, { from, to: '9999-12-31' })]))
 })
 
-function valuesIn(store: Store, client: ClientRow, { from, to }: Span, now: Date) {
+function valuesIn(store: Store, client: ClientRow, { from, to }: DayRange, now: Date) {
   const values = valuesOfClients(store, [client.id], now)(client.id) ?? new Map<IsoDay, DayValues>()
   return new Map([...values].filter(([day]) => day >= from && day <= to))
 }

@@ -1,5 +1,5 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { type DayRange, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import type { ClientRow } from '../../accounts'
 import { cachedByOwner } from '../../cache'
@@ -9,7 +9,6 @@ import {
   loggingSpan,
   nutritionAdherence,
   type PlannedWorkout,
-  type Span,
   STOPPED_LOGGING_DAYS,
   weeklyWorkoutAdherence,
   workoutAdherence,
@@ -43,7 +42,7 @@ interface ClientAdherence {
 export function adherenceInSpans(
   store: Store,
   clients: ClientRow[],
-  spansOf: (client: ClientRow, today: IsoDay) => Span[],
+  spansOf: (client: ClientRow, today: IsoDay) => DayRange[],
   now: Date,
 ): Map<string, ClientAdherence> {
   if (clients.length === 0) return new Map()
@@ -132,7 +131,7 @@ export const weeklyPrograms = cachedByOwner((store, clientIds, now) => {
 })
 
 /** From the start of a plan to its end, without the phases that have no workouts. */
-function runsOf(store: Store, plan: ClientPlanRow): Span[] {
+function runsOf(store: Store, plan: ClientPlanRow): DayRange[] {
   const { dates, phases } = planAsOwner(store, plan)
   if (!dates) return []
   return phases

@@ -1,9 +1,9 @@
-import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { type DayRange, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { ConsistencyData, ConsistencyFigures } from '@/lib/home/consistency'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import type { ClientRow } from '../../accounts'
 import { cachedRoute } from '../../app'
-import { type Adherence, adherencePercent, type Span } from '../../engines/consistency'
+import { type Adherence, adherencePercent } from '../../engines/consistency'
 import type { Store } from '../../store'
 import { weekStartOfClient } from '../goals/targets'
 import { adherenceInSpans } from './adherenceInSpans'
@@ -13,7 +13,7 @@ import { coachedClients, personOf } from './clients'
 const USUAL_WEEKS = 6
 
 /** The client's own weeks, oldest first: the complete ones that tell what is usual, and the current one. */
-export function ownWeeks(store: Store, client: ClientRow, today: IsoDay): Span[] {
+export function ownWeeks(store: Store, client: ClientRow, today: IsoDay): DayRange[] {
   const current = weekStartKey(today, weekStartOfClient(store, client))
   return Array.from({ length: USUAL_WEEKS + 1 }, (_, index) => {
     const from = shiftIsoDate(current, 7 * (index - USUAL_WEEKS))

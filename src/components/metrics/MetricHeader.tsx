@@ -1,7 +1,7 @@
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { useIsWideScreen } from '@/hooks/layout'
-import { fromIsoDate, type IsoDay, subtractMonths, toIsoDate } from '@/lib/base/dates'
-import type { DateRange, MetricGranularity } from '@/lib/metrics/periodRows'
+import { type DayRange, fromIsoDate, type IsoDay, subtractMonths, toIsoDate } from '@/lib/base/dates'
+import type { MetricGranularity } from '@/lib/metrics/periodRows'
 import { DataButtons, type DataButtonsProps } from './MetricsTabBar'
 import { MetricDatePicker } from './period/MetricDatePicker'
 
@@ -27,21 +27,16 @@ export interface MetricHeaderProps extends Partial<DataButtonsProps> {
   today: IsoDay
   granularity: MetricGranularity
   onGranularityChange: (granularity: MetricGranularity) => void
-  dateRange: DateRange
-  onDateRangeChange: (range: DateRange) => void
+  span: DayRange
+  onSpanChange: (span: DayRange) => void
 }
 
 /** Above what a client ate: by which periods, and between which days. */
 export function MetricHeader(props: MetricHeaderProps) {
-  const { title, today, granularity, onGranularityChange, dateRange, onDateRangeChange, showData = false } = props
+  const { title, today, granularity, onGranularityChange, span, onSpanChange, showData = false } = props
   const isWide = useIsWideScreen()
-  const now = fromIsoDate(today)
-  const isSameDay = (a: Date, b: Date) => toIsoDate(a) === toIsoDate(b)
-  const quickRange =
-    QUICK_RANGES.find(
-      ({ value }) => isSameDay(dateRange.end, now) && isSameDay(dateRange.start, subtractMonths(now, Number(value))),
-    )?.value ?? ''
-  const chooseEnd = (end: Partial<DateRange>) => onDateRangeChange({ ...dateRange, ...end })
+  const monthsAgo = (months: string) => toIsoDate(subtractMonths(fromIsoDate(today), Number(months)))
+  const quickRange = QUICK_RANGES.find(({ value }) => span.to === today && span.from === monthsAgo(value))?.value ?? ''
   return (
     <div className="flex flex-wrap items-center gap-x-4 gap-y-2 border-border border-b px-4 py-2.5">
       <h2 className="wrap-anywhere min-w-0 font-semibold text-subtitle">{title}</h2>
@@ -56,21 +51,13 @@ export function MetricHeader(props: MetricHeaderProps) {
           aria-label="Range"
           value={quickRange}
           options={QUICK_RANGES}
-          onChange={(months) => onDateRangeChange({ start: subtractMonths(now, Number(months)), end: now })}
+          onChange={(months) => onSpanChange({ from: monthsAgo(months), to: today })}
         />
       )}
       <div className="flex items-center gap-1.5 text-muted-foreground text-xs">
-        <MetricDatePicker
-          label="Start"
-          value={toIsoDate(dateRange.start)}
-          onPick={(day) => chooseEnd({ start: fromIsoDate(day) })}
-        />
+        <MetricDatePicker label="Start" value={span.from} onPick={(from) => onSpanChange({ ...span, from })} />
         to
-        <MetricDatePicker
-          label="End"
-          value={toIsoDate(dateRange.end)}
-          onPick={(day) => chooseEnd({ end: fromIsoDate(day) })}
-        />
+        <MetricDatePicker label="End" value={span.to} onPick={(to) => onSpanChange({ ...span, to })} />
       </div>
       <DataButtons showData={showData} onToggleData={props.onToggleData} onAddEntry={props.onAddEntry} />
     </div>

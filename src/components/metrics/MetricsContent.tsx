@@ -12,7 +12,6 @@ import { Skeleton } from '@/components/ui/Skeleton'
 import { useIsWideScreen } from '@/hooks/layout'
 import type { MetricsTabState } from '@/hooks/metrics/useMetricsTab'
 import { useElementSize } from '@/hooks/screen/useElementSize'
-import { fromIsoDate } from '@/lib/base/dates'
 import { NUTRITION_CONSUMED_KEY } from '@/lib/daily-data/orgMetrics'
 import type { MetricGranularity } from '@/lib/metrics/periodRows'
 import { MetricChart } from './chart/MetricChart'
@@ -27,7 +26,7 @@ export function MetricsContent({ tab }: { tab: MetricsTabState }) {
   // Lives as long as the tab: another metric in between keeps the dates.
   const [consumed, setConsumed] = useState(() => ({
     granularity: 'weekly' as MetricGranularity,
-    dateRange: { start: new Date(2024, 0, 1), end: fromIsoDate(tab.today) },
+    span: { from: '2024-01-01', to: tab.today },
   }))
 
   switch (view) {
@@ -64,7 +63,7 @@ export function MetricsContent({ tab }: { tab: MetricsTabState }) {
           today={tab.today}
           {...consumed}
           onGranularityChange={(granularity) => setConsumed({ ...consumed, granularity })}
-          onDateRangeChange={(dateRange) => setConsumed({ ...consumed, dateRange })}
+          onSpanChange={(span) => setConsumed({ ...consumed, span })}
           onAddEntry={tab.addEntry}
         />
         <div className="min-h-0 flex-1 overflow-y-auto p-4 phone:overflow-visible phone:px-0 phone:py-3">

@@ -22,11 +22,11 @@ test('the keys walk the days, and the donut follows; a failed read is no empty t
       nutrients_snapshot_json: { kcal, protein: 100, carbs: 200, fat: 50, fiber: 20 },
     } as never)
   }
-  const dateRange = { start: new Date(Date.now() - 20 * 86_400_000), end: new Date() }
+  const span = { from: shiftIsoDate(today, -20), to: today }
   const mend = network.fail('GET /clients/:id/effective-metrics')
   await renderWithServer(
     owner,
-    <NutritionConsumedView clientId={anna.id} granularity="daily" dateRange={dateRange} weekStartsOn={1} />,
+    <NutritionConsumedView clientId={anna.id} granularity="daily" span={span} weekStartsOn={1} />,
   )
   const user = userEvent.setup()
   expect(await screen.findByText('What the client ate could not be loaded', {}, { timeout: 10_000 })).toBeTruthy()

@@ -5,9 +5,9 @@ import { ResizableHandle, ResizablePanel, ResizablePanelGroup } from '@/componen
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useNutritionCenterData } from '@/hooks/nutrition-center/useNutritionCenterData'
 import { useElementSize } from '@/hooks/screen/useElementSize'
-import { toIsoDate } from '@/lib/base/dates'
+import type { DayRange } from '@/lib/base/dates'
 import type { WeekStart } from '@/lib/base/weekStart'
-import type { DateRange, MetricGranularity } from '@/lib/metrics/periodRows'
+import type { MetricGranularity } from '@/lib/metrics/periodRows'
 import {
   consumedPeriods,
   goalDays,
@@ -25,7 +25,7 @@ import { NutritionGoalBand } from './consumed/NutritionGoalBand'
 export interface NutritionConsumedViewProps {
   clientId: string
   granularity: MetricGranularity
-  dateRange: DateRange
+  span: DayRange
   weekStartsOn: WeekStart
 }
 
@@ -38,11 +38,11 @@ const TITLES_HEIGHT = 40
 
 /** What a client ate day by day, or on a usual day of each week, month or year, beside the goals of that time. */
 export function NutritionConsumedView(props: NutritionConsumedViewProps) {
-  const { clientId, granularity, dateRange, weekStartsOn = 1 } = props
+  const { clientId, granularity, span, weekStartsOn = 1 } = props
   const nutrition = useNutritionCenterData(clientId)
   const { dailyData } = nutrition
-  const targets = useQuery(clientTargetsQuery(clientId, goalDays(dateRange)))
-  const [first, last] = [toIsoDate(dateRange.start), toIsoDate(dateRange.end)]
+  const targets = useQuery(clientTargetsQuery(clientId, goalDays(span)))
+  const { from: first, to: last } = span
   const [room, { width }] = useElementSize()
 
   const goalPeriods = useMemo(
@@ -50,8 +50,8 @@ export function NutritionConsumedView(props: NutritionConsumedViewProps) {
     [targets.data, clientId],
   )
   const rows = useMemo(
-    () => consumedPeriods(dailyData, granularity, dateRange, goalPeriods, weekStartsOn),
-    [dailyData, granularity, dateRange, goalPeriods, weekStartsOn],
+    () => consumedPeriods(dailyData, granularity, span, goalPeriods, weekStartsOn),
+    [dailyData, granularity, span, goalPeriods, weekStartsOn],
   )
 
   // A choice counts for the periods that it was made among; without one the newest period with food is shown.

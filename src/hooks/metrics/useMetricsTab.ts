@@ -4,7 +4,7 @@ import { useSearchParams } from 'react-router'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
 import { useDialog } from '@/hooks/useDialog'
-import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
+import type { IsoDay } from '@/lib/base/dates'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import { orgMetricsQuery } from '@/lib/daily-data/cache'
 import { NUTRITION_CONSUMED_KEY } from '@/lib/daily-data/orgMetrics'
@@ -70,7 +70,7 @@ export function useMetricsTab(clientId: string, givenOrgId: string) {
     return aggregateMetricPeriods({
       entries: normalizeMetricEntries(entries, reading),
       granularity: kind.rows ?? 'daily',
-      dateRange: { start: fromIsoDate(span.from), end: fromIsoDate(span.to) },
+      span,
       // Weeks say what the bars beside them say.
       aggregationType: kind.addsUpWeeks ? 'sum' : aggregation,
       isBilateral,

@@ -6,7 +6,7 @@ import {
   endOfMonth,
   format,
 } from 'date-fns'
-import { fromIsoDate, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
+import { type DayRange, fromIsoDate, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { meanOf, roundTo, sumOf } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { weekStartKey } from '@/lib/training-log/weeks'
@@ -57,15 +57,14 @@ export function periodLabel(date: Date, granularity: MetricGranularity, weekStar
   }
 }
 
-/** Calendar days as local dates, both ends included. */
-export interface DateRange {
-  start: Date
-  end: Date
-}
-
 /** The first days of the periods that a range touches. */
-export function listPeriods(range: DateRange, granularity: MetricGranularity, weekStartsOn: WeekStart = 1): Date[] {
-  if (range.start > range.end) return []
+export function listPeriods(
+  { from, to }: DayRange,
+  granularity: MetricGranularity,
+  weekStartsOn: WeekStart = 1,
+): Date[] {
+  if (from > to) return []
+  const range = { start: fromIsoDate(from), end: fromIsoDate(to) }
   switch (granularity) {
     case 'daily':
       return eachDayOfInterval(range)
@@ -98,7 +97,7 @@ export function reduceValues(values: number[], aggregation: MetricAggregation): 
 export interface PeriodOptions {
   entries: MetricChartEntry[]
   granularity: MetricGranularity
-  dateRange: DateRange
+  span: DayRange
   aggregationType?: MetricAggregation
   isBilateral?: boolean
   isChoice?: boolean
@@ -109,7 +108,7 @@ type Series = 'value' | 'leftValue' | 'rightValue'
 
 /** A row for every period of the range, the oldest first, also for those without values. */
 export function aggregateMetricPeriods(options: PeriodOptions): MetricPeriodRow[] {
-  const { entries, granularity, dateRange, weekStartsOn = 1 } = options
+  const { entries, granularity, span, weekStartsOn = 1 } = options
   const { aggregationType = 'average', isBilateral = false, isChoice = false } = options
 
   const byPeriod = new Map<string, MetricChartEntry[]>()
@@ -138,7 +137,7 @@ export function aggregateMetricPeriods(options: PeriodOptions): MetricPeriodRow[
     some.map(({ value = null, textValue = null }) => ({ value, text: textValue }))
   const order = isChoice ? optionOrderOf(answersIn(entries)) : []
 
-  return listPeriods(dateRange, granularity, weekStartsOn).map((start) => {
+  return listPeriods(span, granularity, weekStartsOn).map((start) => {
     const bucket = byPeriod.get(periodKey(start, granularity, weekStartsOn)) ?? []
     const [whole, left, right] = [figures('value', bucket), figures('leftValue', bucket), figures('rightValue', bucket)]
     return {

@@ -21,7 +21,7 @@ const day = (date: string, calories: number): NutritionDay => ({
   fiber: 30,
 })
 
-const march = { start: new Date(2026, 2, 1), end: new Date(2026, 2, 31, 15) }
+const march = { from: '2026-03-01', to: '2026-03-31' }
 
 test('days with the same goal are one period, open at the end of what was read', () => {
   const spans = (days: TargetDay[]) =>
@@ -54,6 +54,6 @@ test('a period tells a usual day on which food was logged, against the goals of 
 test('amounts are tinted by fixed steps, and goals are read three years back at most', () => {
   const tones = [1900, 1750, 1650, null].map((kcal) => deviationTone(kcal, 2000))
   expect([...tones, deviationTone(1900, 0)]).toEqual(['on', 'near', 'off', null, null])
-  expect(goalDays({ ...march, start: new Date(2021, 0, 1) })).toEqual({ from: '2023-04-01', to: '2026-03-31' })
+  expect(goalDays({ ...march, from: '2021-01-01' })).toEqual({ from: '2023-04-01', to: '2026-03-31' })
   expect(goalDays(march).from).toBe('2026-03-01')
 })

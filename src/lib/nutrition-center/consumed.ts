@@ -2,7 +2,7 @@ import { endOfMonth, endOfWeek, endOfYear, format } from 'date-fns'
 import { type DayRange, daysBetween, fromIsoDate, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { average } from '@/lib/base/numbers'
 import type { WeekStart } from '@/lib/base/weekStart'
-import { type DateRange, listPeriods, type MetricGranularity, periodKey } from '@/lib/metrics/periodRows'
+import { listPeriods, type MetricGranularity, periodKey } from '@/lib/metrics/periodRows'
 import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
 import type { TargetDay } from '@/lib/training-log/statistics'
 import { dailyMean, loggedDays, type NutritionDay } from './days'
@@ -90,12 +90,12 @@ const LABEL_FORMATS = { daily: 'MMM d, yyyy', monthly: 'MMMM yyyy', yearly: 'yyy
 export function consumedPeriods(
   days: NutritionDay[],
   granularity: MetricGranularity,
-  dateRange: DateRange,
+  span: DayRange,
   goalPeriods: NutritionGoalPeriod[],
   weekStartsOn: WeekStart = 1,
 ): ConsumedPeriodRow[] {
   const dayOf = new Map(loggedDays(days).map((day) => [day.date, day]))
-  return listPeriods(dateRange, granularity, weekStartsOn).map((start) => {
+  return listPeriods(span, granularity, weekStartsOn).map((start) => {
     const last = lastDayOf(start, granularity, weekStartsOn)
     const [from, to] = [toIsoDate(start), toIsoDate(last)]
     const dates = Array.from({ length: daysBetween(from, to) + 1 }, (_, at) => shiftIsoDate(from, at))
@@ -128,10 +128,8 @@ export function consumedPeriods(
 const MOST_GOAL_DAYS = 1095
 
 /** The days whose goals are read: those of the range, three years back at most. */
-export function goalDays({ start, end }: DateRange): DayRange {
-  const to = toIsoDate(end)
+export function goalDays({ from, to }: DayRange): DayRange {
   const earliest = shiftIsoDate(to, -MOST_GOAL_DAYS)
-  const from = toIsoDate(start)
   return { from: from > earliest ? from : earliest, to }
 }
 
