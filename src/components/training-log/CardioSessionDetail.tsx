@@ -200,12 +200,10 @@ function SessionCharts({ log, session: { points, unit } }: { log: WorkoutLogInst
   }
   const pace: Mark<(typeof points)[number]> = {
     ...line,
-    ...{
-      key: 'pace',
-      label: isPace ? 'Pace' : 'Speed',
-      color: 'chart-2',
-      format: (value) => `${formatPace(value)} ${unit.label}`,
-    },
+    key: 'pace',
+    label: isPace ? 'Pace' : 'Speed',
+    color: 'chart-2',
+    format: (value) => `${formatPace(value)} ${unit.label}`,
   }
   return (
     <div className="grid gap-4 @2xl:grid-cols-2">

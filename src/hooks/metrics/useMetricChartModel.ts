@@ -67,7 +67,6 @@ export function useMetricChartModel({ clientId, orgId, metric, entries, span: { 
   /** What hosts may show in a place of their own. */
   const report = useMemo(
     () => ({
-      kind: drawn.kind,
       stats: summarizeMetricPeriod({ ...drawn, today: isoToDayNumber(today), targets }),
       toggles: legendToggles(drawn.kind, targets, drawn.spec),
     }),

@@ -26,12 +26,10 @@ const entryOf = ({ day, slot, kcal = 650, written = '12:10', bare = false }: Mea
     logged_time: '12:00',
     created_date: day,
     created_time: written,
-    ...{
-      meal_slot: slot,
-      food_id: bare ? null : 'food',
-      food_name: bare ? null : 'Rice',
-      quantity_grams: bare ? 0 : 300,
-    },
+    meal_slot: slot,
+    food_id: bare ? null : 'food',
+    food_name: bare ? null : 'Rice',
+    quantity_grams: bare ? 0 : 300,
     nutrients_snapshot_json: { kcal, protein: bare ? 0 : 30, carbs: 0, fat: 0 },
   }) as FoodLogEntry
 

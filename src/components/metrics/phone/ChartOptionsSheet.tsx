@@ -8,12 +8,7 @@ import { usePickChartKind } from '@/hooks/metrics/usePickChartKind'
 import type { DialogProps } from '@/hooks/useDialog'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import type { LegendToggle } from '@/lib/metrics/chart/legend'
-import {
-  canPickChartKind,
-  chartKindOptions,
-  type MetricChartKind,
-  pickedChartKind,
-} from '@/lib/metrics/chart/metricChartModel'
+import { canPickChartKind, chartKindOptions, pickedChartKind } from '@/lib/metrics/chart/metricChartModel'
 import { centerForMetric } from '@/lib/metrics/listedMetrics'
 
 const CENTERS = {
@@ -29,8 +24,8 @@ const CENTERS = {
   },
 }
 
-function lineLabel({ key, label }: LegendToggle, kind: MetricChartKind): string {
-  if (key === 'daily') return kind === 'daily_bars' ? 'Daily bars' : 'Daily points'
+function lineLabel({ key, label, icon }: LegendToggle): string {
+  if (key === 'daily') return icon === 'bar' ? 'Daily bars' : 'Daily points'
   return key === 'trend' ? 'Trend line' : label
 }
 
@@ -51,7 +46,7 @@ export function ChartOptionsSheet({ open, onOpenChange, tab, title }: ChartOptio
           <SheetSectionLabel>Lines</SheetSectionLabel>
           <div className="px-2">
             {report.toggles.map((toggle) => {
-              const label = lineLabel(toggle, report.kind)
+              const label = lineLabel(toggle)
               return (
                 <SheetFieldRow key={toggle.key} label={label}>
                   <Switch
