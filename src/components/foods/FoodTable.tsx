@@ -56,7 +56,14 @@ export const FoodTable = memo(function FoodTable({
   const columnCount = columns.length + 2
   const renderRow = useCallback(
     (food: NormalizedFood, place: VirtualTableRowProps) => (
-      <FoodRow {...{ food, place, isNarrow, carbBasis, isTogglingPreferred, onAction }} />
+      <FoodRow
+        food={food}
+        place={place}
+        isNarrow={isNarrow}
+        carbBasis={carbBasis}
+        isTogglingPreferred={isTogglingPreferred}
+        onAction={onAction}
+      />
     ),
     [isNarrow, carbBasis, isTogglingPreferred, onAction],
   )

@@ -96,7 +96,13 @@ export const DeskWorkspace = memo(function DeskWorkspace({
           >
             <FollowForm edits={edits}>
               {({ fields }) => (
-                <QuestionPalette {...{ formCategory, categories, fields }} onAdd={addFromPalette} onReveal={reveal} />
+                <QuestionPalette
+                  formCategory={formCategory}
+                  categories={categories}
+                  fields={fields}
+                  onAdd={addFromPalette}
+                  onReveal={reveal}
+                />
               )}
             </FollowForm>
           </aside>
@@ -105,7 +111,8 @@ export const DeskWorkspace = memo(function DeskWorkspace({
               {(builder) => (
                 <DeskFormCanvas
                   {...layout}
-                  {...{ builder, scrollWithPage }}
+                  builder={builder}
+                  scrollWithPage={scrollWithPage}
                   onAddAt={addAt}
                   onOpenSettings={openSettings}
                 />

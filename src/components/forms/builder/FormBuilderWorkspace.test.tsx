@@ -50,7 +50,9 @@ async function openBuilder(
   { questions, answered = [], phone = false, people = practice() }: Setup = {},
 ) {
   const form = sketchedForm(sketch, questions)
-  await renderWithServer(people.owner, <Host {...{ form, answered, phone }} orgId={people.orgId} />, { phone })
+  await renderWithServer(people.owner, <Host form={form} answered={answered} phone={phone} orgId={people.orgId} />, {
+    phone,
+  })
   return people
 }
 

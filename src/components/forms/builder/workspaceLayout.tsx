@@ -44,7 +44,11 @@ export function selectedSettings(builder: FormStructureEditor, layout: Workspace
       key={field.id}
       field={field}
       smartFieldDef={definitionOfField(field, categories)}
-      {...{ builder, formCategory, orgId, answeredFieldIds, onNewColumn }}
+      builder={builder}
+      formCategory={formCategory}
+      orgId={orgId}
+      answeredFieldIds={answeredFieldIds}
+      onNewColumn={onNewColumn}
     />
   )
 }

@@ -176,7 +176,7 @@ export function TrendLine({ frame: { W, H, L, R, T, B, sx, sy }, trend, points }
   const [width, height] = [Math.max(0, W - L - R), Math.max(0, H - T - B)]
   return (
     <svg x={L} y={T} width={width} height={height} viewBox={`${L} ${T} ${width} ${height}`} aria-hidden="true">
-      <line {...{ x1, x2, y1, y2 }} stroke={colors.trend} strokeWidth={1.5} strokeDasharray="5 4" />
+      <line x1={x1} x2={x2} y1={y1} y2={y2} stroke={colors.trend} strokeWidth={1.5} strokeDasharray="5 4" />
     </svg>
   )
 }

@@ -94,7 +94,14 @@ export function MetricChart(props: MetricChartProps) {
       >
         {width > 0 && height > 0 && (
           <div className="absolute inset-0">
-            <Kind {...drawing} {...{ show, selectedDate, onPointClick, width, height }} />
+            <Kind
+              {...drawing}
+              show={show}
+              selectedDate={selectedDate}
+              onPointClick={onPointClick}
+              width={width}
+              height={height}
+            />
           </div>
         )}
       </div>

@@ -22,8 +22,8 @@ export const HungerSatietyChart = ({ weeks, maxHunger, maxSatiety, height = 170 
     height={height}
     minWidth={260}
     margin={MARGIN}
-    draw={(frame) => <Drawing {...{ weeks, maxHunger, maxSatiety, frame }} />}
-    detailOf={(week) => <WeekDetail {...{ week, maxHunger, maxSatiety }} />}
+    draw={(frame) => <Drawing weeks={weeks} maxHunger={maxHunger} maxSatiety={maxSatiety} frame={frame} />}
+    detailOf={(week) => <WeekDetail week={week} maxHunger={maxHunger} maxSatiety={maxSatiety} />}
   />
 )
 

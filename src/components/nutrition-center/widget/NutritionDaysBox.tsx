@@ -98,7 +98,16 @@ export function NutritionDaysBox(props: NutritionDaysBoxProps) {
           return (
             <MarkDetail
               key={date}
-              detail={<DayDetail {...{ date, isFuture, day, basis }} goal={own} tolerance={ownTolerance} />}
+              detail={
+                <DayDetail
+                  date={date}
+                  isFuture={isFuture}
+                  day={day}
+                  basis={basis}
+                  goal={own}
+                  tolerance={ownTolerance}
+                />
+              }
             >
               <button
                 type="button"

@@ -96,7 +96,11 @@ export function NutritionThirtyDays(props: NutritionThirtyDaysProps) {
               detail={
                 <DayDetail
                   title={`${formatWeekdayDate(date)}: ${labels[outcome]}`}
-                  {...{ day, goal, tolerance, basis, outcome }}
+                  day={day}
+                  goal={goal}
+                  tolerance={tolerance}
+                  basis={basis}
+                  outcome={outcome}
                 />
               }
             >

@@ -41,7 +41,9 @@ export function GlanceCard({ size = 'M', ...view }: GlanceViewProps & { size?: '
     <div className="@container grid grid-cols-1 gap-3">
       <GlanceWeekHeader data={data} onWeek={onWeek} />
       <Tiles data={data} size={size} />
-      {parts.chart.shown && chart && <GlanceChart {...{ chart, settings, onSettings, clientId, orgId }} />}
+      {parts.chart.shown && chart && (
+        <GlanceChart chart={chart} settings={settings} onSettings={onSettings} clientId={clientId} orgId={orgId} />
+      )}
       <GlanceDayStrip data={data} compact={size === 'S' || isPhone} />
       {data.nothing_to_show && <NothingToShow />}
     </div>

@@ -29,7 +29,7 @@ export function GlanceTable(view: GlanceViewProps) {
           <h3 className="font-semibold text-heading">
             {chart.metric.name}, last {chart.range} weeks
           </h3>
-          <GlanceChart {...{ chart, settings, onSettings, clientId, orgId }} />
+          <GlanceChart chart={chart} settings={settings} onSettings={onSettings} clientId={clientId} orgId={orgId} />
         </section>
       )}
       {!GLANCE_PARTS.some((part) => parts[part].shown) && <NothingToShow />}

@@ -17,7 +17,15 @@ it('a card opens by a click, but not by its check box, its menu or the question 
   const onSelectedChange = vi.fn()
   const tags = ['a', 'b', 'c', 'd', 'e'].map((name) => ({ id: name, name }))
   render(
-    <TemplateCard icon={Dumbbell} name="Push" tags={tags} selectable {...{ onClick, onDelete, onSelectedChange }} />,
+    <TemplateCard
+      icon={Dumbbell}
+      name="Push"
+      tags={tags}
+      selectable
+      onClick={onClick}
+      onDelete={onDelete}
+      onSelectedChange={onSelectedChange}
+    />,
   )
   expect(screen.getByText('+2')).toBeTruthy()
 

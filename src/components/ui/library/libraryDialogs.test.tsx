@@ -15,7 +15,7 @@ it('keeps the choice of tags when they could not be applied', async () => {
   const tags = [{ id: 't1', name: 'Home', color: null }]
   await renderWithServer(
     practice().owner,
-    <BulkTagDialog open right={null} tags={tags} count={2} {...{ onOpenChange, onApply }} />,
+    <BulkTagDialog open right={null} tags={tags} count={2} onOpenChange={onOpenChange} onApply={onApply} />,
   )
   expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Add tags' }).disabled).toBe(true)
   await userEvent.click(screen.getByText('Home'))

@@ -159,7 +159,18 @@ function Unit({
 }: MobileSectionCardProps & { group: ExerciseGroup; letter?: string; slots?: Map<string, string> }) {
   if (group.type === 'superset') {
     const slotBadge = slots?.get(group.id)
-    return <MobileSuperset {...{ section, group, letter, slotBadge, cardio, edits, onOpen, onAddExercise }} />
+    return (
+      <MobileSuperset
+        section={section}
+        group={group}
+        letter={letter}
+        slotBadge={slotBadge}
+        cardio={cardio}
+        edits={edits}
+        onOpen={onOpen}
+        onAddExercise={onAddExercise}
+      />
+    )
   }
   if (group.type === 'rest') {
     return (

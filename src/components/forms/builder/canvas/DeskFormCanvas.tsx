@@ -87,7 +87,12 @@ export function DeskFormCanvas({
                 section={section}
                 isFirst={order[0] === section.id}
                 isLast={order.at(-1) === section.id}
-                {...{ fieldById, groupById, selectedFieldId, categories, actions, onAddAt }}
+                fieldById={fieldById}
+                groupById={groupById}
+                selectedFieldId={selectedFieldId}
+                categories={categories}
+                actions={actions}
+                onAddAt={onAddAt}
               />
             ))}
             <div data-keeps-selection className="flex flex-wrap gap-2">

@@ -73,7 +73,13 @@ export const QuestionBlock = memo(function QuestionBlock({
       <div className="min-w-0 flex-1 basis-4/5">
         <QuestionContent field={field} isSelected={isSelected} />
       </div>
-      <QuestionButtons {...{ id, actions, isSelected, canMoveUp, canMoveDown }} />
+      <QuestionButtons
+        id={id}
+        actions={actions}
+        isSelected={isSelected}
+        canMoveUp={canMoveUp}
+        canMoveDown={canMoveDown}
+      />
       <DropLine target={target} />
     </div>
   )

@@ -138,7 +138,11 @@ export const SectionBlock = memo(function SectionBlock({
               <Fragment key={itemId}>
                 {group && (
                   <GroupBlock
-                    {...{ group, fieldById, categories, actions, onAddAt }}
+                    group={group}
+                    fieldById={fieldById}
+                    categories={categories}
+                    actions={actions}
+                    onAddAt={onAddAt}
                     selectedFieldId={selectedFieldId}
                   />
                 )}

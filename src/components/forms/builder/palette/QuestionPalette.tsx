@@ -67,7 +67,11 @@ export function QuestionPalette({ formCategory, categories, fields, onAdd, onRev
       <PaletteEntries
         query={useDebounced(ownText)}
         libraryHint={formCategoryLabel(formCategory)}
-        {...{ categories, inForm, metricNames, onAdd, onReveal }}
+        categories={categories}
+        inForm={inForm}
+        metricNames={metricNames}
+        onAdd={onAdd}
+        onReveal={onReveal}
       />
     </div>
   )
@@ -118,7 +122,14 @@ const PaletteEntries = memo(function PaletteEntries({
         <PaletteSection title="Question library" hint={libraryHint}>
           <div className="flex flex-col gap-3">
             {library.map((category) => (
-              <PaletteCategory key={category.slug} {...{ category, inForm, metricNames, onAdd, onReveal }} />
+              <PaletteCategory
+                key={category.slug}
+                category={category}
+                inForm={inForm}
+                metricNames={metricNames}
+                onAdd={onAdd}
+                onReveal={onReveal}
+              />
             ))}
           </div>
         </PaletteSection>

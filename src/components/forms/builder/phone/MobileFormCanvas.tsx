@@ -122,7 +122,10 @@ export function MobileFormCanvas({ builder, formDescription, onUpdateFormDescrip
           key={section.id}
           section={section}
           isCollapsed={collapsedIds.has(section.id)}
-          {...{ fieldById, groupById, selectedFieldId, actions }}
+          fieldById={fieldById}
+          groupById={groupById}
+          selectedFieldId={selectedFieldId}
+          actions={actions}
         />
       ))}
       <Button

@@ -45,7 +45,14 @@ export function OptionsSettings({ settings }: { settings: QuestionSettings }) {
       {options.length === 0 && <SettingHint>No options yet. Clients will see an empty list.</SettingHint>}
       <ul ref={list} className="space-y-1.5">
         {options.map((option, index) => (
-          <OptionRow key={index} {...{ settings, option, index }} isLast={index === options.length - 1} onEnter={add} />
+          <OptionRow
+            key={index}
+            settings={settings}
+            option={option}
+            index={index}
+            isLast={index === options.length - 1}
+            onEnter={add}
+          />
         ))}
       </ul>
       {kind !== 'yes_no' && (

@@ -46,7 +46,9 @@ export function BilateralChart(props: MetricKindProps) {
 
   return (
     <ChartSurface
-      {...{ W, H, onPointClick }}
+      W={W}
+      H={H}
+      onPointClick={onPointClick}
       label="Left and right chart"
       guide={[frame.T, H - frame.B]}
       hits={points.map((point) => {

@@ -85,7 +85,7 @@ export function CalendarGridChart(props: CalendarGridChartProps) {
   })
 
   const drawing = (
-    <ChartSurface {...{ H, hits, onPointClick, label }} W={fullWidth} mode="2d">
+    <ChartSurface H={H} hits={hits} onPointClick={onPointClick} label={label} W={fullWidth} mode="2d">
       <g fill={colors.axis}>
         {monthNames(weeks, size, range.to).map(({ column, name }) => (
           <text key={column} x={xOf(column)} y={HEAD - 6}>

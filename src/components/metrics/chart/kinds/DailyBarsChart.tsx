@@ -33,7 +33,9 @@ export function DailyBarsChart(props: MetricKindProps) {
 
   return (
     <ChartSurface
-      {...{ W, H, onPointClick }}
+      W={W}
+      H={H}
+      onPointClick={onPointClick}
       label="Daily bars chart"
       guide={[frame.T, H - frame.B]}
       hits={points.map(({ t, value, date }) => ({

@@ -37,7 +37,9 @@ export function DailyTrendChart(props: MetricKindProps) {
 
   return (
     <ChartSurface
-      {...{ W, H, onPointClick }}
+      W={W}
+      H={H}
+      onPointClick={onPointClick}
       label="Daily trend chart"
       guide={[frame.T, H - frame.B]}
       hits={points.map(({ t, value, date }) => ({

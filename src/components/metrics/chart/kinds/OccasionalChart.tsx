@@ -41,7 +41,9 @@ export function OccasionalChart(props: MetricKindProps) {
 
   return (
     <ChartSurface
-      {...{ W, H, onPointClick }}
+      W={W}
+      H={H}
+      onPointClick={onPointClick}
       label="Occasional measurement chart"
       guide={[frame.T, H - frame.B]}
       hits={points.map(({ t, value, date }, index) => {

@@ -49,7 +49,9 @@ export function OptionsWeekChart(props: MetricKindProps) {
 
   return (
     <ChartSurface
-      {...{ W, H, onPointClick }}
+      W={W}
+      H={H}
+      onPointClick={onPointClick}
       label="Options per week chart"
       guide={[frame.T, H - frame.B]}
       hits={stacks.map(({ start, days, total, date, x }) => ({

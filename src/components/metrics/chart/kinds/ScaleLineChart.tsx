@@ -25,7 +25,9 @@ export function ScaleLineChart(props: MetricKindProps) {
 
   return (
     <ChartSurface
-      {...{ W, H, onPointClick }}
+      W={W}
+      H={H}
+      onPointClick={onPointClick}
       label={`Line 1-${top} chart`}
       guide={[frame.T, H - frame.B]}
       hits={points.map(({ t, value, date }) => ({

@@ -27,7 +27,9 @@ export function TimeOfDayChart(props: MetricKindProps) {
 
   return (
     <ChartSurface
-      {...{ W, H, onPointClick }}
+      W={W}
+      H={H}
+      onPointClick={onPointClick}
       label="Time of day chart"
       guide={[frame.T, H - frame.B]}
       hits={points.map(({ t, value, date }) => ({

@@ -37,7 +37,9 @@ export function WeeklyTotalChart(props: MetricKindProps) {
 
   return (
     <ChartSurface
-      {...{ W, H, onPointClick }}
+      W={W}
+      H={H}
+      onPointClick={onPointClick}
       label="Weekly total chart"
       guide={[frame.T, H - frame.B]}
       hits={bars.map(({ start, value, date, x }) => ({
