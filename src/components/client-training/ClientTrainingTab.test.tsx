@@ -52,6 +52,21 @@ test('another length of a phase that is over leaves the program’s end, also on
   expect(await plans()).toMatchObject([{ start_date: shiftIsoDate(start_date, 7), end_date }])
 })
 
+test('a program without a start is offered the day it is where the client lives', async () => {
+  const { owner, anna, plans, open } = training()
+  // At any hour it is another day in one of the two.
+  const zones = ['Pacific/Kiritimati', 'Pacific/Pago_Pago']
+  const timezone = zones.find((zone) => clientLocalDate(zone) !== toIsoDate(new Date()))
+  await owner.patch(`/clients/${anna.id}`, { timezone })
+  const plan = (await owner.post('/client-plans', { client_id: anna.id })).data
+  await owner.post(`/client-plans/${plan.id}/phases`, { name: 'Base', duration_value: 4 })
+  await open()
+  await userEvent.click(await screen.findByRole('button', { name: 'Actions for Custom Program' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Change Start Date' }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Save' }))
+  await waitFor(async () => expect((await plans())[0]!.start_date).toBe(clientLocalDate(timezone)))
+})
+
 test('a length that the server does not take is not shown as stored', async () => {
   const { owner, anna, open } = training()
   const today = clientLocalDate(null)
