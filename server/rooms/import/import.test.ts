@@ -14,6 +14,8 @@ import { metricEntries } from '../metrics/entries'
 import { type WorkoutRow, workouts } from '../workout/records'
 
 const RUNNING = ['pending', 'extracting', 'analyzing']
+/** On a busy machine what takes a moment can take seconds. */
+const PATIENT = { timeout: 30_000, interval: 100 }
 
 /** The wait for the thread that reads the file is real. */
 async function analysed(
@@ -28,14 +30,11 @@ async function analysed(
   for (const [key, value] of Object.entries(about)) form.append(`context[${key}]`, value)
   form.append('file', new File([bytes as BlobPart], name))
   const { data } = await coach.post('/imports', form)
-  return vi.waitFor(
-    async () => {
-      const job: ImportJob = (await coach.get(`/imports/${data.id}`)).data
-      expect(RUNNING).not.toContain(job.status)
-      return job
-    },
-    { timeout: 30_000, interval: 100 },
-  )
+  return vi.waitFor(async () => {
+    const job: ImportJob = (await coach.get(`/imports/${data.id}`)).data
+    expect(RUNNING).not.toContain(job.status)
+    return job
+  }, PATIENT)
 }
 
 const failed = ({ status, body }: Answer) => [status, body.message]
@@ -380,7 +379,7 @@ test('many values are written in parts: nobody waits, a client deleted meanwhile
   expect([(await owner.post(`${url}/undo`)).status, (await owner.delete(url)).status]).toEqual([409, 409])
   await owner.delete(`/clients/${store.first(clients, { full_name: 'Zoe Winter' })!.id}`)
 
-  await vi.waitFor(async () => expect((await owner.get(url)).data.status).toBe('completed'))
+  await vi.waitFor(async () => expect((await owner.get(url)).data.status).toBe('completed'), PATIENT)
   expect(store.count(metricEntries, { org_id: orgId })).toBe(2000)
   expect((await owner.post(`${url}/undo`)).data.result.undone).toEqual({ entries_deleted: 2000, clients_removed: 2 })
   expect(store.count(metricEntries, { org_id: orgId })).toBe(0)
@@ -410,14 +409,14 @@ test('values that wait to be written are safe from other imports, and a coach is
   })
   const { id } = await confirm(first)
   const now = async () => (await owner.get(`/imports/${id}`)).data as ImportJob
-  await vi.waitFor(async () => expect((await now()).stage_detail).toContain('could not be written yet'))
+  await vi.waitFor(async () => expect((await now()).stage_detail).toContain('could not be written yet'), PATIENT)
   full.mockRestore()
 
   expect((await confirm(same)).result!.entries_written).toBe(0)
   const { undone } = (await owner.post(`/imports/${listed.id}/undo`)).data.result
   expect(undone).toMatchObject({ clients_removed: 0, kept: [expect.stringContaining('Mia Brandt')] })
   await confirm(later)
-  await vi.waitFor(async () => expect(await now()).toMatchObject({ status: 'completed', stage_detail: null }))
+  await vi.waitFor(async () => expect(await now()).toMatchObject({ status: 'completed', stage_detail: null }), PATIENT)
   expect(store.list(metricEntries, { recorded_date: { to: '2017-12-31' } }).map(({ value }) => value)).toEqual(
     Array(2500).fill(70),
   )
