@@ -165,15 +165,16 @@ function WeekChart({ rows, metric, block, isFocused }: WeekViewProps) {
       color: 'chart-1',
       opacityOf: (row) => (row.isCurrent ? 0.35 : 0.85),
     },
-    ...(metric === 'sets'
-      ? [
-          {
-            ...({ kind: 'line', key: 'planned', label: 'Planned sets', color: 'muted-foreground' } as const),
-            props: { type: 'step', dot: false, strokeWidth: 1.5 } as const,
-          },
-        ]
-      : []),
   ]
+  if (metric === 'sets') {
+    series.push({
+      kind: 'line',
+      key: 'planned',
+      label: 'Planned sets',
+      color: 'muted-foreground',
+      props: { type: 'step', dot: false, strokeWidth: 1.5 },
+    })
+  }
   return (
     <Chart
       label="Volume per week"
