@@ -39,5 +39,23 @@ test('a coach plans a phase, starts it from the roadmap, and a note on a week ou
   await expect(coach.getByLabel('Coach note')).toHaveValue('Sleeps better')
   await coach.getByLabel('Coach note').fill('Sleeps better.')
   await coach.keyboard.press('Escape')
-  await expect.poll(async () => (await stored('roadmap-week-notes')).at(-1).value).toBe('Sleeps better.')
+  const noteNow = async () => (await stored('roadmap-week-notes')).at(-1)
+  await expect.poll(async () => (await noteNow()).value).toBe('Sleeps better.')
+
+  // What a colleague has written meanwhile is replaced only when the coach says so, also after opening the week again.
+  await info.click()
+  const { org_id, client_id, week_start_date, column_key } = await noteNow()
+  const place = { org_id, client_id, week_start_date, column_key }
+  await ask(coach, '/roadmap-week-notes', 'PUT', { ...place, value: 'Off to Rome', was: null })
+  await coach.getByLabel('Coach note').fill('Sleeps well')
+  await coach.keyboard.press('Escape')
+  await expect(coach.getByText('Changed elsewhere')).toBeVisible()
+  const isRefused = coach.waitForResponse((answer) => answer.status() === 409)
+  await info.click()
+  await expect(coach.getByLabel('Coach note')).toHaveValue('Sleeps well')
+  await isRefused
+  expect((await noteNow()).value).toBe('Off to Rome')
+  await coach.keyboard.press('Escape')
+  await coach.getByRole('button', { name: 'Replace with mine' }).click()
+  await expect.poll(async () => (await noteNow()).value).toBe('Sleeps well')
 })

@@ -14,8 +14,8 @@ interface WeekNoteFieldProps {
 }
 
 const SAVE_AFTER_MS = 800
-/** Nothing typed: the stored note stands there. */
-const UNTOUCHED = () => ({ text: null as string | null })
+/** Nothing typed: the stored note stands there. `over` is the note that the text was begun on. */
+const UNTOUCHED = () => ({ text: null as string | null, over: '' })
 
 /** The coach's note on a week. It saves itself, also when the drawer closes. */
 export function WeekNoteField({ clientId, orgId, week }: WeekNoteFieldProps) {
@@ -40,9 +40,11 @@ export function WeekNoteField({ clientId, orgId, week }: WeekNoteFieldProps) {
   const isLoaded = !isLoading && !isFailed
   useEffect(() => {
     if (!isLoaded) return
-    if (!isDirty()) loaded(stored)
+    const isUnsent = values.text !== null && values.text !== stored
+    // A text that is there again must not replace what somebody else has written since.
+    if (!isDirty()) loaded(isUnsent ? values.over : stored)
     if (values.text === stored) change({ text: null })
-  }, [isLoaded, stored, values.text, loaded, isDirty, change])
+  }, [isLoaded, stored, values, loaded, isDirty, change])
 
   if (isFailed) return <LoadFailed inline what="The notes" onRetry={reload} />
   return (
@@ -52,7 +54,9 @@ export function WeekNoteField({ clientId, orgId, week }: WeekNoteFieldProps) {
       aria-label="Coach note"
       disabled={isLoading}
       value={text}
-      onChange={(event) => change({ text: event.target.value })}
+      onChange={({ target }) =>
+        change((last) => ({ text: target.value, over: last.text === null ? stored : last.over }))
+      }
     />
   )
 }

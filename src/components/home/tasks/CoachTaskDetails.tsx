@@ -20,8 +20,8 @@ export const CoachTaskDetails = ({ task }: { task: CoachTask }) => (
   </div>
 )
 
-/** What has been typed and not stored yet, by task: it is there again when the task is opened again. */
-const unsentNotes = new Map<string, string>()
+/** What has been typed and not stored yet, by task, and over what: it is there again when the task is opened again. */
+const unsentNotes = new Map<string, { text: string; over: string }>()
 
 function TaskNotes({ task }: { task: CoachTask }) {
   const stored = task.notes ?? ''
@@ -33,20 +33,21 @@ function TaskNotes({ task }: { task: CoachTask }) {
     autoSaveDelay: SAVE_AFTER_MS,
     save: (text, seen) => update({ id: task.id, notes: text || null, was: { notes: seen } }),
     onSaved: (text) => {
-      if (unsentNotes.get(task.id) === text) unsentNotes.delete(task.id)
+      if (unsentNotes.get(task.id)?.text === text) unsentNotes.delete(task.id)
     },
     failed: 'Failed to update task',
   })
   useEffect(() => {
     // What is typed and not stored yet is newer than anything the server sends.
     if (isDirty()) return
-    setNotes(unsentNotes.get(task.id) ?? stored)
-    loaded(stored)
+    const unsent = unsentNotes.get(task.id)
+    setNotes(unsent?.text ?? stored)
+    loaded(unsent?.over ?? stored)
   }, [task.id, stored, loaded, isDirty])
 
   const handleChange = (text: string) => {
     if (text === stored) unsentNotes.delete(task.id)
-    else unsentNotes.set(task.id, text)
+    else unsentNotes.set(task.id, { text, over: unsentNotes.get(task.id)?.over ?? stored })
     setNotes(text)
   }
 
