@@ -13,9 +13,11 @@ import { Skeleton } from '@/components/ui/Skeleton'
 import { useClientChat } from '@/hooks/client/useClientChat'
 import { useClientTab } from '@/hooks/client/useClientTab'
 import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { useFocusFold } from '@/hooks/core/useSidebar'
 import { type DirtyGuard, DirtyGuardsProvider } from '@/hooks/editing/dirtyGuards'
 import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
+import { useOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
 import { clientQuery } from '@/lib/client/cache'
@@ -36,8 +38,10 @@ const DailyLogAssignDialog = preloadable(
 export default function ClientProfile() {
   const { id = '' } = useParams()
   const client = useQuery(clientQuery(id))
-  if (client.data) return <Profile key={id} client={client.data} />
-  if (client.isFetching) return <ProfileSkeleton />
+  // A weight typed before the practice's units are known would be taken for kilograms.
+  const { isFetched: areUnitsKnown } = useOrgSettings(useOrgId())
+  if (client.data && areUnitsKnown) return <Profile key={id} client={client.data} />
+  if (client.data || client.isFetching) return <ProfileSkeleton />
   const isMissing = !client.error || (client.error instanceof ApiError && client.error.status === 404)
   return isMissing ? (
     <ClientNotFound />
