@@ -19,6 +19,7 @@ import { MobileListToolbar } from '@/components/ui/phone/MobileListToolbar'
 import { preloadable } from '@/components/ui/preloadable'
 import { SearchField } from '@/components/ui/SearchField'
 import { type ViewMode, ViewToggle } from '@/components/ui/ViewToggle'
+import { useAuth } from '@/hooks/core/useAuth'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useRecipeLibrary } from '@/hooks/meals/useRecipeLibrary'
 import { useDialog } from '@/hooks/useDialog'
@@ -161,10 +162,14 @@ export default function MealsAndRecipes() {
       <RecipeDetailSheet
         {...detail.props}
         recipe={opened}
-        onEdit={() => {
-          detail.close()
-          editor.edit(opened!.id)
-        }}
+        onEdit={
+          opened && tools.canEdit(opened)
+            ? () => {
+                detail.close()
+                editor.edit(opened.id)
+              }
+            : undefined
+        }
       />
       <Suspense>
         {editor.wasOpened && <RecipeEditorDialog {...editor.props} recipeId={editor.subject ?? null} />}
@@ -207,6 +212,7 @@ function useRecipeTools(library: Library, open: Pick<RecipeTools, 'onOpen' | 'on
   const latest = useLatest({ ...library, ...open })
   const isDuplicating = library.duplication.isPending
   const isDeleting = library.deletion.isPending
+  const isOperator = useAuth().user?.is_super_admin === true
   return useMemo(
     () => ({
       onOpen: (recipe) => latest.current.onOpen(recipe),
@@ -216,9 +222,10 @@ function useRecipeTools(library: Library, open: Pick<RecipeTools, 'onOpen' | 'on
       onRename: (id, name, seen) => latest.current.renaming.mutateAsync({ id, name, was: { name: seen } }),
       onDuplicate: (recipe) => latest.current.duplication.mutate(recipe),
       onDelete: (id) => latest.current.deletion.mutate(id),
+      canEdit: (recipe) => isOperator || !recipe.is_system,
       isDuplicating,
       isDeleting,
     }),
-    [latest, isDuplicating, isDeleting],
+    [latest, isDuplicating, isDeleting, isOperator],
   )
 }

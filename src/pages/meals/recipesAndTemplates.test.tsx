@@ -67,6 +67,11 @@ test('a recipe is renamed and starred where it stands; a failed list is no empty
   await screen.findByText('Recipes could not be loaded')
   repair()
   await click('Try again')
+  // A change of the platform's recipe would only be refused when it is saved.
+  await click('Actions for Porridge')
+  await screen.findByRole('menuitem', { name: 'Duplicate' })
+  expect(screen.getAllByRole('menuitem')).toHaveLength(1)
+  await userEvent.keyboard('{Escape}')
   await click('Actions for Toast')
   await userEvent.click(await screen.findByRole('menuitem', { name: 'Rename' }))
   const field = await screen.findByLabelText('Name')

@@ -12,6 +12,8 @@ interface LibraryItemMenuProps {
   itemName: string
   /** What it is called in the questions: "recipe". */
   itemType: 'plan' | 'recipe'
+  /** Of what belongs to the platform a coach can only take a copy. */
+  canEdit?: boolean
   onEdit: () => void
   /** Rejects when it failed: the dialog then stays open. */
   onRename: (name: string, seen: string) => Promise<unknown>
@@ -25,9 +27,26 @@ interface LibraryItemMenuProps {
 /** What can be done with one plan template or recipe. */
 export function LibraryItemMenu(props: LibraryItemMenuProps) {
   const { itemName, itemType, onEdit, onRename, onDuplicate, onDelete, triggerClassName } = props
-  const { isDuplicating = false, isDeleting = false } = props
+  const { canEdit = true, isDuplicating = false, isDeleting = false } = props
   const renaming = useDialog()
   const deleting = useDialog()
+  const duplicate = {
+    label: isDuplicating ? 'Duplicating...' : 'Duplicate',
+    icon: <Copy />,
+    disabled: isDuplicating,
+    onClick: onDuplicate,
+  }
+  const editing = [
+    { label: 'Edit', icon: <Pencil />, onClick: onEdit },
+    { label: 'Rename', icon: <TextCursorInput />, onClick: () => renaming.show() },
+  ]
+  const remove = {
+    label: 'Delete',
+    icon: <Trash2 />,
+    destructive: true,
+    disabled: isDeleting,
+    onClick: () => deleting.show(),
+  }
   return (
     // The card around it opens on a click: none may get there, not even from the menu or a dialog.
     // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps clicks in
@@ -36,23 +55,7 @@ export function LibraryItemMenu(props: LibraryItemMenuProps) {
       <ActionsMenu
         itemName={itemName}
         triggerClassName={triggerClassName}
-        actions={[
-          { label: 'Edit', icon: <Pencil />, onClick: onEdit },
-          { label: 'Rename', icon: <TextCursorInput />, onClick: () => renaming.show() },
-          {
-            label: isDuplicating ? 'Duplicating...' : 'Duplicate',
-            icon: <Copy />,
-            disabled: isDuplicating,
-            onClick: onDuplicate,
-          },
-          {
-            label: 'Delete',
-            icon: <Trash2 />,
-            destructive: true,
-            disabled: isDeleting,
-            onClick: () => deleting.show(),
-          },
-        ]}
+        actions={canEdit ? [...editing, duplicate, remove] : [duplicate]}
       />
       {/* Most cards are never asked for their dialogs, and many cards are rendered with each key of a search. */}
       {renaming.wasOpened && (

@@ -10,6 +10,7 @@ export interface RecipeTools {
   onRename: (id: string, name: string, seen: string) => Promise<unknown>
   onDuplicate: (recipe: Recipe) => void
   onDelete: (id: string) => void
+  canEdit: (recipe: Recipe) => boolean
   isDuplicating: boolean
   isDeleting: boolean
 }
@@ -23,6 +24,7 @@ export const RecipeMenu = ({ recipe, tools }: RecipeMenuProps) => (
   <LibraryItemMenu
     itemName={recipe.name}
     itemType="recipe"
+    canEdit={tools.canEdit(recipe)}
     onEdit={() => tools.onEdit(recipe.id)}
     onRename={(name, seen) => tools.onRename(recipe.id, name, seen)}
     onDuplicate={() => tools.onDuplicate(recipe)}
