@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { ask, expect, test } from '../support/journey'
+import { afterDrag, ask, expect, test } from '../support/journey'
 
 /** Rests a finger on one element until it lifts, and lets go on the other. */
 async function holdAndMove(page: Page, from: Locator, to: Locator) {
@@ -19,6 +19,7 @@ async function holdAndMove(page: Page, from: Locator, to: Locator) {
     await page.waitForTimeout(50)
   }
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await afterDrag(page)
 }
 
 test('a program is built with one thumb, and its calendar follows the finger', async ({ coach: page }) => {

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { type APIRequestContext, expect, type Page } from '@playwright/test'
 import { CLIENT_TABS } from '../../src/lib/client/tabs'
 import { SETTINGS_SECTIONS } from '../../src/lib/settings/sections'
+import { setSession } from './journey'
 import { COACH } from './server'
 
 /**
@@ -46,20 +47,13 @@ export async function openEveryRoute(
     const url = route.replace(/:\w+/g, value ?? UNKNOWN_ID).replace('*', NO_PAGE)
     const wanted = SIGNED_OUT.test(route) ? null : account
     if (wanted && wanted === signedIn) await navigate(page, url)
-    else await load(page, url, wanted?.token)
+    else {
+      await setSession(page, wanted?.token)
+      await page.goto(url)
+    }
     signedIn = wanted
     expect.soft(await faultsSoFar(), route).toEqual([])
   }
-}
-
-async function load(page: Pick<Page, 'goto' | 'evaluate'>, url: string, token: string | undefined) {
-  // Any file of the site that runs no script gives access to its storage.
-  await page.goto('/sw.js')
-  await page.evaluate((token) => {
-    localStorage.clear()
-    if (token) localStorage.setItem('laravel_jwt_token', token)
-  }, token)
-  await page.goto(url)
 }
 
 /** Several times quicker than a load. The detour over "not found" makes sure that the page before is gone. */

@@ -34,8 +34,11 @@ export const test = base.extend<Journey>({
     tapLikeAHand(page)
     await use(page)
   },
-  coach: async ({ page }, use) => {
-    await signIn(page)
+  // Most journeys go on to another page at once: neither the login page nor the dashboard is waited for.
+  coach: async ({ page, request }, use) => {
+    const response = await request.post('/api/login', { data: COACH, failOnStatusCode: true })
+    await setSession(page, (await response.json()).data.token)
+    await page.goto('/', { waitUntil: 'commit' })
     await use(page)
   },
 })
@@ -63,12 +66,25 @@ function tapLikeAHand(page: Page) {
   }
 }
 
+/** For 50 ms after a drag a click counts as the end of it. No hand is that quick. */
+export const afterDrag = (page: Page) => page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 100)))
+
 export async function signIn(page: Page, account = COACH) {
   await page.goto('/login')
   await page.getByLabel('Email').fill(account.email)
   await page.getByLabel('Password').fill(account.password)
   await page.getByRole('button', { name: 'Sign in' }).click()
   await expect(page).toHaveURL('/')
+}
+
+/** The next page opens for the owner of this session, or for nobody. */
+export async function setSession(page: Pick<Page, 'goto' | 'evaluate'>, token: string | undefined) {
+  // Any file of the site that runs no script gives access to its storage.
+  await page.goto('/sw.js')
+  await page.evaluate((token) => {
+    localStorage.clear()
+    if (token) localStorage.setItem('laravel_jwt_token', token)
+  }, token)
 }
 
 /** What the server knows or does, asked as the person on this page. */

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, test } from '../support/journey'
+import { afterDrag, expect, test } from '../support/journey'
 
 const sections = (page: Page) => page.getByTestId('mobile-section-card')
 const rowsOf = (section: Locator) => section.getByTestId('mobile-exercise-row')
@@ -51,6 +51,7 @@ async function holdAndMove(page: Page, from: Locator, to: Locator) {
   for (const part of [0.3, 0.6, 0.9, 1]) await touch('touchMove', top + (bottom - top) * part)
   await expect.poll(async () => (await from.boundingBox())!.y - (await to.boundingBox())!.y).toBeGreaterThan(0)
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await afterDrag(page)
 }
 
 test('a coach builds a workout with one thumb, leaves at once, and finds all of it again', async ({ coach: page }) => {
