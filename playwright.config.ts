@@ -13,12 +13,12 @@ const LONG = ['**/everyPage.spec.ts', '**/coachsYear.spec.ts', '**/core/browsers
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
-  // A journey waits for about a third of its time.
-  workers: Number(process.env.JOURNEY_WORKERS) || Math.ceil(0.75 * availableParallelism()),
+  // A journey waits for a part of its time. CI shares its machine.
+  workers: Number(process.env.JOURNEY_WORKERS) || Math.ceil((process.env.CI ? 0.75 : 0.85) * availableParallelism()),
   timeout: 120_000,
   expect: { timeout: 10_000 },
   forbidOnly: Boolean(process.env.CI),
-  // CI shares its machine. What passes only the second time is listed as flaky.
+  // What passes only the second time is listed as flaky.
   retries: process.env.CI ? 1 : 0,
   globalSetup: './tests/support/prepare.ts',
   outputDir: `${process.env.RESULTS_DIR}/journeys`,

@@ -216,7 +216,10 @@ test('what changes on one screen shows on the others without a reload', async ({
     await coach.getByRole('combobox', { name: 'Check-in Day' }).click()
     await coach.getByRole('option', { name: weekdayOf(today) }).click()
     await expect(coach.getByText('Check-in day updated')).toBeVisible()
+    // The closing list gives the focus back first.
+    await expect(coach.getByRole('combobox', { name: 'Check-in Day' })).toBeFocused()
     await coach.keyboard.press('Escape')
+    await expect(dialog).toHaveCount(0)
     await openTab(coach, 'Iggy Stone', 'Progress')
     await expect(glance).toContainText('172.0 lb')
   })

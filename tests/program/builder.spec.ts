@@ -21,7 +21,7 @@ test('a program is built before it is saved, and all of it is there after a relo
   await page.getByLabel('Program Name *').fill('Built Whole')
   // Closed, the dialog keeps the name: the program can take shape first.
   await page.keyboard.press('Escape')
-  await page.getByRole('button', { name: 'Expand sidebar' }).last().click()
+  await page.getByRole('main').getByRole('button', { name: 'Expand sidebar' }).click()
   await page.getByRole('button', { name: 'Add Phase' }).click()
   await page.getByRole('button', { name: /^Phase 2 Week/ }).click()
   await page.getByRole('button', { name: 'Create New' }).click()

@@ -58,6 +58,7 @@ export function ClientsTable(props: ClientsTableProps) {
             <TableHead className="w-11 pl-3.5">
               <Checkbox
                 aria-label="Select all clients"
+                disabled={items.length === 0}
                 checked={areAllSelected || (selectedIds.size > 0 && 'indeterminate')}
                 onCheckedChange={onSelectAll}
               />
