@@ -65,10 +65,10 @@ export const AddMetricEntryDialog = resetOnClose(function AddMetricEntryDialog({
 }: AddMetricEntryDialogProps) {
   const today = useClientToday(clientId)
   const allowed = metrics.filter(canBeEntered)
-  const [metricKey, setMetricKey] = useTypedState(
-    'metricKey',
-    () => [defaultMetricKey, 'sys-weight'].find((key) => allowed.some((one) => one.key === key)) ?? allowed[0]?.key,
-  )
+  const [chosenKey, setMetricKey] = useTypedState<string | null>('metricKey', null)
+  // Not an initial state: a new practice gets its metrics while the dialog may be open.
+  const metricKey =
+    [chosenKey, defaultMetricKey, 'sys-weight'].find((key) => allowed.some((one) => one.key === key)) ?? allowed[0]?.key
   const [date, setDate] = useTypedState('date', () => (defaultDate && defaultDate <= today ? defaultDate : today))
   const [typed, setTyped] = useTypedState<{ date: IsoDay; values: TypedValues }>('typed', { date, values: {} })
   const inputs = useRef(new Map<EntryField, HTMLInputElement>())

@@ -68,6 +68,16 @@ test('a coach’s value counts over the client’s, and once deleted the client�
   expect(await valuesOf(people, 'sys-weight')).toHaveLength(1)
 })
 
+test('in a new practice the dialog has its metric as soon as there are metrics', async () => {
+  const arrive = network.hold('POST /org-metrics/seed')
+  const { user } = await openTab(practice())
+  await user.click(await screen.findByRole('button', { name: 'Add Entry' }))
+  const dialog = within(await screen.findByRole('dialog'))
+  await dialog.findByText('Choose a metric')
+  arrive()
+  expect(await dialog.findByLabelText('Weight (kg)')).toBeTruthy()
+})
+
 test('one side of a measurement is saved only when the other one is known, and then stays', async () => {
   const people = practice()
   const arms = { metric_key: 'sys-arms', left_value: 38.2, right_value: 38.6, unit: 'cm', source_type: 'manual' }
