@@ -6,6 +6,7 @@ import {
   apiErrorMessage,
   apiGet,
   apiGetBlob,
+  apiPatch,
   apiPost,
   apiPostForm,
   getAuthToken,
@@ -134,6 +135,17 @@ describe('a POST that is sent again', () => {
     expect(await keyOf(note, isLost, post)).toBeNull()
     expect(sent().url).toMatch(/^https:\/\/service\.example\/api\/notes\?idempotency_key=[\w-]{36}$/)
   })
+})
+
+test('a change that is tried again and again without a connection doesn’t grow', async () => {
+  const change = { value: 'Slept well', was: { value: 'Slept' } }
+  for (let tries = 0; tries < 5; tries++) {
+    fetchMock.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    await expect(apiPatch('/notes/1', change)).rejects.toThrow()
+  }
+  answer(200)
+  await apiPatch('/notes/1', change)
+  expect(JSON.parse(sent().body as string).was).toEqual([{ value: 'Slept' }, { value: 'Slept well' }])
 })
 
 describe('a refused session', () => {

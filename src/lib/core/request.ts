@@ -1,4 +1,5 @@
 import type { Seen } from '@/lib/base/objects'
+import { isSameValue } from '@/lib/base/sameValue'
 import { attemptOf } from './idempotency'
 import { getNativeConfig } from './native'
 
@@ -71,7 +72,8 @@ async function sendChange<T>(method: string, url: string, change?: Change): Prom
   if (!was) return apiRequest(url, { method, body: jsonBody(change) })
   const before = ownWords.get(url) ?? []
   const own = Object.fromEntries(Object.entries(changes).filter(([field]) => field in was))
-  ownWords.set(url, [...before, own])
+  // Without a connection it may be tried for hours.
+  if (!before.some((one) => isSameValue(one, own))) ownWords.set(url, [...before, own])
   const body = jsonBody({ ...changes, was: isReplacing ? null : [was, ...before] })
   const reply = await apiRequest<T>(url, { method, body })
   ownWords.set(url, [Object.assign({}, ...before, own)])
