@@ -63,7 +63,8 @@ async function savePhases(orgId: string, id: string, { phases }: EditorProgram, 
   for (const [position, phase] of phases.entries()) {
     const { name, notes, ...body } = phaseBody(phase, position)
     if (stored.has(phase.id)) {
-      const seen = before?.phases.map(phaseBody).find((_, at) => before.phases[at]!.id === phase.id)
+      const old = before?.phases.find(({ id }) => id === phase.id)
+      const seen = old && phaseBody(old, position)
       const words = changesOfOwn(seen && { name: seen.name, notes: seen.notes }, { name, notes })
       await updateProgramPhase(id, phase.id, { ...body, ...words })
     } else {
