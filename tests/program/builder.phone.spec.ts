@@ -56,6 +56,8 @@ test('a program is built with one thumb, and its calendar follows the finger', a
   await page.getByRole('button', { name: 'Add to Schedule' }).tap()
   const chip = page.locator('[data-chip]')
   await expect(day(1, 0).locator(chip)).toHaveText('Pull')
+  // While the dialog closes it still lies under the finger.
+  await expect(page.getByRole('dialog')).toHaveCount(0)
   await holdAndMove(page, day(1, 0).locator(chip), day(1, 2))
   await expect(day(1, 2).locator(chip)).toHaveText('Pull')
 
