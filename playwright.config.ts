@@ -44,13 +44,10 @@ export default defineConfig({
   ],
 })
 
-/** The Chromium named in CHROMIUM_PATH, else the one on PATH. */
+/** The Chromium named in CHROMIUM_PATH, else one on PATH: best the one without windows, see scripts/test.mjs. */
 function chromiumPath() {
   if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH
-  for (const folder of (process.env.PATH ?? '').split(':')) {
-    for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']) {
-      if (existsSync(`${folder}/${name}`)) return `${folder}/${name}`
-    }
-  }
-  return undefined
+  const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+  const folders = (process.env.PATH ?? '').split(':')
+  return names.flatMap((name) => folders.map((folder) => `${folder}/${name}`)).find((path) => existsSync(path))
 }

@@ -92,13 +92,15 @@ function brokeAsAWhole({ status, assertionResults }) {
   return status === 'failed' && assertionResults.every((test) => test.status !== 'failed')
 }
 
-/** A Chromium on PATH or in CHROMIUM_PATH is used; otherwise one is installed. */
+/**
+ * Best is the Chromium without windows, which needs a third less processor time. Where Debian's packages can't be had,
+ * any Chromium on PATH does.
+ */
 function installChromium() {
-  if (process.env.CHROMIUM_PATH) return
+  if (process.env.CHROMIUM_PATH || isOnPath('chromium-headless-shell') || aptInstall('chromium-headless-shell')) return
   if (['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'].some(isOnPath)) return
-  if (aptInstall('chromium')) return
   console.log('Installing Chromium for the tests…')
-  spawnSync(process.execPath, [bin('playwright'), 'install', 'chromium'], { stdio: 'inherit' })
+  spawnSync(process.execPath, [bin('playwright'), 'install', '--only-shell', 'chromium'], { stdio: 'inherit' })
 }
 
 /** The engine of Safari, with its driver and a screen to draw on. Says whether it is there. */

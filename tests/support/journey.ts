@@ -31,7 +31,7 @@ export const test = base.extend<Journey>({
     expect(lost).toEqual([])
   },
   page: async ({ page }, use) => {
-    tapLikeAHand(page)
+    actLikeAHand(page)
     await use(page)
   },
   // Most journeys go on to another page at once: neither the login page nor the dashboard is waited for.
@@ -52,17 +52,21 @@ export function keepSharp() {
 
 /**
  * Two taps at the same place within 300 ms are a double tap, of which the workspace may ignore the second half. A hand
- * that means two buttons takes longer.
+ * that means two buttons takes longer. Nor does it reach a field behind a dialog that is still saving.
  */
-function tapLikeAHand(page: Page) {
+function actLikeAHand(page: Page) {
   const locators: Locator = Object.getPrototypeOf(page.locator('body'))
-  const { tap } = locators
+  const { tap, fill } = locators
   if (tap.name === 'handTap') return
   let lastTap = 0
   locators.tap = async function handTap(this: Locator, options) {
     await this.page().waitForTimeout(Math.max(0, lastTap + 350 - Date.now()))
     await tap.call(this, options)
     lastTap = Date.now()
+  }
+  locators.fill = async function handFill(this: Locator, value, options) {
+    await this.locator('xpath=ancestor::*[@aria-hidden="true"]').first().waitFor({ state: 'detached' })
+    await fill.call(this, value, options)
   }
 }
 
