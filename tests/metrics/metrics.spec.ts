@@ -35,7 +35,7 @@ test('a point of the chart leads to its row, a row to its point, and a correctio
   await selectedRow(coach).locator('td').first().click()
   const before = await selectedRow(coach).innerText()
   for (const key of ['ArrowDown', 'ArrowRight', 'ArrowDown', 'Enter']) await coach.keyboard.press(key)
-  expect(await selectedRow(coach).innerText()).not.toBe(before)
+  await expect(selectedRow(coach)).not.toHaveText(before, { useInnerText: true })
   expect(await criticalFindings(coach)).toEqual([])
 
   await coach.getByRole('button', { name: 'Add Entry' }).click()

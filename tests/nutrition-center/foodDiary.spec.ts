@@ -23,7 +23,7 @@ test('the diary shows the photo of a meal, and what its day brought down to the 
   await camera.hover()
   const photo = coach.getByRole('img', { name: "The client's meal photo" })
   await expect(photo).toBeVisible()
-  expect(await photo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+  await expect(photo).not.toHaveJSProperty('naturalWidth', 0)
   await coach.mouse.move(0, 0)
   await expect(photo).toBeHidden()
   expect(await criticalFindings(coach)).toEqual([])
