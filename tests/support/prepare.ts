@@ -11,8 +11,8 @@ const DAY = 86_400_000
  * All belong to this run alone; every journey then works on its own copy of the practice.
  */
 export default async function prepare() {
-  removeOldResults()
   const folder = mkdtempSync(join(tmpdir(), 'kalvoro-journeys-'))
+  removeOldResults(statSync(folder).mtimeMs)
   if (!process.env.BUILD_DIR) {
     process.env.BUILD_DIR = join(folder, 'site')
     // Vite refuses a second build of a project, also one into another folder.
@@ -29,12 +29,15 @@ export default async function prepare() {
   return () => rmSync(folder, { recursive: true, force: true })
 }
 
-/** Younger results may belong to a run that is still going, or that somebody is still looking into. */
-function removeOldResults() {
+/**
+ * Younger results may belong to a run that is still going, or that somebody is still looking into. `now` is the file
+ * system's time: under faketime, this run's own files would be old.
+ */
+function removeOldResults(now: number) {
   if (!statSync('test-results', { throwIfNoEntry: false })) return
   for (const name of readdirSync('test-results')) {
     const path = join('test-results', name)
     const changed = statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0
-    if (Date.now() - changed > DAY) rmSync(path, { recursive: true, force: true })
+    if (now - changed > DAY) rmSync(path, { recursive: true, force: true })
   }
 }
