@@ -60,7 +60,11 @@ it('offers pictures only where they can be stored, and says why one was not', as
   expect([button('Insert Image'), button('Heading 1'), button('Align Left')]).toEqual([null, null, null])
   cleanup()
 
-  const uploadImage = vi.fn().mockRejectedValueOnce(new Error('Image too large (max 10MB)')).mockResolvedValue('/a.png')
+  const uploadImage = vi
+    .fn()
+    .mockRejectedValueOnce(new Error('Image too large (max 10MB)'))
+    .mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    .mockResolvedValue('/a.png')
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
     Object.defineProperty(this, 'files', { value: [new File(['x'], 'a.png')] })
     this.dispatchEvent(new Event('change'))
@@ -68,6 +72,9 @@ it('offers pictures only where they can be stored, and says why one was not', as
   const { editor } = open('', { uploadImage })
   await userEvent.click(button('Insert Image')!)
   expect(toast.error).toHaveBeenCalledWith('Image too large (max 10MB)')
+  await userEvent.click(button('Insert Image')!)
+  const description = 'Check the connection and try again.'
+  expect(toast.error).toHaveBeenLastCalledWith('Failed to upload image', { description })
   await userEvent.click(button('Insert Image')!)
   expect(editor().getHTML()).toContain('<img src="/a.png">')
 })

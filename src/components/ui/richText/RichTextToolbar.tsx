@@ -23,6 +23,7 @@ import {
 import { type ComponentProps, type ReactNode, useRef, useState } from 'react'
 import { toast } from '@/hooks/toast'
 import { cn } from '@/lib/base/classes'
+import { failureReason } from '@/lib/core/failures'
 import { Button } from '../Button'
 import { Popover, PopoverClose, PopoverContent, PopoverTrigger } from '../Popover'
 import { Spinner } from '../Spinner'
@@ -47,7 +48,10 @@ export function RichTextToolbar({ editor, compact, uploadImage }: RichTextToolba
       const src = await uploadImage(file)
       text().setImage({ src }).run()
     } catch (error) {
-      toast.error((error instanceof Error && error.message) || 'Failed to upload image')
+      // What a browser says of a lost connection is no message for people.
+      const message = error instanceof Error && !(error instanceof TypeError) && error.message
+      if (message) toast.error(message)
+      else toast.error('Failed to upload image', { description: failureReason(error) })
     } finally {
       setUploading(false)
     }
