@@ -48,6 +48,23 @@ test('a server that never answers keeps nobody signed in', async ({ coach }) => 
   expect(await coach.evaluate(() => localStorage.getItem('laravel_jwt_token'))).toBeNull()
 })
 
+test('whoever goes back before the sign-in page has come is led there all the same', async ({ coach }) => {
+  await coach.getByRole('navigation', { name: 'Main' }).getByRole('link', { name: 'Clients' }).click()
+  await expect(coach.getByText('Anna Keller')).toBeVisible()
+  await coach.evaluate(() => {
+    const { replaceState } = history
+    history.replaceState = (...change) => {
+      history.replaceState = replaceState
+      history.replaceState(...change)
+      history.back()
+    }
+  })
+  await coach.getByRole('button', { name: 'Account menu' }).click()
+  await coach.getByRole('menuitem', { name: 'Log out' }).click()
+  await expect(coach.getByLabel('Email')).toBeVisible()
+  await expect(coach).toHaveURL('/login')
+})
+
 test('a session that ended elsewhere leads to the sign-in page', async ({ coach }) => {
   await ask(coach, '/logout', 'POST')
   // A page that has noticed by itself is on its way already, and no other URL can be opened.

@@ -11,6 +11,6 @@ export function useLogOut() {
     leavePage(async () => {
       await signOut()
       if (user) discardDialogWork(String(user.id))
-      navigate('/login')
+      navigate('/login', { replace: true })
     })
 }
