@@ -75,6 +75,36 @@ test('a post and points whose answer was lost are there once after the next try;
   expect(await stored('points')).toBe(2)
 })
 
+test('what is typed on after a lost answer corrects the post or comment; an emptied field begins another one', async () => {
+  const { owner, group } = await community()
+  const stored = async (part: string): Promise<string[]> =>
+    (await owner.get(`/groups/${group.id}/${part}`)).data.map(({ body }: { body: string }) => body)
+  await renderWithServer(owner, '/groups')
+  const fields = { posts: 'Write something…', comments: 'Write a comment...' }
+  const send = async (part: keyof typeof fields, text: string) => {
+    const field = screen.getByPlaceholderText(fields[part])
+    await userEvent.type(field, text)
+    const form = part === 'posts' ? screen : within(field.closest('form')!)
+    await userEvent.click(form.getAllByRole('button', { name: 'Post' })[0]!)
+    return field
+  }
+  await userEvent.click(await screen.findByRole('button', { name: 'Comment' }))
+  for (const part of ['comments', 'posts'] as const) {
+    const before = await stored(part)
+    const heardAgain = network.loseAnswer(part === 'posts' ? 'POST /group-posts' : 'POST /group-comments')
+    const field = await send(part, 'Closed on Monday')
+    await screen.findByText(/^Could not/)
+    await waitFor(() => expect(field.closest('[inert]')).toBeNull())
+    heardAgain()
+    await send(part, ' and Tuesday')
+    await waitFor(() => expect(field).toHaveProperty('value', ''))
+    await send(part, 'Closed on Monday')
+    await waitFor(() => expect(field).toHaveProperty('value', ''))
+    const after = [...before, 'Closed on Monday and Tuesday', 'Closed on Monday']
+    expect((await stored(part)).toSorted()).toEqual(after.toSorted())
+  }
+})
+
 test('a filter narrows the rail and leaves the open group on the page', async () => {
   const { owner, orgId } = await community()
   await owner.post('/groups', { org_id: orgId, name: 'Program A', type: 'Program' })

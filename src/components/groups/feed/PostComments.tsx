@@ -3,6 +3,7 @@ import { TimeAgo } from '@/components/chat/messages/TimeAgo'
 import { Avatar } from '@/components/ui/Avatar'
 import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
+import { useComposer } from '@/hooks/editing/useComposer'
 import { initialsOf } from '@/lib/base/names'
 import { memberName } from '@/lib/groups/members'
 import type { GroupComment } from '@/lib/groups/records'
@@ -23,15 +24,17 @@ interface PostCommentsProps {
 
 export function PostComments({ comments, showsAll, onShowAll, draft, onDraftChange, onSend }: PostCommentsProps) {
   const [isSending, setIsSending] = useState(false)
+  const isEmpty = draft.trim() === ''
+  const send = useComposer(isEmpty)
   const count = comments?.length ?? 0
   const shown = showsAll ? comments : comments?.slice(-LAST_SHOWN)
 
   async function handleSubmit(event: FormEvent) {
     event.preventDefault()
-    if (draft.trim() === '' || isSending) return
+    if (isEmpty || isSending) return
     setIsSending(true)
     try {
-      await onSend(draft)
+      await send(() => onSend(draft))
       onDraftChange('')
     } catch {
       // The mutation has said what happened, and the words are still in the field.
@@ -75,7 +78,7 @@ export function PostComments({ comments, showsAll, onShowAll, draft, onDraftChan
           onChange={(event) => onDraftChange(event.target.value)}
           className="min-w-0 flex-1"
         />
-        <Button type="submit" variant="outline" disabled={draft.trim() === ''} busy={isSending}>
+        <Button type="submit" variant="outline" disabled={isEmpty} busy={isSending}>
           Post
         </Button>
       </form>

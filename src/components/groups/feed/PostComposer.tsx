@@ -7,6 +7,7 @@ import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard
 import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
 import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
+import { useComposer } from '@/hooks/editing/useComposer'
 import { newAttachment } from '@/lib/groups/posts'
 import type { PostAttachment } from '@/lib/groups/records'
 import { ATTACHMENT_ICONS, placeholderStyle } from './PostAttachments'
@@ -35,6 +36,7 @@ export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
   const picker = useRef<HTMLInputElement>(null)
   const kind = useRef<(typeof FILE_KINDS)[number]>(FILE_KINDS[0])
   const isEmpty = text.trim() === '' && attachments.length === 0
+  const send = useComposer(isEmpty)
 
   const attach = (attachment: Parameters<typeof newAttachment>[0]) =>
     setAttachments((last) => [...last, newAttachment(attachment)])
@@ -56,7 +58,7 @@ export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
   async function post() {
     setIsPosting(true)
     try {
-      await onSubmit(text, attachments)
+      await send(() => onSubmit(text, attachments))
       setText('')
       // One picked meanwhile belongs to the next post.
       setAttachments((last) => last.filter((one) => !attachments.includes(one)))
