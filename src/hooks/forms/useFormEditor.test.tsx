@@ -55,6 +55,7 @@ test('a save that fails says so and leaves everything unsaved', async () => {
   reconnect()
   expect(await editor.current.save()).toBe(true)
   await waitFor(() => expect(editor.current.builder.isDirty).toBe(false))
+  await waitFor(() => expect(screen.queryByText('Failed to save form')).toBeNull())
 })
 
 test('publishing tells of a question that no client will see', async () => {
