@@ -4,6 +4,7 @@ import { createClientFile, createClientFolder, deleteClientFile, deleteClientFol
 import { clientDocumentsChanged, clientFilesQuery, clientFoldersQuery } from '@/lib/client/documents/cache'
 import type { ClientFile } from '@/lib/client/documents/records'
 import { contentFileType } from '@/lib/content/records'
+import { isRefused } from '@/lib/core/request'
 import { deleteMediaQuietly, uploadMedia } from '@/lib/media/api'
 
 export const useClientFolders = (clientId: string, parentId: string | null) =>
@@ -55,7 +56,7 @@ async function uploadClientFile({ clientId, orgId, folderId }: Place, file: File
       storage_path,
     })
   } catch (error) {
-    void deleteMediaQuietly(storage_path)
+    if (isRefused(error)) void deleteMediaQuietly(storage_path)
     throw error
   }
 }

@@ -1,6 +1,6 @@
 import { MutationCache, QueryClient } from '@tanstack/react-query'
 import { type FailureWords, reportFailure, withdrawFailure } from './failures'
-import { ApiError, isChangedElsewhere, replaceTheirs } from './request'
+import { isChangedElsewhere, isRefused, replaceTheirs } from './request'
 
 declare module '@tanstack/react-query' {
   interface Register {
@@ -60,7 +60,6 @@ const givenUp = new WeakSet<Error>()
 
 /** What the server refuses it will refuse again, and without a connection the coach need not wait to hear so. */
 function isWorthRetrying(failures: number, error: Error) {
-  const isRefused = error instanceof ApiError && error.status >= 400 && error.status < 500
   if (failures === 3) givenUp.add(error)
-  return !givenUp.has(error) && !isRefused && navigator.onLine
+  return !givenUp.has(error) && !isRefused(error) && navigator.onLine
 }

@@ -37,6 +37,9 @@ export class ApiError extends Error {
 /** Whether a record is gone, or was never there for this person. Any other failure may pass. */
 export const isNotFound = (error: unknown) => error instanceof ApiError && error.status === 404
 
+/** Whether the server said no: it has stored nothing, and will say so again. After any other failure it may have. */
+export const isRefused = (error: unknown) => error instanceof ApiError && error.status >= 400 && error.status < 500
+
 /** Whether a record was refused because its id exists: an earlier try had arrived, only its response hadn't. */
 export const isTakenId = (error: unknown) => error instanceof ApiError && Boolean(error.response?.errors?.id)
 

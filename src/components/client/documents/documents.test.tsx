@@ -33,6 +33,18 @@ test('after an upload that broke off, the files that arrived are listed; a refus
   expect((await owner.get(`/media/url/${stored.storage_path}`)).status).toBe(404)
 })
 
+test('a file that was stored while the answer got lost is listed, and opens', async () => {
+  const { owner, anna, orgId } = practice()
+  await renderWithServer(owner, <ClientDocuments clientId={anna.id} orgId={orgId} />)
+  await screen.findByText('No files yet')
+  network.loseAnswer('POST /clients/:id/files')
+  await userEvent.upload(screen.getByLabelText('Files to upload'), [new File(['x'], 'Blood.txt')])
+  await screen.findByText('Upload failed')
+  await screen.findByText('Blood.txt')
+  const [stored] = (await owner.get(`/clients/${anna.id}/files?folder_id=`)).data
+  expect((await owner.get(`/media/raw/${stored.storage_path}`)).data).toBe('x')
+})
+
 test('a folder that holds something stays, and says why', async () => {
   const { owner, anna, orgId } = practice()
   const folder = (await owner.post(`/clients/${anna.id}/folders`, { name: 'Health' })).data
