@@ -65,7 +65,8 @@ function actLikeAHand(page: Page) {
     lastTap = Date.now()
   }
   locators.fill = async function handFill(this: Locator, value, options) {
-    await this.locator('xpath=ancestor::*[@aria-hidden="true"]').first().waitFor({ state: 'detached' })
+    const hidden = this.locator('xpath=ancestor::*[@aria-hidden="true"]').first()
+    await hidden.waitFor({ state: 'detached', timeout: options?.timeout })
     await fill.call(this, value, options)
   }
 }
