@@ -15,6 +15,10 @@ test.each([
     'a div for the columns of a fieldset with a legend: Safari leaves a gap below a flexible one',
     /<fieldset[^>]*\b(flex|grid)\b[^>]*>\s*<legend className="(?!sr-only)/g,
   ],
+  [
+    'text-background on a status colour, which is a light one in the dark theme',
+    /\bbg-(success|warning|info|destructive)(?![\w/-])[^'"`]*\btext-white\b/g,
+  ],
   ['the variant touch: for a finger', /pointer-coarse:|\[@media\(hover:none\)\]:/g],
 ])('classes use %s', (_, banned) => {
   const found = sources.flatMap(({ file, text }) => text.match(banned)?.map((match) => `${file}: ${match}`) ?? [])

@@ -6,7 +6,7 @@ export function ImpersonationBanner({ record }: { record: ViewingAsReturn }) {
   return (
     <div
       role="status"
-      className="sticky top-0 z-60 flex h-(--banner-height) shrink-0 items-center justify-center gap-x-4 bg-warning px-4 text-dense text-white leading-tight phone:justify-between dark:text-black"
+      className="sticky top-0 z-60 flex h-(--banner-height) shrink-0 items-center justify-center gap-x-4 bg-warning px-4 text-background text-dense leading-tight phone:justify-between"
     >
       <p className="min-w-0 phone:text-caption">
         Viewing as <strong>{record.user_name}</strong> in {record.org_name}. Everything you do here is real and

@@ -9,7 +9,11 @@ import { useGroupLeaderboard } from '@/hooks/groups/useGroupMembers'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 
-const PLACE_CLASSES = ['bg-warning text-white', 'bg-muted-foreground/70 text-white', 'bg-warning/55 text-foreground']
+const PLACE_CLASSES = [
+  'bg-warning text-background',
+  'bg-muted-foreground/70 text-white',
+  'bg-warning/55 text-foreground',
+]
 
 interface LeaderboardDialogProps extends DialogProps {
   groupId: string

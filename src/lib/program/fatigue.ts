@@ -31,9 +31,10 @@ export const FATIGUE_KINDS: Record<FatigueType, FatigueKind> = {
     weekLabel: 'Deload week',
     text: 'text-blue-600 dark:text-blue-400',
     pill: 'bg-blue-500/15 text-blue-700 dark:text-blue-300',
-    cell: 'border-blue-500/30 bg-blue-500/10',
-    weekBg: 'bg-blue-500/10',
-    badge: 'border-blue-500/30 bg-blue-500/10 text-blue-700 dark:text-blue-300',
+    cell: 'border-blue-500/30 bg-blue-500/10 dark:border-blue-400/45 dark:bg-blue-400/15',
+    weekBg: 'bg-blue-500/10 dark:bg-blue-400/10',
+    badge:
+      'border-blue-500/30 bg-blue-500/10 dark:border-blue-400/45 dark:bg-blue-400/15 text-blue-700 dark:text-blue-300',
   },
   devolume: {
     label: 'Devolume',
@@ -42,9 +43,10 @@ export const FATIGUE_KINDS: Record<FatigueType, FatigueKind> = {
     weekLabel: 'Devolume week',
     text: 'text-violet-600 dark:text-violet-400',
     pill: 'bg-violet-600/15 text-violet-700 dark:text-violet-300',
-    cell: 'border-violet-600/30 bg-violet-600/10',
-    weekBg: 'bg-violet-600/10',
-    badge: 'border-violet-600/30 bg-violet-600/10 text-violet-700 dark:text-violet-300',
+    cell: 'border-violet-600/30 bg-violet-600/10 dark:border-violet-400/45 dark:bg-violet-400/15',
+    weekBg: 'bg-violet-600/10 dark:bg-violet-400/10',
+    badge:
+      'border-violet-600/30 bg-violet-600/10 dark:border-violet-400/45 dark:bg-violet-400/15 text-violet-700 dark:text-violet-300',
   },
   taper: {
     label: 'Taper',
@@ -53,9 +55,10 @@ export const FATIGUE_KINDS: Record<FatigueType, FatigueKind> = {
     weekLabel: 'Taper week',
     text: 'text-teal-700 dark:text-teal-400',
     pill: 'bg-teal-700/15 text-teal-800 dark:text-teal-300',
-    cell: 'border-teal-700/30 bg-teal-700/10',
-    weekBg: 'bg-teal-700/10',
-    badge: 'border-teal-700/30 bg-teal-700/10 text-teal-800 dark:text-teal-300',
+    cell: 'border-teal-700/30 bg-teal-700/10 dark:border-teal-400/45 dark:bg-teal-400/15',
+    weekBg: 'bg-teal-700/10 dark:bg-teal-400/10',
+    badge:
+      'border-teal-700/30 bg-teal-700/10 dark:border-teal-400/45 dark:bg-teal-400/15 text-teal-800 dark:text-teal-300',
   },
 }
 

@@ -140,7 +140,7 @@ function PhotoSlot({ pose, photo, onChoose }: PhotoSlotProps) {
         <span className="wrap-anywhere px-2 pb-1.5 text-xs">{pose.name}</span>
       </button>
       {photo?.isStored && (
-        <span className="absolute top-1.5 right-1.5 flex size-6 items-center justify-center rounded-full bg-success text-white">
+        <span className="absolute top-1.5 right-1.5 flex size-6 items-center justify-center rounded-full bg-success text-background">
           <Check className="size-4" aria-label="Uploaded" />
         </span>
       )}

@@ -1,13 +1,17 @@
 const themed = (variable: string, opacity = 1) => `hsl(var(--${variable})${opacity < 1 ? ` / ${opacity}` : ''})`
 
+/** The primary colour thinned out. It is as light as a text's, or nothing of it would be left on a dark ground. */
+const thinned = (percent: number) =>
+  `color-mix(in srgb, color-mix(in srgb, hsl(var(--primary)), white var(--primary-text-white)) ${percent}%, transparent)`
+
 /** What each part of a metric's chart is coloured with. */
 export const metricChartColors = {
   primary: themed('primary'),
   /** For words: a little darker on a light ground, and lighter on a dark one. */
   primaryInk: 'color-mix(in srgb, hsl(var(--primary)) 78%, hsl(var(--foreground)))',
-  daily: themed('primary', 0.38),
-  dailyLine: themed('primary', 0.3),
-  bar: themed('primary', 0.32),
+  daily: thinned(38),
+  dailyLine: thinned(30),
+  bar: thinned(32),
   trend: themed('status-info'),
   right: themed('status-info'),
   grid: themed('border', 0.7),
