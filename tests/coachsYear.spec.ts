@@ -151,7 +151,7 @@ test('from an empty account to a client who is coached, without a sample or a re
     await coach.getByRole('tab', { name: 'Metrics' }).click()
     await coach.getByRole('button', { name: 'Add Entry' }).click()
     await dialog.getByLabel('Weight (kg)').fill('68,2')
-    await coach.keyboard.press('Enter')
+    await dialog.getByRole('button', { name: 'Save' }).click()
     await said('Entry saved')
 
     const day = (daysAgo: number) => new Date(Date.now() - daysAgo * 86_400_000).toISOString().slice(0, 10)

@@ -58,6 +58,9 @@ test.describe('in the engine of Safari', () => {
     await page.click('[role=dialog] [type=date]')
     await page.type(`01${KEYS.right}01`)
     expect(await typedInto()).toMatch(/-01-01$/)
+    // Until it is known what is stored for that day, Enter does nothing.
+    const canSave = () => page.evaluate(() => document.querySelector('[role=dialog] [type=submit]:enabled') !== null)
+    await expect.poll(canSave).toBe(true)
     await page.click('[role=dialog] [role=spinbutton]')
     await page.type(`81,5${KEYS.enter}`)
     await expect.poll(isDialogOpen).toBe(false)

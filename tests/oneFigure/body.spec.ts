@@ -170,7 +170,7 @@ test('what changes on one screen shows on the others without a reload', async ({
     await openTab(coach, 'Iggy Stone', 'Metrics')
     await coach.getByRole('button', { name: 'Add Entry' }).click()
     await dialog.getByLabel('Weight (lb)').fill('172')
-    await coach.keyboard.press('Enter')
+    await dialog.getByRole('button', { name: 'Save' }).click()
     await expect(coach.getByText(`Weight on ${today}`)).toBeVisible()
     await expect(dialog).toHaveCount(0)
     await openTab(coach, 'Iggy Stone', 'Progress')
