@@ -1,3 +1,4 @@
+import { LOADING_SIGNS } from '../support/inspection'
 import { ask, expect, test } from '../support/journey'
 
 test('on a phone a card of the progress board is carried by its handle', async ({ coach }) => {
@@ -8,6 +9,8 @@ test('on a phone a card of the progress board is carried by its handle', async (
   )
   await coach.goto(`/clients/${client.id}?tab=cockpit`)
   await coach.getByRole('button', { name: 'Customize' }).tap()
+  // What still arrives in the cards above would push the handle away from the finger.
+  await expect(coach.locator(LOADING_SIGNS)).toHaveCount(0)
   const handle = coach.getByRole('button', { name: 'Move Latest Check-in' })
   await handle.evaluate((element) => element.scrollIntoView({ block: 'center' }))
   const from = (await handle.boundingBox())!
