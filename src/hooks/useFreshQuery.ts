@@ -1,10 +1,17 @@
-import { type QueryKey, type UseQueryOptions, useQuery } from '@tanstack/react-query'
+import { hashKey, type QueryKey, type UseQueryOptions, useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
 
 /**
  * For an editor that replaces a whole record: reads it again when the editor opens, whatever the cache holds. `fresh`
- * is undefined until that has succeeded.
+ * is undefined until that has succeeded. From then on it stays, also when a later read fails: without it the editor
+ * would go, and what was typed there.
  */
 export function useFreshQuery<Data, Key extends QueryKey>(options: UseQueryOptions<Data, Error, Data, Key>) {
   const query = useQuery({ ...options, refetchOnMount: 'always' })
-  return { ...query, fresh: query.isFetchedAfterMount && query.isSuccess ? query.data : undefined }
+  const key = hashKey(options.queryKey)
+  const isRead = query.isFetchedAfterMount && query.isSuccess
+  const [known, setKnown] = useState({ key, isRead })
+  if (known.key !== key || (isRead && !known.isRead)) setKnown({ key, isRead })
+  const isFresh = isRead || (known.key === key && known.isRead)
+  return { ...query, fresh: isFresh ? query.data : undefined }
 }
