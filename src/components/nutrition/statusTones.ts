@@ -23,6 +23,6 @@ export const HIT_STATE_CLASSES: Record<DayOutcome, string> = {
   hit: 'bg-success',
   partial: 'bg-warning/70',
   miss: 'bg-destructive/45',
-  nogoal: 'bg-muted border border-border',
+  nogoal: 'bg-muted-foreground/40 border border-border',
   nodata: 'bg-muted border border-border',
 }
