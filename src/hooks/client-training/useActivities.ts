@@ -37,7 +37,11 @@ export const useMoveActivity = () =>
       updateScheduledActivity(id, { scheduled_date: scheduledDate }),
     meta: MOVED,
     onSuccess: scheduledActivitiesChanged,
-    onError: tellRefusedMove,
+    onError: (error) => {
+      tellRefusedMove(error)
+      // Perhaps only the answer got lost: the calendar shows where it stands.
+      void scheduledActivitiesChanged()
+    },
   })
 
 export const useMoveSession = (clientId: string) =>
@@ -46,7 +50,10 @@ export const useMoveSession = (clientId: string) =>
       updateClientSession(id, { scheduled_date: scheduledDate }),
     meta: MOVED,
     onSuccess: () => clientSessionsChanged(clientId),
-    onError: tellRefusedMove,
+    onError: (error) => {
+      tellRefusedMove(error)
+      void clientSessionsChanged(clientId)
+    },
   })
 
 /** That something is done already is no error: the calendar only says why it stays. */

@@ -37,6 +37,8 @@ export function useChangeClient(clientId: string, { words, onChanged }: ChangeSe
       return updateClient(clientId, changesSince<Partial<Client>>(stored, change(stored)))
     },
     meta: { ...words },
+    // Perhaps only the answer got lost: a switch then shows what is stored.
+    onError: () => void cache.invalidateQueries(clientQuery(clientId)),
     onSuccess: async (client, change) => {
       const { queryKey } = clientQuery(clientId)
       // A read that began before would bring the old values back.

@@ -75,6 +75,18 @@ test('two quick switches both survive, only changed keys are stored, and a reset
   expect(screen.getByRole('switch', { name: 'Client app access' }).getAttribute('aria-checked')).toBe('true')
 })
 
+test('a switch whose answer got lost stands as it is stored', async () => {
+  const { owner, anna, orgId } = practice()
+  await renderWithServer(owner, <ClientSettingsPanel clientId={anna.id} orgId={orgId} />)
+  const isOn = () => screen.getByRole('switch', { name: 'Show Macros' }).getAttribute('aria-checked')
+  await waitFor(() => expect(screen.getByRole('switch', { name: 'Show Macros' })).toHaveProperty('disabled', false))
+  const before = isOn()
+  network.loseAnswer('PATCH /clients/:id')
+  await userEvent.click(screen.getByRole('switch', { name: 'Show Macros' }))
+  await screen.findByText('Failed to save the setting')
+  await waitFor(() => expect(isOn()).not.toBe(before))
+})
+
 test('no switch works before the stored settings are known', async () => {
   const { owner, anna, orgId } = practice()
   await owner.patch(`/clients/${anna.id}`, { nutrition_visibility_json: { showMacros: false } })
