@@ -28,13 +28,14 @@ function Row() {
 }
 
 const row = () => screen.getByTestId('row')
-const scroll = (isIntersecting: boolean, height: number) =>
-  act(async () =>
+const scroll = (isIntersecting: boolean, height: number, meanwhile = () => {}) =>
+  act(async () => {
     report(
       [{ target: row(), isIntersecting, boundingClientRect: { height } } as unknown as IntersectionObserverEntry],
       {} as IntersectionObserver,
-    ),
-  )
+    )
+    meanwhile()
+  })
 
 it('a row scrolled away keeps its height free, but stays while it is typed in or hidden with its tab', async () => {
   render(<Row />)
@@ -47,6 +48,12 @@ it('a row scrolled away keeps its height free, but stays while it is typed in or
   screen.getByRole('textbox').blur()
   await scroll(false, 0)
   expect(screen.getByRole('textbox')).toBeTruthy()
+})
+
+it('a row stays when the keyboard comes while it is about to be put away', async () => {
+  render(<Row />)
+  await scroll(false, 80, () => screen.getByRole('textbox').focus())
+  expect(document.activeElement).toBe(screen.getByRole('textbox'))
 })
 
 it('a row that is far from the start is rendered when it comes near', async () => {

@@ -51,7 +51,10 @@ export function useOffscreenHeight(
     const element = ref.current!
     const { top, bottom } = element.getBoundingClientRect()
     if (bottom >= -AT_ONCE_PX && top <= window.innerHeight + AT_ONCE_PX) setRoom(null)
-    renderers.set(element, () => setRoom(null))
+    const render = () => setRoom(null)
+    renderers.set(element, render)
+    // The keyboard may come while it is about to be put away.
+    element.addEventListener('focusin', render)
     if (typeof IntersectionObserver === 'undefined') return
     watch(element, ({ isIntersecting, boundingClientRect: { height } }) => {
       // Keys typed meanwhile come first.
