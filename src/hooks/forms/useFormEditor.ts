@@ -8,7 +8,7 @@ import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { type Following, RevisionTrail } from '@/lib/base/revisions'
 import { isSameValue } from '@/lib/base/sameValue'
-import { reportFailure, withdrawFailure } from '@/lib/core/failures'
+import { reportFailure, withdrawLastFailure } from '@/lib/core/failures'
 import { isChangedElsewhere } from '@/lib/core/request'
 import { updateForm } from '@/lib/forms/api'
 import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
@@ -41,7 +41,6 @@ export function useFormEditor(formId: string) {
   const trail = useRef(new RevisionTrail())
   const isReady = useStoredStructure(form, builder, trail)
   const [conflict, setConflict] = useState<object | null>(null)
-  const lastFailure = useRef<unknown>(null)
 
   /** Sends changes together with the questions, as far as those have unsaved edits. */
   async function send(changes: { status?: FormStatus }): Promise<FormStructure | null> {
@@ -61,14 +60,11 @@ export function useFormEditor(formId: string) {
     setConflict(null)
     try {
       await work()
-      withdrawFailure(lastFailure.current)
+      withdrawLastFailure({ failed })
       return true
     } catch (error) {
       if (isChangedElsewhere(error)) setConflict({})
-      else {
-        lastFailure.current = error
-        reportFailure(error, { failed })
-      }
+      else reportFailure(error, { failed })
       return false
     } finally {
       setRunning(null)

@@ -33,6 +33,9 @@ export function failureMessage(error: unknown, { failed, title }: FailureWords):
 
 const reports = new WeakMap<object, { message: FailureMessage; withdraw: () => void }>()
 
+/** The last failure of each kind, by its words. */
+const lastFailures = new Map<string, unknown>()
+
 /** For a failure that can still be mended: long enough to see it, also after its editor has closed, and to press its button. */
 export const MENDABLE_MS = 30_000
 
@@ -51,6 +54,7 @@ export function reportFailure(error: unknown, words: FailureWords, action?: { la
     withdraw = () => void shown.then(toasts).then((toast) => toast.dismiss(id))
   })
   if (error instanceof Object) reports.set(error, { message, withdraw: () => withdraw() })
+  lastFailures.set(words.failed, error)
 }
 
 /**
@@ -63,6 +67,9 @@ export function takeFailure(error: unknown, words: FailureWords): FailureMessage
 }
 
 export const withdrawFailure = (error: unknown) => reports.get(error as object)?.withdraw()
+
+/** For what is tried again without a mutation: word that it failed must not stand beside word that it has worked since. */
+export const withdrawLastFailure = ({ failed }: FailureWords) => withdrawFailure(lastFailures.get(failed))
 
 /** The sign-in page changes nothing, so it needs no toasts: they load with the pages behind it. */
 const toasts = async () => (await import('sonner')).toast

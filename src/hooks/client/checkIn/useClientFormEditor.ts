@@ -18,7 +18,7 @@ import {
   type LoadedChoice,
 } from '@/lib/client/clientForms'
 import type { Client } from '@/lib/client/records'
-import { Refusal, reportFailure, withdrawFailure } from '@/lib/core/failures'
+import { Refusal, reportFailure, withdrawLastFailure } from '@/lib/core/failures'
 import { type ApiError, isChangedElsewhere, replaceTheirs } from '@/lib/core/request'
 import { createClientForm, saveFormAsTemplate, updateForm } from '@/lib/forms/api'
 import { formPublishBlocker, formSaveMessage } from '@/lib/forms/builder/publishBlocker'
@@ -58,7 +58,6 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
   const [state, setState] = useState<Editing | null>(null)
   const [isSaving, setIsSaving] = useState(false)
   const [conflict, setConflict] = useState<ApiError | null>(null)
-  const lastFailure = useRef<unknown>(null)
   /** Which stored questions the editor's build on. */
   const trail = useRef(new RevisionTrail())
   const latest = useLatest({ state, isDirty: builder.isDirty })
@@ -122,15 +121,12 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
     setConflict(null)
     try {
       await work()
-      withdrawFailure(lastFailure.current)
+      withdrawLastFailure({ failed })
       return true
     } catch (error) {
       if (isChangedElsewhere(error)) setConflict(error)
       else if (error instanceof Refusal) toast.error(error.message)
-      else {
-        lastFailure.current = error
-        reportFailure(error, { failed })
-      }
+      else reportFailure(error, { failed })
       return false
     } finally {
       setIsSaving(false)
