@@ -1,4 +1,3 @@
-import { normalizeSearchText } from '@/lib/base/search'
 import { isSameMeasure } from '@/lib/daily-data/units'
 import type { ImportColumnMapping, ImportMapping, ImportSheetMapping, ImportTarget } from '@/lib/import/jobs/records'
 import { IMPORT_TARGET_LABELS, PLAN_SHEET_TARGETS } from '@/lib/import/jobs/records'
@@ -10,12 +9,13 @@ import { type KnownMetric, mapMetricColumns, unitWritten } from './analysis/metr
 import { readFoodTable, readNutritionPlan, readSupplements } from './analysis/plans'
 import { PROGRAM_ROLES, readProgram } from './analysis/program'
 import { readQuestionnaire } from './analysis/questionnaire'
-import { columnAt, namesOf, readTable, type SheetCells, type SheetTable } from './analysis/tables'
+import { columnAt, type SheetCells, type SheetTable } from './analysis/tables'
 import { unitToken, usualOrderOf } from './analysis/values'
 import type { ColumnRole } from './analysis/words'
 import { withYears } from './analysis/years'
-import { findPeople, plainName } from './people'
+import { plainName } from './people'
 import type { Situation } from './situation'
+import { tableOf } from './whose'
 
 /** The fields of a client that a list can fill, by the role of their column. */
 export const CLIENT_FIELDS: { field: string; label: string; role: ColumnRole }[] = [
@@ -179,34 +179,3 @@ const mapClientColumns = ({ headers, roles }: SheetTable): ImportColumnMapping[]
     const note = roles.surname === column ? 'Joined to the first name.' : undefined
     return { column: letterOf(column), header: header || null, target: known ? `client:${known.field}` : null, note }
   })
-
-const SAYS_CLIENT = /client|athlete|member|πελάτ|πελατ|αθλητ/i
-
-/** The table of a sheet. In a diary of the client whom the coach has named, names of nobody say something else. */
-export function tableOf(sheet: SheetCells, { job, clients }: Situation): SheetTable | null {
-  const table = readTable(sheet)
-  const { client_name } = job.context
-  const { client, date, email, phone, birth } = table?.roles ?? {}
-  const isDiary = date !== undefined && (email ?? phone ?? birth) === undefined
-  if (!table || !client_name || client === undefined || !isDiary || SAYS_CLIENT.test(table.headers[client]!))
-    return table
-  const names = [...new Set(namesOf(table))].filter(Boolean)
-  const found = findPeople(
-    names.map((label) => ({ label, rows: 1 })),
-    clients,
-    [client_name],
-  )
-  const isSubject = (name: string) => plainName(name) === plainName(client_name)
-  if (names.some(isSubject) || found.some(({ match_kind }) => match_kind !== 'none')) return table
-  return { ...table, roles: { ...table.roles, client: undefined, surname: undefined }, namesNobody: letterOf(client) }
-}
-
-const GENERIC = /^(sheet|tabelle|hoja|φύλλο|φυλλο|feuil)\s*\d*$/i
-
-/** Whose data a sheet without a column of names holds: the coach said so, or the sheet or the file is called that. */
-export function usualLabel({ name }: SheetCells, { job, clients }: Situation): string {
-  const file = job.original_filename.replace(/\.[^.]*$/, '').replace(/[_-]+/g, ' ')
-  const clientIn = (text: string) =>
-    clients.find(({ full_name }) => normalizeSearchText(text).includes(normalizeSearchText(full_name)))?.full_name
-  return job.context.client_name || clientIn(name) || clientIn(file) || (GENERIC.test(name) ? file : name)
-}

@@ -9,7 +9,6 @@ import type {
   ImportSheetMapping,
 } from '@/lib/import/jobs/records'
 import type { ClientRow } from '../../accounts'
-import { tableOf, usualLabel } from './analyse'
 import {
   type FoodReading,
   type NutritionReading,
@@ -28,6 +27,7 @@ import { findPeople, isPersonName, plainName } from './people'
 import { buildPlan, type MatchedExercise, matchExercises } from './readings'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
+import { tableOf, usualLabel } from './whose'
 import { datedSheet } from './yearQuestion'
 
 /** Whom a name of the file stands for. */
