@@ -1,0 +1,25 @@
+import { parentPort, workerData } from 'node:worker_threads'
+// Threads don't take over the loader of TypeScript files.
+import { register } from 'tsx/esm/api'
+
+register()
+const { task, input, letters } = workerData
+
+function lettersIn(value) {
+  if (typeof value === 'string') return value.length
+  if (!value || typeof value !== 'object') return 0
+  let sum = 0
+  for (const key in value) {
+    sum += lettersIn(value[key])
+    if (sum > letters) break
+  }
+  return sum
+}
+
+try {
+  const { default: run } = await import(task)
+  const result = await run(input)
+  parentPort.postMessage(lettersIn(result) > letters ? { problem: 'This file holds too much text.' } : { result })
+} catch (error) {
+  parentPort.postMessage({ problem: error instanceof Error ? error.message : '' })
+}
