@@ -9,6 +9,7 @@ import { errorResponse, Refusal, writeIfRoom } from './errors'
 import type { Files } from './files'
 import { keepAnswer, onlyOnce } from './idempotency'
 import { Overwriting } from './overwriting'
+import { endSession } from './sessions'
 import type { Immediate, Store } from './store'
 
 /** One request as a handler sees it. */
@@ -208,7 +209,7 @@ async function respond(route: Route, call: Call): Promise<Response> {
   const answered = (result: unknown) => {
     if (result instanceof Response) return result
     const reply = enveloped(result)
-    const dropped = new Set([...call.undeclared, ...(hasWritten() ? droppedKeys(sent, [...read], reply.data) : [])])
+    const dropped = new Set([...call.undeclared, ...(hasWritten() ? droppedKeys(sent, read, reply.data) : [])])
     const faults = {
       ...(dropped.size > 0 && { undeclared_fields: [...dropped] }),
       ...(overwriting.unseen.size > 0 && { unseen_fields: [...overwriting.unseen] }),
@@ -245,7 +246,7 @@ function sessionOf(store: Store, token: string, now: Date): Pick<Call, 'user' | 
   if (!session) return null
   const idleDays = (now.getTime() - Date.parse(session.last_used_at)) / 86_400_000
   if (idleDays > SESSION_DAYS || (session.expires_at && session.expires_at <= now.toISOString())) {
-    store.remove(sessions, session.id)
+    endSession(store, session)
     return null
   }
   // Once an hour is exact enough for a life of two months, and spares a write for every request.

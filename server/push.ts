@@ -11,6 +11,8 @@ import { collection, type Row, type Store } from './store'
 
 export interface Device extends Row, PushRegistration {
   user_id: string
+  /** The session in which it was registered last: it goes with that. */
+  session_id?: string
 }
 
 interface Settings extends Row {

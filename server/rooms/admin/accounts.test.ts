@@ -124,20 +124,34 @@ test('an operator works as a member for two hours: in their own name, without th
   expect((await operator.post(`/admin/accounts/${orgId}/impersonate`, { user_id: other.user!.id })).status).toBe(422)
 })
 
-test('nobody changes their own flag or another operator’s password, and a reset ends the other sessions', async () => {
-  const { operator, owner, server, store } = platform()
+test('nobody changes their own flag or another operator’s password; a reset ends the other sessions, and their notices', async () => {
+  const { operator, owner, server, store, orgId, logInAs } = platform()
   const colleague = server.person(
     store.insert(users, { name: 'Second', email: 'second@test.example', password_hash: '', is_super_admin: true }),
   )
   const reset = (id: string) => operator.post(`/admin/users/${id}/reset-password`)
   const flag = (id: string, is_super_admin: boolean) => operator.patch(`/admin/users/${id}`, { is_super_admin })
   expect([(await flag(operator.user!.id, false)).status, (await reset(colleague.user!.id)).status]).toEqual([403, 403])
+  const phone = { keys: { p256dh: 'key', auth: 'secret' } }
+  for (const [who, endpoint] of [
+    [owner, 'https://push.example/lost'],
+    [operator, 'https://push.example/here'],
+    [server.person(operator.user), 'https://push.example/elsewhere'],
+  ] as const) {
+    await who.post('/push/devices', { ...phone, endpoint })
+  }
   expect((await reset(owner.user!.id)).data.temp_password).toHaveLength(12)
-  expect((await owner.get('/me')).status).toBe(401)
+  expect([(await owner.get('/me')).status, store.count(devices, { user_id: owner.user!.id })]).toEqual([401, 0])
+
+  const asOwner = await logInAs(orgId)
   await reset(operator.user!.id)
+  expect((await asOwner.get('/me')).status).toBe(401)
   expect(store.count(sessions, { user_id: operator.user!.id })).toBe(1)
+  expect(store.list(devices).map(({ endpoint }) => endpoint)).toEqual(['https://push.example/here'])
   expect((await flag(colleague.user!.id, false)).status).toBe(200)
   expect((await colleague.get('/admin/overview')).status).toBe(403)
+  await operator.post('/logout')
+  expect(store.count(devices)).toBe(0)
 })
 
 test('what people call themselves can be no formula in the operator’s spreadsheet', async () => {

@@ -6,6 +6,7 @@ import { monthStart } from '../../ai/log'
 import { asyncRoute, type Call, hashToken, Reply, route } from '../../app'
 import { forbidden, notFound } from '../../errors'
 import { hashPassword } from '../../passwords'
+import { endOtherSessions } from '../../sessions'
 import { pageAsked } from './lists'
 import { temporaryPassword } from './passwords'
 import { allUsers, type Login, lastActivity, membershipsByUser } from './people'
@@ -83,10 +84,7 @@ asyncRoute('POST', '/admin/users/:id/reset-password', 'operator', async (call) =
   const password_hash = await hashPassword(temp_password)
   store.transaction(() => {
     store.update(users, user.id, { password_hash })
-    // Whoever knew the old password is out; only the operator's own page goes on.
-    for (const session of store.list(sessions, { user_id: user.id })) {
-      if (!token || session.token_hash !== hashToken(token)) store.remove(sessions, session.id)
-    }
+    endOtherSessions(store, user.id, store.first(sessions, { token_hash: hashToken(token!) }))
   })
   call.event = eventAbout(user.id, 'reset-password')
   return { temp_password }

@@ -2,7 +2,8 @@ import { createHash } from 'node:crypto'
 import { z } from 'zod'
 import { isTimeZone } from '@/lib/base/timeZones'
 import { signedIn } from '../../access'
-import { asyncRoute, route } from '../../app'
+import { sessions } from '../../accounts'
+import { asyncRoute, hashToken, route } from '../../app'
 import { isOutsideUrl } from '../../edge/outside'
 import { conflict, forbidden, notFound } from '../../errors'
 import { type Device, devices, pushSettings, send, settingsOf } from '../../push'
@@ -36,7 +37,8 @@ route('POST', '/push/devices', 'self', (call) => {
   const id = createHash('sha256').update(sent.endpoint).digest('hex').slice(0, 32)
   const known = call.store.get(devices, id)
   const created_at = known?.user_id === user.id ? known.created_at : call.now.toISOString()
-  return publicDevice(call.store.put(devices, { ...sent, id, user_id: user.id, created_at }))
+  const session_id = call.store.first(sessions, { token_hash: hashToken(call.token!) })?.id
+  return publicDevice(call.store.put(devices, { ...sent, id, user_id: user.id, session_id, created_at }))
 })
 
 route('POST', '/push/devices/unregister', 'self', (call) => {

@@ -6,6 +6,7 @@ import { asyncRoute, hashToken, Reply, route } from '../../app'
 import { recordEvent } from '../../auditLog'
 import { Refusal } from '../../errors'
 import { hashPassword, isPassword } from '../../passwords'
+import { endSession } from '../../sessions'
 import type { Store } from '../../store'
 import { type AccountFile, openWorkspace } from '../../workspaces'
 import { acceptInvitation } from '../settings/invitations'
@@ -84,7 +85,8 @@ asyncRoute('POST', '/register', 'anyone', async ({ store, body, now }) => {
 })
 
 route('POST', '/logout', 'self', ({ store, token }) => {
-  if (token) store.removeWhere(sessions, { token_hash: hashToken(token) })
+  const session = token && store.first(sessions, { token_hash: hashToken(token) })
+  if (session) endSession(store, session)
   return new Reply(null)
 })
 
