@@ -3,6 +3,7 @@ import { flushSync } from 'react-dom'
 import { usePendingText } from '@/hooks/editing/pendingText'
 import { useLatest } from '@/hooks/useLatest'
 import { cn } from '@/lib/base/classes'
+import { queryClient } from '@/lib/core/cache'
 import { SHEET_INPUT_CLASS } from './phone/SheetCard'
 import { selectText } from './selectText'
 
@@ -43,6 +44,7 @@ export function InlineRenameInput({
   const [seen] = useState(value)
   // Enter and Escape take the field away, which makes it lose the focus: only the first of the two counts.
   const isDone = useRef(false)
+  const isTyped = useRef(false)
 
   // A phone may drop a hidden page without the field ever being left. Heard before the editor writes its unsaved work.
   const leave = useLatest(() => document.hidden && flushSync(() => finish(true)))
@@ -59,7 +61,9 @@ export function InlineRenameInput({
     if (isDone.current) return
     isDone.current = true
     const newName = name.trim()
-    if (takesName && (newName !== '' || optional) && newName !== value) onCommit(newName, seen)
+    // While a change is on its way, `value` may still be the name before: typed again, it corrects that change.
+    const isNew = newName !== value || (isTyped.current && queryClient.isMutating() > 0)
+    if (takesName && (newName !== '' || optional) && isNew) onCommit(newName, seen)
     else onCancel()
   }
 
@@ -83,7 +87,10 @@ export function InlineRenameInput({
       data-takes-escape
       maxLength={maxLength}
       className={cn(SHEET_INPUT_CLASS, className)}
-      onChange={(event) => setName(event.target.value)}
+      onChange={(event) => {
+        isTyped.current = true
+        setName(event.target.value)
+      }}
       onFocus={selectText}
       onClick={(event) => event.stopPropagation()}
       onKeyDown={handleKeyDown}

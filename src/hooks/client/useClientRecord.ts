@@ -1,17 +1,30 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useMutationState, useQuery, useQueryClient } from '@tanstack/react-query'
 import { type ChangeSince, changesSince } from '@/lib/base/objects'
 import { fetchClient, updateClient } from '@/lib/client/api'
 import { clientQuery } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
 import type { FailureWords } from '@/lib/core/failures'
 
+const changeKey = (clientId: string) => ['change-client', clientId]
+
 /**
- * The client as the server has them. A copy from a list serves to show the page at once, but not to work out a change:
- * until the record itself was read there is no `client`.
+ * The client as the server will have them once the changes under way have arrived; a failed one falls back by itself. A
+ * copy from a list serves to show the page at once, but not to work out a change: until the record itself was read there
+ * is no `client`.
  */
 export function useClientRecord(clientId: string) {
   const query = useQuery(clientQuery(clientId))
-  return { ...query, client: query.isPlaceholderData ? undefined : query.data }
+  const changes = useMutationState({
+    filters: { mutationKey: changeKey(clientId), status: 'pending' },
+    select: ({ state }) => state.variables as ClientChange,
+  })
+  const stored = query.isPlaceholderData ? undefined : query.data
+  return { ...query, client: stored && changes.reduce(withChange, stored) }
+}
+
+function withChange(client: Client, change: ClientChange): Client {
+  const { was, ...fields } = typeof change === 'function' ? { was: null, ...change(client) } : change
+  return { ...client, ...fields }
 }
 
 /** Fields to store, or a function that works them out from what is stored. */
@@ -30,6 +43,7 @@ interface ChangeSettings {
 export function useChangeClient(clientId: string, { words, onChanged }: ChangeSettings) {
   const cache = useQueryClient()
   return useMutation({
+    mutationKey: changeKey(clientId),
     scope: { id: `client:${clientId}` },
     mutationFn: async (change: ClientChange) => {
       if (typeof change !== 'function') return updateClient(clientId, change)

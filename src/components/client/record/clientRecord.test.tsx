@@ -45,6 +45,21 @@ test('what could not be saved is there again when the field is opened the next t
   await screen.findByRole('button', { name: 'Email: anna@example.com' })
 })
 
+test('what is corrected back before the first answer has come is stored as it was typed last', async () => {
+  const { owner, anna } = practice()
+  await renderWithServer(owner, <ClientInfoFields client={anna as unknown as Client} />)
+  await press('Name: Anna Berg')
+  const release = network.hold('PATCH /clients/:id')
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Name' }), 'g{Enter}')
+  await press('Name: Anna Bergg')
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Name' }), '{Backspace}{Enter}')
+  await screen.findByRole('button', { name: 'Name: Anna Berg' })
+  release()
+  await waitFor(() => expect(network.sent('PATCH /clients/:id')).toHaveLength(2))
+  await waitFor(async () => expect((await owner.get(`/clients/${anna.id}`)).data.full_name).toBe('Anna Berg'))
+  expect(screen.queryByText('Not saved')).toBeNull()
+})
+
 test('two quick switches both survive, only changed keys are stored, and a reset follows the organisation again', async () => {
   const { owner, anna, orgId } = practice()
   const stored = async () => (await owner.get(`/clients/${anna.id}`)).data
