@@ -79,8 +79,9 @@ test('who posts is the signed-in coach; pinned posts come first; another reactio
   expect(store.count(groupPosts)).toBe(1)
 })
 
-test("a restricted coach reads no posts of others' clients; a deleted client leaves none behind", async () => {
-  const { server, owner, restricted, group, boris, members, store, orgId } = await community()
+test("each coach sees what is new to them, and a restricted one no posts of others' clients; a deleted client leaves none", async () => {
+  const { server, owner, restricted, assistant, group, boris, members, store, orgId } = await community()
+  const colleague = server.member('Tom', orgId, 'coach')
   const byBoris = { group_id: group.id, org_id: orgId, author_member_id: members[1].id, author_client_id: boris.id }
   store.insert(groupPosts, { ...byBoris, body: 'Hi', is_pinned: false })
   expect((await owner.get(`/groups/${group.id}/posts`)).data).toMatchObject([
@@ -88,11 +89,23 @@ test("a restricted coach reads no posts of others' clients; a deleted client lea
   ])
   expect((await restricted.get(`/groups/${group.id}/posts`)).data).toEqual([])
 
-  expect((await owner.get(`/groups/unread?org_id=${orgId}`)).data.group_ids).toEqual([group.id])
   const coach = store.first(groupMembers, { group_id: group.id, role: 'coach' })!
+  const unread = () =>
+    Promise.all(
+      [owner, assistant, colleague, restricted].map(
+        async (one) => (await one.get(`/groups/unread?org_id=${orgId}`)).data.group_ids.length,
+      ),
+    )
+  const look = (one: typeof owner | typeof assistant) =>
+    one.patch(`/group-members/${coach.id}`, { last_seen_at: '2020-01-01T00:00:00.000Z' })
+  // The last one doesn't see the client who wrote.
+  expect(await unread()).toEqual([1, 1, 1, 0])
   server.now = () => new Date(Date.now() + 1000)
-  await owner.patch(`/group-members/${coach.id}`, { last_seen_at: '2020-01-01T00:00:00.000Z' })
-  expect((await owner.get(`/groups/unread?org_id=${orgId}`)).data.group_ids).toEqual([])
+  // Two coaches act through the membership of the first, and each looks for themselves.
+  await look(assistant)
+  expect(await unread()).toEqual([1, 0, 1, 0])
+  await look(owner)
+  expect(await unread()).toEqual([0, 0, 1, 0])
 
   await owner.delete(`/clients/${boris.id}`)
   expect(store.count(groupPosts)).toBe(0)

@@ -1,11 +1,12 @@
 import { z } from 'zod'
 import { GRADIENT } from '@/lib/groups/covers'
+import { actingMemberOf } from '@/lib/groups/members'
 import { type Call, route } from '../../app'
 import { forbidden, notFound } from '../../errors'
 import { freeForm, isoDay, link, typedNumber } from '../../fields'
 import { organisationAsked, resource } from '../../resource'
 import { programs } from '../program/records'
-import { addCoach, membersSeen } from './members'
+import { addCoach, lastLook, membersSeen, withAuthors } from './members'
 import { storeEarnedPoints } from './points'
 import { type GroupRow, groupMembers, groupPosts, groups } from './records'
 import './feed'
@@ -70,11 +71,12 @@ function linkedProgram({ store }: Call, orgId: string, id: string | null | undef
 route('GET', '/groups/unread', (call) => {
   const orgId = organisationAsked(call)
   const unread = call.store.list(groups, { org_id: orgId }).filter((group) => {
-    const coaches = call.store.list(groupMembers, { group_id: group.id, role: 'coach' })
-    const acting = coaches.find((member) => member.user_id === call.user!.id) ?? coaches[0]
-    const lastSeen = acting?.last_seen_at ?? acting?.created_at ?? ''
+    const lastSeen = lastLook(call, group)
     const newer = call.store.list(groupPosts, { group_id: group.id, created_at: { from: lastSeen } })
-    return newer.some((post) => post.created_at! > lastSeen && post.author_member_id !== acting?.id)
+    const acting = actingMemberOf(call.store.list(groupMembers, { group_id: group.id }), call.user!.id)
+    return withAuthors(call, group, newer).some(
+      (post) => post.created_at! > lastSeen && post.author_member_id !== acting?.id,
+    )
   })
   return { group_ids: unread.map((group) => group.id) }
 })

@@ -10,6 +10,7 @@ import type { Row, Store } from '../../store'
 import {
   type GroupRow,
   groupComments,
+  groupLooks,
   groupMembers,
   groupPoints,
   groupPosts,
@@ -92,6 +93,23 @@ route('GET', '/groups/:id/members', (call) => {
   return withNames(membersSeen(call, group), call)
 })
 
+/** Everybody notes for themselves when they last looked into a group; their browser's clock may be wrong. */
+function noteLook({ store, user, now }: Call, { group_id, org_id, user_id }: MemberRow) {
+  const seen_at = now.toISOString()
+  if (user_id === user!.id) return { last_seen_at: seen_at }
+  store.put(groupLooks, { id: `${group_id}:${user!.id}`, group_id, org_id, user_id: user!.id, seen_at })
+  return {}
+}
+
+/** What was posted before a coach joined the practice is no news to them. */
+export function lastLook(call: Call, { id, org_id }: GroupRow): string {
+  const { store, user } = call
+  const own = store.first(groupMembers, { group_id: id, user_id: user!.id })
+  const seen_at = own ? (own.last_seen_at ?? own.created_at) : store.get(groupLooks, `${id}:${user!.id}`)?.seen_at
+  const joined_at = memberOf(call, org_id).created_at ?? ''
+  return seen_at && seen_at > joined_at ? seen_at : joined_at
+}
+
 const declared: Resource<MemberRow> = {
   path: '/group-members',
   of: groupMembers,
@@ -114,8 +132,7 @@ const declared: Resource<MemberRow> = {
   beforeWrite: (changes, call, before) => {
     const { group_id, client_id, role } = changes
     if (before && role && role !== before.role) throw forbidden('A member’s role can’t be changed.')
-    // Everybody notes when they last looked into a group; their browser's clock may be wrong.
-    if (before) return 'last_seen_at' in changes ? { last_seen_at: call.now.toISOString() } : {}
+    if (before) return 'last_seen_at' in changes ? noteLook(call, before) : {}
     const group = reachable(call, groups, group_id!)
     if (clientOf(call, client_id!).org_id !== group.org_id) {
       throw invalid('client_id', 'This client belongs to another organization.')

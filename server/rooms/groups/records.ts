@@ -1,5 +1,5 @@
 import type * as lib from '@/lib/groups/records'
-import { collection, type Stored } from '../../store'
+import { collection, type Row, type Stored } from '../../store'
 
 export type GroupRow = Stored<Omit<lib.Group, 'group_members'>>
 export type MemberRow = Stored<Omit<lib.GroupMember, 'client' | 'group'>>
@@ -13,6 +13,14 @@ export type StoryRow = Written<lib.GroupStory>
 export type ResourceRow = Stored<lib.GroupResource>
 export type PointsRow = Stored<lib.GroupPointsEntry>
 
+/** When a coach without a membership of their own last looked into a group. */
+interface GroupLook extends Row {
+  group_id: string
+  org_id: string
+  user_id: string
+  seen_at: string
+}
+
 const inGroup = { org: 'org_id', parent: 'group_id', parentOf: () => groups } as const
 const written = { ...inGroup, client: 'author_client_id', day: 'created_at' } as const
 
@@ -23,6 +31,7 @@ export const groupMembers = collection<MemberRow>('group_members', {
   key: 'user_id',
   label: 'Member',
 })
+export const groupLooks = collection<GroupLook>('group_looks', { ...inGroup, key: 'user_id' })
 export const groupPosts = collection<PostRow>('group_posts', { ...written, label: 'Post' })
 export const groupComments = collection<CommentRow>('group_comments', { ...written, key: 'post_id', label: 'Comment' })
 export const groupReactions = collection<ReactionRow>('group_reactions', {
