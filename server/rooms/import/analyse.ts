@@ -164,7 +164,7 @@ function mapSheet(
   if (target === 'checkin_form') {
     const order = usualOrderOf(table.rows.map(({ cells }) => cells[table.roles.date ?? -1]))
     const dated = withYears(table, order, situation.uploadedOn).table
-    const { fields, submissions } = readQuestionnaire(sheet, dated, order, '')
+    const { fields, submissions } = readQuestionnaire(sheet, dated, order)
     made.form = {
       sections: [{ questions: fields.map(({ label }) => label) }],
       submissions: submissions.map(({ day }) => day),

@@ -11,7 +11,7 @@ import type {
   SheetSample,
 } from '@/lib/import/jobs/records'
 import type { KnownMetric } from './analysis/metrics'
-import { columnAt, mealColumn, namesOf, type SheetTable, textAt } from './analysis/tables'
+import { columnAt, mealColumn, type SheetTable, textAt } from './analysis/tables'
 import { type DateOrder, decimalMarkOf, readDay, readValue, unitToken } from './analysis/values'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
@@ -162,16 +162,15 @@ function scaleOf(
   return { ...usual, ...(readAnswer(answers, key) as Record<string, number> | undefined) }
 }
 
-/** The values of a table, by the names of whom they belong to. */
+/** The values of a table, by the labels of whom its rows belong to; a row without one is nobody's. */
 export function* readMeasurements(
   sheet: ImportSheetMapping,
   table: SheetTable,
-  { order, answers, labelOf }: { order: DateOrder; answers: ImportAnswers; labelOf: (written: string) => string },
+  { order, answers, labels }: { order: DateOrder; answers: ImportAnswers; labels: string[] },
   situation: Situation,
 ): Steps<TableOutcome> {
   const { columns, questions } = readColumns(sheet, table, answers, situation)
   const mark = decimalMarkOf(table.rows.flatMap(({ cells }) => columns.map(({ at }) => cells[at])))
-  const names = namesOf(table)
   const entries = new Map<string, EntryPlan>()
   const hasMeals = mealColumn(table) !== undefined
   const unsure = new Set<string>()
@@ -210,11 +209,11 @@ export function* readMeasurements(
       skip('in the future', number, `${day} is in the future`)
       continue
     }
-    if (names && !names[at] && !situation.job.context.client_name) {
+    const label = labels[at]
+    if (!label) {
       skip('without a name', number, 'no name')
       continue
     }
-    const label = labelOf(names?.[at] ?? '')
     // Meals show as the day that they make.
     const place = `${label}\n${day}`
     const sameDay = hasMeals ? sampledDays.get(place) : undefined

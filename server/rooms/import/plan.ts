@@ -27,7 +27,7 @@ import { findPeople, isPersonName, plainName } from './people'
 import { buildPlan, type MatchedExercise, matchExercises } from './readings'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
-import { tableOf, usualLabel } from './whose'
+import { labelsOf, tableOf } from './whose'
 import { datedSheet } from './yearQuestion'
 
 /** Whom a name of the file stands for. */
@@ -129,9 +129,8 @@ export function* planImport(
   for (const { full_name } of lists.flatMap(({ profiles }) => profiles)) spelled(full_name)
   const tables: TableOutcome[] = []
   for (const { sheet, own, table } of diaries) {
-    const usual = usualLabel(own, situation)
-    const labelOf = (written: string) => spelled(written || usual)
-    tables.push(yield* readMeasurements(sheet, table, { order, answers, labelOf }, situation))
+    const labels = labelsOf(own, table, situation).map((label) => label && spelled(label))
+    tables.push(yield* readMeasurements(sheet, table, { order, answers, labels }, situation))
   }
   yield
 
@@ -146,7 +145,7 @@ export function* planImport(
   )
   const forms = questionnaires.flatMap(({ sheet, own, table }) =>
     isWanted('form', sheet, `Check-in form "${sheet.sheet_name}" with its past answers`)
-      ? [readQuestionnaire(own, table, order, usualLabel(own, situation))]
+      ? [readQuestionnaire(own, table, order, labelsOf(own, table, situation))]
       : [],
   )
   const foods = ofKind('food_database').flatMap(({ sheet, table }) =>

@@ -28,9 +28,16 @@ export function tableOf(sheet: SheetCells, { job, clients }: Situation): SheetTa
 const GENERIC = /^(sheet|tabelle|hoja|φύλλο|φυλλο|feuil)\s*\d*$/i
 
 /** Whose data a sheet without a column of names holds: the coach said so, or the sheet or the file is called that. */
-export function usualLabel({ name }: SheetCells, { job, clients }: Situation): string {
+function usualLabel({ name }: SheetCells, { job, clients }: Situation): string {
   const file = job.original_filename.replace(/\.[^.]*$/, '').replace(/[_-]+/g, ' ')
   const clientIn = (text: string) =>
     clients.find(({ full_name }) => normalizeSearchText(text).includes(normalizeSearchText(full_name)))?.full_name
   return job.context.client_name || clientIn(name) || clientIn(file) || (GENERIC.test(name) ? file : name)
+}
+
+/** Whose each row is; empty where a column of names leaves it open. */
+export function labelsOf(sheet: SheetCells, table: SheetTable, situation: Situation): string[] {
+  const usual = usualLabel(sheet, situation)
+  const names = namesOf(table)
+  return table.rows.map((_, at) => (names ? names[at] || situation.job.context.client_name : usual))
 }

@@ -3,7 +3,7 @@ import { newYesNoOptions } from '@/lib/forms/questionKinds'
 import type { FormField } from '@/lib/forms/structure'
 import { leadingNumber } from '@/lib/import/cells'
 import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
-import { namesOf, type SheetCells, type SheetTable, textAt } from './tables'
+import { type SheetCells, type SheetTable, textAt } from './tables'
 import { type DateOrder, readDay } from './values'
 
 export interface FormReading {
@@ -14,15 +14,14 @@ export interface FormReading {
 
 const YES = /^(y|yes|true|ναι|ναί|sí|si|✓|✔|☑|1)$/i
 
-/** A questionnaire with its questions as headers, and a row for each time it was answered. */
+/** A questionnaire with its questions as headers, and a row for each time it was answered. `labels` say by whom. */
 export function readQuestionnaire(
   sheet: SheetCells,
   table: SheetTable,
   order: DateOrder,
-  usualLabel: string,
+  labels?: string[],
 ): FormReading {
   const { headers, rows, roles } = table
-  const names = namesOf(table)
   const asked = headers.flatMap((header, column) => {
     if (!header || [roles.date, roles.client, roles.surname, roles.email].includes(column)) return []
     const { label, unit } = splitLabelUnit(header)
@@ -31,8 +30,8 @@ export function readQuestionnaire(
   })
   const submissions = rows.flatMap(({ cells }, at) => {
     const day = readDay(cells[roles.date ?? -1], order)
-    const label = names ? names[at] : usualLabel
-    if (!day || (names && !label)) return []
+    const label = labels?.[at]
+    if (!day || label === '') return []
     const answers = asked.flatMap(({ column, type, field }) => {
       const text = textAt(cells, column)
       if (text === '') return []
