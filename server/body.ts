@@ -3,20 +3,30 @@ import { Refusal, tooLarge } from './errors'
 import { withoutFileOrigins } from './files'
 import type { Store } from './store'
 
-const MAX_JSON_BYTES = 5 * 1024 * 1024
+const MAX_JSON_MEGABYTES = 5
 
-/** For the few requests that bring pictures inside their JSON. */
-const largerBodies = new Map<string, number>()
-export const allowBody = (path: string, megabytes: number) =>
-  void largerBodies.set(`/api${path}`, megabytes * 1024 * 1024)
+/** Items and fields, on all levels. What a request costs grows with them; our largest plans have some 4,000. */
+const MAX_JSON_VALUES = 50_000
 
 /** A workout, the deepest of our documents, has about a dozen levels. */
 const MAX_JSON_DEPTH = 40
 
+interface BodyLimits {
+  megabytes?: number
+  values?: number
+}
+
+const ownLimits = new Map<string, BodyLimits>()
+
+/** For the few requests that bring more, such as pictures inside their JSON. */
+export const allowBody = (path: string, limits: BodyLimits) => void ownLimits.set(`/api${path}`, limits)
+
 /** The JSON object that a request brings; an empty one when it has none, or is a form. */
 export async function readBody(request: Request, store: Store): Promise<Record<string, unknown>> {
   if (request.method === 'GET' || request.headers.get('content-type')?.startsWith('multipart/')) return {}
-  const most = largerBodies.get(new URL(request.url).pathname) ?? MAX_JSON_BYTES
+  const { megabytes = MAX_JSON_MEGABYTES, values = MAX_JSON_VALUES } =
+    ownLimits.get(new URL(request.url).pathname) ?? {}
+  const most = megabytes * 1024 * 1024
   if (Number(request.headers.get('content-length') ?? 0) > most) throw tooLarge()
   const decoder = new TextDecoder()
   let bytes = 0
@@ -29,6 +39,7 @@ export async function readBody(request: Request, store: Store): Promise<Record<s
   }
   text += decoder.decode()
   if (!text.trim()) return {}
+  refuseEndless(text, values)
   let parsed: unknown
   try {
     parsed = JSON.parse(withoutFileOrigins(store, text))
@@ -38,25 +49,39 @@ export async function readBody(request: Request, store: Store): Promise<Record<s
   if (typeof parsed !== 'object' || parsed === null || Array.isArray(parsed)) {
     throw new Refusal(422, 'The request must be a JSON object.')
   }
-  if (isDeeperThan(MAX_JSON_DEPTH, parsed)) throw new Refusal(422, 'This is nested too deeply to be saved.')
   return parsed as Record<string, unknown>
 }
 
-function isDeeperThan(levels: number, value: unknown): boolean {
-  if (typeof value !== 'object' || value === null) return false
-  return levels === 0 || Object.values(value).some((part) => isDeeperThan(levels - 1, part))
+/** Before the text is parsed: millions of values take seconds to make. */
+function refuseEndless(text: string, mostValues: number) {
+  let values = 0
+  let depth = 0
+  let isInString = false
+  for (let at = 0; at < text.length; at++) {
+    const char = text[at]
+    if (char === '"') isInString = !isInString
+    else if (isInString) at += char === '\\' ? 1 : 0
+    else if (char === '[' || char === '{') {
+      // Each value but the first of its list follows a comma.
+      values += 1
+      depth += 1
+      // The body itself is the outermost level.
+      if (depth > MAX_JSON_DEPTH) throw new Refusal(422, 'This is nested too deeply to be saved.')
+    } else if (char === ']' || char === '}') depth -= 1
+    else if (char === ',') values += 1
+    if (values > mostValues) throw tooLarge()
+  }
 }
 
 const OWNED_BY_SERVER = ['id', 'org_id', 'created_at', 'updated_at', 'created_by']
 
 /** The keys whose values are lost. One is not missed when the record has its value anyway, as when it is sent back. */
-export const droppedKeys = (sent: Record<string, unknown>, known: string[], saved: unknown) =>
-  Object.keys(sent).filter(
-    (key) =>
-      !OWNED_BY_SERVER.includes(key) &&
-      !known.includes(key) &&
-      !isDeepStrictEqual(sent[key], Object(saved)[key] ?? null),
+export function droppedKeys(sent: Record<string, unknown>, known: Iterable<string>, saved: unknown) {
+  const expected = new Set([...OWNED_BY_SERVER, ...known])
+  return Object.keys(sent).filter(
+    (key) => !expected.has(key) && !isDeepStrictEqual(sent[key], Object(saved)[key] ?? null),
   )
+}
 
 /** The same body, which notes the keys that are read from it. A schema reads those that it declares. */
 export function watchKeys(sent: Record<string, unknown>) {

@@ -108,3 +108,12 @@ test('no route gets to see a body that is nested without end', async () => {
     expect([reply.status, reply.body.message]).toEqual([422, 'This is nested too deeply to be saved.'])
   }
 })
+
+test('no route gets to see a body of endless values, but commas and brackets in a text are text', async () => {
+  const owner = sweep.server.person(sweep.user)
+  const send = (notes: string, sections: unknown[]) =>
+    owner.post('/workout-sessions', { name: 'Long', content_json: { notes, sections } })
+  expect((await send('', Array(50_000).fill(1))).status).toBe(413)
+  expect((await send('', Array(50_000).fill({}))).status).toBe(413)
+  expect((await send('"[{,\\",'.repeat(9000), [])).status).toBe(200)
+})

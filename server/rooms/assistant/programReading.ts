@@ -73,7 +73,7 @@ async function readByRules(text: string, images: string[]) {
 }
 
 /** Six screenshots. */
-allowBody('/ai/migrate', 30)
+allowBody('/ai/migrate', { megabytes: 30 })
 
 asyncRoute('POST', '/ai/migrate', 'member', async (call) => {
   const { text, images, write } = sent.parse(call.body)

@@ -5,6 +5,7 @@ import type { FoodSource } from '@/lib/foods/records'
 import { memberOf } from '../../access'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { type Call, Reply, route } from '../../app'
+import { allowBody } from '../../body'
 import { type FoodRow, foods, type TableFood } from './records'
 import { ukCofFood } from './ukCof'
 import { usdaFood } from './usda'
@@ -23,6 +24,9 @@ const batchFields = z.object({
   force_insert: z.boolean().default(false),
 })
 type Batch = z.infer<typeof batchFields>
+
+/** The tables describe each of some 200 nutrients of a food with 20 values. */
+allowBody('/import-foods', { values: 200_000 })
 
 /** One batch of a public food composition file. A food that can't be read is counted, and the others still go in. */
 route('POST', '/import-foods', 'can_edit_nutrition', (call) => {
