@@ -16,7 +16,7 @@ export interface AuditEvent extends Row {
   entity_id: string | null
   /** What a search looks through. It begins with origin and action: "app/clients.update". */
   words: string
-  /** Only changes made in the console have these. */
+  /** Only changes made in the console, and of members' rights, have these. */
   before?: unknown
   after?: unknown
   meta?: unknown
@@ -62,7 +62,8 @@ export function recordEvent(store: Store, { user, as }: Actor, details: AuditDet
   const latest = latestOf(store)
   const run = JSON.stringify([user?.id, as?.id, action, entity_type, entity_id, org_id])
   const before = latest.get(run)
-  if (origin !== 'admin' && entity_id && before && now.getTime() - before < ONE_EVENT_MS) return
+  const isOneOfMany = origin !== 'admin' && entity_id && !details.after
+  if (isOneOfMany && before && now.getTime() - before < ONE_EVENT_MS) return
   const org_name = org_id ? (store.get(organizations, org_id)?.name ?? null) : null
   store.insert(auditEvents, {
     ...details,

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { memberships } from '../../accounts'
 import { practice } from '../../testing'
 import { withAi } from '../../testing/ai'
 import { formSubmissions } from '../forms/records'
@@ -103,6 +104,29 @@ test('the sync names what changed since the cursor, and each coach has their own
   ] as const)
     expect((await set(on)).data.reactions).toHaveLength(count)
   expect((await owner.delete(`/chat-messages/${message.id}`)).status).toBe(409)
+})
+
+test('a client who is handed over brings no old messages as unread, nor does anybody to a member who comes back', async () => {
+  const { restricted, owner, clientWrites, anna, boris, orgId, store } = await chat()
+  const unread = async () => (await restricted.get(`/messaging/sync?org_id=${orgId}`)).data.unread_total
+  const { conversation_id } = clientWrites(boris, 'For Olga')
+  clientWrites(anna, 'For Rita')
+  const who = { org_id: orgId, team_user_id: restricted.user!.id }
+  await owner.put('/team/client-assignments', { ...who, client_ids: [anna.id, boris.id] })
+  expect(await unread()).toBe(1)
+  // That is not to say that anybody has read them.
+  const headers = { authorization: `Bearer ${owner.token}`, 'x-read-on-fetch': 'no' }
+  const request = new Request(`http://test.local/api/conversations/${conversation_id}/messages`, { headers })
+  expect((await (await owner.fetch(request)).json()).data).toMatchObject([{ body: 'For Olga', seen: false }])
+  clientWrites(boris, 'Hello Rita')
+  expect(await unread()).toBe(2)
+
+  await restricted.post(`/conversations/${conversation_id}/read`)
+  const { id, created_at: _, ...member } = store.first(memberships, { org_id: orgId, user_id: restricted.user!.id })!
+  store.remove(memberships, id)
+  clientWrites(boris, 'While she was away')
+  store.insert(memberships, member)
+  expect(await unread()).toBe(0)
 })
 
 test('a message to many greets each by name, and tells who did not get it', async () => {

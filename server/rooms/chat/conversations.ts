@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { SMALLEST_GROUP } from '@/lib/chat/inbox'
-import { clientOf, clientsSeen, memberOf, reachable } from '../../access'
-import { clients } from '../../accounts'
+import { clientOf, clientsSeen, memberOf, reachable, seesClient } from '../../access'
+import { clients, type Membership } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { conflict, invalid, notFound } from '../../errors'
 import { newRecordId } from '../../ids'
@@ -49,23 +49,41 @@ const joined = (call: Call, conversation: ConversationRow) => {
   }
 }
 
-/** The client's messages that the caller has not read. What came before they joined counts as read. */
+/** The client's messages that the caller has not read. What came before they joined, or got the client, counts as read. */
 export function unreadMessages(call: Call, conversation: ConversationRow): MessageRow[] {
   const newest = conversation.last_client_message_at
-  if (!newest) return []
-  const mark = call.store.get(readMarks, `${conversation.id}:${call.user!.id}`)
-  const readUntil = mark?.read_at ?? memberOf(call, conversation.org_id).created_at ?? ''
+  const { read_at = '', given_at = '' } = call.store.get(readMarks, markId(conversation, call.user!.id)) ?? {}
+  if (!newest || newest <= read_at || newest <= given_at) return []
+  const joined_at = memberOf(call, conversation.org_id).created_at ?? ''
+  const readUntil = [read_at, given_at, joined_at].sort().at(-1)!
   if (newest <= readUntil) return []
   return call.store
     .list(chatMessages, { conversation_id: conversation.id, created_at: { from: readUntil } })
     .filter((message) => message.sender_type === 'client' && message.created_at! > readUntil)
 }
 
+const markId = ({ id }: ConversationRow, userId: string) => `${id}:${userId}`
+
+/** After a change of who sees whom: the conversations that a member sees from now on bring no old messages as unread. */
+export function openConversations(store: Store, before: Membership, after: Membership) {
+  const { org_id, user_id } = after
+  for (const conversation of store.list(conversations, { org_id })) {
+    const ids = clientsOf(store, conversation)
+    const isOpenTo = (member: Membership) => ids.every((id) => seesClient(member, { id }))
+    const given_at = conversation.last_client_message_at
+    if (!given_at || isOpenTo(before) || !isOpenTo(after)) continue
+    const id = markId(conversation, user_id)
+    const mark = store.get(readMarks, id) ?? { id, conversation_id: conversation.id, user_id, read_at: '' }
+    store.put(readMarks, { ...mark, given_at })
+    threadChanged(store, conversation.id)
+  }
+}
+
 export function markRead(call: Call, conversation: ConversationRow) {
   const unread = unreadMessages(call, conversation)
   if (unread.length === 0) return
   call.store.put(readMarks, {
-    id: `${conversation.id}:${call.user!.id}`,
+    id: markId(conversation, call.user!.id),
     conversation_id: conversation.id,
     user_id: call.user!.id,
     read_at: conversation.last_client_message_at!,

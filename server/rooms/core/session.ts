@@ -9,7 +9,7 @@ import { hashPassword, isPassword } from '../../passwords'
 import { endSession } from '../../sessions'
 import type { Store } from '../../store'
 import { type AccountFile, openWorkspace } from '../../workspaces'
-import { acceptInvitation } from '../settings/invitations'
+import { acceptInvitation, joining } from '../settings/invitations'
 import { beginSignIn } from './signInAttempts'
 
 const SESSION_SECONDS = 60 * 24 * 3600
@@ -70,7 +70,9 @@ asyncRoute('POST', '/register', 'anyone', async ({ store, body, now }) => {
   if (password.length < 8) throw new Refusal(422, 'Password must be at least 8 characters.')
   const password_hash = await hashPassword(password)
   const user = store.transaction(() => {
-    if (store.first(users, { email: email.toLowerCase() })) throw new Refusal(422, 'This email is already in use.')
+    if (store.first(users, { email: email.toLowerCase() })) {
+      throw new Refusal(422, `This email is already in use.${invite ? ' Sign in to join the team.' : ''}`)
+    }
     if (!invite) {
       const { user, organization } = createCoach(store, { name, email, password_hash })
       const opened = { action: 'auth.sign-up', entity_type: 'users', entity_id: user.id, org_id: organization.id }
@@ -78,7 +80,7 @@ asyncRoute('POST', '/register', 'anyone', async ({ store, body, now }) => {
       return user
     }
     const member = createUser(store, { name, email, password_hash })
-    acceptInvitation(store, invite, member, now)
+    recordEvent(store, { user: member }, joining(acceptInvitation(store, invite, member, now)), now)
     return member
   })
   return { user: publicUser(user) }

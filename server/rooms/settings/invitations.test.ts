@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { memberships } from '../../accounts'
+import { auditEvents } from '../../auditLog'
 import { practice } from '../../testing'
 
 it('lets the holder of the link join the team once, and nobody through an address alone', async () => {
@@ -20,6 +21,7 @@ it('lets the holder of the link join the team once, and nobody through an addres
   expect(rolesOf(plain.user.id)).toEqual([[expect.not.stringMatching(orgId), 'owner']])
   const { data: joined } = await nobody.post('/register', { ...account, email: 'nina2@test.example', invite })
   expect(rolesOf(joined.user.id)).toEqual([[orgId, 'assistant']])
+  expect(store.list(auditEvents).at(-1)).toMatchObject({ action: 'team.join', actor_name: 'Nina', org_id: orgId })
   const again = await nobody.post('/register', { ...account, email: 'nina3@test.example', invite })
   expect([again.status, again.body.message]).toEqual([422, expect.stringContaining('no longer valid')])
 })
@@ -48,4 +50,58 @@ it('gives nobody more than the one who invites may do and see', async () => {
 
   store.removeWhere(memberships, { org_id: orgId, user_id: admin.user!.id })
   expect((await nobody.post('/register', third)).body.message).toContain('no longer valid')
+})
+
+it('lets in who has an account already, with the invited rights, once and nobody else', async () => {
+  const { server, store, orgId, owner, stranger, assistant, clientRole, nobody } = practice()
+  const invite = async (email: string, role = 'assistant') => {
+    const { data } = await owner.post('/team/memberships', { org_id: orgId, email, role })
+    return new URL(data.url).searchParams.get('invite')!
+  }
+  const look = (who: typeof nobody, link: string) => who.get(`/team/invitations?invite=${link}`)
+  const accept = async (who: typeof nobody, link: string) => {
+    const { status, body } = await who.post('/team/invitations/accept', { invite: link })
+    return status === 200 ? body.data : [status, body.message]
+  }
+  const roles = (who: typeof nobody) =>
+    store.list(memberships, { user_id: who.user!.id }).map(({ org_id, role }) => [org_id, role])
+  const GONE = [422, 'This invitation is no longer valid. Please ask for a new one.']
+
+  const link = await invite('stefan@test.example')
+  expect((await look(nobody, link)).data).toEqual({ org_id: orgId, team: "Olga's Coaching", is_member: false })
+  const account = { name: 'Stefan', email: 'stefan@test.example', password: 'long enough', invite: link }
+  expect((await nobody.post('/register', account)).body.message).toContain('Sign in to join the team')
+  expect((await accept(nobody, link))[0]).toBe(401)
+  // Whoever made the link may try it: it stays for the person it is meant for.
+  expect((await look(owner, link)).data.is_member).toBe(true)
+  expect(await accept(owner, link)).toEqual([409, 'You already belong to this team.'])
+
+  expect(await accept(stranger, link)).toEqual({ org_id: orgId })
+  expect(roles(stranger)).toEqual([
+    [stranger.orgId, 'owner'],
+    [orgId, 'assistant'],
+  ])
+  expect((await stranger.post('/exercises', { org_id: orgId, name: 'Row' })).status).toBe(403)
+  expect([await accept(clientRole, link), (await look(clientRole, link)).status]).toEqual([GONE, 422])
+  expect(await accept(clientRole, 'guessed')).toEqual(GONE)
+  expect(await accept(clientRole, await invite('clara@test.example'))).toEqual({ org_id: orgId })
+  expect(roles(clientRole)).toEqual([[orgId, 'assistant']])
+
+  // Whoever is removed needs a new invitation: what else they were sent doesn't let them back in.
+  const spare = await invite('Arno@test.example')
+  const { id } = store.first(memberships, { org_id: orgId, user_id: assistant.user!.id })!
+  await owner.delete(`/team/memberships/${id}`)
+  expect(await accept(assistant, spare)).toEqual(GONE)
+  expect(await accept(assistant, await invite('arno@test.example', 'coach'))).toEqual({ org_id: orgId })
+  expect(roles(assistant)).toEqual([[orgId, 'coach']])
+
+  const late = await invite('late@test.example')
+  server.now = () => new Date(Date.now() + 15 * 86_400_000)
+  const { user } = (await nobody.post('/register', { ...account, email: 'late@test.example', invite: undefined })).data
+  expect(await accept(server.person(user), late)).toEqual(GONE)
+
+  const joined = (await server.operator().get('/admin/audit?action=team.join')).data
+  expect(joined.map(({ actor_name, org_name }: Record<string, string>) => [actor_name, org_name])).toEqual(
+    ['Arno', 'Clara', 'Stefan'].map((name) => [name, "Olga's Coaching"]),
+  )
 })

@@ -4,8 +4,9 @@ import { ROLE_PERMISSION_DEFAULTS } from '@/lib/core/roles'
 import { TEAM_PERMISSIONS } from '@/lib/settings/team/permissions'
 import { memberOf, permissionsOf, signedIn } from '../../access'
 import { type Membership, memberships, organizations, type User } from '../../accounts'
-import { asyncRoute, hashToken } from '../../app'
-import { Refusal } from '../../errors'
+import { asyncRoute, hashToken, route } from '../../app'
+import type { AuditDetails } from '../../auditLog'
+import { conflict, Refusal } from '../../errors'
 import { sendMail } from '../../mail'
 import { collection, type Row, type Store } from '../../store'
 import { refuseIfSuspended } from '../../workspaces'
@@ -40,28 +41,88 @@ asyncRoute('POST', '/team/memberships', 'admin', async (call) => {
   const token = randomBytes(24).toString('base64url')
   const expires_at = new Date(call.now.getTime() + VALID_DAYS * 86_400_000).toISOString()
   const invited_by = signedIn(call).id
-  call.store.insert(invitations, { org_id, email, role, invited_by, token_hash: hashToken(token), expires_at })
+  const { id } = call.store.insert(invitations, {
+    org_id,
+    email,
+    role,
+    invited_by,
+    token_hash: hashToken(token),
+    expires_at,
+  })
+  call.event = {
+    action: 'team.invitations.create',
+    entity_type: 'invitation',
+    entity_id: id,
+    org_id,
+    meta: { email, role },
+  }
   const url = `${call.origin}/register?invite=${token}`
   const team = call.store.get(organizations, org_id)?.name ?? 'a team'
   const email_status = await sendMail({
     to: email,
     subject: `${signedIn(call).name} invites you to ${team}`,
-    text: `${signedIn(call).name} invites you to work with ${team}. Create your account here:\n${url}\n\nThe link works once, within ${VALID_DAYS} days.\n`,
+    text: `${signedIn(call).name} invites you to work with ${team}. Join here:\n${url}\n\nThe link works once, within ${VALID_DAYS} days.\n`,
   })
   return { url, email_status }
 })
 
-/** Makes a new account a member of the team that invited it. Part of the transaction that makes the account. */
-export function acceptInvitation(store: Store, token: string, user: User, now: Date) {
+/** The invitation behind a link, and who made it. Whoever has left the team since invites nobody any more. */
+function invitationOf(store: Store, token: string, now: Date) {
   const found = store.first(invitations, { token_hash: hashToken(token) })
   const user_id = found && (found.invited_by ?? store.must(organizations, found.org_id).owner_user_id)
   const inviter = user_id && store.first(memberships, { org_id: found.org_id, user_id })
   if (!inviter || Date.parse(found.expires_at) <= now.getTime()) {
     throw new Refusal(422, 'This invitation is no longer valid. Please ask for a new one.')
   }
-  refuseIfSuspended(store, found.org_id)
-  store.remove(invitations, found.id)
-  return store.insert(memberships, { org_id: found.org_id, user_id: user.id, ...given(found.role, inviter) })
+  return { found, inviter }
+}
+
+const coachIn = (store: Store, org_id: string, user_id: string) =>
+  store.list(memberships, { org_id, user_id }).find(({ role }) => role !== 'client')
+
+/** What the page behind the link tells before somebody joins. */
+route('GET', '/team/invitations', 'anyone', ({ store, query, user, now }) => {
+  const { org_id } = invitationOf(store, query.invite ?? '', now).found
+  const isMember = Boolean(user && coachIn(store, org_id, user.id))
+  return { org_id, team: store.must(organizations, org_id).name, is_member: isMember }
+})
+
+// Whoever has an account already: a coach with a practice of their own, or a member who comes back.
+route('POST', '/team/invitations/accept', 'self', (call) => {
+  const { invite } = z.object({ invite: z.string() }).parse(call.body)
+  const user = signedIn(call)
+  const member = acceptInvitation(call.store, invite, user, call.now)
+  call.event = joining(member)
+  return { org_id: member.org_id }
+})
+
+/** Makes somebody a member of the team that invited them, once. Part of a transaction. */
+export function acceptInvitation(store: Store, token: string, user: User, now: Date): Membership {
+  const { found, inviter } = invitationOf(store, token, now)
+  const { id, org_id, role } = found
+  refuseIfSuspended(store, org_id)
+  // The link stays for the person it is meant for: whoever made it may have tried it.
+  if (coachIn(store, org_id, user.id)) throw conflict('You already belong to this team.')
+  store.remove(invitations, id)
+  // A client of the practice who now works in it.
+  store.removeWhere(memberships, { org_id, user_id: user.id })
+  return store.insert(memberships, { org_id, user_id: user.id, ...given(role, inviter) })
+}
+
+/** For the audit log. */
+export const joining = ({ org_id, user_id, role }: Membership): AuditDetails => ({
+  action: 'team.join',
+  entity_type: 'member',
+  entity_id: user_id,
+  org_id,
+  meta: { role },
+})
+
+/** Whoever is removed can't come back through another link that they were sent. */
+export function withdrawInvitations(store: Store, org_id: string, email: string) {
+  for (const one of store.list(invitations, { org_id })) {
+    if (one.email.toLowerCase() === email.toLowerCase()) store.remove(invitations, one.id)
+  }
 }
 
 /** Nobody gives rights that they lack, and who sees only some clients shares only those. */

@@ -87,3 +87,33 @@ test('a right that is taken away closes its room', async () => {
     expect([right, (await attempt()).status]).not.toEqual([right, 403])
   }
 })
+
+test('only what was ticked or unticked changes, and the audit log says whose it was', async () => {
+  const { owner, restricted, server, orgId, anna, boris } = practice()
+  const carla = (await owner.post('/clients', { org_id: orgId, full_name: 'Carla Hahn' })).data
+  const who = { org_id: orgId, team_user_id: restricted.user!.id }
+  const added = (await restricted.post('/clients', { org_id: orgId, full_name: 'Dora Lind' })).data
+  // The owner's dialog opened before that client was there.
+  await owner.put('/team/client-assignments', { ...who, client_ids: [boris.id, carla.id], seen_client_ids: [anna.id] })
+  const seen = (await restricted.get('/clients')).data.map(({ full_name }: { full_name: string }) => full_name)
+  expect(seen.sort()).toEqual(['Boris Dahl', 'Carla Hahn', 'Dora Lind'])
+  await owner.put('/team/client-assignments', { ...who, client_ids: [], seen_client_ids: [boris.id, carla.id] })
+  expect((await restricted.get('/clients')).data).toMatchObject([{ id: added.id }])
+
+  const rights = { org_id: orgId, user_id: restricted.user!.id }
+  for (const can_edit_training of [false, null]) await owner.put('/team/permissions', { ...rights, can_edit_training })
+  expect((await restricted.get('/clients')).data).toHaveLength(1)
+  const events = (await server.operator().get('/admin/audit?q=team')).data
+  const about = { entity_id: restricted.user!.id, org_id: orgId, meta: { member: 'Rita' } }
+  expect(events).toMatchObject([
+    {
+      ...about,
+      action: 'team.permissions.update',
+      before: { can_edit_training: false },
+      after: { can_edit_training: null },
+    },
+    { ...about, action: 'team.permissions.update', after: { can_edit_training: false } },
+    { ...about, action: 'team.client-assignments.update', after: { added: [], removed: [boris.id, carla.id] } },
+    { ...about, action: 'team.client-assignments.update', after: { added: [boris.id, carla.id], removed: [anna.id] } },
+  ])
+})

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { changesSince } from '@/lib/base/objects'
 import {
   overridesOf,
   TEAM_PERMISSIONS,
@@ -9,9 +10,12 @@ import {
 import { memberOf, signedIn } from '../../access'
 import { clients, type Membership, memberships, users } from '../../accounts'
 import { type Call, route } from '../../app'
+import type { AuditDetails } from '../../auditLog'
 import { forbidden, notFound } from '../../errors'
 import { idList } from '../../fields'
 import { organisationAsked } from '../../resource'
+import { openConversations } from '../chat/conversations'
+import { withdrawInvitations } from './invitations'
 
 function withProfile({ store }: Call, { id, user_id, role, created_at = '' }: Membership): TeamMember {
   const user = store.get(users, user_id)
@@ -38,6 +42,18 @@ function memberAsked(call: Call): Membership {
   return changeable(call, isColleague ? member : undefined)
 }
 
+/** For the audit log: whose membership, rights or clients it was, and what became of them. */
+function tellAbout(call: Call, { org_id, user_id }: Membership, action: string, change: Partial<AuditDetails> = {}) {
+  const meta = { member: call.store.get(users, user_id)?.name }
+  call.event = { action: `team.${action}`, entity_type: 'member', entity_id: user_id, org_id, meta, ...change }
+}
+
+function changeMember(call: Call, before: Membership, changes: Partial<Membership>) {
+  const after = call.store.update(memberships, before.id, changes)
+  openConversations(call.store, before, after)
+  return after
+}
+
 const memberByUser = ({ store }: Call, org_id: string, user_id: string) => store.first(memberships, { org_id, user_id })
 
 route('GET', '/team/memberships', (call) =>
@@ -50,11 +66,16 @@ route('GET', '/team/memberships', (call) =>
 route('PATCH', '/team/memberships/:id', 'admin', (call) => {
   const member = memberAsked(call)
   const { role } = z.object({ role: z.enum(['admin', 'coach', 'assistant']) }).parse(call.body)
+  tellAbout(call, member, 'memberships.update', { before: { role: member.role }, after: { role } })
   return withProfile(call, call.store.update(memberships, member.id, { role }))
 })
 
 route('DELETE', '/team/memberships/:id', 'admin', (call) => {
-  call.store.remove(memberships, memberAsked(call).id)
+  const member = memberAsked(call)
+  const email = call.store.get(users, member.user_id)?.email
+  if (email) withdrawInvitations(call.store, member.org_id, email)
+  call.store.remove(memberships, member.id)
+  tellAbout(call, member, 'memberships.delete')
   return null
 })
 
@@ -82,7 +103,7 @@ const permissionsForm = z.object({
     TeamPermissionKey,
     typeof override
   >),
-  restrict_to_assigned_clients: z.boolean(),
+  restrict_to_assigned_clients: z.boolean().optional(),
 })
 
 route('PUT', '/team/permissions', 'admin', (call) => {
@@ -91,7 +112,9 @@ route('PUT', '/team/permissions', 'admin', (call) => {
   const member = changeable(call, memberByUser(call, org_id, user_id))
   // Rights that are given elsewhere, such as seeing payments, stay.
   const permissions = { ...member.permissions, ...changes }
-  return permissionRecord(call.store.update(memberships, member.id, { permissions }))
+  const { was: before, ...after } = changesSince<object>(permissionRecord(member), changes)
+  tellAbout(call, member, 'permissions.update', { before, after })
+  return permissionRecord(changeMember(call, member, { permissions }))
 })
 
 const rowsOf = ({ org_id, user_id, assigned_client_ids = [] }: Membership) =>
@@ -104,19 +127,28 @@ route('GET', '/team/client-assignments', (call) => {
   return call.store.list(memberships, { org_id: orgId }).flatMap(rowsOf)
 })
 
-const assignmentsForm = z.object({ org_id: z.string(), team_user_id: z.string(), client_ids: idList })
+const assignmentsForm = z.object({
+  org_id: z.string(),
+  team_user_id: z.string(),
+  client_ids: idList,
+  /** The list that was changed into this one: who was assigned or taken away elsewhere since then stays so. */
+  seen_client_ids: idList.optional(),
+})
 
 route('PUT', '/team/client-assignments', 'admin', (call) => {
-  const { org_id, team_user_id, client_ids } = assignmentsForm.parse(call.body)
+  const { org_id, team_user_id, client_ids, seen_client_ids } = assignmentsForm.parse(call.body)
   requireOwner(call, org_id)
   const member = memberByUser(call, org_id, team_user_id)
   // Somebody who has just left has nothing assigned any more.
   if (!member && client_ids.length === 0) return null
-  const { id } = changeable(call, member)
-  const assigned_client_ids = [...new Set(client_ids)]
-  if (call.store.count(clients, { org_id, id: assigned_client_ids }) !== assigned_client_ids.length) {
-    throw notFound('Client')
-  }
-  call.store.update(memberships, id, { assigned_client_ids })
+  const changed = changeable(call, member)
+  const { assigned_client_ids: before = [] } = changed
+  const seen = seen_client_ids ?? before
+  const added = client_ids.filter((one) => !seen.includes(one) && !before.includes(one))
+  const removed = before.filter((one) => seen.includes(one) && !client_ids.includes(one))
+  const assigned_client_ids = [...new Set([...before.filter((one) => !removed.includes(one)), ...added])]
+  if (call.store.count(clients, { org_id, id: added }) !== new Set(added).size) throw notFound('Client')
+  changeMember(call, changed, { assigned_client_ids })
+  tellAbout(call, changed, 'client-assignments.update', { after: { added, removed } })
   return null
 })

@@ -1,5 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
+import { changedFields } from '@/lib/base/objects'
+import { isSameValue } from '@/lib/base/sameValue'
 import type { OrgRole } from '@/lib/core/roles'
 import {
   deleteTeamMembership,
@@ -31,17 +33,29 @@ export interface TeamMemberAccess {
   clientIds: string[]
 }
 
+const rightsOf = ({ overrides, isRestricted }: TeamMemberAccess) => ({
+  ...overrides,
+  restrict_to_assigned_clients: isRestricted,
+})
+
+/** Saves what differs from what was `seen`: the rest may have changed meanwhile, as when the member adds a client. */
 export const useSaveTeamMember = (orgId: string, member: TeamMember) =>
   useMutation({
-    mutationFn: async ({ role, overrides, isRestricted, clientIds }: TeamMemberAccess) => {
-      if (role !== member.role) await updateTeamMembership(member.id, { role })
-      await saveTeamPermissions({
-        org_id: orgId,
-        user_id: member.user_id,
-        ...overrides,
-        restrict_to_assigned_clients: isRestricted,
-      })
-      await saveClientAssignments(orgId, member.user_id, isRestricted ? clientIds : [])
+    mutationFn: async ({ seen, access }: Record<'seen' | 'access', TeamMemberAccess>) => {
+      if (access.role !== member.role) await updateTeamMembership(member.id, { role: access.role })
+      const rights = changedFields(rightsOf(seen), rightsOf(access))
+      const clientIds = access.isRestricted ? access.clientIds : []
+      const saveRights = async () => {
+        if (Object.keys(rights).length > 0)
+          await saveTeamPermissions({ org_id: orgId, user_id: member.user_id, ...rights })
+      }
+      const saveClients = async () => {
+        if (!isSameValue(clientIds, seen.clientIds))
+          await saveClientAssignments(orgId, member.user_id, clientIds, seen.clientIds)
+      }
+      // Whoever is held to some clients from now on loses none of those from sight in between.
+      const steps = rights.restrict_to_assigned_clients ? [saveClients, saveRights] : [saveRights, saveClients]
+      for (const save of steps) await save()
     },
     meta: { failed: 'Failed to save permissions' },
     onSuccess: () => void toast.success('Permissions updated'),

@@ -36,7 +36,7 @@ const ROLES: { value: OrgRole; label: string }[] = [
 /** Offered only to somebody who is one: nobody becomes an admin here. */
 const ADMIN: (typeof ROLES)[number] = { value: 'admin', label: 'Admin' }
 
-/** What one member may do, and which clients they see. Everything is saved together, so it waits for what is stored. */
+/** What one member may do, and which clients they see. */
 export const EditPermissionsDialog = resetOnClose(function PermissionsDialog(props: EditPermissionsDialogProps) {
   const { orgId, member, ...dialog } = props
   const permissions = useFreshQuery(teamPermissionsQuery(orgId, member.user_id))
@@ -44,15 +44,17 @@ export const EditPermissionsDialog = resetOnClose(function PermissionsDialog(pro
   const save = useSaveTeamMember(orgId, member)
   const [changes, setChanges] = useState<Partial<TeamMemberAccess>>({})
 
-  const stored = useMemo<TeamMemberAccess | null>(() => {
-    if (!permissions.fresh || !assignments.fresh) return null
-    return {
+  /** What is stored when the dialog opens: only what is changed from here is saved. */
+  const [seen, setSeen] = useState<TeamMemberAccess | null>(null)
+  if (!seen && permissions.fresh && assignments.fresh) {
+    setSeen({
       role: member.role,
       overrides: overridesOf(permissions.fresh),
       isRestricted: permissions.fresh.restrict_to_assigned_clients ?? false,
       clientIds: assignments.fresh,
-    }
-  }, [permissions.fresh, assignments.fresh, member.role])
+    })
+  }
+  const stored = seen && { ...seen, role: member.role }
   const access = stored && { ...stored, ...changes }
   const failed = [permissions, assignments].filter((query) => query.isError)
 
@@ -63,7 +65,7 @@ export const EditPermissionsDialog = resetOnClose(function PermissionsDialog(pro
       isDirty={!isSameValue(access, stored)}
       canSubmit={access !== null}
       right={null}
-      onSubmit={() => save.mutateAsync(access!)}
+      onSubmit={() => save.mutateAsync({ seen: seen!, access: access! })}
       submitLabel="Save Changes"
       busyLabel="Saving..."
       autoFocus={false}

@@ -27,7 +27,8 @@ export async function deleteTeamMembership(membershipId: string): Promise<void> 
 export const fetchTeamPermissions = async (orgId: string, userId: string) =>
   (await apiGet<TeamPermissions>('/team/permissions', { org_id: orgId, user_id: userId })).data
 
-export const saveTeamPermissions = async (record: TeamPermissions & { org_id: string; user_id: string }) =>
+/** Rights that are left out stay as they are. */
+export const saveTeamPermissions = async (record: Partial<TeamPermissions> & { org_id: string; user_id: string }) =>
   (await apiPut<TeamPermissions>('/team/permissions', record)).data
 
 /** The ids of the clients that a restricted member may see. */
@@ -36,6 +37,13 @@ export const fetchClientAssignments = async (orgId: string, userId: string) =>
     ({ client_id }) => client_id,
   )
 
-export async function saveClientAssignments(orgId: string, userId: string, clientIds: string[]): Promise<void> {
-  await apiPut('/team/client-assignments', { org_id: orgId, team_user_id: userId, client_ids: clientIds })
+/** With the list that was `seen` before, only what differs from it changes: a colleague may have added clients since. */
+export async function saveClientAssignments(
+  orgId: string,
+  userId: string,
+  clientIds: string[],
+  seen?: string[],
+): Promise<void> {
+  const who = { org_id: orgId, team_user_id: userId }
+  await apiPut('/team/client-assignments', { ...who, client_ids: clientIds, seen_client_ids: seen })
 }
