@@ -55,3 +55,69 @@ test('a Greek program has its days, loads, rests and held seconds', () => {
     },
   ])
 })
+
+/** What one line becomes: its name, sets and repetitions, and what else is said; nothing where it is unclear. */
+const asRead = (line: string) =>
+  readProgramText(`Day 1\n${line}`).workouts[0]?.exercises.map(({ name, sets, reps, load, rir, rest, notes }) =>
+    [name, sets, reps, load, rir && `RIR ${rir}`, rest, notes].join('|').replace(/\|+$/, ''),
+  )
+
+test.each([
+  ['Pull ups to failure', 'Pull ups||to failure'],
+  ['Dips AMRAP x 3 sets', 'Dips|3|AMRAP'],
+  ['Push ups 3 x max reps', 'Push ups|3|max'],
+  ['Leg press 12,10,8', 'Leg press|3|12,10,8'],
+  ['Row 4 x 12/10/8/8', 'Row|4|12/10/8/8'],
+  ['Leg Curl 10 x 3 sets', 'Leg Curl|3|10'],
+  ['Push ups 8 - 10 reps, 3 sets', 'Push ups|3|8-10'],
+  ['1) Squat: 5 sets of 5', 'Squat|5|5'],
+  ['**Squat** 4 Sets × 8 Reps', 'Squat|4|8'],
+  ['Face pull 3 sets', 'Face pull|3'],
+  ['Burpees x20', 'Burpees||20'],
+  ['Plank 3x30s', 'Plank|3|30s'],
+  ['Plank 60"', 'Plank||60 sec'],
+  ['Farmer carry 3x40m', 'Farmer carry|3|40m'],
+  ['DB press 2x12kg 3x10', 'DB press|3|10|2x12kg'],
+  ['Squat 100kg 5x5', 'Squat|5|5|100kg'],
+  ['Squat 3x5x100 kg', 'Squat|3|5|100 kg'],
+  ['Curl 3x8, 2-3 min rest, RPE 7-8', 'Curl|3|8||RIR 2-3|2-3 min'],
+  ['Hip 90/90 2x10 each side', 'Hip 90/90|2|10||||each side'],
+  ['Pause squat 3x5-8, last set to failure', 'Pause squat|3|5-8||||last set to failure'],
+  ['3 sets of 10 push ups', 'push ups|3|10'],
+  ['Squat 5x5, Bench press 3x8', 'Squat|5|5', 'Bench press|3|8'],
+  ['Bench press\n3x10', 'Bench press|3|10'],
+  ['Έλξεις 3 σετ μέχρι αποτυχία', 'Έλξεις|3|μέχρι αποτυχία'],
+  ['Κάμψεις 3 σετ x 10 επαναλήψεις', 'Κάμψεις|3|10'],
+  // Either may be the sets.
+  ['Squat 60kg x 5 x 3'],
+  ['Keep it slow and stop at 10 reps'],
+  ['Last set to failure'],
+  ['Rest 60-90 sec between sets'],
+  ['Leg press'],
+  ['For Max'],
+  ['Coach Max'],
+])('the line "%s"', (line, ...exercises) => {
+  expect(asRead(line) ?? []).toEqual(exercises)
+  if (exercises.length === 0) expect(readProgramText(`Day 1\n${line}`).unclear).toContain(line)
+})
+
+test.each([
+  ['Day 1 - Push\nDips 3x8\nDAY TWO\nRow 3x8', ['Day 1 - Push', 'DAY TWO']],
+  ['Push Pull Legs\nPush\nDips 3x8\nPull:\nRow 3x8\nLeg day\nSquat 3x8', ['Push', 'Pull', 'Leg day']],
+  ['Monday: Legs\nSquat 3x8\nThursday\nUpper A\nRow 3x8', ['Monday: Legs', 'Thursday - Upper A']],
+  ['Monday: Squat 3x8\nTuesday: Row 3x8', ['Monday', 'Tuesday']],
+  ['Week 1\nDay 1\nSquat 3x8\nWeek 2\nDay 1\nSquat 3x6', ['Week 1 - Day 1', 'Week 2 - Day 1']],
+  ['GLUTE BURNER\nHip thrust 3x8\nChest & triceps\nDips 3x8', ['GLUTE BURNER', 'Chest & triceps']],
+  ['ΔΕΥΤΕΡΑ\nΠιέσεις 3x8\nΠέμπτη: Πόδια\nΚαθίσματα 3x8', ['ΔΕΥΤΕΡΑ', 'Πέμπτη: Πόδια']],
+])('the headings of %j', (text, names) => {
+  const { workouts, unclear } = readProgramText(text)
+  expect([workouts.map(({ name }) => name), unclear]).toEqual([names, []])
+})
+
+test('no line disappears: parts of a day, days of rest and advice are unclear', () => {
+  const { workouts, unclear } = readProgramText(
+    'Day 1\nWarm-up:\nBand pull apart 2x15\nTriceps:\nDips 3x8\nDrink water.\nDay 2 - rest\nNotes:\nSleep well',
+  )
+  expect(workouts).toMatchObject([{ name: 'Day 1', exercises: [{ name: 'Band pull apart' }, { name: 'Dips' }] }])
+  expect(unclear).toEqual(['Warm-up:', 'Triceps:', 'Drink water.', 'Notes:', 'Sleep well', 'Day 2 - rest'])
+})

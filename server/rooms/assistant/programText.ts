@@ -1,92 +1,112 @@
+import { normalizeSearchText } from '@/lib/base/search'
+import { type Exercise, exercisesIn, trimmed, withoutLabel, withoutLetters, wordsOf } from './programLine'
 import type { ProgramDocument } from './programReading'
 
 export const UNNAMED = 'Imported program'
 
 type Workout = ProgramDocument['workouts'][number]
 
-// Of lines in which all white space is single spaces.
+// Headings are read without accents.
 
-/** "4x6", "3 x 8-12", "3 sets of 10", "3x45 sec" */
-const SETS_AND_REPS =
-  /(\d{1,2}) ?(?:[x×*χ]|(?:sets?|σετ) ?(?:of|x|των|χ)?) ?(\d{1,3}(?: ?[-–] ?\d{1,3})?(?: ?(?:s|secs?|seconds?|mins?|minutes?|δευτ\p{L}*|λεπτ\p{L}*)(?!\p{L}))?|amrap|max)(?: ?(?:reps?|repetitions|επαν\p{L}*)(?!\p{L}))?/iu
-const RIR = /(?:@ ?)?\b(rir) ?:? ?(\d(?: ?[-–] ?\d)?)|(\d) ?rir\b/i
-const RPE = /@? ?rpe ?:? ?(\d{1,2}(?:[.,]5)?)/i
-const LOAD = /@? ?((?<!\d)\d+(?:[.,]\d+)? ?(?:kg|lbs?|κιλά|κιλα|%))/i
-const REST =
-  /(?:rest|pause|διάλειμμα|ξεκούραση|descanso) ?:? ?(\d+(?::\d{2})? ?(?:s|sec|min|m|'|")?)|\((\d+ ?(?:s|sec|min))\)|(?<!\d)(\d+ ?(?:s|secs?|seconds|mins?|minutes?|'|")) ?(?:rest|pause|διάλειμμα|ξεκούραση|descanso)/i
-const GROUP = /^([A-H])(\d)(?:[).:]\s*|\s+)/
-const BULLET = /^(?:[-•*]|\d+[.)]|[A-H][.)])\s+/
-/** A "B stance" is how somebody stands. */
-const LETTER = /^[A-H]\s+(?![Ss]tance)/
+const WEEK = /^(?:week|εβδομαδα) ?\d+(?:-\d+)?(?![\p{L}\d])/u
+const DAY =
+  /^(?:(?:day|workout|session|ημερα|μερα|προπονηση|dia|sesion) ?(?:\d+|[a-hα-η]|one|two|three|four|five|six)|(?:mon|tues|wednes|thurs|fri|satur|sun)day|δευτερα|τριτη|τεταρτη|πεμπτη|παρασκευη|σαββατο|κυριακη)(?![\p{L}\d])/u
+/** A sentence may begin with a day too. */
+const AFTER_DAY = /^(?: [\p{L}\d]+){0,4}(?:$| ?[^\p{L}\d ])/u
 
-/** "A1 Bench press" is the bench press, in turns with the others of its letter. */
-export function withoutLabel(written: string): { name: string; group?: string } {
-  const group = GROUP.exec(written)?.[1]
-  return { name: written.replace(GROUP, '').replace(BULLET, ''), ...(group && { group }) }
+/** What programs call their workouts, and the words that may stand beside. */
+const NAMES = new Set(
+  'push pull leg legs upper lower body chest back shoulders arms biceps triceps glutes quads hamstrings day workout session στηθοσ πλατη ωμοι χερια ποδια κορμοσ σωμα γλουτοι'.split(
+    ' ',
+  ),
+)
+const BESIDE =
+  /^(?:\d|[a-fα-ζ]|full|total|and|heavy|light|strength|hypertrophy|power|volume|focus|ανω|κατω|ολο|το|και)$/
+/** Parts of a workout. */
+const PART =
+  /^(?:warm|cool|main|accessor|finisher|superset|circuit|core|cardio|mobility|activation|note|προθερμανση|αποθεραπεια)/
+
+/** "Glute burner:" and "GLUTE BURNER" */
+const isSetApart = (line: string) =>
+  (/:$/.test(line) || (line === line.toUpperCase() && /\p{L}{3}/u.test(line))) &&
+  wordsOf(line).length <= 5 &&
+  !PART.test(normalizeSearchText(line))
+
+const isWorkoutName = (line: string) => {
+  const words = wordsOf(line.replace(/\([^()]*\)/, ''))
+  return words.some((word) => NAMES.has(word)) && words.every((word) => NAMES.has(word) || BESIDE.test(word))
 }
 
-/** Beside "A1" and "A2" the letter of "B Lateral raise" is a label too. */
-export const withoutLetters = <Line extends { name: string; group?: string }>(lines: Line[]): Line[] =>
-  lines.some(({ group }) => group) ? lines.map((line) => ({ ...line, name: line.name.replace(LETTER, '') })) : lines
+/** Of a line that begins with a day or a week: that, and what follows. */
+function beginning(line: string, what: RegExp) {
+  const { length } = what.exec(normalizeSearchText(line))?.[0] ?? ''
+  const after = line.slice(length)
+  return length > 0 && AFTER_DAY.test(after) ? { start: line.slice(0, length), after: trimmed(after) } : null
+}
 
-/** Days, and words that programs call their workouts. */
-const HEADING =
-  /^(day|workout|session|upper|lower|push|pull|legs?|full body|week|monday|tuesday|wednesday|thursday|friday|saturday|sunday|ημέρα|προπόνηση|δευτέρα|τρίτη|τετάρτη|πέμπτη|παρασκευή|σάββατο|κυριακή|día|sesión)(?!\p{L})/iu
-const isHeading = (line: string) =>
-  HEADING.test(line) || /:$/.test(line) || (line === line.toUpperCase() && /\p{L}{3}/u.test(line))
+/** Without the marks for bold text and headings; none for an empty line. */
+const plain = (line: string) => line.replace(/\s+/g, ' ').replace(/^[ #*_]+|(?<![ *_])[ *_]+$/g, '') || []
 
-/** Reads a program that was typed or pasted. What is no heading and no exercise with sets is named as unclear. */
+/**
+ * Reads a program that was typed or pasted. Every line is an exercise, the name of the program, of a workout or of when
+ * it is due, or else unclear.
+ */
 export function readProgramText(text: string): ProgramDocument & { unclear: string[] } {
-  const workouts: Workout[] = []
+  const lines = text.normalize('NFC').split(/\r?\n/).flatMap(plain)
+  const workouts: (Workout & { level: number })[] = []
   const unclear: string[] = []
   let title = ''
-  const lines = text.split(/\r?\n/).map((line) => line.replace(/\s+/g, ' ').trim())
-  for (const [at, line] of lines.entries()) {
-    if (line === '') continue
-    const measure = SETS_AND_REPS.exec(line)
-    if (measure) {
-      if (workouts.length === 0) workouts.push({ name: 'Workout 1', exercises: [] })
-      workouts.at(-1)!.exercises.push(lineOf(line, measure))
-    } else if (isHeading(line)) {
-      workouts.push({ name: line.replace(/:$/, ''), exercises: [] })
-    } else if (!title && workouts.length === 0 && lines.slice(at + 1).some((one) => one !== '')) {
-      title = line
-    } else unclear.push(line)
+  /** The week, the day and the name that hold for the next exercises. */
+  let path = ['', '', '']
+
+  function open(level: 0 | 1 | 2, written: string) {
+    const last = workouts.at(-1)
+    // "Triceps:" amid the exercises of a day is a part of it.
+    if (level === 2 && path[1] && last?.exercises.length) return void unclear.push(written)
+    path = path.map((name, at) => (at < level ? name : at === level ? written.replace(/:$/, '') : ''))
+    if (last?.exercises.length === 0 && last.level < level) workouts.pop()
+    workouts.push({ name: path.filter(Boolean).join(' - '), exercises: [], level })
   }
+  function add(exercises: Exercise[]) {
+    if (workouts.length === 0) open(2, 'Workout 1')
+    workouts.at(-1)!.exercises.push(...exercises)
+  }
+
+  /** A line that the next one may make an exercise: "Bench press" above "3x10". */
+  let above = ''
+  for (const [at, line] of lines.entries()) {
+    const nameAbove = above
+    above = ''
+    const week = beginning(line, WEEK)
+    const isWeekOfDay = week && beginning(week.after, DAY)
+    if (isWeekOfDay) open(0, week.start)
+    const day = isWeekOfDay || beginning(line, DAY)
+    const exercises = exercisesIn(day ? day.after : line)
+    const isNamed = exercises[0] && exercises[0].name !== '' && !isWorkoutName(exercises[0].name)
+    if (day) {
+      open(1, isNamed ? day.start : isWeekOfDay ? week.after : line)
+      if (isNamed) add(exercises)
+    } else if (isNamed) add(exercises)
+    else if (week) open(0, line)
+    else if (exercises[0] && nameAbove) {
+      if (title === nameAbove) title = ''
+      else unclear.pop()
+      add([{ ...exercises[0], ...withoutLabel(nameAbove) }])
+    } else if (isWorkoutName(line) || (isSetApart(line) && exercisesIn(lines[at + 1] ?? '')[0]?.name)) open(2, line)
+    else {
+      above = line
+      if (at === 0 && lines.length > 1) title = line
+      else unclear.push(line)
+    }
+  }
+  const isFilled = ({ exercises }: Workout) => exercises.length > 0
+  // "Push Pull Legs" above "Push"
+  const [first] = workouts
+  if (!title && first && !isFilled(first) && first.name === lines[0]) title = workouts.shift()!.name
   return {
     name: title || UNNAMED,
-    workouts: workouts
-      .filter(({ exercises }) => exercises.length > 0)
-      .map((workout) => ({ ...workout, exercises: withoutLetters(workout.exercises) })),
-    unclear,
-  }
-}
-
-/** What is held for "45 δευτ." is held for 45 sec. */
-export const heldTime = (reps: string) =>
-  reps.replace(/(\d\s*)δευτ\p{L}*\.?$/iu, '$1sec').replace(/(\d\s*)λεπτ\p{L}*\.?$/iu, '$1min')
-
-function lineOf(line: string, measure: RegExpExecArray): Workout['exercises'][number] {
-  const { name: before, group } = withoutLabel(line.slice(0, measure.index))
-  const after = line.slice(measure.index + measure[0].length)
-  const rir = RIR.exec(after)
-  const rpe = RPE.exec(after)
-  const load = LOAD.exec(after.replace(RPE, ''))
-  const rest = REST.exec(after)
-  const notes = [RIR, RPE, LOAD, REST]
-    .reduce((rest, pattern) => rest.replace(pattern, ' '), after)
-    .replace(/\(\s*\)/g, '')
-    .replace(/^[\s,;:|@·–-]+|(?<![\s,;:|@·–-])[\s,;:|@·–-]+$/g, '')
-  return {
-    name: before.replace(/(?<![\s:,;–-])[\s:,;–-]+$/, '').trim() || notes,
-    sets: measure[1]!,
-    reps: heldTime(measure[2]!.replace(/ ?[-–] ?/, '-')),
-    load: load?.[1] ?? '',
-    // Ten minus the effort: RPE 8 leaves two in reserve.
-    rir: rir ? (rir[2] ?? rir[3] ?? '').replace(/\s/g, '') : rpe ? String(10 - Number(rpe[1]!.replace(',', '.'))) : '',
-    rest: (rest?.[1] ?? rest?.[2] ?? rest?.[3])?.trim() ?? '',
-    notes: before.trim() ? notes : '',
-    ...(group && { group }),
+    workouts: workouts.filter(isFilled).map(({ name, exercises }) => ({ name, exercises: withoutLetters(exercises) })),
+    unclear: [...unclear, ...workouts.filter((one) => !isFilled(one)).map(({ name }) => name)],
   }
 }
 

@@ -1,5 +1,5 @@
 import { type Cell, leadingNumber } from '@/lib/import/cells'
-import { heldTime, withoutLabel, withoutLetters } from '../../assistant/programText'
+import { heldTime, withoutLabel, withoutLetters } from '../../assistant/programLine'
 import { letterOf } from './layout'
 import { type SheetCells, type SheetTable, textAt } from './tables'
 import { type ColumnRole, columnsByRole } from './words'

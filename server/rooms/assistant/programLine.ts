@@ -1,0 +1,130 @@
+import { normalizeSearchText } from '@/lib/base/search'
+import type { ProgramDocument } from './programReading'
+
+export type Exercise = ProgramDocument['workouts'][number]['exercises'][number]
+
+// Of lines in which all white space is single spaces.
+
+const GROUP = /^(?:([A-H])\d|(\d)[a-dA-D])(?:[).:]\s*|\s+)/
+const BULLET = /^(?:[-–•*]|\d+[.)]|[A-H][.)])\s+/
+/** A "B stance" is how somebody stands. */
+const LETTER = /^[A-H]\s+(?![Ss]tance)/
+
+/** "A1 Bench press" is the bench press, in turns with the others of its letter; "1a" with the others of its number. */
+export function withoutLabel(written: string): { name: string; group?: string } {
+  const [, letter, number] = GROUP.exec(written) ?? []
+  const group = letter ?? number
+  return { name: written.replace(GROUP, '').replace(BULLET, ''), ...(group && { group }) }
+}
+
+/** Beside "A1" and "A2" the letter of "B Lateral raise" is a label too. */
+export const withoutLetters = <Line extends { name: string; group?: string }>(lines: Line[]): Line[] =>
+  lines.some(({ group }) => group) ? lines.map((line) => ({ ...line, name: line.name.replace(LETTER, '') })) : lines
+
+const pattern = (text: string) => new RegExp(text, 'iu')
+
+const TIMES = '[x×*χ]'
+const SETS = String.raw`(?:sets?|σετ)(?!\p{L})`
+const REPEATS = String.raw`(?: ?(?:reps?|repetitions?|επαν\p{L}*)(?!\p{L}))`
+const WEIGHT = '(?:kgs?|lbs?|κιλά|κιλα|%)'
+const TIME = String.raw`(?:(?:s|secs?|seconds?|δευτ\p{L}*|mins?|minutes?|λεπτ\p{L}*)(?!\p{L})|["'])`
+const DISTANCE = String.raw`(?:(?:m|km|met(?:er|re)s?|yards?|μέτρα)(?!\p{L}))`
+/** "8", but not the 12 of "12 kg". */
+const COUNT = String.raw`[1-9]\d{0,2}(?!\d|(?:[.,]\d+)? ?${WEIGHT})`
+const RANGE = `${COUNT}(?: ?[-–/] ?${COUNT})?`
+/** A number for each set: "12,10,8" */
+const COUNTS = `${COUNT}(?:(?:, ?${COUNT}){2,9}|(?:[-–]${COUNT}){2,9}|(?:/${COUNT}){2,9})`
+const AMOUNT = `${RANGE} ?(?:${TIME}|${DISTANCE})`
+const FAILURE = String.raw`(?:(?:(?:to|till?|until|μέχρι|σε) )?(?:failure|εξάντληση|αποτυχία)|amrap)(?!\p{L})`
+const REPS = `(?:(?<reps>${AMOUNT}|${COUNTS}|${RANGE}|${FAILURE}|max(?!\\p{L}))${REPEATS}?)`
+/** Not within another number, and not in "60 kg x 5 x 3", where either may be the sets. */
+const START = String.raw`(?<!\d[.,/–-]?|(?:\d|${WEIGHT}) ?${TIMES} ?)`
+
+const SETS_AND_REPS = [
+  // "4x6", "3 sets of 10", "3 x 45 sec"
+  `${START}(?<sets>\\d{1,2}(?:[-–]\\d)?) ?(?:${TIMES}|${SETS} ?(?:of|των|,|${TIMES})?) ?${REPS}(?! ?${SETS})`,
+  // "10 x 3 sets", "8-10 reps, 3 sets"
+  `${START}${REPS} ?(?:${TIMES}|,|for)? ?(?<sets>\\d{1,2}) ?${SETS}`,
+].map(pattern)
+
+/** At the end of what names the exercise. */
+const SETS_OR_REPS = [
+  `${START}(?<reps>${COUNTS})${REPEATS}?$`,
+  `(?<!\\p{L})(?<reps>${FAILURE}|max(?=${REPEATS}))${REPEATS}?$`,
+  `${START}(?<sets>\\d{1,2}) ?${SETS}$`,
+  `${START}(?<reps>${RANGE})${REPEATS}$`,
+  `(?<=\\p{L} ?)(?<!\\p{L})${TIMES} ?(?<reps>${RANGE})$`,
+  `${START}(?<reps>${AMOUNT})$`,
+].map(pattern)
+
+const PAUSE = '(?:rest|pause|διάλειμμα|ξεκούραση|descanso)'
+const BREAK = String.raw`\d+(?:[-–]\d+)? ?`
+const REST = pattern(
+  `${PAUSE} ?:? ?(\\d+:\\d{2}|${BREAK}(?:${TIME}|m(?!\\p{L}))?)|\\((${BREAK}${TIME})\\)|(?<!\\d[-–]?)(${BREAK}${TIME}) ?${PAUSE}`,
+)
+const RIR = /(?<!\p{L})rir ?:? ?(\d(?: ?[-–] ?\d)?)|(?<!\d[-–]?)(\d(?:[-–]\d)?) ?rir(?!\p{L})/iu
+const RPE = /(?<!\p{L})rpe ?:? ?(\d{1,2}(?:[.,]5)?(?:[-–]\d{1,2}(?:[.,]5)?)?)/iu
+const AMOUNT_OF_WEIGHT = String.raw`(?<!\d[.,–-]?)\d+(?:[.,]\d+)?(?:[-–]\d+(?:[.,]\d+)?)? ?${WEIGHT}`
+/** "60 kg", and "2x12 kg" with one in each hand */
+const LOAD = pattern(`((?:(?<!\\d|${TIMES} ?)\\d ?${TIMES} ?)?${AMOUNT_OF_WEIGHT})`)
+
+/** What is held for "45 δευτ." is held for 45 sec. */
+export const heldTime = (reps: string) =>
+  reps.replace(/(\d)\s*(?:δευτ\p{L}*\.?|")$/iu, '$1 sec').replace(/(\d)\s*(?:λεπτ\p{L}*\.?|')$/iu, '$1 min')
+
+/** Stands where something was taken out of a line. */
+const GAP = '\n'
+export const trimmed = (text: string) => text.replace(/^[\s,;:|·*–-]+|(?<![\s.,;:|@·*–-])[\s.,;:|@·*–-]+$/g, '')
+
+/** Words of a sentence about the training, not of an exercise's name. */
+const NO_NAME = /(?<!\p{L})(?:sets?|reps?|weeks?|then|rest(?!-)|time|length|every|between|εβδομάδ\p{L}*)(?!\p{L})/iu
+/** "Keep it slow and stop at" ten reps; "20 min" of as many as possible */
+const NO_NAME_ALONE = /^\d|(?: [^ ]+){5}| (?:at|by|for|to)$/
+export const wordsOf = (text: string) => normalizeSearchText(text).match(/[\p{L}\d]+/gu) ?? []
+
+/** What a line asks for, with an empty name when it has none; null when it says no sets, repetitions or time. */
+function exerciseIn(line: string): Exercise | null {
+  const { name: written, group } = withoutLabel(line)
+  let left = written
+  const take = (...patterns: RegExp[]) => {
+    const found = patterns.map((one) => one.exec(left)).find((one) => one !== null)
+    if (found) left = left.slice(0, found.index) + GAP + left.slice(found.index + found[0].length)
+    return found
+  }
+  const textOf = (one: RegExp) => take(one)?.slice(1).find(Boolean)?.trim() ?? ''
+
+  const both = take(...SETS_AND_REPS)
+  const [rest, rir, rpe, load] = [textOf(REST), textOf(RIR), textOf(RPE), textOf(LOAD)]
+  if (!both) left = trimmed(left)
+  const { sets, reps = '' } = (both ?? take(...SETS_OR_REPS))?.groups ?? {}
+  if (!sets && !reps) return null
+
+  const parts = left.split(GAP).map(trimmed)
+  const [name = '', ...notes] = parts.filter((part) => /[\p{L}\d]/u.test(part) && !/^[x×]$/i.test(part))
+  if (NO_NAME.test(name) || (!both && NO_NAME_ALONE.test(name))) return null
+  const ofEachSet = reps.split(/[,/–-]/)
+  return {
+    name,
+    sets: sets ?? (ofEachSet.length > 2 ? String(ofEachSet.length) : ''),
+    reps: heldTime(reps.replace(/ ?[-–] ?/g, '-')),
+    load,
+    rir: rir.replace(/\s/g, '') || inReserve(rpe),
+    rest,
+    notes: notes.join(', '),
+    ...(group && { group }),
+  }
+}
+
+/** Ten minus the effort: RPE 8 leaves two in reserve. */
+const inReserve = (effort: string) =>
+  (effort.match(/\d+(?:[.,]\d)?/g) ?? [])
+    .map((number) => 10 - Number(number.replace(',', '.')))
+    .toReversed()
+    .join('-')
+
+/** The exercises that a line asks for, as a rule one: also those of "Squat 5x5, Bench press 5x5". */
+export function exercisesIn(line: string): Exercise[] {
+  const each = line.split(/ [+/|] |; |, (?=\p{L})/u).map(exerciseIn)
+  if (each.every((one) => one?.name && one.sets && one.reps)) return each as Exercise[]
+  return [exerciseIn(line) ?? []].flat()
+}
