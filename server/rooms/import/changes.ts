@@ -84,17 +84,22 @@ function recordedOf(store: Store, client_id: string) {
 
 const SIDES = ['value', 'left_value', 'right_value'] as const
 
+/** What lists say of each person. Of two rows the first one holds, and the other fills what that lacks. */
+export function detailsByLabel({ profiles }: ImportPlan): Map<string, Record<string, unknown>> {
+  const byLabel = new Map<string, Record<string, unknown>>()
+  for (const { label, details } of profiles) byLabel.set(label, { ...details, ...byLabel.get(label) })
+  return byLabel
+}
+
 /** The empty fields of known clients that lists fill, by client. */
-export function profileChanges(store: Store, { profiles, personOf }: ImportPlan): Map<string, Record<string, unknown>> {
+export function profileChanges(store: Store, plan: ImportPlan): Map<string, Record<string, unknown>> {
   const filled = new Map<string, Record<string, unknown>>()
-  for (const { full_name, ...fields } of profiles) {
-    const person = personOf(full_name)
+  for (const [label, { full_name: _, ...fields }] of detailsByLabel(plan)) {
+    const person = plan.personOf(label)
     if (person.kind !== 'client') continue
     const { id } = person.client
     const now = { ...store.must(clients, id), ...filled.get(id) }
-    const empty = Object.entries(fields).filter(
-      ([field, value]) => value !== undefined && (now[field as keyof ClientRow] ?? '') === '',
-    )
+    const empty = Object.entries(fields).filter(([field]) => (now[field as keyof ClientRow] ?? '') === '')
     if (empty.length > 0) filled.set(id, { ...filled.get(id), ...Object.fromEntries(empty) })
   }
   return filled

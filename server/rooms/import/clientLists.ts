@@ -1,15 +1,17 @@
 import { isBirthDate, isEmailAddress } from '@/lib/client/profile'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportSheetMapping } from '@/lib/import/jobs/records'
+import { clientFields } from '../client/fields'
 import { isFilled } from './analysis/layout'
 import { columnAt, type SheetTable, textAt } from './analysis/tables'
 import { type DateOrder, heightInCentimetres, readDay } from './analysis/values'
 import { isPersonName } from './people'
 
 /** What a list says of somebody, as the fields of a client. */
-export interface Profile {
+export interface ClientDetails {
   full_name: string
   email?: string
+  date_of_birth?: string
   [field: string]: string | number | undefined
 }
 
@@ -18,7 +20,7 @@ const GENDERS: [words: RegExp, gender: string][] = [
   [/^(m|male|man|άνδρας|άντρας|ανδρας|αντρας|άρρεν|αρρεν|α|hombre|masculino)$/i, 'male'],
 ]
 
-/** What can't be read is left out: a list must not bring half a birthday. */
+/** What can't be read, or what the client's own page would refuse, is left out: a list must not bring half a birthday. */
 export function readClientList(sheet: ImportSheetMapping, table: SheetTable, order: DateOrder, today: string) {
   const columns = (sheet.columns ?? []).flatMap(({ column, header, target }) =>
     target?.startsWith('client:')
@@ -28,26 +30,30 @@ export function readClientList(sheet: ImportSheetMapping, table: SheetTable, ord
   const issues: { row: number; column: string; problem: string }[] = []
   const isBare = ({ cells }: SheetTable['rows'][number]) => cells.filter(isFilled).length === 1
   const hasDetails = table.rows.filter(isBare).length * 2 < table.rows.length
-  const profiles = table.rows.flatMap((row): Profile[] => {
+  const people = table.rows.flatMap((row): ClientDetails[] => {
     const { cells, number } = row
     const alone = hasDetails && isBare(row) ? String(cells.find(isFilled)) : ''
     if (alone && !isPersonName(alone)) {
       issues.push({ row: number, column: 'full name', problem: `"${alone}" stands alone and may be a heading` })
       return []
     }
-    const profile: Record<string, string | number> = {}
+    const details: Partial<ClientDetails> = {}
     for (const { field, at, unit } of columns) {
       const text = textAt(cells, at)
       if (text === '') continue
       const value = readField(field, text, unit, order, today)
-      if (value === null)
-        issues.push({ row: number, column: field.replaceAll('_', ' '), problem: `"${text}" can't be read` })
-      else profile[field] = value
+      const isTaken =
+        value !== null && clientFields.shape[field as keyof typeof clientFields.shape].safeParse(value).success
+      if (isTaken) details[field] = value
+      else
+        issues.push({ row: number, column: field.replaceAll('_', ' '), problem: `"${shortened(text)}" can't be read` })
     }
-    return profile.full_name ? [profile as unknown as Profile] : []
+    return details.full_name ? [details as ClientDetails] : []
   })
-  return { profiles, issues, skipped: table.rows.length - profiles.length }
+  return { people, issues, skipped: table.rows.length - people.length }
 }
+
+const shortened = (text: string) => (text.length > 80 ? `${text.slice(0, 80)}…` : text)
 
 function readField(
   field: string,
@@ -65,5 +71,5 @@ function readField(
     return past && isBirthDate(past, today) ? past : null
   }
   if (field === 'height_cm') return heightInCentimetres(text, unit)
-  return text.slice(0, field === 'full_name' ? 200 : 10_000)
+  return text
 }

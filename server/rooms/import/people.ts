@@ -1,71 +1,325 @@
+import { groupBy } from '@/lib/base/objects'
 import { normalizeSearchText } from '@/lib/base/search'
-import type { FoundClient } from '@/lib/import/jobs/records'
+import type { FoundClient, ImportClientResolution } from '@/lib/import/jobs/records'
 import type { ClientRow } from '../../accounts'
+import type { Steps } from './steps'
 
-export const plainName = (name: string) =>
-  normalizeSearchText(name)
-    .replace(/[^\p{L}\p{N}@.]+/gu, ' ')
-    .trim()
+/*
+ * Who is who. Somebody is known by name and address, in the file and in the practice alike: two people of one name with
+ * different addresses are two, and a family with one address are several. Where more than one person could be meant, the
+ * coach decides.
+ */
+
+/** What tells somebody apart. */
+export interface Named {
+  /** Empty where a file knows people by their addresses alone. */
+  name: string
+  email?: string | null
+  /** Day of birth. */
+  born?: string | null
+}
+
+const TITLES = new Set('dr prof professor mr mrs ms miss herr frau κοσ κα κυρια κυριοσ δρ sr sra srta'.split(' '))
+const DEGREES = new Set('phd md msc bsc'.split(' '))
+
+/** The words of a name as it is compared: without capitals, accents and titles. */
+export function wordsOf(name: string): string[] {
+  const plain = normalizeSearchText(name)
+    .replaceAll('ß', 'ss')
+    .replace(/['’`´]/g, '')
+  const words = plain.match(/[\p{L}\p{N}]+/gu) ?? []
+  const [from, to] = [Number(TITLES.has(words[0]!)), Number(DEGREES.has(words.at(-1)!))]
+  return words.length > from + to ? words.slice(from, words.length - to) : words
+}
+export const plainName = (name: string) => wordsOf(name).join(' ')
+
+/** The same for "Anna Berg" and "BERG ANNA". */
+const nameKey = (name: string) => wordsOf(name).toSorted().join(' ')
 
 /** "Anna Berg", and not "measurements". */
 const PERSON = /^\p{Lu}[\p{L}.'’-]+(\s+\p{Lu}[\p{L}.'’-]*)+$/u
 export const isPersonName = (text: string) => PERSON.test(text)
 
-/** How many letters must change to make one text of the other; more than `most` counts as many. */
-function slips(a: string, b: string, most = 2): number {
-  if (Math.abs(a.length - b.length) > most) return most + 1
+const emailOf = ({ email }: Named) => email?.trim().toLowerCase() ?? ''
+
+/** Whether nothing speaks against two of one name being one person. A day of birth may be written month first. */
+function mayBeOne(one: Named, other: Named): boolean {
+  if (emailOf(one) && emailOf(other)) return emailOf(one) === emailOf(other)
+  return !one.born || !other.born || one.born.slice(0, 4) === other.born.slice(0, 4)
+}
+
+/** Somebody whom a file names, in whatever spellings. */
+export interface FilePerson extends Named {
+  /** As the review calls them: the name, and the address where the file has several of that name. */
+  label: string
+  rows: number
+  /** Where the name stands. Two names in one table are two people. */
+  places: Set<string>
+  /** A client list has them, with details of their own. */
+  isListed: boolean
+  /** Only a sheet or the file is called so, and that need not be a name. */
+  isDoubtful: boolean
+  /** The people of the file whom this could mean, where it doesn't say which. */
+  oneOf: FilePerson[]
+}
+
+export interface Mention extends Named {
+  place: string
+  isListed?: boolean
+  isDoubtful?: boolean
+}
+
+const mentionKey = ({ name, email, born }: Named) => [plainName(name), emailOf({ name, email }), born].join('\n')
+
+/** The people of a file, each once, and whom each mention means. */
+export function peopleIn(mentions: Mention[]) {
+  const byName = new Map<string, FilePerson[]>()
+  const byEmail = new Map<string, FilePerson[]>()
+  const meant = new Map<string, FilePerson>()
+
+  const whom = (one: Mention): FilePerson => {
+    const same = (one.name ? byName.get(nameKey(one.name)) : byEmail.get(emailOf(one))) ?? []
+    const atAddress = same.filter((person) => emailOf(one) && emailOf(person) === emailOf(one))
+    const fitting = atAddress.length > 0 ? atAddress : same.filter((person) => mayBeOne(person, one))
+    if (fitting.length === 1) return fitting[0]!
+    const { name, email, born } = one
+    const person: FilePerson = {
+      ...{ name, email, born, label: name || emailOf(one), rows: 0, places: new Set<string>() },
+      ...{ isListed: false, isDoubtful: true, oneOf: fitting },
+    }
+    if (name && fitting.length === 0) addTo(byName, nameKey(name), person)
+    return person
+  }
+  // Whoever is told apart by an address comes first: a bare name then means them.
+  const clarity = ({ name, email, born }: Mention) => (name ? (email ? 0 : born ? 1 : 2) : 3)
+  const personOf = new Map<Mention, FilePerson>()
+  for (const one of mentions.toSorted((a, b) => clarity(a) - clarity(b))) {
+    const key = mentionKey(one)
+    const person = meant.get(key) ?? whom(one)
+    meant.set(key, person)
+    personOf.set(one, person)
+    if (one.email && one.name && !person.email) person.email = one.email
+    if (one.email && one.name && !byEmail.get(emailOf(one))?.includes(person)) addTo(byEmail, emailOf(one), person)
+    person.born ??= one.born
+    person.places.add(one.place)
+    person.isListed ||= one.isListed ?? false
+    person.isDoubtful &&= one.isDoubtful ?? false
+  }
+  for (const namesakes of byName.values())
+    if (namesakes.length > 1) for (const one of namesakes) one.label = `${one.name} (${emailOf(one) || one.born})`
+  return { people: [...new Set(mentions.map((one) => personOf.get(one)!))], personOf }
+}
+
+function addTo<Key, Value>(lists: Map<Key, Value[]>, key: Key, value: Value) {
+  const list = lists.get(key)
+  if (list) list.push(value)
+  else lists.set(key, [value])
+}
+
+/** "Anna", "Anna B.", "A. Berg" and "Anna Berg" are short for Anna Maria Berg. */
+function isShortFor(short: string[], full: string[]): boolean {
+  const ends = [full[0], full.at(-1)]
+  if (short.length >= full.length && !short.some((word) => word.length === 1)) return false
+  if (short.length === 1) return short[0]!.length > 1 && ends.includes(short[0])
+  const left = [...full]
+  for (const word of short.toSorted((a, b) => b.length - a.length)) {
+    const isMeant = (own: string) =>
+      own === word || (word.length === 1 && own.startsWith(word) && (short.length > 2 || ends.includes(own)))
+    const at = left.findIndex(isMeant)
+    if (at < 0) return false
+    left.splice(at, 1)
+  }
+  return short.some((word) => word.length > 1)
+}
+
+/** Whether a name in a title, or what a coach types, may be somebody's: in any order, shortened or with more words. */
+export const mayMean = (words: string[], own: string[]) =>
+  words.toSorted().join() === own.toSorted().join() || isShortFor(words, own) || containsName(words, own)
+
+/** Whether so few letters must change to make one text of the other. */
+function isWithin(most: number, a: string, b: string): boolean {
+  if (Math.abs(a.length - b.length) > most) return false
   let row = Array.from({ length: b.length + 1 }, (_, at) => at)
   for (let i = 1; i <= a.length; i++) {
     const next = [i]
-    for (let j = 1; j <= b.length; j++) {
+    for (let j = 1; j <= b.length; j++)
       next[j] = Math.min(next[j - 1]! + 1, row[j]! + 1, row[j - 1]! + Number(a[i - 1] !== b[j - 1]))
-    }
     row = next
   }
-  return row[b.length]!
+  return row[b.length]! <= most
 }
 
-/** "Anna", "A. Berg", "Berg Anna" and "Anna Bergg" may all be Anna Berg. */
-function isLike(label: string, name: string): boolean {
-  if (!label || !name) return false
-  const [words, own] = [label.split(' '), name.split(' ')]
-  if (words.toSorted().join(' ') === own.toSorted().join(' ')) return true
-  if (words.length === 1)
-    return own.includes(label) || (label.length > 4 && own.some((word) => slips(label, word, 1) <= 1))
-  const fits = words.every((word, at) => {
-    const other = own[at] ?? own.at(-1)!
-    return word === other || (word.replace('.', '').length === 1 && other.startsWith(word[0]!))
+/** Two letters are a slip in a long name only. "Tim Lee" and "Kim Lee" are two people. */
+function isSlip(written: string[], own: string[]): boolean {
+  const others = [written.filter((word) => !own.includes(word)), own.filter((word) => !written.includes(word))]
+  const length = written.join(' ').length
+  const [a, b] = others.map((words) => words.join(' ')) as [string, string]
+  return others[0]!.length < written.length && length > 8 && isWithin(length > 13 ? 2 : 1, a, b)
+}
+
+interface Candidate extends Named {
+  words: string[]
+  client?: ClientRow
+  person?: FilePerson
+}
+
+/** Whether somebody else's name may be meant, and so surely that it is the default when it is the only one. */
+function fitOf(person: FilePerson, words: string[], other: Candidate): 'sure' | 'like' | null {
+  if (!mayBeOne(person, other)) return null
+  const isAtAddress = emailOf(person) !== '' && emailOf(person) === emailOf(other)
+  if (words.toSorted().join() === other.words.toSorted().join()) return 'sure'
+  const hasInitials = other.words.some((word) => word.length === 1)
+  if (isShortFor(words, other.words) || (hasInitials && isShortFor(other.words, words))) {
+    // A stranger's address must not come into a client's profile.
+    return person.isListed && emailOf(person) && !isAtAddress ? 'like' : 'sure'
+  }
+  if (containsName(words, other.words)) return isAtAddress ? 'sure' : 'like'
+  return (isAtAddress && words[0] === other.words[0]) || isSlip(words, other.words) ? 'like' : null
+}
+
+/** "Anna Berg Cole" may be Anna Berg, or somebody else. */
+export const containsName = (words: string[], own: string[]) =>
+  own.length > 1 && own.every((word) => words.includes(word))
+
+/** Above that, many share the word, and it says nothing about a full name. */
+const MOST_NAMESAKES = 50
+const MOST_SUGGESTIONS = 5
+const PEOPLE_IN_A_STEP = 100
+
+export interface Match {
+  found: FoundClient
+  /** What happens to them unless the coach says otherwise. */
+  usual: ImportClientResolution
+  /** Whom the name could mean, where several fit. */
+  unsure: string[]
+}
+
+/** Who of the practice, or of the file's other people, each person of a file is. */
+export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<Match[]> {
+  const known = clients.map(
+    (client): Candidate => ({
+      ...{ name: client.full_name, email: client.email, born: client.date_of_birth },
+      ...{ words: wordsOf(client.full_name), client },
+    }),
+  )
+  const byName = groupBy(known, ({ words }) => words.join(' '))
+  const byEmail = groupBy(known, emailOf)
+  yield
+
+  const isAt = (person: FilePerson) => (other: Candidate) =>
+    emailOf(person) !== '' && emailOf(person) === emailOf(other)
+  const namesakesOf = (person: FilePerson) =>
+    (person.name ? byName.get(plainName(person.name)) : byEmail.get(emailOf(person))) ?? []
+  const exact = new Map<FilePerson, ClientRow>()
+  const takenBy = new Map<ClientRow, FilePerson[]>()
+  for (const person of people) {
+    const namesakes = namesakesOf(person)
+    const atAddress = namesakes.filter(isAt(person))
+    const fitting = atAddress.length > 0 ? atAddress : namesakes.filter((one) => mayBeOne(person, one))
+    if (fitting.length === 1 && person.oneOf.length === 0) addTo(takenBy, fitting[0]!.client!, person)
+  }
+  for (const [client, all] of takenBy) {
+    // Of two people of one name only the one with the client's address is sure.
+    const sure =
+      all.length > 1
+        ? all.filter((person) => emailOf(person) && emailOf(person) === emailOf({ name: '', email: client.email }))
+        : all
+    takenBy.set(client, sure)
+    if (sure.length === 1) exact.set(sure[0]!, client)
+  }
+  yield
+
+  const byWord = new Map<string, Candidate[]>()
+  const fromFile = people.flatMap((person): Candidate[] => {
+    const words = wordsOf(person.name)
+    const isOwnName = words.length > 1 && !exact.has(person) && person.oneOf.length === 0
+    return isOwnName ? [{ ...person, words, person }] : []
   })
-  return fits || (label.length > 5 && slips(label, name) <= 2)
+  for (const one of [...known, ...fromFile]) for (const word of new Set(one.words)) addTo(byWord, word, one)
+  yield
+
+  const shares = (one: FilePerson, other: FilePerson) => [...one.places].some((place) => other.places.has(place))
+  /** Whoever stands beside them under a name of their own is somebody else. */
+  const isBeside = (person: FilePerson, { client, person: other }: Candidate) =>
+    other ? shares(person, other) : (takenBy.get(client!) ?? []).some((one) => shares(person, one))
+
+  const guesses = new Map<FilePerson, { usual?: Candidate; others: Candidate[]; unsure: Candidate[] }>()
+  const claims = new Map<ClientRow | FilePerson, FilePerson[]>()
+  for (const [at, person] of people.entries()) {
+    if (at % PEOPLE_IN_A_STEP === PEOPLE_IN_A_STEP - 1) yield
+    if (exact.has(person)) continue
+    const namesakes = namesakesOf(person)
+    if (person.oneOf.length > 0 || namesakes.length > 0) {
+      const ofFile = fromFile.filter((one) => person.oneOf.includes(one.person!))
+      const unsure = [...namesakes.filter((one) => mayBeOne(person, one)), ...ofFile]
+      guesses.set(person, { others: [...namesakes, ...ofFile], unsure })
+      continue
+    }
+    const words = wordsOf(person.name)
+    const whole = words.filter((word) => word.length > 1)
+    const near = new Set(
+      whole.flatMap((word) => {
+        const sharing = byWord.get(word) ?? []
+        return whole.length > 1 && sharing.length > MOST_NAMESAKES ? [] : sharing
+      }),
+    )
+    const fits = { sure: [] as Candidate[], like: [] as Candidate[] }
+    for (const other of near) {
+      const isOther = other.person && (other.person === person || person.isListed)
+      const fit = isOther ? null : fitOf(person, words, other)
+      if (fit) fits[fit].push(other)
+    }
+    const [only, ...more] = fits.sure
+    const usual = only && more.length === 0 && !isBeside(person, only) ? only : undefined
+    if (usual) addTo(claims, usual.client ?? usual.person!, person)
+    guesses.set(person, { usual, others: [...fits.sure, ...fits.like], unsure: usual ? [] : fits.sure })
+  }
+  for (const rivals of claims.values()) {
+    for (const person of rivals) {
+      const guess = guesses.get(person)!
+      if (!rivals.some((other) => other !== person && shares(person, other))) continue
+      guesses.set(person, { others: guess.others, unsure: [guess.usual!] })
+    }
+  }
+  yield
+  return people.map((person) => matchOf(person, exact.get(person), guesses.get(person)))
 }
 
-export interface NamedPerson {
-  label: string
-  rows: number
-  email?: string
-}
-
-/** Whom the names of a file mean: clients of the practice, or others that the file itself adds. */
-export function findPeople(people: NamedPerson[], clients: ClientRow[], added: string[]): FoundClient[] {
-  const known = clients.map((client) => ({
-    client,
-    name: plainName(client.full_name),
-    email: client.email?.toLowerCase(),
-  }))
-  const newNames = added.filter((name) => !known.some((one) => one.name === plainName(name)))
-  return people.map(({ label, rows, email }) => {
-    const name = plainName(label)
-    const byMail = email ? known.filter((one) => one.email === email.toLowerCase()) : []
-    const sameName = known.filter((one) => one.name === name)
-    const exact = byMail.length === 1 ? byMail : sameName
-    if (exact.length === 1) return { label, rows, match_kind: 'exact', client_id: exact[0]!.client.id }
-    const like = exact.length > 1 ? exact : known.filter((one) => isLike(name, one.name))
-    const fromFile = newNames.filter((one) => plainName(one) !== name && isLike(name, plainName(one)))
-    const suggestions = [
-      ...fromFile.map((full_name) => ({ full_name, from_file: true })),
-      ...like.slice(0, 5).map(({ client }) => ({ full_name: client.full_name })),
-    ]
-    if (suggestions.length === 0) return { label, rows, match_kind: 'none' }
-    return { label, rows, match_kind: 'fuzzy', suggested_client_id: like[0]?.client.id ?? null, suggestions }
-  })
+function matchOf(
+  { label, rows, name, isDoubtful, oneOf }: FilePerson,
+  exact: ClientRow | undefined,
+  { usual, others, unsure }: { usual?: Candidate; others: Candidate[]; unsure: Candidate[] } = {
+    others: [],
+    unsure: [],
+  },
+): Match {
+  if (exact) {
+    const client_id = exact.id
+    return {
+      found: { label, rows, match_kind: 'exact', client_id },
+      usual: { action: 'match', client_id },
+      unsure: [],
+    }
+  }
+  const nameOf = (one: Candidate) => one.person?.label ?? one.name
+  const suggestions = [...new Set([...(usual ? [usual] : []), ...others])].slice(0, MOST_SUGGESTIONS)
+  const found: FoundClient = {
+    ...{ label, rows, match_kind: others.length > 0 ? 'fuzzy' : 'none' },
+    ...(others.length > 0 && {
+      suggested_client_id: usual?.client?.id ?? null,
+      suggestions: suggestions.map((one) => ({ full_name: nameOf(one), ...(one.person && { from_file: true }) })),
+    }),
+  }
+  // One more of that name would surely be wrong, and so would a client who is called like a sheet.
+  const isNamesake = unsure.some((one) => plainName(one.name) === plainName(name))
+  const action = oneOf.length > 0 || isNamesake || isDoubtful || !name ? 'skip' : 'create'
+  return {
+    found,
+    usual: usual?.client
+      ? { action: 'match', client_id: usual.client.id }
+      : usual
+        ? { action: 'match_new', name: usual.person!.label }
+        : { action },
+    unsure: unsure.map(nameOf),
+  }
 }

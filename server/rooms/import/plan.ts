@@ -1,4 +1,3 @@
-import { initialResolutions } from '@/lib/import/jobs/mapping'
 import type {
   FoundClient,
   ImportAnswers,
@@ -8,6 +7,7 @@ import type {
   ImportQuestion,
   ImportSheetMapping,
 } from '@/lib/import/jobs/records'
+import { namesAndMore } from '@/lib/import/jobs/result'
 import type { ClientRow } from '../../accounts'
 import {
   type FoodReading,
@@ -21,17 +21,27 @@ import { type ProgramReading, readProgram } from './analysis/program'
 import { type FormReading, readQuestionnaire } from './analysis/questionnaire'
 import type { SheetCells, SheetTable } from './analysis/tables'
 import { type DateOrder, dateOrderOf } from './analysis/values'
-import { type Profile, readClientList } from './clientLists'
+import { type ClientDetails, readClientList } from './clientLists'
 import { type EntryPlan, readMeasurements, type TableOutcome } from './measurements'
-import { findPeople, isPersonName, plainName } from './people'
+import { type FilePerson, type Match, type Mention, matchPeople, peopleIn, plainName, wordsOf } from './people'
 import { buildPlan, type MatchedExercise, matchExercises } from './readings'
 import type { Situation } from './situation'
-import type { Steps } from './steps'
-import { labelsOf, tableOf } from './whose'
+import { atOnce, type Steps } from './steps'
+import { mentionsIn, tableOf } from './whose'
 import { datedSheet } from './yearQuestion'
 
 /** Whom a name of the file stands for. */
-export type Person = { kind: 'client'; client: ClientRow } | { kind: 'new'; name: string } | { kind: 'skipped' }
+export type Person =
+  | { kind: 'client'; client: ClientRow }
+  /** One label of the file stands for each. */
+  | { kind: 'new'; label: string; name: string }
+  | { kind: 'skipped' }
+
+/** What a client list says of somebody. */
+export interface Profile {
+  label: string
+  details: ClientDetails
+}
 
 /** Everything that importing a mapping would write. The preview tells it, the import does it. */
 export interface ImportPlan {
@@ -78,14 +88,6 @@ function orderQuestion(state: ReturnType<typeof dateOrderOf>): ImportQuestion[] 
   ]
 }
 
-/** A file or sheet that is called after nobody makes no client, unless the coach says so. */
-function withoutStrangers(found: FoundClient[], { job }: Situation): Record<string, ImportClientResolution> {
-  const [only, ...others] = found
-  const isNobody =
-    only?.match_kind === 'none' && others.length === 0 && !job.context.client_name && !isPersonName(only.label)
-  return isNobody ? { [only.label]: { action: 'skip' } } : {}
-}
-
 const structureId = (kind: string, { sheet_index }: ImportSheetMapping) => `${kind}-${sheet_index}`
 
 export function* planImport(
@@ -119,19 +121,32 @@ export function* planImport(
     sheet,
     ...readClientList(sheet, table, order, situation.today),
   }))
-  // "ANNA BERG" and "Anna Berg" are one person, called as the file calls them first.
-  const spellings = new Map<string, string>()
-  const spelled = (name: string) => {
-    const key = plainName(name)
-    if (!spellings.has(key)) spellings.set(key, name)
-    return spellings.get(key)!
-  }
-  for (const { full_name } of lists.flatMap(({ profiles }) => profiles)) spelled(full_name)
+  const listed = lists.flatMap(({ sheet, people }) =>
+    people.map((details) => {
+      const { full_name: name, email, date_of_birth: born } = details
+      return { details, mention: { name, email, born, place: `sheet ${sheet.sheet_index}`, isListed: true } }
+    }),
+  )
+  yield
+  const names = [...situation.clients.map(({ full_name }) => full_name), ...listed.map(({ mention }) => mention.name)]
+  const known = names.map(wordsOf)
+  const mentions = new Map(
+    [...diaries, ...questionnaires].map(({ sheet, own, table }) => [
+      sheet,
+      mentionsIn(own, table, `sheet ${sheet.sheet_index}`, situation, known),
+    ]),
+  )
+  yield
+  const named = new Set([...mentions.values()].flat())
+  const { people, personOf: meant } = peopleIn([
+    ...listed.map(({ mention }) => mention),
+    ...[...named].filter((one) => one !== null),
+  ])
+  const labelOf = (one: Mention | null) => (one ? meant.get(one)!.label : '')
+  const labelsOf = (sheet: ImportSheetMapping) => mentions.get(sheet)!.map(labelOf)
   const tables: TableOutcome[] = []
-  for (const { sheet, own, table } of diaries) {
-    const labels = labelsOf(own, table, situation).map((label) => label && spelled(label))
-    tables.push(yield* readMeasurements(sheet, table, { order, answers, labels }, situation))
-  }
+  for (const { sheet, table } of diaries)
+    tables.push(yield* readMeasurements(sheet, table, { order, answers, labels: labelsOf(sheet) }, situation))
   yield
 
   const structures: NonNullable<ImportQuestion['options']> = []
@@ -145,7 +160,7 @@ export function* planImport(
   )
   const forms = questionnaires.flatMap(({ sheet, own, table }) =>
     isWanted('form', sheet, `Check-in form "${sheet.sheet_name}" with its past answers`)
-      ? [readQuestionnaire(own, table, order, labelsOf(own, table, situation))]
+      ? [readQuestionnaire(own, table, order, labelsOf(sheet))]
       : [],
   )
   const foods = ofKind('food_database').flatMap(({ sheet, table }) =>
@@ -157,28 +172,28 @@ export function* planImport(
     isWanted('daily-log', sheet, `A daily log template from the columns of "${sheet.sheet_name}"`, false),
   )
 
-  const profiles = lists.flatMap((list) => list.profiles)
-  const found = findPeople(
-    peopleNamed(tables, forms, profiles),
+  const profiles = listed.map(({ details, mention }): Profile => ({ label: labelOf(mention), details }))
+  const rows = countRows(tables, forms, profiles)
+  const inUse = people.flatMap((person) => ({ ...person, rows: rows.get(person.label) ?? 0 }))
+  const matches = yield* matchPeople(
+    inUse.filter((person) => person.rows > 0),
     situation.clients,
-    profiles.map(({ full_name }) => full_name),
   )
-  const client_resolutions = isFirst ? withoutStrangers(found, situation) : mapping.client_resolutions
+  const found = matches.map((match) => match.found)
+  const usual = Object.fromEntries(matches.map((match) => [match.found.label, match.usual]))
+  const client_resolutions = isFirst ? usual : mapping.client_resolutions
   // A sheet that is switched on later brings people whom the coach has not seen yet.
-  const resolutions = initialResolutions({ ...mapping, client_resolutions }, { clients_found: found })
-  const people = new Map(
-    found.map(({ label }) => [label, personFor(label, resolutions[label], situation.clients)] as const),
-  )
-  const personOf = (label: string) => people.get(label)!
-  const subjectName = situation.job.context.client_name || (found.length === 1 ? found[0]!.label : '') || null
-  const named = subjectName
-    ? found.some(({ label }) => label === subjectName)
-      ? personOf(subjectName)
-      : knownPerson(subjectName, situation)
-    : null
+  const personOf = peopleMeant(inUse, { ...usual, ...client_resolutions }, situation.clients)
+  const subjectName = situation.job.context.client_name || (found.length === 1 ? found[0]!.label : '')
+  const subjectFound = found.find(({ label }) => plainName(label) === plainName(subjectName))
+  const subject = subjectFound ? personOf(subjectFound.label) : subjectName ? knownPerson(subjectName, situation) : null
 
   return {
-    mapping: { ...mapping, client_resolutions },
+    mapping: {
+      ...mapping,
+      client_resolutions,
+      ...(isFirst && { ambiguities: [...(mapping.ambiguities ?? []), ...whoQuestions(matches)] }),
+    },
     personOf,
     found,
     profiles,
@@ -196,9 +211,8 @@ export function* planImport(
     supplements,
     forms,
     foods,
-    subject: named?.kind === 'skipped' ? null : named,
-    subjectName:
-      named && named.kind !== 'skipped' ? (named.kind === 'client' ? named.client.full_name : named.name) : null,
+    subject: subject?.kind === 'skipped' ? null : subject,
+    subjectName: subject?.kind === 'client' ? subject.client.full_name : subject?.kind === 'new' ? subject.name : null,
     questions: [
       ...orderQuestion(orderState),
       ...[...diaries, ...questionnaires].flatMap((one) => one.questions),
@@ -216,37 +230,72 @@ export function* planImport(
         : []),
     ],
     issues: [...tables.flatMap((table) => table.issues), ...lists.flatMap((list) => list.issues)],
-    listStats: lists.map(({ sheet, profiles, skipped }) => ({
+    listStats: lists.map(({ sheet, people, skipped }) => ({
       sheet_index: sheet.sheet_index,
-      rows_used: profiles.length,
+      rows_used: people.length,
       rows_skipped: skipped,
     })),
   }
 }
 
-function peopleNamed(tables: TableOutcome[], forms: FormReading[], profiles: Profile[]) {
-  const people = new Map<string, { label: string; rows: number; email?: string }>()
-  const count = (label: string, email?: string) => {
-    const known = people.get(label) ?? { label, rows: 0 }
-    people.set(label, { ...known, rows: known.rows + 1, email: known.email ?? email })
-  }
-  for (const { full_name, email } of profiles) count(full_name, email)
-  for (const { rows } of tables) for (const { label } of rows) count(label)
-  for (const { submissions } of forms) for (const { label } of submissions) if (label) count(label)
-  return [...people.values()]
+function countRows(tables: TableOutcome[], forms: FormReading[], profiles: Profile[]) {
+  const counts = new Map<string, number>()
+  const count = ({ label }: { label: string }) => counts.set(label, (counts.get(label) ?? 0) + 1)
+  profiles.forEach(count)
+  for (const { rows } of tables) rows.forEach(count)
+  for (const { submissions } of forms) submissions.forEach(count)
+  return counts
 }
 
-function personFor(label: string, resolution: ImportClientResolution | undefined, clients: ClientRow[]): Person {
-  if (resolution?.action === 'skip') return { kind: 'skipped' }
-  if (resolution?.action === 'match_new') return { kind: 'new', name: resolution.name }
-  const client = resolution?.action === 'match' && clients.find(({ id }) => id === resolution.client_id)
-  return client ? { kind: 'client', client } : { kind: 'new', name: label }
+/** Whom each label stands for, as the coach or the analysis says. */
+function peopleMeant(
+  people: FilePerson[],
+  resolutions: Record<string, ImportClientResolution>,
+  clients: ClientRow[],
+): ImportPlan['personOf'] {
+  const byId = new Map(clients.map((client) => [client.id, client]))
+  const byLabel = new Map(people.map((person) => [person.label, person]))
+  const personOf = (label: string, isFollowed = false): Person => {
+    const resolution = resolutions[label]
+    if (resolution?.action === 'skip') return { kind: 'skipped' }
+    // Whoever of the file is meant may turn out to be a client.
+    if (resolution?.action === 'match_new' && !isFollowed && resolution.name !== label)
+      return personOf(resolution.name, true)
+    const client = resolution?.action === 'match' && byId.get(resolution.client_id)
+    return client ? { kind: 'client', client } : { kind: 'new', label, name: byLabel.get(label)?.name || label }
+  }
+  return (label) => personOf(label)
+}
+
+const MOST_ASKED = 3
+
+/** What the coach should look at among the clients of the file, in a few lines. */
+function whoQuestions(matches: Match[]): { question: string }[] {
+  const unsure = matches.filter((match) => match.unsure.length > 0)
+  const asked = unsure.slice(0, MOST_ASKED).map(({ found, unsure, usual }) => {
+    const names = unsure.length > 3 ? `one of ${namesAndMore(unsure, 4)}` : unsure.join(' or ')
+    const now = usual.action === 'skip' ? 'left out' : 'a new client'
+    return `Is "${found.label}" ${names}? Choose under "Clients in this file"; until then it is ${now}.`
+  })
+  const others = unsure.slice(MOST_ASKED).map(({ found }) => found.label)
+  if (others.length > 0) asked.push(`The same question stands for ${namesAndMore(others, 6)}.`)
+  const nobody = matches.flatMap(({ found, unsure, usual }) =>
+    unsure.length === 0 && usual.action === 'skip' ? [found.label] : [],
+  )
+  if (nobody.length > 0)
+    asked.push(
+      `Whose data is in ${namesAndMore(
+        nobody.map((label) => `"${label}"`),
+        6,
+      )}? It is left out until you choose under "Clients in this file".`,
+    )
+  return asked.map((question) => ({ question }))
 }
 
 /** A program alone names nobody in its cells: the coach has said whose it is. */
 function knownPerson(name: string, { clients }: Situation): Person | null {
-  const [found] = findPeople([{ label: name, rows: 1 }], clients, [])
-  const id = found?.client_id ?? found?.suggested_client_id
-  const client = clients.find((one) => one.id === id)
+  const [match] = atOnce(matchPeople(peopleIn([{ name, place: '' }]).people, clients))
+  const usual = match?.usual
+  const client = usual?.action === 'match' && clients.find(({ id }) => id === usual.client_id)
   return client ? { kind: 'client', client } : null
 }

@@ -1,4 +1,3 @@
-import { normalizeSearchText } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import type { ImportPreview } from '@/lib/import/jobs/records'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
@@ -75,15 +74,14 @@ function intentOf(plan: ImportPlan, situation: Situation): string[] {
   const clientIdOf = (label: string) => {
     const person = plan.personOf(label)
     if (person.kind === 'client') return person.client.id
-    return person.kind === 'new' ? `new ${normalizeSearchText(person.name)}` : null
+    return person.kind === 'new' ? `new ${person.label}` : null
   }
   const { made, keys } = metricChanges(plan, situation)
   const values = entryChanges(store, plan, keys, clientIdOf)
   const people = plan.found.map(({ label }) => plan.personOf(label))
-  const added = new Set(people.flatMap((person) => (person.kind === 'new' ? [normalizeSearchText(person.name)] : [])))
-    .size
+  const added = new Set(people.flatMap((person) => (person.kind === 'new' ? [person.label] : []))).size
   const filled = profileChanges(store, plan).size
-  const listed = plan.profiles.filter(({ full_name }) => plan.personOf(full_name).kind === 'client').length
+  const listed = plan.profiles.filter(({ label }) => plan.personOf(label).kind === 'client').length
   const foods = foodChanges(plan, situation).length
   const created = new Set(
     plan.programs.flatMap(({ exercises }) => exercises.flatMap(({ id, name }) => (id ? [] : [name]))),

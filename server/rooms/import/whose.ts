@@ -1,10 +1,16 @@
-import { normalizeSearchText } from '@/lib/base/search'
+import { isEmailAddress } from '@/lib/client/profile'
 import { letterOf } from './analysis/layout'
-import { namesOf, readTable, type SheetCells, type SheetTable } from './analysis/tables'
-import { findPeople, plainName } from './people'
+import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
+import { isPersonName, type Mention, matchPeople, mayMean, peopleIn, plainName, wordsOf } from './people'
 import type { Situation } from './situation'
+import { atOnce } from './steps'
+
+/* Whose the data of a sheet is: its rows name people or their addresses, or the sheet or the file is called after one. */
 
 const SAYS_CLIENT = /client|athlete|member|πελάτ|πελατ|αθλητ/i
+
+/** Enough to see whether a column names clients. */
+const NAMES_LOOKED_AT = 50
 
 /** The table of a sheet. In a diary of the client whom the coach has named, names of nobody say something else. */
 export function tableOf(sheet: SheetCells, { job, clients }: Situation): SheetTable | null {
@@ -14,30 +20,82 @@ export function tableOf(sheet: SheetCells, { job, clients }: Situation): SheetTa
   const isDiary = date !== undefined && (email ?? phone ?? birth) === undefined
   if (!table || !client_name || client === undefined || !isDiary || SAYS_CLIENT.test(table.headers[client]!))
     return table
-  const names = [...new Set(namesOf(table))].filter(Boolean)
-  const found = findPeople(
-    names.map((label) => ({ label, rows: 1 })),
-    clients,
-    [client_name],
-  )
-  const isSubject = (name: string) => plainName(name) === plainName(client_name)
-  if (names.some(isSubject) || found.some(({ match_kind }) => match_kind !== 'none')) return table
+  const names = [...new Set(namesOf(table))].filter(Boolean).slice(0, NAMES_LOOKED_AT)
+  const subject = wordsOf(client_name)
+  if (names.some((name) => mayMean(wordsOf(name), subject))) return table
+  const { people } = peopleIn(names.map((name) => ({ name, place: '' })))
+  if (atOnce(matchPeople(people, clients)).some(({ found }) => found.match_kind !== 'none')) return table
   return { ...table, roles: { ...table.roles, client: undefined, surname: undefined }, namesNobody: letterOf(client) }
 }
 
-const GENERIC = /^(sheet|tabelle|hoja|φύλλο|φυλλο|feuil)\s*\d*$/i
+/** What sheets and files are called after beside people, in English, Greek, Spanish and German. */
+const DESCRIBES = new Set(
+  `a all and answers api archive average backup bilanz bodies body bodyweight calorie calories chart charts check checkin
+  checkins client clients coach coaching copy cut bulk daily dashboard data date day days de der des diary die diet doc
+  draft entries entry example export exported fat file final fitness food foods for form google graph gym habits health
+  history home im import in index info ins intake kg lb lbs list log logs macro macros main master measurement
+  measurements meals measures metric metrics month monthly month months my new notes nutrition of old online overview
+  page phase plan plans profile program programs progress questionnaire report reports response responses results review
+  routine s sample scale session sessions settings sheet sheets sleep start stats statistics steps summary supplements
+  table tab team template templates test the total totals tracker tracking training update updated v version water week
+  weekly weeks weigh weighin weighins weight weights with workout workouts year yearly xlsx csv
+  january february march july september october november december jan feb mar apr jun jul aug sep sept oct nov dec
+  tabelle blatt gewicht gewichte messungen masse ubersicht ernahrung wochen woche monat tag fortschritt kunden
+  hoja hojas peso pesos medidas resumen datos cliente clientes semana mes progreso dieta del el la los las mi
+  φυλλο βαρη βαροσ μετρησεισ συνολο συνοψη δεδομενα πελατησ πελατεσ εβδομαδα μηνασ προοδοσ διατροφη προπονηση ζυγισμα
+  ζυγισεισ ημερολογιο αρχειο του τησ και feuil feuille poids`.split(/\s+/),
+)
 
-/** Whose data a sheet without a column of names holds: the coach said so, or the sheet or the file is called that. */
-function usualLabel({ name }: SheetCells, { job, clients }: Situation): string {
-  const file = job.original_filename.replace(/\.[^.]*$/, '').replace(/[_-]+/g, ' ')
-  const clientIn = (text: string) =>
-    clients.find(({ full_name }) => normalizeSearchText(text).includes(normalizeSearchText(full_name)))?.full_name
-  return job.context.client_name || clientIn(name) || clientIn(file) || (GENERIC.test(name) ? file : name)
+/** What remains of a title without the words that say what it holds: "Weights_Anna Berg (2)" is called after Anna Berg. */
+function nameInTitle(title: string): string {
+  const words = title.split(/[\s_.,;()[\]&+]+/).filter(Boolean)
+  const describes = (word: string) =>
+    /^[\d\W]*$/u.test(word.replace(/\p{L}/gu, 'x')) || DESCRIBES.has(plainName(word.replace(/\d+$/, '')))
+  const parts = words.flatMap((word) =>
+    word.split('-').some(describes) || words.length === 1 ? word.split('-') : word,
+  )
+  return parts.filter((word) => word && !describes(word)).join(' ')
 }
 
-/** Whose each row is; empty where a column of names leaves it open. */
-export function labelsOf(sheet: SheetCells, table: SheetTable, situation: Situation): string[] {
-  const usual = usualLabel(sheet, situation)
+/** Whom a sheet without names in its rows is about. `known` are the names of the practice and of the file's own lists. */
+function titleOf({ name }: SheetCells, { job }: Situation, known: string[][]): Mention {
+  const file = job.original_filename.replace(/\.[^.]*$/, '')
+  const [ofSheet, ofFile] = [name, file].map(nameInTitle) as [string, string]
+  const title = ofSheet || ofFile || name
+  const ownNames = known.filter((own) => mayMean(wordsOf(title), own))
+  const isOfOther = ofSheet !== ofFile && ownNames.length === 0 && known.some((own) => mayMean(wordsOf(ofFile), own))
+  // "Morning Readings" in the file of a client, and "Anna Berg Cole" beside Anna Berg, may be somebody or not.
+  const isDoubtful = !isPersonName(title) || isOfOther || ownNames.some((own) => own.length < wordsOf(title).length)
+  return { name: title, place: 'titles', isDoubtful }
+}
+
+/** Whom each row of a table names; null where it is nobody. Rows of one person share a mention. */
+export function mentionsIn(
+  sheet: SheetCells,
+  table: SheetTable,
+  place: string,
+  situation: Situation,
+  known: string[][],
+): (Mention | null)[] {
+  const { client_name } = situation.job.context
   const names = namesOf(table)
-  return table.rows.map((_, at) => (names ? names[at] || situation.job.context.client_name : usual))
+  const emails = table.rows.map(({ cells }) => {
+    const text = textAt(cells, table.roles.email)
+    return isEmailAddress(text) ? text.toLowerCase() : ''
+  })
+  const hasNobody = !names && (client_name ? new Set(emails).size < 3 : !emails.some(Boolean))
+  const subject: Mention | null = client_name
+    ? { name: client_name, place }
+    : hasNobody
+      ? titleOf(sheet, situation, known)
+      : null
+  const mentions = new Map<string, Mention>()
+  return table.rows.map((_, at) => {
+    const [name, email] = [names?.[at] ?? '', emails[at]!]
+    if (hasNobody || (!name && !email)) return subject
+    const text = `${name}\n${email}`
+    const mention = mentions.get(text) ?? { name, email: email || null, place }
+    mentions.set(text, mention)
+    return mention
+  })
 }

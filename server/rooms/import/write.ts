@@ -1,13 +1,12 @@
 import { groupBy } from '@/lib/base/objects'
-import { normalizeSearchText } from '@/lib/base/search'
 import { DEFAULT_DAILY_LOG_SLOTS } from '@/lib/daily-data/dailyLog'
 import { buildTemplateFields, guessDailyLogColumns, templateFieldsToStore } from '@/lib/import/dailyLogColumns'
 import type { ImportResult, StructuresCreated } from '@/lib/import/jobs/records'
 import { newSupplementItem } from '@/lib/meals/supplements'
-import { type ClientRow, clients } from '../../accounts'
+import type { ClientRow } from '../../accounts'
 import type { Call } from '../../app'
 import { within } from '../../within'
-import { entryChanges, foodChanges, metricChanges, profileChanges } from './changes'
+import { detailsByLabel, entryChanges, foodChanges, metricChanges, profileChanges } from './changes'
 import type { ImportPlan, Person } from './plan'
 import { type JournalStep, MADE, type MadeKind, type NewValue } from './records'
 import type { Situation } from './situation'
@@ -78,15 +77,14 @@ export function writePlan(call: Call, plan: ImportPlan, situation: Situation) {
 
 function peopleOf(plan: ImportPlan, create: (profile: Record<string, unknown>) => ClientRow) {
   const created = new Map<string, ClientRow>()
+  const details = detailsByLabel(plan)
   const clientOf = (person: Person): ClientRow | null => {
     if (person.kind === 'skipped') return null
     if (person.kind === 'client') return person.client
-    const key = normalizeSearchText(person.name)
-    const known = created.get(key)
+    const known = created.get(person.label)
     if (known) return known
-    const profile = plan.profiles.find(({ full_name }) => normalizeSearchText(full_name) === key)
-    const client = create({ ...profile, full_name: person.name })
-    created.set(key, client)
+    const client = create({ ...details.get(person.label), full_name: person.name })
+    created.set(person.label, client)
     return client
   }
   return {
@@ -97,11 +95,11 @@ function peopleOf(plan: ImportPlan, create: (profile: Record<string, unknown>) =
 }
 
 /** Creates the clients of lists. Of those who are known, only empty fields are filled. Returns how many were. */
-function writeProfiles({ call: { store }, plan, clientNamed, note }: Writing): number {
-  const changes = profileChanges(store, plan)
-  for (const { full_name } of plan.profiles) clientNamed(full_name)
+function writeProfiles({ call, plan, clientNamed, note }: Writing): number {
+  const changes = profileChanges(call.store, plan)
+  for (const { label } of plan.profiles) clientNamed(label)
   for (const [client_id, fields] of changes) {
-    store.update(clients, client_id, fields)
+    within(call, 'PATCH', `/clients/${client_id}`, fields)
     note({ kind: 'filled', client_id, fields })
   }
   return changes.size
