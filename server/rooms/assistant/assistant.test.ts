@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { shiftIsoDate } from '@/lib/base/dates'
+import { formatWeight } from '@/lib/training-log/loads'
 import { clients } from '../../accounts'
 import { aiCalls } from '../../ai'
 import { practice } from '../../testing'
@@ -116,6 +117,20 @@ test('rides are told apart from workouts, and the headline weighs the four weeks
   expect((await owner.get(thread)).data.messages.at(-1).content).toContain(
     '1 workout and 2 cardio sessions, the last one on 9 Jun (Bike)',
   )
+})
+
+test('the brief and the weeks of the roadmap give one change of weight', async () => {
+  const { owner, anna } = office()
+  const entries = Array.from({ length: 56 }, (_, daysAgo) => ({
+    metric_key: 'sys-weight',
+    recorded_date: shiftIsoDate('2026-06-10', -daysAgo),
+    value: 80 + daysAgo / 10,
+  }))
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })
+  const weeks = (await owner.get(`/clients/${anna.id}/week-stats?from=2026-04-20&to=2026-06-10`)).data
+  const [first, last] = [weeks[0], weeks.at(-1)].map(({ weight_avg }) => formatWeight(weight_avg, 'metric'))
+  const { content } = (await owner.post(`/ai/clients/${anna.id}/brief`)).data
+  expect(content.trajectory).toContain(`${first} kg became ${last} kg in 7 weeks.`)
 })
 
 test('an older check-in is read against the weeks before it, and against nothing that came later', async () => {

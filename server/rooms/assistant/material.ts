@@ -23,6 +23,7 @@ import { recoveryWeeks } from '../client-training/planned'
 import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { coachingPhases } from '../goals/phases'
 import { weekStartOfClient } from '../goals/targets'
+import { weeklyWeights } from '../goals/weekStats'
 import { type MetricEntryRow, metricEntries } from '../metrics/entries'
 import { unitsOf } from '../settings/clientUnits'
 import { isFinished, withPresentNames, workoutLogs } from '../training-log/records'
@@ -70,6 +71,8 @@ export interface Material {
   recoveryWeeks: () => Week[]
   /** One a day, not rounded. */
   weights: { day: IsoDay; kg: number }[]
+  /** The average of each of the client's weeks, the present one last. */
+  weeklyWeights: (number | null)[]
 }
 
 /** Its day is that of the client, as for the values that came with it. */
@@ -107,6 +110,7 @@ export function materialOf({ store, now }: Pick<Call, 'store' | 'now'>, client: 
   const own = { client_id: client.id }
   const logs = store.list(workoutLogs, { ...own, log_date: days }, { order: '-log_date' })
   const phase = phaseOn(store.list(coachingPhases, own), today, today)
+  const weeks = weeksFrom(days.from, today, weekStartOfClient(store, client))
   return {
     client,
     units: unitsOf(store, client),
@@ -128,8 +132,9 @@ export function materialOf({ store, now }: Pick<Call, 'store' | 'now'>, client: 
       const kind = isCardio ? (cardioTypeLabel(log.activity_type) ?? 'Cardio') : 'Workout'
       return { day: log.log_date!, name: log.workout_name || kind, isCardio, sets: log.set_logs }
     }),
-    recoveryWeeks: () => recoveryWeeks(store, client, weeksFrom(days.from, today, weekStartOfClient(store, client))),
+    recoveryWeeks: () => recoveryWeeks(store, client, weeks),
     weights: weightsOf(store.list(metricEntries, { ...own, metric_key: 'sys-weight', recorded_date: days })),
+    weeklyWeights: weeklyWeights(store, client, [...weeks.slice(0, -1), { ...weeks.at(-1)!, week_end: today }]),
   }
 }
 

@@ -103,21 +103,29 @@ const recordedDays = cachedByOwner((store, clientIds) => {
   return new Map(clientIds.map((id) => [id, daysOf(id)]))
 })
 
+const recordedIn = (days: Map<IsoDay, DayFigures> | undefined, week: Week, metric: keyof DayFigures) =>
+  daysFrom(week.week_start, week.week_end).flatMap((day) => days?.get(day)?.[metric] ?? [])
+
+/** The average weight of each week, in kilograms. A change over weeks is told from these, so that all texts agree. */
+export function weeklyWeights(store: Store, client: ClientRow, weeks: Week[]): (number | null)[] {
+  const days = recordedDays(store, [client.id])(client.id)
+  return weeks.map((week) => roundedMean(recordedIn(days, week, 'sys-weight')))
+}
+
 addWeekStatsSource((store, client, weeks) => {
   // The first week's change of weight is measured against the week before.
   const { week_start } = weeks[0]!
   const before = { week_start: shiftIsoDate(week_start, -7), week_end: shiftIsoDate(week_start, -1) }
   const days = recordedDays(store, [client.id])(client.id)
-  const recorded = ({ week_start, week_end }: Week, metric: keyof DayFigures) =>
-    daysFrom(week_start, week_end).flatMap((day) => days?.get(day)?.[metric] ?? [])
+  const recorded = (week: Week, metric: keyof DayFigures) => recordedIn(days, week, metric)
+  const weights = weeklyWeights(store, client, [before, ...weeks])
 
   const answered = weekAnswerSummaries(store, client, weeks)
 
   return weeks.map((week, index) => {
     // What was answered for a whole week counts where none of its days has a value, as in Daily Data.
     const answers = answered(week)
-    const weight = roundedMean(recorded(week, 'sys-weight'))
-    const earlier = roundedMean(recorded(weeks[index - 1] ?? before, 'sys-weight'))
+    const [earlier, weight] = [weights[index]!, weights[index + 1]!]
     const change = weight !== null && earlier ? weight - earlier : null
     const cardio = recorded(week, 'sys-cardio-duration')
     return {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { UnitSystem } from '@/lib/base/units'
-import { contradictionsIn } from './contradictions'
+import { contradictionsIn, missingIn } from './contradictions'
 
 test('an answer far from what was logged that week is pointed out, a rounded one is not', () => {
   const told = (metric: string, answered: number, logged?: number, units: UnitSystem = 'metric') =>
@@ -19,4 +19,12 @@ test('an answer far from what was logged that week is pointed out, a rounded one
   expect(told('sys-weight', 84)).toEqual([])
   expect(told('sys-steps', 12000, 6100)).toEqual(['Steps a day: 12,000 in the check-in, 6,100 logged that week'])
   expect(told('sys-steps', 7500, 6100)).toEqual([])
+})
+
+test('what the check-in itself answers is not missing', () => {
+  const answered = new Map([
+    ['sys-weight', 84],
+    ['sys-sleep', 5],
+  ])
+  expect(missingIn({ answered, logged: new Map([['sys-steps', 6100]]) })).toEqual(['food log'])
 })

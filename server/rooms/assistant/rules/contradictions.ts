@@ -44,6 +44,6 @@ const EXPECTED = [
   ['sleep', 'sys-sleep'],
 ] as const
 
-/** What the week has no entry of at all. */
-export const missingIn = ({ logged }: WeekFigures): string[] =>
-  EXPECTED.flatMap(([name, metric]) => (logged.has(metric) ? [] : name))
+/** What neither the week's log nor the check-in itself tells. */
+export const missingIn = ({ answered, logged }: WeekFigures): string[] =>
+  EXPECTED.flatMap(([name, metric]) => (logged.has(metric) || answered.has(metric) ? [] : name))

@@ -1,6 +1,4 @@
-import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
-import { meanOf } from '@/lib/base/numbers'
-import { groupBy } from '@/lib/base/objects'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
 import type { Answer, CheckIn, Material } from '../material'
 
@@ -47,18 +45,10 @@ export interface WeightTrend {
   weeks: number
 }
 
-/**
- * From the earliest week with a weight, so many weeks ago at most, to the latest. Weeks are averaged, so that one heavy
- * morning makes no trend, and end today as on the dashboard.
- */
-export function weightTrend(
-  { weights, today }: Pick<Material, 'weights' | 'today'>,
-  weeksBack: number,
-): WeightTrend | null {
-  const weeks = groupBy(weights, ({ day }) => Math.floor(daysBetween(day, today) / 7))
-  const known = [...weeks.keys()].filter((weeksAgo) => weeksAgo <= weeksBack).sort((a, b) => a - b)
-  const [latest, earliest] = [known[0], known.at(-1)]
-  if (latest === undefined || earliest === undefined || earliest - latest < 2) return null
-  const averageOf = (weeksAgo: number) => meanOf(weeks.get(weeksAgo)!.map(({ kg }) => kg))
-  return { from: averageOf(earliest), to: averageOf(latest), weeks: earliest - latest }
+/** From the earliest week with a weight, so many weeks ago at most, to the latest. */
+export function weightTrend({ weeklyWeights }: Pick<Material, 'weeklyWeights'>, weeksBack: number): WeightTrend | null {
+  const known = weeklyWeights.slice(-1 - weeksBack).flatMap((kg, week) => (kg === null ? [] : { kg, week }))
+  const [earliest, latest] = [known[0], known.at(-1)]
+  if (!earliest || !latest || latest.week - earliest.week < 2) return null
+  return { from: earliest.kg, to: latest.kg, weeks: latest.week - earliest.week }
 }
