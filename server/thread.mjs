@@ -1,9 +1,9 @@
 import { parentPort, workerData } from 'node:worker_threads'
-// Threads don't take over the loader of TypeScript files.
 import { register } from 'tsx/esm/api'
 
-register()
 const { task, input, letters } = workerData
+// Threads don't take over the loader of TypeScript files.
+if (task.endsWith('.ts')) register()
 
 function lettersIn(value) {
   if (typeof value === 'string') return value.length

@@ -10,16 +10,20 @@ import { askAiFor, hasAi, notConfigured } from '../../ai'
 import { asyncRoute, type Call } from '../../app'
 import { allowBody } from '../../body'
 import { invalid } from '../../errors'
+import { inThread } from '../../inThread'
+import { inTurn } from '../../inTurn'
 import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
 import { exercises } from '../exercises/records'
 import { noteExercisesUsed } from '../exercises/usage'
 import { type ProgramRow, programPhases, programs } from '../program/records'
 import { workouts } from '../workout/records'
-import { pdfText, readProgramText, UNNAMED } from './programText'
+import { readProgramText, UNNAMED } from './programText'
+
+const MOST_LETTERS = 200_000
 
 const sent = z.object({
-  text: z.string().max(200_000).default(''),
+  text: z.string().max(MOST_LETTERS).default(''),
   images: z
     .array(
       z
@@ -60,10 +64,23 @@ const reading = z.object({
 export type ProgramDocument = Omit<z.infer<typeof reading>, 'unclear'>
 export type FindExercise = (name: string) => LibraryExercise | undefined
 
+const pdfInTurn = inTurn(2)
+
+const pdfText = (orgId: string, dataUrl: string) =>
+  pdfInTurn(orgId, () => {
+    const data = new Uint8Array(Buffer.from(dataUrl.slice(dataUrl.indexOf(',') + 1), 'base64'))
+    const limits = { seconds: 30, megabytes: 512, letters: MOST_LETTERS }
+    return inThread<unknown, string | null>(
+      new URL('./pdfTask.mjs', import.meta.url),
+      { data, letters: limits.letters },
+      limits,
+    )
+  })
+
 /** Without a provider: texts are read line by line, PDF files by their text, and pictures not at all. */
-async function readByRules(text: string, images: string[]) {
+async function readByRules(orgId: string, text: string, images: string[]) {
   const pages = await Promise.all(
-    images.map((image) => (image.startsWith('data:application/pdf') ? pdfText(image).catch(() => null) : null)),
+    images.map((image) => (image.startsWith('data:application/pdf') ? pdfText(orgId, image) : null)),
   )
   const pictures = pages.flatMap((page, at) => (page === null ? [`image ${at + 1}`] : []))
   const written = [text, ...pages.filter((page) => page !== null)].join('\n')
@@ -81,7 +98,7 @@ asyncRoute('POST', '/ai/migrate', 'member', async (call) => {
   if (!text.trim() && images.length === 0) throw invalid('text', 'Please paste a program or add a picture.')
   const read = hasAi(call.store)
     ? (await askAiFor(call, { feature: 'migration_parse', task: TASK, material: text, images, orgId }, reading)).answer
-    : await readByRules(text, images)
+    : await readByRules(orgId, text, images)
   if (!read?.workouts.length) throw invalid('text', 'Could not read a program from that.')
 
   const { unclear, ...document } = read
