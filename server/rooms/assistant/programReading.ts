@@ -85,6 +85,7 @@ async function readByRules(orgId: string, text: string, images: string[]) {
   const pictures = pages.flatMap((page, at) => (page === null ? [`image ${at + 1}`] : []))
   const written = [text, ...pages.filter((page) => page !== null)].join('\n')
   if (written.trim() === '') throw notConfigured()
+  if (written.length > MOST_LETTERS) throw invalid('text', 'This is too much text. Please read it in parts.')
   const { unclear, ...document } = readProgramText(written)
   return { ...document, unclear: [...unclear, ...pictures] }
 }

@@ -109,19 +109,3 @@ export function readProgramText(text: string): ProgramDocument & { unclear: stri
     unclear: [...unclear, ...workouts.filter((one) => !isFilled(one)).map(({ name }) => name)],
   }
 }
-
-const MOST_PAGES = 50
-
-/** The text of a PDF file, line by line. */
-export async function pdfText(dataUrl: string): Promise<string> {
-  const { getDocument } = await import('pdfjs-dist/legacy/build/pdf.mjs')
-  const data = new Uint8Array(Buffer.from(dataUrl.slice(dataUrl.indexOf(',') + 1), 'base64'))
-  const document = await getDocument({ data, isEvalSupported: false }).promise
-  const pages: string[] = []
-  for (let number = 1; number <= Math.min(document.numPages, MOST_PAGES); number++) {
-    const { items } = await (await document.getPage(number)).getTextContent()
-    pages.push(items.map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : '')).join(''))
-  }
-  await document.destroy()
-  return pages.join('\n')
-}
