@@ -12,7 +12,7 @@ import { aiSettings, hasProvider, LOCAL } from './settings'
 export { AiFailure } from './failures'
 export { type AiCall, aiCalls } from './log'
 export { aiModel } from './models'
-export { fitTo, measuredIn } from './reading'
+export { filledText, fitTo, measuredIn } from './reading'
 export { notConfigured } from './send'
 
 /** Whether there is a provider with a model that writes texts. Without one, plain rules do. */

@@ -62,6 +62,9 @@ function textIn(value: unknown): string | undefined {
   return parts.every((part) => typeof part === 'string' || typeof part === 'number') ? parts.join(', ') : undefined
 }
 
+/** What an answer can't do without: an empty text is none. */
+export const filledText = z.string().trim().min(1)
+
 /** A figure that was asked for in this unit, which models write behind it all the same: "11 g", "80%". */
 export const measuredIn = <T extends z.ZodType>(unit: string, figure: T) =>
   z.preprocess((said) => {

@@ -157,10 +157,11 @@ test('a brief that fails or cannot be read leaves the last good one', async () =
   await says({ json: { headline: 'All is well' } })
   const failures = [
     await says('I would rather not.'),
+    await says({ json: { headline: ' ', working: [] } }),
     await says({ text: '{"headline": "Al', finish: 'length' }),
     await says({ text: null, finish: 'content_filter' }),
   ]
-  expect(failures.map(({ status, body }) => [status, body.code])).toEqual(Array(3).fill([502, 'upstream']))
+  expect(failures.map(({ status, body }) => [status, body.code])).toEqual(Array(4).fill([502, 'upstream']))
   expect((await owner.get(path)).data.content.headline).toBe('All is well')
 })
 
@@ -250,6 +251,15 @@ test('a change that cannot be prepared is named under the reply', async () => {
   expect(
     people.store.list(clientNutritionPlans)[0]!.content_json!.days![0]!.meals[0]!.options[0]!.ingredients[0]!.quantity,
   ).toBe(60)
+})
+
+test('an empty reply is no answer, unless it brings a change', async () => {
+  const provider = await withAi()
+  const people = practice()
+  provider.says = () => ({ json: { reply: '' } })
+  expect((await ask(people, 'How is she?', people.anna.id)).body.code).toBe('upstream')
+  provider.says = () => ({ json: { reply: '', actions: [{ kind: 'client_note', content: 'Sleeps badly' }] } })
+  expect((await ask(people, 'Note it', people.anna.id)).content).toMatch(/^A note for the file\./)
 })
 
 test.each([

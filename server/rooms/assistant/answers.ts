@@ -153,7 +153,9 @@ const proposal = z.looseObject({
   kind: z.enum(['plan_quantities', 'nutrition_goal', 'client_note']),
   client_id: z.string().optional(),
 })
-const answerForm = z.object({ reply: z.string(), actions: z.array(z.unknown()).default([]) })
+const answerForm = z
+  .object({ reply: z.string().trim().default(''), actions: z.array(z.unknown()).default([]) })
+  .refine(({ reply, actions }) => reply !== '' || actions.length > 0)
 const MOST_ACTIONS = 20
 
 const task = (about: string) => `You assist a fitness and nutrition coach with questions about ${about}.
@@ -193,7 +195,8 @@ async function askProvider(call: Call, asked: Asked): Promise<Answer> {
     ...found.flatMap(({ span }) => span(share)),
   ]
   const lookups = [...new Set(found.flatMap((one) => one.lookups))]
-  return { text: [reply, ...remarks].join('\n\n'), lookups, actions: prepared }
+  const said = reply || (prepared.length > 0 && tasksText(prepared))
+  return { text: [said, ...remarks].filter(Boolean).join('\n\n'), lookups, actions: prepared }
 }
 
 const INCOMPLETE = 'The AI left out what it needs.'

@@ -4,7 +4,7 @@ import { pluralize } from '@/lib/base/text'
 import { formatWeight } from '@/lib/training-log/loads'
 import { clientOf, reachable } from '../../access'
 import { clients } from '../../accounts'
-import { answerByOwnRules, askAi, askAiFor, hasAi, measuredIn } from '../../ai'
+import { answerByOwnRules, askAi, askAiFor, filledText, hasAi, measuredIn } from '../../ai'
 import { asyncRoute, type Call, route } from '../../app'
 import { Refusal } from '../../errors'
 import { conversationOf } from '../chat/conversations'
@@ -21,7 +21,7 @@ import { weekFigures } from './weekFigures'
 const texts = z.array(z.string()).default([])
 
 const briefForm = z.object({
-  headline: z.string(),
+  headline: filledText,
   trajectory: z.string().optional(),
   working: texts,
   not_working: texts,
@@ -101,7 +101,7 @@ route('GET', '/ai/clients/:id/injury-radar', (call): InjuryRadar => {
 })
 
 const prereadForm = z.object({
-  summary: z.string(),
+  summary: filledText,
   /** What the AI calls otherwise is worth a look. */
   urgency: z.enum(['urgent', 'attention', 'routine']).default('attention'),
   urgency_reason: z.string().optional(),
