@@ -78,9 +78,12 @@ function namesPerson(header: string): boolean {
   )
 }
 
+/** A longer text is no heading, and would take long to compare. */
+const LONGEST_HEADING = 200
+
 /** By role, the column that names it best: by its exact words, else by a part of them; the first one from the left. */
 export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, number>> {
-  const normalized = headers.map(normalize)
+  const normalized = headers.map((header) => (header.length > LONGEST_HEADING ? '' : normalize(header)))
   const found: Partial<Record<ColumnRole, number>> = {}
   for (const [role, words] of WORDS) {
     const exact = normalized.findIndex((header) => words.includes(header))
