@@ -11,7 +11,7 @@ import { indexEntries } from '@/lib/daily-data/entryIndex'
 import { dayOfLog, sessionsByDay } from '@/lib/daily-data/sessions'
 import { columnWeekFigure } from '@/lib/daily-data/weekFigures'
 import { daysOfRange, weekRange, weeksOfRange } from '@/lib/daily-data/weekRange'
-import { isPeriodEntry, PERIOD_METRIC_KEY, USUAL_CYCLE_LENGTH } from '@/lib/progress/cycle'
+import { isPeriodEntry, PERIOD_METRIC_KEY } from '@/lib/progress/cycle'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { useCycleSetup } from './useCycleSetup'
 import { failuresOf, useDailyDataClient, useDailyDataDays } from './useDailyDataSources'
@@ -121,7 +121,7 @@ export function useDailyDataModel({ clientId, ready, weekStartsOn, weekStart, al
 
   const { failure, failedKinds } = failuresOf({ ...known, ...loaded })
   const failedText = [...failedKinds].join()
-  const cycleLength = cycle?.average_cycle_length ?? USUAL_CYCLE_LENGTH
+  const usualCycle = cycle?.average_cycle_length ?? undefined
   // biome-ignore lint/correctness/useExhaustiveDependencies: the failed kinds are a new set with every render
   const values = useMemo(() => {
     const day = createDayValues({
@@ -137,7 +137,7 @@ export function useDailyDataModel({ clientId, ready, weekStartsOn, weekStart, al
       targetDays,
       accountTolerance,
       periodDays,
-      cycleLength,
+      usualCycle,
       failedKinds,
     })
     const weekSummaries = new Map(effective?.weeks.map((week) => [week.week_start, week.metrics]))
@@ -170,7 +170,7 @@ export function useDailyDataModel({ clientId, ready, weekStartsOn, weekStart, al
     targetDays,
     accountTolerance,
     periodDays,
-    cycleLength,
+    usualCycle,
     failedText,
     effective,
   ])

@@ -1,6 +1,8 @@
 import { describe, expect, test } from 'vitest'
+import { shiftIsoDate } from '@/lib/base/dates'
 import type { EffectiveValue } from '@/lib/metrics/effectiveMetrics'
 import type { MetricEntry } from '@/lib/metrics/entries'
+import { cycleFigures } from '@/lib/progress/cycle'
 import type { WorkoutLog } from '@/lib/training-log/records'
 import type { TargetDay } from '@/lib/training-log/statistics'
 import { createDayValues } from './cellValues'
@@ -70,7 +72,7 @@ function given({ fields = [], habits = [], entries = [], effective = {}, answers
     targetDays,
     accountTolerance: null,
     periodDays: more.periodDays ?? [],
-    cycleLength: 28,
+    usualCycle: undefined,
     failedKinds: new Set(),
   })
   const column = (key: string) => columns.find((one) => one.key === key) as DailyDataColumn
@@ -203,6 +205,13 @@ describe('one day', () => {
     expect(cell('sys-period-start', '2026-03-03')).toMatchObject({ display: 'Day 1', earlyLate: { text: '1d late' } })
     expect(cell('sys-period-start')).toEqual({ kind: 'period', display: '●' })
     expect([cell('sys-cycle-day'), cell('sys-cycle-phase')]).toMatchObject([{ text: 'Day 2' }, { label: 'Menstrual' }])
+  })
+
+  test('the phase of a day follows from the client’s own cycles, as on the cycle card', () => {
+    const periodDays = [0, 30, 60, 90].map((daysAgo) => shiftIsoDate(TODAY, -16 - daysAgo)).sort()
+    const { cell } = given({ fields: [ask('sys-period-start')], periodDays })
+    const phase = cycleFigures(periodDays, TODAY)!.phase!.label
+    expect([phase, cell('sys-cycle-phase')]).toMatchObject(['Ovulatory', { label: 'Ovulatory' }])
   })
 })
 

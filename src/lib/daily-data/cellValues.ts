@@ -2,7 +2,7 @@ import { clientClockTime } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { EffectiveValue } from '@/lib/metrics/effectiveMetrics'
 import type { MetricEntry } from '@/lib/metrics/entries'
-import { cycleDayOn, cyclePhaseOn, periodStarts, periodTiming } from '@/lib/progress/cycle'
+import { cycleDayOn, cycleLengthOn, cyclePhaseOfDay, periodStarts, periodTiming } from '@/lib/progress/cycle'
 import type { TargetDay } from '@/lib/training-log/statistics'
 import { type DailyDataCellValue, type DayNote, type DaySessions, EMPTY, FAILED, FUTURE } from './cells'
 import type { ColumnKind, DailyDataColumn } from './columnRecords'
@@ -29,7 +29,8 @@ export interface CellSources {
   targetDays: ReadonlyMap<IsoDay, TargetDay>
   accountTolerance: number | null | undefined
   periodDays: IsoDay[]
-  cycleLength: number
+  /** What counts while the marked periods don't tell. */
+  usualCycle: number | undefined
   /** The kinds of columns whose source could not be read. */
   failedKinds: ReadonlySet<ColumnKind>
 }
@@ -48,7 +49,7 @@ const isYesOrNo = ({ unit, value }: MetricEntry) => unit !== '%' && (value === 0
 
 export function createDayValues(sources: CellSources) {
   const { from, to, today, timezone, entries, effectiveLookup, habitAnswer, sessions, targetDays } = sources
-  const { accountTolerance, cycleLength, failedKinds } = sources
+  const { accountTolerance, usualCycle, failedKinds } = sources
   const columns = new Map(sources.columns.map((column) => [column.key, column]))
   const periodDays = new Set(sources.periodDays)
   const starts = periodStarts(sources.periodDays)
@@ -195,15 +196,17 @@ export function createDayValues(sources: CellSources) {
       return day === null ? EMPTY : { kind: 'cycle_day', text: `Day ${day}` }
     },
     cycle_phase: (_column, date) => {
-      const day = cycleDayOn(starts, date)
-      if (day === null) return EMPTY
-      const { label, color, textColor } = cyclePhaseOn(day, cycleLength)
+      const phase = cyclePhaseOfDay(starts, date, usualCycle)
+      if (!phase) return EMPTY
+      const { label, color, textColor } = phase
       return { kind: 'cycle_phase', label, color, textColor }
     },
     period: (_column, date) => {
       if (!periodDays.has(date)) return EMPTY
-      if (periodDays.has(shiftIsoDate(date, -1))) return { kind: 'period', display: '●' }
-      return { kind: 'period', display: 'Day 1', earlyLate: periodTiming(starts, date, cycleLength) }
+      const dayBefore = shiftIsoDate(date, -1)
+      if (periodDays.has(dayBefore)) return { kind: 'period', display: '●' }
+      const expectedLength = cycleLengthOn(starts, dayBefore, usualCycle)
+      return { kind: 'period', display: 'Day 1', earlyLate: periodTiming(starts, date, expectedLength) }
     },
   }
 

@@ -4,7 +4,7 @@ import type { MetricEntry } from '@/lib/metrics/entries'
 
 /** The daily question that marks the days of a period. */
 export const PERIOD_METRIC_KEY = 'sys-period-start'
-export const USUAL_CYCLE_LENGTH = 28
+const USUAL_CYCLE_LENGTH = 28
 const USUAL_PERIOD_LENGTH = 5
 /** How far back an average looks. */
 const WINDOW = 6
@@ -104,6 +104,24 @@ export function cyclePhaseOn(cycleDay: number, cycleLength = USUAL_CYCLE_LENGTH)
   return CYCLE_PHASES.at(at)!
 }
 
+/** How long after the usual end of a cycle it still counts as the same. */
+const LATEST_DELAY = 14
+/** Some cards load one year of days: what they leave out must change nothing, nor a period that they cut off. */
+const HISTORY_DAYS = 350
+
+/** How long a cycle is, by the periods up to a day. `usualCycle` is taken while there is too little history. */
+export const cycleLengthOn = (starts: IsoDay[], date: IsoDay, usualCycle?: number) =>
+  averageCycleLength(
+    starts.filter((start) => start <= date && daysBetween(start, date) <= HISTORY_DAYS),
+    usualCycle,
+  )
+
+/** None once the next period is so late that the cycle says nothing any more. */
+export function cyclePhaseOfDay(starts: IsoDay[], date: IsoDay, usualCycle?: number): CyclePhase | null {
+  const [day, length] = [cycleDayOn(starts, date), cycleLengthOn(starts, date, usualCycle)]
+  return day !== null && day <= length + LATEST_DELAY ? cyclePhaseOn(day, length) : null
+}
+
 export const expectedPeriodStart = (start: IsoDay, cycleLength: number): IsoDay => shiftIsoDate(start, cycleLength)
 
 export interface PeriodTiming {
@@ -133,7 +151,6 @@ export interface CycleFigures {
   averageCycle: number
   averagePeriod: number
   cycleDay: number
-  /** None once the next period is so late that the cycle says nothing any more. */
   phase: CyclePhase | null
   nextStart: IsoDay
   /** Negative once it should have begun. */
@@ -142,16 +159,13 @@ export interface CycleFigures {
   expectedDays: IsoDay[]
 }
 
-/** How long after the usual end of a cycle it still counts as the same. */
-const LATEST_DELAY = 14
-
-/** Null without any period. `usualCycle` is taken while there is too little history. */
+/** Null without any period. */
 export function cycleFigures(days: Iterable<IsoDay>, today: IsoDay, usualCycle?: number): CycleFigures | null {
   const runs = periodRuns(days)
   const latest = runs.at(-1)
   if (!latest) return null
   const starts = runs.map(({ start }) => start)
-  const averageCycle = averageCycleLength(starts, usualCycle)
+  const averageCycle = cycleLengthOn(starts, today, usualCycle)
   const averagePeriod = averagePeriodLength(runs)
   const cycleDay = daysBetween(latest.start, today) + 1
   const nextStart = expectedPeriodStart(latest.start, averageCycle)
@@ -161,7 +175,7 @@ export function cycleFigures(days: Iterable<IsoDay>, today: IsoDay, usualCycle?:
     averageCycle,
     averagePeriod,
     cycleDay,
-    phase: cycleDay <= averageCycle + LATEST_DELAY ? cyclePhaseOn(cycleDay, averageCycle) : null,
+    phase: cyclePhaseOfDay(starts, today, usualCycle),
     nextStart,
     daysToNext,
     expectedDays: daysToNext < 0 ? [] : Array.from({ length: averagePeriod }, (_, day) => shiftIsoDate(nextStart, day)),
