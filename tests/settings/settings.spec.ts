@@ -50,6 +50,7 @@ test('a new coach sets up the practice with the wizard', async ({ page, request 
   await page.getByLabel('Add custom metric').fill('Naps')
   await next()
   await page.getByText('Check-in to Check-in').click()
+  for (const card of await page.getByText('Use a Template').all()) await card.click()
   await next()
   await next()
   await expect(page.getByText('Checkin To Checkin')).toBeVisible()
@@ -65,6 +66,12 @@ test('a new coach sets up the practice with the wizard', async ({ page, request 
   })
   const metrics: { name: string; category: string }[] = await ask(page, `/org-metrics?org_id=${id}`)
   expect(metrics.filter(({ name }) => name === 'Naps')).toMatchObject([{ category: 'sleep' }])
+
+  // The promised templates are there to look at, to change and to give.
+  await page.goto('/forms')
+  await page.getByRole('button', { name: 'Check-in', exact: true }).click()
+  await expect(page.getByText('How was your energy?').first()).toBeVisible()
+  expect(await ask(page, `/daily-log-templates?org_id=${id}`)).toMatchObject([{ name: 'Daily Log', is_default: true }])
 })
 
 test('the owner’s team and brand: rights, an uploaded logo and the address that shows it', async ({

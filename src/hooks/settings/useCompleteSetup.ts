@@ -2,15 +2,29 @@ import { useMutation } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
 import { queryClient } from '@/lib/core/cache'
-import { createOrgMetric } from '@/lib/daily-data/api'
-import { orgMetricsChanged, orgMetricsQuery } from '@/lib/daily-data/cache'
+import { createDailyLogTemplate, createOrgMetric, fetchDailyLogTemplates } from '@/lib/daily-data/api'
+import { dailyLogTemplatesChanged, orgMetricsChanged, orgMetricsQuery } from '@/lib/daily-data/cache'
+import { createForm, fetchForms } from '@/lib/forms/api'
+import { formsChanged } from '@/lib/forms/cache'
+import { smartFieldsQuery } from '@/lib/forms/library/cache'
 import { changeOrgSettings } from '@/lib/settings/api'
 import { orgSettingsChanged } from '@/lib/settings/cache'
 import { loadOrgSettings } from '@/lib/settings/shell/api'
 import { metricsToCreate, settingsOfSetup } from '@/lib/settings/wizard/answers'
 import type { SetupWizardData } from '@/lib/settings/wizard/records'
+import { startingCheckIn, startingDailyLog } from '@/lib/settings/wizard/templates'
 
-/** Makes the wizard's answers the practice's settings. Tried again, it makes no metric twice. */
+/** "Use a Template" makes one to start from, unless the practice has its own. */
+async function makeTemplates(orgId: string, { dailyDataSetup, checkInFormSetup }: SetupWizardData['checkIns']) {
+  if (dailyDataSetup === 'template' && (await fetchDailyLogTemplates(orgId)).length === 0) {
+    await createDailyLogTemplate(startingDailyLog(orgId))
+  }
+  if (checkInFormSetup === 'template' && (await fetchForms(orgId, { category: 'check_in' })).length === 0) {
+    await createForm(startingCheckIn(orgId, await queryClient.fetchQuery(smartFieldsQuery('check_in'))))
+  }
+}
+
+/** Makes the wizard's answers the practice's settings. Tried again, it makes nothing twice. */
 export const useCompleteSetup = (orgId: string) =>
   useMutation({
     mutationFn: async (answers: SetupWizardData) => {
@@ -18,6 +32,7 @@ export const useCompleteSetup = (orgId: string) =>
       for (const metric of metricsToCreate(answers, existing)) {
         await createOrgMetric({ ...metric, org_id: orgId, key: `metric-${newId()}`, is_system: false })
       }
+      await makeTemplates(orgId, answers.checkIns)
       const changes = settingsOfSetup(answers, await loadOrgSettings(orgId), newId)
       return { changes, settings: await changeOrgSettings(orgId, changes) }
     },
@@ -29,5 +44,5 @@ export const useCompleteSetup = (orgId: string) =>
         duration: 5000,
       })
     },
-    onSettled: () => void orgMetricsChanged(orgId),
+    onSettled: () => void Promise.all([orgMetricsChanged(orgId), dailyLogTemplatesChanged(orgId), formsChanged()]),
   })

@@ -1,0 +1,34 @@
+import { DEFAULT_DAILY_LOG_SLOTS, metricFieldFromCatalog, type NewDailyLogTemplate } from '@/lib/daily-data/dailyLog'
+import { definitionsOf, fieldFromSmartDefinition } from '@/lib/forms/builder/smartQuestions'
+import type { SmartFieldCategory } from '@/lib/forms/library/smartFields'
+import type { Form } from '@/lib/forms/records'
+import { type FormField, normalizeFormStructure } from '@/lib/forms/structure'
+
+/** What a practice starts from that asks for templates in the setup wizard: the usual questions, for the coach to change. */
+const DAILY_QUESTIONS = ['sys-weight', 'sys-sleep', 'sys-steps', 'sys-water', 'sys-energy', 'sys-stress']
+/** By their names in the question library. */
+const CHECK_IN_QUESTIONS = 'weight energy sleep-quality stress plan-adherence week-highlights weekly-challenge'.split(
+  ' ',
+)
+
+export const startingDailyLog = (org_id: string): NewDailyLogTemplate => ({
+  org_id,
+  name: 'Daily Log',
+  sections_json: DEFAULT_DAILY_LOG_SLOTS,
+  fields_json: DAILY_QUESTIONS.flatMap((key, index) => metricFieldFromCatalog(key, index) ?? []),
+  habits_json: [],
+  columns_json: [],
+  is_default: true,
+})
+
+export function startingCheckIn(org_id: string, library: SmartFieldCategory[]) {
+  const fields = CHECK_IN_QUESTIONS.flatMap((slug) =>
+    library.flatMap((category) =>
+      definitionsOf([slug], category.definitions).map(
+        (definition) => ({ ...fieldFromSmartDefinition(definition, category.slug), id: `field_${slug}` }) as FormField,
+      ),
+    ),
+  )
+  const fields_json = normalizeFormStructure(fields.map((field, order) => ({ ...field, order })))
+  return { org_id, name: 'Check-in', category: 'check_in', status: 'active', fields_json } satisfies Partial<Form>
+}
