@@ -5,7 +5,7 @@ import { clientFields } from '../client/fields'
 import { isFilled } from './analysis/layout'
 import { columnAt, type SheetTable, textAt } from './analysis/tables'
 import { type DateOrder, heightInCentimetres, readDay } from './analysis/values'
-import { isPersonName } from './people'
+import { isPersonName, writtenName } from './people'
 
 /** What a list says of somebody, as the fields of a client. */
 export interface ClientDetails {
@@ -71,5 +71,5 @@ function readField(
     return past && isBirthDate(past, today) ? past : null
   }
   if (field === 'height_cm') return heightInCentimetres(text, unit)
-  return text
+  return field === 'full_name' ? writtenName(text) : text
 }

@@ -1,5 +1,6 @@
 import { groupBy } from '@/lib/base/objects'
 import { normalizeSearchText } from '@/lib/base/search'
+import { inLatinLetters } from '@/lib/import/jobs/metricKey'
 import type { FoundClient, ImportClientResolution } from '@/lib/import/jobs/records'
 import type { ClientRow } from '../../accounts'
 import type { Steps } from './steps'
@@ -10,6 +11,12 @@ import type { Steps } from './steps'
  * coach decides.
  */
 
+/** A name as people write it, of "Berg,  Anna". */
+export const writtenName = (text: string) =>
+  text
+    .replace(/\s+/g, ' ')
+    .replace(/^([^,]+), ?([^,]+)$/, (all, last, first) => (DEGREES.has(plainWord(first)) ? all : `${first} ${last}`))
+
 /** What tells somebody apart. */
 export interface Named {
   /** Empty where a file knows people by their addresses alone. */
@@ -18,6 +25,8 @@ export interface Named {
   /** Day of birth. */
   born?: string | null
 }
+
+const plainWord = (text: string) => normalizeSearchText(text).replace(/[^\p{L}]/gu, '')
 
 const TITLES = new Set('dr prof professor mr mrs ms miss herr frau κοσ κα κυρια κυριοσ δρ sr sra srta'.split(' '))
 const DEGREES = new Set('phd md msc bsc'.split(' '))
@@ -35,6 +44,12 @@ export const plainName = (name: string) => wordsOf(name).join(' ')
 
 /** The same for "Anna Berg" and "BERG ANNA". */
 const nameKey = (name: string) => wordsOf(name).toSorted().join(' ')
+/** The same for "Παπαδοπούλου Νίκη" and "Niki Papadopoulou". */
+const latinKey = (name: string) =>
+  wordsOf(name)
+    .map((word) => inLatinLetters(word).replaceAll('oy', 'ou'))
+    .toSorted()
+    .join(' ')
 
 /** "Anna Berg", and not "measurements". */
 const PERSON = /^\p{Lu}[\p{L}.'’-]+(\s+\p{Lu}[\p{L}.'’-]*)+$/u
@@ -53,7 +68,7 @@ export interface FilePerson extends Named {
   /** As the review calls them: the name, and the address where the file has several of that name. */
   label: string
   rows: number
-  /** Where the name stands. Two names in one table are two people. */
+  /** A list, or a day of a diary. Two names in one place are two people. */
   places: Set<string>
   /** A client list has them, with details of their own. */
   isListed: boolean
@@ -64,7 +79,7 @@ export interface FilePerson extends Named {
 }
 
 export interface Mention extends Named {
-  place: string
+  place?: string
   isListed?: boolean
   isDoubtful?: boolean
 }
@@ -101,7 +116,7 @@ export function peopleIn(mentions: Mention[]) {
     if (one.email && one.name && !person.email) person.email = one.email
     if (one.email && one.name && !byEmail.get(emailOf(one))?.includes(person)) addTo(byEmail, emailOf(one), person)
     person.born ??= one.born
-    person.places.add(one.place)
+    if (one.place) person.places.add(one.place)
     person.isListed ||= one.isListed ?? false
     person.isDoubtful &&= one.isDoubtful ?? false
   }
@@ -159,21 +174,22 @@ function isSlip(written: string[], own: string[]): boolean {
 
 interface Candidate extends Named {
   words: string[]
+  key: string
   client?: ClientRow
   person?: FilePerson
 }
 
-/** Whether somebody else's name may be meant, and so surely that it is the default when it is the only one. */
-function fitOf(person: FilePerson, words: string[], other: Candidate): 'sure' | 'like' | null {
+/** How well another name fits: the same words, or short for it, either of which is the default when it is the only one. */
+function fitOf(person: FilePerson, words: string[], other: Candidate): 'same' | 'short' | 'like' | null {
   if (!mayBeOne(person, other)) return null
   const isAtAddress = emailOf(person) !== '' && emailOf(person) === emailOf(other)
-  if (words.toSorted().join() === other.words.toSorted().join()) return 'sure'
+  if (latinKey(person.name) === other.key) return 'same'
   const hasInitials = other.words.some((word) => word.length === 1)
   if (isShortFor(words, other.words) || (hasInitials && isShortFor(other.words, words))) {
     // A stranger's address must not come into a client's profile.
-    return person.isListed && emailOf(person) && !isAtAddress ? 'like' : 'sure'
+    return person.isListed && emailOf(person) && !isAtAddress ? 'like' : 'short'
   }
-  if (containsName(words, other.words)) return isAtAddress ? 'sure' : 'like'
+  if (containsName(words, other.words)) return isAtAddress ? 'short' : 'like'
   return (isAtAddress && words[0] === other.words[0]) || isSlip(words, other.words) ? 'like' : null
 }
 
@@ -199,7 +215,7 @@ export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<
   const known = clients.map(
     (client): Candidate => ({
       ...{ name: client.full_name, email: client.email, born: client.date_of_birth },
-      ...{ words: wordsOf(client.full_name), client },
+      ...{ words: wordsOf(client.full_name), key: latinKey(client.full_name), client },
     }),
   )
   const byName = groupBy(known, ({ words }) => words.join(' '))
@@ -232,10 +248,11 @@ export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<
   const byWord = new Map<string, Candidate[]>()
   const fromFile = people.flatMap((person): Candidate[] => {
     const words = wordsOf(person.name)
-    const isOwnName = words.length > 1 && !exact.has(person) && person.oneOf.length === 0
-    return isOwnName ? [{ ...person, words, person }] : []
+    const isOwnName = words.length > 1 && !exact.has(person) && person.oneOf.length === 0 && !person.isDoubtful
+    return isOwnName ? [{ ...person, words, key: latinKey(person.name), person }] : []
   })
-  for (const one of [...known, ...fromFile]) for (const word of new Set(one.words)) addTo(byWord, word, one)
+  for (const one of [...known, ...fromFile])
+    for (const word of new Set([...one.words, one.key])) addTo(byWord, word, one)
   yield
 
   const shares = (one: FilePerson, other: FilePerson) => [...one.places].some((place) => other.places.has(place))
@@ -258,21 +275,22 @@ export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<
     const words = wordsOf(person.name)
     const whole = words.filter((word) => word.length > 1)
     const near = new Set(
-      whole.flatMap((word) => {
+      [latinKey(person.name), ...whole].flatMap((word) => {
         const sharing = byWord.get(word) ?? []
         return whole.length > 1 && sharing.length > MOST_NAMESAKES ? [] : sharing
       }),
     )
-    const fits = { sure: [] as Candidate[], like: [] as Candidate[] }
+    const fits: Record<'same' | 'short' | 'like', Candidate[]> = { same: [], short: [], like: [] }
     for (const other of near) {
       const isOther = other.person && (other.person === person || person.isListed)
       const fit = isOther ? null : fitOf(person, words, other)
       if (fit) fits[fit].push(other)
     }
-    const [only, ...more] = fits.sure
+    const sure = fits.same.length > 0 ? fits.same : fits.short
+    const [only, ...more] = sure
     const usual = only && more.length === 0 && !isBeside(person, only) ? only : undefined
     if (usual) addTo(claims, usual.client ?? usual.person!, person)
-    guesses.set(person, { usual, others: [...fits.sure, ...fits.like], unsure: usual ? [] : fits.sure })
+    guesses.set(person, { usual, others: [...fits.same, ...fits.short, ...fits.like], unsure: usual ? [] : sure })
   }
   for (const rivals of claims.values()) {
     for (const person of rivals) {
@@ -310,9 +328,8 @@ function matchOf(
       suggestions: suggestions.map((one) => ({ full_name: nameOf(one), ...(one.person && { from_file: true }) })),
     }),
   }
-  // One more of that name would surely be wrong, and so would a client who is called like a sheet.
-  const isNamesake = unsure.some((one) => plainName(one.name) === plainName(name))
-  const action = oneOf.length > 0 || isNamesake || isDoubtful || !name ? 'skip' : 'create'
+  // Whoever may be one of several is no new client, and neither is the title of a sheet.
+  const action = unsure.length > 0 || oneOf.length > 0 || isDoubtful || !name ? 'skip' : 'create'
   return {
     found,
     usual: usual?.client

@@ -124,17 +124,14 @@ export function* planImport(
   const listed = lists.flatMap(({ sheet, people }) =>
     people.map((details) => {
       const { full_name: name, email, date_of_birth: born } = details
-      return { details, mention: { name, email, born, place: `sheet ${sheet.sheet_index}`, isListed: true } }
+      return { details, mention: { name, email, born, place: `list ${sheet.sheet_index}`, isListed: true } }
     }),
   )
   yield
   const names = [...situation.clients.map(({ full_name }) => full_name), ...listed.map(({ mention }) => mention.name)]
   const known = names.map(wordsOf)
   const mentions = new Map(
-    [...diaries, ...questionnaires].map(({ sheet, own, table }) => [
-      sheet,
-      mentionsIn(own, table, `sheet ${sheet.sheet_index}`, situation, known),
-    ]),
+    [...diaries, ...questionnaires].map(({ sheet, own, table }) => [sheet, mentionsIn(own, table, situation, known)]),
   )
   yield
   const named = new Set([...mentions.values()].flat())
@@ -173,17 +170,13 @@ export function* planImport(
   )
 
   const profiles = listed.map(({ details, mention }): Profile => ({ label: labelOf(mention), details }))
-  const rows = countRows(tables, forms, profiles)
-  const inUse = people.flatMap((person) => ({ ...person, rows: rows.get(person.label) ?? 0 }))
-  const matches = yield* matchPeople(
-    inUse.filter((person) => person.rows > 0),
-    situation.clients,
-  )
+  const inUse = countRows(people, tables, forms, profiles)
+  const matches = yield* matchPeople(inUse, situation.clients)
   const found = matches.map((match) => match.found)
   const usual = Object.fromEntries(matches.map((match) => [match.found.label, match.usual]))
   const client_resolutions = isFirst ? usual : mapping.client_resolutions
   // A sheet that is switched on later brings people whom the coach has not seen yet.
-  const personOf = peopleMeant(inUse, { ...usual, ...client_resolutions }, situation.clients)
+  const personOf = peopleMeant(people, { ...usual, ...client_resolutions }, situation.clients)
   const subjectName = situation.job.context.client_name || (found.length === 1 ? found[0]!.label : '')
   const subjectFound = found.find(({ label }) => plainName(label) === plainName(subjectName))
   const subject = subjectFound ? personOf(subjectFound.label) : subjectName ? knownPerson(subjectName, situation) : null
@@ -238,13 +231,20 @@ export function* planImport(
   }
 }
 
-function countRows(tables: TableOutcome[], forms: FormReading[], profiles: Profile[]) {
-  const counts = new Map<string, number>()
-  const count = ({ label }: { label: string }) => counts.set(label, (counts.get(label) ?? 0) + 1)
+/** Those of whom something can be imported, with their rows and their days. */
+function countRows(people: FilePerson[], tables: TableOutcome[], forms: FormReading[], profiles: Profile[]) {
+  const byLabel = new Map(people.map((person) => [person.label, person]))
+  const count = ({ label }: { label: string }) => (byLabel.get(label)!.rows += 1)
   profiles.forEach(count)
-  for (const { rows } of tables) rows.forEach(count)
-  for (const { submissions } of forms) submissions.forEach(count)
-  return counts
+  for (const [at, { rows, entries }] of tables.entries()) {
+    rows.forEach(count)
+    for (const { label, day } of entries) byLabel.get(label)!.places.add(`table ${at}, ${day}`)
+  }
+  for (const [at, { submissions }] of forms.entries()) {
+    submissions.forEach(count)
+    for (const { label, day } of submissions) byLabel.get(label)!.places.add(`form ${at}, ${day}`)
+  }
+  return people.filter(({ rows }) => rows > 0)
 }
 
 /** Whom each label stands for, as the coach or the analysis says. */
@@ -272,10 +272,9 @@ const MOST_ASKED = 3
 /** What the coach should look at among the clients of the file, in a few lines. */
 function whoQuestions(matches: Match[]): { question: string }[] {
   const unsure = matches.filter((match) => match.unsure.length > 0)
-  const asked = unsure.slice(0, MOST_ASKED).map(({ found, unsure, usual }) => {
+  const asked = unsure.slice(0, MOST_ASKED).map(({ found, unsure }) => {
     const names = unsure.length > 3 ? `one of ${namesAndMore(unsure, 4)}` : unsure.join(' or ')
-    const now = usual.action === 'skip' ? 'left out' : 'a new client'
-    return `Is "${found.label}" ${names}? Choose under "Clients in this file"; until then it is ${now}.`
+    return `Is "${found.label}" ${names}? Left out until you choose under "Clients in this file".`
   })
   const others = unsure.slice(MOST_ASKED).map(({ found }) => found.label)
   if (others.length > 0) asked.push(`The same question stands for ${namesAndMore(others, 6)}.`)
@@ -287,14 +286,14 @@ function whoQuestions(matches: Match[]): { question: string }[] {
       `Whose data is in ${namesAndMore(
         nobody.map((label) => `"${label}"`),
         6,
-      )}? It is left out until you choose under "Clients in this file".`,
+      )}? Left out until you choose under "Clients in this file".`,
     )
   return asked.map((question) => ({ question }))
 }
 
 /** A program alone names nobody in its cells: the coach has said whose it is. */
 function knownPerson(name: string, { clients }: Situation): Person | null {
-  const [match] = atOnce(matchPeople(peopleIn([{ name, place: '' }]).people, clients))
+  const [match] = atOnce(matchPeople(peopleIn([{ name }]).people, clients))
   const usual = match?.usual
   const client = usual?.action === 'match' && clients.find(({ id }) => id === usual.client_id)
   return client ? { kind: 'client', client } : null

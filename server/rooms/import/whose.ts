@@ -1,7 +1,7 @@
 import { isEmailAddress } from '@/lib/client/profile'
 import { letterOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
-import { isPersonName, type Mention, matchPeople, mayMean, peopleIn, plainName, wordsOf } from './people'
+import { isPersonName, type Mention, matchPeople, mayMean, peopleIn, plainName, wordsOf, writtenName } from './people'
 import type { Situation } from './situation'
 import { atOnce } from './steps'
 
@@ -23,7 +23,7 @@ export function tableOf(sheet: SheetCells, { job, clients }: Situation): SheetTa
   const names = [...new Set(namesOf(table))].filter(Boolean).slice(0, NAMES_LOOKED_AT)
   const subject = wordsOf(client_name)
   if (names.some((name) => mayMean(wordsOf(name), subject))) return table
-  const { people } = peopleIn(names.map((name) => ({ name, place: '' })))
+  const { people } = peopleIn(names.map((name) => ({ name })))
   if (atOnce(matchPeople(people, clients)).some(({ found }) => found.match_kind !== 'none')) return table
   return { ...table, roles: { ...table.roles, client: undefined, surname: undefined }, namesNobody: letterOf(client) }
 }
@@ -61,11 +61,12 @@ function nameInTitle(title: string): string {
 function titleOf({ name }: SheetCells, { job }: Situation, known: string[][]): Mention {
   const file = job.original_filename.replace(/\.[^.]*$/, '')
   const [ofSheet, ofFile] = [name, file].map(nameInTitle) as [string, string]
-  const title = ofSheet || ofFile || name
-  const ownNames = known.filter((own) => mayMean(wordsOf(title), own))
+  const called = ofSheet || ofFile
+  const ownNames = known.filter((own) => mayMean(wordsOf(called), own))
+  const title = ownNames.length > 0 || isPersonName(called) ? called : name
   const isOfOther = ofSheet !== ofFile && ownNames.length === 0 && known.some((own) => mayMean(wordsOf(ofFile), own))
   // "Morning Readings" in the file of a client, and "Anna Berg Cole" beside Anna Berg, may be somebody or not.
-  const isDoubtful = !isPersonName(title) || isOfOther || ownNames.some((own) => own.length < wordsOf(title).length)
+  const isDoubtful = !isPersonName(called) || isOfOther || ownNames.some((own) => own.length < wordsOf(called).length)
   return { name: title, place: 'titles', isDoubtful }
 }
 
@@ -73,7 +74,6 @@ function titleOf({ name }: SheetCells, { job }: Situation, known: string[][]): M
 export function mentionsIn(
   sheet: SheetCells,
   table: SheetTable,
-  place: string,
   situation: Situation,
   known: string[][],
 ): (Mention | null)[] {
@@ -85,7 +85,7 @@ export function mentionsIn(
   })
   const hasNobody = !names && (client_name ? new Set(emails).size < 3 : !emails.some(Boolean))
   const subject: Mention | null = client_name
-    ? { name: client_name, place }
+    ? { name: client_name }
     : hasNobody
       ? titleOf(sheet, situation, known)
       : null
@@ -94,7 +94,7 @@ export function mentionsIn(
     const [name, email] = [names?.[at] ?? '', emails[at]!]
     if (hasNobody || (!name && !email)) return subject
     const text = `${name}\n${email}`
-    const mention = mentions.get(text) ?? { name, email: email || null, place }
+    const mention = mentions.get(text) ?? { name: writtenName(name), email: email || null }
     mentions.set(text, mention)
     return mention
   })

@@ -2,14 +2,17 @@ const GREEK = 'αβγδεζηθικλμνξοπρσςτυφχψω'
 const LATIN = 'a v g d e z i th i k l m n x o p r s s t y f ch ps o'.split(' ')
 const GREEK_TRANSLITERATION = new Map([...GREEK].map((letter, at) => [letter, LATIN[at]!]))
 
+/** Greek in Latin letters, as in a passport. Takes lower case without accents. */
+export const inLatinLetters = (text: string) =>
+  Array.from(text, (letter) => GREEK_TRANSLITERATION.get(letter) ?? letter).join('')
+
 /** The key of a metric that is made from a column. The system's own begin with "sys-"; these never do. */
 export function metricKeyFromHeader(header: string, column: string): string {
   const plain = header
     .toLowerCase()
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')
-  const latin = Array.from(plain, (letter) => GREEK_TRANSLITERATION.get(letter) ?? letter).join('')
-  const slug = latin
+  const slug = inLatinLetters(plain)
     .replace(/[^a-z0-9]+/g, '-')
     .replace(/^-|-$/g, '')
     .slice(0, 60)

@@ -1,0 +1,187 @@
+import { expect, test } from 'vitest'
+import { type ClientRow, clients } from '../../accounts'
+import { toWorkbook } from '../../seed/imports'
+import { practice } from '../../testing'
+import { importer } from '../../testing/imports'
+import { metricEntries } from '../metrics/entries'
+
+type Known = Partial<ClientRow> & { full_name: string }
+
+/** Imports a file as it is proposed, into a practice of these clients. Tells each client's address and weights. */
+async function imported(known: Known[], name: string, file: string | Uint8Array) {
+  const here = practice()
+  const { store, owner, orgId } = here
+  for (const { id } of store.list(clients, {})) store.remove(clients, id)
+  for (const client of known) await owner.post('/clients', { org_id: orgId, ...client })
+  const { review, confirm } = importer(here)
+  const job = await review(name, file)
+  await confirm(job)
+  const people = store.list(clients, { org_id: orgId }).map(({ id, full_name, email, phone }) => {
+    const weights = store.list(metricEntries, { client_id: id, metric_key: 'sys-weight' }).map(({ value }) => value)
+    return [full_name, email, phone, ...weights].filter(Boolean).join(' ')
+  })
+  return { people: people.toSorted(), asked: job.mapping!.ambiguities!.map(({ question }) => question) }
+}
+
+const day = (rows: string) => `Date,Name,Weight (kg)\n${rows.replace(/^/gm, '2026-01-12,')}`
+
+test.each<[title: string, known: Known[], file: string, people: string[]]>([
+  [
+    'capitals, accents, titles, spaces and commas change nobody',
+    [{ full_name: 'Νίκος Παππάς' }, { full_name: 'Anna Berg' }, { full_name: 'Zoë O’Neill' }],
+    day('ΠΑΠΠΑΣ ΝΙΚΟΣ,84\nDr.  anna berg,61\n"O\'Neill, Zoe",58'),
+    ['Anna Berg 61', 'Zoë O’Neill 58', 'Νίκος Παππάς 84'],
+  ],
+  [
+    'nor do Latin letters for Greek ones',
+    [{ full_name: 'Νίκη Παπαδοπούλου' }],
+    day('Niki Papadopoulou,58'),
+    ['Νίκη Παπαδοπούλου 58'],
+  ],
+  [
+    'names that differ by a letter or two are people of their own',
+    [{ full_name: 'Daniel Weber' }, { full_name: 'Tim Lee' }],
+    day('Daniela Weber,58\nDaniel Weber,88\nKim Lee,61\nDanilo Weber,79'),
+    ['Daniel Weber 88', 'Daniela Weber 58', 'Danilo Weber 79', 'Kim Lee 61', 'Tim Lee'],
+  ],
+  [
+    'a first name, initials and a missing middle name mean the only one whom they fit',
+    [
+      { full_name: 'Joanna Berg' },
+      { full_name: 'Anna Cole' },
+      { full_name: 'Adam Weber' },
+      { full_name: 'Eva Maria Roth' },
+    ],
+    day('Anna,61\nA. Weber,88\nEva Roth,59'),
+    ['Adam Weber 88', 'Anna Cole 61', 'Eva Maria Roth 59', 'Joanna Berg'],
+  ],
+  [
+    'where they fit two, or stand beside the full name on one day, they are asked about',
+    [{ full_name: 'Anna Berg' }, { full_name: 'Anna Cole' }, { full_name: 'Tom Hall' }],
+    day('Anna,61\nTom,88\nTom Hall,79'),
+    ['Anna Berg', 'Anna Cole', 'Tom Hall 79'],
+  ],
+  [
+    'a new surname, a double name and a second given name may be somebody else',
+    [{ full_name: 'Anna Berg' }, { full_name: 'Silas Ohm' }],
+    day('Anna Berg-Cole,61\nSilas Jon Ohm,88'),
+    ['Anna Berg', 'Anna Berg-Cole 61', 'Silas Jon Ohm 88', 'Silas Ohm'],
+  ],
+  [
+    'two of one name are told apart by their addresses',
+    [
+      { full_name: 'Maria Pappa', email: 'a@x.example' },
+      { full_name: 'Maria Pappa', email: 'b@x.example' },
+    ],
+    'Date,Name,Email,Weight (kg)\n2026-01-12,Maria Pappa,b@x.example,58\n2026-01-12,Maria Pappa,a@x.example,71\n2026-01-13,Maria Pappa,,99',
+    ['Maria Pappa a@x.example 71', 'Maria Pappa b@x.example 58'],
+  ],
+  [
+    'an address alone names whoever has it alone',
+    [
+      { full_name: 'Petra Lind', email: 'Petra@x.example' },
+      { full_name: 'Rhea Molnar', email: 'm@x.example' },
+      { full_name: 'Jon Molnar', email: 'm@x.example' },
+    ],
+    'Date,Email,Weight (kg)\n2026-01-12,petra@x.example,68\n2026-01-12,m@x.example,80\n2026-01-12,new@x.example,90',
+    ['Jon Molnar m@x.example', 'Petra Lind Petra@x.example 68', 'Rhea Molnar m@x.example'],
+  ],
+  [
+    'of a family at one address each has a record, and twins too',
+    [{ full_name: 'Rhea Molnar', email: 'm@x.example' }],
+    'Name,Email,Phone,Date of birth\nTim Molnar,m@x.example,1001,2001-02-03\nTom Molnar,m@x.example,1002,2001-02-03',
+    ['Rhea Molnar m@x.example', 'Tim Molnar m@x.example 1001', 'Tom Molnar m@x.example 1002'],
+  ],
+  [
+    'lists with initials, namesakes and a stranger’s address',
+    [{ full_name: 'Tim Rothman' }, { full_name: 'Jon Ray', email: 'jon@x.example' }, { full_name: 'Wendy Adams' }],
+    'Name,Email,Phone\nWendy A.,wa@x.example,1\nWendy B.,wb@x.example,2\nTom Rothman,tr@x.example,3\nJon Ray,other@x.example,4\nMaria Pappa,a@x.example,5\nMaria Pappa,b@x.example,6',
+    [
+      'Jon Ray jon@x.example',
+      'Jon Ray other@x.example 4',
+      'Maria Pappa a@x.example 5',
+      'Maria Pappa b@x.example 6',
+      'Tim Rothman',
+      'Tom Rothman tr@x.example 3',
+      'Wendy A. wa@x.example 1',
+      'Wendy Adams',
+      'Wendy B. wb@x.example 2',
+    ],
+  ],
+])('%s', async (_, known, file, people) => {
+  expect((await imported(known, 'export.csv', file)).people).toEqual(people)
+})
+
+const weighed = (value: number) => [
+  ['Date', 'Weight (kg)'],
+  ['2026-01-12', value],
+]
+
+test('a sheet is that of the client whom it is called after, and the others are asked about', async () => {
+  const known = ['Anna Berg', 'Anna Bergmann', 'Max', 'Maximilian Ott', 'Tom Weber', 'Tom Winter'].map((full_name) => ({
+    full_name,
+  }))
+  const names = [
+    'Anna Bergmann',
+    'Weights Berg Anna 2026',
+    'Max',
+    'Maximilian Ott',
+    'Tom',
+    'Paula Roth',
+    'Overview',
+    'Weekly Summary',
+    'Anna Berg Cole',
+  ]
+  const sheets = names.map((name, at) => ({ name, rows: weighed(60 + at) }))
+  const { people, asked } = await imported(known, 'clients.xlsx', toWorkbook(sheets))
+  expect(people).toEqual([
+    'Anna Berg 61',
+    'Anna Bergmann 60',
+    'Max 62',
+    'Maximilian Ott 63',
+    'Paula Roth 65',
+    'Tom Weber',
+    'Tom Winter',
+  ])
+  expect(asked).toEqual([
+    expect.stringContaining('Is "Tom" Tom Weber or Tom Winter?'),
+    expect.stringContaining('Whose data is in "Overview", "Weekly Summary", "Anna Berg Cole"?'),
+  ])
+})
+
+test.each([
+  ['Anna Bergmann.csv', ['Anna Berg', 'Anna Bergmann 70']],
+  ['anna_berg-weights (2).csv', ['Anna Berg 70']],
+  ['Weekly Report.csv', ['Anna Berg']],
+])('the file "%s"', async (name, people) => {
+  const file = 'Date,Weight (kg)\n2026-01-12,70'
+  expect((await imported([{ full_name: 'Anna Berg' }], name, file)).people).toEqual(people)
+})
+
+test('the weigh-ins of a workbook find the new people of its list, also by their first names', async () => {
+  const rows = [
+    ['Name', 'Email'],
+    ['Louis Hartwig', 'l@x.example'],
+    ['Louisa Hartwig', 'a@x.example'],
+    ['Nadia Corbin', 'n@x.example'],
+  ]
+  const diary = [
+    ['Date', 'Name', 'Weight (kg)'],
+    ['2026-01-12', 'Louis', 92],
+    ['2026-01-12', 'Louisa Hartwig', 58],
+    ['2026-01-12', 'Nadia', 61],
+  ]
+  const { people } = await imported(
+    [],
+    'all.xlsx',
+    toWorkbook([
+      { name: 'Clients', rows },
+      { name: 'Weigh-ins', rows: diary },
+    ]),
+  )
+  expect(people).toEqual([
+    'Louis Hartwig l@x.example 92',
+    'Louisa Hartwig a@x.example 58',
+    'Nadia Corbin n@x.example 61',
+  ])
+})
