@@ -102,6 +102,9 @@ export class TestServer {
   }
 }
 
+/** Anna's days begin eleven hours before those of a client without a time zone: whoever forgets hers is found out. */
+export const ANNAS_TIME_ZONE = 'Pacific/Auckland'
+
 /**
  * The people that every rule is tried with: an owner with two clients, a member who sees only the first of them,
  * an assistant without editing rights, the owner of another practice, a client's own account, and nobody at all.
@@ -114,7 +117,7 @@ export function practice() {
     org_id: owner.orgId,
     full_name: 'Anna Berg',
     status: 'active',
-    timezone: 'Europe/Athens',
+    timezone: ANNAS_TIME_ZONE,
   })
   const boris = server.store.insert(clients, {
     org_id: owner.orgId,

@@ -38,7 +38,7 @@ test.each([
 test('the last sign of life counts however long ago, habits only from the last months', () => {
   const { store, boris, orgId, ...people } = practice()
   const anna = store.update(clients, people.anna.id, { created_at: '2025-01-01T08:00:00.000Z' })
-  const now = new Date('2026-06-30T12:00:00Z')
+  const now = new Date('2026-06-30T10:00:00Z')
   const log = (client_id: string, log_date: string) =>
     store.insert(workoutLogs, { org_id: orgId, client_id, log_date, set_logs: [] } as never)
   for (const day of ['2025-01-01', '2025-01-02']) log(anna.id, day)
@@ -61,7 +61,7 @@ test('the last sign of life counts however long ago, habits only from the last m
 
   // What is cached between requests follows every change, also one that is taken back.
   const silentDays = (at = now) => activityOfClients(store, [anna], at).get(anna.id)?.days_since_activity
-  expect(silentDays(new Date('2026-07-01T12:00:00Z'))).toBe(545)
+  expect(silentDays(new Date('2026-07-01T10:00:00Z'))).toBe(545)
   const added = log(anna.id, '2026-06-30')
   expect(silentDays()).toBe(0)
   store.remove(workoutLogs, added.id)

@@ -13,11 +13,15 @@ test('a program of an older data folder stays on its days, and a copy repeats ea
   store.update(clientSessions, first!.id, { scheduled_date: '2025-03-03', program_week: 1 } as never)
   const { phases } = await planOf(owner, anna.id, planId)
   const off = { workout_id: first!.source_workout_session_id, week: 1, weekday: 3 }
-  store.update(clientPlans, planId, { run_from: '2025-03-03', taken_off: { workouts: [off], activities: [] } } as never)
+  const cardio = { activity_type: 'cardio', config_json: {}, week: 2, weekday: 5 }
+  const taken_off = { workouts: [off], activities: [cardio] }
+  store.update(clientPlans, planId, { run_from: '2025-03-03', taken_off } as never)
 
   keepWorkoutPlaces(store)
   keepWorkoutPlaces(store)
 
+  const { activities } = store.must(clientPlans, planId).taken_off!
+  expect(activities).toMatchObject([{ activity_type: 'cardio', phase_id: phases[1].id, weekday: 5 }])
   const days = ['01-06 A', '03-03 A', '03-17 B', '03-24 B']
   expect(await calendar()).toEqual(days)
   at('2025-03-18')

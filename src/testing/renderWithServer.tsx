@@ -13,7 +13,7 @@ import { Providers } from '@/Providers'
 import type { Person } from '../../server/testing'
 import { connect, resetNetwork } from './network'
 
-export { practice } from '../../server/testing'
+export { ANNAS_TIME_ZONE, practice } from '../../server/testing'
 export { network } from './network'
 
 interface RenderOptions {

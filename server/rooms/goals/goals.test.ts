@@ -11,7 +11,7 @@ const march = (day: number) => `2026-03-${String(day).padStart(2, '0')}`
 function inMarch() {
   const people = practice()
   const { server, store, anna } = people
-  server.now = () => new Date(`${march(10)}T12:00:00Z`)
+  server.now = () => new Date(`${march(10)}T10:00:00Z`)
   const since = `${march(1)}T09:00:00Z`
   store.update(clients, anna.id, { created_at: since })
   return people

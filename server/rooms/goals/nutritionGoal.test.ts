@@ -7,7 +7,7 @@ function inMarch() {
   const people = practice()
   const { server, owner, anna } = people
   // Each request comes a moment after the one before.
-  let moment = Date.parse(`${march(10)}T12:00:00Z`)
+  let moment = Date.parse(`${march(10)}T10:00:00Z`)
   server.now = () => new Date(moment++)
   const path = `/clients/${anna.id}/nutrition-goal`
   const state = async () => (await owner.get(path)).data

@@ -10,7 +10,7 @@ const march = (day: number) => `2026-03-${String(day).padStart(2, '0')}`
 function inMarch() {
   const people = practice()
   const { server, store, owner, anna, orgId } = people
-  const at = (day: number, time = '12:00') => {
+  const at = (day: number, time = '10:00') => {
     server.now = () => new Date(`${march(day)}T${time}:00Z`)
   }
   at(10)
@@ -89,7 +89,7 @@ test('with a later start the targets are scheduled, and the record switches on t
   ])
   expect((await client()).core_vitals_json ?? null).toBe(null)
 
-  // In Athens the twelfth has begun, in Greenwich it has not.
+  // Where Anna lives the twelfth has begun, in Greenwich it has not.
   at(11, '22:30')
   await followPhases(server.jobContext())
   expect((await client()).core_vitals_json.targets['sys-steps'].min).toBe(9000)

@@ -213,12 +213,12 @@ test('a challenge scores what its members log on its days, with a bonus for days
     effective_date: day(1),
     values: { calories: 2000 },
   } as never)
-  for (const hour of ['08', '18'])
+  for (const hour of ['08', '10'])
     await owner.post('/workout-logs', { ...own, completed_at: `${day(7)}T${hour}:00:00Z` })
-  // Half past ten at night in Greenwich is the next day for her.
+  // Half past eleven in the morning in Greenwich is the next day for her.
   for (const [due, time] of [
-    [8, '21:30'],
-    [15, '22:30'],
+    [8, '10:30'],
+    [15, '11:30'],
   ] as const) {
     const { id } = store.insert(formSubmissions, { ...own, submitted_at: `${day(due)}T${time}:00.000Z` } as never)
     const checkIn = { activity_type: 'checkin', scheduled_date: day(due), status: 'completed' }

@@ -37,6 +37,13 @@ it('calls on the coach for what is out of the ordinary, and for nothing else', (
   }
 })
 
+it('tells a change of weight in the units of the reader', () => {
+  const reasonIn = (units: ClientFacts['units']) =>
+    judge(client({ units, weights: [80, 80.3, 80.6], phase: fatLoss }))?.reasons[0]?.text
+  expect(reasonIn('metric')).toBe('weight up **0.6 kg** in two weeks of Fat Loss')
+  expect(reasonIn('imperial')).toBe('weight up **1.3 lb** in two weeks of Fat Loss')
+})
+
 it('says only once that a silent client does nothing', () => {
   const activity = { days_since_activity: 9, is_quiet: true, quiet_days_typical: 2 }
   const silent = judge(client({ activity, training: { ...usual, lately: week(0, 4) } }))

@@ -8,7 +8,7 @@ import { type Person, practice } from '../../testing'
 import { scheduledActivities } from '../client-training/records'
 import { formSubmissions, forms } from '../forms/records'
 
-const NOW = new Date('2026-06-10T12:00:00Z')
+const NOW = new Date('2026-06-10T11:00:00Z')
 
 /** Two clients, five check-ins and an intake form. */
 function checkedIn() {
@@ -79,7 +79,7 @@ test('inbox, your day and performance agree on what waits, for everybody', async
 
   const { checkins }: YourDaySummary = (await owner.get('/dashboard/your-day?tz=UTC')).data
   expect(checkins.week).toEqual({ reviewed: 1, received: 2 })
-  expect(checkins.pending[1]).toMatchObject({ age_hours: 52, weight: { value: 70, unit: 'kg', delta: -0.4 } })
+  expect(checkins.pending[1]).toMatchObject({ age_hours: 51, weight: { value: 70, unit: 'kg', delta: -0.4 } })
 })
 
 test('a reminder reaches the client’s conversation, and the list remembers it', async () => {

@@ -46,7 +46,7 @@ test('a log is saved while it is typed, completed once, and edited later', async
   later(5)
   // Noon of the planned day, where the client lives.
   const done = (await owner.post('/workout-logs', { ...draft, status: 'completed', notes: 'Good' })).data
-  expect(done).toMatchObject({ completed_at: '2025-03-04T10:00:00.000Z', notes: 'Good', logged_by_name: 'Olga' })
+  expect(done).toMatchObject({ completed_at: '2025-03-03T23:00:00.000Z', notes: 'Good', logged_by_name: 'Olga' })
   expect(done.set_logs).toHaveLength(2)
   await owner.post(`/workout-logs/${LOG}/set-logs/delete`, { set_ids: ['b'] })
   expect((await owner.get(`/clients/${anna.id}/workout-logs`)).data[0]).not.toHaveProperty('edited_by')

@@ -4,10 +4,10 @@ import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
-import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { ANNAS_TIME_ZONE, network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { ClientCalendarTab } from './ClientCalendarTab'
 
-const today = clientLocalDate()
+const today = clientLocalDate(ANNAS_TIME_ZONE)
 
 /** Anna runs a program with the workouts "Push" and, from the second week on, "Pull". */
 async function calendar() {

@@ -69,7 +69,7 @@ test('a program without a start is offered the day it is where the client lives'
 
 test('a length that the server does not take is not shown as stored', async () => {
   const { owner, anna, open } = training()
-  const today = clientLocalDate(null)
+  const today = clientLocalDate(anna.timezone)
   const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: today })).data
   for (const name of ['Base', 'Build']) await owner.post(`/client-plans/${plan.id}/phases`, { name, duration_value: 3 })
   await open()

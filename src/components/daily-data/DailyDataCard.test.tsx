@@ -1,16 +1,16 @@
 // @vitest-environment jsdom
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { metricFieldFromCatalog } from '@/lib/daily-data/dailyLog'
 import { weekStartKey } from '@/lib/training-log/weeks'
-import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { ANNAS_TIME_ZONE, network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { clients } from '../../../server/accounts'
 import { DailyDataCard } from './DailyDataCard'
 
-const today = clientLocalDate('Europe/Athens')
+const today = clientLocalDate(ANNAS_TIME_ZONE)
 const questions = (...keys: string[]) => keys.map((key, index) => metricFieldFromCatalog(key, index)!)
 
 async function openCard(change: (people: ReturnType<typeof practice>) => unknown = () => {}) {
@@ -77,6 +77,14 @@ test('when the workouts can’t be read, the answers still stand', async () => {
   expect(week.getAllByText('6').length).toBeGreaterThan(0)
   expect(week.getAllByTitle('This could not be loaded').length).toBeGreaterThan(0)
   expect(screen.queryByText('No daily check-in configured yet.')).toBeNull()
+})
+
+test('the week shown is the one of the client’s own today', async () => {
+  // Sunday noon in Greenwich and in Athens, and Monday already for Anna.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-03-08T12:00:00Z') })
+  onTestFinished(() => void vi.useRealTimers())
+  await openCard()
+  expect((await table()).querySelector('[data-date]')).toHaveProperty('dataset.date', '2026-03-09')
 })
 
 test('an open day stays what it was while the coach pages away from it', async () => {

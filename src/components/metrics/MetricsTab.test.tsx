@@ -7,12 +7,12 @@ import { shiftIsoDate } from '@/lib/base/dates'
 import { systemMetricRows } from '@/lib/daily-data/orgMetrics'
 import { DEFAULT_SERIES_VISIBILITY } from '@/lib/metrics/chart/legend'
 import { weekStartKey } from '@/lib/training-log/weeks'
-import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { ANNAS_TIME_ZONE, network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { orgMetrics } from '../../../server/rooms/daily-data/records'
 import { MetricChart, type MetricChartProps } from './chart/MetricChart'
 import { MetricsTab } from './MetricsTab'
 
-const today = clientLocalDate('Europe/Athens')
+const today = clientLocalDate(ANNAS_TIME_ZONE)
 const daysAgo = (days: number) => shiftIsoDate(today, -days)
 
 type People = ReturnType<typeof practice>

@@ -4,12 +4,12 @@ import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
-import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { ANNAS_TIME_ZONE, network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { foodLogs } from '../../../server/rooms/nutrition-center'
 import { NutritionCenterLoader } from './NutritionCenterLoader'
 import { NutritionWidget } from './NutritionWidget'
 
-const today = clientLocalDate()
+const today = clientLocalDate(ANNAS_TIME_ZONE)
 
 /** Anna has eaten 2,100 calories a day for two weeks. */
 function practiceWithFood() {

@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
+import { useQuery } from '@tanstack/react-query'
 import { fireEvent, screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
+import { clientsQuery } from '@/lib/client/cache'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
 import { MetricsSettingsTab } from './metrics/MetricsSettingsTab'
 import { TagsSettingsTab } from './tags/TagsSettingsTab'
@@ -25,4 +27,27 @@ test.each([
   fireEvent.click(screen.getByRole('button', { name: `${edit} Ben`, hidden: true }))
   fireEvent.click(await button('Discard'))
   expect(await screen.findByLabelText(field)).toHaveProperty('value', 'Ben')
+})
+
+function ClientTags({ orgId }: { orgId: string }) {
+  const clients = useQuery(clientsQuery(orgId)).data ?? []
+  return <p>Tags: {clients.flatMap(({ tags = [] }) => tags.map(({ name }) => name))}</p>
+}
+
+test('a tag that is renamed is renamed in the clients list too', async () => {
+  const { owner, orgId, anna } = practice()
+  const tag = (await owner.post('/tags', { org_id: orgId, name: 'Early', category: 'client' })).data
+  await owner.post('/clients/bulk-tags', { org_id: orgId, client_ids: [anna.id], add_tag_ids: [tag.id] })
+  await renderWithServer(
+    owner,
+    <>
+      <TagsSettingsTab orgId={orgId} />
+      <ClientTags orgId={orgId} />
+    </>,
+  )
+  await screen.findByText('Tags: Early')
+  fireEvent.click(await button('Rename tag Early'))
+  fireEvent.change(screen.getByLabelText('Tag name'), { target: { value: 'Morning' } })
+  fireEvent.click(await button('Save'))
+  await screen.findByText('Tags: Morning')
 })

@@ -51,7 +51,7 @@ test('the widget shows the workouts of a week, and cardio for those who do any',
   await press('Next week')
   await press(/^Outside the program/)
   expect(await screen.findAllByText('100 × 5')).toHaveLength(3)
-  expect((await owner.get(`/clients/${anna.id}/workout-logs`)).data[0].log_date).toBe(clientLocalDate(null))
+  expect((await owner.get(`/clients/${anna.id}/workout-logs`)).data[0].log_date).toBe(clientLocalDate(anna.timezone))
 })
 
 test('trying the records again leaves the widget at its week', async () => {

@@ -4,7 +4,6 @@ import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
-import { clients } from '../../../server/accounts'
 import { workOffPhotoRuns } from '../../../server/rooms/nutrition/recipes/photos'
 import MealPlanTemplates from './MealPlanTemplates'
 import MealsAndRecipes from './MealsAndRecipes'
@@ -116,8 +115,7 @@ test('a run of photos is followed past a lost request, waits for its turn and ca
 })
 
 test('a template is previewed, and clients get their copies from their own today on', async () => {
-  const { owner, orgId, store, anna, boris } = practice()
-  store.update(clients, boris.id, { timezone: 'Pacific/Kiritimati' })
+  const { owner, orgId, anna, boris } = practice()
   const line = { id: 'l', foodId: '', foodName: 'Oats', quantity: 60, unitId: 'gram', unitLabel: 'gram', calories: 220 }
   const option = (label: string, foodName: string) => ({ id: label, label, ingredients: [{ ...line, foodName }] })
   const meal = {
@@ -148,11 +146,8 @@ test('a template is previewed, and clients get their copies from their own today
   await userEvent.click(await screen.findByText('Boris Dahl'))
   await click('Assign (2 clients)')
   await screen.findByText('Assigned to 2 clients')
-  for (const [client, zone] of [
-    [anna, 'Europe/Athens'],
-    [boris, 'Pacific/Kiritimati'],
-  ] as const) {
+  for (const client of [anna, boris]) {
     const [copy] = (await owner.get(`/clients/${client.id}/nutrition-plans`)).data
-    expect(copy).toMatchObject({ name: 'Week', mode: 'copy', start_date: clientLocalDate(zone) })
+    expect(copy).toMatchObject({ name: 'Week', mode: 'copy', start_date: clientLocalDate(client.timezone) })
   }
 })

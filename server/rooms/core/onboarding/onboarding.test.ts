@@ -117,7 +117,7 @@ it('takes what can be true and keeps what the coach had entered elsewhere', asyn
   expect(store.get(clients, anna.id)).toMatchObject({
     full_name: 'Anna Berg',
     phone: '555',
-    timezone: 'Europe/Athens',
+    timezone: anna.timezone,
     gender: 'female',
     date_of_birth: '1991-01-01',
     height_cm: 170,

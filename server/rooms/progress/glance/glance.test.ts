@@ -22,7 +22,7 @@ const NIGHT_QUESTION = 'custom-woke-up-rested'
 async function inMarch() {
   const people = practice()
   const { server, store, anna, owner, orgId } = people
-  server.now = () => new Date(`${SATURDAY}T12:00:00Z`)
+  server.now = () => new Date(`${SATURDAY}T10:00:00Z`)
   store.update(clients, anna.id, { created_at: `${march(-19)}T09:00:00Z` })
   const own = { key: NIGHT_QUESTION, name: 'Woke up rested?', category: 'sleep', input_type: 'boolean' }
   store.insert(orgMetrics, { ...own, org_id: orgId, is_system: false, is_bilateral: false } as any)
@@ -99,7 +99,7 @@ test('wellness follows the chosen questions, each on its own scale and turned wh
     ['sys-stress', 'Daily log'],
     ['q-plan', 'Check-in'],
   ])
-  expect(withCheckIn.wellness.days[4], 'half past midnight in Athens').toMatchObject({ date: march(6), level: 5 })
+  expect(withCheckIn.wellness.days[4], 'the next day where she lives').toMatchObject({ date: march(6), level: 5 })
 })
 
 test('an answer counts on the scale of its time, and on the day of the client who gave it', async () => {

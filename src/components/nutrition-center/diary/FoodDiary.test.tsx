@@ -4,12 +4,12 @@ import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
-import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { ANNAS_TIME_ZONE, network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { targetVersions } from '../../../../server/rooms/goals/targets'
 import { foodLogs } from '../../../../server/rooms/nutrition-center'
 import { NutritionCenterLoader } from '../NutritionCenterLoader'
 
-const today = clientLocalDate()
+const today = clientLocalDate(ANNAS_TIME_ZONE)
 const yesterday = shiftIsoDate(today, -1)
 
 type People = ReturnType<typeof practice>
