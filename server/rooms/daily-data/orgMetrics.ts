@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import {
+  freeMetricName,
   NUTRITION_CONSUMED_KEY,
   nutritionConsumedMetric,
   RETIRED_METRIC_CATEGORIES,
@@ -90,17 +91,9 @@ route('POST', '/org-metrics/for-question', 'can_respond_check_ins', (call) => {
   const known = call.store.list(orgMetrics, { org_id: wanted.org_id })
   const made = known.find(({ key }) => key === wanted.key)
   if (made) return made
-  const metric = { ...defaults(), ...wanted, name: freeName(wanted.name, known), is_system: false }
+  const metric = { ...defaults(), ...wanted, name: freeMetricName(wanted.name, known), is_system: false }
   return call.store.insert(orgMetrics, { ...metric, ...checkMetric(call.store, metric) } as OrgMetricRow)
 })
-
-/** "Mood", or "Mood (2)" where there is one already. */
-function freeName(name: string, metrics: OrgMetricRow[]) {
-  const taken = new Set(metrics.map((metric) => metric.name.toLowerCase()))
-  let free = name
-  for (let count = 2; taken.has(free.toLowerCase()); count++) free = `${name.slice(0, 240)} (${count})`
-  return free
-}
 
 const seedBody = z.object({ metrics: z.array(z.object({ org_id: z.string(), key: z.string() })).max(500) })
 

@@ -95,3 +95,11 @@ export function needsSystemMetrics(metrics: Pick<OrgMetric, 'is_system' | 'categ
     builtIn.some((metric) => RETIRED_METRIC_CATEGORIES.includes(metric.category))
   )
 }
+
+/** What a new metric is called: "Mood", or "Mood (2)" where there is one already. */
+export function freeMetricName(name: string, metrics: readonly { name: string }[]): string {
+  const taken = new Set(metrics.map((metric) => metric.name.toLowerCase()))
+  let free = name
+  for (let count = 2; taken.has(free.toLowerCase()); count++) free = `${name.slice(0, 240)} (${count})`
+  return free
+}

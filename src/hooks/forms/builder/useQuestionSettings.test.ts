@@ -14,6 +14,7 @@ const MOOD: LinkableMetric = {
   min_value: 1,
   max_value: 10,
 }
+const WEIGHT: LinkableMetric = { key: 'sys-weight', name: 'Weight', input_type: 'number', unit: 'kg' }
 const CRAVINGS: LinkableMetric = { key: 'own-cravings', name: 'Cravings', input_type: 'number' }
 const options = ['Low', 'High'].map((label) => ({ label, value: label }))
 
@@ -24,7 +25,7 @@ function settingsOf(start: Partial<FormField>, more: Partial<QuestionSettingsSou
     updateField: (_id: string, changes: Partial<FormField>) => (field = { ...field, ...changes }),
     current: () => ({ fields: [field] }),
   } as unknown as QuestionSettingsSource['edits']
-  const metrics = { orgMetrics: [MOOD, CRAVINGS], ownMetrics: [CRAVINGS] }
+  const metrics = { orgMetrics: [MOOD, WEIGHT, CRAVINGS], ownMetrics: [CRAVINGS] }
   const { result, rerender } = renderHook(() =>
     useQuestionSettings({
       edits,
@@ -56,6 +57,31 @@ test('a question called like a metric that takes its answers feeds that one, any
     own.run(() => own.settings.current.link())
     expect(own.field()).toMatchObject({ metricId: expect.stringMatching(/^custom-/), _newMetric: { name: 'Mood' } })
   }
+})
+
+test('a number without a unit takes the metric of its name with its unit; one in another unit says what is made', () => {
+  for (const [unit, taken] of [
+    [undefined, 'kg'],
+    ['lb', 'lb'],
+  ]) {
+    const { settings, run, field } = settingsOf({ label: 'Weight', type: 'number', unit })
+    run(() => settings.current.link())
+    expect(field()).toMatchObject({ metricId: 'sys-weight', unit: taken, _newMetric: undefined })
+  }
+  const stones = settingsOf({ label: 'Weight', type: 'number', unit: 'stones' })
+  stones.run(() => stones.settings.current.link())
+  expect(stones.settings.current.newName).toBe('Weight (2)')
+})
+
+test('a name typed after the switch finds its metric too, and the coach may still want a new one', () => {
+  const { settings, run, field } = settingsOf({ label: '', type: 'number' })
+  run(() => settings.current.link())
+  expect(settings.current.suggestion).toBeUndefined()
+  run(() => settings.current.renameQuestion('Weight'))
+  expect(settings.current.suggestion).toBe(WEIGHT)
+  run(() => settings.current.linkToNewMetric())
+  expect(settings.current).toMatchObject({ suggestion: undefined, newName: 'Weight (2)' })
+  expect(field()._newMetric).toMatchObject({ name: 'Weight' })
 })
 
 test('"Use it" gives the options of a choice their scores', () => {

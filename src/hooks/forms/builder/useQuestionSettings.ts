@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { toast } from '@/hooks/toast'
 import { isSameValue } from '@/lib/base/sameValue'
+import { freeMetricName } from '@/lib/daily-data/orgMetrics'
 import { isSameMeasure } from '@/lib/daily-data/units'
 import type { LinkableMetric } from '@/lib/forms/builder/metricLink'
 import {
@@ -50,7 +51,9 @@ export function useQuestionSettings({
 }: QuestionSettingsSource) {
   const [asksAboutCorrection, setAsksAboutCorrection] = useState(false)
   const [isCorrection, setCorrection] = useState(false)
-  const [suggestion, setSuggestion] = useState<LinkableMetric | null>(null)
+  const [suggested, setSuggestion] = useState<LinkableMetric | null>(null)
+  /** The key of a metric that the coach wants besides the one of the same name. */
+  const [ownKey, setOwnKey] = useState<string>()
   const [wasLinked, setWasLinked] = useState(false)
   /** The metric that the question was just taken off. */
   const [leftMetric, setLeftMetric] = useState<LinkableMetric>()
@@ -63,6 +66,11 @@ export function useQuestionSettings({
   const isPending = Boolean(field._newMetric)
   const hasMetric = isLinked && !isPending
   const metric = metrics.orgMetrics.find((one) => one.key === field.metricId)
+  const newName = field._newMetric?.name
+  /** Also one whose name was typed after the switch. */
+  const suggestion =
+    suggested ??
+    (newName && field.metricId !== ownKey ? metricOfSameName(field, metrics.orgMetrics, newName) : undefined)
   const isDefinitionMetric = isLinked && definition?.metricId === field.metricId
   /** The library's own options bring their scores; those that come from another answer type are the coach's. */
   const hasLibraryScores =
@@ -153,7 +161,9 @@ export function useQuestionSettings({
     setSuggestion(null)
     const options = kind === 'single_choice' ? withDefaultOptionScores(field.options ?? []) : field.options
     const scored = { ...field, options }
-    change({ options, metricId: newMetricKey(), _newMetric: newMetricFromQuestion(scored) })
+    const metricId = newMetricKey()
+    setOwnKey(suggestion ? metricId : undefined)
+    change({ options, metricId, _newMetric: newMetricFromQuestion(scored) })
     setWasLinked(true)
   }
 
@@ -203,6 +213,8 @@ export function useQuestionSettings({
     isPending,
     hasMetric,
     metric,
+    /** What a metric still to be made will be called. */
+    newName: newName && freeMetricName(newName, metrics.orgMetrics),
     isDefinitionMetric,
     isScored,
     hasFixedScores: kind === 'yes_no' || hasLibraryScores || (hasMetric && isAnswered),

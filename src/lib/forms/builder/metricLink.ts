@@ -1,4 +1,5 @@
 import { normalizeSearchText } from '@/lib/base/search'
+import { isSameMeasure } from '@/lib/daily-data/units'
 import { type FieldKind, fieldKindOfQuestion } from '@/lib/forms/questionKinds'
 import type { FormField, FormFieldOption, PendingMetric } from '@/lib/forms/structure'
 import { scaleRange } from './questionChecks'
@@ -74,14 +75,22 @@ export function questionFitsMetric(field: FormField, metric: LinkableMetric): bo
 export const withDefaultOptionScores = (options: FormFieldOption[]): FormFieldOption[] =>
   options.map((option, index) => (typeof option.score === 'number' ? option : { ...option, score: index + 1 }))
 
-/** The metric that is called as the question and takes its answers: a second one would split the client's chart. */
-export function metricOfSameName<Metric extends LinkableMetric>(field: FormField, metrics: Metric[]) {
-  const name = normalizeSearchText(field.label.trim())
+/**
+ * The metric that is called as the question and takes its answers: a second one would split the client's chart. A
+ * question without a unit gets that of the metric.
+ */
+export function metricOfSameName<Metric extends LinkableMetric>(
+  field: FormField,
+  metrics: Metric[],
+  called = field.label,
+) {
+  const name = normalizeSearchText(called.trim())
   const isScaled = metricRangeOfQuestion(field) !== undefined
+  const takesUnitOf = ({ unit }: Metric) => !field.unit || isSameMeasure(field.unit, unit)
   return metrics.find(
     (metric) =>
       normalizeSearchText(metric.name) === name &&
-      questionFitsMetric(field, metric) &&
+      questionFitsMetric(takesUnitOf(metric) ? { ...field, unit: metric.unit ?? undefined } : field, metric) &&
       (isScaled ? metric.min_value != null : metric.input_type === 'number'),
   )
 }

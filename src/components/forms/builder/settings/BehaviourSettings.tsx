@@ -65,7 +65,7 @@ const PROGRESS_SWITCH_TEXTS: Partial<Record<FormCategory, string>> = {
 
 /** Whether the answers become values of one of the client's metrics, and of which. */
 function ProgressLink({ settings, formCategory }: Omit<BehaviourSettingsProps, 'structure'>) {
-  const { field, kind, isLinked, isPending, metric, definition, suggestion } = settings
+  const { kind, isLinked, isPending, metric, definition, suggestion } = settings
   if (!kind || !METRIC_QUESTION_KINDS.includes(kind)) {
     return (
       <SettingHint>
@@ -102,7 +102,7 @@ function ProgressLink({ settings, formCategory }: Omit<BehaviourSettingsProps, '
       {isLinked && (
         <SettingHint>
           {isPending
-            ? `A new metric "${field._newMetric?.name}" is made when you save.`
+            ? `A new metric "${settings.newName}" is made when you save.`
             : `Writes to ${metric?.name ?? definition?.defaultLabel ?? 'its metric'}${unit}.`}
         </SettingHint>
       )}
