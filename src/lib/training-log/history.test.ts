@@ -95,6 +95,12 @@ it('keeps the current program, optional, outside and earlier workouts apart, and
   expect([withoutPlan.currentProgram, withoutPlan.optional]).toEqual([[], []])
 })
 
+it('an exercise that is planned and never logged has its name', () => {
+  const content_json = [{ groups: [{ exercises: [{ exerciseId: 'dips', exercise: { name: 'Dips' } }] }] }]
+  const history = workoutHistoryOf([], [{ ...push, content_json }] as never)
+  expect(clientTrainingDataOf(sourcesOf([], { history })).exerciseName('dips')).toBe('Dips')
+})
+
 it('a cardio target alone makes a client do cardio', () => {
   const week = { week_start: '2025-03-03', week_end: '2025-03-09', changes: [] }
   const target = { minutes_per_week: null, minutes_max_per_week: null, sessions_per_week: 2 }

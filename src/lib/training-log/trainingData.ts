@@ -3,6 +3,7 @@ import { groupBy } from '@/lib/base/objects'
 import type { UnitSystem } from '@/lib/base/units'
 import type { WeekStart } from '@/lib/base/weekStart'
 import type { ClientPlan, TrainingTimeline } from '@/lib/client-training/records'
+import { contentRows, rowExerciseName } from './contentRows'
 import type { FeedbackQuestion } from './feedback'
 import { type FeedbackMetric, instanceDay } from './feedbackChips'
 import type { SetLogMap, WorkoutHistory, WorkoutHistoryGroup, WorkoutLogInstance } from './history'
@@ -105,10 +106,15 @@ export function clientTrainingDataOf(sources: TrainingSources): ClientTrainingDa
     .filter((week) => week.week_start <= today)
     .sort((a, b) => a.week_start.localeCompare(b.week_start))
 
-  const names = new Map(
-    history.workoutTypes.flatMap((group) => group.exercises.map((one) => [one.exerciseId, one.exerciseName] as const)),
-  )
-  const exerciseName = (id: string) => names.get(id) ?? 'Exercise'
+  // What was never logged is known from the planned workouts alone.
+  const planned = [...history.contentJsonMap.values()].flatMap(contentRows)
+  const names = new Map([
+    ...planned.map(({ exerciseId, row }) => [exerciseId, rowExerciseName(row)] as const),
+    ...history.workoutTypes.flatMap(({ exercises }) =>
+      exercises.map((one) => [one.exerciseId, one.exerciseName] as const),
+    ),
+  ])
+  const exerciseName = (id: string) => names.get(id) || 'Exercise'
   const targetWeek = targets && weekOf(targets.weeks, today)
 
   return {
