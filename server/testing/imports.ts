@@ -2,6 +2,7 @@ import { readCells } from '@/lib/import/cells'
 import { initialResolutions } from '@/lib/import/jobs/mapping'
 import type { ImportJob, ImportMapping } from '@/lib/import/jobs/records'
 import { users } from '../accounts'
+import { tablesApart } from '../rooms/import/analysis/layout'
 import { propose } from '../rooms/import/job'
 import { type ImportContext, imports, readFiles } from '../rooms/import/records'
 import { atOnce } from '../rooms/import/steps'
@@ -17,7 +18,8 @@ export const asShown = ({ mapping, preview }: Pick<ImportJob, 'mapping' | 'previ
 /** A coach's hands on the import: a file is reviewed without the wait for the thread that reads it, then confirmed. */
 export function importer({ store, owner, orgId, server }: ReturnType<typeof practice>) {
   async function review(name: string, file: string | Uint8Array, about: Partial<ImportContext> = {}) {
-    const sheets = await readCells(typeof file === 'string' ? new TextEncoder().encode(file) : file, name)
+    const bytes = typeof file === 'string' ? new TextEncoder().encode(file) : file
+    const sheets = (await readCells(bytes, name)).flatMap(tablesApart)
     const job = store.insert(imports, {
       org_id: orgId,
       created_by: owner.user!.id,

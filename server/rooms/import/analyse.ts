@@ -1,21 +1,21 @@
-import { isSameMeasure } from '@/lib/daily-data/units'
-import type { ImportColumnMapping, ImportMapping, ImportSheetMapping, ImportTarget } from '@/lib/import/jobs/records'
+import type { ImportColumnMapping, ImportMapping, ImportSheetMapping } from '@/lib/import/jobs/records'
 import { IMPORT_TARGET_LABELS, PLAN_SHEET_TARGETS } from '@/lib/import/jobs/records'
 import { namesAndMore } from '@/lib/import/jobs/result'
 import type { Advice } from './advice'
+import { mapMetricColumns, type Rating, settleRatings } from './analysis/columns'
+import type { DateOrder } from './analysis/dates'
+import { type ColumnRole, type HeadingReader, headingReader } from './analysis/headings'
 import { kindOf } from './analysis/kinds'
-import { letterOf } from './analysis/layout'
-import { type KnownMetric, mapMetricColumns, unitWritten } from './analysis/metrics'
+import { isFilled, letterOf } from './analysis/layout'
 import { readFoodTable, readNutritionPlan, readSupplements } from './analysis/plans'
 import { PROGRAM_ROLES, readProgram } from './analysis/program'
 import { readQuestionnaire } from './analysis/questionnaire'
-import { columnAt, type SheetCells, type SheetTable } from './analysis/tables'
-import { unitToken, usualOrderOf } from './analysis/values'
-import type { ColumnRole } from './analysis/words'
+import type { SheetCells, SheetTable } from './analysis/tables'
 import { withYears } from './analysis/years'
-import { plainName } from './people'
+import { fileOrder } from './dateOrder'
+import { plainName, wordsOf } from './people'
 import type { Situation } from './situation'
-import { tableOf } from './whose'
+import { mentionsIn, tableOf } from './whose'
 
 /** The fields of a client that a list can fill, by the role of their column. */
 export const CLIENT_FIELDS: { field: string; label: string; role: ColumnRole }[] = [
@@ -30,12 +30,30 @@ export const CLIENT_FIELDS: { field: string; label: string; role: ColumnRole }[]
 
 /** What importing a file would mean, worked out from its headers and values. */
 export function analyse(sheets: SheetCells[], situation: Situation, advice: Advice | null = null): ImportMapping {
+  const tables = sheets.map((sheet) => tableOf(sheet, situation))
+  const order = fileOrder(
+    tables.flatMap((table) => table ?? []),
+    {},
+    situation,
+  )
+  const file: FileFacts = {
+    situation,
+    order: order.order,
+    read: headingReader(situation.metrics),
+    names: situation.clients.map(({ full_name }) => wordsOf(full_name)),
+    clientNames: new Set(situation.clients.map(({ full_name }) => plainName(full_name))),
+    ratings: [],
+    guesses: [],
+  }
   const mapped = sheets.map((sheet, index) => {
     const told = advice?.sheets.find(({ sheet_index }) => sheet_index === index)
-    return told
-      ? advised(mapSheet(sheet, index, situation, told.target), sheet, told, situation)
-      : mapSheet(sheet, index, situation)
+    const made = mapSheet(sheet, tables[index]!, index, file, told)
+    const isUnwanted = told?.target === null && made.action === 'import'
+    return isUnwanted
+      ? { ...made, action: 'skip' as const, skip_reason: 'The AI found nothing here that should be imported.' }
+      : made
   })
+  settleRatings(file.ratings)
   const read = mapped.filter(({ action }) => action === 'import')
   const kinds = [...new Set(read.map(({ target }) => IMPORT_TARGET_LABELS[target!]))]
   const hasNotes = situation.job.context.notes !== ''
@@ -47,68 +65,35 @@ export function analyse(sheets: SheetCells[], situation: Situation, advice: Advi
       ? `${read.length} of ${sheets.length} sheets can be imported: ${kinds.join(', ')}.`
       : 'No sheet holds anything that can be imported.',
   ]
-  return { summary: summary.join('\n'), ambiguities: [], sheets: mapped, answers: {}, client_resolutions: {} }
+  const ambiguities = [...new Set(file.guesses)].map((question) => ({ question }))
+  return { summary: summary.join('\n'), ambiguities, sheets: mapped, answers: {}, client_resolutions: {} }
 }
 
-/** Of what the AI says only known metrics are taken; a sheet that it leaves out can still be switched on. */
-function advised(
-  sheet: ImportSheetMapping,
-  cells: SheetCells,
-  told: Advice['sheets'][number],
-  situation: Situation,
-): ImportSheetMapping {
-  if (told.target === null && sheet.action === 'import') {
-    return { ...sheet, action: 'skip', skip_reason: 'The AI found nothing here that should be imported.' }
-  }
-  if (sheet.target !== 'metric_entries') return sheet
-  const taken = new Set<string>()
-  const rows = tableOf(cells, situation)?.rows ?? []
-  const columns = sheet.columns?.map((column) => {
-    const said = told.columns.find((one) => one.column === column.column)
-    const metric = said?.target ? situation.metricByKey.get(said.target) : undefined
-    const next: ImportColumnMapping = metric
-      ? {
-          ...column,
-          target: metric.key,
-          new_metric: null,
-          ...unitOf(column, rows, metric, said!.unit),
-          note: null,
-        }
-      : column
-    const place = `${next.target} ${next.side ?? ''}`
-    if (next.target && taken.has(place)) return { ...next, target: null, new_metric: null }
-    taken.add(place)
-    return next
-  })
-  return { ...sheet, columns }
-}
-
-/** What the file says of a column's unit stands. What the AI says besides is a guess, of which the coach is asked. */
-function unitOf(
-  { column, header, unit, unit_source }: ImportColumnMapping,
-  rows: SheetTable['rows'],
-  metric: KnownMetric,
-  guess: string | null | undefined,
-): Pick<ImportColumnMapping, 'unit' | 'unit_source'> {
-  const at = columnAt(column)
-  const written = unitWritten(
-    header ?? '',
-    rows.map(({ cells }) => cells[at]),
-    metric,
-  )
-  if (written) return { unit: written, unit_source: 'stated' }
-  const guessed = unitToken(guess)
-  if (guessed && isSameMeasure(guessed, metric.unit)) return { unit: guessed, unit_source: 'inferred' }
-  return { unit: unit ?? metric.unit, unit_source }
+interface FileFacts {
+  situation: Situation
+  order: DateOrder
+  read: HeadingReader
+  /** The words of the clients' names, and the names as they are compared. */
+  names: string[][]
+  clientNames: Set<string>
+  /** What is gathered from all sheets: it is settled or said once. */
+  ratings: Rating[]
+  guesses: string[]
 }
 
 function mapSheet(
   sheet: SheetCells,
+  table: SheetTable | null,
   sheet_index: number,
-  situation: Situation,
-  told?: ImportTarget | null,
+  file: FileFacts,
+  told: Advice['sheets'][number] | undefined,
 ): ImportSheetMapping {
-  const base = { sheet_index, sheet_name: sheet.name, warnings: [] as string[] }
+  const { situation, order } = file
+  const base = {
+    sheet_index,
+    sheet_name: [sheet.name, sheet.part].filter(Boolean).join(' · '),
+    warnings: [] as string[],
+  }
   const leftOut = (skip_reason: string): ImportSheetMapping => ({
     ...base,
     action: 'skip',
@@ -116,13 +101,9 @@ function mapSheet(
     skip_reason,
     columns: [],
   })
-  const table = tableOf(sheet, situation)
   if (!table?.rows.length) return leftOut('This sheet holds no table.')
-  const kind = kindOf(table, situation.job.context.contains, told)
-  if ('problem' in kind) {
-    const part = table.nextTable ? ` Only one of its tables was looked at; another begins at ${table.nextTable}.` : ''
-    return leftOut(kind.problem + part)
-  }
+  const kind = kindOf(table, situation.job.context.contains, told?.target)
+  if ('problem' in kind) return leftOut(kind.problem)
   const { target } = kind
   if (!situation.mayWrite(target))
     return leftOut(`${IMPORT_TARGET_LABELS[target]}: you don't have the right to add this. Ask an administrator.`)
@@ -131,23 +112,24 @@ function mapSheet(
       `Column ${table.namesNobody} names no client of yours: all rows count as those of ${situation.job.context.client_name}.`,
     )
   }
-  if (table.nextTable) {
-    base.warnings.push(
-      `From ${table.nextTable} on stands another table, which is left out. Give it a sheet of its own to import it. If it belongs to this one, delete the empty column or the second headings.`,
-    )
-  }
   const made: ImportSheetMapping = { ...base, action: 'import', target }
   if (PLAN_SHEET_TARGETS.includes(target)) made.disposition = 'template'
   if (target === 'metric_entries') {
-    const names = new Set(situation.clients.map(({ full_name }) => plainName(full_name)))
-    made.columns = mapMetricColumns(table, situation.metrics, situation.unitSystem, (header) =>
-      names.has(plainName(header)),
-    )
-    if (made.columns.every((column) => !column.target)) {
+    const { columns, guesses, ratings } = mapMetricColumns(table, {
+      read: file.read,
+      metricByKey: situation.metricByKey,
+      system: order === 'mdy' ? 'imperial' : situation.unitSystem,
+      labels: mentionsIn(sheet, table, situation, file.names).map((one) => one?.name || one?.email || ''),
+      before: situation.lastValue,
+      namesClient: (header) => file.clientNames.has(plainName(header)),
+      advice: told?.columns ?? [],
+    })
+    made.columns = columns
+    file.guesses.push(...guesses)
+    file.ratings.push(...ratings)
+    if (columns.every(({ target }) => !target)) {
       made.action = 'skip'
-      const notes = made.columns.flatMap(({ column, note }) =>
-        note && columnAt(column) !== table.roles.date ? note : [],
-      )
+      const notes = columns.flatMap(({ note, left_out }) => (note && left_out ? note : []))
       made.skip_reason = ['No column of this sheet can be imported.', ...new Set(notes)].join(' ')
     }
   }
@@ -160,9 +142,8 @@ function mapSheet(
   }
   if (target === 'nutrition_plan') made.plan = { name: readNutritionPlan(sheet, table).name }
   if (target === 'supplement_plan') made.supplements = { items: readSupplements(sheet, table).items }
-  if (target === 'food_database') made.foods = readFoodTable(table, situation.org_id).map(({ name }) => name)
+  if (target === 'food_database') made.foods = readFoodTable(table, situation.org_id, 'hundred').map(({ name }) => name)
   if (target === 'checkin_form') {
-    const order = usualOrderOf(table.rows.map(({ cells }) => cells[table.roles.date ?? -1]))
     const dated = withYears(table, order, situation.uploadedOn).table
     const { fields, submissions } = readQuestionnaire(sheet, dated, order)
     made.form = {
@@ -173,9 +154,12 @@ function mapSheet(
   return made
 }
 
-const mapClientColumns = ({ headers, roles }: SheetTable): ImportColumnMapping[] =>
-  headers.map((header, column) => {
+const mapClientColumns = ({ headers, roles, rows }: SheetTable): ImportColumnMapping[] =>
+  headers.flatMap((header, column) => {
     const known = CLIENT_FIELDS.find(({ role }) => roles[role] === column)
-    const note = roles.surname === column ? 'Joined to the first name.' : undefined
-    return { column: letterOf(column), header: header || null, target: known ? `client:${known.field}` : null, note }
+    const base = { column: letterOf(column), header: header || null, target: known ? `client:${known.field}` : null }
+    if (known) return base
+    if (roles.surname === column) return { ...base, note: 'Joined to the first name.' }
+    const left_out = rows.filter(({ cells }) => isFilled(cells[column])).length
+    return header || left_out > 0 ? { ...base, note: 'No field of a client has this name.', left_out } : []
   })

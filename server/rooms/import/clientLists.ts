@@ -2,9 +2,10 @@ import { isBirthDate, isEmailAddress } from '@/lib/client/profile'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportSheetMapping } from '@/lib/import/jobs/records'
 import { clientFields } from '../client/fields'
+import { type DateOrder, readDay } from './analysis/dates'
 import { isFilled } from './analysis/layout'
 import { columnAt, type SheetTable, textAt } from './analysis/tables'
-import { type DateOrder, heightInCentimetres, readDay } from './analysis/values'
+import { heightInCentimetres } from './analysis/values'
 import { isPersonName, writtenName } from './people'
 
 /** What a list says of somebody, as the fields of a client. */
@@ -70,6 +71,8 @@ function readField(
     const past = day && day > today ? `${Number(day.slice(0, 4)) - 100}${day.slice(4)}` : day
     return past && isBirthDate(past, today) ? past : null
   }
+  // Spreadsheet programs shorten long numbers: "4,91512E+11" rings nobody.
+  if (field === 'phone' && /\dE\+?\d/i.test(text)) return null
   if (field === 'height_cm') return heightInCentimetres(text, unit)
   return field === 'full_name' ? writtenName(text) : text
 }

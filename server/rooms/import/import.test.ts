@@ -72,7 +72,8 @@ test('a workbook of seven kinds of sheet is read by rules, imported and taken ba
   expect(preview!.programs![0]!.repaired!.map(({ reads_as }) => reads_as)).toEqual(['6-8', '8-12', '10-12', '5-8'])
   expect(preview!.column_issues).toMatchObject([
     { column: 'D', problem: 'no number', samples: ['n/a'] },
-    { column: 'C', problem: 'outside 0 to 500', samples: ['18600'] },
+    { column: 'C', problem: 'outside 20 to 350', samples: ['18600'] },
+    { column: 'G', problem: 'No metric of yours has this name', samples: ['Grip strength'] },
   ])
 
   const mapping = asShown(job)
@@ -169,7 +170,10 @@ test('with a provider the AI sorts the sheets and columns; what it invents is no
     provider.says = () => said
     const job = await analysed(owner, orgId, 'weights.csv', text)
     expect(job.mapping!.summary).toContain('read by the AI. Weights of Anna.')
-    expect(job.mapping!.sheets[0]!.columns!.map(({ target }) => target)).toEqual([null, null, 'sys-weight', 'mystery'])
+    expect(job.mapping!.sheets[0]!.columns!.map(({ target }) => target)).toEqual([null, null, 'sys-weight', null])
+    expect(job.mapping!.ambiguities).toMatchObject([
+      { question: expect.stringContaining('"Morning number" as Weight') },
+    ])
   }
   provider.says = () => 'I would rather not.'
   const again = await analysed(owner, orgId, 'weights.csv', text, { notes: 'My notes' })
@@ -206,7 +210,7 @@ test('what coaches write in their own sheets: names in two columns, thousands wi
     { label: 'Anna Berg', match_kind: 'exact', client_id: anna.id },
     { label: 'Anna Papadaki', match_kind: 'none' },
   ])
-  expect(job.preview!.column_issues).toMatchObject([{ column: 'D', problem: 'outside 0 to 500' }])
+  expect(job.preview!.column_issues).toMatchObject([{ column: 'D', problem: 'outside 20 to 350' }, { column: 'I' }])
   await owner.post(`/imports/${job.id}/confirm`, { mapping: asShown(job) })
   const values = store.list(metricEntries, {}).map((entry) => [entry.metric_key, entry.recorded_date, entry.value])
   expect(values.toSorted()).toEqual([
@@ -257,11 +261,7 @@ test.each([
     'Date,Weight lbs,Waist,Sleep,Steps,Week\nMon 12/1/2026,125.5,34 1/2,6h 45m,9.8k,1',
     { 'sys-weight': 56.926, 'sys-waist': 87.63, 'sys-sleep': 6.75, 'sys-steps': 9800 },
   ],
-  [
-    'fat in kilograms',
-    'Date,Body fat (kg),Body fat (%)\n12/1/2026,18.5,22',
-    { 'body-fat-kg': 18.5, 'sys-bodyfat': 22 },
-  ],
+  ['fat in kilograms', 'Date,Body fat (kg),Body fat (%)\n12/1/2026,18.5,22', { 'sys-bodyfat': 22 }],
   ['stones', 'Date,Weight (morning)\n12 Ιανουαρίου 2026,12st 4lb', { 'sys-weight': 78.018 }],
   [
     'water and hours',

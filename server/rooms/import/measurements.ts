@@ -1,18 +1,19 @@
-import { roundTo } from '@/lib/base/numbers'
-import { pluralize } from '@/lib/base/text'
+import { median, roundTo, sumOf } from '@/lib/base/numbers'
+import { groupBy } from '@/lib/base/objects'
 import type { Cell } from '@/lib/import/cells'
-import { readAnswer } from '@/lib/import/jobs/answers'
 import type {
   ImportAnswers,
   ImportColumnMapping,
   ImportPreview,
-  ImportQuestion,
   ImportSheetMapping,
   SheetSample,
 } from '@/lib/import/jobs/records'
-import type { KnownMetric } from './analysis/metrics'
+import { type DateOrder, readDay } from './analysis/dates'
+import type { KnownMetric } from './analysis/headings'
 import { columnAt, mealColumn, type SheetTable, textAt } from './analysis/tables'
-import { type DateOrder, decimalMarkOf, readDay, readValue, unitToken } from './analysis/values'
+import { BODY_METRICS, isRated, outOfRange, unitToken } from './analysis/units'
+import { type DecimalMark, decimalMarkOf, minutesOf, readValue } from './analysis/values'
+import { areRatings, type RatedWords, unitAsked, wordScale } from './questions'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
 
@@ -34,11 +35,11 @@ export interface EntryPlan {
 export interface TableOutcome {
   entries: EntryPlan[]
   rows: { label: string }[]
+  words: RatedWords[]
   stats: NonNullable<ImportPreview['stats']>[number]
   sample: SheetSample
   column_issues: NonNullable<ImportPreview['column_issues']>
   issues: NonNullable<ImportPreview['issues']>
-  questions: ImportQuestion[]
 }
 
 /** Cells that were calculated have fifteen decimals. */
@@ -54,65 +55,26 @@ const LEFT_OUT = '·'
 /** A dash says that there is no value. */
 const NOTHING = /^[-–—]+$/
 
-/** What words of a rated column usually stand for, out of ten. */
-const WORD_VALUES: [words: RegExp, value: number][] = [
-  [/^(excellent|amazing|great|perfect|τέλεια|άριστα|excelente|genial)/i, 9],
-  [/^(very good|πολύ καλά|muy bien)/i, 8],
-  [/^(good|fine|well|καλά|καλή|bien|buen)/i, 7],
-  [/^(ok|okay|average|medium|so.?so|μέτρια|έτσι κι έτσι|regular|normal)/i, 5],
-  [/^(low|poor|bad|tired|άσχημα|κακή|mal)/i, 3],
-  [/^(very bad|terrible|awful|χάλια|fatal|muy mal)/i, 1],
-]
-const valueOfWord = (word: string) => WORD_VALUES.find(([words]) => words.test(word))?.[1] ?? 5
-
 interface ReadColumn {
   column: ImportColumnMapping
   at: number
   metric: KnownMetric
   unit: string | null
-  scale: Record<string, number>
+  /** The coach has to say the unit before anything is taken. */
+  isOpen: boolean
 }
 
-const answerKey = (kind: string, sheet: ImportSheetMapping, column: ImportColumnMapping) =>
-  `${kind}.${sheet.sheet_index}-${column.column}`
-
-function readColumns(sheet: ImportSheetMapping, table: SheetTable, answers: ImportAnswers, situation: Situation) {
-  const questions: ImportQuestion[] = []
-  const columns = (sheet.columns ?? []).flatMap((column): ReadColumn[] => {
+function readColumns(sheet: ImportSheetMapping, answers: ImportAnswers, situation: Situation): ReadColumn[] {
+  return (sheet.columns ?? []).flatMap((column): ReadColumn[] => {
     if (!column.target) return []
     const made = column.new_metric?.key === column.target ? column.new_metric : null
     const metric = situation.metricByKey.get(column.target) ?? (made && asMetric(made))
     if (!metric) return []
-    const at = columnAt(column.column)
-    const name = column.header || `Column ${column.column}`
-
-    let unit = column.unit ?? null
-    if (column.unit_source === 'inferred' && unit && metric.unit && unit !== metric.unit) {
-      const key = answerKey('units', sheet, column)
-      questions.push({
-        id: key,
-        title: `Which unit is "${name}" in?`,
-        detail: `The file doesn't say. The values look like ${unit}.`,
-        kind: 'choice',
-        options: [unit, metric.unit].map((value) => ({ value, label: value })),
-        answer_key: key,
-        default: unit,
-        visible: true,
-      })
-      unit = String(readAnswer(answers, key) ?? unit)
-    }
-
-    const scale = scaleOf(
-      sheet,
-      column,
-      metric,
-      table.rows.map(({ cells }) => cells[at]),
-      answers,
-      questions,
-    )
-    return [{ column, at, metric, unit, scale }]
+    const unit = unitAsked(column, metric, answers)
+    return [
+      { column, at: columnAt(column.column), metric, unit, isOpen: Boolean(column.unit_options) && unit === null },
+    ]
   })
-  return { columns, questions }
 }
 
 const asMetric = ({ key, name, input_type, unit }: NonNullable<ImportColumnMapping['new_metric']>): KnownMetric => ({
@@ -126,41 +88,28 @@ const asMetric = ({ key, name, input_type, unit }: NonNullable<ImportColumnMappi
   max_value: null,
 })
 
-const RATED = /^(scale|stars|select)/
-
-/** Words in a rated column, with the numbers that they stand for. */
-function scaleOf(
-  sheet: ImportSheetMapping,
-  column: ImportColumnMapping,
-  metric: KnownMetric,
-  cells: (Cell | undefined)[],
-  answers: ImportAnswers,
-  questions: ImportQuestion[],
-): Record<string, number> {
-  if (!RATED.test(metric.input_type)) return {}
-  const counts = new Map<string, number>()
-  for (const cell of cells) {
-    const text = String(cell ?? '').trim()
-    if (text !== '' && !/^[\d.,]+/.test(text)) counts.set(text, (counts.get(text) ?? 0) + 1)
-  }
-  if (counts.size === 0 || counts.size > 20) return {}
-  const most = metric.max_value ?? 10
-  const usual = Object.fromEntries(
-    [...counts.keys()].map((word) => [word, Math.max(1, Math.round((valueOfWord(word) * most) / 10))]),
-  )
-  const key = answerKey('scales', sheet, column)
-  questions.push({
-    id: key,
-    title: `What do the words in "${column.header || column.column}" stand for?`,
-    detail: `${metric.name} is a number from 1 to ${most}.`,
-    kind: 'scale',
-    answer_key: key,
-    default: usual,
-    visible: true,
-    items: [...counts].map(([word, count]) => `${word} → ${usual[word]} in ${pluralize(count, 'answer')}`),
-  })
-  return { ...usual, ...(readAnswer(answers, key) as Record<string, number> | undefined) }
+/** A value on its way into an entry. */
+interface Reading {
+  value: number
+  text: string
+  /** Minutes after midnight, where the row says when. */
+  time: number
+  /** The row of the sample that shows it. */
+  shown: Record<string, string> | null
 }
+
+/** What stands in a file for one side of a metric on one day of a person. */
+interface Slot {
+  one: ReadColumn
+  label: string
+  day: string
+  readings: Reading[]
+  /** A part of the day can't be read. */
+  isBroken: boolean
+}
+
+/** Values so far from the others of a person are those of somebody else, or slips. */
+const FAR = 1.8
 
 /** The values of a table, by the labels of whom its rows belong to; a row without one is nobody's. */
 export function* readMeasurements(
@@ -169,11 +118,15 @@ export function* readMeasurements(
   { order, answers, labels }: { order: DateOrder; answers: ImportAnswers; labels: string[] },
   situation: Situation,
 ): Steps<TableOutcome> {
-  const { columns, questions } = readColumns(sheet, table, answers, situation)
+  const columns = readColumns(sheet, answers, situation)
   const mark = decimalMarkOf(table.rows.flatMap(({ cells }) => columns.map(({ at }) => cells[at])))
-  const entries = new Map<string, EntryPlan>()
+  const words = columns.flatMap((one) => ratedWords(one, table) ?? [])
+  const scale = wordScale(
+    words.flatMap(({ counts }) => [...counts.keys()]),
+    answers,
+  )
   const hasMeals = mealColumn(table) !== undefined
-  const unsure = new Set<string>()
+  const slots = new Map<string, Slot>()
   const sampledDays = new Map<string, Record<string, string>>()
   const rows: TableOutcome['rows'] = []
   const issues: TableOutcome['issues'] = []
@@ -190,11 +143,6 @@ export function* readMeasurements(
     known.count += 1
     if (known.samples!.length < MOST_SAMPLES && !known.samples!.includes(text)) known.samples!.push(text)
     problems.set(key, known)
-  }
-
-  const leaveOut = (key: string, column: ReadColumn, problem: string, day: string) => {
-    if (!unsure.has(key)) complain(column, problem, day)
-    unsure.add(key)
   }
 
   for (const [at, { cells, number }] of table.rows.entries()) {
@@ -217,59 +165,86 @@ export function* readMeasurements(
     // Meals show as the day that they make.
     const place = `${label}\n${day}`
     const sameDay = hasMeals ? sampledDays.get(place) : undefined
-    const values = sameDay ?? (sampled.length < SAMPLE_ROWS ? {} : null)
-    let isUsed = false
-    for (const one of columns) {
+    const shown = sameDay ?? (sampled.length < SAMPLE_ROWS ? {} : null)
+    const read = columns.flatMap((one) => {
       const text = textAt(cells, one.at)
-      if (text === '' || NOTHING.test(text)) continue
-      const value = readValue(cells[one.at], one.metric, one.unit, one.scale, mark)
-      const problem = value === null ? 'no number' : outOfRange(value, one.metric)
-      if (values) values[one.column.column] = problem ? LEFT_OUT : shortened(text)
-      const key = `${place}\n${one.metric.key}`
-      const isAmount = AMOUNTS.has(unitToken(one.metric.unit))
-      if (problem) {
-        complain(one, problem, text)
-        if (isAmount && hasMeals) leaveOut(key, one, 'a day of which one part can’t be read', day)
-        continue
+      if (text === '' || NOTHING.test(text)) return []
+      return [{ one, text, ...valueIn(cells[one.at], one, scale, mark) }]
+    })
+    // Formulas leave zeros on days without values.
+    const isEmpty = read.every(({ value, problem }) => value === 0 || problem)
+    let isUsed = false
+    for (const { one, text, value, problem } of read) {
+      const key = [label, day, one.metric.key, one.column.side].join('\n')
+      const slot = slots.get(key) ?? { one, label, day, readings: [], isBroken: false }
+      const reason = problem ?? (isEmpty && value === 0 ? 'zero in a row without values' : null)
+      if (shown) shown[one.column.column] = reason ? LEFT_OUT : shortened(text)
+      if (reason) {
+        complain(one, reason, text)
+        slot.isBroken = true
+      } else {
+        slot.readings.push({ value: value!, text, time: timeOf(written), shown })
+        isUsed = true
       }
-      const field = SIDE_FIELDS[one.column.side ?? ''] ?? 'value'
-      const entry = entries.get(key) ?? blank(label, one.metric, day)
-      const before = entry[field]
-      if (before !== null && isAmount && hasMeals) {
-        entry[field] = roundTo(before + value!, 3)
-        if (values) values[one.column.column] = String(entry[field])
-      } else if (before !== null && before !== value) {
-        // Of two weights the first is one. Of two amounts neither is that of the day.
-        if (isAmount || hasMeals)
-          leaveOut(key, one, 'a day with several values, and nothing says that they add up', day)
-        else complain(one, 'a second value for one day', text)
-        if (values) values[one.column.column] = LEFT_OUT
-        continue
-      } else entry[field] = value
-      entries.set(key, entry)
-      isUsed = true
+      slots.set(key, slot)
     }
     if (isUsed) rows.push({ label })
     else skip('without a value', number, 'no value that can be imported')
-    if (isUsed && values && !sameDay) {
-      sampled.push({ row: number, date: day, values })
-      sampledDays.set(place, values)
+    if (isUsed && shown && !sameDay) {
+      sampled.push({ row: number, date: day, values: shown })
+      sampledDays.set(place, shown)
     }
   }
 
-  for (const key of unsure) entries.delete(key)
+  const entries = new Map<string, EntryPlan>()
+  const days = [...slots.values()].filter(({ readings }) => readings.length > 0)
+  const isNewestFirst = (days.at(0)?.day ?? '') > (days.at(-1)?.day ?? '')
+  const middles = middlesOf(days)
+  for (const { one, label, day, readings, isBroken } of days) {
+    const { metric, column } = one
+    const leaveOut = (reason: string, some = readings) => {
+      for (const { text, shown } of some) {
+        complain(one, reason, text)
+        if (shown) shown[column.column] = LEFT_OUT
+      }
+    }
+    const isAmount = AMOUNTS.has(unitToken(metric.unit))
+    const [first, ...others] = (isNewestFirst ? readings.toReversed() : readings).toSorted((a, b) => a.time - b.time)
+    const different = others.filter(({ value }) => value !== first!.value)
+    const usual = situation.lastValue(label, metric.key) ?? middles.get(`${label}\n${metric.key}`)
+    let { value } = first!
+    if (isAmount && hasMeals) {
+      if (isBroken) {
+        leaveOut('a day of which one part can’t be read')
+        continue
+      }
+      value = roundTo(sumOf(readings.map((reading) => reading.value)), 3)
+      if (first!.shown) first!.shown[column.column] = String(value)
+    } else if (isAmount && different.length > 0) {
+      // Of two weights the first is one. Of two amounts neither is that of the day.
+      leaveOut('a day with several values, and nothing says that they add up')
+      continue
+    } else if (usual && Math.abs(Math.log(value / usual)) > Math.log(FAR)) {
+      leaveOut(`far from the usual ${roundTo(usual, 1)} of this person`)
+      continue
+    } else if (different.length > 0) leaveOut('a second value for one day', different)
+    const key = `${label}\n${day}\n${metric.key}`
+    const entry = entries.get(key) ?? blank(label, metric, day)
+    entry[SIDE_FIELDS[column.side ?? ''] ?? 'value'] = value
+    entries.set(key, entry)
+  }
 
   return {
     entries: [...entries.values()],
     rows,
-    questions,
+    words,
     issues,
     column_issues: [...problems.values()],
     stats: {
       sheet_index: sheet.sheet_index,
       rows_used: rows.length,
-      rows_skipped: table.rows.length - rows.length,
-      skipped_by_reason: skipped,
+      rows_skipped: table.rows.length - rows.length + table.totals,
+      skipped_by_reason: { ...skipped, ...(table.totals > 0 && { 'with sums or averages': table.totals }) },
     },
     sample: {
       sheet_index: sheet.sheet_index,
@@ -285,6 +260,43 @@ export function* readMeasurements(
   }
 }
 
+/** The value of a cell, or why it has none. */
+function valueIn(
+  cell: Cell | undefined,
+  { metric, unit, isOpen }: ReadColumn,
+  scale: Record<string, number>,
+  mark: DecimalMark,
+) {
+  if (isOpen) return { value: null, problem: 'nobody has said its unit yet' }
+  const read = (decimal: DecimalMark) => {
+    const value = readValue(cell, metric, unit, scale, decimal)
+    return { value, problem: value === null ? 'no number' : outOfRange(value, metric) }
+  }
+  const found = read(mark)
+  // "5,012" km were no five thousand.
+  const isEither = found.problem && /^\d{1,3}[.,]\d{3}(?!\d)/.test(String(cell))
+  const other = isEither ? read(mark === ',' ? '.' : ',') : found
+  return other.problem ? found : other
+}
+
+function ratedWords({ column, at, metric }: ReadColumn, { rows }: SheetTable): RatedWords | null {
+  if (!isRated(metric.input_type) && metric.input_type !== 'select') return null
+  const texts = rows.map(({ cells }) => textAt(cells, at)).filter((text) => text !== '' && !/^[\d.,]+/.test(text))
+  const counts = new Map([...groupBy(texts, (text) => text)].map(([text, all]) => [text, all.length]))
+  return areRatings(counts) ? { header: column.header || column.column, counts } : null
+}
+
+/** When a row was written; the end of the day where it doesn't say. */
+const timeOf = (written: string) =>
+  minutesOf(/\d{1,2}:\d{2}(?::\d{2})?\s*(?:[ap]\.?m)?/i.exec(written)?.[0] ?? '') ?? 1440
+
+/** The middle value of each person in what changes slowly. */
+function middlesOf(days: Slot[]): Map<string, number> {
+  const slow = days.filter(({ one }) => BODY_METRICS.includes(one.metric.key))
+  const groups = groupBy(slow, ({ one, label }) => `${label}\n${one.metric.key}`)
+  return new Map([...groups].map(([key, own]) => [key, median(own.map(({ readings }) => readings[0]!.value))!]))
+}
+
 const blank = (label: string, metric: KnownMetric, day: string): EntryPlan => ({
   label,
   metric_key: metric.key,
@@ -295,14 +307,3 @@ const blank = (label: string, metric: KnownMetric, day: string): EntryPlan => ({
   text_value: null,
   unit: metric.unit,
 })
-
-/** Where a built-in metric has no range, no person has more. */
-const MOST: Record<string, number> = { kg: 500, cm: 300, '%': 100, hours: 24, bpm: 300 }
-
-function outOfRange(value: number, { key, unit, min_value: min, ...metric }: KnownMetric): string | null {
-  const max = metric.max_value ?? (key.startsWith('sys-') ? (MOST[unit ?? ''] ?? null) : null)
-  if (value < 0 && (min === null || min >= 0)) return 'below zero'
-  if ((min !== null && value < min) || (max !== null && value > max))
-    return `outside ${min ?? 0} to ${max ?? 'any number'}`
-  return Math.abs(value) > 1_000_000 ? 'too large' : null
-}

@@ -20,10 +20,11 @@ import {
 import { type ProgramReading, readProgram } from './analysis/program'
 import { type FormReading, readQuestionnaire } from './analysis/questionnaire'
 import type { SheetCells, SheetTable } from './analysis/tables'
-import { type DateOrder, dateOrderOf } from './analysis/values'
 import { type ClientDetails, readClientList } from './clientLists'
+import { fileOrder } from './dateOrder'
 import { type EntryPlan, readMeasurements, type TableOutcome } from './measurements'
 import { type FilePerson, type Match, type Mention, matchPeople, peopleIn, plainName, wordsOf } from './people'
+import { amountAsked, amountQuestion } from './questions'
 import { buildPlan, type MatchedExercise, matchExercises } from './readings'
 import type { Situation } from './situation'
 import { atOnce, type Steps } from './steps'
@@ -66,28 +67,6 @@ export interface ImportPlan {
   listStats: NonNullable<ImportPreview['stats']>
 }
 
-const ORDER_QUESTION = 'date_order'
-
-function orderQuestion(state: ReturnType<typeof dateOrderOf>): ImportQuestion[] {
-  if (state === 'none') return []
-  return [
-    {
-      id: ORDER_QUESTION,
-      title: 'What comes first in the dates?',
-      detail:
-        state === 'either' ? 'The dates of this file can be read both ways.' : 'The dates of this file settle it.',
-      kind: 'choice',
-      options: [
-        { value: 'dmy', label: 'The day (31/12)' },
-        { value: 'mdy', label: 'The month (12/31)' },
-      ],
-      answer_key: ORDER_QUESTION,
-      default: state === 'mdy' ? 'mdy' : 'dmy',
-      visible: state === 'either',
-    },
-  ]
-}
-
 const structureId = (kind: string, { sheet_index }: ImportSheetMapping) => `${kind}-${sheet_index}`
 
 export function* planImport(
@@ -103,14 +82,12 @@ export function* planImport(
     return own && table ? [{ sheet, own, table }] : []
   })
   const imported = sheets.filter(({ sheet }) => sheet.action === 'import')
-  const dates = sheets.flatMap(({ sheet, table }) =>
-    (sheet.target ? table.rows : []).flatMap(({ cells }) => [
-      cells[table.roles.date ?? -1],
-      cells[table.roles.birth ?? -1],
-    ]),
+  const dates = fileOrder(
+    sheets.flatMap(({ sheet, table }) => (sheet.target ? [table] : [])),
+    answers,
+    situation,
   )
-  const orderState = dateOrderOf(dates)
-  const order: DateOrder = (answers[ORDER_QUESTION] ?? (orderState === 'mdy' ? 'mdy' : 'dmy')) === 'mdy' ? 'mdy' : 'dmy'
+  const { order } = dates
   const ofKind = (target: ImportSheetMapping['target']) => imported.filter(({ sheet }) => sheet.target === target)
   yield
   const diaries = ofKind('metric_entries').map((one) => datedSheet(one, order, answers, situation))
@@ -162,7 +139,7 @@ export function* planImport(
   )
   const foods = ofKind('food_database').flatMap(({ sheet, table }) =>
     isWanted('foods', sheet, `The foods of "${sheet.sheet_name}" in your library`)
-      ? readFoodTable(table, situation.org_id)
+      ? readFoodTable(table, situation.org_id, amountAsked(table, answers))
       : [],
   )
   const dailyLogs = diaries.filter(({ sheet }) =>
@@ -207,9 +184,9 @@ export function* planImport(
     subject: subject?.kind === 'skipped' ? null : subject,
     subjectName: subject?.kind === 'client' ? subject.client.full_name : subject?.kind === 'new' ? subject.name : null,
     questions: [
-      ...orderQuestion(orderState),
+      ...dates.questions,
       ...[...diaries, ...questionnaires].flatMap((one) => one.questions),
-      ...tables.flatMap((table) => table.questions),
+      ...amountQuestion(ofKind('food_database').map(({ table }) => table)),
       ...(structures.length > 0
         ? [
             {

@@ -1,19 +1,26 @@
+import { sumOf } from '@/lib/base/numbers'
+import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
-import type { ImportPreview } from '@/lib/import/jobs/records'
+import type { ImportMapping, ImportPreview } from '@/lib/import/jobs/records'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
 import { entryChanges, foodChanges, formChanges, metricChanges, profileChanges } from './changes'
 import type { ImportPlan } from './plan'
+import { unitQuestions, wordQuestion } from './questions'
 import type { Situation } from './situation'
 
 /** What importing would do, as the review shows it. */
 export function previewOf(plan: ImportPlan, situation: Situation): ImportPreview {
   return {
-    questions: plan.questions,
+    questions: [
+      ...plan.questions,
+      ...unitQuestions(plan.mapping, situation.metricByKey),
+      ...wordQuestion(plan.tables.flatMap(({ words }) => words)),
+    ],
     clients_found: plan.found,
     stats: [...plan.tables.map(({ stats }) => stats), ...plan.listStats],
     sheet_samples: plan.tables.map(({ sample }) => sample),
     assign_target_label: plan.subjectName,
-    column_issues: plan.tables.flatMap((table) => table.column_issues),
+    column_issues: [...plan.tables.flatMap((table) => table.column_issues), ...leftOut(plan.mapping)],
     issues: plan.issues.slice(0, 100),
     intent: intentOf(plan, situation),
     programs: plan.programs.map(({ sheet, reading, exercises }) => ({
@@ -55,6 +62,19 @@ export function previewOf(plan: ImportPlan, situation: Situation): ImportPreview
       }
     }),
   }
+}
+
+/** The columns that go nowhere, by the reason. */
+function leftOut({ sheets }: ImportMapping): NonNullable<ImportPreview['column_issues']> {
+  return sheets.flatMap(({ action, columns = [] }) => {
+    const others = columns.filter(({ target, left_out }) => action === 'import' && !target && left_out)
+    return [...groupBy(others, ({ note }) => note)].map(([note, own]) => ({
+      column: own.map(({ column }) => column).join(', '),
+      problem: (note || 'not imported').replace(/\.$/, ''),
+      count: sumOf(own.map((column) => column.left_out ?? 0)),
+      samples: own.flatMap(({ header }) => header || []),
+    }))
+  })
 }
 
 /** What becomes of the values of a file, of which a former import may have brought some. */

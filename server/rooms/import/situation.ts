@@ -1,16 +1,21 @@
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate } from '@/lib/base/clientDates'
+import { groupBy } from '@/lib/base/objects'
 import type { Right } from '@/lib/core/roles'
 import type { ImportTarget } from '@/lib/import/jobs/records'
 import { type Caller, hasRight, visibleClients } from '../../access'
-import { PLATFORM_ORG_ID } from '../../accounts'
+import { type ClientRow, PLATFORM_ORG_ID } from '../../accounts'
+import type { Store } from '../../store'
 import { orgMetrics } from '../daily-data/records'
 import { exercises } from '../exercises/records'
 import { createMatcher } from '../exercises/review/matcher'
 import { catalogueOf } from '../foods/catalogue'
+import { metricEntries } from '../metrics/entries'
 import { unitsOf } from '../settings/clientUnits'
 import { settingsOf } from '../settings/orgSettings'
-import type { KnownMetric } from './analysis/metrics'
+import type { KnownMetric } from './analysis/headings'
+import { BODY_METRICS } from './analysis/units'
+import { plainName } from './people'
 import type { ImportRow } from './records'
 
 /** What a member needs for each kind of sheet, beside managing clients. */
@@ -46,6 +51,7 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
     metrics,
     metricByKey: new Map(metrics.map((metric) => [metric.key, metric])),
     clients: seen,
+    lastValue: lastValues(store, seen),
     /** Of the client whose file it is, else of the organisation. */
     unitSystem: subject ? unitsOf(store, subject) : settingsOf(store, org_id).unitSystem,
     /** Where the day begins first: somebody's today is no day in the future. */
@@ -60,6 +66,35 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
       return { byId: new Map(usable.map((exercise) => [exercise.id, exercise])), matches: createMatcher(usable) }
     }),
     foods: lazily(() => catalogueOf(store, org_id).filter(({ food }) => !food.is_archived)),
+  }
+}
+
+/** What was recorded last of a client, by name or address; of two with one name nobody knows whose it is. */
+function lastValues(store: Store, seen: ClientRow[]) {
+  const named = groupBy(
+    seen.flatMap((client) => [client.full_name, client.email ?? ''].map((name) => ({ name: plainName(name), client }))),
+    ({ name }) => name,
+  )
+  const known = new Map<string, Map<string, number>>()
+  return (label: string, metric_key: string): number | undefined => {
+    const [found, ...others] = named.get(plainName(label)) ?? []
+    if (!label || !found || others.length > 0) return undefined
+    const client_id = found.client.id
+    if (!known.has(client_id)) {
+      const entries = store.list(
+        metricEntries,
+        { client_id, metric_key: BODY_METRICS },
+        { order: '-recorded_date', limit: 100 },
+      )
+      const values = entries.map(
+        (entry) => [entry.metric_key, entry.value ?? entry.left_value ?? entry.right_value] as const,
+      )
+      known.set(
+        client_id,
+        new Map(values.toReversed().flatMap(([key, value]) => (value ? [[key, value] as const] : []))),
+      )
+    }
+    return known.get(client_id)!.get(metric_key)
   }
 }
 

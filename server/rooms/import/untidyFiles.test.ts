@@ -129,7 +129,12 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
   [
     'another table below',
     'Date,Weight,Steps\n13/1/2026,82,8000\n\nDate,Waist,Hips\n13/1/2026,90,100',
-    { 'sys-weight 2026-01-13': 82, 'sys-steps 2026-01-13': 8000 },
+    {
+      'sys-weight 2026-01-13': 82,
+      'sys-steps 2026-01-13': 8000,
+      'sys-waist 2026-01-13': 90,
+      'sys-hips 2026-01-13': 100,
+    },
   ],
   [
     'a block for each client',
@@ -203,9 +208,12 @@ test('what a column measures in another way than a metric of its name stays apar
   const file =
     'Date,Body fat %,Protein %,Fat %,Thigh (mm),Chest press (kg),Active energy (kcal),Glucose (mmol/L)\n13/1/2026,15,30,25,18,60,500,5'
   await confirm(await review('Anna Berg.csv', file))
-  const known = Object.entries(values(here.anna.id)).filter(([place]) => place.startsWith('sys-'))
-  expect(Object.fromEntries(known)).toEqual({ 'sys-bodyfat 2026-01-13': 15, 'sys-blood-sugar 2026-01-13': 90.08 })
-  expect(here.store.count(orgMetrics, {})).toBe(5)
+  expect(values(here.anna.id)).toEqual({
+    'sys-bodyfat 2026-01-13': 15,
+    'sys-blood-sugar 2026-01-13': 90.08,
+    'sys-active-calories 2026-01-13': 500,
+  })
+  expect(here.store.count(orgMetrics, {})).toBe(0)
 })
 
 test.each([
@@ -250,11 +258,13 @@ test('a program with a row for each set has a line for each exercise, without it
   ])
 })
 
-test('a second table in a sheet is named, with what to do about it', async () => {
+test('a second table beside the first is reviewed by itself', async () => {
   const { review } = importer(practice())
   const job = await review('log.csv', 'Date,Weight,,Week of,Average\n12/1/2026,82,,12/1/2026,81.9', anna)
-  expect(job.mapping!.sheets[0]!.warnings).toEqual([expect.stringMatching(/column D.*left out.*empty column/i)])
-  expect(job.mapping!.sheets[0]!.columns!.map(({ column }) => column)).toEqual(['A', 'B'])
+  expect(job.mapping!.sheets).toMatchObject([
+    { sheet_name: 'log · column A', action: 'import', columns: [{ column: 'A' }, { column: 'B' }] },
+    { sheet_name: 'log · column D', action: 'skip', columns: [{ column: 'D' }, { column: 'E' }] },
+  ])
 })
 
 test('a list of clients that the coach calls one is one, in French too', async () => {
@@ -288,11 +298,11 @@ test('a list of clients that the coach calls one is one, in French too', async (
 test('of a sheet that grows from month to month only the new rows are announced, and only they come in', async () => {
   const here = practice()
   const { review, confirm, values } = importer(here)
-  const row = (at: number) => `${at}/1/2026,Anna Berg,${80 - at / 10},7`
+  const row = (at: number) => `${at}/1/2026,Anna Berg,${80 - at / 10},90`
   const rows = Array.from({ length: 12 }, (_, at) => row(at + 1))
   const written: unknown[] = []
   for (const length of [4, 8, 12, 12]) {
-    const job = await review('log.csv', ['Date,Name,Weight,Grip', ...rows.slice(0, length)].join('\n'))
+    const job = await review('log.csv', ['Date,Name,Weight,Waist', ...rows.slice(0, length)].join('\n'))
     const { result } = await confirm(job)
     written.push([job.preview!.intent![0], result!.entries_written])
   }

@@ -1,8 +1,8 @@
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { readAnswer } from '@/lib/import/jobs/answers'
 import type { ImportAnswers, ImportQuestion, ImportSheetMapping } from '@/lib/import/jobs/records'
+import type { DateOrder } from './analysis/dates'
 import type { SheetCells, SheetTable } from './analysis/tables'
-import type { DateOrder } from './analysis/values'
 import { withYears } from './analysis/years'
 import type { Situation } from './situation'
 

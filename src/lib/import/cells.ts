@@ -23,6 +23,8 @@ export async function readCells(bytes: Uint8Array, fileName: string): Promise<Ce
   if (!isWorkbook(bytes)) throw new Error('This file is not a spreadsheet. Choose an XLSX or CSV file.')
   const { read, SSF } = await import('@e965/xlsx')
   const workbook = read(bytes, { type: 'array', dense: true, cellNF: true, cellFormula: false })
+  // Workbooks that were begun on early Macs count their days from 1904.
+  const date1904 = workbook.Workbook?.WBProps?.date1904 ?? false
   /** East Asian formats have no code of their own: there the text shows what the number is. */
   const isDate = ({ z, w = '' }: ReadCell) => (z ? SSF.is_date(String(z)) : /^\d+\/\d+\/\d\d$|^\d+:\d\d/.test(w))
   return workbook.SheetNames.map((name) => {
@@ -33,9 +35,11 @@ export async function readCells(bytes: Uint8Array, fileName: string): Promise<Ce
         Array.from(data[at] ?? [], (cell): Cell => {
           if (!cell || cell.v === undefined || cell.v === null || cell.t === 'e' || cell.t === 'z') return null
           if (cell.t === 'b') return cell.v ? 'TRUE' : 'FALSE'
-          if (cell.t === 'n' && isDate(cell)) return dateText(SSF.parse_date_code(Number(cell.v)))
+          if (cell.t === 'n' && isDate(cell)) return dateText(SSF.parse_date_code(Number(cell.v), { date1904 }))
           // Stored as 0.225, seen as 22.5%.
           if (cell.t === 'n' && String(cell.z ?? '').includes('%')) return `${roundTo(Number(cell.v) * 100, 2)}%`
+          const unit = cell.t === 'n' && unitInFormat(cell)
+          if (unit) return `${Number(cell.v)} ${unit}`
           if (cell.t === 'n') return Number(cell.v)
           return String(cell.v).trim() || null
         }),
@@ -61,6 +65,12 @@ interface ReadCell {
   /** The format, and the text in it. */
   z?: string | number
   w?: string
+}
+
+/** Stored as 128.4, seen as "128.4 lb": the word stands behind the digits of the format. One behind a comma counts thousands. */
+function unitInFormat({ z = '' }: ReadCell): string | undefined {
+  const [positive = ''] = String(z).replace('General', '0').split(';')
+  return /[0#?]\s?(\p{L}[\p{L}/²]{0,20})\s*$/u.exec(positive.replace(/["\\]/g, ''))?.[1]
 }
 
 /** Begins like a ZIP archive (.xlsx), or like the files of older versions (.xls). */

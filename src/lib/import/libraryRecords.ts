@@ -85,8 +85,8 @@ const ownRecord = (org_id: string) => ({ org_id, is_platform: false, is_archived
 /** Food tables often give the energy in both units, this one first. */
 const KILOJOULES = /\bkj\b|kilojoule/i
 
-/** A row as a food, its values being those of 100 g; nothing for a row without a name. */
-export function buildFoodRecord(row: SheetRow, map: FoodColumnMap, orgId: string) {
+/** A row as a food, its values being those of 100 g or of so many grams; nothing for a row without a name. */
+export function buildFoodRecord(row: SheetRow, map: FoodColumnMap, orgId: string, grams = 100) {
   const name = textIn(row, map.name)
   if (!name) return null
   const { cleanName, inlineServing } = parseInlineServing(name)
@@ -114,11 +114,11 @@ export function buildFoodRecord(row: SheetRow, map: FoodColumnMap, orgId: string
     category: textIn(row, map.category).toLowerCase() || 'other',
     macro_group: macroGroupOf(calories, protein, carbs, fats) as 'protein' | 'carbs' | 'fats' | 'other',
     nutrients_per_gram_json: {
-      caloriesPerG: calories / 100,
-      proteinPerG: protein / 100,
-      carbsPerG: carbs / 100,
-      fatsPerG: fats / 100,
-      fiberPerG: fiber / 100,
+      caloriesPerG: calories / grams,
+      proteinPerG: protein / grams,
+      carbsPerG: carbs / grams,
+      fatsPerG: fats / grams,
+      fiberPerG: fiber / grams,
     },
     serving_units_json,
     ...ownRecord(orgId),

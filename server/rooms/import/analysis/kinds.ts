@@ -1,9 +1,10 @@
+import { OTHER_RECORDS, plainWords } from '@/data/import/headings'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportTarget } from '@/lib/import/jobs/records'
 import { guessFoodColumns } from '@/lib/import/libraryRecords'
+import { isDay } from './dates'
+import { columnsByRole } from './headings'
 import { columnType, daysIn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
-import { readDay } from './values'
-import { columnsByRole } from './words'
 
 /** What a coach says about the file, and the kind of sheet that it speaks for. */
 const HINTS: Record<string, ImportTarget> = {
@@ -21,17 +22,26 @@ const MEMBER_SINCE = /^(?!.*week).*(?:start|join|since|sign.?up|regist|έναρ�
 
 const isQuestion = (header: string) => /[?;;]\s*$/.test(header) || header.split(/\s+/).length >= 5
 
-/** Days with exercises that come again and again, or with their sets and repetitions: what was done, not what is planned. */
-function isWorkoutLog({ roles, rows }: SheetTable): boolean {
-  const { exercise, sets, reps, date } = roles
-  if (sets !== undefined && reps !== undefined && sets !== reps) return true
-  const days = rows.map(({ cells }) => textAt(cells, date))
-  const isNamed = rows.some(({ cells }) => /\p{L}{3}/u.test(textAt(cells, exercise)))
-  return isNamed && (reps !== undefined || new Set(days).size * 2 < days.length)
+/** What the rows of a dated table record in place of somebody's days; a single word may stand in any diary. */
+function otherRecords({ headers, roles, rows }: SheetTable): string | undefined {
+  const words = headers.map(plainWords)
+  const [kind] = OTHER_RECORDS.find(([, names]) => words.filter((word) => names.has(word)).length > 1) ?? []
+  // Exercises that come again and again on a day, or with their repetitions, were done, not planned.
+  const days = rows.map(({ cells }) => textAt(cells, roles.date))
+  const isNamed = rows.some(({ cells }) => /\p{L}{3}/u.test(textAt(cells, roles.exercise)))
+  const { sets, reps } = roles
+  const isLog =
+    (sets !== undefined && reps !== undefined && sets !== reps) ||
+    (isNamed && (reps !== undefined || new Set(days).size * 2 < days.length))
+  return isLog ? 'trainings' : kind
 }
 
-const WORKOUT_LOG =
-  'This is a log of workouts that were done, with their dates, and no program. Workout logs can’t be imported. For a program, list each exercise once with its number of sets, without dates.'
+const OTHERS: Record<string, string> = {
+  trainings:
+    'This is a log of workouts that were done, with their dates, and no program. Workout logs can’t be imported. For a program, list each exercise once with its number of sets, without dates.',
+  payments: 'This is a list of payments. They can’t be imported.',
+  appointments: 'This is a list of appointments. They can’t be imported.',
+}
 
 const DAYS_ACROSS =
   'The days of this sheet stand side by side. Put them below each other in a column "Date", with a column for each value: copy the table and paste it transposed.'
@@ -62,25 +72,25 @@ export function kindOf(
   const isDiary =
     dated && !MEMBER_SINCE.test(headers[roles.date!]!) && !(isList && (!isHeaded || hinted.includes('clients')))
   const macros = has('calories', 'protein', 'carbs', 'fats')
-  const others = headers.flatMap((header, column) =>
+  const columns = headers.flatMap((header, column) =>
     header && column !== roles.date && column !== roles.client ? [column] : [],
   )
   const sample = { rows: rows.slice(0, SAMPLE_ROWS) }
-  const numbers = others.filter((column) => ['number', 'scale'].includes(columnType(sample, column))).length
-  const questions = others.filter((column) => isQuestion(splitLabelUnit(headers[column]!).label)).length
-  const isDone = dated && questions < 2 && isWorkoutLog(table)
+  const numbers = columns.filter((column) => ['number', 'scale'].includes(columnType(sample, column))).length
+  const questions = columns.filter((column) => isQuestion(splitLabelUnit(headers[column]!).label)).length
+  const others = dated && questions < 2 ? otherRecords(table) : undefined
   // A plan has days like "Monday" or "Training day". With dates it is what somebody ate, unless the coach says otherwise.
   const isEaten = dated && !hinted.includes('nutrition_plan')
 
   const isNamesOnly = hinted.includes('clients') && macros === 0 && !has('exercise', 'dose', 'meal')
 
   const scores: Record<ImportTarget, number> = {
-    workout_program: !isDone && has('exercise') && has('sets', 'reps') ? 6 + has('sets', 'reps', 'rir', 'rest') : 0,
+    workout_program: !others && has('exercise') && has('sets', 'reps') ? 6 + has('sets', 'reps', 'rir', 'rest') : 0,
     nutrition_plan: !isEaten && has('meal') && has('food') ? 7 + has('quantity') : 0,
     supplement_plan: has('dose') && has('supplement', 'client', 'food') ? 5 + has('supplement', 'timing') : 0,
     food_database: macros >= 2 && !dated && !has('meal') && guessFoodColumns(headers).name !== null ? 3 + macros : 0,
     checkin_form: dated && questions >= 2 ? 3 + questions : 0,
-    metric_entries: dated && !isDone && !isRoster && numbers > 0 ? 4 : 0,
+    metric_entries: dated && !others && !isRoster && numbers > 0 ? 4 : 0,
     clients:
       has('client') && !isDiary && (has('email', 'phone', 'gender', 'birth', 'height') || isNamesOnly || isRoster)
         ? 5
@@ -92,6 +102,6 @@ export function kindOf(
   const said = fitting.filter(([kind]) => hinted.includes(kind))
   const [best] = (said.length > 0 ? said : fitting).toSorted(([, a], [, b]) => b - a)
   if (best) return { target: best[0] }
-  const daysAcross = headers.filter((header) => readDay(header, 'dmy') ?? readDay(header, 'mdy')).length
-  return { problem: isDone ? WORKOUT_LOG : daysAcross > 1 ? DAYS_ACROSS : UNKNOWN_SHEET }
+  const daysAcross = headers.filter((header) => isDay(header)).length
+  return { problem: others ? OTHERS[others]! : daysAcross > 1 ? DAYS_ACROSS : UNKNOWN_SHEET }
 }

@@ -1,7 +1,20 @@
-import { type Cell, headerRowOf } from '@/lib/import/cells'
+import { plainWords, VALUE_COLUMNS, WEEKDAYS } from '@/data/import/headings'
+import { shiftIsoDate } from '@/lib/base/dates'
+import { type Cell, type CellSheet, headerRowOf } from '@/lib/import/cells'
 import { isPersonName } from '../people'
-import { unitToken } from './values'
-import { columnsByRole } from './words'
+import { isDay, orderOfDates, readDay } from './dates'
+import { type ColumnRole, columnsByRole, isHeadingOf, isMetricName } from './headings'
+import { unitToken } from './units'
+
+/** A table as it stands in a sheet, with the title above it. */
+export interface SheetCells extends CellSheet {
+  /** Which of several tables of the sheet it is. */
+  part?: string
+  /** The rows' numbers in the spreadsheet, where they don't simply count from 1. */
+  numbers?: number[]
+  /** What stands around the tables and is not read. */
+  beside?: { row: number; text: string }[]
+}
 
 export const isFilled = (cell: Cell | undefined) => cell !== null && cell !== undefined && cell !== ''
 
@@ -15,8 +28,51 @@ export function withCell(cells: Cell[], column: number, value: Cell): Cell[] {
   return longer
 }
 
+const numberOf = ({ numbers }: SheetCells, at: number) => numbers?.[at] ?? at + 1
+const textsOf = (row: Cell[] = []) => row.map((cell) => String(cell ?? '').trim())
+const besides = (row: Cell[]) => row.filter(isFilled).join(' · ')
+
+/** What a table is known by. "Height: 170" may stand in a note beside it. */
+const MAKES_TABLE: ColumnRole[] = ['date', 'exercise', 'meal', 'food', 'supplement', 'dose', 'email', 'phone', 'birth']
+/** Blocks of one plan may have other headings, and still belong together. */
+const KEEPS_TOGETHER: ColumnRole[] = ['exercise', 'meal', 'food', 'supplement']
+
+/** More than that in one sheet is no work of a person. */
+const MOST_TABLES = 12
+
+/** The tables of a sheet, side by side and below each other, each as if it stood alone: days down, values across. */
+export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
+  const places = columnsApart(rows).slice(0, MOST_TABLES)
+  const apart = places.map(([first, last]) => ({
+    rows:
+      places.length < 2 ? rows : rows.map((row) => row.slice(0, last + 1).fill(null, 0, Math.min(first, row.length))),
+    part: `column ${letterOf(first)}`,
+  }))
+  const isTable = (one: { rows: Cell[][] }) => {
+    const roles = columnsByRole(headingOf(one.rows)?.headers ?? [])
+    return MAKES_TABLE.some((role) => roles[role] !== undefined)
+  }
+  const tables = apart.some(isTable) ? apart.filter(isTable) : apart.slice(0, 1)
+  const beside = apart
+    .filter((one) => !tables.includes(one))
+    .flatMap((one) => one.rows.flatMap((row, at) => (row.some(isFilled) ? { row: at + 1, text: besides(row) } : [])))
+  const found = tables.flatMap((one) => tablesBelow(one.rows).map((table) => ({ ...one, ...table })))
+  if (found.length === 0) return [{ name, rows }]
+  return found.map(({ rows: own, from, part }, at) =>
+    daysDown(
+      valuesAcross({
+        name,
+        rows: own,
+        ...(found.length > 1 && { part }),
+        ...(from > 0 && { numbers: own.map((_, index) => from + index + 1) }),
+        ...(at === 0 && beside.length > 0 && { beside }),
+      }),
+    ),
+  )
+}
+
 /** The first and last columns of what stands side by side, with an empty column between. */
-export function columnsApart(rows: Cell[][]): [first: number, last: number][] {
+function columnsApart(rows: Cell[][]): [first: number, last: number][] {
   const used: boolean[] = []
   for (const row of rows.slice(Math.max(0, headerRowOf(rows)))) {
     for (let column = 0; column < row.length; column++) if (isFilled(row[column])) used[column] = true
@@ -32,26 +88,73 @@ export function columnsApart(rows: Cell[][]): [first: number, last: number][] {
   return places
 }
 
+/** Tables below each other: one begins where other headings stand than those above. */
+function tablesBelow(rows: Cell[][]): { rows: Cell[][]; from: number; part?: string }[] {
+  const isHead = (row: Cell[]) => headingTexts(row)?.some((text) => isHeadingOf(text, MAKES_TABLE)) ?? false
+  const widest = Math.max(0, headingOf(rows)?.at ?? 0)
+  const first = rows.slice(0, widest).findIndex(isHead)
+  const heads = [first < 0 ? widest : first]
+  let roles = columnsByRole(textsOf(rows[heads[0]!]))
+  for (let at = heads[0]! + 1; at < rows.length && heads.length < MOST_TABLES; at++) {
+    if (!isHead(rows[at]!) || !rows[at + 1]?.some(isFilled)) continue
+    const texts = textsOf(rows[at])
+    const named = columnsByRole(texts)
+    const isSame = texts.join('\n') === textsOf(rows[heads.at(-1)!]).join('\n')
+    if (isSame || KEEPS_TOGETHER.some((role) => named[role] !== undefined && roles[role] !== undefined)) continue
+    // The second row of a heading.
+    if (at === heads.at(-1)! + 1) continue
+    heads.push(at)
+    roles = named
+  }
+  if (heads.length < 2) return [{ rows, from: 0 }]
+  const above = heads.map((head, index) =>
+    rows.findLastIndex((row, at) => at < head && at > (heads[index - 1] ?? -1) && row.some(isFilled)),
+  )
+  const starts = heads.map((head, index) => {
+    if (index === 0) return 0
+    // A title belongs to the table below it.
+    return above[index]! >= 0 && rows[above[index]!]!.filter(isFilled).length === 1 ? above[index]! : head
+  })
+  return starts.map((from, index) => ({
+    rows: rows.slice(from, starts[index + 1]),
+    from,
+    part: titleAbove(rows, heads[index]!) || `row ${heads[index]! + 1}`,
+  }))
+}
+
+/** The texts of a row that may be headings: several, and none of them a value. */
+function headingTexts(row: Cell[]): string[] | null {
+  let filled = 0
+  for (const cell of row) {
+    if (!isFilled(cell)) continue
+    if (typeof cell !== 'string' || /^[\d+-]|@/.test(cell) || cell.length > 200) return null
+    filled += 1
+  }
+  return filled > 1 ? textsOf(row) : null
+}
+
 export interface Heading {
   headers: string[]
   /** What stands above several headers: "Arm" above "L" and "R". */
   groups: string[]
-  /** The row of the headers, and the first one below them. */
+  /** The row of the headers, -1 for none, and the first one below them. */
   at: number
   below: number
 }
 
-const UNITS = new Set('kg lb g mg cm mm m in km l ml h min kcal kj % bpm steps'.split(' '))
-const textsOf = (row: Cell[] = []) => row.map((cell) => String(cell ?? '').trim())
-
-const isUnits = (texts: string[]) =>
-  texts.some(Boolean) && texts.every((text) => !text || UNITS.has(unitToken(text.replace(/[()[\]]/g, ''))))
+const UNITS = new Set('kg lb st g mg cm mm m in km mi l ml oz h min kcal kj % bpm steps'.split(' '))
+const isUnits = (texts: string[]) => texts.some(Boolean) && texts.every((text) => !text || UNITS.has(unitToken(text)))
 
 /** The headers, which may take two rows: groups above them, or units below. */
 export function headingOf(rows: Cell[][]): Heading | null {
   const first = headerRowOf(rows)
-  if (!rows[first]) return null
-  const [upper, lower] = [textsOf(rows[first]), textsOf(rows[first + 1])]
+  const top = rows[first]
+  if (!top) return null
+  const next = rows.slice(first + 1).find((row) => row.some(isFilled))
+  // Where a day stands in the first row as it does below, there are no headings.
+  if (top.some((cell, column) => isDay(cell) && isDay(next?.[column])) && !/\p{L}/u.test(String(top.find(isFilled))))
+    return { headers: top.map(() => ''), groups: [], at: -1, below: first }
+  const [upper, lower] = [textsOf(top), textsOf(rows[first + 1])]
   const isWords = lower.every((text) => !/^[\d+-]/.test(text))
   const date = columnsByRole(upper).date
   // "Date" may stand above, below, or in a merged cell in both.
@@ -77,6 +180,68 @@ export function headingOf(rows: Cell[][]): Heading | null {
   return { headers, groups, at, below: hasUnits ? at + 2 : at + 1 }
 }
 
+const MOST_KINDS = 200
+
+/** One value a row, with what it is and its unit beside it: each metric gets a column of its own. */
+function valuesAcross(sheet: SheetCells): SheetCells {
+  const heading = headingOf(sheet.rows)
+  const names = (heading?.headers ?? []).map((header) => VALUE_COLUMNS.get(plainWords(header)))
+  const [metric, value, unit] = [names.indexOf('metric'), names.indexOf('value'), names.indexOf('unit')]
+  if (!heading || metric < 0 || value < 0) return sheet
+  const body = sheet.rows.slice(heading.below)
+  const kinds = [...new Set(body.flatMap((row) => (isFilled(row[metric]) ? String(row[metric]) : [])))]
+  if (kinds.length > MOST_KINDS || !kinds.some(isMetricName)) return sheet
+  const others = heading.headers.flatMap((_, column) => ([metric, value, unit].includes(column) ? [] : column))
+  const rows = body.map((row) => {
+    const said = [row[value], unit < 0 ? null : row[unit]].filter(isFilled).join(' ')
+    const at = others.length + kinds.indexOf(String(row[metric]))
+    const known = others.map((column) => row[column] ?? null)
+    return at < others.length || !said ? known : withCell(known, at, said)
+  })
+  return {
+    ...sheet,
+    rows: [[...others.map((column) => heading.headers[column]!), ...kinds], ...rows],
+    numbers: [heading.at, ...body.map((_, at) => heading.below + at)].map((at) => numberOf(sheet, at)),
+  }
+}
+
+/** A week in a row, with a column for each weekday: each value gets a row with its day. */
+function daysDown(sheet: SheetCells): SheetCells {
+  const heading = headingOf(sheet.rows)
+  const weekdays = (heading?.headers ?? []).map((header) => WEEKDAYS.get(plainWords(header)) ?? null)
+  if (!heading || new Set(weekdays).size < 6) return sheet
+  const body = sheet.rows.slice(heading.below)
+  const date = weekdays.findIndex((weekday, column) => weekday === null && body.some((row) => isDay(row[column])))
+  if (date < 0) return sheet
+  const days = weekdays.flatMap((weekday, column) => (weekday === null ? [] : { weekday, column }))
+  const others = weekdays.flatMap((weekday, column) => (weekday === null && column !== date ? column : []))
+  const order = orderOfDates([body.map((row) => row[date])], '2199-12-31')?.order ?? 'dmy'
+  const isLastDay = /end|τέλος|fin/i.test(heading.headers[date]!)
+  const values = body.flatMap((row, at) => {
+    const start = readDay(row[date], order)
+    return days.flatMap(({ weekday, column }, index) => {
+      if (!isFilled(row[column]) && index > 0) return []
+      const after = start ? (weekday - new Date(start).getUTCDay() + 7) % 7 : 0
+      const day = start ? shiftIsoDate(start, isLastDay && after > 0 ? after - 7 : after) : (row[date] ?? null)
+      // What stands once for the week stays on its first day.
+      const rest = others.map((one) =>
+        index === 0 || isHeadingOf(heading.headers[one]!, ['client', 'email']) ? (row[one] ?? null) : null,
+      )
+      return [{ number: numberOf(sheet, heading.below + at), cells: [day, row[column] ?? null, ...rest] }]
+    })
+  })
+  const title = [titleAbove(sheet.rows, heading.at), sheet.part ?? '', sheet.name].find(isMetricName)
+  const across = `${heading.headers[days[0]!.column]} - ${heading.headers[days.at(-1)!.column]}`
+  return {
+    ...sheet,
+    rows: [
+      ['Date', title ?? across, ...others.map((column) => heading.headers[column]!)],
+      ...values.map(({ cells }) => cells),
+    ],
+    numbers: [numberOf(sheet, heading.at), ...values.map(({ number }) => number)],
+  }
+}
+
 export interface Row {
   cells: Cell[]
   /** As the spreadsheet counts, from 1. */
@@ -85,32 +250,25 @@ export interface Row {
 
 /** The text that stands alone in the last filled row above another. */
 function titleAbove(rows: Cell[][], at: number): string {
-  const above = rows.slice(0, at).findLast((row) => row.some(isFilled)) ?? []
+  const above = rows.findLast((row, index) => index < at && row.some(isFilled)) ?? []
   const filled = above.filter(isFilled)
   return filled.length === 1 ? String(filled[0]).trim() : ''
 }
 
-/**
- * The rows below a heading that names its date. The same headers may come again, below the name of another client. Other
- * headers begin another table.
- */
-export function rowsBelow(rows: Cell[][], { at, below }: Heading, date: number | undefined) {
-  const body = rows.map((cells, index): Row => ({ cells, number: index + 1 })).slice(below)
-  const head = textsOf(rows[at])
-  const isHead = ({ cells }: Row) =>
-    date !== undefined && head[date] !== '' && String(cells[date] ?? '').trim() === head[date]
-  const again = body.filter(isHead)
-  if (again.length === 0) return { body }
-
-  const other = again.find(({ cells }) => textsOf(cells).join('\n') !== head.join('\n'))
-  const own = other ? body.slice(0, body.indexOf(other)) : body
-  const heads = [at, ...own.filter(isHead).map(({ number }) => number - 1)]
+/** The rows below a heading. It may come again, below the name of another client. */
+export function rowsBelow(sheet: SheetCells, { at, below }: Heading) {
+  const { rows } = sheet
+  const body = rows.map((cells, index): Row => ({ cells, number: numberOf(sheet, index) })).slice(below)
+  const head = rows[at]
+  const isHead = (row: Cell[]) => head?.every((cell, column) => row[column] === cell) ?? false
+  const heads = rows.flatMap((row, index) => (index >= at && isHead(row) ? index : []))
+  if (heads.length < 2) return { body }
   const titles = heads.map((row) => titleAbove(rows, row))
-  const hasNames = heads.length > 1 && titles.every(isPersonName)
+  const hasNames = titles.every(isPersonName)
+  const numbers = heads.map((row) => numberOf(sheet, row))
   return {
-    body: own.filter((row) => !isHead(row) && !(hasNames && row.cells.filter(isFilled).length === 1)),
-    nextRow: other?.number,
+    body: body.filter(({ cells }) => !isHead(cells) && !(hasNames && cells.filter(isFilled).length === 1)),
     /** Whose each row is, as the titles say. */
-    nameAt: hasNames ? (row: Row) => titles[heads.findLastIndex((start) => start < row.number)]! : undefined,
+    nameAt: hasNames ? (row: Row) => titles[numbers.findLastIndex((start) => start < row.number)]! : undefined,
   }
 }

@@ -1,3 +1,5 @@
+import { plainWords, SERVING, UNIT_NAMES } from '@/data/import/headings'
+import { sumOf } from '@/lib/base/numbers'
 import { leadingNumber } from '@/lib/import/cells'
 import { buildFoodRecord, guessFoodColumns } from '@/lib/import/libraryRecords'
 import { type SheetCells, type SheetTable, textAt } from './tables'
@@ -90,11 +92,41 @@ export function readSupplements(sheet: SheetCells, { rows, roles }: SheetTable):
 
 export type FoodReading = NonNullable<ReturnType<typeof buildFoodRecord>>
 
-/** A table of foods with their macros for 100 g. */
-export function readFoodTable({ headers, rows }: SheetTable, orgId: string): FoodReading[] {
+/** The column that says how many grams a serving has. */
+const servingColumn = ({ headers }: SheetTable) =>
+  headers.findIndex((header) => {
+    const words = plainWords(header).split(' ')
+    return words.some((word) => SERVING.has(word)) && words.some((word) => UNIT_NAMES.get(word) === 'g')
+  })
+
+export type FoodAmount = 'hundred' | 'serving'
+
+/**
+ * What the values of a table of foods are for: 100 g, or the serving that it names. A food that would hold more than its
+ * serving weighs settles it; one that is hardly anything but its macros makes the serving likely.
+ */
+export function amountOfFoods(table: SheetTable): { amount: FoodAmount | null; isSettled: boolean } {
+  const serving = servingColumn(table)
+  const { protein, carbs, fats } = table.roles
+  const foods = table.rows.flatMap(({ cells }) => {
+    const grams = leadingNumber(cells[serving])
+    const macros = sumOf([protein, carbs, fats].map((at) => leadingNumber(cells[at ?? -1]) ?? 0))
+    return grams && grams !== 100 ? { grams, macros } : []
+  })
+  const isSaid = table.headers.some((header) => /100\s?(g|γρ)/i.test(header))
+  const isHeavier = foods.some(({ grams, macros }) => macros > grams * 1.05)
+  if (foods.length === 0 || isSaid || isHeavier) return { amount: 'hundred', isSettled: true }
+  return { amount: foods.some(({ grams, macros }) => macros > grams * 0.97) ? 'serving' : null, isSettled: false }
+}
+
+/** A table of foods, whose values are kept for 100 g. Nothing while nobody has said what they are for. */
+export function readFoodTable(table: SheetTable, orgId: string, amount: FoodAmount | null): FoodReading[] {
+  const { headers, rows } = table
   const map = guessFoodColumns(headers)
+  const serving = servingColumn(table)
   return rows.flatMap(({ cells }) => {
     const row = Object.fromEntries(headers.map((header, column) => [header, cells[column] ?? null]))
-    return buildFoodRecord(row, map, orgId) ?? []
+    const grams = amount === 'serving' ? leadingNumber(cells[serving]) : 100
+    return (amount && grams && buildFoodRecord(row, map, orgId, grams)) || []
   })
 }

@@ -1,8 +1,8 @@
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { heldTime, withoutLabel, withoutLetters } from '../../assistant/programLine'
+import { type ColumnRole, columnsByRole } from './headings'
 import { letterOf } from './layout'
 import { type SheetCells, type SheetTable, textAt } from './tables'
-import { type ColumnRole, columnsByRole } from './words'
 
 export interface ProgramLine {
   name: string

@@ -3,8 +3,8 @@ import { newYesNoOptions } from '@/lib/forms/questionKinds'
 import type { FormField } from '@/lib/forms/structure'
 import { leadingNumber } from '@/lib/import/cells'
 import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
+import { type DateOrder, readDay } from './dates'
 import { type SheetCells, type SheetTable, textAt } from './tables'
-import { type DateOrder, readDay } from './values'
 
 export interface FormReading {
   name: string

@@ -1,13 +1,10 @@
 import type { Cell } from '@/lib/import/cells'
 import { inferColumnType } from '@/lib/import/dailyLogColumns'
-import { columnsApart, headingOf, isFilled, letterOf, type Row, rowsBelow, withCell } from './layout'
-import { readDay, readMonthDay, usualOrderOf } from './values'
-import { type ColumnRole, columnsByRole } from './words'
+import { isDay, readDay } from './dates'
+import { type ColumnRole, columnsByRole } from './headings'
+import { headingOf, isFilled, type Row, rowsBelow, type SheetCells, withCell } from './layout'
 
-export interface SheetCells {
-  name: string
-  rows: Cell[][]
-}
+export type { SheetCells }
 
 export interface SheetTable {
   headers: string[]
@@ -16,8 +13,8 @@ export interface SheetTable {
   rows: Row[]
   /** The column of each role, as far as a header names it. The dates also answer without one. */
   roles: Partial<Record<ColumnRole, number>>
-  /** Where another table begins: "column D", "row 12". */
-  nextTable?: string
+  /** How many rows hold sums and averages, which measure no day. */
+  totals: number
   /** A column of names that doesn't say whose the rows are. */
   namesNobody?: string
 }
@@ -26,38 +23,22 @@ export interface SheetTable {
 const TOTALS =
   /^(?:(?:daily|weekly|day|week|grand|sub)[\s-]?)?(?:total|totals|average|avg|mean|sum|σύνολο|συνολο|μέσος όρος|μ\.?ο\.?|promedio)(?!\p{L})/iu
 
-/** What a table is known by. "Height: 170" may stand in a note beside it. */
-const MAKES_TABLE = ['date', 'exercise', 'food', 'supplement', 'dose', 'email', 'phone', 'birth'] as const
-
-/** The table of a sheet. Of several side by side it is the first whose headers say what it is. */
-export function readTable({ rows }: SheetCells): SheetTable | null {
-  const places = columnsApart(rows)
-  if (places.length < 2) return tableIn(rows)
-  const tables = places.map(([first, last]) =>
-    tableIn(rows.map((row) => row.slice(0, last + 1).fill(null, 0, Math.min(first, row.length)))),
-  )
-  const at = Math.max(
-    0,
-    tables.findIndex((table) => MAKES_TABLE.some((role) => table?.roles[role] !== undefined)),
-  )
-  const next = places[at + 1]
-  const table = tables[at]
-  return table && next ? { ...table, nextTable: `column ${letterOf(next[0])}` } : (table ?? null)
-}
-
-function tableIn(sheet: Cell[][]): SheetTable | null {
-  const heading = headingOf(sheet)
+/** The table of a sheet, with what each row means. */
+export function readTable(sheet: SheetCells): SheetTable | null {
+  const heading = headingOf(sheet.rows)
   if (!heading) return null
   const { groups } = heading
   const named = columnsByRole(heading.headers)
-  const { body, nextRow, nameAt } = rowsBelow(sheet, heading, named.date)
+  const { body, nameAt } = rowsBelow(sheet, heading)
   // "Total 0% yoghurt" is eaten.
   const isTotal = (cells: Cell[]) =>
     [cells.findIndex(isFilled), named.meal, named.food].some((column) => {
       const rest = textAt(cells, column).replace(TOTALS, '')
       return rest !== textAt(cells, column) && (column !== named.food || !/[\p{L}\d]/u.test(rest))
     })
-  let rows = body.filter(({ cells }) => cells.some(isFilled) && !isTotal(cells))
+  const filled = body.filter(({ cells }) => cells.some(isFilled))
+  const totals = new Set(filled.filter(({ cells }) => isTotal(cells)))
+  let rows = filled.filter((row) => !totals.has(row))
   let { headers } = heading
   const roles = { ...named, ...dateRoles(rows, named) }
   if (roles.surname !== undefined) rows = rows.map((row) => withFullName(row, roles))
@@ -66,7 +47,7 @@ function tableIn(sheet: Cell[][]): SheetTable | null {
     headers = [...headers, '']
     rows = rows.map((row) => ({ ...row, cells: withCell(row.cells, roles.client!, nameAt(row)) }))
   }
-  const table = { headers, groups, rows, roles, ...(nextRow && { nextTable: `row ${nextRow}` }) }
+  const table = { headers, groups, rows: withDaysAbove(rows, roles.date), roles, totals: totals.size }
   return { ...table, rows: withDaysBelow(table) }
 }
 
@@ -74,22 +55,21 @@ function tableIn(sheet: Cell[][]): SheetTable | null {
 export const SAMPLE_ROWS = 30
 
 /** The days that a column holds; none when it is no column of days. */
-export function daysIn(rows: SheetTable['rows'], column: number | undefined, isNamed = false): string[] {
+export function daysIn(rows: SheetTable['rows'], column: number | undefined, isNamed = false): Cell[] {
   if (column === undefined) return []
   const cells = rows.slice(0, SAMPLE_ROWS).flatMap((row) => row.cells[column] ?? [])
-  const order = usualOrderOf(cells)
-  const days = cells.flatMap((cell) => {
-    // "8/10" and "12.3" are days only below a header that says so.
-    const open = isNamed || /\p{L}/u.test(String(cell)) ? readMonthDay(cell, order) : null
-    return readDay(cell, order) ?? (open ? '9999' : [])
-  })
+  // "8/10" and "12.3" are days only below a header that says so.
+  const days = cells.filter((cell) => isDay(cell, isNamed || /\p{L}/u.test(String(cell))))
   // Notes and sums may stand among the days of a column that is called so.
   return days.length * (isNamed ? 4 : 2) >= cells.length ? days : []
 }
 
 /** Nobody measured anybody for a spreadsheet then. */
 const BIRTHDAYS_BEFORE = '2005'
-const areBirthdays = (days: string[]) => (days.toSorted()[Math.floor(days.length / 2)] ?? '9999') < BIRTHDAYS_BEFORE
+const areBirthdays = (cells: Cell[]) => {
+  const days = cells.map((cell) => readDay(cell, 'dmy') ?? readDay(cell, 'mdy') ?? '9999').toSorted()
+  return (days[Math.floor(days.length / 2)] ?? '9999') < BIRTHDAYS_BEFORE
+}
 
 /** What may look like a day and is none: "8-12" repetitions, which spreadsheet programs take for the 8th of December. */
 const NEVER_DATES = ['sets', 'reps', 'rir', 'rest', 'load', 'quantity', 'dose', 'height', 'phone'] as const
@@ -130,6 +110,21 @@ export function mealColumn({ rows, roles }: Pick<SheetTable, 'rows' | 'roles'>):
     (column) =>
       column !== undefined && rows.slice(0, SAMPLE_ROWS).some(({ cells }) => /\p{L}/u.test(textAt(cells, column))),
   )
+}
+
+/** A day that stands alone in a row holds for the rows below it, where these name no day of their own. */
+function withDaysAbove(rows: Row[], date: number | undefined): Row[] {
+  if (date === undefined) return rows
+  const isAlone = ({ cells }: Row) => isDay(cells[date]) && cells.filter(isFilled).length === 1
+  const others = rows.filter((row) => !isAlone(row))
+  if (others.length === 0 || others.length === rows.length || others.some(({ cells }) => isDay(cells[date])))
+    return rows
+  let last: Cell = null
+  return rows.flatMap((row) => {
+    if (!isAlone(row)) return { ...row, cells: withCell(row.cells, date, last) }
+    last = row.cells[date] ?? null
+    return []
+  })
 }
 
 /** A day that stands once above several meals or people holds for them. */

@@ -1,7 +1,7 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
+import { type DateOrder, lastOccurrence, type MonthDay, readDay, readMonthDay } from './dates'
 import { namesOf, type SheetTable } from './tables'
-import { type DateOrder, lastOccurrence, type MonthDay, readDay, readMonthDay } from './values'
 
 /** Rows may stand a little out of order. */
 const OUT_OF_ORDER = 31

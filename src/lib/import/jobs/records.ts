@@ -34,8 +34,12 @@ export interface ImportColumnMapping {
   unit?: string | null
   /** "inferred": guessed from the values. */
   unit_source?: 'stated' | 'inferred'
+  /** Units that fit the values: the coach says which. */
+  unit_options?: string[]
   side?: string | null
   note?: string | null
+  /** How many filled cells are not imported while it has no target. */
+  left_out?: number
 }
 
 export interface ImportSheetMapping {

@@ -1,0 +1,281 @@
+import { median } from '@/lib/base/numbers'
+import { groupBy } from '@/lib/base/objects'
+import type { UnitSystem } from '@/lib/base/units'
+import { type Cell, leadingNumber } from '@/lib/import/cells'
+import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
+import { metricKeyFromHeader } from '@/lib/import/jobs/metricKey'
+import type { ImportColumnMapping, NewMetric } from '@/lib/import/jobs/records'
+import { type HeadingReader, isPlainGroup, type KnownMetric, type Naming } from './headings'
+import { isFilled, letterOf } from './layout'
+import { columnType, daysIn, mealColumn, type SheetTable } from './tables'
+import { factorOf, isRated, isUsual, ownUnit, type Typical, type UnitReading, unitOfValues, unitToken } from './units'
+import { decimalMarkOf, readValue, unitInCell } from './values'
+
+/** What the file and the practice say about the columns of a table. */
+export interface ColumnFacts {
+  read: HeadingReader
+  metricByKey: Map<string, KnownMetric>
+  system: UnitSystem
+  /** Whose each row is. */
+  labels: string[]
+  /** What was recorded last of the person with this label. */
+  before: (label: string, metricKey: string) => number | undefined
+  namesClient: (header: string) => boolean
+  /** What the AI makes of the columns. */
+  advice: { column: string; target?: string | undefined; unit?: string | undefined }[]
+}
+
+interface Column {
+  at: number
+  header: string
+  /** With what stands above it. */
+  title: string
+  cells: (Cell | undefined)[]
+  namings: Naming[]
+}
+
+/** A metric that a column holds, and the unit of its values. */
+interface Known extends Naming {
+  reading: UnitReading
+  /** Whether the file itself names the unit. */
+  isStated: boolean
+  isAdvised?: boolean
+}
+
+/** Why a column is left out; `isOffered` where it could become a metric of its own. */
+interface LeftOut {
+  reason: string
+  isOffered?: boolean
+}
+
+/** Where each column of a table of measurements goes, and what was guessed about them. */
+export function mapMetricColumns(table: SheetTable, facts: ColumnFacts) {
+  const columns = table.headers.flatMap((header, at): Column[] => {
+    const cells = table.rows.map(({ cells }) => cells[at])
+    if (!header && !cells.some(isFilled)) return []
+    const group = table.groups[at] ?? ''
+    const title = [group, header].filter(Boolean).join(' ')
+    const inGroup = group ? facts.read(title).filter(({ strange }) => strange.length === 0) : []
+    // "Calories" below "Targets" were not eaten.
+    const above = group && !isPlainGroup(group) ? [group] : []
+    const alone = facts.read(header).map((naming) => ({ ...naming, strange: [...above, ...naming.strange] }))
+    return [{ at, header, title, cells, namings: inGroup.length > 0 ? inGroup : alone }]
+  })
+  const judge = judgeOf(columns, table, facts)
+  const decided = columns.map((column) => ({ column, decision: judge(column) }))
+
+  // Of "Average weight" and "Weight" the second is the weight.
+  const holders = new Map<string, Column>()
+  const placeOf = ({ metric, side }: Naming) => `${metric.key} ${side ?? ''}`
+  const known = decided.flatMap(({ column, decision }) => ('metric' in decision ? { column, decision } : []))
+  for (const { column, decision } of known.toSorted((a, b) => a.decision.extra - b.decision.extra))
+    if (!holders.has(placeOf(decision))) holders.set(placeOf(decision), column)
+
+  const guesses: string[] = []
+  const ratings: Rating[] = []
+  const mapped = decided.map(({ column, decision }): ImportColumnMapping => {
+    const base = { column: letterOf(column.at), header: column.header || null, target: null, new_metric: null }
+    const isHeld = 'metric' in decision && holders.get(placeOf(decision)) !== column
+    if (isHeld || 'reason' in decision) {
+      const { reason, isOffered }: LeftOut =
+        'reason' in decision
+          ? decision
+          : { reason: `Another column already holds ${decision.metric.name}.`, isOffered: true }
+      const new_metric = isOffered ? newMetric(column, table) : null
+      const isRole = 'isRole' in decision
+      const left_out = isRole ? 0 : column.cells.filter(isFilled).length
+      return { ...base, new_metric, unit: new_metric?.unit || null, note: reason || null, left_out }
+    }
+    const { metric, side, reading, isStated } = decision
+    if (decision.isAdvised) guesses.push(`The AI reads the column "${column.header}" as ${metric.name}.`)
+    const isOwn = unitToken(reading.unit) === unitToken(metric.unit)
+    const taken: ImportColumnMapping = {
+      ...base,
+      target: metric.key,
+      unit: isOwn ? metric.unit : reading.unit,
+      unit_source: isStated || (isOwn && !reading.options) ? 'stated' : 'inferred',
+      ...(reading.options && { unit_options: reading.options }),
+      ...(side && { side }),
+    }
+    const rated = column.cells.flatMap((cell) => leadingNumber(cell) ?? [])
+    if (isRated(metric.input_type) && !isStated && rated.length > 0)
+      ratings.push({ column: taken, best: metric.max_value ?? 10, rated })
+    return taken
+  })
+  return { columns: mapped, guesses, ratings }
+}
+
+/** A column of ratings that doesn't say what the best is. */
+export interface Rating {
+  column: ImportColumnMapping
+  best: number
+  rated: number[]
+}
+
+/** So many ratings of which none is above 5 are out of 5. */
+const ENOUGH_RATINGS = 12
+
+/** People rate everything in a file on one scale: it is settled once for all its columns, or asked once. */
+export function settleRatings(ratings: Rating[]) {
+  const all = ratings.flatMap(({ rated }) => rated)
+  const most = Math.max(...all)
+  for (const { column, best, rated } of ratings) {
+    if (rated.some((value) => value > best)) Object.assign(column, { unit: '%', unit_source: 'inferred' })
+    else if (most <= 5 && best === 10) {
+      const unit = all.length >= ENOUGH_RATINGS && most === 5 ? '/5' : null
+      Object.assign(column, { unit, unit_source: 'inferred', unit_options: ['/5', '/10'] })
+    }
+  }
+}
+
+const ROLE_NOTES = {
+  date: 'The day of each row.',
+  client: 'Whose data each row holds.',
+  surname: 'Whose data each row holds.',
+}
+const PERSONAL = ['email', 'phone', 'birth', 'gender'] as const
+
+/** The one place that decides about a column: it is known, the coach is asked for its unit, or it is left out. */
+function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
+  const { roles, rows } = table
+  const roleNotes = new Map(
+    Object.entries(ROLE_NOTES).map(([role, note]) => [roles[role as keyof typeof ROLE_NOTES], note]),
+  )
+  const personal = new Set(PERSONAL.map((role) => roles[role]))
+  const doubtOf = doubtsOf(columns, table)
+  const advice = trusted(columns, facts)
+
+  return ({ at, header, cells, namings }: Column): Known | (LeftOut & { isRole?: true }) => {
+    const role = roleNotes.get(at)
+    if (role) return { reason: role, isRole: true }
+    if (personal.has(at)) return { reason: 'Says who it is, and is no measurement.' }
+    if (!cells.some(isFilled)) return { reason: '' }
+
+    const told = advice.find(({ column }) => column === letterOf(at))
+    const toldMetric = told?.target ? facts.metricByKey.get(told.target) : undefined
+    const isAdvised = namings.length === 0 && toldMetric !== undefined
+    const named = isAdvised
+      ? [{ metric: toldMetric, unit: null, side: null, extra: 0, strange: [] }]
+      : namings.filter(({ strange }) => strange.length === 0)
+    const possible = named.flatMap((naming) => readingOf(naming, cells, facts, doubtOf(naming, header)) ?? [])
+    const usual = possible.filter(({ metric, reading }) =>
+      isUsual(typicalOf(cells, metric, facts, reading.unit), metric),
+    )
+    const [fit, ...others] = possible.length > 1 && usual.length > 0 ? usual : possible
+    if (fit && others.length === 0) return { ...withAdvice(fit, told?.unit), ...(isAdvised && { isAdvised }) }
+
+    const names = (all: Naming[]) => all.map(({ metric }) => metric.name).join(' or ')
+    if (fit) return { reason: `Choose which it is: ${names([fit, ...others])}.`, isOffered: true }
+    if (daysIn(rows, at).length > 0) return { reason: 'Dates are no measurements.' }
+    if (cells.some(isPressure))
+      return { reason: 'Two values in one cell. Give each a column of its own to import them.' }
+    if (facts.namesClient(header))
+      return { reason: 'Named after a client. Put the names into a column "Name", with a row for each value.' }
+    if (columnType(table, at) === 'text') return { reason: 'Texts are no measurements.' }
+    if (named.length > 0)
+      return { reason: `Its values or their unit are not those of ${names(named)}.`, isOffered: true }
+    const [near] = namings.toSorted((a, b) => a.strange.length - b.strange.length)
+    if (near)
+      return { reason: `"${near.strange[0]}" makes it something else than ${near.metric.name}.`, isOffered: true }
+    return { reason: header ? 'No metric of yours has this name.' : 'Nothing says what it holds.', isOffered: true }
+  }
+}
+
+/** "120/80" is two values in one cell. */
+function isPressure(cell: Cell | undefined): boolean {
+  const [, upper, lower] = /^(\d{2,3})\s*\/\s*(\d{2,3})$/.exec(String(cell ?? '').trim()) ?? []
+  return Number(upper) >= 80 && Number(lower) >= 40 && Number(upper) > Number(lower)
+}
+
+/** The unit of a column's values as those of a metric; null when they can't be. */
+function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, doubt: Doubt): Known | null {
+  const { metric } = naming
+  const own = ownUnit(metric)
+  const known = (unit: string | null, isStated: boolean) => ({ ...naming, reading: { unit }, isStated })
+  if (doubt === 'never') return null
+  if (metric.input_type !== 'number' && !isRated(metric.input_type)) return known(own, true)
+  const inCells = cells.flatMap((cell) => unitInCell(cell) ?? [])
+  const written = inCells.find((unit) => factorOf(unit, own) !== null)
+  // "22.5%" was not eaten.
+  if (!written && inCells.length * 2 > cells.filter(isFilled).length) return null
+  const said = naming.unit ?? written ?? null
+  if (factorOf(said, own) === null) return null
+  const isFar = (unit: string | null) => doubt !== null && !isUsual(typicalOf(cells, metric, facts, unit), metric)
+  if (said) return isFar(said) ? null : known(said, true)
+  if (isRated(metric.input_type)) return known(own, false)
+  const people = typicalOf(cells, metric, facts, null)
+  const reading =
+    doubt === 'unless usual' && !isUsual(people, metric) ? null : unitOfValues(metric, people, facts.system)
+  return reading && { ...naming, reading, isStated: false }
+}
+
+/** The middle value of each person, and what was recorded of them last. */
+function typicalOf(cells: Column['cells'], metric: KnownMetric, { labels, before }: ColumnFacts, unit: string | null) {
+  const mark = decimalMarkOf(cells)
+  const values = cells.flatMap((cell, at) => {
+    const value = unitInCell(cell) && !unit ? null : readValue(cell, metric, unit ?? metric.unit, {}, mark)
+    return value ? { value, label: labels[at] ?? '' } : []
+  })
+  return [...groupBy(values, ({ label }) => label)].map(
+    ([label, own]): Typical => ({ value: median(own.map(({ value }) => value))!, before: before(label, metric.key) }),
+  )
+}
+
+type Doubt = 'never' | 'unless usual' | null
+
+/** What a heading means also depends on its company: beside a body's figures "Fat" was not eaten. */
+function doubtsOf(columns: Column[], table: SheetTable) {
+  const named = new Set(
+    columns.flatMap(({ namings }) =>
+      namings.flatMap(({ metric, unit, strange }) =>
+        strange.length === 0 && factorOf(unit, ownUnit(metric)) !== null ? metric.key : [],
+      ),
+    ),
+  )
+  const has = (...keys: string[]) => keys.some((key) => named.has(`sys-${key}`))
+  const isFood = mealColumn(table) !== undefined || has('carbs', 'fiber')
+  const isBody = has('bmi', 'muscle-mass', 'lean-mass')
+  const isDevice = has('active-calories') || (has('distance') && !has('weight'))
+  return ({ metric }: Naming, header: string): Doubt => {
+    if (isFood || metric.category !== 'nutrition') return null
+    if (metric.key === 'sys-calories') return isDevice && !SAYS_EATEN.test(header) ? 'never' : null
+    return isBody ? 'unless usual' : null
+  }
+}
+const SAYS_EATEN = /(^|[^\p{L}])(in|eaten|consumed|food|intake|dietary)(?!\p{L})/iu
+
+/** Models count columns one off. Whoever contradicts one heading is believed about none. */
+function trusted(columns: Column[], { advice }: ColumnFacts): ColumnFacts['advice'] {
+  const contradicts = ({ at, namings }: Column) => {
+    const target = advice.find(({ column }) => column === letterOf(at))?.target
+    const known = namings.filter(({ strange }) => strange.length === 0)
+    return target && known.length > 0 && known.every(({ metric }) => metric.key !== target)
+  }
+  return columns.some(contradicts) ? [] : advice
+}
+
+/** Where only the AI names another unit than the values do, the coach is asked. */
+function withAdvice(known: Known, unit: string | undefined): Known {
+  const { reading, metric, isStated } = known
+  const told = unitToken(unit)
+  if (isStated || !told || factorOf(told, ownUnit(metric)) === null || told === unitToken(reading.unit)) return known
+  return {
+    ...known,
+    reading: { unit: reading.unit, options: [...new Set([...(reading.options ?? [reading.unit!]), told])] },
+  }
+}
+
+/** The metric that a column could become. */
+function newMetric({ at, header, title, namings }: Column, table: SheetTable): NewMetric | null {
+  const type = columnType(table, at)
+  if (type !== 'number' && type !== 'scale') return null
+  const { label, unit } = splitLabelUnit(title)
+  // "Body fat (kg)" is no "Body fat".
+  const name = (namings.length > 0 ? title : label) || `Column ${letterOf(at)}`
+  return {
+    key: metricKeyFromHeader(header || `column ${letterOf(at)}`, letterOf(at)),
+    name,
+    input_type: type,
+    unit: unit ?? '',
+  }
+}

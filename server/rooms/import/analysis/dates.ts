@@ -1,0 +1,140 @@
+import { daysBetween, type IsoDay } from '@/lib/base/dates'
+import { normalizeSearchText } from '@/lib/base/search'
+import type { Cell } from '@/lib/import/cells'
+
+/** What comes first in a date of numbers. */
+export type DateOrder = 'dmy' | 'mdy' | 'ymd'
+const DATE_ORDERS: DateOrder[] = ['dmy', 'mdy', 'ymd']
+
+/** "13/1/2026", also behind its weekday. */
+const NUMERIC_DATE = /^(?:\p{L}+[.,]*\s*)?(\d{1,2})\s*[./-]\s*(\d{1,2})\s*[./-]\s*(\d{4}|\d{2})(?!\d)/u
+/** "13/1", and nothing after it. */
+const WITHOUT_YEAR = /^(?:\p{L}+[.,]*\s*)?(\d{1,2})\s*[./-]\s*(\d{1,2})\.?$/u
+const MONTHS = [
+  'jan ene ιαν',
+  'feb φεβ fev',
+  'mar μαρ',
+  'apr abr απρ avr',
+  'may μαι mai',
+  'jun ιουν juin',
+  'jul ιουλ juil',
+  'aug ago αυγ aou',
+  'sep σεπ',
+  'oct οκτ okt out',
+  'nov νοε',
+  'dec dic δεκ dez',
+].map((words) => words.split(' '))
+
+const monthNamed = (word: string) =>
+  MONTHS.findIndex((names) => names.some((name) => normalizeSearchText(word).startsWith(name)))
+
+function day(year: number, month: number, date: number): IsoDay | null {
+  const full = year < 100 ? 2000 + year : year
+  const made = new Date(Date.UTC(full, month - 1, date))
+  const isReal = made.getUTCMonth() === month - 1 && made.getUTCDate() === date && full > 1900 && full < 2200
+  return isReal ? made.toISOString().slice(0, 10) : null
+}
+
+/** "12/1 - 18/1/2026", "12-18 Jan 2026", "26 Jan - 1 Feb" */
+const SPAN = /^\d{1,2}(?:[./]\d{1,2}\.?|\s*\p{L}{3,}\.?)?\s*[-–]\s*\d{1,2}[\s./]+[\d\p{L}]/u
+
+/** The day that a cell names, in whichever way people write days. A span of days is none. */
+export function readDay(cell: Cell | undefined, order: DateOrder): IsoDay | null {
+  const text = String(cell ?? '').trim()
+  if (!/\d/.test(text) || SPAN.test(text)) return null
+  const [, isoYear, isoMonth, isoDate] = /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})/.exec(text) ?? []
+  if (isoYear) return day(Number(isoYear), Number(isoMonth), Number(isoDate))
+  const [, first, second, third] = NUMERIC_DATE.exec(text) ?? []
+  if (first) {
+    const [one, two, last] = [Number(first), Number(second), Number(third)]
+    if (order === 'ymd') return last < 100 ? day(one, two, last) : null
+    return order === 'dmy' ? day(last, two, one) : day(last, one, two)
+  }
+  const words = text.replace(/(\d)(st|nd|rd|th)\b/gi, '$1').match(/[\p{L}]{3,}|\d+/gu) ?? []
+  // "Martes" before it is a weekday.
+  const month = words.map(monthNamed).findLast((at) => at >= 0)
+  const numbers = words.filter((word) => /^\d+$/.test(word)).map(Number)
+  const date = numbers.find((number) => number <= 31)
+  // Excel writes "03-Mar-26".
+  const named =
+    numbers.find((number) => number > 1900) ?? (/\D\d{2}$/.test(text) && numbers.length === 2 ? numbers[1] : 0)
+  return month !== undefined && date && named ? day(named, month + 1, date) : null
+}
+
+/** The day that a cell names in any order; also "12/3", where `isOpen` allows a day without its year. */
+export function isDay(cell: Cell | undefined, isOpen = false): boolean {
+  return DATE_ORDERS.some((order) => readDay(cell, order) ?? (isOpen && readMonthDay(cell, order)))
+}
+
+export interface MonthDay {
+  month: number
+  date: number
+}
+
+/** A day whose year the cell leaves open: "12/3", "Tue 3 Dec", "March 12th". */
+export function readMonthDay(cell: Cell | undefined, order: DateOrder): MonthDay | null {
+  // The number 12.3 is no day, and "Mar-26" is a month.
+  if (typeof cell !== 'string') return null
+  const text = cell.trim()
+  const [, first, second] = WITHOUT_YEAR.exec(text) ?? []
+  const [, before, after] =
+    /^(?:\p{L}+[.,]*\s+)?(\d{1,2})(?:st|nd|rd|th)?[\s./-]*(?:de\s+)?(\p{L}{3,})\.?$/u.exec(text) ?? []
+  const [, name, number] = /^(?:\p{L}+[.,]*\s+)?(\p{L}{3,})\.?\s+(\d{1,2})(?:st|nd|rd|th)?$/u.exec(text) ?? []
+  const word = after ?? name ?? ''
+  // "Martes" is a weekday.
+  const month = first ? Number(order === 'dmy' ? second : first) : /^martes/i.test(word) ? 0 : monthNamed(word) + 1
+  const date = Number(first ? (order === 'dmy' ? first : second) : (before ?? number))
+  return month > 0 && day(2024, month, date) ? { month, date } : null
+}
+
+/** The last time that this day came, up to another day. */
+export function lastOccurrence({ month, date }: MonthDay, until: IsoDay): IsoDay | null {
+  const years = Array.from({ length: 9 }, (_, back) => Number(until.slice(0, 4)) - back)
+  return years.map((year) => day(year, month, date)).find((found) => found && found <= until) ?? null
+}
+
+export interface OrderFound {
+  order: DateOrder
+  /** Other readings that fit as well: the coach has to say it. */
+  others: DateOrder[]
+}
+
+/** Years of two digits first: "26.12.14" is a day of this winter, where the other readings lie long ago. */
+const isRecent = (found: IsoDay | null, until: IsoDay) =>
+  found !== null && found <= until && Number(until.slice(0, 4)) - Number(found.slice(0, 4)) < 3
+
+/**
+ * What comes first in the dates of a file. Each series holds the days of one person, in the order of their rows. The
+ * reading counts that makes days of all of them, none after `until`, and leaves them in order; null where no date is
+ * written in numbers.
+ */
+export function orderOfDates(series: (Cell | undefined)[][], until: IsoDay): OrderFound | null {
+  const written = series
+    .map((cells) => cells.flatMap((cell) => (typeof cell === 'string' ? cell.trim() : [])))
+    .map((texts) => texts.filter((text) => NUMERIC_DATE.test(text) || WITHOUT_YEAR.test(text)))
+    .filter((texts) => texts.length > 0)
+  const all = written.flat()
+  if (all.length === 0) return null
+  const isYearFirst =
+    all.every((text) => isRecent(readDay(text, 'ymd'), until)) &&
+    !all.some((text) => isRecent(readDay(text, 'dmy'), until))
+  const readings = DATE_ORDERS.filter((order) => order !== 'ymd' || isYearFirst).map((order) => {
+    let [unread, disorder, distance] = [0, 0, 0]
+    for (const texts of written) {
+      const days = texts.map((text) => readDay(text, order))
+      unread += texts.filter((text, at) => (days[at] ? days[at] > until : !readMonthDay(text, order))).length
+      const whole = days.filter((one) => one !== null)
+      const steps = whole.slice(1).map((one, at) => daysBetween(whole[at]!, one))
+      disorder += Math.min(steps.filter((step) => step < 0).length, steps.filter((step) => step > 0).length)
+      distance += steps.reduce((sum, step) => sum + Math.abs(step), 0)
+    }
+    return { order, unread, disorder, distance }
+  })
+  const least = (of: 'unread' | 'disorder', from: typeof readings) => {
+    const fewest = Math.min(...from.map((one) => one[of]))
+    return from.filter((one) => one[of] === fewest)
+  }
+  // Days that stand close together are likelier than days that are a month apart.
+  const [best, ...others] = least('disorder', least('unread', readings)).toSorted((a, b) => a.distance - b.distance)
+  return { order: best!.order, others: others.map(({ order }) => order) }
+}

@@ -1,0 +1,156 @@
+import {
+  ADDS_NOTHING,
+  COLUMN_NAMES,
+  type ColumnRole,
+  GROUPS,
+  METRIC_NAMES,
+  plainWords,
+  SAYS_WHEN,
+  SIDES,
+  UNIT_NAMES,
+  VAGUE_NAMES,
+  WHOLE_ROLES,
+} from '@/data/import/headings'
+
+import { factorOf, unitToken } from './units'
+
+export type { ColumnRole }
+
+export interface KnownMetric {
+  key: string
+  name: string
+  category: string
+  unit: string | null
+  input_type: string
+  is_bilateral: boolean
+  min_value: number | null
+  max_value: number | null
+}
+
+/** A metric that a heading names, and what its other words say. */
+export interface Naming {
+  metric: KnownMetric
+  unit: string | null
+  side: 'left' | 'right' | null
+  /** How many words stand beside its name and unit: "Weight" is the weight before "Average weight" is. */
+  extra: number
+  /** Words that nobody knows: with one of them it may be anything. */
+  strange: string[]
+}
+
+const LONGEST_NAME = 6
+const MOST_WORDS = 40
+/** A longer text heads no column. */
+const LONGEST_HEADING = 200
+
+const wordsOf = (heading: string) =>
+  heading.length > LONGEST_HEADING ? [] : plainWords(heading).split(' ', MOST_WORDS).filter(Boolean)
+
+/** Each run of words, the longer ones first. */
+function* phrasesOf(words: string[]) {
+  for (let length = Math.min(LONGEST_NAME, words.length); length > 0; length--) {
+    for (let from = 0; from + length <= words.length; from++)
+      yield { from, to: from + length, said: words.slice(from, from + length).join(' ') }
+  }
+}
+
+/** Sums of a day: what was eaten in the morning is a part of one. */
+const isAmount = ({ category, input_type }: KnownMetric) =>
+  (category === 'nutrition' || category === 'activity') && input_type === 'number'
+
+/** "(1-5)", "/10", "out of 5": the best of a rating. */
+const BEST =
+  /(?:(?<![\d.,/-])[01]\s*(?:-|–|to|έως|ως|a|bis|à)\s*|\/\s*|out of\s*|von\s*|από\s*|de\s*)(3|4|5|6|7|10|100)(?![\d.,/-])/iu
+
+export type HeadingReader = (heading: string) => Naming[]
+
+/** Reads headings against the metrics of a practice. */
+export function headingReader(metrics: KnownMetric[]): HeadingReader {
+  const named = new Map<string, Set<KnownMetric>>()
+  for (const metric of metrics) {
+    for (const name of [plainWords(metric.name), ...(METRIC_NAMES.get(metric.key) ?? [])])
+      named.set(name, (named.get(name) ?? new Set()).add(metric))
+  }
+  return (heading) => {
+    const [best = '', most] = BEST.exec(heading.slice(0, 200)) ?? []
+    const words = wordsOf(heading.replace(best, ' '))
+    const found = new Map<KnownMetric, Naming>()
+    for (const { from, to, said } of phrasesOf(words)) {
+      for (const metric of named.get(said) ?? []) {
+        if (found.has(metric)) continue
+        const naming: Naming = {
+          metric,
+          unit: most ? `/${most}` : null,
+          side: null,
+          extra: Number(VAGUE_NAMES.has(said)),
+          strange: [],
+        }
+        for (const others of [words.slice(0, from), words.slice(to)])
+          account(others, naming, (name) => named.get(name)?.has(metric) ?? false)
+        // "Hours slept" and "Steps" say their unit in the name.
+        const units = words.slice(from, to).flatMap((word) => UNIT_NAMES.get(word) ?? [])
+        naming.unit ??= units.find((unit) => factorOf(unit, metric.unit) !== null && unitToken(metric.unit)) ?? null
+        found.set(metric, naming)
+      }
+    }
+    return [...found.values()]
+  }
+}
+
+/** Sorts the words beside a name: sides and units, what adds nothing, and the strange ones. */
+function account(words: string[], naming: Naming, isName: (said: string) => boolean) {
+  for (let at = 0; at < words.length; ) {
+    const length = [3, 2, 1].find((count) => {
+      if (at + count > words.length) return false
+      const said = words.slice(at, at + count).join(' ')
+      const side = naming.metric.is_bilateral ? SIDES.get(said) : undefined
+      // "Weight in stone" is in no inches.
+      const unit = said === 'in' && at + 1 < words.length ? undefined : UNIT_NAMES.get(said)
+      if (side) naming.side ??= side
+      else if (unit && [null, unit].includes(naming.unit)) naming.unit = unit
+      else if (ADDS_NOTHING.has(said) || (SAYS_WHEN.has(said) && !isAmount(naming.metric))) naming.extra += 1
+      else return isName(said)
+      return true
+    })
+    if (!length) naming.strange.push(words[at]!)
+    at += length ?? 1
+  }
+}
+
+/** "Weight" below "Body" is the weight; "Calories" below "Targets" are none that were eaten. */
+export const isPlainGroup = (group: string) => GROUPS.has(plainWords(group))
+
+const ALL_METRIC_NAMES = new Set([...METRIC_NAMES.values()].flat())
+export const isMetricName = (text: string) => ALL_METRIC_NAMES.has(plainWords(text))
+
+const ROLES = new Map<string, ColumnRole[]>()
+for (const [role, names] of COLUMN_NAMES) for (const name of names) ROLES.set(name, [...(ROLES.get(name) ?? []), role])
+
+/** Whether a text is by its exact words the heading of one of these columns. */
+export const isHeadingOf = (text: string, roles: ColumnRole[]) =>
+  ROLES.get(plainWords(text))?.some((role) => roles.includes(role)) ?? false
+
+/** By role, the column that names it best: by its exact words, else with the fewest others; the first from the left. */
+export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, number>> {
+  const found: Partial<Record<ColumnRole, number>> = {}
+  const others: Partial<Record<ColumnRole, number>> = {}
+  headers.forEach((header, column) => {
+    const words = wordsOf(header)
+    for (const { from, to, said } of phrasesOf(words)) {
+      const rest = [...words.slice(0, from), ...words.slice(to)]
+      // "E-mail 1 - Value" is the address, "E-mail 2" another one.
+      const isAll = rest.every((word) => ADDS_NOTHING.has(word) || UNIT_NAMES.has(word) || word === '1')
+      for (const role of ROLES.get(said) ?? []) {
+        if ((!isAll && WHOLE_ROLES.has(role)) || rest.length >= (others[role] ?? Infinity)) continue
+        found[role] = column
+        others[role] = rest.length
+      }
+    }
+  })
+  // A surname counts only beside a given name: "Anna" alone may be somebody else.
+  const { given, surname } = found
+  if (surname !== undefined && given !== undefined && given !== surname) found.client = given
+  else delete found.surname
+  found.client ??= given
+  return found
+}

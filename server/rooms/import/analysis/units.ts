@@ -1,0 +1,207 @@
+import { plainWords, UNIT_NAMES } from '@/data/import/headings'
+import type { UnitSystem } from '@/lib/base/units'
+import { KG_PER_LB } from '@/lib/training-log/loads'
+import type { KnownMetric } from './headings'
+
+/** What can be converted into each other, and how many of the first unit one of each is. */
+const MEASURES: Record<string, number>[] = [
+  { kg: 1, g: 0.001, mg: 0.000001, µg: 1e-9, lb: KG_PER_LB, st: 14 * KG_PER_LB, oz: KG_PER_LB / 16 },
+  { cm: 1, mm: 0.1, m: 100, km: 100_000, in: 2.54, ft: 30.48, mi: 160_934.4 },
+  { l: 1, ml: 0.001, oz: 0.0295735 },
+  { h: 1, min: 1 / 60, s: 1 / 3600 },
+  { kcal: 1, kj: 1 / 4.184, k: 1000 },
+  { 'mg/dl': 1, 'mmol/l': 18.016 },
+  { steps: 1, k: 1000 },
+]
+
+/** One way of writing for every unit; one that nobody knows stays as it is. */
+export function unitToken(unit: string | null | undefined): string {
+  const text = (unit ?? '').trim().replace(/\.$/, '').toLowerCase()
+  return UNIT_NAMES.get(text) ?? UNIT_NAMES.get(plainWords(text)) ?? text
+}
+
+/** Ratings and shares are parts of their best: "/5", "%". */
+const bestOf = (unit: string) => (unit === '%' ? 100 : Number(/^\/(\d+)$/.exec(unit)?.[1] ?? 0))
+
+/** How many of one unit another is; null for what can't be converted. */
+export function factorOf(from: string | null | undefined, to: string | null | undefined): number | null {
+  const [one, other] = [unitToken(from), unitToken(to)]
+  if (one === other || one === '' || other === '') return 1
+  if (bestOf(one) && bestOf(other)) return bestOf(other) / bestOf(one)
+  const measure = MEASURES.find((units) => one in units && other in units)
+  return measure ? measure[one]! / measure[other]! : null
+}
+
+/** A value in another unit; null where nobody knows how many of it one is. */
+export function inUnit(value: number, from: string | null | undefined, to: string | null | undefined): number | null {
+  const factor = factorOf(from, to)
+  return factor === null ? null : Math.round(value * factor * 1000) / 1000
+}
+
+export const isRated = (input_type: string) => /^(scale|stars)/.test(input_type)
+
+/** The unit that a metric's values are kept in. That of a rating is its best: "/10". */
+export const ownUnit = ({ input_type, unit, max_value }: Pick<KnownMetric, 'input_type' | 'unit' | 'max_value'>) =>
+  isRated(input_type) ? `/${max_value ?? 10}` : unit
+
+interface Range {
+  unit: string
+  /** What a person can have at all, and what nearly everybody has. */
+  possible: [least: number, most: number]
+  usual: [least: number, most: number]
+}
+
+const range = (unit: string, least: number, low: number, high: number, most: number): Range => ({
+  unit,
+  possible: [least, most],
+  usual: [low, high],
+})
+
+/** What changes slowly, so that the last value on record says much about the next one. */
+const BODY: Record<string, Range> = {
+  'sys-height': range('cm', 100, 140, 210, 250),
+  'sys-weight': range('kg', 20, 42, 110, 350),
+  'sys-bodyfat': range('%', 2, 4, 55, 75),
+  'sys-bmi': range('kg/m²', 9, 15, 50, 90),
+  'sys-lean-mass': range('kg', 12, 28, 100, 150),
+  'sys-muscle-mass': range('kg', 8, 15, 90, 140),
+  'sys-chest': range('cm', 50, 70, 150, 220),
+  'sys-waist': range('cm', 40, 55, 160, 230),
+  'sys-hips': range('cm', 50, 70, 170, 240),
+  'sys-arms': range('cm', 13, 20, 55, 80),
+  'sys-thighs': range('cm', 28, 38, 90, 130),
+  'sys-calves': range('cm', 20, 26, 58, 85),
+  'sys-neck': range('cm', 20, 27, 55, 80),
+  'sys-shoulders': range('cm', 28, 35, 150, 220),
+}
+export const BODY_METRICS = Object.keys(BODY)
+
+const RANGES: Record<string, Range> = {
+  ...BODY,
+  'sys-rhr': range('bpm', 25, 35, 110, 220),
+  'sys-hrv': range('ms', 1, 5, 200, 400),
+  'sys-blood-sugar': range('mg/dl', 20, 50, 300, 900),
+  'sys-bp-systolic': range('mmhg', 50, 80, 210, 300),
+  'sys-bp-diastolic': range('mmhg', 25, 40, 130, 200),
+  'sys-sleep': range('h', 0, 3, 14, 24),
+  'sys-steps': range('steps', 0, 200, 60_000, 200_000),
+  'sys-distance': range('km', 0, 0.2, 60, 300),
+  'sys-active-calories': range('kcal', 0, 20, 1800, 10_000),
+  'sys-cardio-duration': range('min', 0, 5, 300, 1440),
+  'sys-workout-duration': range('min', 0, 5, 300, 1440),
+  'sys-calories': range('kcal', 0, 600, 6000, 20_000),
+  'sys-protein': range('g', 0, 10, 450, 1000),
+  'sys-carbs': range('g', 0, 5, 1000, 2500),
+  'sys-fats': range('g', 0, 10, 350, 1000),
+  'sys-fiber': range('g', 0, 2, 100, 300),
+  'sys-water': range('l', 0, 0.3, 7, 15),
+}
+
+/** The range of a metric, in the unit that the practice keeps it in. */
+function limitsOf({ key, unit }: KnownMetric) {
+  const known = RANGES[key]
+  const factor = known && unit ? factorOf(known.unit, unit) : null
+  if (!known || factor === null) return null
+  const scaled = ([least, most]: [number, number]) => [least * factor, most * factor] as const
+  return { possible: scaled(known.possible), usual: scaled(known.usual) }
+}
+
+/** Why a value is none of a person; null for one that is possible. */
+export function outOfRange(value: number, metric: KnownMetric): string | null {
+  const { possible } = limitsOf(metric) ?? {}
+  const least = metric.min_value ?? possible?.[0] ?? null
+  const most = metric.max_value ?? possible?.[1] ?? null
+  if (value === 0 && least !== null && least > 0) return 'zero, which nobody measures'
+  if (value < 0 && (least === null || least >= 0)) return 'below zero'
+  if ((least !== null && value < least) || (most !== null && value > most))
+    return `outside ${least ?? 0} to ${most ?? 'any number'}`
+  return Math.abs(value) > 1_000_000 ? 'too large' : null
+}
+
+/** The units in which people write a value without saying so, the likeliest first. */
+const UNSAID: [units: string[], inAmerica?: string[]][] = [
+  [
+    ['kg', 'lb', 'st'],
+    ['lb', 'kg', 'st'],
+  ],
+  [
+    ['cm', 'in', 'm'],
+    ['in', 'cm', 'm'],
+  ],
+  [
+    ['km', 'm', 'mi'],
+    ['mi', 'km', 'm'],
+  ],
+  [
+    ['l', 'ml', 'oz'],
+    ['oz', 'l', 'ml'],
+  ],
+  [['h', 'min']],
+  [['min', 'h']],
+  [['mg/dl', 'mmol/l']],
+  [['kcal', 'kj']],
+  [['steps', 'k']],
+  // Spreadsheets keep 22 % as 0.22.
+  [['%', '/1']],
+]
+
+/** A person's usual value in a column, as it stands there, and what was recorded of them last. */
+export interface Typical {
+  value: number
+  before?: number | undefined
+}
+
+export interface UnitReading {
+  /** Null while nothing is likelier: then nothing is taken before the coach has said it. */
+  unit: string | null
+  /** The units that the coach is asked about, where several fit. */
+  options?: string[]
+}
+
+/** How far beyond the usual a value makes another unit likelier. */
+const DOUBTFUL = 1.35
+
+/**
+ * The unit of values that don't say theirs; null when they can be none of a person's. What was recorded of the same people
+ * settles it, else the one unit in which everybody has a usual value. Where several are possible the coach is asked.
+ */
+export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSystem): UnitReading | null {
+  const own = unitToken(metric.unit)
+  const limits = limitsOf(metric)
+  const [here, inAmerica] =
+    UNSAID.find(([[first]]) => first === own) ?? UNSAID.find(([units]) => units.includes(own)) ?? []
+  if (!limits || !here || all.length === 0) return { unit: metric.unit }
+  const units = (system === 'imperial' && inAmerica) || here
+  const isIn = ({ value }: Typical, unit: string, [least, most]: readonly [number, number], slack = 1) => {
+    const converted = value * factorOf(unit, own)!
+    return converted >= least / slack && converted <= most * slack
+  }
+  // Slips of the pen are in no unit.
+  const people = all.filter((one) => units.some((unit) => isIn(one, unit, limits.possible)))
+  if (people.length === 0) return null
+  const isWithin = (unit: string, range: readonly [number, number], slack?: number) =>
+    people.every((one) => isIn(one, unit, range, slack))
+  const known = people.filter(({ before }) => before)
+  const distance = (unit: string) =>
+    Math.max(...known.map(({ value, before }) => Math.abs(Math.log((value * factorOf(unit, own)!) / before!))))
+  const nearest = units.find((unit) => known.length > 0 && distance(unit) < Math.log(DOUBTFUL))
+  if (nearest) return { unit: nearest }
+
+  const first = units[0]!
+  if (isWithin(first, limits.usual)) return { unit: first }
+  const usual = units.filter((unit) => isWithin(unit, limits.usual))
+  if (!isWithin(first, limits.possible)) {
+    if (usual.length === 0) return null
+    return usual.length === 1 ? { unit: usual[0]! } : { unit: null, options: usual }
+  }
+  if (usual.length === 0) return { unit: first }
+  return { unit: isWithin(first, limits.usual, DOUBTFUL) ? null : usual[0]!, options: [...usual, first] }
+}
+
+/** Whether everybody has a value that most people have. */
+export function isUsual(people: Typical[], metric: KnownMetric): boolean {
+  const limits = isRated(metric.input_type)
+    ? ([metric.min_value ?? 0, metric.max_value ?? 10] as const)
+    : limitsOf(metric)?.usual
+  return !limits || people.every(({ value }) => value >= limits[0] && value <= limits[1])
+}

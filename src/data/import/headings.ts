@@ -1,0 +1,241 @@
+import { normalizeSearchText } from '@/lib/base/search'
+import { METRIC_HEADER_ALIASES } from './headerWords'
+
+/**
+ * What the heading of a column may say in a coach's spreadsheet, in English, Greek, Spanish and, for what clients' lists and
+ * weigh-ins hold, a few more languages. An import takes a column for a metric or a field of a client only when every word of
+ * its heading stands here: "Deep sleep" is another thing than "Sleep", and "Partner's e-mail" another address.
+ */
+
+/** As headings are compared: without accents, signs and the number in front. */
+export const plainWords = (text: string) =>
+  normalizeSearchText(
+    text
+      .slice(0, 200)
+      .replace(/^\s*\d+[.)]\s+/, '')
+      .replace(/(\p{Ll}{3})(?=\p{Lu})/gu, '$1 '),
+  )
+    .replace(/e-mail/g, 'email')
+    .replace(/['’]s(?!\p{L})/gu, ' ')
+    .replace(/[%"″]/g, ' $& ')
+    .replace(/[^\p{L}\p{N}%"″]+/gu, ' ')
+    .trim()
+
+const listed = (text: string) => text.split(', ').map(plainWords)
+const table = <Key extends string>(rows: Record<Key, string>) =>
+  Object.entries<string>(rows).map(([key, text]) => [key as Key, listed(text)] as const)
+const byName = <Key extends string>(rows: Record<Key, string>) =>
+  new Map(table(rows).flatMap(([key, names]) => names.map((name) => [name, key] as const)))
+
+/** Beside the metrics' own names and those of `METRIC_HEADER_ALIASES`. A name of two metrics may mean either. */
+const MORE_METRIC_NAMES = table({
+  'sys-height': 'ύψος, altura, estatura, größe, körpergröße, altezza',
+  'sys-weight':
+    'bodyweight, scale weight, weigh in, weight in, bw, kg, kgs, kilos, lb, lbs, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, ζύγιση, κιλά',
+  'sys-bodyfat':
+    'fat, bf, pbf, bfp, λίπος, λίπος σώματος, σωματικού λίπους, λίπους, grasa, körperfett, körperfettanteil, kfa, masse grasse, massa grassa, gordura corporal',
+  'sys-bmi': 'body mass index, δμσ, δείκτης μάζας σώματος, imc, índice de masa corporal',
+  'sys-lean-mass':
+    'lean mass, lbm, ffm, fat free mass, fat free body mass, fat free weight, fat free body weight, άλιπη μάζα, άλιπη μάζα σώματος, masa magra, fettfreie masse',
+  'sys-muscle-mass': 'muscle, μυϊκή μάζα, masa muscular, muskelmasse, masse musculaire',
+  'sys-chest': 'bust, στήθος, στήθους, θώρακας, θώρακα, pecho, brust, brustumfang, poitrine',
+  'sys-waist': 'waistline, μέση, μέσης, cintura, taille, taillenumfang, vita',
+  'sys-hips': 'hip, ισχία, ισχίων, γοφοί, γοφών, cadera, caderas, hüfte, hüftumfang, hanches, fianchi',
+  'sys-shoulders': 'shoulder, ώμοι, ώμων, hombros, schultern',
+  'sys-arms':
+    'arm, biceps, bicep, upper arm, upper arms, μπράτσο, μπράτσα, μπράτσου, βραχίονας, βραχίονα, brazo, brazos, oberarm, bras',
+  'sys-thighs': 'thigh, μηρός, μηροί, μηρού, μηρών, μπούτι, muslo, muslos, oberschenkel, cuisse, cuisses',
+  'sys-calves': 'calf, calfs, γάμπα, γάμπες, γάμπας, pantorrilla, pantorrillas, wade, waden, mollet',
+  'sys-neck': 'λαιμός, λαιμού, cuello, hals',
+  'sys-rhr': 'resting hr, resting pulse, hr, pulse, παλμοί, παλμοί ηρεμίας, σφυγμοί, pulso, ruhepuls',
+  'sys-hrv': 'rmssd',
+  'sys-blood-sugar': 'fasting glucose, fasting blood sugar, fasting blood glucose, ζάχαρο, blutzucker',
+  'sys-sleep':
+    'hours of sleep, hours slept, slept, total sleep time, time asleep, asleep duration, schlaf, schlafdauer, sommeil, sonno, sono',
+  'sys-sleep-quality': 'quality of sleep, schlafqualität',
+  'sys-sleep-bedtime': 'went to bed, time you went to bed, fell asleep, sleep onset',
+  'sys-sleep-waketime': 'woke up, time you woke up, wake onset',
+  'sys-steps': 'step, schritte, passi, passos',
+  'sys-active-calories':
+    'activity calories, active energy, active kcal, exercise calories, exercise cals, calories burnt, cals burned, kcal burned',
+  'sys-workout-duration': 'workout time, workout minutes, training time, training minutes, exercise minutes',
+  'sys-cardio-duration': 'cardio minutes, cardio',
+  'sys-distance':
+    'distance covered, distance walked, walking distance, walking running distance, km, απόσταση, distancia, distanz, strecke',
+  'sys-calories':
+    'kcal, cal, cals, calorie, calories in, calories eaten, calories consumed, food calories, food cals, energy, energy intake, energy consumed, dietary energy, kalorien, ενέργεια, energía',
+  'sys-protein': 'proteins, prot, πρωτεΐνες, proteínas, eiweiß, protéines',
+  'sys-carbs': 'carb, carbohydrate, hidratos, hidratos de carbono, carbos, kohlenhydrate, glucides',
+  'sys-fats': 'total fat, λίπος, λίπη, grasa, fett, lipides',
+  'sys-fiber': 'dietary fiber, dietary fibre, fibras, ballaststoffe',
+  'sys-water': 'fluid, fluids, fluid intake, hydration, υγρά, wasser, eau, acqua',
+  'sys-energy': 'energy levels, energie',
+  'sys-hunger': 'hungry',
+  'sys-mood': 'stimmung, humeur',
+  'sys-digestion': 'πέψη, digestión',
+  'sys-focus': 'focus, mental clarity, συγκέντρωση, concentración',
+  'sys-recovery': 'recovery, recuperación',
+  'sys-satiety': 'satiety, fullness',
+})
+
+export const METRIC_NAMES = new Map<string, string[]>()
+for (const [key, names] of [
+  ...METRIC_HEADER_ALIASES.map(({ key, aliases }) => [key, aliases.map(plainWords)] as const),
+  ...MORE_METRIC_NAMES,
+]) {
+  METRIC_NAMES.set(key, [...(METRIC_NAMES.get(key) ?? []), ...names])
+}
+
+/** Names that count only where no column says it better: a device's "Calories burned" may be those of the whole day. */
+export const VAGUE_NAMES = new Set(
+  listed('calories burned, calories burnt, cals burned, kcal burned, hr, pulse, heart rate'),
+)
+
+/** What tells people and their rows apart: here too every word counts. */
+const PERSON_COLUMNS = table({
+  date: 'date, day, recorded date, date time, datetime, test date, test date time, check in, check in day, check in date, weigh in date, measurement date, date of measurement, time of measurement, entry date, log date, timestamp, submitted at, week of, week starting, week beginning, week commencing, week ending, ημερομηνία, ημ/νία, ημνία, ημ, ημέρα, χρονική σήμανση, εβδομάδα από, fecha, día, marca temporal, semana del, datum, tag, woche ab, data',
+  client:
+    'client, clients, client name, customer, customer name, name, names, full name, fullname, first and last name, name and surname, athlete, athlete name, member, member name, person, trainee, participant, patient, πελάτης, πελάτη, όνομα, ονοματεπώνυμο, όνομα και επώνυμο, αθλητής, cliente, clientes, nombre, nombre completo, nombre y apellido, nombre y apellidos, atleta, alumno, nom, nome, vor und nachname, kunde',
+  given: 'first name, firstname, given name, name, όνομα, nombre, prénom, vorname, nome',
+  surname:
+    'last name, lastname, surname, family name, επώνυμο, επίθετο, apellido, apellidos, nom, nom de famille, nachname, cognome, apelido, sobrenome',
+  email:
+    'email, email address, mail, mail address, correo, correo electrónico, ηλεκτρονική διεύθυνση, ηλεκτρονικό ταχυδρομείο, adresse email, courriel, email adresse',
+  phone:
+    'phone, phone number, telephone, telephone number, tel, mobile, mobile phone, mobile number, mobile phone number, cell, cell phone, cellphone, contact number, whatsapp, τηλέφωνο, τηλ, κινητό, κινητό τηλέφωνο, αριθμός τηλεφώνου, teléfono, número de teléfono, móvil, telefon, telefonnummer, handy, handynummer, mobil, téléphone, portable, telefono, cellulare, telefone',
+  gender: 'gender, sex, φύλο, sexo, género, geschlecht, sexe, genre',
+  birth:
+    'date of birth, birth date, birthdate, birthday, dob, d o b, born, γέννηση, γέννησης, ημερομηνία γέννησης, ημ γέννησης, γενέθλια, fecha de nacimiento, nacimiento, date de naissance, date naissance, naissance, geburtsdatum, geburtstag, data de nascimento, nascimento, data di nascita, nascita',
+  height: 'height, ύψος, altura, estatura, größe, körpergröße, taille, altezza',
+  notes:
+    'notes, note, comments, comment, remarks, σημειώσεις, σχόλια, παρατηρήσεις, notas, comentarios, observaciones, notizen, bemerkungen, kommentar, remarques',
+})
+
+/** What plans, food diaries and training logs say besides. Here a part of the heading is enough: "Working sets". */
+const PLAN_COLUMNS = table({
+  instructions: 'instructions, cues, οδηγίες',
+  exercise:
+    'exercise, exercises, excercise, excersise, exercize, movement, lift, άσκηση, ασκήσεις, ejercicio, ejercicios, übung',
+  sets: 'sets, set, σετ, σειρές, series, sätze',
+  reps: 'reps, rep, repetitions, rep range, επαναλήψεις, repeticiones, repes, wiederholungen, wdh',
+  load: 'load, weight, weight used, kg, kg used, lbs, βάρος, κιλά, φορτίο, carga, peso',
+  rir: 'rir, rpe, effort, reps in reserve, προσπάθεια, esfuerzo',
+  rest: 'rest, pause, rest time, διάλειμμα, descanso',
+  workout: 'workout, session, training day, split, προπόνηση, entrenamiento, sesión',
+  planDay: 'day, plan day, ημέρα, día',
+  meal: 'meal, meals, γεύμα, comida, ingesta, mahlzeit',
+  option: 'option, alternative, choice, επιλογή, opción',
+  food: 'food, foods, ingredient, ingredients, item, τρόφιμο, τροφή, alimento, ingrediente, lebensmittel',
+  quantity: 'quantity, amount, grams, gram, serving, portion, qty, ποσότητα, γραμμάρια, cantidad, gramos, menge',
+  calories: 'calories, kcal, energy, cals, θερμίδες, calorías, kalorien',
+  protein: 'protein, proteins, πρωτεΐνη, πρωτεΐνες, proteína, eiweiß',
+  carbs: 'carbs, carbohydrates, carbohydrate, υδατάνθρακες, carbohidratos, hidratos, kohlenhydrate',
+  fats: 'fat, fats, λιπαρά, λίπος, grasa, grasas, fett',
+  supplement: 'supplement, supplements, συμπλήρωμα, συμπληρώματα, suplemento, suplementos',
+  dose: 'dose, dosage, δόση, δοσολογία, dosis',
+  timing: 'timing, time of day, when, time, πότε, ώρα, momento, cuándo',
+  link: 'link, url, product, σύνδεσμος, enlace',
+})
+
+export const COLUMN_NAMES = [...PERSON_COLUMNS, ...PLAN_COLUMNS]
+export type ColumnRole = (typeof COLUMN_NAMES)[number][0]
+export const WHOLE_ROLES = new Set<ColumnRole>(PERSON_COLUMNS.map(([role]) => role))
+
+/** Words that change nothing about what was measured. */
+export const ADDS_NOTHING = new Set(
+  listed(
+    'the, a, an, my, your, our, s, of, in, on, at, for, per, and, is, was, were, are, did, do, have, you, what, how, many, much, please, enter, rate, client, current, today, todays, now, actual, daily, day, each, every, average, avg, mean, total, overall, level, levels, rating, reading, value, values, measurement, measurements, measure, measured, circumference, girth, size, number, count, amount, intake, duration, last night, got, get, night, ' +
+      'το, η, ο, τα, οι, σου, σας, του, της, των, με, σε, ποιο, ποια, είναι, πόσο, πόσα, τρέχον, τωρινό, σημερινό, σήμερα, ημερήσια, ημερήσιο, ημέρας, μέσος όρος, σύνολο, συνολικό, συνολικά, περιφέρεια, περίμετρος, μέτρηση, ' +
+      'el, la, los, las, de, del, tu, su, es, cuál, cuánto, diario, diaria, hoy, promedio, medio, media, contorno, perímetro, circunferencia, medida, consumo, ' +
+      'der, die, das, dein, ihr, aktuelles, aktueller, täglich, heute, umfang, pro, tag, le, du, votre, tour, actuel',
+  ),
+)
+
+/** When a body was measured changes little; what was eaten in the morning is no day. */
+export const SAYS_WHEN = new Set(
+  listed(
+    'morning, am, pm, evening, fasted, fasting, empty stomach, before breakfast, after waking, upon waking, before bed, weekly, this week, week, πρωί, πρωινό, βράδυ, νηστικός, νηστική, εβδομαδιαίο, mañana, por la mañana, en ayunas, ayunas, semanal, morgens, abends, nüchtern, matin',
+  ),
+)
+
+/** What may stand above several headings without changing what they say. */
+export const GROUPS = new Set(
+  listed(
+    'body, food, nutrition, diet, macros, measurements, body measurements, body composition, composition, girths, circumferences, activity, sleep, wellness, vitals, health, habits, check in, metrics, stats, values, σώμα, διατροφή, μετρήσεις, ύπνος, cuerpo, nutrición, medidas, sueño',
+  ),
+)
+
+export const SIDES: ReadonlyMap<string, 'left' | 'right'> = byName({
+  left: 'left, l, lt, αριστερό, αριστερά, αριστερός, αριστερή, αριστερού, αρ, α, izquierdo, izquierda, izq, links, linker, linke, linkes, gauche, sinistro, sinistra',
+  right:
+    'right, r, rt, δεξί, δεξιά, δεξιός, δεξιό, δεξιού, δεξ, δ, derecho, derecha, der, rechts, rechter, rechte, rechtes, droit, droite, destro, destra',
+})
+
+/** By what each unit is called, as headings and cells write it. */
+export const UNIT_NAMES: ReadonlyMap<string, string> = byName({
+  kg: 'kg, kgs, kilo, kilos, kilogram, kilograms, κιλά, κιλό, χγρ, kilogramos',
+  g: 'g, gr, gram, grams, γρ, γραμμάρια, gramos',
+  lb: 'lb, lbs, pound, pounds, λίβρες, λίβρα, λμπ, libras',
+  st: 'st, stone, stones',
+  mg: 'mg',
+  µg: 'µg, mcg',
+  cm: 'cm, cms, centimeters, centimetres, εκ, εκατοστά, πόντοι, centímetros',
+  mm: 'mm',
+  m: 'm, meters, metres, meter, metre, μέτρα, metros',
+  km: 'km, kms, kilometers, kilometres, χλμ, χιλιόμετρα, kilómetros, kilometer',
+  in: 'in, inch, inches, ίντσες, ίντσα, pulgadas, ", ″',
+  ft: 'ft, feet',
+  mi: 'mi, mile, miles, μίλια, millas',
+  l: 'l, liter, liters, litre, litres, lt, ltr, λίτρα, λίτρο, λτ, litros',
+  ml: 'ml, mls, milliliters, millilitres',
+  oz: 'oz, fl oz, ounce, ounces, fluid ounces',
+  h: 'h, hr, hrs, hour, hours, ώρες, ώρα, horas, std, stunden',
+  min: 'min, mins, minute, minutes, λεπτά, λεπτό, minutos, minuten',
+  s: 'sec, secs, second, seconds',
+  kcal: 'kcal, cal, cals, kcals, calories, θερμίδες, calorías, kalorien',
+  kj: 'kj, kilojoules',
+  '%': '%, percent, percentage, pct, τοις εκατό, ποσοστό, porcentaje, prozent',
+  bpm: 'bpm, beats per minute, rpm',
+  ms: 'ms',
+  'mg/dl': 'mg/dl',
+  'mmol/l': 'mmol/l, mmol',
+  mmhg: 'mmhg, mm hg',
+  'kg/m²': 'kg/m², kg/m2',
+  steps: 'steps, βήματα, pasos',
+  k: 'k, thousand, thousands, χιλιάδες',
+})
+
+/** Each row of such a table is a training, a payment or an appointment, and no day of a person's body. */
+export const OTHER_RECORDS = table({
+  trainings:
+    'reps, repetitions, sets, set, exercise, lift, best set, 1rm, one rep max, e1rm, pr, personal best, laps, number of laps, pace, avg pace, average pace, best pace, avg speed, average speed, max speed, activity type, activity name, workout type, sport, moving time, elapsed time, elevation gain, total ascent, επαναλήψεις, σετ, άσκηση, repeticiones, ejercicio, ritmo, übung, wiederholungen',
+  payments:
+    'invoice, invoice number, invoice no, invoice date, price, tax, vat, currency, payment, payment method, amount due, amount paid, paid, due date, balance, fee, discount, subtotal, τιμολόγιο, φπα, πληρωμή, ποσό, factura, precio, iva, pago, rechnung, rechnungsnummer, betrag, mwst',
+  appointments:
+    'booking, booking id, booking date, booked on, booked, appointment, appointment type, class, class name, instructor, attended, attendance, no show, start time, end time, location, κράτηση, ραντεβού, reserva, cita, termin',
+}).map(([kind, names]) => [kind, new Set(names)] as const)
+
+/** Sunday is 0. */
+export const WEEKDAYS = new Map(
+  [
+    'sunday, sun, κυριακή, κυρ, domingo, dom, sonntag, so, dimanche, dim',
+    'monday, mon, δευτέρα, δευ, lunes, lun, montag, mo, lundi',
+    'tuesday, tue, tues, τρίτη, τρι, martes, mar, dienstag, di, mardi',
+    'wednesday, wed, τετάρτη, τετ, miércoles, mié, mittwoch, mi, mercredi, mer',
+    'thursday, thu, thur, thurs, πέμπτη, πέμ, jueves, jue, donnerstag, do, jeudi, jeu',
+    'friday, fri, παρασκευή, παρ, viernes, vie, freitag, fr, vendredi, ven',
+    'saturday, sat, σάββατο, σάβ, sábado, sáb, samstag, sa, samedi, sam',
+  ].flatMap((names, weekday) => listed(names).map((name) => [name, weekday] as const)),
+)
+
+/** Where each row holds one value, with what it is and its unit beside it. */
+export const VALUE_COLUMNS = byName({
+  metric:
+    'metric, metric name, measurement, measurement type, marker, biomarker, parameter, type, μέτρηση, métrica, medición, messwert',
+  value: 'value, amount, result, reading, τιμή, αποτέλεσμα, valor, resultado, wert',
+  unit: 'unit, units, uom, μονάδα, unidad, einheit',
+})
+
+export const SERVING = new Set(
+  listed('serving, servings, portion, serve, μερίδα, μερίδας, porción, ración, portionsgröße'),
+)
