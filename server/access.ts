@@ -9,6 +9,7 @@ import { refuseIfSuspended } from './workspaces'
 export interface Caller {
   store: Store
   user: User | null
+  request?: Request
   /** What the route demands in every organisation that the checks below find, and whether one of them has passed. */
   guard?: { need: Need; hasPassed: boolean }
   /** Set for every request that may change something: the organisation that it turned out to be about. */
@@ -93,10 +94,11 @@ export function memberOf(caller: Caller, orgId: string, need?: Need): Membership
 /** For what is shown or left out rather than refused. */
 export const hasRight = (caller: Caller, orgId: string, right: Right) => permissionsOf(memberOf(caller, orgId))[right]
 
-/** The organisation that a request without `org_id` means: the caller's own, else the first. */
+/** The organisation that a request without `org_id` means: the one on the caller's screen, else their own, else the first. */
 export function defaultOrganisation(caller: Caller): string {
   const own = coachMemberships(caller)
-  const chosen = own.find((member) => member.role === 'owner') ?? own[0]
+  const onScreen = caller.request && new URL(caller.request.url).searchParams.get('working_in')
+  const chosen = own.find(({ org_id }) => org_id === onScreen) ?? own.find(({ role }) => role === 'owner') ?? own[0]
   if (!chosen) throw forbidden('You are not a member of any organization.')
   return chosen.org_id
 }

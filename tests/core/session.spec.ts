@@ -123,6 +123,39 @@ test('whoever is removed from the team is told so, and can sign out', async ({ c
   await page.close()
 })
 
+test('whoever has a practice already joins the team that invites them, and both stay open to them', async ({
+  coach,
+  server,
+}) => {
+  const [{ id: org_id }] = await ask(coach, '/organizations')
+  const account = { email: 'nora@example.com', password: 'long enough' }
+  await ask(coach, '/register', 'POST', { ...account, name: 'Nora Lind' })
+  const { url } = await ask(coach, '/team/memberships', 'POST', { org_id, email: account.email, role: 'coach' })
+  const page = await coach.context().browser()!.newPage({ baseURL: server.url })
+  await page.goto(url)
+  await page.getByLabel('Full name').fill('Nora Lind')
+  await page.getByLabel('Email').fill(account.email)
+  await page.getByLabel('Password', { exact: true }).fill(account.password)
+  await page.getByLabel('Confirm password').fill(account.password)
+  await page.getByRole('button', { name: 'Create account' }).click()
+  await expect(page.getByRole('alert')).toContainText('Sign in to join the team.')
+  await page.getByRole('link', { name: 'Sign in' }).click()
+  await page.getByLabel('Email').fill(account.email)
+  await page.getByLabel('Password').fill(account.password)
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  await page.getByRole('button', { name: 'Join team' }).click()
+  await expect(page).toHaveURL('/')
+  // Also what a page asks for without naming the practice is that of the team.
+  await expect(page.getByText(/of [1-9]\d* clients today/)).toBeVisible()
+
+  await page.getByRole('button', { name: 'Account menu' }).click()
+  await page.getByRole('menuitemradio', { name: "Nora Lind's Coaching" }).click()
+  await expect(page.getByText('0 of 0 clients today')).toBeVisible()
+  await page.goto(url)
+  await expect(page.getByRole('alert')).toContainText('This invitation is no longer valid.')
+  await page.close()
+})
+
 test('a page whose files can’t be loaded says so, and trying again brings it back', async ({ coach }) => {
   let isGone = true
   await coach.route('**/assets/NotFound-*.js', (route) => (isGone ? route.abort() : route.continue()))

@@ -61,30 +61,33 @@ it('lets in who has an account already, with the invited rights, once and nobody
   const look = (who: typeof nobody, link: string) => who.get(`/team/invitations?invite=${link}`)
   const accept = async (who: typeof nobody, link: string) => {
     const { status, body } = await who.post('/team/invitations/accept', { invite: link })
-    return status === 200 ? body.data : [status, body.message]
+    return status === 200 ? body.data.id : [status, body.message]
   }
   const roles = (who: typeof nobody) =>
     store.list(memberships, { user_id: who.user!.id }).map(({ org_id, role }) => [org_id, role])
   const GONE = [422, 'This invitation is no longer valid. Please ask for a new one.']
 
   const link = await invite('stefan@test.example')
-  expect((await look(nobody, link)).data).toEqual({ org_id: orgId, team: "Olga's Coaching", is_member: false })
+  expect((await look(nobody, link)).data).toEqual({ org_id: orgId, name: "Olga's Coaching" })
   const account = { name: 'Stefan', email: 'stefan@test.example', password: 'long enough', invite: link }
   expect((await nobody.post('/register', account)).body.message).toContain('Sign in to join the team')
   expect((await accept(nobody, link))[0]).toBe(401)
   // Whoever made the link may try it: it stays for the person it is meant for.
-  expect((await look(owner, link)).data.is_member).toBe(true)
   expect(await accept(owner, link)).toEqual([409, 'You already belong to this team.'])
 
-  expect(await accept(stranger, link)).toEqual({ org_id: orgId })
+  expect(await accept(stranger, link)).toBe(orgId)
   expect(roles(stranger)).toEqual([
     [stranger.orgId, 'owner'],
     [orgId, 'assistant'],
   ])
   expect((await stranger.post('/exercises', { org_id: orgId, name: 'Row' })).status).toBe(403)
+  const namesIn = async (query: string) =>
+    (await stranger.get(`/clients${query}`)).data.map(({ full_name }: { full_name: string }) => full_name)
+  expect(await namesIn('')).toEqual([])
+  expect(await namesIn(`?working_in=${orgId}`)).toEqual(['Anna Berg', 'Boris Dahl'])
   expect([await accept(clientRole, link), (await look(clientRole, link)).status]).toEqual([GONE, 422])
   expect(await accept(clientRole, 'guessed')).toEqual(GONE)
-  expect(await accept(clientRole, await invite('clara@test.example'))).toEqual({ org_id: orgId })
+  expect(await accept(clientRole, await invite('clara@test.example'))).toBe(orgId)
   expect(roles(clientRole)).toEqual([[orgId, 'assistant']])
 
   // Whoever is removed needs a new invitation: what else they were sent doesn't let them back in.
@@ -92,7 +95,7 @@ it('lets in who has an account already, with the invited rights, once and nobody
   const { id } = store.first(memberships, { org_id: orgId, user_id: assistant.user!.id })!
   await owner.delete(`/team/memberships/${id}`)
   expect(await accept(assistant, spare)).toEqual(GONE)
-  expect(await accept(assistant, await invite('arno@test.example', 'coach'))).toEqual({ org_id: orgId })
+  expect(await accept(assistant, await invite('arno@test.example', 'coach'))).toBe(orgId)
   expect(roles(assistant)).toEqual([[orgId, 'coach']])
 
   const late = await invite('late@test.example')

@@ -77,14 +77,10 @@ function invitationOf(store: Store, token: string, now: Date) {
   return { found, inviter }
 }
 
-const coachIn = (store: Store, org_id: string, user_id: string) =>
-  store.list(memberships, { org_id, user_id }).find(({ role }) => role !== 'client')
-
 /** What the page behind the link tells before somebody joins. */
-route('GET', '/team/invitations', 'anyone', ({ store, query, user, now }) => {
+route('GET', '/team/invitations', 'anyone', ({ store, query, now }) => {
   const { org_id } = invitationOf(store, query.invite ?? '', now).found
-  const isMember = Boolean(user && coachIn(store, org_id, user.id))
-  return { org_id, team: store.must(organizations, org_id).name, is_member: isMember }
+  return { org_id, name: store.must(organizations, org_id).name }
 })
 
 // Whoever has an account already: a coach with a practice of their own, or a member who comes back.
@@ -93,7 +89,7 @@ route('POST', '/team/invitations/accept', 'self', (call) => {
   const user = signedIn(call)
   const member = acceptInvitation(call.store, invite, user, call.now)
   call.event = joining(member)
-  return { org_id: member.org_id }
+  return call.store.must(organizations, member.org_id)
 })
 
 /** Makes somebody a member of the team that invited them, once. Part of a transaction. */
@@ -102,7 +98,8 @@ export function acceptInvitation(store: Store, token: string, user: User, now: D
   const { id, org_id, role } = found
   refuseIfSuspended(store, org_id)
   // The link stays for the person it is meant for: whoever made it may have tried it.
-  if (coachIn(store, org_id, user.id)) throw conflict('You already belong to this team.')
+  const isMember = store.list(memberships, { org_id, user_id: user.id }).some((member) => member.role !== 'client')
+  if (isMember) throw conflict('You already belong to this team.')
   store.remove(invitations, id)
   // A client of the practice who now works in it.
   store.removeWhere(memberships, { org_id, user_id: user.id })

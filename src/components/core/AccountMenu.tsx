@@ -7,12 +7,15 @@ import {
   DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuLabel,
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@/components/ui/DropdownMenu'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useLogOut } from '@/hooks/core/useLogOut'
 import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgSwitch } from '@/hooks/core/useOrgSwitch'
 import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 import { capitalize } from '@/lib/base/text'
@@ -59,6 +62,7 @@ export function AccountMenu({ collapsed }: { collapsed: boolean }) {
         <DropdownMenuLabel>Quick Actions</DropdownMenuLabel>
         <ThemeSwitch />
         <DropdownMenuSeparator />
+        <PracticeChoice />
         <DropdownMenuItem asChild>
           <Link to="/settings">
             <Settings /> Settings
@@ -78,6 +82,24 @@ export function AccountMenu({ collapsed }: { collapsed: boolean }) {
         </DropdownMenuItem>
       </DropdownMenuContent>
     </DropdownMenu>
+  )
+}
+
+function PracticeChoice() {
+  const { practices, currentId, open } = useOrgSwitch()
+  if (practices.length === 0) return null
+  return (
+    <>
+      <DropdownMenuLabel>Switch Organization</DropdownMenuLabel>
+      <DropdownMenuRadioGroup value={currentId} onValueChange={open}>
+        {practices.map(({ id, name }) => (
+          <DropdownMenuRadioItem key={id} value={id} className="wrap-anywhere">
+            {name}
+          </DropdownMenuRadioItem>
+        ))}
+      </DropdownMenuRadioGroup>
+      <DropdownMenuSeparator />
+    </>
   )
 }
 

@@ -1,19 +1,13 @@
-import { LogOut, Search } from 'lucide-react'
+import { Building2, LogOut, Search } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { Sheet, SheetContent, SheetTitle } from '@/components/ui/Sheet'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useCommandPalette } from '@/hooks/core/useCommandPalette'
 import { useLogOut } from '@/hooks/core/useLogOut'
+import { useOrgSwitch } from '@/hooks/core/useOrgSwitch'
 import { cn } from '@/lib/base/classes'
-import {
-  isNavItemLit,
-  isNavLinkActive,
-  type NavHub,
-  type NavPage,
-  navItemsFor,
-  TAB_BAR_ITEMS,
-} from '@/lib/core/navigation'
+import { isNavItemLit, isNavLinkActive, type NavPage, navItemsFor, TAB_BAR_ITEMS } from '@/lib/core/navigation'
 import { NavIcon } from './NavIcon'
 
 interface MoreSheetProps {
@@ -46,6 +40,7 @@ function MoreEntries({ onDone }: { onDone: () => void }) {
   const { user } = useAuth()
   const logOut = useLogOut()
   const { setOpen: setPaletteOpen } = useCommandPalette()
+  const { practices, currentId, open } = useOrgSwitch()
 
   const go = (path: string) => {
     onDone()
@@ -54,6 +49,10 @@ function MoreEntries({ onDone }: { onDone: () => void }) {
   const handleSearch = () => {
     onDone()
     setPaletteOpen(true)
+  }
+  const handleSwitch = (orgId: string) => {
+    onDone()
+    open(orgId)
   }
   const handleLogOut = () => {
     onDone()
@@ -77,14 +76,28 @@ function MoreEntries({ onDone }: { onDone: () => void }) {
         item.kind === 'link' ? (
           pageRow(item, isNavLinkActive(item, pathname))
         ) : (
-          <HubSection key={item.label} hub={item} isActive={isNavItemLit(item, pathname)}>
+          <Section key={item.label} label={item.label} isActive={isNavItemLit(item, pathname)}>
             {item.items.map((page) => pageRow(page, isPageActive(page, pathname)))}
-          </HubSection>
+          </Section>
         ),
       )}
       <hr className="mx-3 my-2 border-border" />
       {pageRow(SETTINGS, pathname.startsWith(SETTINGS.path))}
       {pageRow(SETUP_WIZARD, pathname.startsWith(SETUP_WIZARD.path))}
+      {practices.length > 0 && (
+        <Section label="Switch Organization">
+          {practices.map(({ id, name }) => (
+            <SheetRow
+              key={id}
+              icon={<Building2 aria-hidden />}
+              isActive={id === currentId}
+              onPress={() => handleSwitch(id)}
+            >
+              {name}
+            </SheetRow>
+          ))}
+        </Section>
+      )}
       <SheetRow icon={<LogOut aria-hidden />} onPress={handleLogOut}>
         Log out
       </SheetRow>
@@ -96,16 +109,16 @@ function MoreEntries({ onDone }: { onDone: () => void }) {
 const isPageActive = (page: NavPage, pathname: string) =>
   page.path === '/admin' ? pathname === '/admin' : isNavLinkActive(page, pathname)
 
-function HubSection({ hub, isActive, children }: { hub: NavHub; isActive: boolean; children: ReactNode }) {
+function Section({ label, isActive = false, children }: { label: string; isActive?: boolean; children: ReactNode }) {
   return (
-    <section aria-label={hub.label}>
+    <section aria-label={label}>
       <h3
         className={cn(
           'px-3 pt-4 pb-1 font-medium text-muted-foreground text-xs',
           isActive && 'text-primary dark:text-foreground',
         )}
       >
-        {hub.label}
+        {label}
       </h3>
       {children}
     </section>

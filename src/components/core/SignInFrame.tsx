@@ -4,7 +4,7 @@ interface Props {
   /** The mark and name above the card. */
   header: ReactNode
   /** The line under the card. */
-  footer: ReactNode
+  footer?: ReactNode
   children: ReactNode
 }
 
@@ -15,7 +15,7 @@ export function SignInFrame({ header, footer, children }: Props) {
       <div className="w-full max-w-[380px]">
         <header className="flex flex-col items-center text-center">{header}</header>
         <div className="mt-6 rounded-panel border bg-card p-6 shadow-hairline phone:p-5">{children}</div>
-        <p className="mt-5 text-center text-muted-foreground text-xs">{footer}</p>
+        {footer && <p className="mt-5 text-center text-muted-foreground text-xs">{footer}</p>}
       </div>
     </main>
   )

@@ -62,7 +62,7 @@ function InviteDialog({ open, onClose, onInvited }: InviteTeamMemberDialogProps)
       open={open}
       onOpenChange={link ? onInvited : onClose}
       title="Invite Team Member"
-      description={`They get their own account with access to ${currentOrg?.name}.`}
+      description={`They get access to ${currentOrg?.name} with an account of their own.`}
       isDirty={email.trim() !== ''}
       right={null}
       onSubmit={send}

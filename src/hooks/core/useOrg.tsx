@@ -4,7 +4,9 @@ import { readStored, store } from '@/lib/core/browserStorage'
 import { queryClient } from '@/lib/core/cache'
 import { LAST_ORG_KEY, membershipOf, organizationOf, preferredMembership } from '@/lib/core/memberships'
 import type { Organization, OrgMembership } from '@/lib/core/records'
+import { workIn } from '@/lib/core/request'
 import { type OrgPermissions, type OrgRole, ROLE_RANK } from '@/lib/core/roles'
+import { acceptInvitation } from '@/lib/settings/team/api'
 import { useAuth } from './useAuth'
 import { useOrgAccess } from './useOrgAccess'
 
@@ -24,6 +26,8 @@ export interface OrgState extends Omit<Known, 'userId'> {
   setCurrentOrg: (organization: Organization) => void
   refreshOrgs: () => Promise<void>
   createOrg: (name: string) => Promise<{ org: Organization | null; error: Error | string | null }>
+  /** Joins the team that a link invites to, and opens it. */
+  joinOrg: (invite: string) => Promise<void>
   /** True when the current role ranks at least as high as the given one. */
   canAccess: (role: OrgRole) => boolean
   isOwner: boolean
@@ -101,6 +105,7 @@ function useMemberships(userId: string | null) {
     const isCurrent = () => thisLoad === latestLoad.current
     if (!userId) {
       openOrgId.current = null
+      workIn(null)
       setLoaded(nothingFor(null))
       return []
     }
@@ -113,6 +118,7 @@ function useMemberships(userId: string | null) {
       if (!isCurrent()) return []
       const current = preferredMembership(memberships, readStored(LAST_ORG_KEY))
       if (current) open(current.org_id)
+      workIn(current && memberships.length > 1 ? current.org_id : null)
       setLoaded({
         ...nothingFor(userId),
         memberships,
@@ -135,6 +141,7 @@ function useMemberships(userId: string | null) {
   const actions = useMemo(() => {
     const setCurrentOrg = (organization: Organization) => {
       open(organization.id)
+      workIn(organization.id)
       setLoaded((known) => {
         const membership = known.memberships.find(({ org_id }) => org_id === organization.id)
         return { ...known, currentOrg: organization, currentRole: membership?.role ?? known.currentRole }
@@ -154,7 +161,12 @@ function useMemberships(userId: string | null) {
         return { org: null, error: error instanceof Error ? error : 'Failed to create organization' }
       }
     }
-    return { setCurrentOrg, refreshOrgs, createOrg }
+    const joinOrg = async (invite: string) => {
+      const org = organizationOf(await acceptInvitation(invite))
+      await load()
+      setCurrentOrg(org)
+    }
+    return { setCurrentOrg, refreshOrgs, createOrg, joinOrg }
   }, [userId, load, open])
 
   return { known: loaded.userId === userId ? loaded : nothingFor(userId), ...actions }

@@ -9,6 +9,20 @@ export const API_BASE_URL = getNativeConfig()?.apiBaseUrl || import.meta.env.VIT
 /** There every header of ours would first have to be allowed; what a URL holds besides can be ignored. */
 const IS_API_ELSEWHERE = API_BASE_URL.includes('://')
 
+/** Set for whoever belongs to several practices: the one on the screen, which requests that name none are about. */
+let workingIn: string | null = null
+
+export const workIn = (orgId: string | null) => {
+  workingIn = orgId
+}
+
+function addressOf(endpoint: string, more: Record<string, string> = {}) {
+  const isUnnamed = workingIn && !endpoint.includes(workingIn)
+  const fields = new URLSearchParams({ ...(isUnnamed && { working_in: workingIn! }), ...more })
+  if (fields.size === 0) return API_BASE_URL + endpoint
+  return `${API_BASE_URL}${endpoint}${endpoint.includes('?') ? '&' : '?'}${fields}`
+}
+
 const TOKEN_KEY = 'laravel_jwt_token'
 
 export interface ApiEnvelope<T = unknown> {
@@ -122,7 +136,7 @@ export const apiPostForm = <T = unknown, Extra extends object = object>(
 export async function apiGetBlob(url: string, signal?: AbortSignal): Promise<Blob> {
   const endpoint = withSlash(url)
   const token = getAuthToken()
-  const reply = await fetch(API_BASE_URL + endpoint, {
+  const reply = await fetch(addressOf(endpoint), {
     headers: token ? { Authorization: `Bearer ${token}` } : {},
     signal,
   })
@@ -144,10 +158,10 @@ export async function apiRequest<T>(url: string, options: RequestInit = {}, send
   if (token) headers.set('Authorization', `Bearer ${token}`)
 
   const attempt = token && options.method === 'POST' ? attemptOf(endpoint, options.body) : null
-  const keyInUrl = attempt && IS_API_ELSEWHERE ? `?idempotency_key=${attempt.key}` : ''
+  const keyInUrl = attempt && IS_API_ELSEWHERE ? { idempotency_key: attempt.key } : undefined
   if (attempt && !IS_API_ELSEWHERE) headers.set('Idempotency-Key', attempt.key)
 
-  const reply = await send(API_BASE_URL + endpoint + keyInUrl, { ...options, headers })
+  const reply = await send(addressOf(endpoint, keyInUrl), { ...options, headers })
   const body = await readReply(reply)
   // What a proxy says of a server that it can't reach is no answer.
   if (attempt && reply.status < 500 && !isForeign(reply, body)) attempt.isAnswered = true

@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from 'react'
-import { Link, Navigate } from 'react-router'
+import { Link, Navigate, useLocation } from 'react-router'
 import { LoginHeader } from '@/components/core/LoginHeader'
 import { SignInField } from '@/components/core/SignInField'
 import { SignInFrame } from '@/components/core/SignInFrame'
@@ -11,6 +11,9 @@ export default function Login() {
   const { user, loading, signIn } = useAuth()
   const [error, setError] = useState('')
   const [busy, setBusy] = useState(false)
+  // Whoever comes from an invitation goes back to it.
+  const { search } = useLocation()
+  const isInvited = new URLSearchParams(search).has('invite')
 
   const handleSubmit = async (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault()
@@ -26,7 +29,7 @@ export default function Login() {
   return (
     <SignInFrame header={<LoginHeader />} footer={`© ${new Date().getFullYear()} Kalvoro`}>
       {/* The form stays in sight until the dashboard is there, and the sign-in page leaves no trace in the history. */}
-      {user && !loading && <Navigate to="/" replace />}
+      {user && !loading && <Navigate to={isInvited ? { pathname: '/register', search } : '/'} replace />}
       <h2 className="font-semibold text-base">Welcome back</h2>
       <p className="mt-0.5 text-muted-foreground">Sign in to your coaching dashboard</p>
       <form onSubmit={handleSubmit} className="mt-5 grid gap-4">
@@ -56,7 +59,10 @@ export default function Login() {
       </form>
       <p className="mt-5 text-center text-dense text-muted-foreground">
         Don't have an account?{' '}
-        <Link to="/register" className="font-medium text-foreground underline underline-offset-4">
+        <Link
+          to={{ pathname: '/register', search }}
+          className="font-medium text-foreground underline underline-offset-4"
+        >
           Create one
         </Link>
       </p>

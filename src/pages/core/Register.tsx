@@ -1,15 +1,59 @@
+import { useQuery } from '@tanstack/react-query'
 import { type FormEvent, useState } from 'react'
-import { Link, useNavigate, useSearchParams } from 'react-router'
+import { Link, useLocation, useNavigate, useSearchParams } from 'react-router'
+import { JoinTeam } from '@/components/core/JoinTeam'
+import { PageLoadingSpinner } from '@/components/core/PageLoadingSpinner'
 import { SignInField } from '@/components/core/SignInField'
 import { SignInFrame } from '@/components/core/SignInFrame'
+import { SignUpHeader } from '@/components/core/SignUpHeader'
 import { Button } from '@/components/ui/Button'
 import { useAuth } from '@/hooks/core/useAuth'
+import { useOrg } from '@/hooks/core/useOrg'
 import { signInErrorText } from '@/lib/core/signInErrors'
+import { invitationQuery } from '@/lib/settings/team/cache'
 
 export default function Register() {
+  const invite = useSearchParams()[0].get('invite')
+  return invite ? <Invitation invite={invite} /> : <SignUp />
+}
+
+/** Behind a team's link: whoever is signed in joins, everybody else makes an account or signs in. */
+function Invitation({ invite }: { invite: string }) {
+  const { user, loading } = useAuth()
+  const { ready } = useOrg()
+  const { data: team, error, isPending } = useQuery(invitationQuery(invite))
+  /** Once the form is sent it stays until the dashboard is there, though somebody is signed in by then. */
+  const [sentFor, setSentFor] = useState<string>()
+  const newAt = sentFor ?? (user || loading ? undefined : team?.name)
+
+  if (newAt) return <SignUp invite={invite} team={newAt} onSubmit={() => setSentFor(newAt)} />
+  if (isPending || loading || !ready) return <PageLoadingSpinner />
+  return (
+    <SignInFrame header={<SignUpHeader>Invitation</SignUpHeader>}>
+      {team && <JoinTeam invite={invite} team={team} />}
+      {!team && (
+        <>
+          <p role="alert">{signInErrorText(error!, 'The invitation could not be loaded. Please try again.')}</p>
+          <Button asChild variant="outline" className="mt-5 w-full">
+            <Link to="/">{user ? 'Open workspace' : 'Sign in'}</Link>
+          </Button>
+        </>
+      )}
+    </SignInFrame>
+  )
+}
+
+interface SignUpProps {
+  invite?: string
+  /** The team that the link invites to. */
+  team?: string
+  onSubmit?: () => void
+}
+
+function SignUp({ invite, team, onSubmit }: SignUpProps) {
   const { signUp } = useAuth()
+  const { search } = useLocation()
   const navigate = useNavigate()
-  const [query] = useSearchParams()
   const [error, setError] = useState('')
   const [busy, setBusy] = useState(false)
 
@@ -22,14 +66,18 @@ export default function Register() {
     if (password.length < 8) return setError('Password must be at least 8 characters.')
     setError('')
     setBusy(true)
-    const { error } = await signUp(email, password, name, query.get('invite') ?? undefined)
+    onSubmit?.()
+    const { error } = await signUp(email, password, name, invite)
     if (!error) return navigate('/', { replace: true })
     setError(signInErrorText(error, 'Registration failed. Please try again.'))
     setBusy(false)
   }
 
   return (
-    <SignInFrame header={<RegisterHeader />} footer="By creating an account you agree to our terms of service.">
+    <SignInFrame
+      header={<SignUpHeader>{team ? `Create your account to join ${team}` : 'Create your coach account'}</SignUpHeader>}
+      footer="By creating an account you agree to our terms of service."
+    >
       <form onSubmit={handleSubmit} className="grid gap-4">
         <SignInField label="Full name" name="name" autoComplete="name" placeholder="Anna Keller" autoFocus />
         <SignInField label="Email" name="email" type="email" autoComplete="email" placeholder="anna@example.com" />
@@ -58,27 +106,10 @@ export default function Register() {
       </form>
       <p className="mt-5 text-center text-dense text-muted-foreground">
         Already have an account?{' '}
-        <Link to="/login" className="font-medium text-foreground underline underline-offset-4">
+        <Link to={{ pathname: '/login', search }} className="font-medium text-foreground underline underline-offset-4">
           Sign in
         </Link>
       </p>
     </SignInFrame>
-  )
-}
-
-function RegisterHeader() {
-  return (
-    <>
-      <div className="flex items-center gap-2.5">
-        <span
-          aria-hidden="true"
-          className="grid size-9 place-items-center rounded-card bg-primary font-semibold text-lg text-primary-foreground"
-        >
-          K
-        </span>
-        <h1 className="font-semibold text-title">Kalvoro</h1>
-      </div>
-      <p className="mt-2 text-muted-foreground">Create your coach account</p>
-    </>
   )
 }

@@ -1,3 +1,4 @@
+import type { OrganizationRow } from '@/lib/core/memberships'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { OrgRole } from '@/lib/core/roles'
 import type { TeamMember, TeamPermissions } from './permissions'
@@ -13,6 +14,14 @@ export interface TeamInvitation {
 
 export const inviteTeamMember = async (orgId: string, email: string, role: InvitedRole) =>
   (await apiPost<TeamInvitation>('/team/memberships', { org_id: orgId, email, role })).data
+
+/** The team that a link invites to. */
+export const fetchInvitation = async (invite: string) =>
+  (await apiGet<{ org_id: string; name: string }>('/team/invitations', { invite })).data
+
+/** Makes the signed-in person a member of that team. */
+export const acceptInvitation = async (invite: string) =>
+  (await apiPost<OrganizationRow>('/team/invitations/accept', { invite })).data
 
 export const fetchTeamMembers = async (orgId: string) =>
   (await apiGet<TeamMember[]>('/team/memberships', { org_id: orgId })).data

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
-import { fetchClientAssignments, fetchTeamMembers, fetchTeamPermissions } from './api'
+import { fetchClientAssignments, fetchInvitation, fetchTeamMembers, fetchTeamPermissions } from './api'
 
 export const teamMembersQuery = (orgId: string) =>
   queryOptions({ queryKey: ['team-members', orgId] as const, queryFn: () => fetchTeamMembers(orgId) })
@@ -19,3 +19,6 @@ export const teamAssignmentsQuery = (orgId: string, userId: string) =>
     queryKey: ['team-assignments', orgId, userId] as const,
     queryFn: () => fetchClientAssignments(orgId, userId),
   })
+
+export const invitationQuery = (invite: string) =>
+  queryOptions({ queryKey: ['team-invitation', invite] as const, queryFn: () => fetchInvitation(invite) })
