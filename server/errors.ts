@@ -58,9 +58,12 @@ export function errorResponse(error: unknown): Response {
   return Response.json({ success: false, message, errors: {}, data: null }, { status })
 }
 
+/** Nobody reads more, and a long list may be wrong from end to end. */
+const MOST_FAULTS = 100
+
 function badInput(error: ZodError): Refusal {
   const errors: Record<string, string[]> = {}
-  for (const issue of error.issues) {
+  for (const issue of error.issues.slice(0, MOST_FAULTS)) {
     const field = issue.path.join('.') || 'body'
     // Our own messages are sentences for people; the library's need to say what they are about.
     const text = issue.message.endsWith('.') ? issue.message : (tooMuch(issue) ?? `${field}: ${issue.message}`)

@@ -9,11 +9,12 @@ const OUT_OF_TIME = 'Please give a date between the years 1900 and 2199.'
 
 /** Use these for every date: calendars are walked day by day, and days are compared as texts with four-digit years. */
 export const isoDay = z.iso.date({ abort: true }).refine(isOfOurTime, OUT_OF_TIME)
-export const isoMoment = z.iso.datetime({ offset: true, abort: true }).refine(isOfOurTime, OUT_OF_TIME)
+export const isoMoment = z.iso.datetime({ offset: true, abort: true }).max(40).refine(isOfOurTime, OUT_OF_TIME)
 
 /** "Monday" in any spelling; what is no weekday counts as none. */
 export const weekdayName = z
   .string()
+  .max(200)
   .transform((text) => canonicalWeekday(text))
   .nullish()
 
@@ -37,6 +38,12 @@ export const link = z
 export const notStored = (...keys: string[]): Record<never, never> =>
   Object.fromEntries(keys.map((key) => [key, z.transform(() => undefined).optional()]))
 
+/** A record whose keys nobody knows beforehand, such as those of a food's nutrients. */
+export function keyed<Key extends z.core.$ZodRecordKey, Value extends z.ZodType>(most: number, key: Key, value: Value) {
+  const fits = (found: object) => Object.keys(found).length <= most
+  return z.record(key, value).refine(fits, `There can be at most ${most} entries.`)
+}
+
 const limited = new WeakSet<z.core.$ZodType>()
 
 /**
@@ -50,11 +57,23 @@ export function freeForm<Schema extends z.ZodType>(maxKilobytes: number, schema:
   return withLimit
 }
 
-/** Whether something in the schema takes any value without being part of a `freeForm`. */
-export function takesAnything(schema: z.core.$ZodType): boolean {
+/** Whether something in the schema takes any value, or one of any size, without being part of a `freeForm`. */
+export function isOpen(schema: z.core.$ZodType): boolean {
   if (limited.has(schema)) return false
   const { def } = schema._zod
-  if (def.type === 'unknown' || def.type === 'any') return true
   const parts: unknown[] = [...Object.values(def), ...Object.values(schema instanceof z.ZodObject ? schema.shape : {})]
-  return parts.flat().some((part) => part instanceof z.ZodType && takesAnything(part))
+  return takesAnySize(schema) || parts.flat().some((part) => part instanceof z.ZodType && isOpen(part))
+}
+
+function takesAnySize(schema: z.core.$ZodType): boolean {
+  const { type, checks = [] } = schema._zod.def
+  if (schema instanceof z.ZodNumber) return schema.minValue === -Infinity || schema.maxValue === Infinity
+  if (type === 'string') {
+    const { maxLength, format } = schema as z.ZodString
+    return maxLength === null && format !== 'date' && format !== 'uuid'
+  }
+  if (type === 'array') return !checks.some((check) => check._zod.def.check === 'max_length')
+  // That of `keyed`.
+  if (type === 'record') return checks.length === 0
+  return type === 'unknown' || type === 'any'
 }

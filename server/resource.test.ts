@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
 import { clients } from './accounts'
-import { freeForm } from './fields'
+import { freeForm, keyed, typedNumber } from './fields'
 import { resource } from './resource'
 import { collection, type Row } from './store'
 import { practice } from './testing'
@@ -26,10 +26,12 @@ const shelves = collection<Shelf>('test_shelves', { org: 'org_id', label: 'Shelf
 const notes = collection<Note>('test_notes', { org: 'org_id', client: 'client_id', label: 'Note' })
 const books = collection<Book>('test_books', { parent: 'shelf_id', parentOf: () => shelves, label: 'Book' })
 
+const text = z.string().max(200)
+
 resource<Shelf>({
   path: '/test-shelves',
   of: shelves,
-  fields: z.object({ name: z.string().trim().min(1), rank: z.number().default(1) }),
+  fields: z.object({ name: text.trim().min(1), rank: typedNumber.default(1) }),
   unique: ['name'],
   order: 'name',
   withPlatform: true,
@@ -38,7 +40,7 @@ resource<Shelf>({
 resource<Note>({
   path: '/clients/:client_id/test-notes',
   of: notes,
-  fields: z.object({ text: z.string(), client_id: z.string().optional() }),
+  fields: z.object({ text, client_id: text.optional() }),
   filters: ['pinned'],
   write: 'member',
 })
@@ -46,7 +48,7 @@ resource<Note>({ path: '/test-notes', of: notes, only: ['list'], write: 'member'
 resource<Book>({
   path: '/test-shelves/:shelf_id/books',
   of: books,
-  fields: z.object({ title: z.string(), shelf_id: z.string().optional() }),
+  fields: z.object({ title: text, shelf_id: text.optional() }),
   write: 'member',
 })
 /** Belongs to a client and, if it likes, lies on a shelf; names no organisation. */
@@ -63,7 +65,7 @@ const letters = collection<Letter>('test_letters', {
 resource<Letter>({
   path: '/test-letters',
   of: letters,
-  fields: z.object({ client_id: z.string(), shelf_id: z.string().optional() }),
+  fields: z.object({ client_id: text, shelf_id: text.optional() }),
   filters: ['client_id'],
   write: 'member',
 })
@@ -155,16 +157,22 @@ test('a key without a field is dropped and named, unless the record has that val
   expect((await owner.patch(`/test-shelves/${data.id}`, data)).body).not.toHaveProperty('undeclared_fields')
 })
 
-test('what is stored as it comes must be declared with a limit', async () => {
+test('a field whose values may have any size stops the start', async () => {
   const declare = (path: string, content: z.ZodType) =>
     resource<Shelf>({ path, of: shelves, write: 'member', fields: z.object({ content }) })
   for (const open of [
     z.unknown(),
     z.looseObject({}).nullish(),
-    z.array(z.object({ a: z.record(z.string(), z.any()) })),
+    z.string().trim().min(1).default(''),
+    z.email().nullish(),
+    z.object({ a: z.union([z.number().min(0), z.null()]) }),
+    z.array(text),
+    z.record(text, typedNumber),
+    keyed(3, text, z.string()),
   ]) {
-    expect(() => declare('/test-open', open)).toThrow('needs freeForm')
+    expect(() => declare('/test-open', open)).toThrow('content needs a limit')
   }
+  declare('/test-keyed', keyed(3, text, z.array(text).max(5).nullable()))
   declare('/test-limited', freeForm(1, z.looseObject({})).nullish())
   const { owner } = practice()
   expect((await owner.post('/test-limited', { content: { any: ['thing'] } })).data.content).toEqual({ any: ['thing'] })

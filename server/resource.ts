@@ -13,7 +13,7 @@ import { PLATFORM_ORG_ID } from './accounts'
 import { type Call, cachedRoute, Reply, route } from './app'
 import { droppedKeys } from './body'
 import { invalid, notFound } from './errors'
-import { idList, takesAnything } from './fields'
+import { idList, isOpen } from './fields'
 import { madeBefore } from './idempotency'
 import { newRecordId } from './ids'
 import type { Collection, Order, Row, Where } from './store'
@@ -237,7 +237,8 @@ const checkedFields = new WeakSet<z.ZodObject>()
 
 /** Returns the fields, unless one of them would store whatever comes without a limit. */
 function checkFields<T extends Row>({ path, fields = NO_FIELDS }: Resource<T>) {
-  if (!checkedFields.has(fields) && takesAnything(fields)) throw new Error(`${path}: an open field needs freeForm()`)
+  const open = checkedFields.has(fields) ? [] : Object.keys(fields.shape).filter((key) => isOpen(fields.shape[key]))
+  if (open.length > 0) throw new Error(`${path}: ${open} needs a limit to its size: max(), keyed() or freeForm()`)
   checkedFields.add(fields)
   return fields
 }

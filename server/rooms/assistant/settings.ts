@@ -10,6 +10,7 @@ import { aiModel } from '../../ai'
 import { keyState } from '../../ai/keys'
 import { aiChoices } from '../../ai/models'
 import { type Call, route } from '../../app'
+import { keyed } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { chatMessages } from '../chat/records'
 import { coachTimeZone } from '../home/coachSettings'
@@ -69,7 +70,7 @@ const settingsForm = z
   .object({
     tier,
     client_tier: z.union([tier, z.literal('same')]),
-    client_lanes: z.record(z.string(), z.boolean()),
+    client_lanes: keyed(100, z.string().max(100), z.boolean()),
     food_photo_limit: z.number().int().min(0).max(100).nullable(),
     food_photo_period: z.enum(['day', 'week', 'month']),
     text_log_limit_per_day: z.number().int().min(0).max(500).nullable(),

@@ -5,6 +5,7 @@ import { clientOf, defaultOrganisation, reachable, visibleClients } from '../../
 import { type ClientRow, clients, memberships, users } from '../../accounts'
 import { type Call, route } from '../../app'
 import { invalid, notFound, Refusal } from '../../errors'
+import { keyed } from '../../fields'
 import type { Store } from '../../store'
 import { sendToClient } from '../chat/deliver'
 import { clientNotes } from '../client/records'
@@ -48,7 +49,7 @@ export function proposeWelcome(store: Store, { id, org_id, full_name }: ClientRo
 
 const decision = z.object({
   action: z.enum(['approved', 'approved_with_edit', 'rejected']),
-  edited_fields: z.record(z.string(), z.string().max(20_000)).nullish(),
+  edited_fields: keyed(100, z.string().max(200), z.string().max(20_000)).nullish(),
 })
 
 type Effect = (call: Call, suggestion: SuggestionRow, texts: Record<string, string>) => void

@@ -28,7 +28,7 @@ resource<DietStrategyRow>({
     carbs: grams,
     fats: grams,
     fiber: grams,
-    meals_json: freeForm(500, z.array(z.unknown()).max(500)).default([]),
+    meals_json: freeForm(100, z.array(z.unknown()).max(500)).default([]),
     override_plan_id: id.nullish(),
     plan_day_id: id.nullish(),
     owns_plan_copy: z.boolean().default(false),

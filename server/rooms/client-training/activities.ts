@@ -82,7 +82,7 @@ const declared: Resource<ActivityRow> = {
   of: scheduledActivities,
   only: ['update', 'remove'],
   fields: z.object({
-    client_id: z.string(),
+    client_id: z.string().max(200),
     // Check-ins are planned by their form assignment, not by hand.
     activity_type: z.enum(['cardio', 'body_stats', 'photos', 'auto_message']),
     scheduled_date: isoDay,

@@ -20,7 +20,10 @@ import {
 import { planAsked } from './plans'
 import { type ClientPlanRow, clientPlans, placeOf } from './records'
 
-export const weekdays = z.array(z.number().int().min(0).max(6)).refine((days) => new Set(days).size === days.length)
+export const weekdays = z
+  .array(z.number().int().min(0).max(6))
+  .max(7)
+  .refine((days) => new Set(days).size === days.length)
 
 /**
  * The weekdays on which the plan trains. Its coming days say it best; when less than a whole week is to come, the last

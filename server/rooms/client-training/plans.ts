@@ -45,7 +45,7 @@ const plans: Resource<ClientPlanRow> = {
   path: '/client-plans',
   of: clientPlans,
   fields: z.object({
-    client_id: z.string(),
+    client_id: z.string().max(200),
     mode: z.string().max(40).default('copy'),
     template_name: z.string().max(300).nullish(),
     template_description: z.string().max(20_000).nullish(),

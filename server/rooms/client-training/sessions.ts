@@ -23,9 +23,9 @@ const sessions: Resource<ClientSessionRow> = {
   path: '/client-sessions',
   of: clientSessions,
   fields: z.object({
-    client_id: z.string(),
-    client_plan_id: z.string().nullable().default(null),
-    source_workout_session_id: z.string(),
+    client_id: z.string().max(200),
+    client_plan_id: z.string().max(200).nullable().default(null),
+    source_workout_session_id: z.string().max(200),
     scheduled_date: isoDay,
     status: z.enum(['scheduled', 'in_progress', 'completed', 'skipped']).default('scheduled'),
     metadata_json: freeForm(20, z.looseObject({})).nullable().default(null),

@@ -24,7 +24,7 @@ resource<FolderRow>({
   of: clientFolders,
   write: 'can_manage_clients',
   only: ['create', 'read', 'remove'],
-  fields: z.object({ name, parent_folder_id: z.string().nullable().default(null) }),
+  fields: z.object({ name, parent_folder_id: z.string().max(200).max(200).nullable().default(null) }),
   beforeWrite: (folder, call) => {
     checkFolder(call, folder.client_id!, folder.parent_folder_id)
     return folder
@@ -60,9 +60,9 @@ resource<FileRow>({
   only: ['create', 'remove'],
   fields: z.object({
     name,
-    folder_id: z.string().nullable().default(null),
+    folder_id: z.string().max(200).nullable().default(null),
     mime_type: z.string().max(255).optional(),
-    storage_path: z.string(),
+    storage_path: z.string().max(200),
   }),
   notStored: ['file_type', 'file_size', 'created_by'],
   beforeWrite: (file, call) => {

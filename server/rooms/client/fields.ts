@@ -3,12 +3,13 @@ import { isTimeZone } from '@/lib/base/timeZones'
 import { isEmailAddress } from '@/lib/client/profile'
 import { parseCoreVitals } from '@/lib/goals/coreVitals'
 import type { ClientRow } from '../../accounts'
-import { freeForm, isoMoment, typedNumber, weekdayName } from '../../fields'
+import { freeForm, isoMoment, keyed, typedNumber, weekdayName } from '../../fields'
 import type { Row } from '../../store'
 import { coreVitals } from '../settings/orgSettings'
 
 const textOrNull = z
   .string()
+  .max(1000)
   .trim()
   .transform((text) => text || null)
   .nullish()
@@ -22,7 +23,9 @@ const bound = typedNumber.min(0, 'A target cannot be negative.').nullable()
 const targetRange = z
   .object({ min: bound, max: bound })
   .refine(({ min, max }) => min === null || max === null || min <= max, 'The lower number of a range comes first.')
-const ownVitals = z.object({ enabled: coreVitals.shape.enabled, targets: z.record(z.string(), targetRange) }).partial()
+const ownVitals = z
+  .object({ enabled: coreVitals.shape.enabled, targets: keyed(500, z.string().max(200), targetRange) })
+  .partial()
 
 const settings = freeForm(100, z.looseObject({})).nullish()
 
@@ -44,7 +47,7 @@ export const clientFields = z.object({
   date_of_birth: z.iso.date('Please give the date of birth.').nullish(),
   height_cm: height.min(30, HEIGHT_RANGE).max(300, HEIGHT_RANGE).nullish(),
   unit_system: z.enum(['metric', 'imperial']).nullish(),
-  timezone: z.string().refine(isTimeZone, 'This time zone is unknown.').nullish(),
+  timezone: z.string().max(100).refine(isTimeZone, 'This time zone is unknown.').nullish(),
   week_display: z.enum(['monday_sunday', 'checkin_to_checkin']).nullish(),
   check_in_day: weekdayName,
   check_in_mode: z.enum(['on', 'none']).nullish(),

@@ -28,7 +28,7 @@ resource<FolderRow>({
   only: ['create', 'read', 'update', 'remove'],
   fields: z.object({
     name,
-    parent_folder_id: z.string().nullable().default(null),
+    parent_folder_id: z.string().max(200).max(200).nullable().default(null),
     give_to_new_clients: z.boolean().default(false),
   }),
   notStored: ['file_count', 'subfolder_count'],
@@ -77,8 +77,8 @@ function checkContent(call: Call, orgId: string, changes: Partial<FileRow>) {
 
 const fileFields = z.object({
   name,
-  folder_id: z.string().nullable().default(null),
-  storage_path: z.string(),
+  folder_id: z.string().max(200).nullable().default(null),
+  storage_path: z.string().max(200),
   mime_type: z.string().max(255).optional(),
   upload_batch: z.string().max(200).nullish(),
   give_to_new_clients: z.boolean().default(false),

@@ -5,9 +5,9 @@ import { freeForm } from '../../fields'
 import { resource } from '../../resource'
 import { type ConfigRow, dailyLogConfigs, dailyLogTemplates, type TemplateRow } from './records'
 
-const questions = freeForm(500, z.array(z.looseObject({ key: z.string().min(1) })).max(500))
+const questions = freeForm(200, z.array(z.looseObject({ key: z.string().min(1) })).max(500))
 const logFields = {
-  sections_json: freeForm(500, z.array(z.looseObject({}))).default([]),
+  sections_json: freeForm(100, z.array(z.looseObject({}))).default([]),
   fields_json: questions.default([]),
   habits_json: questions.default([]),
   columns_json: questions.default([]),

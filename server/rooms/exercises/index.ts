@@ -4,7 +4,7 @@ import { coachMemberships, memberOf, reachable } from '../../access'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { type Call, Reply, route } from '../../app'
 import { invalid } from '../../errors'
-import { typedNumber } from '../../fields'
+import { keyed, typedNumber } from '../../fields'
 import { uploads } from '../../files'
 import { createRecord, organisationAsked, type Resource, resource, updateRecord } from '../../resource'
 import { ifGiven } from '../../store'
@@ -33,7 +33,7 @@ const detailFields = {
   difficulty: text,
   instructions: text,
   suggested_swaps_json: texts,
-  volume_allocation_json: z.record(z.string().max(100), typedNumber).nullish(),
+  volume_allocation_json: keyed(100, z.string().max(100), typedNumber).nullish(),
 }
 
 const declared: Resource<ExerciseRow> = {

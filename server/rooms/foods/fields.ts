@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { MACRO_GROUPS, PREPARATION_STATES } from '@/lib/foods/records'
+import { keyed } from '../../fields'
 
 /** Per gram of food. The most that a slip with the units could bring, and still a number that sums stay exact with. */
 const amount = z.number().min(0, 'Amounts can’t be negative.').max(1_000_000)
@@ -34,10 +35,13 @@ const servingUnits = z
     'Two serving units have the same id.',
   )
 
+/** The largest tables list some 200 for each food. */
+const micronutrients = keyed(300, key, amount.nullable())
+
 /** What an organisation may replace of a platform food. */
 export const overrideFields = z.object({
   nutrients_per_gram_json: nutrients.nullish(),
-  micronutrients_json: z.record(key, amount.nullable()).nullish(),
+  micronutrients_json: micronutrients.nullish(),
   serving_units_json: servingUnits.nullish(),
   tags_json: z.array(key).max(200).nullish(),
 })
@@ -47,7 +51,7 @@ export const foodFields = z.object({
   category: key.catch('other').default('other'),
   macro_group: z.enum(MACRO_GROUPS).default('other'),
   nutrients_per_gram_json: nutrients,
-  micronutrients_json: z.record(key, amount.nullable()).default({}),
+  micronutrients_json: micronutrients.default({}),
   serving_units_json: servingUnits.default([]),
   default_serving_unit_id: key.nullable().default(null),
   tags_json: z.array(key).max(200).default([]),

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { FOOD_CATEGORIES, MACRO_GROUPS, PREPARATION_STATES } from '@/lib/foods/records'
+import { keyed } from '../../fields'
 import type { TableFood } from './records'
 
 const amount = z.number().min(0)
@@ -22,7 +23,7 @@ export const ukCofFood = z
       fiberPerG: amount,
       alcoholPerG: amount,
     }),
-    micronutrients: z.record(z.string().max(60), amount),
+    micronutrients: keyed(300, z.string().max(60), amount),
     servingUnits: z
       .array(
         z.object({ unitId: z.string().max(60), unitLabel: z.string().max(60), gramsPerUnit: z.number().positive() }),

@@ -38,7 +38,7 @@ const structure = z.looseObject({
   sections: z.array(z.looseObject({ itemIds: ids })).optional(),
   steps: z.array(z.looseObject({ sectionIds: ids })).optional(),
 })
-const questions = freeForm(2000, z.union([fields, structure])) as unknown as z.ZodType<FormRow['fields_json']>
+const questions = freeForm(500, z.union([fields, structure])) as unknown as z.ZodType<FormRow['fields_json']>
 const category = z.enum(FORM_CATEGORY_KEYS)
 const frequency = z.enum(['weekly', 'biweekly', 'monthly']).nullish()
 

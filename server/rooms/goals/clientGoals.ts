@@ -25,7 +25,7 @@ resource<ClientGoalRow>({
   of: clientGoals,
   only: ['create', 'remove'],
   fields: z.object({
-    client_id: z.string(),
+    client_id: z.string().max(200),
     source_type: z.string().min(1).max(40),
     source_key: z.string().min(1).max(300),
     name: z.string().trim().min(1, 'Please give the goal a name.').max(200),

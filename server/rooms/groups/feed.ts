@@ -42,7 +42,7 @@ const posts: Resource<PostRow> = {
   write: 'member',
   only: ['create', 'update', 'remove'],
   fields: z.object({
-    group_id: z.string(),
+    group_id: z.string().max(200),
     body: text.default(''),
     attachments_json: freeForm(100, z.array(z.looseObject({ id: z.string(), type: z.string() }))).default([]),
     is_pinned: z.boolean().default(false),
@@ -76,7 +76,7 @@ resource<CommentRow>({
   of: groupComments,
   write: 'member',
   only: ['create', 'remove'],
-  fields: z.object({ post_id: z.string(), body: text.trim().min(1, 'Please write something.') }),
+  fields: z.object({ post_id: z.string().max(200), body: text.trim().min(1, 'Please write something.') }),
   notStored: ['author', 'author_member_id'],
   present: oneWithAuthor,
   beforeWrite: (changes, call) => {
@@ -97,7 +97,7 @@ route('GET', '/groups/:id/reactions', (call) => {
 
 const reaction = z.object({
   target_type: z.literal('post'),
-  target_id: z.string(),
+  target_id: z.string().max(200),
   emoji: z.string().min(1).max(32),
   ...notStored('member_id'),
 })
@@ -121,7 +121,7 @@ resource<StoryRow>({
   write: 'member',
   only: ['create'],
   fields: z.object({
-    group_id: z.string(),
+    group_id: z.string().max(200),
     media_type: z.enum(['photo', 'video']),
     media_url: link.nullish(),
     caption: z.string().max(1000).nullish(),
@@ -155,10 +155,10 @@ resource<ResourceRow>({
   write: 'member',
   only: ['create', 'remove'],
   fields: z.object({
-    group_id: z.string(),
+    group_id: z.string().max(200),
     name: z.string().trim().min(1).max(255),
     file_url: link.nullish(),
-    content_file_id: z.string().nullish(),
+    content_file_id: z.string().max(200).nullish(),
     file_type: z.string().max(255).default(''),
     file_size: typedNumber.min(0).default(0),
   }),

@@ -116,8 +116,8 @@ const declared: Resource<MemberRow> = {
   write: 'member',
   only: ['list', 'update', 'remove'],
   fields: z.object({
-    group_id: z.string(),
-    client_id: z.string(),
+    group_id: z.string().max(200),
+    client_id: z.string().max(200),
     role: z.enum(['coach', 'moderator', 'member']).default('member'),
     last_seen_at: isoMoment.nullish(),
   }),

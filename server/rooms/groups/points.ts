@@ -10,8 +10,8 @@ import { type GroupRow, groupMembers, groupPoints, groups, type MemberRow } from
 import { automaticPoints } from './scoring'
 
 const award = z.object({
-  group_id: z.string(),
-  member_id: z.string(),
+  group_id: z.string().max(200),
+  member_id: z.string().max(200),
   points: z.number().int().min(-100_000).max(100_000),
   reason: z.string().trim().max(500),
   rule_key: z.string().max(200).nullish(),

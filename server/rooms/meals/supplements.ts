@@ -22,7 +22,7 @@ resource<SupplementPlanRow>({
     name: z.string().trim().min(1, 'Please give the plan a name.').max(300),
     description: z.string().max(10_000).nullish(),
     notes: z.string().max(50_000).nullish(),
-    supplements_json: freeForm(500, z.array(z.looseObject({})).max(500)).default([]),
+    supplements_json: freeForm(200, z.array(z.looseObject({})).max(500)).default([]),
     client_id: z.string().max(200).nullish(),
     source_template_id: z.string().max(200).nullish(),
     is_active: z.boolean().default(true),

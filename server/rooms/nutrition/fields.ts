@@ -6,5 +6,8 @@ const amount = z.number().min(0).max(1_000_000).nullish()
 /** What a day of a plan holds on average. */
 export const macroFields = { calories: amount, protein: amount, carbs: amount, fats: amount, fiber: amount }
 
-/** A plan's body belongs to the editors; the server only holds that days are a list of days. */
-export const planContent = freeForm(4000, z.looseObject({ days: z.array(z.looseObject({})).max(500).optional() }))
+/**
+ * A plan's body belongs to the editors; the server only holds that days are a list of days. A plan with
+ * a hundred kilobytes is a long one, but one that is a PDF file of 3 MB has it inside, as text.
+ */
+export const planContent = freeForm(4500, z.looseObject({ days: z.array(z.looseObject({})).max(500).optional() }))

@@ -26,9 +26,9 @@ import './assign'
 
 const scheduleEntry = z.looseObject({
   id: z.string(),
-  workout_id: z.string(),
+  workout_id: z.string().max(200),
   workout_name: z.string().catch(''),
-  phase_id: z.string(),
+  phase_id: z.string().max(200),
   week_index: programWeek,
   day_index: z.number().int().min(0).max(6),
 })
@@ -48,7 +48,7 @@ resource<ProgramRow>({
     run_mode: z.enum(['calendar', 'in_order']).nullish(),
     sessions_per_week: sessionsPerWeek.nullish(),
     progression_basis: z.enum(['week', 'cycle']).nullish(),
-    schedule_json: freeForm(2000, z.array(scheduleEntry).max(5000)).nullish(),
+    schedule_json: freeForm(1000, z.array(scheduleEntry).max(5000)).nullish(),
     tags_json: words.nullish(),
   }),
   only: ['list', 'create', 'update'],
@@ -188,7 +188,7 @@ resource<ProgramActivityRow>({
   path: '/programs/:program_id/activities',
   of: programActivities,
   fields: z.object({
-    phase_id: z.string(),
+    phase_id: z.string().max(200),
     activity_type: z.enum(['cardio', 'body_stats', 'photos', 'auto_message', 'checkin', 'rest_day']),
     title: z.string().max(300).nullable().default(null),
     week_index: programWeek,

@@ -3,6 +3,7 @@ import type { ProgressionBasis, ProgressionColumn, ProgressionValues } from '@/l
 import { reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
+import { keyed } from '../../fields'
 import { collection, type Row, type Store } from '../../store'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { fatigueOn } from './fatigue'
@@ -68,12 +69,11 @@ function workoutOf(call: Call, owner: TrainingOwner, id: string): WorkoutRow {
   return workout
 }
 
+const value = z.union([z.string().trim().max(2000), z.number().transform(String)])
+const valuesOfRows = keyed(1000, z.string().max(200), keyed(50, z.string().max(200), value))
 const sentValues = z.object({
   workout_session_id: z.string(),
-  values: z.record(
-    z.string().regex(/^\d{1,4}$/),
-    z.record(z.string(), z.record(z.string(), z.union([z.string().trim().max(2000), z.number().transform(String)]))),
-  ),
+  values: keyed(1000, z.string().regex(/^\d{1,4}$/), valuesOfRows),
 })
 
 /** Adds the sent fields. An empty text removes its field, and nothing is kept that holds nothing. */

@@ -29,7 +29,7 @@ resource<MediaEntryRow>({
   of: mediaEntries,
   only: ['create'],
   fields: z.object({
-    client_id: z.string(),
+    client_id: z.string().max(200),
     media_type: z.enum(['photo', 'video']),
     storage_path: link,
     pose_id: z.string().max(200).nullish(),

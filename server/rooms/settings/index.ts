@@ -25,7 +25,7 @@ const settingsBody = z.object({
   org_id: z.string(),
   // Only what the server itself works with is judged; the rest is the screens' own.
   settings_json: freeForm(
-    500,
+    100,
     z.looseObject({
       coreVitals: coreVitals.optional(),
       unitSystem: z.enum(['metric', 'imperial']).optional(),

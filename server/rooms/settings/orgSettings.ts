@@ -1,11 +1,11 @@
 import { z } from 'zod'
 import { type OrgSettings, withDefaultSettings } from '@/lib/settings/orgSettings'
-import { typedNumber } from '../../fields'
+import { keyed, typedNumber } from '../../fields'
 import { collection, type Row, type Store } from '../../store'
 
 export const coreVitals = z.looseObject({
   enabled: z.array(z.string().max(200)).max(500),
-  targets: z.record(z.string(), z.object({ min: typedNumber, max: typedNumber })).optional(),
+  targets: keyed(500, z.string().max(200), z.object({ min: typedNumber, max: typedNumber })).optional(),
 })
 
 /** The settings of one organisation; the record has the organisation's id. */

@@ -20,6 +20,7 @@ resource<TagRow>({
     category: z.enum(TAG_CATEGORIES),
     color: z
       .string()
+      .max(40)
       .regex(/^$|^#[0-9a-f]{3,8}$|^bg-[a-z]+-\d{2,3}$/i, 'This is no colour.')
       .nullish(),
   }),

@@ -21,5 +21,5 @@ const section = z.looseObject({
   timedRounds: count,
 })
 
-export const workoutContent = freeForm(3000, z.looseObject({ notes: text, sections: z.array(section).nullish() }))
-export const sectionGroups = freeForm(1000, z.array(group))
+export const workoutContent = freeForm(500, z.looseObject({ notes: text, sections: z.array(section).nullish() }))
+export const sectionGroups = freeForm(300, z.array(group))

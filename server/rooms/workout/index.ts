@@ -34,7 +34,7 @@ const declared: Resource<WorkoutRow> = {
     workout_type: z.enum(['structured', 'cardio', 'pdf', 'interval']).default('structured'),
     content_json: workoutContent.nullable().default(null),
     estimated_minutes: z.number().min(0).max(LONGEST_WORKOUT_MINUTES).nullable().default(null),
-    program_phase_id: z.string().nullable().default(null),
+    program_phase_id: z.string().max(200).nullable().default(null),
     client_plan_id: z.string().max(200).nullable().default(null),
     order_index: typedNumber.nullish(),
     day_of_week: z.number().int().min(0).max(6).nullish(),

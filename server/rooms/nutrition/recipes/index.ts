@@ -36,7 +36,7 @@ const declared: Resource<RecipeRow> = {
     description: z.string().max(10_000).nullish(),
     category: z.string().max(300).default(''),
     image_url: z.string().max(2000).nullish(),
-    ingredients_json: freeForm(1000, z.array(ingredient).max(500)).default([]),
+    ingredients_json: freeForm(200, z.array(ingredient).max(500)).default([]),
     ...macroFields,
     detected_allergens_json: texts.default([]),
     tags_json: texts.default([]),
