@@ -2,12 +2,13 @@ import { format } from 'date-fns'
 import { fromIsoDate } from '@/lib/base/dates'
 import { webLink } from '@/lib/base/links'
 import { pluralize } from '@/lib/base/text'
+import { MEDIA_FIELD_TYPES } from './questionKinds'
 import type { FormField } from './structure'
 
 const PHOTO_TYPES = ['photo', 'progress_photos']
 
 /** Answers that are looked at or listened to; "media" and "video" are older types. */
-export const MEDIA_ANSWER_KINDS = [...PHOTO_TYPES, 'form_video', 'voice_note', 'file', 'media', 'video']
+export const MEDIA_ANSWER_KINDS = [...MEDIA_FIELD_TYPES, 'media', 'video']
 
 export const isPhotoQuestion = ({ type }: Pick<FormField, 'type'>) => PHOTO_TYPES.includes(type)
 export const isMediaQuestion = ({ type }: Pick<FormField, 'type'>) => MEDIA_ANSWER_KINDS.includes(type)

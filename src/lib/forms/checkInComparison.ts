@@ -1,5 +1,6 @@
 import { type AnswerCell, buildAnswerColumns } from './answerColumns'
 import { type AnsweredQuestion, answerDisplayText, scaleEnds } from './answers'
+import { NUMERIC_FIELD_TYPES } from './questionKinds'
 import type { FormSubmission } from './records'
 import type { FormField } from './structure'
 
@@ -52,8 +53,6 @@ export function compareCheckIns(one: FormSubmission, other: FormSubmission): Che
   return { newer, older, groups: groups.filter((group) => group.questions.length > 0) }
 }
 
-const MEASURING_TYPES = ['number', 'scale', 'slider']
-
 /** The same number means something else in another unit or on another scale. */
 const measureOf = (field: FormField) => {
   const { bottom, top } = scaleEnds(field)
@@ -62,7 +61,7 @@ const measureOf = (field: FormField) => {
 
 function changeBetween(newer: AnswerCell, older: AnswerCell): number | null {
   if (newer.state !== 'value' || older.state !== 'value') return null
-  const areMeasured = [newer, older].every(({ field }) => MEASURING_TYPES.includes(field.type))
+  const areMeasured = [newer, older].every(({ field }) => NUMERIC_FIELD_TYPES.includes(field.type))
   if (!areMeasured || measureOf(newer.field) !== measureOf(older.field)) return null
   if (typeof newer.value !== 'number' || typeof older.value !== 'number') return null
   return newer.value - older.value

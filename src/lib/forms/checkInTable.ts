@@ -1,5 +1,6 @@
 import { type AnswerColumn, buildAnswerColumns } from './answerColumns'
 import { answerPlainText, formatAnswerValue, isEmptyAnswer, isMediaQuestion, isPhotoQuestion } from './answers'
+import { NUMERIC_FIELD_TYPES } from './questionKinds'
 import { formQuestions } from './questions'
 import type { FormSubmission } from './records'
 import type { FormField } from './structure'
@@ -10,8 +11,6 @@ import type { FormField } from './structure'
 
 export type AnswerTrend = 'up' | 'down' | 'same'
 
-const NUMERIC_ANSWER_TYPES = ['number', 'scale', 'slider']
-
 /** What coaches look at first, in this order. Older questions say "energy-level" for "energy". */
 const KEY_CHECKIN_SLUGS = ['weight', 'bodyfat', 'waist', 'energy', 'sleep-quality', 'mood', 'stress']
 
@@ -20,7 +19,7 @@ const MEDIA_CELL_TYPES = ['photo', 'progress_photos', 'form_video']
 
 export const isMediaCell = ({ type }: Pick<FormField, 'type'>) => MEDIA_CELL_TYPES.includes(type)
 
-const isNumeric = ({ field }: AnswerColumn) => NUMERIC_ANSWER_TYPES.includes(field.type)
+const isNumeric = ({ field }: AnswerColumn) => NUMERIC_FIELD_TYPES.includes(field.type)
 
 const slugPlace = ({ field }: AnswerColumn) => {
   const place = KEY_CHECKIN_SLUGS.indexOf(field.smartFieldSlug?.replace(/-level$/, '') ?? '')

@@ -1,34 +1,9 @@
+import { lookUp } from '@/lib/base/objects'
 import { LAYOUT_FIELD_TYPES } from './fieldOrder'
-import type { FormField, FormFieldOption } from './structure'
-
-/** What the builder calls a question's type. Several stored types can be one kind. */
-export type FieldKind =
-  | 'short_text'
-  | 'long_text'
-  | 'number'
-  | 'scale'
-  | 'single_choice'
-  | 'multiple_choice'
-  | 'yes_no'
-  | 'date'
-  | 'time'
-  | MediaKind
-  | 'email'
-  | 'phone'
-
-export type MediaKind = 'photo' | 'progress_photos' | 'video' | 'voice_note' | 'file'
+import type { FormField, FormFieldOption, PendingMetric } from './structure'
 
 /** A question still without id and place. */
 export type NewFormField = Partial<FormField>
-
-export interface FieldKindEntry {
-  kind: FieldKind
-  label: string
-  icon: string
-  media?: true
-  /** A new question of this kind, never a shared object. */
-  create: () => NewFormField
-}
 
 export const SCALE_DEFAULTS = { min: 1, max: 10 }
 export const SLIDER_DEFAULTS = { min: 0, max: 100 }
@@ -45,142 +20,142 @@ export const newChoiceOptions = (): FormFieldOption[] => [
   { label: 'Option 2', value: 'option-2' },
 ]
 
-export const FIELD_KINDS: readonly FieldKindEntry[] = [
-  { kind: 'short_text', label: 'Short text', icon: 'Type', create: () => ({ type: 'text', label: '' }) },
-  { kind: 'long_text', label: 'Long text', icon: 'AlignLeft', create: () => ({ type: 'textarea', label: '' }) },
-  { kind: 'number', label: 'Number', icon: 'Hash', create: () => ({ type: 'number', label: '' }) },
-  {
-    kind: 'scale',
+interface KindMeaning {
+  label: string
+  icon: string
+  /** As which it is stored. A new question gets the first; one that has another keeps it: a slider stays one. */
+  types: readonly [string, ...string[]]
+  /** What the client does: type, choose, or give something to look at. */
+  answer: 'text' | 'number' | 'range' | 'choice' | 'moment' | 'media'
+  /** Where the builder offers it; some come with the question library alone. */
+  offered?: 'question' | 'media'
+  /** What a metric that it feeds takes; without it the answer feeds none. */
+  metric?: PendingMetric['input_type']
+  /** What a new question begins with, never a shared object. */
+  create?: () => NewFormField
+}
+
+/** The palette's "Your own question" and "Media". */
+const OWN = { offered: 'question' } as const
+const MEDIA = { offered: 'media', answer: 'media' } as const
+
+/** What the builder calls a question's type, in the order in which it offers them. */
+const QUESTION_KINDS = {
+  short_text: { ...OWN, label: 'Short text', icon: 'Type', types: ['text'], answer: 'text' },
+  long_text: { ...OWN, label: 'Long text', icon: 'AlignLeft', types: ['textarea'], answer: 'text' },
+  number: { ...OWN, label: 'Number', icon: 'Hash', types: ['number'], answer: 'number', metric: 'number' },
+  scale: {
+    ...OWN,
     label: 'Scale',
     icon: 'Sliders',
-    create: () => ({ type: 'scale', label: '', validation: { ...SCALE_DEFAULTS } }),
+    types: ['scale', 'slider'],
+    answer: 'range',
+    metric: 'scale',
+    create: () => ({ validation: { ...SCALE_DEFAULTS } }),
   },
-  {
-    kind: 'single_choice',
+  single_choice: {
+    ...OWN,
     label: 'Single choice',
     icon: 'ListChecks',
-    create: () => ({ type: 'radio', label: '', options: newChoiceOptions() }),
+    types: ['radio', 'select'],
+    answer: 'choice',
+    metric: 'select',
+    create: () => ({ options: newChoiceOptions() }),
   },
-  {
-    kind: 'multiple_choice',
+  multiple_choice: {
+    ...OWN,
     label: 'Multiple choice',
     icon: 'ListTodo',
-    create: () => ({ type: 'checkbox', label: '', options: newChoiceOptions() }),
+    types: ['checkbox', 'multiselect'],
+    answer: 'choice',
+    create: () => ({ options: newChoiceOptions() }),
   },
-  {
-    kind: 'yes_no',
+  yes_no: {
+    ...OWN,
     label: 'Yes / No',
     icon: 'ToggleLeft',
-    create: () => ({ type: 'radio', label: '', options: newYesNoOptions() }),
+    types: ['radio'],
+    answer: 'choice',
+    metric: 'boolean',
+    create: () => ({ options: newYesNoOptions() }),
   },
-  { kind: 'date', label: 'Date', icon: 'Calendar', create: () => ({ type: 'date', label: '' }) },
-  { kind: 'time', label: 'Time', icon: 'Clock', create: () => ({ type: 'time', label: '' }) },
-]
-
-export const MEDIA_FIELD_KINDS: readonly FieldKindEntry[] = [
-  { kind: 'photo', label: 'Photo', icon: 'Camera', media: true, create: () => ({ type: 'photo', label: 'Photo' }) },
-  {
-    kind: 'progress_photos',
+  date: { ...OWN, label: 'Date', icon: 'Calendar', types: ['date'], answer: 'moment' },
+  time: { ...OWN, label: 'Time', icon: 'Clock', types: ['time'], answer: 'moment' },
+  photo: { ...MEDIA, label: 'Photo', icon: 'Camera', types: ['photo'], create: () => ({ label: 'Photo' }) },
+  progress_photos: {
+    ...MEDIA,
     label: 'Progress photos',
     icon: 'Images',
-    media: true,
-    create: () => ({ type: 'progress_photos', label: 'Progress Photos' }),
+    types: ['progress_photos'],
+    create: () => ({ label: 'Progress Photos' }),
   },
-  {
-    kind: 'video',
+  video: {
+    ...MEDIA,
     label: 'Video',
     icon: 'Video',
-    media: true,
-    create: () => ({
-      type: 'form_video',
-      label: 'Video Upload',
-      videoConfig: { maxVideos: 3, maxDurationSeconds: 60 },
-    }),
+    types: ['form_video'],
+    create: () => ({ label: 'Video Upload', videoConfig: { maxVideos: 3, maxDurationSeconds: 60 } }),
   },
-  {
-    kind: 'voice_note',
+  voice_note: {
+    ...MEDIA,
     label: 'Voice note',
     icon: 'Mic',
-    media: true,
-    create: () => ({ type: 'voice_note', label: 'Voice Note', voiceNoteConfig: { maxDurationMinutes: 2 } }),
+    types: ['voice_note'],
+    create: () => ({ label: 'Voice Note', voiceNoteConfig: { maxDurationMinutes: 2 } }),
   },
-  {
-    kind: 'file',
-    label: 'File',
-    icon: 'Paperclip',
-    media: true,
-    create: () => ({ type: 'file', label: 'File Upload' }),
-  },
-]
+  file: { ...MEDIA, label: 'File', icon: 'Paperclip', types: ['file'], create: () => ({ label: 'File Upload' }) },
+  email: { label: 'Email', icon: 'Mail', types: ['email'], answer: 'text' },
+  phone: { label: 'Phone', icon: 'Phone', types: ['phone'], answer: 'text' },
+} as const satisfies Record<string, KindMeaning>
 
-export const FIELD_KIND_LABELS = {
-  ...Object.fromEntries([...FIELD_KINDS, ...MEDIA_FIELD_KINDS].map(({ kind, label }) => [kind, label])),
-  email: 'Email',
-  phone: 'Phone',
-} as Record<FieldKind, string>
+export type FieldKind = keyof typeof QUESTION_KINDS
+export type FieldKindIcon = (typeof QUESTION_KINDS)[FieldKind]['icon']
 
-/** "Short text"; nothing for what is no kind. */
-export const fieldKindLabel = (kind: string | null | undefined): string | undefined =>
-  kind && Object.hasOwn(FIELD_KIND_LABELS, kind) ? FIELD_KIND_LABELS[kind as FieldKind] : undefined
+const MEANINGS: Record<FieldKind, KindMeaning> = QUESTION_KINDS
+const kindsWhere = (holds: (meaning: KindMeaning) => unknown) =>
+  (Object.keys(MEANINGS) as FieldKind[]).filter((kind) => holds(MEANINGS[kind]))
 
+const entriesOf = (place: KindMeaning['offered']) =>
+  kindsWhere(({ offered }) => offered === place).map((kind) => {
+    const { label, icon, types, create } = MEANINGS[kind]
+    const newQuestion = (): NewFormField => ({ type: types[0], label: '', ...create?.() })
+    return { kind, label, icon, ...(place === 'media' && { media: true }), create: newQuestion }
+  })
+export const FIELD_KINDS = entriesOf('question')
+export const MEDIA_FIELD_KINDS = entriesOf('media')
+
+export const TEXT_KINDS = kindsWhere(({ answer, offered }) => answer === 'text' && offered)
+export const CHOICE_KINDS = kindsWhere(({ answer }) => answer === 'choice')
+/** Their answer type stays what it is. */
+export const FIXED_ANSWER_KINDS = kindsWhere(({ offered }) => offered !== 'question')
+export const fieldKindIcon = (kind: FieldKind) => QUESTION_KINDS[kind].icon
+export const metricInputOf = (kind: FieldKind) => MEANINGS[kind].metric
 /** The kinds whose answers can be recorded to a metric. */
-export const METRIC_QUESTION_KINDS: readonly FieldKind[] = ['number', 'scale', 'single_choice', 'yes_no']
+export const METRIC_QUESTION_KINDS = kindsWhere(({ metric }) => metric)
 
-const KIND_OF_TYPE = new Map<string, FieldKind>([
-  ['text', 'short_text'],
-  ['textarea', 'long_text'],
-  ['number', 'number'],
-  ['scale', 'scale'],
-  ['slider', 'scale'],
-  ['radio', 'single_choice'],
-  ['select', 'single_choice'],
-  ['checkbox', 'multiple_choice'],
-  ['multiselect', 'multiple_choice'],
-  ['date', 'date'],
-  ['time', 'time'],
-  ['photo', 'photo'],
-  ['progress_photos', 'progress_photos'],
-  ['form_video', 'video'],
-  ['voice_note', 'voice_note'],
-  ['file', 'file'],
-  ['email', 'email'],
-  ['phone', 'phone'],
-])
+const typesOf = (...answers: KindMeaning['answer'][]): readonly string[] =>
+  kindsWhere(({ answer }) => answers.includes(answer)).flatMap((kind) => MEANINGS[kind].types)
+export const TEXT_FIELD_TYPES = typesOf('text')
+export const CHOICE_FIELD_TYPES = typesOf('choice')
+export const NUMERIC_FIELD_TYPES = typesOf('number', 'range')
+export const MEDIA_FIELD_TYPES = typesOf('media')
+/** Whose empty input can show an example. */
+export const PLACEHOLDER_TYPES = [...typesOf('text', 'number', 'moment'), 'select']
+
+export const FIELD_KIND_LABELS: Record<string, string> = Object.fromEntries(
+  kindsWhere(() => true).map((kind) => [kind, MEANINGS[kind].label]),
+)
+/** "Short text"; nothing for what is no kind. */
+export const fieldKindLabel = (kind: string | null | undefined) => lookUp(FIELD_KIND_LABELS, kind ?? '')
 
 type Question = Pick<FormField, 'type' | 'options'>
 
 /** Nothing for a heading, a text block and an unknown type. */
 export const fieldKindOfQuestion = (field: Question): FieldKind | undefined =>
-  isYesNoField(field) ? 'yes_no' : KIND_OF_TYPE.get(field.type)
+  isYesNoField(field) ? 'yes_no' : kindsWhere(({ types }) => types.includes(field.type))[0]
 
-const TYPE_OF_KIND: Record<FieldKind, string> = {
-  short_text: 'text',
-  long_text: 'textarea',
-  number: 'number',
-  scale: 'scale',
-  single_choice: 'radio',
-  multiple_choice: 'checkbox',
-  yes_no: 'radio',
-  date: 'date',
-  time: 'time',
-  photo: 'photo',
-  progress_photos: 'progress_photos',
-  video: 'form_video',
-  voice_note: 'voice_note',
-  file: 'file',
-  email: 'email',
-  phone: 'phone',
-}
-
-/** The other look of a kind, which a question keeps: a slider stays one. */
-const VARIANT_OF_KIND: Partial<Record<FieldKind, string>> = {
-  scale: 'slider',
-  single_choice: 'select',
-  multiple_choice: 'multiselect',
-}
-
-export const questionTypeOfKind = (kind: FieldKind, currentType?: string): string =>
-  currentType !== undefined && VARIANT_OF_KIND[kind] === currentType ? currentType : TYPE_OF_KIND[kind]
+export const questionTypeOfKind = (kind: FieldKind, currentType = ''): string =>
+  MEANINGS[kind].types.includes(currentType) ? currentType : MEANINGS[kind].types[0]
 
 export function isYesNoField({ type, options }: Question): boolean {
   if (type !== 'radio' && type !== 'select') return false

@@ -1,5 +1,5 @@
-import { Camera, type LucideIcon, Mic, Paperclip, Video } from 'lucide-react'
-import { type ComponentProps, useId } from 'react'
+import { type LucideIcon, Paperclip } from 'lucide-react'
+import { type ComponentProps, type ReactElement, useId } from 'react'
 import { Checkbox } from '@/components/ui/Checkbox'
 import { Input } from '@/components/ui/Input'
 import { Label } from '@/components/ui/Label'
@@ -10,7 +10,9 @@ import { Textarea } from '@/components/ui/Textarea'
 import { cn } from '@/lib/base/classes'
 import { sanitizeNumberText, scaleNumbers, toggledChoices, uploadRequest } from '@/lib/forms/builder/answerInput'
 import { scaleRange } from '@/lib/forms/builder/questionChecks'
+import { fieldKindOfQuestion } from '@/lib/forms/questionKinds'
 import type { FormField } from '@/lib/forms/structure'
+import { fieldIcon } from './icons'
 
 export interface FormFieldInputProps {
   field: FormField
@@ -23,22 +25,18 @@ export interface FormFieldInputProps {
   'aria-describedby'?: string
 }
 
-const UPLOAD_ICONS: Record<string, LucideIcon> = { form_video: Video, voice_note: Mic, file: Paperclip }
-
 /** The input of a question by its type. It holds nothing: the answer comes in and goes out. */
-export function FormFieldInput({ inert = false, ...props }: FormFieldInputProps) {
+export function FormFieldInput({ inert = false, ...props }: FormFieldInputProps): ReactElement {
   const { field, value, onChange, ...naming } = props
   const hint = inert ? undefined : 'Disabled in preview'
-  const upload = uploadRequest(field)
-  if (upload) return <MediaAnswerPlaceholder icon={UPLOAD_ICONS[field.type] ?? Camera} label={upload} hint={hint} />
-
   const text = typeof value === 'string' || typeof value === 'number' ? String(value) : ''
   const { placeholder, unit } = field
   const maxLength = field.validation?.maxLength
   const typed = { value: text, placeholder, ...naming }
 
-  switch (field.type) {
-    case 'textarea':
+  const kind = fieldKindOfQuestion(field)
+  switch (kind) {
+    case 'long_text':
       return (
         <div className="space-y-2">
           <Textarea {...typed} maxLength={maxLength} onChange={(event) => onChange(event.target.value)} />
@@ -63,25 +61,23 @@ export function FormFieldInput({ inert = false, ...props }: FormFieldInputProps)
     case 'date':
     case 'time':
       return (
-        <Input
-          {...typed}
-          type={field.type}
-          className="w-auto min-w-40"
-          onChange={(event) => onChange(event.target.value)}
-        />
+        <Input {...typed} type={kind} className="w-auto min-w-40" onChange={(event) => onChange(event.target.value)} />
       )
-    case 'select':
-      return <DropdownAnswer {...props} />
-    case 'radio':
-      return <SingleChoiceAnswer {...props} />
-    case 'checkbox':
-    case 'multiselect':
+    case 'single_choice':
+    case 'yes_no':
+      return field.type === 'select' ? <DropdownAnswer {...props} /> : <SingleChoiceAnswer {...props} />
+    case 'multiple_choice':
       return <MultipleChoiceAnswer {...props} />
     case 'scale':
-      return <ScaleAnswer {...props} />
-    case 'slider':
-      return <SliderAnswer {...props} />
-    default:
+      return field.type === 'slider' ? <SliderAnswer {...props} /> : <ScaleAnswer {...props} />
+    case 'photo':
+    case 'progress_photos':
+    case 'video':
+    case 'voice_note':
+    case 'file':
+      return <MediaAnswerPlaceholder icon={fieldIcon(field)} label={uploadRequest(field)} hint={hint} />
+    case 'short_text':
+    case undefined:
       return (
         <TextAnswer
           {...typed}

@@ -55,11 +55,11 @@ import {
   Video,
 } from 'lucide-react'
 import { lookUp } from '@/lib/base/objects'
-import { FIELD_KINDS, fieldKindOfQuestion, MEDIA_FIELD_KINDS } from '@/lib/forms/questionKinds'
+import { type FieldKindIcon, fieldKindIcon, fieldKindOfQuestion } from '@/lib/forms/questionKinds'
 import type { FormField } from '@/lib/forms/structure'
 
 /** The icons that forms and the question library name. */
-const FORM_ICONS: Record<string, LucideIcon> = {
+const FORM_ICONS: Record<FieldKindIcon, LucideIcon> & Record<string, LucideIcon> = {
   Activity,
   AlignLeft,
   Apple,
@@ -118,15 +118,11 @@ const FORM_ICONS: Record<string, LucideIcon> = {
 export const formIcon = (name: string | null | undefined, usual: LucideIcon = Package): LucideIcon =>
   (name && lookUp(FORM_ICONS, name)) || usual
 
-const KIND_ICONS = new Map([...FIELD_KINDS, ...MEDIA_FIELD_KINDS].map(({ kind, icon }) => [kind, formIcon(icon)]))
-
 /** The icon of a question or text block by what it is. */
 export function fieldIcon(field: FormField): LucideIcon {
   const kind = fieldKindOfQuestion(field)
-  if (kind === 'email') return Mail
-  if (kind === 'phone') return Phone
   if (field.type === 'heading') return field.headingLevel === 2 ? Heading2 : Heading1
   if (field.type === 'paragraph') return FileText
   if (field.type === 'section') return Heading
-  return (kind && KIND_ICONS.get(kind)) || CircleHelp
+  return kind ? FORM_ICONS[fieldKindIcon(kind)] : CircleHelp
 }

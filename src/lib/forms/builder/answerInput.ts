@@ -28,8 +28,8 @@ export function toggledChoices(options: FormFieldOption[], chosen: unknown, valu
   return isExclusive(value) ? [value] : [...values.filter((one) => !isExclusive(one)), value]
 }
 
-/** What the client is asked to upload; nothing for a question that is answered otherwise. */
-export function uploadRequest(field: FormField): string | undefined {
+/** What the client is asked to upload. */
+export function uploadRequest(field: FormField): string {
   switch (field.type) {
     case 'photo':
       return 'Upload a photo'
@@ -46,7 +46,7 @@ export function uploadRequest(field: FormField): string | undefined {
     }
     case 'voice_note':
       return `Record a voice note (max ${field.voiceNoteConfig?.maxDurationMinutes || 2} min)`
-    case 'file':
+    default:
       return 'Attach a file'
   }
 }

@@ -1,6 +1,6 @@
 import { normalizeSearchText } from '@/lib/base/search'
 import { isSameMeasure } from '@/lib/daily-data/units'
-import { type FieldKind, fieldKindOfQuestion } from '@/lib/forms/questionKinds'
+import { type FieldKind, fieldKindOfQuestion, metricInputOf } from '@/lib/forms/questionKinds'
 import type { FormField, FormFieldOption, PendingMetric } from '@/lib/forms/structure'
 import { scaleRange } from './questionChecks'
 
@@ -38,12 +38,6 @@ export function metricRangeOfQuestion(field: FormField): { min: number; max: num
   return scores.length ? { min: Math.min(...scores), max: Math.max(...scores) } : undefined
 }
 
-const INPUT_TYPES: Partial<Record<FieldKind, PendingMetric['input_type']>> = {
-  scale: 'scale',
-  single_choice: 'select',
-  yes_no: 'boolean',
-}
-
 /** The key of a metric that is still to be made. */
 export const newMetricKey = () => `custom-${Date.now()}`
 
@@ -54,7 +48,7 @@ export function newMetricFromQuestion(field: FormField, name = field.label): Pen
   return {
     name: name.trim() || 'Custom metric',
     unit: field.unit ?? '',
-    input_type: (kind && INPUT_TYPES[kind]) ?? 'number',
+    input_type: (kind && metricInputOf(kind)) ?? 'number',
     ...(range && { min_value: range.min, max_value: range.max }),
   }
 }

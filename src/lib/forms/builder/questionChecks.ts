@@ -1,8 +1,11 @@
-import { isLayoutBlock, SCALE_DEFAULTS, SLIDER_DEFAULTS } from '@/lib/forms/questionKinds'
+import {
+  CHOICE_FIELD_TYPES,
+  isLayoutBlock,
+  SCALE_DEFAULTS,
+  SLIDER_DEFAULTS,
+  TEXT_FIELD_TYPES,
+} from '@/lib/forms/questionKinds'
 import type { FieldConditions, FormField, FormFieldOption } from '@/lib/forms/structure'
-
-const CHOICE_TYPES = ['radio', 'select', 'checkbox', 'multiselect']
-const TEXT_TYPES = ['text', 'textarea']
 
 export const NO_TEXT_PROBLEM = 'The question has no text.'
 
@@ -19,10 +22,10 @@ export function validateQuestion(field: FormField): string[] {
   if (type === 'number' && isAbove(validation.min, validation.max)) {
     problems.push('Min value is more than max value.')
   }
-  if (TEXT_TYPES.includes(type) && isAbove(validation.minLength, validation.maxLength)) {
+  if (TEXT_FIELD_TYPES.includes(type) && isAbove(validation.minLength, validation.maxLength)) {
     problems.push('Min length is more than max length.')
   }
-  if (CHOICE_TYPES.includes(type)) problems.push(...optionProblems(options ?? []))
+  if (CHOICE_FIELD_TYPES.includes(type)) problems.push(...optionProblems(options ?? []))
   if (field.conditions?.show_if?.some(neverHolds)) problems.push('A condition is not filled in.')
   return problems
 }

@@ -1,14 +1,19 @@
 import { slugOf } from '@/lib/base/text'
 import type { SmartFieldDefinition } from '@/lib/forms/library/smartFields'
 import {
+  CHOICE_FIELD_TYPES,
+  CHOICE_KINDS,
   FIELD_KINDS,
+  FIXED_ANSWER_KINDS,
   type FieldKind,
   fieldKindOfQuestion,
   isYesNoField,
+  NUMERIC_FIELD_TYPES,
   newChoiceOptions,
   newYesNoOptions,
   questionTypeOfKind,
   SCALE_DEFAULTS,
+  TEXT_KINDS,
   uniqueKey,
 } from '@/lib/forms/questionKinds'
 import {
@@ -24,19 +29,6 @@ import { changeRules } from './itemEdits'
 import { allowedMetricKinds, metricRangeOfQuestion, nextOptionScore } from './metricLink'
 import { alternativeFieldType } from './smartQuestions'
 
-export const TEXT_KINDS: readonly FieldKind[] = ['short_text', 'long_text']
-export const CHOICE_KINDS: readonly FieldKind[] = ['single_choice', 'multiple_choice', 'yes_no']
-/** Their answer type stays what it is. */
-export const FIXED_ANSWER_KINDS: readonly FieldKind[] = [
-  'photo',
-  'progress_photos',
-  'video',
-  'voice_note',
-  'file',
-  'email',
-  'phone',
-]
-
 export const CONDITION_OPERATORS: readonly { value: ConditionOperator; label: string }[] = [
   { value: 'equals', label: 'Equals' },
   { value: 'not_equals', label: 'Not equals' },
@@ -44,9 +36,6 @@ export const CONDITION_OPERATORS: readonly { value: ConditionOperator; label: st
   { value: 'less_than', label: 'Less than' },
   { value: 'contains', label: 'Contains' },
 ]
-
-export const CHOICE_FIELD_TYPES: readonly string[] = ['select', 'radio', 'multiselect', 'checkbox']
-export const NUMERIC_FIELD_TYPES: readonly string[] = ['number', 'scale', 'slider']
 
 /** The comparisons that make sense for a question's answers. */
 export function conditionOperatorsFor(field: Pick<FormField, 'type'> | undefined): ConditionOperator[] {

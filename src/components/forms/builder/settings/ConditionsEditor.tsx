@@ -6,14 +6,8 @@ import { NumberField } from '@/components/ui/NumberField'
 import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 import type { QuestionSettings } from '@/hooks/forms/builder/useQuestionSettings'
 import type { ConditionRule } from '@/lib/forms/builder/conditions'
-import {
-  CHOICE_FIELD_TYPES,
-  CONDITION_OPERATORS,
-  conditionOperatorsFor,
-  NUMERIC_FIELD_TYPES,
-  ruleAbout,
-} from '@/lib/forms/builder/questionSettings'
-import { isLayoutBlock } from '@/lib/forms/questionKinds'
+import { CONDITION_OPERATORS, conditionOperatorsFor, ruleAbout } from '@/lib/forms/builder/questionSettings'
+import { CHOICE_FIELD_TYPES, isLayoutBlock, NUMERIC_FIELD_TYPES } from '@/lib/forms/questionKinds'
 import type { ConditionOperator, FieldConditions, FormField } from '@/lib/forms/structure'
 import { BlockButton } from '../canvas/BlockControls'
 import { SettingSwitchRow } from './SettingsParts'

@@ -6,12 +6,11 @@ import { NativeSelect } from '@/components/ui/NativeSelect'
 import { FIXED_LIMIT_SLUGS } from '@/data/forms/library'
 import type { QuestionSettings } from '@/hooks/forms/builder/useQuestionSettings'
 import { cn } from '@/lib/base/classes'
+import { PLACEHOLDER_TYPES } from '@/lib/forms/questionKinds'
 import type { FormField } from '@/lib/forms/structure'
 import { ConditionsEditor } from './ConditionsEditor'
 import { withEntry } from './RangeSettings'
 import { SettingNumber, SettingPair, SettingSwitchRow, SettingText } from './SettingsParts'
-
-const PLACEHOLDER_TYPES = ['text', 'textarea', 'number', 'email', 'phone', 'select', 'date', 'time']
 
 const PERIODS = [
   { value: '', label: 'Automatic' },

@@ -6,6 +6,7 @@ import type { FormStructureEditor } from '@/hooks/forms/builder/useFormStructure
 import { useQuestionSettings } from '@/hooks/forms/builder/useQuestionSettings'
 import { NO_TEXT_PROBLEM, validateQuestion } from '@/lib/forms/builder/questionChecks'
 import type { SmartFieldDefinition } from '@/lib/forms/library/smartFields'
+import { CHOICE_KINDS } from '@/lib/forms/questionKinds'
 import type { FormCategory } from '@/lib/forms/records'
 import type { FormField } from '@/lib/forms/structure'
 import { BehaviourSettings } from './BehaviourSettings'
@@ -57,9 +58,7 @@ export function QuestionSettingsPanel(props: QuestionSettingsPanelProps) {
     <div className="space-y-6">
       <QuestionTextSettings settings={settings} />
       {problems.length > 0 && <ProblemBox problems={problems} />}
-      {(kind === 'single_choice' || kind === 'multiple_choice' || kind === 'yes_no') && (
-        <OptionsSettings settings={settings} />
-      )}
+      {kind && CHOICE_KINDS.includes(kind) && <OptionsSettings settings={settings} />}
       {kind === 'scale' && <RangeSettings settings={settings} />}
       {kind === 'progress_photos' && <PoseSettings settings={settings} orgId={orgId} />}
       {kind === 'video' && <VideoSettings settings={settings} />}

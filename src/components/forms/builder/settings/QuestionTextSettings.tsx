@@ -6,8 +6,8 @@ import { Textarea } from '@/components/ui/Textarea'
 import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 import type { QuestionSettings } from '@/hooks/forms/builder/useQuestionSettings'
 import { offeredKinds } from '@/lib/forms/builder/questionSettings'
-import { FIELD_KINDS, type FieldKind, fieldKindLabel, MEDIA_FIELD_KINDS } from '@/lib/forms/questionKinds'
-import { fieldIcon, formIcon } from '../icons'
+import { type FieldKind, fieldKindIcon, fieldKindLabel, MEDIA_FIELD_KINDS } from '@/lib/forms/questionKinds'
+import { formIcon } from '../icons'
 import { SettingHint, SettingsBlock, SettingText } from './SettingsParts'
 
 const MEDIA_LABELS = MEDIA_FIELD_KINDS.map((entry) => entry.create().label)
@@ -82,10 +82,10 @@ const CorrectionPrompt = ({ onAnswer }: { onAnswer: (isNewQuestion: boolean) => 
 )
 
 function AnswerKind({ settings, kind, kinds }: { settings: QuestionSettings; kind: FieldKind; kinds: FieldKind[] }) {
-  const { field, isLocked, isLinked, isAnswered } = settings
+  const { isLocked, isLinked, isAnswered } = settings
   const [open, setOpen] = useState(false)
   const labelOf = (one: FieldKind) => {
-    const Icon = one === kind ? fieldIcon(field) : formIcon(FIELD_KINDS.find((entry) => entry.kind === one)?.icon)
+    const Icon = formIcon(fieldKindIcon(one))
     return (
       <span className="flex items-center gap-2">
         <Icon aria-hidden className="size-4 text-muted-foreground" />
