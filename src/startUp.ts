@@ -1,4 +1,5 @@
 import { keepFocusInLists } from '@/hooks/screen/neighbourFocus'
+import { printAsOnScreen } from '@/hooks/screen/printing'
 import { ignoreStrayPresses } from '@/hooks/screen/strayPresses'
 import { hideNativeSplash, hideNativeStatusBar, isNativeShell } from '@/lib/core/native'
 import { getAuthToken } from '@/lib/core/request'
@@ -9,6 +10,7 @@ export function startUp() {
   preloadPages()
   keepFocusInLists()
   ignoreStrayPresses()
+  printAsOnScreen()
   // Nobody types a date before the first page stands.
   void import('@/hooks/screen/typedYears').then(({ completeTypedYears }) => completeTypedYears())
   if (window.matchMedia?.('(pointer: coarse)').matches) followVisibleArea()

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { isPrinting } from './screen/printing'
 
 const LOW = '(max-height: 499px) and (pointer: coarse)'
 /**
@@ -38,7 +39,7 @@ export function useMediaQuery(query: string, isLive = false): boolean {
     let last = list.matches
     return {
       matches: () => {
-        if (isLive || layoutHolds === 0) last = list.matches
+        if (!isPrinting() && (isLive || layoutHolds === 0)) last = list.matches
         return last
       },
       subscribe: (onChange: () => void) => {

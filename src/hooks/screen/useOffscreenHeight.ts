@@ -1,5 +1,6 @@
 import { type RefObject, startTransition, useLayoutEffect, useState } from 'react'
 import { flushSync } from 'react-dom'
+import { usePrinting } from './printing'
 
 /** Scrolling rarely gets further than this before the next frame. */
 const NEAR_PX = 500
@@ -64,5 +65,5 @@ export function useOffscreenHeight(
     })
     return () => observer?.unobserve(element)
   }, [ref])
-  return room
+  return usePrinting() ? null : room
 }

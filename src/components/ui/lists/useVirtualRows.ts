@@ -9,6 +9,7 @@ import {
   windowScroll,
 } from '@tanstack/react-virtual'
 import { type FocusEvent, type KeyboardEvent, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { usePrinting } from '@/hooks/screen/printing'
 import { focusableAt, placeOfFocus, rowForKey } from '../rowFocus'
 import { distanceFromStart, isWindow, type Scroller, scrollerOf } from '../scrollFrame'
 
@@ -56,7 +57,8 @@ export function useVirtualRows<Frame extends HTMLElement, Item>({
   const [focusedRow, setFocusedRow] = useState<number | null>(null)
   const wanted = useRef<{ row: number; place: number } | null>(null)
   const count = items.length
-  const isLong = count > SHORT_LIST
+  const isPrinting = usePrinting()
+  const isLong = count > SHORT_LIST && !isPrinting
 
   // Given another function, the virtualiser lays out every row afresh: that must not happen at each step of a scroll.
   // biome-ignore lint/correctness/useExhaustiveDependencies: keys change only with the items
