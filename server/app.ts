@@ -9,7 +9,7 @@ import { errorResponse, Refusal, writeIfRoom } from './errors'
 import type { Files } from './files'
 import { keepAnswer, onlyOnce } from './idempotency'
 import { Overwriting } from './overwriting'
-import { endSession } from './sessions'
+import { endSession, findSession } from './sessions'
 import type { Immediate, Store } from './store'
 
 /** One request as a handler sees it. */
@@ -242,7 +242,7 @@ function record(route: Route, call: Call, result: unknown) {
 }
 
 function sessionOf(store: Store, token: string, now: Date): Pick<Call, 'user' | 'operator'> | null {
-  const session = store.first(sessions, { token_hash: hashToken(token) })
+  const session = findSession(store, hashToken(token))
   if (!session) return null
   const idleDays = (now.getTime() - Date.parse(session.last_used_at)) / 86_400_000
   if (idleDays > SESSION_DAYS || (session.expires_at && session.expires_at <= now.toISOString())) {
@@ -250,7 +250,7 @@ function sessionOf(store: Store, token: string, now: Date): Pick<Call, 'user' | 
     return null
   }
   // Once an hour is exact enough for a life of two months, and spares a write for every request.
-  if (idleDays > 1 / 24) writeIfRoom(() => store.update(sessions, session.id, { last_used_at: now.toISOString() }))
+  if (idleDays > 1 / 24) writeIfRoom(() => store.put(sessions, { ...session, last_used_at: now.toISOString() }))
   const user = store.get(users, session.user_id) ?? null
   if (!user || !session.operator_id) return { user }
   // Taking the rights from an operator ends what they do as others, too.

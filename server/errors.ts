@@ -35,12 +35,17 @@ export const invalid = (field: string, message: string) => new Refusal(422, mess
 const DISK_FULL = ['ENOSPC', 'EDQUOT', 'SQLITE_FULL']
 const isDiskFull = (error: unknown) => DISK_FULL.includes((error as NodeJS.ErrnoException)?.code ?? '')
 
-/** For what is written down beside the work itself: a full disk must not stop anybody from reading. */
-export function writeIfRoom(write: () => unknown) {
+/**
+ * For what is written down beside the work itself: a full disk must not stop anybody from reading. Returns whether there
+ * was room.
+ */
+export function writeIfRoom(write: () => unknown): boolean {
   try {
     write()
+    return true
   } catch (error) {
     if (!isDiskFull(error)) throw error
+    return false
   }
 }
 

@@ -50,6 +50,26 @@ test('on a full disk people read on, and requests and jobs write again once ther
   vi.useRealTimers()
 })
 
+test('on a full disk people sign in, stay signed in once there is room, and can be signed out', async () => {
+  const { server, store } = practice()
+  const visitor = server.person()
+  const account = { name: 'Ada', email: 'ada@test.example', password: 'long enough' }
+  await visitor.post('/register', account)
+  const makeRoom = fill(store)
+  const { token } = (await visitor.post('/login', account)).data
+  const ask = async (path: string, method = 'GET') => {
+    const headers = { authorization: `Bearer ${token}` }
+    return (await visitor.fetch(new Request(`http://test.local/api${path}`, { method, headers }))).status
+  }
+  expect(await ask('/me')).toBe(200)
+  makeRoom()
+  server.now = () => new Date(Date.now() + 86_400_000)
+  expect(await ask('/me')).toBe(200)
+  expect(store.count(sessions, { token_hash: hashToken(token) })).toBe(1)
+  await ask('/logout', 'POST')
+  expect(await ask('/me')).toBe(401)
+})
+
 test('an upload that cannot be kept gets an answer, and leaves nothing behind', { timeout: 5000 }, async () => {
   const { owner, server, store, orgId } = practice()
   vi.spyOn(console, 'error').mockImplementation(() => {})

@@ -1,9 +1,25 @@
+import { randomUUID } from 'node:crypto'
 import { type Session, sessions } from './accounts'
+import { forEachStore } from './cache'
+import { writeIfRoom } from './errors'
 import { devices } from './push'
 import type { Store } from './store'
 
+/** Sessions that a full disk had no room for, by the hash of their token. They last until the server ends. */
+const unsaved = forEachStore(() => new Map<string, Session>())
+
+/** Also on a full disk people can sign in, to read on and to make room. */
+export function addSession(store: Store, session: Omit<Session, 'id'>) {
+  const isSaved = writeIfRoom(() => store.insert(sessions, session))
+  if (!isSaved) unsaved(store).set(session.token_hash, { ...session, id: randomUUID() })
+}
+
+export const findSession = (store: Store, token_hash: string) =>
+  store.first(sessions, { token_hash }) ?? unsaved(store).get(token_hash)
+
 /** Ends a session, and with it the notices on the device that it was on. */
-export function endSession(store: Store, { id, user_id }: Session) {
+export function endSession(store: Store, { id, user_id, token_hash }: Session) {
+  unsaved(store).delete(token_hash)
   store.remove(sessions, id)
   store.removeWhere(devices, { user_id, session_id: id })
 }
@@ -14,6 +30,9 @@ export function endSession(store: Store, { id, user_id }: Session) {
  */
 export function endOtherSessions(store: Store, user_id: string, kept?: Session) {
   const others = [...store.list(sessions, { user_id }), ...store.list(sessions, { operator_id: user_id })]
+  for (const session of unsaved(store).values()) {
+    if ([session.user_id, session.operator_id].includes(user_id)) others.push(session)
+  }
   for (const session of others) if (session.id !== kept?.id) endSession(store, session)
   // Devices of earlier versions don't tell their session.
   for (const { id, session_id } of store.list(devices, { user_id })) {

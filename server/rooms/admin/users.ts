@@ -1,12 +1,12 @@
 import { z } from 'zod'
 import { matchesSearch } from '@/lib/base/search'
-import { organizations, sessions, users } from '../../accounts'
+import { organizations, users } from '../../accounts'
 import { aiCalls } from '../../ai'
 import { monthStart } from '../../ai/log'
 import { asyncRoute, type Call, hashToken, Reply, route } from '../../app'
 import { forbidden, notFound } from '../../errors'
 import { hashPassword } from '../../passwords'
-import { endOtherSessions } from '../../sessions'
+import { endOtherSessions, findSession } from '../../sessions'
 import { pageAsked } from './lists'
 import { temporaryPassword } from './passwords'
 import { allUsers, type Login, lastActivity, membershipsByUser } from './people'
@@ -84,7 +84,7 @@ asyncRoute('POST', '/admin/users/:id/reset-password', 'operator', async (call) =
   const password_hash = await hashPassword(temp_password)
   store.transaction(() => {
     store.update(users, user.id, { password_hash })
-    endOtherSessions(store, user.id, store.first(sessions, { token_hash: hashToken(token!) }))
+    endOtherSessions(store, user.id, findSession(store, hashToken(token!)))
   })
   call.event = eventAbout(user.id, 'reset-password')
   return { temp_password }

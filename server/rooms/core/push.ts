@@ -2,11 +2,11 @@ import { createHash } from 'node:crypto'
 import { z } from 'zod'
 import { isTimeZone } from '@/lib/base/timeZones'
 import { signedIn } from '../../access'
-import { sessions } from '../../accounts'
 import { asyncRoute, hashToken, route } from '../../app'
 import { isOutsideUrl } from '../../edge/outside'
 import { conflict, forbidden, notFound } from '../../errors'
 import { type Device, devices, pushSettings, send, settingsOf } from '../../push'
+import { findSession } from '../../sessions'
 import { timeZoneOf } from '../home/coachSettings'
 
 const registration = z.object({
@@ -37,7 +37,7 @@ route('POST', '/push/devices', 'self', (call) => {
   const id = createHash('sha256').update(sent.endpoint).digest('hex').slice(0, 32)
   const known = call.store.get(devices, id)
   const created_at = known?.user_id === user.id ? known.created_at : call.now.toISOString()
-  const session_id = call.store.first(sessions, { token_hash: hashToken(call.token!) })?.id
+  const session_id = findSession(call.store, hashToken(call.token!))?.id
   return publicDevice(call.store.put(devices, { ...sent, id, user_id: user.id, session_id, created_at }))
 })
 

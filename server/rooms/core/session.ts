@@ -1,23 +1,23 @@
 import { randomBytes } from 'node:crypto'
 import { z } from 'zod'
 import { type Caller, signedIn } from '../../access'
-import { type Session, sessions, type User, users } from '../../accounts'
+import { type Session, type User, users } from '../../accounts'
 import { asyncRoute, hashToken, Reply, route } from '../../app'
 import { recordEvent } from '../../auditLog'
-import { Refusal } from '../../errors'
+import { Refusal, writeIfRoom } from '../../errors'
 import { hashPassword, isPassword } from '../../passwords'
-import { endSession } from '../../sessions'
+import { addSession, endSession, findSession } from '../../sessions'
 import type { Store } from '../../store'
 import { type AccountFile, openWorkspace } from '../../workspaces'
 import { acceptInvitation, joining } from '../settings/invitations'
-import { beginSignIn } from './signInAttempts'
+import { beginSignIn, beginSignUp } from './signInAttempts'
 
 const SESSION_SECONDS = 60 * 24 * 3600
 
 export function startSession(store: Store, user: User, more: Pick<Session, 'operator_id' | 'expires_at'> = {}) {
   const token = randomBytes(32).toString('base64url')
   const last_used_at = new Date().toISOString()
-  store.insert(sessions, { ...more, user_id: user.id, token_hash: hashToken(token), last_used_at })
+  addSession(store, { ...more, user_id: user.id, token_hash: hashToken(token), last_used_at })
   return { token, token_type: 'Bearer', expires_in: SESSION_SECONDS }
 }
 
@@ -53,22 +53,22 @@ asyncRoute('POST', '/login', 'anyone', async ({ store, body, remoteAddress, now 
   const email = parsed.data?.email.toLowerCase() ?? ''
   const succeeded = beginSignIn(store, email, remoteAddress, now)
   const user = store.first(users, { email })
-  const right = await isPassword(parsed.data?.password ?? '', user?.password_hash)
+  const right = await isPassword(parsed.data?.password ?? '', user?.password_hash, remoteAddress)
   if (!user || !right) throw new Refusal(401, 'Invalid email or password.')
   succeeded()
-  return store.transaction(() => {
-    recordEvent(store, { user }, { action: 'auth.sign-in', entity_type: 'users', entity_id: user.id }, now)
-    return startSession(store, user)
-  })
+  const event = { action: 'auth.sign-in', entity_type: 'users', entity_id: user.id }
+  writeIfRoom(() => recordEvent(store, { user }, event, now))
+  return startSession(store, user)
 })
 
-asyncRoute('POST', '/register', 'anyone', async ({ store, body, now }) => {
+asyncRoute('POST', '/register', 'anyone', async ({ store, body, remoteAddress, now }) => {
   // The sign-up page shows only `message`, so each refusal is a readable sentence.
   const parsed = registration.safeParse(body)
   if (!parsed.success) throw new Refusal(422, 'Please give your name and a valid email address.')
   const { name, email, password, invite } = parsed.data
   if (password.length < 8) throw new Refusal(422, 'Password must be at least 8 characters.')
-  const password_hash = await hashPassword(password)
+  beginSignUp(store, remoteAddress, now)
+  const password_hash = await hashPassword(password, remoteAddress)
   const user = store.transaction(() => {
     if (store.first(users, { email: email.toLowerCase() })) {
       throw new Refusal(422, `This email is already in use.${invite ? ' Sign in to join the team.' : ''}`)
@@ -87,7 +87,7 @@ asyncRoute('POST', '/register', 'anyone', async ({ store, body, now }) => {
 })
 
 route('POST', '/logout', 'self', ({ store, token }) => {
-  const session = token && store.first(sessions, { token_hash: hashToken(token) })
+  const session = token && findSession(store, hashToken(token))
   if (session) endSession(store, session)
   return new Reply(null)
 })

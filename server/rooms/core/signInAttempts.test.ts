@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { Store } from '../../store'
 import { TestServer } from '../../testing'
-import { beginSignIn } from './signInAttempts'
+import { beginSignIn, beginSignUp } from './signInAttempts'
 
 test('guessing at an account, also many times at once, has to wait longer and longer; others still sign in', async () => {
   const server = new TestServer()
@@ -25,6 +25,16 @@ test('guessing at an account, also many times at once, has to wait longer and lo
   expect((await signIn('ada@test.example', 'long enough', 14)).status).toBe(429)
   expect((await signIn('ada@test.example', 'long enough', 15)).status).toBe(200)
   expect((await signIn('ada@test.example', 'wrong', 15)).status).toBe(401)
+})
+
+test('one address that signs up again and again has to wait; signing in, and others, do not', () => {
+  const store = new Store()
+  const now = new Date()
+  const signUp = (address: string) => beginSignUp(store, address, now)
+  for (let n = 0; n < 40; n++) signUp('192.0.2.7')
+  expect(() => signUp('192.0.2.7')).toThrow('Too many sign-ups. Please try again in 5 seconds.')
+  expect(() => signUp('192.0.2.8')).not.toThrow()
+  expect(() => beginSignIn(store, 'own@test.example', '192.0.2.7', now)).not.toThrow()
 })
 
 test('one address that tries many accounts has to wait, whatever it signs in to in between', () => {

@@ -2,19 +2,41 @@ import { forEachStore } from '../../cache'
 import { Refusal } from '../../errors'
 import type { Store } from '../../store'
 
-/** Wrong passwords before the waiting begins. A whole gym may sign in from one address. */
-const FREE = { account: 10, address: 40 }
+/** Wrong passwords, or sign-ups, before the waiting begins. A whole gym may sign in from one address. */
+const FREE = { account: 10, address: 40, signUps: 40 }
 // Short enough that guessing at somebody's account does not lock its owner out for long afterwards.
 const LONGEST_WAIT_MS = 5 * 60_000
 const FORGOTTEN_AFTER_MS = 30 * 60_000
 
-interface Failures {
+interface Attempts {
   count: number
   lastAt: number
 }
 
-/** Oldest failure first. */
-const failuresOf = forEachStore(() => new Map<string, Failures>())
+/** Oldest attempt first. */
+const attemptsOf = forEachStore(() => new Map<string, Attempts>())
+
+/** Counts an attempt under each of these keys, or refuses it while one of them has to wait. */
+function count(store: Store, what: string, freeOf: Record<string, number>, now: Date) {
+  const attempts = attemptsOf(store)
+  const at = now.getTime()
+  for (const [key, { lastAt }] of attempts) {
+    if (at - lastAt < FORGOTTEN_AFTER_MS) break
+    attempts.delete(key)
+  }
+  const waitMs = Math.max(...Object.entries(freeOf).map(([key, free]) => freeAgainAt(attempts.get(key), free) - at))
+  if (waitMs > 0) throw new Refusal(429, `Too many ${what}. Please try again in ${inWords(waitMs)}.`)
+  for (const key of Object.keys(freeOf)) {
+    const count = (attempts.get(key)?.count ?? 0) + 1
+    attempts.delete(key)
+    attempts.set(key, { count, lastAt: at })
+  }
+  return attempts
+}
+
+/** Each leaves a practice behind, so that many from one address have to wait like wrong passwords. */
+export const beginSignUp = (store: Store, address: string, now: Date) =>
+  void count(store, 'sign-ups', { [`sign-ups ${address}`]: FREE.signUps }, now)
 
 /**
  * Counts an attempt as a wrong password, or refuses it while its account or address has to wait; the wait doubles with
@@ -22,24 +44,9 @@ const failuresOf = forEachStore(() => new Map<string, Failures>())
  * when the password was right. Unknown accounts are treated alike, so the response doesn't tell which exist.
  */
 export function beginSignIn(store: Store, email: string, address: string, now: Date) {
-  const failures = failuresOf(store)
-  const at = now.getTime()
-  for (const [key, { lastAt }] of failures) {
-    if (at - lastAt < FORGOTTEN_AFTER_MS) break
-    failures.delete(key)
-  }
   const [ofAccount, ofAddress] = [`account ${email}`, `address ${address}`]
-  const waitMs = Math.max(
-    freeAgainAt(failures.get(ofAccount), FREE.account) - at,
-    freeAgainAt(failures.get(ofAddress), FREE.address) - at,
-  )
-  if (waitMs > 0) throw new Refusal(429, `Too many sign-in attempts. Please try again in ${inWords(waitMs)}.`)
-
-  for (const key of [ofAccount, ofAddress]) {
-    const count = (failures.get(key)?.count ?? 0) + 1
-    failures.delete(key)
-    failures.set(key, { count, lastAt: at })
-  }
+  const free = { [ofAccount]: FREE.account, [ofAddress]: FREE.address }
+  const failures = count(store, 'sign-in attempts', free, now)
   return () => {
     failures.delete(ofAccount)
     // Only this attempt is taken back: signing in to an account of one's own must not buy more guesses.
@@ -48,9 +55,9 @@ export function beginSignIn(store: Store, email: string, address: string, now: D
   }
 }
 
-const freeAgainAt = (failures: Failures | undefined, free: number) =>
-  failures && failures.count >= free
-    ? failures.lastAt + Math.min(5000 * 2 ** (failures.count - free), LONGEST_WAIT_MS)
+const freeAgainAt = (attempts: Attempts | undefined, free: number) =>
+  attempts && attempts.count >= free
+    ? attempts.lastAt + Math.min(5000 * 2 ** (attempts.count - free), LONGEST_WAIT_MS)
     : 0
 
 function inWords(ms: number) {
