@@ -6,7 +6,7 @@ vi.mock('./toast', () => ({ toast: { success: vi.fn(), error: vi.fn(), warning: 
 beforeEach(() => void vi.clearAllMocks())
 
 const WORDS = { done: 'Deleted', item: 'recipe', failed: 'Failed to delete recipes' }
-const named = (...names: string[]) => names.map((name) => ({ name }))
+const named = (...names: string[]) => names.map((name) => ({ id: name, name }))
 
 /** A server that refuses some names. */
 const without =
@@ -29,13 +29,15 @@ test('many requests end in one message, which names what failed', async () => {
   expect(toast.error).toHaveBeenCalledWith(WORDS.failed, { description: `A, B, C and 1 more: ${HINT}` })
 })
 
-test('a client whose copy fails goes without the rest, and the others get theirs', async () => {
+test('clients get what is stored; one whose copy fails goes without the rest, and the others get theirs', async () => {
   const given: string[] = []
-  const results = await assignCopies(['anna', 'boris'], named('Cut', 'Bulk', 'Rest'), async (client, { name }) => {
+  const read = async (id: string) => ({ id, name: `${id} 2` })
+  const items = named('Cut', 'Bulk', 'Rest')
+  const results = await assignCopies(['anna', 'boris'], items, read, async (client, { id, name }) => {
     given.push(`${client} ${name}`)
-    if (client === 'anna' && name === 'Bulk') throw new TypeError('offline')
+    if (client === 'anna' && id === 'Bulk') throw new TypeError('offline')
   })
-  expect(given).toEqual(['anna Cut', 'anna Bulk', 'boris Cut', 'boris Bulk', 'boris Rest'])
+  expect(given).toEqual(['anna Cut 2', 'anna Bulk 2', 'boris Cut 2', 'boris Bulk 2', 'boris Rest 2'])
   expect(results).toEqual([
     { client_id: 'anna', success: false, created: 1, error: `Bulk: ${HINT}` },
     { client_id: 'boris', success: true, created: 3 },

@@ -82,20 +82,24 @@ export interface CopiesAssigned {
 }
 
 /**
- * Gives each client a copy of each item, one request after another. After a failure only that client's other items are
- * left out. The answer is what `AssignToClientsModal` reports.
+ * Gives each client a copy of each item as it is stored, one request after another. After a failure only that client's
+ * other items are left out. The answer is what `AssignToClientsModal` reports.
  */
-export async function assignCopies<Item extends { name: string }>(
+export async function assignCopies<Item extends { id: string; name: string }>(
   clientIds: readonly string[],
-  items: readonly Item[],
+  items: readonly Pick<Item, 'id' | 'name'>[],
+  read: (id: string) => Promise<Item>,
   give: (clientId: string, item: Item) => Promise<unknown>,
 ): Promise<CopiesAssigned[]> {
+  const stored = new Map<string, Item>()
   const results: CopiesAssigned[] = []
   for (const client_id of clientIds) {
     const result: CopiesAssigned = { client_id, success: true, created: 0 }
     for (const item of items) {
       try {
-        await give(client_id, item)
+        const copied = stored.get(item.id) ?? (await read(item.id))
+        stored.set(item.id, copied)
+        await give(client_id, copied)
         result.created += 1
       } catch (error) {
         result.success = false

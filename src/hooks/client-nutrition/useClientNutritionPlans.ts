@@ -18,10 +18,12 @@ import {
   type ClientNutritionPlanChanges,
   clientNutritionPlanBody,
   clientNutritionPlanChanges,
+  copyForClient,
   type NewClientNutritionPlan,
 } from '@/lib/client-nutrition/plans'
 import { queryClient } from '@/lib/core/cache'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
+import { fetchNutritionPlan } from '@/lib/nutrition/api'
 
 async function showStored(plan: ClientNutritionPlan) {
   await clientNutritionPlanStored(plan)
@@ -33,13 +35,25 @@ type Id = string | null | undefined
 
 export const useClientNutritionPlans = (clientId: Id, orgId: Id) => useQuery(clientNutritionPlansQuery(clientId, orgId))
 
-/** Gives a client a plan, from the client's today unless a day is given. */
+/** From the client's today unless a day is given. */
+const givePlan = (plan: NewClientNutritionPlan) =>
+  createClientNutritionPlan(
+    plan.client_id,
+    clientNutritionPlanBody(plan, clientTodayFromCache(queryClient, plan.client_id)),
+  )
+
 export const useCreateClientNutritionPlan = () =>
   useMutation({
-    mutationFn: (plan: NewClientNutritionPlan) => {
-      const today = clientTodayFromCache(queryClient, plan.client_id)
-      return createClientNutritionPlan(plan.client_id, clientNutritionPlanBody(plan, today))
-    },
+    mutationFn: givePlan,
+    meta: { title: 'Error', failed: 'Failed to create nutrition plan' },
+    onSuccess: showStored,
+  })
+
+/** Gives a client a copy of the template with this id, as it is stored. */
+export const useAssignNutritionPlan = (client_id: string, org_id: string) =>
+  useMutation({
+    mutationFn: async (templateId: string) =>
+      givePlan(copyForClient(await fetchNutritionPlan(templateId), { client_id, org_id })),
     meta: { title: 'Error', failed: 'Failed to create nutrition plan' },
     onSuccess: showStored,
   })

@@ -2,9 +2,10 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import type { ChangeSince } from '@/lib/base/objects'
+import { readAnew } from '@/lib/core/cache'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import { createSupplementPlan, deleteSupplementPlan, updateSupplementPlan } from '@/lib/meals/api'
-import { clientSupplementPlansChanged, clientSupplementPlansQuery } from '@/lib/meals/cache'
+import { clientSupplementPlansChanged, clientSupplementPlansQuery, supplementTemplatesQuery } from '@/lib/meals/cache'
 import { normalizeSupplementPlan, type SupplementPlan } from '@/lib/meals/supplements'
 
 const NO_PLANS: never[] = []
@@ -28,8 +29,10 @@ export function useClientSupplementPlans(clientId: string) {
     onSuccess: changed('Supplement plan created'),
   })
   const assignment = useMutation({
-    mutationFn: ({ id, name, description, supplements_json, notes }: SupplementPlan) =>
-      create({ name, description, supplements_json, notes, source_template_id: id }),
+    mutationFn: async ({ id }: SupplementPlan) => {
+      const { name, description, supplements_json, notes } = await readAnew(supplementTemplatesQuery(org_id), id)
+      return create({ name, description, supplements_json, notes, source_template_id: id })
+    },
     meta: { title: 'Error', failed: 'Failed to assign template' },
     onSuccess: changed('Template assigned to client'),
   })

@@ -34,7 +34,7 @@ export interface NewSupplementPlan
 
 const NO_ITEMS: never[] = []
 
-const useSupplementsOrgId = () => useOrgId() || FALLBACK_ORG_ID
+export const useSupplementsOrgId = () => useOrgId() || FALLBACK_ORG_ID
 
 /** The supplements that the coach has saved, to choose from. */
 export function useSavedSupplements() {

@@ -1,7 +1,9 @@
 import { assignCopies, useBulkRequests } from '@/hooks/bulkRequests'
+import { readAnew } from '@/lib/core/cache'
 import { createSupplementPlan, deleteSupplementPlan } from '@/lib/meals/api'
-import { clientSupplementPlansChanged, supplementTemplatesChanged } from '@/lib/meals/cache'
+import { clientSupplementPlansChanged, supplementTemplatesChanged, supplementTemplatesQuery } from '@/lib/meals/cache'
 import type { SupplementPlan } from '@/lib/meals/supplements'
+import { useSupplementsOrgId } from './useSupplementPlans'
 
 const contentOf = ({ org_id, name, description, supplements_json, notes }: SupplementPlan) => ({
   org_id,
@@ -13,6 +15,7 @@ const contentOf = ({ org_id, name, description, supplements_json, notes }: Suppl
 
 /** What can be done with several supplement templates at once. */
 export function useSupplementTemplateActions(selection: { clear: () => void }) {
+  const orgId = useSupplementsOrgId()
   const { isBusy, run } = useBulkRequests(selection, supplementTemplatesChanged)
 
   return {
@@ -30,7 +33,8 @@ export function useSupplementTemplateActions(selection: { clear: () => void }) {
         failed: 'Failed to delete templates',
       }),
     assign: async (clientIds: string[], plans: SupplementPlan[]) => {
-      const results = await assignCopies(clientIds, plans, (client_id, plan) =>
+      const stored = (id: string) => readAnew(supplementTemplatesQuery(orgId), id)
+      const results = await assignCopies(clientIds, plans, stored, (client_id, plan) =>
         createSupplementPlan({ ...contentOf(plan), client_id, source_template_id: plan.id, is_active: true }),
       )
       void clientSupplementPlansChanged()

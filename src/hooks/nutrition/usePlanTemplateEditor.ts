@@ -136,7 +136,7 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
       recipeDraftOf(orgId, plan.days[dayIndex], mealIndex, optionKey),
     /** Gives clients copies of the template as it is stored. */
     assign: editor.id
-      ? async (clientIds: string[]) => assignPlansToClients(orgId, [await fetchNutritionPlan(editor.id!)], clientIds)
+      ? (clientIds: string[]) => assignPlansToClients(orgId, [{ id: editor.id!, name: plan.title }], clientIds)
       : undefined,
   }
 }

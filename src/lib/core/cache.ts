@@ -1,5 +1,5 @@
-import { MutationCache, QueryClient } from '@tanstack/react-query'
-import { type FailureWords, reportFailure, withdrawFailure } from './failures'
+import { type FetchQueryOptions, MutationCache, QueryClient, type QueryKey } from '@tanstack/react-query'
+import { type FailureWords, Refusal, reportFailure, withdrawFailure } from './failures'
 import { isChangedElsewhere, isRefused, replaceTheirs } from './request'
 
 declare module '@tanstack/react-query' {
@@ -62,4 +62,14 @@ const givenUp = new WeakSet<Error>()
 function isWorthRetrying(failures: number, error: Error) {
   if (failures === 3) givenUp.add(error)
   return !givenUp.has(error) && !isRefused(error) && navigator.onLine
+}
+
+/** One record of a list as it is stored now: what the page has may be older than a colleague's last change. */
+export async function readAnew<One extends { id: string }, Key extends QueryKey>(
+  list: FetchQueryOptions<One[], Error, One[], Key>,
+  id: string,
+): Promise<One> {
+  const found = (await queryClient.fetchQuery({ ...list, staleTime: 0 })).find((one) => one.id === id)
+  if (!found) throw new Refusal('It has been deleted meanwhile.')
+  return found
 }

@@ -90,6 +90,9 @@ test('several are copied, given to clients and deleted, each with one message at
   await select('Basics', 'Sleep')
   await click('Assign')
   await userEvent.click(await screen.findByText('Anna Berg'))
+  // A colleague changes the dose on their own page.
+  const supplements_json = [{ ...items[0], dosage: '3 g' }]
+  await owner.patch(`/supplement-plans/${made[0].id}`, { supplements_json, was: null })
   await click('Assign (1 client)')
   await screen.findByText('Assigned to 1 client')
   const given = (await owner.get(`/clients/${anna.id}/supplement-plans`)).data
@@ -99,7 +102,7 @@ test('several are copied, given to clients and deleted, each with one message at
       name: 'Basics',
       source_template_id: made[0].id,
       is_active: true,
-      supplements_json: items,
+      supplements_json,
     }),
   )
 

@@ -125,7 +125,8 @@ test('a template is previewed, and clients get their copies from their own today
   }
   const older = { meal: 'Lunch', name: 'Stew', servings: 2, calories: 500 }
   const days = [{ id: 'd', day: 'Monday', meals: [meal, older] }]
-  await owner.post('/nutrition-plans', { org_id: orgId, name: 'Week', plan_type: 'structured', content_json: { days } })
+  const week = { org_id: orgId, name: 'Week', plan_type: 'structured', content_json: { days } }
+  const { id } = (await owner.post('/nutrition-plans', week)).data
   await renderWithServer(owner, <MealPlanTemplates />)
   await click('Week')
   const preview = await screen.findByRole('dialog')
@@ -144,10 +145,17 @@ test('a template is previewed, and clients get their copies from their own today
   await click('Assign')
   await userEvent.click(await screen.findByText('Anna Berg'))
   await userEvent.click(await screen.findByText('Boris Dahl'))
+  // A colleague adds a line on their own page.
+  await owner.patch(`/nutrition-plans/${id}`, { description: 'More water', was: null })
   await click('Assign (2 clients)')
   await screen.findByText('Assigned to 2 clients')
   for (const client of [anna, boris]) {
     const [copy] = (await owner.get(`/clients/${client.id}/nutrition-plans`)).data
-    expect(copy).toMatchObject({ name: 'Week', mode: 'copy', start_date: clientLocalDate(client.timezone) })
+    expect(copy).toMatchObject({
+      name: 'Week',
+      description: 'More water',
+      mode: 'copy',
+      start_date: clientLocalDate(client.timezone),
+    })
   }
 })

@@ -5,7 +5,7 @@ import { FormDialog } from '@/components/ui/FormDialog'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SearchField } from '@/components/ui/SearchField'
 import { Spinner } from '@/components/ui/Spinner'
-import { useCreateClientNutritionPlan } from '@/hooks/client-nutrition/useClientNutritionPlans'
+import { useAssignNutritionPlan } from '@/hooks/client-nutrition/useClientNutritionPlans'
 import { useNutritionPlans } from '@/hooks/nutrition/useNutritionPlans'
 import { toast } from '@/hooks/toast'
 import { useDebounced } from '@/hooks/useDebounced'
@@ -13,7 +13,6 @@ import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { formatInt } from '@/lib/base/formats'
 import { matchesSearch } from '@/lib/base/search'
-import { copyForClient } from '@/lib/client-nutrition/plans'
 import { planTypeLabel } from '@/lib/client-nutrition/planTexts'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
 
@@ -27,12 +26,12 @@ interface AssignNutritionPlanDialogProps extends DialogProps {
 export function AssignNutritionPlanDialog({ clientId, orgId, onAssigned, ...dialog }: AssignNutritionPlanDialogProps) {
   const [search, setSearch] = useState('')
   const [chosen, choose] = useState<NutritionPlan | null>(null)
-  const create = useCreateClientNutritionPlan()
+  const assignment = useAssignNutritionPlan(clientId, orgId)
 
   async function assign() {
     if (!chosen) return false
-    const plan = await create.mutateAsync(copyForClient(chosen, { client_id: clientId, org_id: orgId }))
-    toast.success('Plan assigned', { description: `${chosen.name} assigned to client` })
+    const plan = await assignment.mutateAsync(chosen.id)
+    toast.success('Plan assigned', { description: `${plan.name} assigned to client` })
     choose(null)
     setSearch('')
     onAssigned(plan.id)

@@ -1,9 +1,12 @@
+import { useMutation } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
 import { useCoachLibrary } from '@/hooks/daily-data/useCoachLibrary'
 import { useDailyLogTemplates, useSaveClientDailyLogConfig } from '@/hooks/daily-data/useDailyLog'
 import { toast } from '@/hooks/toast'
 import { useFreshQuery } from '@/hooks/useFreshQuery'
-import { clientDailyLogConfigQuery } from '@/lib/daily-data/cache'
+import { readAnew } from '@/lib/core/cache'
+import { saveClientDailyLogConfig } from '@/lib/daily-data/api'
+import { clientDailyLogChanged, clientDailyLogConfigQuery, dailyLogTemplatesQuery } from '@/lib/daily-data/cache'
 import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
 import {
   activeDailyLogKeys,
@@ -33,7 +36,6 @@ export function useDailyLogPanel(clientId: string, orgId: string) {
   const library = useCoachLibrary(orgId)
   const libraryKeys = useMemo(() => collectLibraryKeys(library.data), [library.data])
   const [banner, setBanner] = useState<Banner | null>(null)
-  const assigning = useSaveClientDailyLogConfig({ failed: 'Failed to assign the template' })
   const undoing = useSaveClientDailyLogConfig({ failed: 'Failed to undo' })
 
   const config = stored.data ?? null
@@ -44,27 +46,31 @@ export function useDailyLogPanel(clientId: string, orgId: string) {
   // What is assigned replaces the client's list, and questions unknown to the library are dropped.
   const canAssign = stored.fresh !== undefined && library.isSuccess
 
-  function assign(templateId: string) {
-    const template = templates.find((one) => one.id === templateId)
-    if (!template || !canAssign || assigning.isPending || template.id === current?.templateId) return
-    const before = stored.fresh ?? null
-    const config = {
-      before,
-      org_id: orgId,
-      client_id: clientId,
-      sections_json: before?.sections_json ?? [],
-      column_groups_json: before?.column_groups_json ?? [],
-      ...questionsFromTemplate(template, libraryKeys, before),
-    }
-    const note = before
-      ? "Replaces the client's list. Past days keep their answers."
-      : 'Edit changes it for this client only.'
-    assigning.mutate(config, {
-      onSuccess: (given) => {
-        toast.success(`${template.name} assigned`)
-        setBanner({ text: `${template.name} assigned. ${note}`, before, given })
-      },
-    })
+  const assigning = useMutation({
+    mutationFn: async (templateId: string) => {
+      const template = await readAnew(dailyLogTemplatesQuery(orgId), templateId)
+      const before = stored.fresh ?? null
+      const config = {
+        org_id: orgId,
+        client_id: clientId,
+        sections_json: before?.sections_json ?? [],
+        column_groups_json: before?.column_groups_json ?? [],
+        ...questionsFromTemplate(template, libraryKeys, before),
+      }
+      return { name: template.name, before, given: await saveClientDailyLogConfig(clientId, config, before) }
+    },
+    meta: { failed: 'Failed to assign the template' },
+    onSuccess: ({ name, before, given }) => {
+      const note = before
+        ? "Replaces the client's list. Past days keep their answers."
+        : 'Edit changes it for this client only.'
+      toast.success(`${name} assigned`)
+      setBanner({ text: `${name} assigned. ${note}`, before, given })
+      return clientDailyLogChanged(clientId)
+    },
+  })
+  const assign = (templateId: string) => {
+    if (canAssign && !assigning.isPending && templateId !== current?.templateId) assigning.mutate(templateId)
   }
 
   function undo() {
