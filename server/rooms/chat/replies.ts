@@ -71,6 +71,10 @@ export function sendDrafts(call: Call, submissionId: string): number {
   return drafts.length
 }
 
+/** Whether a colleague has just sent the reply that these were drafts of. */
+export const wereSent = ({ store }: Call, form_submission_id: string, ids: string[]) =>
+  store.list(chatMessages, { form_submission_id, id: ids }).some(isSent)
+
 /** The check-in is gone: what was drafted to it has nothing left to answer. */
 export function dropDrafts(call: Call, submissionId: string) {
   for (const draft of draftsOf(call, submissionId)) deleteDraft(call, draft)

@@ -3,6 +3,7 @@ import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clients } from '../../accounts'
 import { uploads } from '../../files'
 import { practice } from '../../testing'
+import { chatMessages } from '../chat/records'
 import { clientNotes } from '../client/records'
 import { scheduledActivities } from '../client-training/records'
 import { recordSubmission } from './answerValues'
@@ -200,7 +201,7 @@ test('a single form stands on its day and leaves the weekly check-in alone', asy
 })
 
 test('a check-in waits, is drafted on and answered as one reply', async () => {
-  const { owner, assistant, submit, orgId, anna } = await studio()
+  const { server, store, owner, assistant, submit, orgId, anna } = await studio()
   const { id } = submit()
   const read = async () => (await owner.get(`/form-submissions/${id}`)).data
   expect(await read()).toMatchObject({
@@ -218,7 +219,12 @@ test('a check-in waits, is drafted on and answered as one reply', async () => {
   expect(await read()).toMatchObject({ reply_status: 'draft', reply: { draft_count: 2, messages: [] } })
   expect((await assistant.post(`/check-ins/${id}/done`)).status).toBe(403)
 
-  await owner.post(`/check-ins/${id}/done`)
+  const draft_ids = store.list(chatMessages, { form_submission_id: id }).map((draft) => draft.id)
+  await owner.post(`/check-ins/${id}/done`, { draft_ids })
+  // A colleague presses "Done" on the same drafts; without any there is nothing to send.
+  const colleague = server.member('Tom', orgId, 'coach')
+  expect((await colleague.post(`/check-ins/${id}/done`, { draft_ids })).status).toBe(200)
+  expect((await colleague.post(`/check-ins/${id}/done`)).status).toBe(409)
   const answered = await read()
   expect(answered).toMatchObject({ reply_status: 'answered', reply: { draft_count: 0, kinds: ['text', 'link'] } })
   expect(answered.reply.messages.map((message: { body: string }) => message.body)[0]).toBe('Great week')

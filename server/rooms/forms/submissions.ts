@@ -8,9 +8,10 @@ import { clientOf, clientsSeen, type Need, reachable } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { conflict, notFound } from '../../errors'
+import { idList } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { comparison } from '../../store'
-import { dropDrafts, repliesTo, sendDrafts } from '../chat/replies'
+import { dropDrafts, repliesTo, sendDrafts, wereSent } from '../chat/replies'
 import { canChangeNote, refuseColleaguesNote } from '../client/notes'
 import { clientNotes } from '../client/records'
 import { removeSubmission } from './answerValues'
@@ -88,6 +89,13 @@ cachedRoute('/form-submissions', (call) => {
   return presentSubmissions(call, found).map(({ form_fields_json: _, ...submission }) => submission)
 })
 
+/** The figure on the tab of those that are done: their list is years long. */
+cachedRoute('/check-ins/done-count', (call) => {
+  const orgId = organisationAsked(call, 'can_view_check_ins')
+  const received = receivedCheckIns(call.store, orgId, clientsSeen(call, orgId))
+  return { done: received.length - received.filter(isWaiting).length }
+})
+
 route('GET', '/clients/:id/form-submissions', (call) => {
   const client = clientOf(call, call.params.id!, 'can_view_check_ins')
   return presentSubmissions(call, call.store.list(formSubmissions, { client_id: client.id }, newestFirst))
@@ -129,7 +137,9 @@ route('DELETE', '/form-submissions/:id', 'can_respond_check_ins', (call) => {
 
 route('POST', '/check-ins/:id/done', 'can_respond_check_ins', (call) => {
   const submission = submissionOf(call)
-  if (sendDrafts(call, submission.id) === 0) throw conflict('Write at least one message first.')
+  const { draft_ids } = z.object({ draft_ids: idList.default([]) }).parse(call.body)
+  const isSent = sendDrafts(call, submission.id) > 0 || wereSent(call, submission.id, draft_ids)
+  if (!isSent) throw conflict('Write at least one message first.')
   return presentSubmissions(call, [submission])[0]
 })
 

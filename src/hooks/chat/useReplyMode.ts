@@ -22,7 +22,8 @@ export function useReplyMode(conversation: ConversationRow, messages: readonly C
   const reply = useSendCheckInReply(conversation.id)
 
   const clientFirstName = firstNameOf(conversation.client?.full_name ?? '') || 'the client'
-  const draftCount = messages.filter((one) => one.form_submission_id === submissionId && isDraft(one)).length
+  const drafts = messages.filter((one) => one.form_submission_id === submissionId && isDraft(one))
+  const draftCount = drafts.length
   const backToList = isBackToCheckIns(location.state)
 
   function stop() {
@@ -33,13 +34,13 @@ export function useReplyMode(conversation: ConversationRow, messages: readonly C
 
   function sendReply() {
     if (!submissionId || draftCount === 0) return
-    reply.mutate(submissionId, {
-      onSuccess: () => {
-        toast.success(`Reply sent to ${clientFirstName}`)
-        if (backToList) navigate(CHECK_INS_INBOX_PATH)
-        else stop()
-      },
-    })
+    const draftIds = drafts.map(({ id }) => id)
+    const onSuccess = () => {
+      toast.success(`Reply sent to ${clientFirstName}`)
+      if (backToList) navigate(CHECK_INS_INBOX_PATH)
+      else stop()
+    }
+    reply.mutate({ submissionId, draftIds }, { onSuccess })
   }
 
   return {

@@ -115,6 +115,9 @@ export async function fetchFormSubmission(submissionId: string): Promise<FormSub
   return (await apiGet<FormSubmission>(path`/form-submissions/${submissionId}`)).data
 }
 
+export const fetchDoneCheckInCount = async (orgId: string, signal?: AbortSignal): Promise<number> =>
+  (await apiGet<{ done: number }>('/check-ins/done-count', { org_id: orgId }, { signal })).data.done
+
 export async function markSubmissionReviewed(submissionId: string): Promise<FormSubmission> {
   return (await apiPatch<FormSubmission>(path`/form-submissions/${submissionId}/review`, {})).data
 }
@@ -179,9 +182,9 @@ export async function deleteFormAssignment(assignmentId: string): Promise<void> 
   await apiDelete(path`/form-assignments/${assignmentId}`)
 }
 
-/** Sends all that was drafted to a check-in as one reply. */
-export async function sendCheckInReply(submissionId: string) {
-  return (await apiPost(path`/check-ins/${submissionId}/done`, {})).data
+/** Sends all that was drafted to a check-in as one reply. That a colleague has sent these drafts already is no failure. */
+export async function sendCheckInReply({ submissionId, draftIds }: { submissionId: string; draftIds: string[] }) {
+  return (await apiPost(path`/check-ins/${submissionId}/done`, { draft_ids: draftIds })).data
 }
 
 /** Null while the check-in has no note. */
