@@ -76,8 +76,11 @@ test('a client whose weeks start on Saturday keeps the program’s weekdays', ()
   expect(laid([['A', 2, MONDAY]], 4, { weekStartsOn: 6 as never })).toEqual(['03-10 A'])
 })
 
-test('a workout moved once does not make a training day', () => {
-  const days = trainingDays('2025-03-03', '2025-03-30', [MONDAY, WEDNESDAY])
-  expect(usualWeekdays([...days, '2025-03-08'])).toEqual([MONDAY, WEDNESDAY])
+test('a workout moved by hand once makes no training day, and takes none away', () => {
+  const twoWeeks = [1, 2, 4, 5, 1, 2, 5].map((weekday) => ({ weekday }))
+  const moved = { weekday: WEDNESDAY, isByHand: true }
+  expect(usualWeekdays([...twoWeeks, moved])).toEqual([1, 2, 4, 5])
+  // Moved each time, it has a new day.
+  expect(usualWeekdays([{ weekday: MONDAY }, { weekday: MONDAY }, moved, moved])).toEqual([MONDAY, WEDNESDAY])
   expect(usualWeekdays([])).toEqual([])
 })

@@ -118,11 +118,19 @@ export function placeInWeek({ phases }: Program, week: number, weekday: number):
   return { phase_id: phase?.id ?? null, week: week - weeksBefore, weekday }
 }
 
-/** The place that a day is in; none before the program's first week. */
+/** The place that a day is in. What the coach pulled ahead of the first week belongs to the day of the start. */
 export function placeOn(program: Program, day: IsoDay): Place | null {
   const { dates } = program
-  const week = dates && programWeekNumber(dates.start, day, dates.weekStartsOn)
-  return week ? placeInWeek(program, week, weekdayOf(day)) : null
+  if (!dates) return null
+  const week = programWeekNumber(dates.start, day, dates.weekStartsOn)
+  return week ? placeInWeek(program, week, weekdayOf(day)) : placeInWeek(program, 1, weekdayOf(dates.start))
+}
+
+/** Whether a day lies in the very week of a place. */
+export function isInWeekOf(program: Program, place: Place, day: IsoDay): boolean {
+  const { dates } = program
+  if (!dates || !hasPlace(program, place)) return false
+  return programWeekNumber(dates.start, day, dates.weekStartsOn) === weekOfPlace(program, place)
 }
 
 /** The day of a place; none when the program no longer has it. */
@@ -137,19 +145,30 @@ export function dayOfPlace(program: Program, place: Place): IsoDay | null {
 export interface Wanted {
   workoutId: string
   place: Place
-  /** The day it belongs on; none when the program no longer has it, or it is over. */
+  /** The day it belongs on, also when that is over; none when the program no longer has it. */
   day: IsoDay | null
+}
+
+interface FreeDays {
+  /** On which days the program may train. */
+  isOpen: (day: IsoDay) => boolean
+  /** What stands on days already. Only workouts of the same place share one. */
+  taken: { day: IsoDay; place: Place | null }[]
+  /** Nothing is laid before this day. */
+  from?: IsoDay
 }
 
 /**
  * Lays workouts on days: each on the day it belongs on, or else on the next free one of that week. What finds none is
- * left out, so that no week gets the workouts of a holiday on top. `isOpen` says on which days the program may train,
- * `taken` what stands there already. Only workouts of the same place share a day.
+ * left out, so that no week gets the workouts of a holiday on top.
+ *
+ * Days that are over are dealt out as well, and what falls on them is left out. So on a Tuesday, Monday's workout is
+ * over; but when Monday is a day of rest, it has its turn today.
  */
 export function layOnDays<T extends Wanted>(
   program: Program,
   wanted: T[],
-  { isOpen, taken }: { isOpen: (day: IsoDay) => boolean; taken: { day: IsoDay; place: Place | null }[] },
+  { isOpen, taken, from = '' }: FreeDays,
 ): Map<T, IsoDay> {
   const held = new Map<IsoDay, Set<string | null>>()
   const hold = (day: IsoDay, place: Place | null) =>
@@ -173,18 +192,18 @@ export function layOnDays<T extends Wanted>(
     const free = daysFrom(day, endOfWeek).find((next) => !held.has(next) && isOpen(next))
     if (free) lay(one, free)
   }
-  return laid
+  return new Map([...laid].filter(([, day]) => day >= from))
 }
 
 export const placeKey = ({ phase_id, week, weekday }: Place) => `${phase_id}:${week}:${weekday}`
 
 /**
- * The weekdays on which a program trains, read off its days: those that occur at least half as often as the busiest.
- * A workout moved to another day once doesn't count.
+ * The weekdays that occur at least half as often as the busiest. What the coach put on a day by hand counts half: with
+ * two weeks of Mon, Tue, Thu and Fri, a Thursday moved to Wednesday once doesn't make a fifth day.
  */
-export function usualWeekdays(days: IsoDay[]): number[] {
+export function usualWeekdays(workouts: { weekday: number; isByHand?: boolean }[]): number[] {
   const counts = Array.from({ length: 7 }, () => 0)
-  for (const day of days) counts[weekdayOf(day)]! += 1
+  for (const { weekday, isByHand } of workouts) counts[weekday]! += isByHand ? 0.5 : 1
   const busiest = Math.max(...counts)
   return counts.flatMap((count, weekday) => (count > 0 && count * 2 >= busiest ? weekday : []))
 }

@@ -1,6 +1,7 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, type IsoDay } from '@/lib/base/dates'
 import { isSameValue } from '@/lib/base/sameValue'
+import { programWeekRange } from '@/lib/client-training/planWeeks'
 import { clients } from '../../accounts'
 import type { Call } from '../../app'
 import {
@@ -8,6 +9,7 @@ import {
   daysOfWeeks,
   hasPlace,
   inTurn,
+  isInWeekOf,
   latest,
   layOnDays,
   type PhaseSpan,
@@ -23,8 +25,10 @@ import {
   trainingDays,
   type Wanted,
   type Weeks,
+  weekdayOf,
   weekOfPlace,
 } from '../../engines/calendar'
+import { daysFrom } from '../../engines/days'
 import { invalid } from '../../errors'
 import { weekStartOfClient } from '../goals/targets'
 import { type WorkoutRow, workouts, workoutsIn } from '../workout/records'
@@ -34,6 +38,8 @@ import {
   clientPlanPhases,
   clientPlans,
   clientSessions,
+  fillsPlace,
+  isDone,
   placeOf,
   restDays,
   type TakenOff,
@@ -131,7 +137,7 @@ export const upcoming = ({ sessions, today }: PlanCalendar, from = today): Clien
 export const phaseOfWorkout = ({ phases }: PlanCalendar, workoutId: string) =>
   phases.find((phase) => phase.workouts.some((workout) => workout.id === workoutId))
 
-const ofPhase = (phase: PlanPhase) => (session: ClientSessionRow) =>
+export const ofPhase = (phase: PlanPhase) => (session: ClientSessionRow) =>
   phase.workouts.some((workout) => workout.id === session.source_workout_session_id)
 
 /** Whether the program may have a workout on a day: never before its start, behind its end or on a day of rest. */
@@ -166,7 +172,7 @@ export function rotationSlots(
   const turns = [
     ...done.filter(({ workoutId }) => phase.rotation.includes(workoutId)),
     ...staying
-      .filter((session) => ofPhase(phase)(session) && !session.of_earlier_run)
+      .filter((session) => ofPhase(phase)(session) && !session.of_earlier_run && fillsPlace(calendar, session))
       .map((session) => ({ date: session.scheduled_date, workoutId: session.source_workout_session_id })),
   ]
   const taken = new Set([...turns.map((turn) => turn.date), ...staying.map((session) => session.scheduled_date)])
@@ -186,14 +192,15 @@ export interface Placement {
 
 /** The places of all workouts of the plan's present run, also of those without a day, as another run repeats them. */
 export function placementsOf(calendar: PlanCalendar): Placement[] {
-  const { plan, sessions } = calendar
-  const standing = sessions.flatMap((session) => {
-    const place = session.of_earlier_run ? null : placeOf(calendar, session)
-    return place ? { workoutId: session.source_workout_session_id, place, date: session.scheduled_date } : []
-  })
-  const off = (plan.taken_off?.workouts ?? []).flatMap(({ workout_id: workoutId, ...place }) => {
-    const date = dayOfPlace(calendar, place)
-    return date ? { workoutId, place, date } : []
+  const ofRun = calendar.sessions.filter((session) => !session.of_earlier_run)
+  const weekKey = (session: ClientSessionRow) => weekOfPlace(calendar, placeOf(calendar, session)!)
+  const filled = new Set(ofRun.filter((session) => fillsPlace(calendar, session)).map(weekKey))
+  const standing = ofRun
+    .filter((session) => fillsPlace(calendar, session) || !filled.has(weekKey(session)))
+    .map((session) => ({ ...turnOf(calendar, session), date: session.scheduled_date }))
+  const off = turnsOff(calendar.plan).flatMap((turn) => {
+    const date = dayOfPlace(calendar, turn.place)
+    return date ? { ...turn, date } : []
   })
   const all = [...standing, ...off]
     .filter(({ workoutId, place }) => phaseOfWorkout(calendar, workoutId) && hasPlace(calendar, place))
@@ -221,10 +228,9 @@ export function layProgram(
   }
   const wanted = placements.map(({ workoutId, week, weekday }) => {
     const place = placeInWeek(calendar, week, weekday)
-    const day = dayOfPlace(calendar, place)
-    return { workoutId, place, day: day && latest(day, dates.start) >= from ? day : null }
+    return { workoutId, place, day: dayOfPlace(calendar, place) }
   })
-  const { add, off } = layOut(calendar, wanted)
+  const { add, off } = layOut(calendar, wanted, { from })
   return { add, off: [...(plan.taken_off?.workouts ?? []), ...off] }
 }
 
@@ -232,13 +238,20 @@ export function layProgram(
 type ToLay = Wanted & { session?: ClientSessionRow }
 
 /** Gives workouts the free days of a calendar, and takes off what finds none. */
-function layOut(calendar: PlanCalendar, wanted: ToLay[], staying = calendar.sessions): Required<CalendarChange> {
+function layOut(
+  calendar: PlanCalendar,
+  wanted: ToLay[],
+  { staying = calendar.sessions, from }: { staying?: ClientSessionRow[]; from?: IsoDay } = {},
+): Required<CalendarChange> {
   const days = layOnDays(calendar, wanted, {
     isOpen: (day) => isOpenDay(calendar, day),
-    taken: staying.map((session) => ({
-      day: session.scheduled_date,
-      place: session.of_earlier_run ? null : placeOf(calendar, session),
-    })),
+    taken: staying
+      .filter((session) => holdsDay(calendar, session))
+      .map((session) => ({
+        day: session.scheduled_date,
+        place: session.of_earlier_run ? null : placeOf(calendar, session),
+      })),
+    from,
   })
   const change: Required<CalendarChange> = { remove: [], move: [], add: [], off: [] }
   for (const one of wanted) {
@@ -259,48 +272,115 @@ function layOut(calendar: PlanCalendar, wanted: ToLay[], staying = calendar.sess
 
 /** Only a place that isn't that of the day itself. */
 export const placeToKeep = (program: Program, place: Place, date: IsoDay): Place | null =>
-  isSameValue(placeOn(program, date), place) ? null : place
+  isInWeekOf(program, place, date) && weekdayOf(date) === place.weekday ? null : place
+
+/**
+ * Whether this workout keeps others off its day. One that was skipped doesn't once its week has moved away. In the past
+ * only those of the same week do: its days are dealt out anew, to see what is left for the days to come.
+ */
+function holdsDay(calendar: PlanCalendar, session: ClientSessionRow): boolean {
+  const place = session.of_earlier_run ? null : placeOf(calendar, session)
+  if (place && isInWeekOf(calendar, place, session.scheduled_date)) return true
+  return session.scheduled_date >= calendar.today && session.status !== 'skipped'
+}
 
 /**
  * The program's start, end, phases or days of rest have changed. What is over stays on its day and keeps its place; all
  * that is still to come is laid on its days anew.
+ *
+ * What was missed or skipped stays as well, and comes again with its week. Say a client was ill on Monday 3 March, and the
+ * start moves a week later: the 3rd goes on saying "Missed", and the workout also stands on the 10th. With the old start
+ * again, it leaves the 10th.
  */
 export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChange {
   if (!before.dates || !after.dates) return {}
-  const coming = new Set(upcoming(before))
-  const leaving: ClientSessionRow[] = []
+  const coming = new Set(upcoming(after))
+  const ofRun = after.sessions.filter((session) => !session.of_earlier_run)
+  const done = new Set(ofRun.filter(isDone).map((session) => turnKey(turnOf(before, session))))
+  const remove: ClientSessionRow[] = []
   const staying: ClientSessionRow[] = []
   const keeping: NonNullable<CalendarChange['move']> = []
   const wanted: ToLay[] = []
-  for (const session of before.sessions) {
-    const { source_workout_session_id: workoutId, scheduled_date } = session
-    const had = session.of_earlier_run ? null : placeOf(before, session)
-    const place = had && weekOfPlace(after, had) ? had : placeOn(after, scheduled_date)
-    if (coming.has(session) && !phaseOfWorkout(after, workoutId)) leaving.push(session)
-    else if (!coming.has(session) || !place) {
-      staying.push({ ...session, place: had })
-      const kept = had && !session.place && placeToKeep(after, had, scheduled_date)
-      if (kept) keeping.push({ id: session.id, scheduled_date, place: kept })
-    } else {
-      // One that moved out of the way waits for the later day, also when its own is over.
-      const isWaiting = hasPlace(after, place) && !comingDay(before, place)
-      const day = comingDay(after, place) ?? (isWaiting ? scheduled_date : null)
-      wanted.push({ workoutId, place, day, session })
+  const toCome = turnsOff(after.plan)
+  const backInPlace: Turn[] = []
+
+  for (const session of after.sessions) {
+    const { id, scheduled_date } = session
+    const turn = turnOf(before, session)
+    if (coming.has(session)) {
+      const place = weekOfPlace(after, turn.place) === null ? placeOn(after, scheduled_date)! : turn.place
+      const staysInWeek = fillsPlace(before, session) && isSameWeek(before, after, place, scheduled_date)
+      if (!phaseOfWorkout(after, turn.workoutId)) remove.push(session)
+      else if (staysInWeek) staying.push(session)
+      else wanted.push({ ...turn, place, day: dayToLay(after, place, scheduled_date), session })
+      continue
     }
+    const place = session.of_earlier_run ? null : (session.place ?? placeToKeep(after, turn.place, scheduled_date))
+    const stays = { ...session, place }
+    staying.push(stays)
+    if (place && !session.place) keeping.push({ id, scheduled_date, place })
+    if (session.of_earlier_run || done.has(turnKey(turn)) || after.plan.run_mode === 'in_order') continue
+    const wasInWeek = fillsPlace(before, session)
+    const isInWeek = fillsPlace(after, stays)
+    if (wasInWeek && !isInWeek) toCome.push(turn)
+    if (!wasInWeek && isInWeek) backInPlace.push(turn)
   }
-  for (const { workout_id: workoutId, ...place } of before.plan.taken_off?.workouts ?? []) {
-    if (phaseOfWorkout(after, workoutId) && weekOfPlace(after, place)) {
-      wanted.push({ workoutId, place, day: comingDay(after, place) })
-    }
+
+  for (const turn of toCome) {
+    const isInProgram = phaseOfWorkout(after, turn.workoutId) && weekOfPlace(after, turn.place) !== null
+    if (isInProgram) wanted.push({ ...turn, day: dayOfPlace(after, turn.place) })
   }
-  const { remove, move, add, off } = layOut(after, wanted, staying)
-  return { remove: [...leaving, ...remove], move: [...keeping, ...move], add, off }
+  for (const turn of backInPlace) {
+    const at = wanted.findIndex((one) => turnKey(one) === turnKey(turn))
+    const [instead] = at < 0 ? [] : wanted.splice(at, 1)
+    if (instead?.session) remove.push(instead.session)
+  }
+  const change = layOut(after, wanted, { staying, from: after.today })
+  return { ...change, remove: [...remove, ...change.remove], move: [...keeping, ...change.move] }
 }
 
-/** The day of a place, unless it is over. */
-function comingDay(calendar: PlanCalendar, place: Place): IsoDay | null {
+/** A workout at one place of the program. */
+type Turn = Pick<Wanted, 'workoutId' | 'place'>
+
+const turnKey = ({ workoutId, place }: Turn) => `${workoutId} ${placeKey(place)}`
+
+const turnOf = (calendar: PlanCalendar, session: ClientSessionRow): Turn => ({
+  workoutId: session.source_workout_session_id,
+  place: placeOf(calendar, session)!,
+})
+
+/** What the program holds and has no day for. */
+const turnsOff = ({ taken_off }: ClientPlanRow): Turn[] =>
+  (taken_off?.workouts ?? []).map(({ workout_id: workoutId, ...place }) => ({ workoutId, place }))
+
+/** Whether a workout that was skipped has come again since, because its week has moved. */
+export function hasComeAgain(calendar: PlanCalendar, session: ClientSessionRow): boolean {
+  if (fillsPlace(calendar, session)) return false
+  const others = calendar.sessions.filter((one) => one.id !== session.id && !one.of_earlier_run)
+  const turns = [...others.map((one) => turnOf(calendar, one)), ...turnsOff(calendar.plan)]
+  const key = turnKey(turnOf(calendar, session))
+  return turns.some((turn) => turnKey(turn) === key)
+}
+
+/**
+ * Whether the change leaves this week of the program alone. Then its workouts stay where they are. One that the coach moved
+ * ahead of the start stays until the start itself moves.
+ */
+function isSameWeek(before: PlanCalendar, after: PlanCalendar, place: Place, standsOn: IsoDay): boolean {
+  const day = dayOfPlace(after, place)
+  if (!day || day !== dayOfPlace(before, place)) return false
+  const { start, weekStartsOn } = after.dates!
+  const days = standsOn < start ? [standsOn, start] : daysFrom(...programWeekRange(day, 1, weekStartsOn))
+  return days.every(
+    (one) => isOpenDay(before, one) === isOpenDay(after, one) && before.isRestDay(one) === after.isRestDay(one),
+  )
+}
+
+/** The day of a place. A workout that a day of rest moved from Monday to Thursday stays there when Monday is over. */
+function dayToLay(calendar: PlanCalendar, place: Place, standsOn: IsoDay): IsoDay | null {
   const day = dayOfPlace(calendar, place)
-  return day && latest(day, calendar.dates!.start) >= calendar.today ? day : null
+  const isOver = day && latest(day, calendar.dates!.start) < calendar.today
+  return isOver && isInWeekOf(calendar, place, standsOn) ? standsOn : day
 }
 
 /**

@@ -4,16 +4,22 @@ import { moveActivities } from './planActivities'
 import { clientPlans } from './records'
 
 /**
- * Brings all that a program has on the client's calendar in line with it. Call this after each change of its start, end,
- * phases or days of rest, with the calendar as it was before.
+ * The one way to change a program's start, end, phases or days of rest: stores the change, and brings all that the
+ * program has on the client's calendar in line. Where things belong is read off the calendar as it was before.
  */
-export function followProgram(call: Planner, before: PlanCalendar): CalendarChange {
-  const plan = call.store.must(clientPlans, before.plan.id)
-  moveActivities(call, before, calendarOf(call, plan))
+export function changeProgram<T>(
+  call: Planner,
+  planId: string,
+  store: (before: PlanCalendar) => T,
+): { stored: T; change: CalendarChange } {
+  const calendarNow = () => calendarOf(call, call.store.must(clientPlans, planId))
+  const before = calendarNow()
+  const stored = store(before)
+  moveActivities(call, before, calendarNow())
   // Some of the program's days of rest have just moved.
-  const after = calendarOf(call, call.store.must(clientPlans, plan.id))
+  const after = calendarNow()
   const change = layAnew(before, after)
   applyToCalendar(call, after.plan, change)
   syncCardioDays(call, after.plan)
-  return change
+  return { stored, change }
 }

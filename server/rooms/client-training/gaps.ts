@@ -1,24 +1,23 @@
 import { z } from 'zod'
-import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
-import { programEndDate, programWeekRange } from '@/lib/client-training/planWeeks'
+import type { IsoDay } from '@/lib/base/dates'
+import { programEndDate, programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { CalendarGaps, EmptyWeeks } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { earliest, latest, trainingDays, usualWeekdays } from '../../engines/calendar'
+import { earliest, usualWeekdays, weekdayOf, weekOfPlace } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import {
   applyToCalendar,
   calendarOf,
   DEFAULT_TRAINING_DAYS,
+  ofPhase,
   type PlanCalendar,
   type PlanPhase,
-  phaseOfWorkout,
   reassignDays,
   rotationSlots,
-  upcoming,
 } from './calendar'
 import { planAsked } from './plans'
-import { type ClientPlanRow, clientPlans, placeOf } from './records'
+import { type ClientPlanRow, clientPlans, fillsPlace, placeOf } from './records'
 
 export const weekdays = z
   .array(z.number().int().min(0).max(6))
@@ -26,16 +25,33 @@ export const weekdays = z
   .refine((days) => new Set(days).size === days.length)
 
 /**
- * The weekdays on which the plan trains. Its coming days say it best; when less than a whole week is to come, the last
- * four weeks do.
+ * The weekdays on which a phase trains; those of the nearest phase before or after it while it has no workouts on the
+ * calendar. Its weeks from the present one on say it best, and at least its last two, as one alone may be out of order.
  */
-export function daysGuess(calendar: PlanCalendar): number[] {
-  const { sessions, today } = calendar
-  const coming = upcoming(calendar)
-  const last = sessions.at(-1)?.scheduled_date
-  const isWholeWeek = coming.some((session) => session.scheduled_date >= shiftIsoDate(today, 7))
-  const days = isWholeWeek || !last ? coming : sessions.filter((one) => one.scheduled_date > shiftIsoDate(last, -28))
-  return usualWeekdays(days.map((session) => session.scheduled_date))
+export function usualDays(calendar: PlanCalendar, phase = phaseNow(calendar)): number[] {
+  const { dates, today, sessions, phases } = calendar
+  if (!dates || !phase) return []
+  const workoutsOf = (one: PlanPhase) => sessions.filter(ofPhase(one))
+  const at = phases.indexOf(phase)
+  const nearest = [...phases.slice(0, at + 1).reverse(), ...phases.slice(at + 1)]
+  const own = nearest.map(workoutsOf).find((found) => found.length > 0) ?? sessions
+  const weekOf = (day: IsoDay) => programWeekRange(day, 1, dates.weekStartsOn)[0]
+  const weeks = [...new Set(own.map((session) => weekOf(session.scheduled_date)))]
+  const from = earliest(weekOf(today), weeks.at(-2) ?? weeks[0] ?? today)
+  return usualWeekdays(
+    own
+      .filter((session) => session.scheduled_date >= from)
+      .map(({ place, scheduled_date, moved_by, metadata_json }) => ({
+        weekday: place?.weekday ?? weekdayOf(scheduled_date),
+        isByHand: Boolean(moved_by) || metadata_json?.scheduled_by === 'coach',
+      })),
+  )
+}
+
+/** The phase in which the client is: before the start the first one, after the end the last. */
+function phaseNow({ dates, today, phases }: PlanCalendar): PlanPhase | undefined {
+  const week = (dates && programWeekNumber(dates.start, today, dates.weekStartsOn)) ?? 1
+  return phases.find((phase) => week <= phase.lastWeek) ?? phases.at(-1)
 }
 
 /** Workouts in turn and workouts on days would count twice. */
@@ -52,41 +68,39 @@ function gapsOf(calendar: PlanCalendar): CalendarGaps {
   return {
     empty_weeks,
     new_workouts: runsOnCalendar ? phases.flatMap((phase) => newWorkouts(calendar, phase)) : [],
-    days_guess: daysToFill(calendar, empty_weeks),
+    days_guess: usualDays(
+      calendar,
+      phases.find((phase) => phase.id === empty_weeks[0]?.block_id),
+    ),
     program_end: dates && programEndDate(dates.start, phases.at(-1)?.lastWeek ?? 0, dates.weekStartsOn, plan.end_date),
   }
 }
 
-/** The weekdays of the phases that have empty weeks: others may train on other days. */
-function daysToFill(calendar: PlanCalendar, empty: EmptyWeeks[]): number[] {
-  const blocks = new Set(empty.map((span) => span.block_id))
-  const sessions = calendar.sessions.filter((session) =>
-    blocks.has(phaseOfWorkout(calendar, session.source_workout_session_id)?.id ?? ''),
-  )
-  return daysGuess(sessions.length > 0 ? { ...calendar, sessions } : calendar)
-}
-
 const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6]
 
-/** The phase's coming weeks without a workout, neighbouring ones as one range. A phase without workouts needs none. */
+/**
+ * The phase's weeks that lack workouts and can still get some on its usual days, neighbouring ones as one range. So on a
+ * Saturday, this week lacks nothing of a program for Monday to Friday.
+ */
 function emptyWeeks(calendar: PlanCalendar, phase: PlanPhase): EmptyWeeks[] {
-  const { plan, dates, sessions, today, isRestDay } = calendar
-  if (!dates || phase.rotation.length === 0) return []
-  const usual = daysGuess(calendar)
-  // On a Saturday, this week lacks nothing of a program for Monday to Friday.
-  const canTrain = (from: IsoDay, to: IsoDay) =>
-    trainingDays(
-      latest(from, today, dates.start),
-      earliest(to, plan.end_date ?? to),
-      usual.length > 0 ? usual : EVERY_DAY,
-    ).some((day) => !isRestDay(day))
-  const places = sessions.filter((session) => !session.of_earlier_run).map((session) => placeOf(calendar, session))
-  const filled = new Set(places.map((place) => place?.phase_id === phase.id && place.week))
+  const { dates, sessions, today } = calendar
+  if (!dates) return []
+  const usual = usualDays(calendar, phase)
+  const canTrain = (week: number) =>
+    rotationSlots(calendar, phase, usual.length > 0 ? usual : EVERY_DAY, {
+      from: today,
+      weeks: { firstWeek: week, lastWeek: week },
+    }).length > 0
+  const filled = new Set(
+    sessions
+      .filter((session) => !session.of_earlier_run && fillsPlace(calendar, session))
+      .map((session) => weekOfPlace(calendar, placeOf(calendar, session)!)),
+  )
   const ranges: EmptyWeeks[] = []
   for (let week = phase.firstWeek; week <= phase.lastWeek; week++) {
+    if (filled.has(week) || !canTrain(week)) continue
     const [from, to] = programWeekRange(dates.start, week, dates.weekStartsOn)
     const weekInPhase = week - phase.firstWeek + 1
-    if (filled.has(weekInPhase) || !canTrain(from, to)) continue
     const range = ranges.at(-1)
     if (range?.to_week === weekInPhase - 1) Object.assign(range, { to_week: weekInPhase, to })
     else

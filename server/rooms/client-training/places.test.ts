@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ClientPlanPhase } from '@/lib/client-training/records'
+import type { ClientPlanPhase, ClientSession } from '@/lib/client-training/records'
 import { assigned, inMarch, planOf, program } from '../../testing/programs'
 
 /** Anna's program from Monday 3 March, on Mondays and Thursdays, as it stands on another day. */
@@ -22,6 +22,18 @@ async function running(today: string, phases: Record<string, [weeks: number, let
     phase,
     last: (name: string, duration_value: number) => owner.patch(phase(name), { duration_value }),
     rest: (date: string) => owner.post('/client-rest-days', { client_plan_id: planId, date }),
+    start: (start_date: string) => owner.post(`${path}/change-start`, { start_date }),
+    /** Skips the workouts of these days, or takes that back. */
+    mark: async (mark: 'skip' | 'unskip', ...days: string[]) => {
+      const found: ClientSession[] = (await owner.get(`/clients/${anna.id}/client-sessions`)).data
+      for (const { id, scheduled_date } of found)
+        if (days.includes(scheduled_date.slice(5))) await owner.post(`/client-sessions/${id}/${mark}`)
+    },
+    move: async (from: string, scheduled_date: string) => {
+      const found: ClientSession[] = (await owner.get(`/clients/${anna.id}/client-sessions`)).data
+      const { id } = found.find((one) => one.scheduled_date === from)!
+      await owner.patch(`/client-sessions/${id}`, { scheduled_date })
+    },
     coming: async () => (await calendar()).filter((day) => day >= today.slice(5)),
     gaps: async () => (await owner.get(`${path}/calendar-gaps`)).data,
   }
@@ -66,6 +78,84 @@ test('what a shorter phase takes off the calendar comes back when it is longer a
   expect(await all()).toEqual({ workouts: ['03-06 B', '03-10 C', '03-13 C'], messages: 0, deload: 0 })
   await last('Learn', 2)
   expect(await all()).toEqual(before)
+})
+
+test('weeks that were missed come again when the program starts later, and leave with the old start', async () => {
+  const { start, coming, gaps } = await running('2025-03-20', { Learn: [4, 'AB'] })
+  const before = await coming()
+  expect(before).toEqual(['03-20 B', '03-24 A', '03-27 B'])
+  await start('2025-03-17')
+  const all = ['03-20 B', '03-24 A', '03-27 B', '03-31 A', '04-03 B', '04-07 A', '04-10 B']
+  expect([await coming(), (await gaps()).empty_weeks]).toEqual([all, []])
+  await start('2025-03-03')
+  expect(await coming()).toEqual(before)
+})
+
+test('what was skipped because of travel comes again when its week moves, and stands there once', async () => {
+  const { last, mark, coming, gaps } = await running('2025-03-05', { Learn: [1, 'A'], Build: [2, 'BC'] })
+  await mark('skip', '03-10', '03-13')
+  await last('Learn', 2)
+  const skipped = ['03-10 B', '03-13 C']
+  const build = ['03-17 B', '03-20 C', '03-24 B', '03-27 C']
+  // No day is free in the week of travel, so nothing is missing there.
+  expect([await coming(), (await gaps()).empty_weeks]).toEqual([['03-06 A', ...skipped, ...build], []])
+  await mark('unskip', '03-10')
+  expect(await coming()).toEqual(['03-06 A', '03-13 C', ...build])
+  await last('Learn', 1)
+  expect(await coming()).toEqual(['03-06 A', '03-10 B', '03-13 C', '03-17 B', '03-20 C'])
+})
+
+test('a skipped workout keeps no other off its day once its week has moved', async () => {
+  const { last, mark, coming } = await running('2025-03-05', { Learn: [2, 'A'], Build: [1, 'B'] }, [1, 0])
+  await mark('skip', '03-10', '03-16')
+  await last('Learn', 1)
+  expect(await coming()).toEqual(['03-09 A', '03-10 A', '03-10 B', '03-16 A', '03-16 B'])
+  await mark('unskip', '03-10')
+  expect(await coming()).toEqual(['03-09 A', '03-10 B', '03-16 A', '03-16 B'])
+})
+
+test('a workout moved to the day before the start goes along with the program, and copies have it', async () => {
+  const { start, move, rest, calendar, owner, path } = await running('2025-02-28', { Learn: [1, 'ABC'] }, [1, 3, 5])
+  await move('2025-03-03', '2025-03-02')
+  await rest('2025-03-07')
+  expect(await calendar()).toEqual(['03-02 A', '03-05 B', '03-08 C'])
+  await owner.post(`${path}/duplicate`, { start_date: '2025-04-07', run_mode: 'calendar' })
+  expect((await calendar()).slice(3)).toEqual(['04-07 A', '04-09 B', '04-11 C'])
+  await start('2025-03-10')
+  expect((await calendar()).slice(0, 3)).toEqual(['03-10 A', '03-12 B', '03-14 C'])
+})
+
+test('a workout that a day of rest moved to today is there again after a change of the start and back', async () => {
+  const { start, rest, coming, at } = await running('2025-03-09', { Learn: [3, 'AB'] })
+  await rest('2025-03-10')
+  at('2025-03-11')
+  const before = await coming()
+  expect(before).toContain('03-11 A')
+  await start('2025-03-10')
+  await start('2025-03-03')
+  expect(await coming()).toEqual(before)
+})
+
+test('each phase is offered its own usual days, whatever was moved lately', async () => {
+  const { last, move, gaps, path, owner, phase } = await running(
+    '2025-03-10',
+    { Learn: [3, 'A'], Build: [2, 'B'] },
+    [1, 2, 4, 5],
+  )
+  const days = async () => (await owner.get(`${path}/run-info`)).data.days_guess
+  const phase_id = phase('Build').split('/').at(-1)!
+  const [b] = (await owner.get(`/workout-sessions?program_phase_id=${phase_id}`)).data
+  await owner.post(`${path}/rotate`, { phase_id, workout_ids: [b.id], days: [1, 3, 5], from_week: 4, to_week: 5 })
+  await move('2025-03-13', '2025-03-12')
+  await last('Learn', 4)
+  expect([await days(), (await gaps()).days_guess]).toEqual([
+    [1, 2, 4, 5],
+    [1, 2, 4, 5],
+  ])
+  await last('Build', 3)
+  await owner.post(`${path}/calendar-fill`, { fill_weeks: true, days: [1, 2, 4, 5] })
+  await last('Build', 4)
+  expect((await gaps()).days_guess).toEqual([1, 3, 5])
 })
 
 test('a copy and another run have one workout on a day after a phase that is over was shortened', async () => {

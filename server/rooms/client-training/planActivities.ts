@@ -124,8 +124,10 @@ function askCheckIn(store: Store, client: ClientRow, plan: ClientPlanRow, date: 
 type OffActivity = TakenOff['activities'][number]
 
 /** The place of an item that stands on a day; none before the start. */
-const placeOfItem = (program: Program, place: Place | null | undefined, day: IsoDay) =>
-  place ?? (day >= (program.dates?.start ?? '') ? placeOn(program, day) : null)
+function placeOfItem(program: Program, item: Pick<ActivityRow, 'place' | 'of_earlier_run'>, day: IsoDay) {
+  if (item.of_earlier_run) return null
+  return item.place ?? (day >= (program.dates?.start ?? '') ? placeOn(program, day) : null)
+}
 
 function placedActivity({ activity_type, config_json }: ActivityRow, place: Place): OffActivity {
   const { sent_to_inbox: _, conversation_id: __, submission_id: ___, ...config } = config_json
@@ -143,11 +145,11 @@ const placedRestDay = ({ reason }: Pick<RestDay, 'reason'>, place: Place): OffAc
 export function activityPlacements({ store }: Planner, program: PlanCalendar): ActivityPlacement[] {
   const { plan } = program
   const standing = activitiesOfPlan(store, plan).flatMap((one) => {
-    const place = placeOfItem(program, one.place, one.scheduled_date)
+    const place = placeOfItem(program, one, one.scheduled_date)
     return place ? placedActivity(one, place) : []
   })
   const resting = programRestDays(store, plan).flatMap((day) => {
-    const place = placeOfItem(program, day.place, day.date)
+    const place = placeOfItem(program, day, day.date)
     return place ? placedRestDay(day, place) : []
   })
   return [...standing, ...resting, ...(plan.taken_off?.activities ?? [])]
@@ -189,7 +191,7 @@ export function moveActivities(call: Planner, before: PlanCalendar, after: PlanC
 
   const off: OffActivity[] = []
   for (const activity of activitiesOfPlan(store, plan)) {
-    const place = placeOfItem(before, activity.place, activity.scheduled_date)
+    const place = placeOfItem(before, activity, activity.scheduled_date)
     if (!place) continue
     if (!isComing(activity, today)) {
       // What is over stays on its day and keeps its place.
@@ -210,7 +212,7 @@ export function moveActivities(call: Planner, before: PlanCalendar, after: PlanC
   const known = plan.taken_off?.activities ?? []
   const resting = known.filter((one) => one.activity_type === 'rest_day')
   for (const day of programRestDays(store, plan)) {
-    const place = placeOfItem(before, day.place, day.date)
+    const place = placeOfItem(before, day, day.date)
     if (!place) continue
     if (day.date < today) {
       const kept = !day.place && placeToKeep(after, place, day.date)
@@ -239,9 +241,10 @@ export function forgetComingActivities(call: Planner, plan: ClientPlanRow) {
   const { store } = call
   const today = todayOf(call, plan)
   removePlanActivities(call, plan)
-  for (const { id } of activitiesOfPlan(store, plan)) store.update(scheduledActivities, id, { place: null })
+  const history = { place: null, of_earlier_run: true }
+  for (const { id } of activitiesOfPlan(store, plan)) store.update(scheduledActivities, id, history)
   for (const { id, date } of programRestDays(store, plan)) {
     if (date >= today) store.remove(restDays, id)
-    else store.update(restDays, id, { place: null })
+    else store.update(restDays, id, history)
   }
 }

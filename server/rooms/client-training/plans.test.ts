@@ -164,7 +164,7 @@ test('a program of decades is not laid on the calendar', async () => {
   expect(await calendar()).toEqual([])
 })
 
-test('changes of a running plan leave what is past, done or logged as it is', async () => {
+test('changes of a running plan leave what is past, done or logged as it is, and what was missed comes again', async () => {
   const { owner, anna, at, calendar } = inMarch()
   const base = await program(owner, { Build: [2, 'AB'] })
   const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1, 3] })
@@ -177,14 +177,15 @@ test('changes of a running plan leave what is past, done or logged as it is', as
   expect((await owner.post(`${path}/change-start`, { ...later, preview: true })).data).toEqual({
     slots_to_move: 1,
     slots_to_leave: 0,
+    slots_to_return: 2,
     weeks: 2,
   })
   expect(await calendar()).toEqual(['03-03 A', '03-05 B', '03-10 A', '03-12 B'])
   await owner.post(`${path}/change-start`, later)
-  expect(await calendar()).toEqual(['03-03 A', '03-05 B', '03-10 A', '03-26 B'])
+  expect(await calendar()).toEqual(['03-03 A', '03-05 B', '03-10 A', '03-17 A', '03-19 B', '03-26 B'])
 
   const inOrder = { run_mode: 'in_order', sessions_per_week: 2, from_date: '2025-03-10' }
-  expect((await owner.post(`${path}/run-mode`, { ...inOrder, preview: true })).data).toEqual({ created: 0, removed: 1 })
+  expect((await owner.post(`${path}/run-mode`, { ...inOrder, preview: true })).data).toEqual({ created: 0, removed: 3 })
   await owner.post(`${path}/run-mode`, inOrder)
   expect(await calendar()).toEqual(['03-03 A', '03-05 B', '03-10 A'])
   expect(await planOf(owner, anna.id, planId)).toMatchObject({ run_mode: 'in_order', sessions_per_week: 2 })
@@ -453,6 +454,7 @@ test('an earlier start puts nothing into the past, and a later one nothing befor
   expect((await owner.post(path, { ...later, preview: true })).data).toEqual({
     slots_to_move: 1,
     slots_to_leave: 0,
+    slots_to_return: 0,
     weeks: 0,
   })
   await owner.post(path, later)
@@ -463,6 +465,7 @@ test('an earlier start puts nothing into the past, and a later one nothing befor
   expect((await owner.post(path, { ...earlier, preview: true })).data).toEqual({
     slots_to_move: 3,
     slots_to_leave: 3,
+    slots_to_return: 0,
     weeks: -2,
   })
   await owner.post(path, earlier)
@@ -475,6 +478,8 @@ test('a later start makes a pause: what was done counts for its week, and a copy
   const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1, 4] })
   const path = `/client-plans/${planId}`
   at('2025-03-08')
+  for (const { id, scheduled_date } of (await owner.get(`/clients/${anna.id}/client-sessions`)).data as ClientSession[])
+    if (scheduled_date < '2025-03-08') await owner.patch(`/client-sessions/${id}`, { status: 'completed' })
   await owner.post(`${path}/change-start`, { start_date: '2025-03-17' })
   expect(await calendar()).toEqual(['03-03 A', '03-06 B', '03-24 A', '03-27 B', '03-31 A', '04-03 B'])
   expect((await owner.get(`${path}/calendar-gaps`)).data.empty_weeks).toEqual([])

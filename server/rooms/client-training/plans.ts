@@ -24,7 +24,7 @@ import { forgetFatigue, moveFatigueWeeks } from '../program/fatigue'
 import { forgetProgressions, moveProgressionWeeks } from '../program/progressions'
 import { removeWorkout, workoutsIn } from '../workout/records'
 import { applyToCalendar, calendarOf, type PlanCalendar, type Planner, upcoming } from './calendar'
-import { followProgram } from './follow'
+import { changeProgram } from './follow'
 import { removePlanActivities } from './planActivities'
 import {
   type ClientPlanPhaseRow,
@@ -61,7 +61,7 @@ const plans: Resource<ClientPlanRow> = {
   notStored: ['phases'],
   filters: ['client_id'],
   order: ['-start_date', '-created_at'],
-  only: ['list', 'create', 'update', 'remove'],
+  only: ['list', 'create', 'remove'],
   write: 'can_edit_training',
   present: (found, call) => presentPlans(call.store, found),
   beforeWrite: (changes, _call, before) => {
@@ -72,10 +72,7 @@ const plans: Resource<ClientPlanRow> = {
     }
     return changes
   },
-  afterWrite: (plan, call, before) => {
-    if (before && plan.end_date !== before.end_date) followEnd(call, before, plan)
-    electMainPlan(call.store, plan.client_id, call.now)
-  },
+  afterWrite: (plan, call) => electMainPlan(call.store, plan.client_id, call.now),
   beforeRemove: (plan, call) => {
     const { store } = call
     applyToCalendar(call, plan, { remove: upcoming(wholeCalendar(call, plan)) })
@@ -108,18 +105,25 @@ const wholeCalendar = (call: Planner, plan: ClientPlanRow): PlanCalendar => ({
   sessions: call.store.list(clientSessions, { client_plan_id: plan.id }, { order: 'scheduled_date' }),
 })
 
-/** A plan that ends earlier takes its later days off the calendar. The program remembers its own for coming back. */
-function followEnd(call: Planner, before: ClientPlanRow, plan: ClientPlanRow) {
-  followProgram(call, calendarOf(call, before))
-  const end = plan.end_date
-  if (!end) return
-  const later = upcoming(wholeCalendar(call, plan)).filter((session) => session.scheduled_date > end)
-  applyToCalendar(call, plan, { remove: later })
-}
+route('PATCH', `${plans.path}/:id`, 'can_edit_training', (call) => {
+  const plan = changeEnd(call, planAsked(call).id, () => updateRecord(plans, call))
+  return presentPlans(call.store, [plan])[0]
+})
 
 /** The plan's last day; what lay on the calendar after it is taken off. */
-export const endPlan = (call: Planner, plan: ClientPlanRow, end_date: string) =>
-  followEnd(call, plan, call.store.update(clientPlans, plan.id, { end_date }))
+export const endPlan = (call: Planner, { id }: ClientPlanRow, end_date: string) =>
+  changeEnd(call, id, () => call.store.update(clientPlans, id, { end_date }))
+
+/** A plan that ends earlier takes its later days off the calendar. The program remembers its own for coming back. */
+function changeEnd(call: Planner, planId: string, store: () => ClientPlanRow): ClientPlanRow {
+  const { stored } = changeProgram(call, planId, store)
+  const end = stored.end_date
+  if (end) {
+    const later = upcoming(wholeCalendar(call, stored)).filter((session) => session.scheduled_date > end)
+    applyToCalendar(call, stored, { remove: later })
+  }
+  return stored
+}
 
 /** A client with running programs has a main one. A past program stays the main one only while nothing runs. */
 export function electMainPlan(store: Store, clientId: string, now: Date) {
@@ -170,14 +174,16 @@ function startAfterChange(before: PlanCalendar, phases: PhaseSpan[]): IsoDay | n
 /** Later phases move with the length of those before them, and so do their days, progressions and fatigue weeks. */
 function changePhases<T>(call: Call, planId: string, change: () => T): T {
   const { store } = call
-  const before = calendarOf(call, store.must(clientPlans, planId))
-  const changed = change()
-  const after = {
-    phases: phaseSpans(store.list(clientPlanPhases, { client_plan_id: planId }, { order: 'order_index' })),
-  }
-  const start_date = startAfterChange(before, after.phases)
-  const plan = store.update(clientPlans, planId, { start_date })
-  followProgram(call, before)
+  const { stored } = changeProgram(call, planId, (before) => {
+    const changed = change()
+    const after = {
+      phases: phaseSpans(store.list(clientPlanPhases, { client_plan_id: planId }, { order: 'order_index' })),
+    }
+    const start_date = startAfterChange(before, after.phases)
+    const plan = store.update(clientPlans, planId, { start_date })
+    return { changed, before, after, start_date, plan }
+  })
+  const { changed, before, after, start_date, plan } = stored
   for (const phase of before.phases) {
     const moved = after.phases.find((one) => one.id === phase.id)
     if (moved) moveProgressionWeeks(store, planId, phase.workouts, moved.firstWeek - phase.firstWeek)

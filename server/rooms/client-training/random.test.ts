@@ -6,8 +6,9 @@ import { placeOn, weekdayOf } from '../../engines/calendar'
 import { daysFrom } from '../../engines/days'
 import { Random } from '../../seed/random'
 import { assigned, inMarch, planOf, program, TODAY } from '../../testing/programs'
+import { workouts } from '../workout/records'
 import { calendarOf } from './calendar'
-import { daysGuess } from './gaps'
+import { usualDays } from './gaps'
 import { clientPlans, clientSessions, placeOf, restDays } from './records'
 
 /** A client trains, while the coach changes the program in any order. */
@@ -94,6 +95,37 @@ async function coachedProgram(seed: string) {
       await owner.post(`${path()}/run-mode`, body)
       return JSON.stringify(body)
     },
+    skip: async () => {
+      const days = random.pick([1, 7])
+      const first = dayIn(0, 14)
+      const last = shiftIsoDate(first, days - 1)
+      const found = sessions().filter(
+        (one) => !isOver(one) && first <= one.scheduled_date && one.scheduled_date <= last,
+      )
+      for (const { id } of found) await owner.post(`/client-sessions/${id}/skip`)
+      return `${first} ${days}: ${found.length}`
+    },
+    unskip: async () => {
+      const skipped = sessions().filter((one) => one.status === 'skipped')
+      const found = skipped.slice(random.whole(0, 2), random.whole(3, 9))
+      for (const { id } of found) await owner.post(`/client-sessions/${id}/unskip`)
+      return found.map((one) => one.scheduled_date).join(' ')
+    },
+    move: async () => {
+      const { id, scheduled_date } = sessions().find((one) => !isOver(one)) ?? {}
+      const [first, last] = programWeekRange(scheduled_date ?? today, 1, 1)
+      const week = sessions().filter((one) => first <= one.scheduled_date && one.scheduled_date <= last)
+      const { start_date } = await plan()
+      const taken = [...week, ...store.list(restDays, { client_plan_id: planId })].map((one) =>
+        'date' in one ? one.date : one.scheduled_date,
+      )
+      const free = daysFrom(first, last).filter((day) => day >= today && day >= start_date! && !taken.includes(day))
+      // Where one made room for another, both would change places later.
+      if (!id || free.length === 0 || week.some((one) => one.place)) return ''
+      const date = random.pick(free)
+      await owner.patch(`/client-sessions/${id}`, { scheduled_date: date })
+      return `${scheduled_date} to ${date}`
+    },
     fill: async () => {
       await owner.post(`${path()}/calendar-fill`, { fill_weeks: true, add_workouts: true })
       return ''
@@ -121,14 +153,15 @@ async function coachedProgram(seed: string) {
       const isDone = status === 'scheduled' && scheduled_date <= today && random.chance(0.6)
       if (isDone) await owner.patch(`/client-sessions/${id}`, { status: 'completed' })
     }
-    const over = sessions().filter(isOver)
     const [name, change] = random.pick(Object.entries(changes))
+    const over = sessions().filter((one) => isOver(one) && !(name === 'unskip' && one.status === 'skipped'))
     steps.push(`${today} ${name} ${await change()}`)
     for (const { id, scheduled_date } of over) {
       expect(store.must(clientSessions, id).scheduled_date, 'what is over stays on its day').toBe(scheduled_date)
     }
   }
 
+  const nameOf = (id: string) => store.must(workouts, id).name
   const told = async () => ({
     tasks: (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data.map(
       (one: { scheduled_date: string }) => one.scheduled_date,
@@ -139,15 +172,15 @@ async function coachedProgram(seed: string) {
       .sort(),
     deload: (await owner.get(`${path()}/fatigue`)).data.entries.map((one: { weeks: number[] }) => one.weeks),
     days: sessions()
-      .map((one) => `${one.scheduled_date} ${one.source_workout_session_id}`)
+      .map((one) => `${one.scheduled_date} ${nameOf(one.source_workout_session_id)} ${one.status}`)
       .sort(),
     start: (await plan()).start_date,
-    gaps: await gaps(),
+    gaps: { ...(await gaps()), days_guess: null },
   })
 
   async function check() {
     const { start_date, end_date, run_mode, phases } = await plan()
-    const days = sessions().map((one) => one.scheduled_date)
+    const days = sessions().flatMap((one) => (one.status === 'skipped' ? [] : one.scheduled_date))
     expect(days, 'one workout on a day').toEqual([...new Set(days)])
     const resting = store.list(restDays, { client_plan_id: planId }).map((day) => day.date)
     const calendar = calendarOf({ store, now: server.now(), user: null }, store.must(clientPlans, planId))
@@ -164,25 +197,35 @@ async function coachedProgram(seed: string) {
     await setWeeks(id, duration_value + 1)
     await setWeeks(id, duration_value)
     expect(await told(), `a week more and less of ${duration_value}`).toEqual(before)
+    for (const weeks of [1, -1, 3]) {
+      await owner.post(`${path()}/change-start`, { start_date: shiftIsoDate(start_date!, 7 * weeks) })
+      await owner.post(`${path()}/change-start`, { start_date })
+      expect(await told(), `start ${weeks} weeks later, and back`).toEqual(before)
+    }
 
     if (run_mode === 'in_order' || (end_date && end_date < today)) return
-    const places = sessions()
-      .filter((one) => !one.of_earlier_run)
-      .map((one) => placeOf(calendar, one))
-    const usual = daysGuess(calendar)
+    const own = sessions().filter((one) => !one.of_earlier_run)
+    const isIn = (from: string, to: string, day: string) => from <= day && day <= to
     for (const phase of calendar.phases) {
+      const usual = usualDays(calendar, phase)
       for (let week = phase.firstWeek; week <= phase.lastWeek; week++) {
         const [from, to] = programWeekRange(start_date!, week, 1)
         const weekInPhase = week - phase.firstWeek + 1
-        const isFilled = days.some((day) => from <= day && day <= to)
-        // Trained before a pause.
-        const hasPlace = places.some((place) => place?.phase_id === phase.id && place.week === weekInPhase)
+        const ofWeek = own.filter((one) => {
+          const place = placeOf(calendar, one)
+          return place?.phase_id === phase.id && place.week === weekInPhase
+        })
+        const isFilled = [...ofWeek, ...sessions().filter((one) => one.status !== 'skipped')].some((one) =>
+          isIn(from, to, one.scheduled_date),
+        )
+        const isTrained = ofWeek.some((one) => one.status === 'completed')
         const isTold = before.gaps.empty_weeks.some(
           (span) => span.block_id === phase.id && span.from_week <= weekInPhase && weekInPhase <= span.to_week,
         )
-        const isResting = daysFrom(from, to).every((day) => resting.includes(day) || !usual.includes(weekdayOf(day)))
+        const isRefused = (day: string) => resting.includes(day) || own.some((one) => one.scheduled_date === day)
+        const isResting = daysFrom(from, to).every((day) => isRefused(day) || !usual.includes(weekdayOf(day)))
         if (from > today && from >= start_date!)
-          expect(isFilled || hasPlace || isTold || isResting, `week ${week} is empty`).toBe(true)
+          expect(isFilled || isTrained || isTold || isResting, `week ${week} is empty`).toBe(true)
       }
     }
   }
@@ -199,7 +242,7 @@ test('whatever a coach changes while a client trains, the calendar stays whole',
         await check()
       }
     } catch (error) {
-      throw new Error(`Run ${run}: ${steps.join('; ')}\n${(error as Error).message}`)
+      throw new Error(`Run ${run}: ${steps.join('; ')}`, { cause: error })
     }
   }
 }, 40_000)

@@ -1,6 +1,6 @@
 import type { ActivityConfig, ActivityType, ScheduledActivity } from '@/lib/client-training/activities/records'
 import type { ClientPlan, ClientPlanPhase, ClientSession, RestDay } from '@/lib/client-training/records'
-import { type Place, type Program, placeOn } from '../../engines/calendar'
+import { isInWeekOf, type Place, type Program, placeOn } from '../../engines/calendar'
 import { collection, type Store, type Stored } from '../../store'
 
 export type ClientPlanRow = Stored<Omit<ClientPlan, 'phases'>> & {
@@ -27,6 +27,8 @@ export interface TakenOff {
 }
 
 interface KeptPlace {
+  /** The plan has started anew since. This is history, and no part of the present run. */
+  of_earlier_run?: boolean
   /**
    * Where it belongs in the program, when that is another place than the one it stands on: a day of rest was in the way,
    * or it was over when the program around it changed.
@@ -50,10 +52,7 @@ export type ClientSessionRow = Stored<
     | 'moved_by'
   >
 > &
-  KeptPlace & {
-    /** The plan has started anew since. These days are history, and no turn of the present run. */
-    of_earlier_run?: boolean
-  }
+  KeptPlace
 
 export const clientPlans = collection<ClientPlanRow>('client_plans', {
   org: 'org_id',
@@ -73,11 +72,24 @@ export const clientPlanPhases = collection<ClientPlanPhaseRow>('client_plan_phas
 export const orderOfNextPhase = (store: Store, client_plan_id: string) =>
   (store.list(clientPlanPhases, { client_plan_id }, { order: 'order_index' }).at(-1)?.order_index ?? -1) + 1
 
-/** The place of a workout on the calendar; none before the program's first week. */
+/** The place of a workout on the calendar. */
 export const placeOf = (
   program: Program,
   { place, scheduled_date }: Pick<ClientSessionRow, 'place' | 'scheduled_date'>,
 ) => place ?? placeOn(program, scheduled_date)
+
+/** Done or begun, so it stays on its day whatever changes. */
+export const isDone = ({ status }: Pick<ClientSessionRow, 'status'>) =>
+  status === 'completed' || status === 'in_progress'
+
+/**
+ * Whether a workout counts for its week of the program: when it was done, or stands in that very week. Week 3 ran from
+ * 17 March, its workouts were missed, and then the start moved: now week 3 begins on the 31st, and they no longer count.
+ */
+export const fillsPlace = (
+  program: Program,
+  { place, status, scheduled_date }: Pick<ClientSessionRow, 'place' | 'status' | 'scheduled_date'>,
+): boolean => !place || isDone({ status }) || isInWeekOf(program, place, scheduled_date)
 
 export const clientSessions = collection<ClientSessionRow>('client_sessions', {
   org: 'org_id',

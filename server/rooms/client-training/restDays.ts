@@ -4,8 +4,7 @@ import { route } from '../../app'
 import { invalid } from '../../errors'
 import { isoDay } from '../../fields'
 import { ifGiven } from '../../store'
-import { calendarOf } from './calendar'
-import { followProgram } from './follow'
+import { changeProgram } from './follow'
 import { clientPlans, restDays } from './records'
 
 route('GET', '/client-rest-days', (call) => {
@@ -37,17 +36,13 @@ route('POST', '/client-rest-days', 'can_edit_training', (call) => {
   const id = `${plan.id}:${day.date}`
   const existing = call.store.get(restDays, id)
   if (existing) return existing
-  const before = calendarOf(call, plan)
-  const saved = call.store.insert(restDays, { ...day, id, client_id: plan.client_id, org_id: plan.org_id })
-  followProgram(call, before)
-  return saved
+  const added = { ...day, id, client_id: plan.client_id, org_id: plan.org_id }
+  return changeProgram(call, plan.id, () => call.store.insert(restDays, added)).stored
 })
 
 route('DELETE', '/client-rest-days/by-date', 'can_edit_training', (call) => {
   const { client_plan_id, date } = z.object({ client_plan_id: z.string(), date: z.string() }).parse(call.query)
   const plan = reachable(call, clientPlans, client_plan_id)
-  const before = calendarOf(call, plan)
-  call.store.remove(restDays, `${plan.id}:${date}`)
-  followProgram(call, before)
+  changeProgram(call, plan.id, () => call.store.remove(restDays, `${plan.id}:${date}`))
   return null
 })

@@ -34,8 +34,8 @@ import {
 } from './calendar'
 import { syncCardioDays } from './cardioDays'
 import { copyCardioWorkouts, copyPhases } from './copying'
-import { followProgram } from './follow'
-import { daysGuess, refuseInOrder, weekdays } from './gaps'
+import { changeProgram } from './follow'
+import { refuseInOrder, usualDays, weekdays } from './gaps'
 import { activityPlacements, addPlanActivities, forgetComingActivities } from './planActivities'
 import { electMainPlan, planAsked, sessionsPerWeek } from './plans'
 import { type ActivityPlacement, type ClientPlanRow, clientPlanPhases, clientPlans, clientSessions } from './records'
@@ -48,7 +48,7 @@ route('GET', '/client-plans/:id/run-info', (call): ClientPlanRunInfo => {
     client_today: calendar.today,
     run_mode: plan.run_mode ?? 'calendar',
     sessions_per_week: plan.sessions_per_week ?? null,
-    days_guess: daysGuess(calendar),
+    days_guess: usualDays(calendar),
     calendar_workouts: placementsOf(calendar).length,
     progression_basis: basis,
     basis_values: hasProgressions(call.store, plan.id, basis) || hasFatigue(call.store, plan.id, basis),
@@ -103,15 +103,19 @@ function doneInTurn({ store }: Planner, { plan, phases }: PlanCalendar): Slot[] 
 route('POST', '/client-plans/:id/change-start', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const { start_date, preview } = z.object({ start_date: isoDay, preview: z.boolean().default(false) }).parse(call.body)
-  const before = calendarOf(call, plan)
+  const { dates, sessions } = calendarOf(call, plan)
+  const dayBefore = new Map(sessions.map((session) => [session.id, session.scheduled_date]))
   const change = () => {
-    call.store.update(clientPlans, plan.id, { start_date })
-    const { move = [], remove = [] } = followProgram(call, before)
-    const dayBefore = new Map(before.sessions.map((session) => [session.id, session.scheduled_date]))
+    const {
+      move = [],
+      remove = [],
+      add = [],
+    } = changeProgram(call, plan.id, () => call.store.update(clientPlans, plan.id, { start_date })).change
     return {
       slots_to_move: move.filter(({ id, scheduled_date }) => scheduled_date !== dayBefore.get(id)).length,
       slots_to_leave: remove.length,
-      weeks: before.dates ? weeksLater(before.dates, start_date) : 0,
+      slots_to_return: add.length,
+      weeks: dates ? weeksLater(dates, start_date) : 0,
     }
   }
   return preview ? tryOut(call.store, change) : change()

@@ -9,7 +9,9 @@ import type { Store } from '../../store'
 import { ifGiven } from '../../store'
 import { isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
 import { isGoneForClient, workouts } from '../workout/records'
+import { calendarOf, hasComeAgain } from './calendar'
 import { cardioDayLeft } from './cardioDays'
+import { changeProgram } from './follow'
 import { overridesOfSessions } from './planned'
 import { type ClientSessionRow, clientPlans, clientSessions, planName } from './records'
 
@@ -86,7 +88,12 @@ route('POST', '/client-sessions/:id/skip', 'can_edit_training', (call) => {
 route('POST', '/client-sessions/:id/unskip', 'can_edit_training', (call) => {
   const session = reachable(call, clientSessions, call.params.id!)
   if (session.status !== 'skipped') return session
-  return call.store.update(clientSessions, session.id, { status: 'scheduled', skipped_by: null })
+  const unskip = () => call.store.update(clientSessions, session.id, { status: 'scheduled', skipped_by: null })
+  const plan = session.client_plan_id && call.store.get(clientPlans, session.client_plan_id)
+  if (!plan) return unskip()
+  // Its week has moved since, and it stands there already.
+  if (hasComeAgain(calendarOf(call, plan), session)) return call.store.remove(clientSessions, session.id) ?? null
+  return changeProgram(call, plan.id, unskip).stored
 })
 
 route('GET', '/clients/:id/client-sessions', (call): ClientSession[] => {

@@ -86,6 +86,8 @@ export interface StartChange {
   slots_to_move: number
   /** Those whose day would have passed. */
   slots_to_leave?: number
+  /** Those that were missed, skipped or without a day, and come again with their week. */
+  slots_to_return?: number
   /** Positive when the program starts later. */
   weeks: number
 }

@@ -49,6 +49,7 @@ export const ChangeProgramDatesDialog = resetOnClose(function ChangeProgramDates
   })
   const end = picked && (programEndDate(picked, totalWeeks, weekStartsOn) ?? picked)
   const total = pluralize(totalWeeks, 'week')
+  const warning = preview.data && moveWarning(preview.data)
 
   return (
     <FormDialog
@@ -97,10 +98,10 @@ export const ChangeProgramDatesDialog = resetOnClose(function ChangeProgramDates
           </p>
         </div>
       </div>
-      {preview.data && preview.data.slots_to_move + (preview.data.slots_to_leave ?? 0) > 0 && (
+      {warning && (
         <p className="flex gap-2 rounded-control bg-warning/11 px-3 py-2 text-dense">
           <TriangleAlert className="mt-0.5 size-4 shrink-0 text-warning" aria-hidden />
-          {moveWarning(preview.data)}
+          {warning}
         </p>
       )}
       <div className="flex gap-2 rounded-control bg-muted px-3 py-2 text-dense">
@@ -114,16 +115,16 @@ export const ChangeProgramDatesDialog = resetOnClose(function ChangeProgramDates
   )
 })
 
-function moveWarning({ slots_to_move, slots_to_leave = 0, weeks }: StartChange): string {
+function moveWarning({ slots_to_move, slots_to_leave = 0, slots_to_return = 0, weeks }: StartChange): string {
   const distance = `${pluralize(Math.abs(weeks), 'week')} ${weeks > 0 ? 'later' : 'earlier'}`
   // Within one week only those before the new start have to go.
   const change = weeks === 0 ? 'forward from before the new start' : `${distance}, so they stay in their program week`
-  return [
+  const changes = [
     slots_to_move > 0 && `${pluralize(slots_to_move, 'upcoming workout')} without a log move ${change}.`,
     slots_to_leave > 0 &&
       `${pluralize(slots_to_leave, 'upcoming workout')} ${slots_to_leave === 1 ? 'leaves' : 'leave'} the calendar, as no day is left in that week.`,
-    'Past workouts and workouts with a log stay where they are.',
-  ]
-    .filter(Boolean)
-    .join(' ')
+    slots_to_return > 0 &&
+      `${pluralize(slots_to_return, 'missed, skipped or left-out workout')} ${slots_to_return === 1 ? 'is' : 'are'} planned again.`,
+  ].filter(Boolean)
+  return changes.length > 0 ? [...changes, 'Past workouts and workouts with a log stay where they are.'].join(' ') : ''
 }
