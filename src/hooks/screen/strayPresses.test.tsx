@@ -8,33 +8,54 @@ const PAGE = `
   <form><button id="send" type="submit">Send</button></form>
   <div role="dialog" data-state="closed"><button id="closing">Save</button></div>
   <button id="folded" data-state="closed">More</button>
-  <p id="text">Text</p>`
+  <article><p id="card">A card that opens by a click anywhere</p></article>`
+
+interface Case {
+  name: string
+  /** The number after the name tells which click of a run it is; a key gives 0. */
+  clicks: string[]
+  heard: string[]
+  /** What stands after the first click where it was made; without it, the same as before. */
+  below?: string
+  touch?: boolean
+}
 
 test('a second press counts only where somebody means it', () => {
   ignoreStrayPresses()
   document.body.innerHTML = PAGE
+  const byId = (id: string) => document.getElementById(id)!
   let heard: string[] = []
   document.body.addEventListener('click', (event) => {
     heard.push((event.target as Element).id)
     event.preventDefault()
   })
-  // The number after the name tells which click of a run it is; a key gives 0.
-  const cases: [string, string[], string[]][] = [
-    ['a button pressed again and again', ['first 1', 'first 2', 'first 3'], ['first', 'first', 'first']],
-    ['the next row, which has moved up', ['first 1', 'second 2'], ['first']],
-    ['the next row, on purpose', ['first 1', 'second 1'], ['first', 'second']],
-    ['a button, after a click beside it', ['text 1', 'first 2'], ['text', 'first']],
-    ['a form that is sent', ['send 1', 'send 2'], ['send']],
-    ['a dialog that is closing', ['closing 1', 'closing 0'], []],
-    ['something folded', ['folded 1'], ['folded']],
-    ['a label and its field', ['label 1', 'box 1', 'label 2', 'box 2'], ['label', 'box', 'label', 'box']],
+  const cases: Case[] = [
+    { name: 'again and again', clicks: ['first 1', 'first 2', 'first 3'], heard: ['first', 'first', 'first'] },
+    { name: 'the next row, which has moved up', clicks: ['first 1', 'second 2'], below: 'second', heard: ['first'] },
+    { name: 'the next row, on purpose', clicks: ['first 1', 'second 1'], below: 'second', heard: ['first', 'second'] },
+    { name: 'the button close to it', clicks: ['first 1', 'second 2'], heard: ['first', 'second'] },
+    { name: 'the card behind a menu', clicks: ['first 1', 'card 2'], below: 'card', heard: ['first'] },
+    { name: 'a button over the card that opened it', clicks: ['card 1', 'first 2'], below: 'first', heard: ['card'] },
+    { name: 'a button, after a click beside it', clicks: ['card 1', 'first 2'], heard: ['card', 'first'] },
+    { name: 'a double tap', clicks: ['first 1', 'card 1'], below: 'card', touch: true, heard: ['first'] },
+    { name: 'two taps on one button', clicks: ['first 1', 'first 1'], touch: true, heard: ['first', 'first'] },
+    { name: 'a form that is sent', clicks: ['send 1', 'send 2'], heard: ['send'] },
+    { name: 'a dialog that is closing', clicks: ['closing 1', 'closing 0'], heard: [] },
+    { name: 'something folded', clicks: ['folded 1'], heard: ['folded'] },
+    {
+      name: 'a label and its field',
+      clicks: ['label 1', 'box 1', 'label 2', 'box 2'],
+      heard: ['label', 'box', 'label', 'box'],
+    },
   ]
-  for (const [name, clicks, expected] of cases) {
+  for (const [at, { name, clicks, heard: expected, below, touch }] of cases.entries()) {
     heard = []
+    document.elementFromPoint = () => byId(below ?? clicks[0]!.split(' ')[0]!)
     for (const click of clicks) {
       const [id, detail] = click.split(' ')
-      const event = new MouseEvent('click', { bubbles: true, cancelable: true, detail: Number(detail) })
-      document.getElementById(id!)!.dispatchEvent(event)
+      const event = { bubbles: true, cancelable: true, detail: Number(detail), clientX: at * 100 }
+      byId(id!).dispatchEvent(new PointerEvent('pointerdown', { ...event, pointerType: touch ? 'touch' : 'mouse' }))
+      byId(id!).dispatchEvent(new MouseEvent('click', event))
     }
     expect(heard, name).toEqual(expected)
   }
