@@ -105,7 +105,8 @@ function exerciseIn(line: string): Exercise | null {
   const ofEachSet = reps.split(/[,/–-]/)
   return {
     name,
-    sets: sets ?? (ofEachSet.length > 2 ? String(ofEachSet.length) : ''),
+    // What is named once is done once.
+    sets: sets ?? String(ofEachSet.length > 2 ? ofEachSet.length : 1),
     reps: heldTime(reps.replace(/ ?[-–] ?/g, '-')),
     load,
     rir: rir.replace(/\s/g, '') || inReserve(rpe),

@@ -175,6 +175,8 @@ function inGroups(lines: Line[]): Line[][] {
 
 /** A plank is held: its "45 sec" are no repetitions. */
 const HELD = /\d\s*(s|secs?|seconds?|mins?|minutes?)$/i
+/** Nor are the "40 m" of a carry. */
+const COVERED = /\d\s*(m|km|met(er|re)s?|yards?)$/i
 
 /** What has no field of its own stays in the row's note: an unknown exercise's name, a range of sets, the load. */
 function rowOf({ name, sets, reps, load, rir, rest, notes }: Line, exercise?: LibraryExercise): ExerciseRow {
@@ -185,7 +187,7 @@ function rowOf({ name, sets, reps, load, rir, rest, notes }: Line, exercise?: Li
       defaultSets: setsCount,
       ...(HELD.test(reps)
         ? { metric1Type: 'time', defaultMetric1Value: normalizeRestInput(reps, 'sec') }
-        : { defaultMetric1Value: reps }),
+        : { ...(COVERED.test(reps) && { metric1Type: 'distance' }), defaultMetric1Value: reps }),
       defaultMetric2Value: rir,
       defaultRestTime: appendUnitToNumber(rest, 'sec'),
     }),

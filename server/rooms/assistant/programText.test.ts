@@ -63,7 +63,7 @@ const asRead = (line: string) =>
   )
 
 test.each([
-  ['Pull ups to failure', 'Pull ups||to failure'],
+  ['Pull ups to failure', 'Pull ups|1|to failure'],
   ['Dips AMRAP x 3 sets', 'Dips|3|AMRAP'],
   ['Push ups 3 x max reps', 'Push ups|3|max'],
   ['Leg press 12,10,8', 'Leg press|3|12,10,8'],
@@ -73,9 +73,9 @@ test.each([
   ['1) Squat: 5 sets of 5', 'Squat|5|5'],
   ['**Squat** 4 Sets × 8 Reps', 'Squat|4|8'],
   ['Face pull 3 sets', 'Face pull|3'],
-  ['Burpees x20', 'Burpees||20'],
+  ['Burpees x20', 'Burpees|1|20'],
   ['Plank 3x30s', 'Plank|3|30s'],
-  ['Plank 60"', 'Plank||60 sec'],
+  ['Plank 60"', 'Plank|1|60 sec'],
   ['Farmer carry 3x40m', 'Farmer carry|3|40m'],
   ['DB press 2x12kg 3x10', 'DB press|3|10|2x12kg'],
   ['Squat 100kg 5x5', 'Squat|5|5|100kg'],
