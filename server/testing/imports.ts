@@ -2,7 +2,8 @@ import { readCells } from '@/lib/import/cells'
 import { initialResolutions } from '@/lib/import/jobs/mapping'
 import type { ImportJob, ImportMapping } from '@/lib/import/jobs/records'
 import { users } from '../accounts'
-import { tablesApart } from '../rooms/import/analysis/layout'
+import { isFilled, tablesApart } from '../rooms/import/analysis/layout'
+import { columnAt, readTable, type SheetCells } from '../rooms/import/analysis/tables'
 import { propose } from '../rooms/import/job'
 import { type ImportContext, imports, readFiles } from '../rooms/import/records'
 import { atOnce } from '../rooms/import/steps'
@@ -14,6 +15,28 @@ export const asShown = ({ mapping, preview }: Pick<ImportJob, 'mapping' | 'previ
   ...mapping!,
   client_resolutions: initialResolutions(mapping!, preview),
 })
+
+/** Every filled cell of a table is imported, or named with the reason: what this doesn't find is lost without a word. */
+function expectAllNamed({ mapping, preview }: Pick<ImportJob, 'mapping' | 'preview'>, sheets: SheetCells[]) {
+  const tables = mapping!.sheets.filter(
+    ({ action, target }) => action === 'import' && (target === 'metric_entries' || target === 'clients'),
+  )
+  const [sheet, ...others] = tables
+  const { issues = [], column_issues = [], stats = [] } = preview!
+  // Rows are named without their sheet, and only the first of them.
+  if (!sheet || others.length > 0 || issues.length >= 50) return
+  const { rows } = readTable(sheets[sheet.sheet_index]!)!
+  const lost = new Set(issues.flatMap(({ row, column }) => (column ? [] : row)))
+  /** Days and names say of what the others are. */
+  const read = new Set(sheet.columns!.flatMap(({ column, left_out }) => (left_out === 0 ? columnAt(column) : [])))
+  const filled = rows
+    .filter(({ number }) => !lost.has(number))
+    .flatMap(({ cells }) => cells.filter((cell, at) => isFilled(cell) && !read.has(at)))
+  const named = column_issues.reduce((sum, { count }) => sum + count, 0) + issues.filter(({ column }) => column).length
+  const used = stats.find(({ sheet_index }) => sheet_index === sheet.sheet_index)!.cells_used!
+  if (used + named !== filled.length)
+    throw new Error(`Of ${filled.length} filled cells ${used} are imported and ${named} named with a reason.`)
+}
 
 /** A coach's hands on the import: a file is reviewed without the wait for the thread that reads it, then confirmed. */
 export function importer({ store, owner, orgId, server }: ReturnType<typeof practice>) {
@@ -31,6 +54,7 @@ export function importer({ store, owner, orgId, server }: ReturnType<typeof prac
     })
     const caller = { store, user: store.must(users, owner.user!.id), now: server.now() }
     const found = atOnce(propose(caller, job, sheets))
+    expectAllNamed(found, sheets)
     store.put(readFiles, { id: job.id, org_id: orgId, sheets })
     return store.update(imports, job.id, { status: 'ready_for_review', ...found }) as ImportJob
   }

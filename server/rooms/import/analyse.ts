@@ -2,7 +2,7 @@ import type { ImportColumnMapping, ImportMapping, ImportSheetMapping } from '@/l
 import { IMPORT_TARGET_LABELS, PLAN_SHEET_TARGETS } from '@/lib/import/jobs/records'
 import { namesAndMore } from '@/lib/import/jobs/result'
 import type { Advice } from './advice'
-import { mapMetricColumns, type Rating, settleRatings } from './analysis/columns'
+import { mapMetricColumns, type Rating, settleRatings, settleUnits } from './analysis/columns'
 import type { DateOrder } from './analysis/dates'
 import { type ColumnRole, type HeadingReader, headingReader } from './analysis/headings'
 import { kindOf } from './analysis/kinds'
@@ -54,6 +54,7 @@ export function analyse(sheets: SheetCells[], situation: Situation, advice: Advi
       : made
   })
   settleRatings(file.ratings)
+  settleUnits(mapped.flatMap(({ target, columns = [] }) => (target === 'metric_entries' ? columns : [])))
   const read = mapped.filter(({ action }) => action === 'import')
   const kinds = [...new Set(read.map(({ target }) => IMPORT_TARGET_LABELS[target!]))]
   const hasNotes = situation.job.context.notes !== ''
@@ -112,6 +113,8 @@ function mapSheet(
       `Column ${table.namesNobody} names no client of yours: all rows count as those of ${situation.job.context.client_name}.`,
     )
   }
+  if (table.beside.length > 0)
+    base.warnings.push(`Not read, because it stands beside the table: ${namesAndMore(table.beside, 5)}.`)
   const made: ImportSheetMapping = { ...base, action: 'import', target }
   if (PLAN_SHEET_TARGETS.includes(target)) made.disposition = 'template'
   if (target === 'metric_entries') {
@@ -130,7 +133,11 @@ function mapSheet(
     if (columns.every(({ target }) => !target)) {
       made.action = 'skip'
       const notes = columns.flatMap(({ note, left_out }) => (note && left_out ? note : []))
-      made.skip_reason = ['No column of this sheet can be imported.', ...new Set(notes)].join(' ')
+      const isOffered = columns.some(({ new_metric }) => new_metric)
+      const help = isOffered
+        ? ['To import a column, turn the sheet on and choose what it is under "Column by column".']
+        : []
+      made.skip_reason = ['No column of this sheet can be imported.', ...new Set(notes), ...help].join(' ')
     }
   }
   if (target === 'clients') made.columns = mapClientColumns(table)
@@ -159,7 +166,7 @@ const mapClientColumns = ({ headers, roles, rows }: SheetTable): ImportColumnMap
     const known = CLIENT_FIELDS.find(({ role }) => roles[role] === column)
     const base = { column: letterOf(column), header: header || null, target: known ? `client:${known.field}` : null }
     if (known) return base
-    if (roles.surname === column) return { ...base, note: 'Joined to the first name.' }
+    if (roles.surname === column) return { ...base, note: 'Joined to the first name.', left_out: 0 }
     const left_out = rows.filter(({ cells }) => isFilled(cells[column])).length
     return header || left_out > 0 ? { ...base, note: 'No field of a client has this name.', left_out } : []
   })

@@ -49,7 +49,9 @@ export function readClientList(sheet: ImportSheetMapping, table: SheetTable, ord
       else
         issues.push({ row: number, column: field.replaceAll('_', ' '), problem: `"${shortened(text)}" can't be read` })
     }
-    return details.full_name ? [details as ClientDetails] : []
+    if (details.full_name) return [details as ClientDetails]
+    issues.push({ row: number, column: 'full name', problem: 'no name' })
+    return []
   })
   return { people, issues, skipped: table.rows.length - people.length }
 }

@@ -189,7 +189,8 @@ export function* readMeasurements(
       slots.set(key, slot)
     }
     if (isUsed) rows.push({ label })
-    else skip('without a value', number, 'no value that can be imported')
+    // What stands in the row is named with its columns.
+    else skipped['without a value'] = (skipped['without a value'] ?? 0) + 1
     if (isUsed && shown && !sameDay) {
       sampled.push({ row: number, date: day, values: shown })
       sampledDays.set(place, shown)
@@ -197,6 +198,7 @@ export function* readMeasurements(
   }
 
   const entries = new Map<string, EntryPlan>()
+  let cells_used = 0
   const days = [...slots.values()].filter(({ readings }) => readings.length > 0)
   const isNewestFirst = (days.at(0)?.day ?? '') > (days.at(-1)?.day ?? '')
   const middles = middlesOf(days)
@@ -232,6 +234,7 @@ export function* readMeasurements(
     const entry = entries.get(key) ?? blank(label, metric, day)
     entry[SIDE_FIELDS[column.side ?? ''] ?? 'value'] = value
     entries.set(key, entry)
+    cells_used += isAmount && hasMeals ? readings.length : readings.length - different.length
   }
 
   return {
@@ -243,6 +246,7 @@ export function* readMeasurements(
     stats: {
       sheet_index: sheet.sheet_index,
       rows_used: rows.length,
+      cells_used,
       rows_skipped: table.rows.length - rows.length + table.totals,
       skipped_by_reason: { ...skipped, ...(table.totals > 0 && { 'with sums or averages': table.totals }) },
     },

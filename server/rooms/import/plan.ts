@@ -1,3 +1,4 @@
+import { sumOf } from '@/lib/base/numbers'
 import type {
   FoundClient,
   ImportAnswers,
@@ -203,6 +204,7 @@ export function* planImport(
     listStats: lists.map(({ sheet, people, skipped }) => ({
       sheet_index: sheet.sheet_index,
       rows_used: people.length,
+      cells_used: sumOf(people.map((details) => Object.keys(details).length)),
       rows_skipped: skipped,
     })),
   }

@@ -51,13 +51,13 @@ const MORE_METRIC_NAMES = table({
   'sys-hrv': 'rmssd',
   'sys-blood-sugar': 'fasting glucose, fasting blood sugar, fasting blood glucose, ζάχαρο, blutzucker',
   'sys-sleep':
-    'hours of sleep, hours slept, slept, total sleep time, time asleep, asleep duration, schlaf, schlafdauer, sommeil, sonno, sono',
+    'hours of sleep, hours slept, slept, total sleep time, time asleep, minutes asleep, asleep duration, schlaf, schlafdauer, sommeil, sonno, sono',
   'sys-sleep-quality': 'quality of sleep, schlafqualität',
   'sys-sleep-bedtime': 'went to bed, time you went to bed, fell asleep, sleep onset',
   'sys-sleep-waketime': 'woke up, time you woke up, wake onset',
-  'sys-steps': 'step, schritte, passi, passos',
+  'sys-steps': 'step, schritte, pas, passi, passos',
   'sys-active-calories':
-    'activity calories, active energy, active kcal, exercise calories, exercise cals, calories burnt, cals burned, kcal burned',
+    'activity calories, active energy, active kcal, exercise calories, exercise cals, calories burnt, cals burned, kcal burned, calorías quemadas, θερμίδες που κάηκαν, θερμίδες καύσης, verbrannte kalorien, calories brûlées, calorie bruciate',
   'sys-workout-duration': 'workout time, workout minutes, training time, training minutes, exercise minutes',
   'sys-cardio-duration': 'cardio minutes, cardio',
   'sys-distance':
@@ -95,7 +95,7 @@ export const VAGUE_NAMES = new Set(
 const PERSON_COLUMNS = table({
   date: 'date, day, recorded date, date time, datetime, test date, test date time, check in, check in day, check in date, weigh in date, measurement date, date of measurement, time of measurement, entry date, log date, timestamp, submitted at, week of, week starting, week beginning, week commencing, week ending, ημερομηνία, ημ/νία, ημνία, ημ, ημέρα, χρονική σήμανση, εβδομάδα από, fecha, día, marca temporal, semana del, datum, tag, woche ab, data',
   client:
-    'client, clients, client name, customer, customer name, name, names, full name, fullname, first and last name, name and surname, athlete, athlete name, member, member name, person, trainee, participant, patient, πελάτης, πελάτη, όνομα, ονοματεπώνυμο, όνομα και επώνυμο, αθλητής, cliente, clientes, nombre, nombre completo, nombre y apellido, nombre y apellidos, atleta, alumno, nom, nome, vor und nachname, kunde',
+    'client, clients, client name, customer, customer name, name, names, full name, fullname, first and last name, name and surname, who, athlete, athlete name, member, member name, person, trainee, participant, patient, πελάτης, πελάτη, όνομα, ονοματεπώνυμο, όνομα και επώνυμο, αθλητής, cliente, clientes, nombre, nombre completo, nombre y apellido, nombre y apellidos, atleta, alumno, nom, nome, vor und nachname, kunde',
   given: 'first name, firstname, given name, name, όνομα, nombre, prénom, vorname, nome',
   surname:
     'last name, lastname, surname, family name, επώνυμο, επίθετο, apellido, apellidos, nom, nom de famille, nachname, cognome, apelido, sobrenome',
@@ -144,7 +144,7 @@ export const WHOLE_ROLES = new Set<ColumnRole>(PERSON_COLUMNS.map(([role]) => ro
 /** Words that change nothing about what was measured. */
 export const ADDS_NOTHING = new Set(
   listed(
-    'the, a, an, my, your, our, s, of, in, on, at, for, per, and, is, was, were, are, did, do, have, you, what, how, many, much, please, enter, rate, client, current, today, todays, now, actual, daily, day, each, every, average, avg, mean, total, overall, level, levels, rating, reading, value, values, measurement, measurements, measure, measured, circumference, girth, size, number, count, amount, intake, duration, last night, got, get, night, ' +
+    'the, a, an, my, your, our, s, of, in, on, at, for, per, and, is, was, were, are, did, do, have, you, what, how, many, much, please, enter, rate, client, current, today, todays, now, actual, daily, day, each, every, taken, walked, average, avg, mean, total, overall, level, levels, rating, reading, value, values, measurement, measurements, measure, measured, circumference, girth, size, number, count, amount, intake, duration, last night, got, get, night, ' +
       'το, η, ο, τα, οι, σου, σας, του, της, των, με, σε, ποιο, ποια, είναι, πόσο, πόσα, τρέχον, τωρινό, σημερινό, σήμερα, ημερήσια, ημερήσιο, ημέρας, μέσος όρος, σύνολο, συνολικό, συνολικά, περιφέρεια, περίμετρος, μέτρηση, ' +
       'el, la, los, las, de, del, tu, su, es, cuál, cuánto, diario, diaria, hoy, promedio, medio, media, contorno, perímetro, circunferencia, medida, consumo, ' +
       'der, die, das, dein, ihr, aktuelles, aktueller, täglich, heute, umfang, pro, tag, le, du, votre, tour, actuel',
@@ -154,9 +154,12 @@ export const ADDS_NOTHING = new Set(
 /** When a body was measured changes little; what was eaten in the morning is no day. */
 export const SAYS_WHEN = new Set(
   listed(
-    'morning, am, pm, evening, fasted, fasting, empty stomach, before breakfast, after waking, upon waking, before bed, weekly, this week, week, πρωί, πρωινό, βράδυ, νηστικός, νηστική, εβδομαδιαίο, mañana, por la mañana, en ayunas, ayunas, semanal, morgens, abends, nüchtern, matin',
+    'morning, am, pm, evening, fasted, fasting, empty stomach, before breakfast, after waking, upon waking, before bed, weekly, this week, week, navel, at navel, belly button, relaxed, πρωί, πρωινό, βράδυ, νηστικός, νηστική, εβδομαδιαίο, mañana, por la mañana, en ayunas, ayunas, semanal, morgens, abends, nüchtern, matin',
   ),
 )
+
+/** Of two weights of a day the first counts. */
+export const SAYS_LATE = new Set(listed('pm, evening, before bed, βράδυ, abends, noche, soir'))
 
 /** What may stand above several headings without changing what they say. */
 export const GROUPS = new Set(
@@ -205,15 +208,29 @@ export const UNIT_NAMES: ReadonlyMap<string, string> = byName({
   k: 'k, thousand, thousands, χιλιάδες',
 })
 
-/** Each row of such a table is a training, a payment or an appointment, and no day of a person's body. */
-export const OTHER_RECORDS = table({
-  trainings:
-    'reps, repetitions, sets, set, exercise, lift, best set, 1rm, one rep max, e1rm, pr, personal best, laps, number of laps, pace, avg pace, average pace, best pace, avg speed, average speed, max speed, activity type, activity name, workout type, sport, moving time, elapsed time, elevation gain, total ascent, επαναλήψεις, σετ, άσκηση, repeticiones, ejercicio, ritmo, übung, wiederholungen',
-  payments:
-    'invoice, invoice number, invoice no, invoice date, price, tax, vat, currency, payment, payment method, amount due, amount paid, paid, due date, balance, fee, discount, subtotal, τιμολόγιο, φπα, πληρωμή, ποσό, factura, precio, iva, pago, rechnung, rechnungsnummer, betrag, mwst',
-  appointments:
-    'booking, booking id, booking date, booked on, booked, appointment, appointment type, class, class name, instructor, attended, attendance, no show, start time, end time, location, κράτηση, ραντεβού, reserva, cita, termin',
-}).map(([kind, names]) => [kind, new Set(names)] as const)
+/**
+ * Each row of such a table is a training, a payment or an appointment, and no day of a person's body. The first words say
+ * so alone, of the others it takes two.
+ */
+export const OTHER_RECORDS = [
+  {
+    kind: 'trainings',
+    sure: 'reps, repetitions, best set, 1rm, one rep max, estimated 1rm, e1rm, laps, number of laps, pace, avg pace, average pace, activity type, workout type, moving time, επαναλήψεις, repeticiones, ritmo, wiederholungen',
+    hints:
+      'sets, set, exercise, exercise name, lift, movement, rpe, rir, pr, personal best, best pace, avg speed, average speed, max speed, activity name, sport, elapsed time, elevation gain, total ascent, session, workout, workout name, σετ, άσκηση, ejercicio, übung',
+  },
+  {
+    kind: 'payments',
+    sure: 'invoice, invoice number, invoice no, invoice date, vat, payment method, amount due, amount paid, τιμολόγιο, φπα, factura, iva, rechnung, rechnungsnummer, mwst',
+    hints:
+      'price, tax, currency, payment, paid, due date, balance, fee, discount, subtotal, amount, πληρωμή, ποσό, precio, pago, importe, betrag',
+  },
+  {
+    kind: 'appointments',
+    sure: 'booking, booking id, booking date, booked on, booked, appointment type, class name, instructor, no show, κράτηση, reserva',
+    hints: 'appointment, class, attended, attendance, location, status, ραντεβού, cita, termin',
+  },
+].map(({ kind, sure, hints }) => ({ kind, sure: new Set(listed(sure)), hints: new Set(listed(hints)) }))
 
 /** Sunday is 0. */
 export const WEEKDAYS = new Map(

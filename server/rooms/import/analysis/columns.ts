@@ -5,7 +5,7 @@ import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { metricKeyFromHeader } from '@/lib/import/jobs/metricKey'
 import type { ImportColumnMapping, NewMetric } from '@/lib/import/jobs/records'
-import { type HeadingReader, isPlainGroup, type KnownMetric, type Naming } from './headings'
+import { type HeadingReader, isMetricName, isPlainGroup, type KnownMetric, type Naming } from './headings'
 import { isFilled, letterOf } from './layout'
 import { columnType, daysIn, mealColumn, type SheetTable } from './tables'
 import { factorOf, isRated, isUsual, ownUnit, type Typical, type UnitReading, unitOfValues, unitToken } from './units'
@@ -57,7 +57,7 @@ export function mapMetricColumns(table: SheetTable, facts: ColumnFacts) {
     const title = [group, header].filter(Boolean).join(' ')
     const inGroup = group ? facts.read(title).filter(({ strange }) => strange.length === 0) : []
     // "Calories" below "Targets" were not eaten.
-    const above = group && !isPlainGroup(group) ? [group] : []
+    const above = group && !isPlainGroup(group) && !isMetricName(group) ? [group] : []
     const alone = facts.read(header).map((naming) => ({ ...naming, strange: [...above, ...naming.strange] }))
     return [{ at, header, title, cells, namings: inGroup.length > 0 ? inGroup : alone }]
   })
@@ -120,11 +120,29 @@ export function settleRatings(ratings: Rating[]) {
   const all = ratings.flatMap(({ rated }) => rated)
   const most = Math.max(...all)
   for (const { column, best, rated } of ratings) {
-    if (rated.some((value) => value > best)) Object.assign(column, { unit: '%', unit_source: 'inferred' })
+    // A watch's stress of 31 was not felt by anybody.
+    if (rated.some((value) => value > best))
+      Object.assign(column, { unit: null, unit_source: 'inferred', unit_options: ['/100'] })
     else if (most <= 5 && best === 10) {
       const unit = all.length >= ENOUGH_RATINGS && most === 5 ? '/5' : null
       Object.assign(column, { unit, unit_source: 'inferred', unit_options: ['/5', '/10'] })
     }
+  }
+}
+
+/** Whoever writes a metric in one unit does so in the whole file: what is known of one column settles the others. */
+export function settleUnits(columns: ImportColumnMapping[]) {
+  for (const own of groupBy(columns, ({ target }) => target).values()) {
+    const open = own.filter(({ unit_options }) => unit_options)
+    const units = new Set(own.flatMap(({ unit }) => unit ?? []))
+    const [unit] = units
+    if (
+      units.size !== 1 ||
+      !open.every(({ unit_options }) => unit_options!.some((one) => unitToken(one) === unitToken(unit)))
+    )
+      continue
+    const isKnown = open.length < own.length
+    for (const column of open) Object.assign(column, { unit, ...(isKnown && { unit_options: undefined }) })
   }
 }
 
@@ -157,7 +175,7 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     const named = isAdvised
       ? [{ metric: toldMetric, unit: null, side: null, extra: 0, strange: [] }]
       : namings.filter(({ strange }) => strange.length === 0)
-    const possible = named.flatMap((naming) => readingOf(naming, cells, facts, doubtOf(naming, header)) ?? [])
+    const possible = named.flatMap((naming) => readingOf(naming, cells, facts, doubtOf(naming, header, named)) ?? [])
     const usual = possible.filter(({ metric, reading }) =>
       isUsual(typicalOf(cells, metric, facts, reading.unit), metric),
     )
@@ -203,6 +221,7 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   const isFar = (unit: string | null) => doubt !== null && !isUsual(typicalOf(cells, metric, facts, unit), metric)
   if (said) return isFar(said) ? null : known(said, true)
   if (isRated(metric.input_type)) return known(own, false)
+  if (!cells.some((cell) => readValue(cell, metric, own) !== null)) return null
   const people = typicalOf(cells, metric, facts, null)
   const reading =
     doubt === 'unless usual' && !isUsual(people, metric) ? null : unitOfValues(metric, people, facts.system)
@@ -235,8 +254,13 @@ function doubtsOf(columns: Column[], table: SheetTable) {
   const has = (...keys: string[]) => keys.some((key) => named.has(`sys-${key}`))
   const isFood = mealColumn(table) !== undefined || has('carbs', 'fiber')
   const isBody = has('bmi', 'muscle-mass', 'lean-mass')
+  // Beside "Carbs %" the "Fat %" is that of the food.
+  const hasShares = columns.some(({ namings }) =>
+    namings.some(({ metric, unit, strange }) => metric.key === 'sys-carbs' && unit === '%' && strange.length === 0),
+  )
   const isDevice = has('active-calories') || (has('distance') && !has('weight'))
-  return ({ metric }: Naming, header: string): Doubt => {
+  return ({ metric }: Naming, header: string, named: Naming[]): Doubt => {
+    if (hasShares && metric.key === 'sys-bodyfat' && named.length > 1) return 'never'
     if (isFood || metric.category !== 'nutrition') return null
     if (metric.key === 'sys-calories') return isDevice && !SAYS_EATEN.test(header) ? 'never' : null
     return isBody ? 'unless usual' : null

@@ -42,7 +42,9 @@ const SPAN = /^\d{1,2}(?:[./]\d{1,2}\.?|\s*\p{L}{3,}\.?)?\s*[-–]\s*\d{1,2}[\s.
 export function readDay(cell: Cell | undefined, order: DateOrder): IsoDay | null {
   const text = String(cell ?? '').trim()
   if (!/\d/.test(text) || SPAN.test(text)) return null
-  const [, isoYear, isoMonth, isoDate] = /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})/.exec(text) ?? []
+  // Devices also write "20261214091233".
+  const [, isoYear, isoMonth, isoDate] =
+    /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})/.exec(text) ?? /^(20\d\d)(\d\d)(\d\d)(?:\d{4}|\d{6})?$/.exec(text) ?? []
   if (isoYear) return day(Number(isoYear), Number(isoMonth), Number(isoDate))
   const [, first, second, third] = NUMERIC_DATE.exec(text) ?? []
   if (first) {

@@ -5,6 +5,7 @@ import {
   GROUPS,
   METRIC_NAMES,
   plainWords,
+  SAYS_LATE,
   SAYS_WHEN,
   SIDES,
   UNIT_NAMES,
@@ -90,7 +91,8 @@ export function headingReader(metrics: KnownMetric[]): HeadingReader {
         // "Hours slept" and "Steps" say their unit in the name.
         const units = words.slice(from, to).flatMap((word) => UNIT_NAMES.get(word) ?? [])
         naming.unit ??= units.find((unit) => factorOf(unit, metric.unit) !== null && unitToken(metric.unit)) ?? null
-        found.set(metric, naming)
+        // "Grip (kg)" has nothing to do with a weight that is headed "kg".
+        if (naming.strange.length === 0 || !UNIT_NAMES.has(said)) found.set(metric, naming)
       }
     }
     return [...found.values()]
@@ -108,7 +110,8 @@ function account(words: string[], naming: Naming, isName: (said: string) => bool
       const unit = said === 'in' && at + 1 < words.length ? undefined : UNIT_NAMES.get(said)
       if (side) naming.side ??= side
       else if (unit && [null, unit].includes(naming.unit)) naming.unit = unit
-      else if (ADDS_NOTHING.has(said) || (SAYS_WHEN.has(said) && !isAmount(naming.metric))) naming.extra += 1
+      else if (ADDS_NOTHING.has(said)) naming.extra += 1
+      else if (SAYS_WHEN.has(said) && !isAmount(naming.metric)) naming.extra += SAYS_LATE.has(said) ? 2 : 1
       else return isName(said)
       return true
     })

@@ -22,10 +22,12 @@ const MEMBER_SINCE = /^(?!.*week).*(?:start|join|since|sign.?up|regist|έναρ�
 
 const isQuestion = (header: string) => /[?;;]\s*$/.test(header) || header.split(/\s+/).length >= 5
 
-/** What the rows of a dated table record in place of somebody's days; a single word may stand in any diary. */
+/** What the rows of a dated table record in place of somebody's days. */
 function otherRecords({ headers, roles, rows }: SheetTable): string | undefined {
   const words = headers.map(plainWords)
-  const [kind] = OTHER_RECORDS.find(([, names]) => words.filter((word) => names.has(word)).length > 1) ?? []
+  const [other] = OTHER_RECORDS.filter(
+    ({ sure, hints }) => words.some((word) => sure.has(word)) || words.filter((word) => hints.has(word)).length > 1,
+  )
   // Exercises that come again and again on a day, or with their repetitions, were done, not planned.
   const days = rows.map(({ cells }) => textAt(cells, roles.date))
   const isNamed = rows.some(({ cells }) => /\p{L}{3}/u.test(textAt(cells, roles.exercise)))
@@ -33,7 +35,7 @@ function otherRecords({ headers, roles, rows }: SheetTable): string | undefined 
   const isLog =
     (sets !== undefined && reps !== undefined && sets !== reps) ||
     (isNamed && (reps !== undefined || new Set(days).size * 2 < days.length))
-  return isLog ? 'trainings' : kind
+  return isLog ? 'trainings' : other?.kind
 }
 
 const OTHERS: Record<string, string> = {

@@ -13,7 +13,7 @@ export interface SheetCells extends CellSheet {
   /** The rows' numbers in the spreadsheet, where they don't simply count from 1. */
   numbers?: number[]
   /** What stands around the tables and is not read. */
-  beside?: { row: number; text: string }[]
+  beside?: string[]
 }
 
 export const isFilled = (cell: Cell | undefined) => cell !== null && cell !== undefined && cell !== ''
@@ -30,7 +30,7 @@ export function withCell(cells: Cell[], column: number, value: Cell): Cell[] {
 
 const numberOf = ({ numbers }: SheetCells, at: number) => numbers?.[at] ?? at + 1
 const textsOf = (row: Cell[] = []) => row.map((cell) => String(cell ?? '').trim())
-const besides = (row: Cell[]) => row.filter(isFilled).join(' · ')
+export const asText = (row: Cell[]) => row.filter(isFilled).join(' ')
 
 /** What a table is known by. "Height: 170" may stand in a note beside it. */
 const MAKES_TABLE: ColumnRole[] = ['date', 'exercise', 'meal', 'food', 'supplement', 'dose', 'email', 'phone', 'birth']
@@ -42,7 +42,7 @@ const MOST_TABLES = 12
 
 /** The tables of a sheet, side by side and below each other, each as if it stood alone: days down, values across. */
 export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
-  const places = columnsApart(rows).slice(0, MOST_TABLES)
+  const places = columnsApart(rows)
   const apart = places.map(([first, last]) => ({
     rows:
       places.length < 2 ? rows : rows.map((row) => row.slice(0, last + 1).fill(null, 0, Math.min(first, row.length))),
@@ -55,7 +55,7 @@ export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
   const tables = apart.some(isTable) ? apart.filter(isTable) : apart.slice(0, 1)
   const beside = apart
     .filter((one) => !tables.includes(one))
-    .flatMap((one) => one.rows.flatMap((row, at) => (row.some(isFilled) ? { row: at + 1, text: besides(row) } : [])))
+    .flatMap((one) => one.rows.flatMap((row) => (row.some(isFilled) ? asText(row) : [])))
   const found = tables.flatMap((one) => tablesBelow(one.rows).map((table) => ({ ...one, ...table })))
   if (found.length === 0) return [{ name, rows }]
   return found.map(({ rows: own, from, part }, at) =>
@@ -82,7 +82,7 @@ function columnsApart(rows: Cell[][]): [first: number, last: number][] {
     if (!used[column]) continue
     // One column is no table yet: the days may stand a little apart from their values.
     const isAlone = places.length === 1 && places[0]![0] === places[0]![1]
-    if (used[column - 1] || isAlone) places.at(-1)![1] = column
+    if (used[column - 1] || isAlone || places.length === MOST_TABLES) places.at(-1)![1] = column
     else places.push([column, column])
   }
   return places

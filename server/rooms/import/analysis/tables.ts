@@ -2,7 +2,7 @@ import type { Cell } from '@/lib/import/cells'
 import { inferColumnType } from '@/lib/import/dailyLogColumns'
 import { isDay, readDay } from './dates'
 import { type ColumnRole, columnsByRole } from './headings'
-import { headingOf, isFilled, type Row, rowsBelow, type SheetCells, withCell } from './layout'
+import { asText, headingOf, isFilled, type Row, rowsBelow, type SheetCells, withCell } from './layout'
 
 export type { SheetCells }
 
@@ -15,6 +15,8 @@ export interface SheetTable {
   roles: Partial<Record<ColumnRole, number>>
   /** How many rows hold sums and averages, which measure no day. */
   totals: number
+  /** What stands around the table and is not read. */
+  beside: string[]
   /** A column of names that doesn't say whose the rows are. */
   namesNobody?: string
 }
@@ -47,7 +49,10 @@ export function readTable(sheet: SheetCells): SheetTable | null {
     headers = [...headers, '']
     rows = rows.map((row) => ({ ...row, cells: withCell(row.cells, roles.client!, nameAt(row)) }))
   }
-  const table = { headers, groups, rows: withDaysAbove(rows, roles.date), roles, totals: totals.size }
+  // A title says nothing that could be lost; "Goal: 75 kg" does.
+  const above = sheet.rows.slice(0, Math.max(0, heading.at - Number(groups.length > 0)))
+  const beside = [...(sheet.beside ?? []), ...above.filter((row) => row.filter(isFilled).length > 1).map(asText)]
+  const table = { headers, groups, rows: withDaysAbove(rows, roles.date), roles, totals: totals.size, beside }
   return { ...table, rows: withDaysBelow(table) }
 }
 

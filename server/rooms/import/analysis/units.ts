@@ -7,11 +7,12 @@ import type { KnownMetric } from './headings'
 const MEASURES: Record<string, number>[] = [
   { kg: 1, g: 0.001, mg: 0.000001, µg: 1e-9, lb: KG_PER_LB, st: 14 * KG_PER_LB, oz: KG_PER_LB / 16 },
   { cm: 1, mm: 0.1, m: 100, km: 100_000, in: 2.54, ft: 30.48, mi: 160_934.4 },
-  { l: 1, ml: 0.001, oz: 0.0295735 },
+  // A gram of water is a millilitre.
+  { l: 1, ml: 0.001, g: 0.001, oz: 0.0295735 },
   { h: 1, min: 1 / 60, s: 1 / 3600 },
   { kcal: 1, kj: 1 / 4.184, k: 1000 },
   { 'mg/dl': 1, 'mmol/l': 18.016 },
-  { steps: 1, k: 1000 },
+  { steps: 1, count: 1, k: 1000 },
 ]
 
 /** One way of writing for every unit; one that nobody knows stays as it is. */
@@ -94,7 +95,8 @@ const RANGES: Record<string, Range> = {
   'sys-carbs': range('g', 0, 5, 1000, 2500),
   'sys-fats': range('g', 0, 10, 350, 1000),
   'sys-fiber': range('g', 0, 2, 100, 300),
-  'sys-water': range('l', 0, 0.3, 7, 15),
+  // Whoever writes 8 counts glasses.
+  'sys-water': range('l', 0, 0.3, 4.5, 15),
 }
 
 /** The range of a metric, in the unit that the practice keeps it in. */
@@ -194,7 +196,7 @@ export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSy
     if (usual.length === 0) return null
     return usual.length === 1 ? { unit: usual[0]! } : { unit: null, options: usual }
   }
-  if (usual.length === 0) return { unit: first }
+  if (usual.length === 0) return metric.key in BODY ? { unit: first } : { unit: null, options: [first] }
   return { unit: isWithin(first, limits.usual, DOUBTFUL) ? null : usual[0]!, options: [...usual, first] }
 }
 

@@ -155,7 +155,14 @@ export interface SheetSample {
 export interface ImportPreview {
   questions?: ImportQuestion[]
   clients_found?: FoundClient[]
-  stats?: { sheet_index: number; rows_used: number; rows_skipped: number; skipped_by_reason?: Record<string, number> }[]
+  stats?: {
+    sheet_index: number
+    rows_used: number
+    rows_skipped: number
+    skipped_by_reason?: Record<string, number>
+    /** Of the cells that say something of somebody, those that are imported. */
+    cells_used?: number
+  }[]
   sheet_samples?: SheetSample[]
   programs?: ProgramPreview[]
   nutrition_plans?: NutritionPlanPreview[]
