@@ -8,7 +8,7 @@ import { initialResolutions } from '@/lib/import/jobs/mapping'
 import { users } from '../accounts'
 import type { Call } from '../app'
 import type { SheetCells } from '../rooms/import/analysis/tables'
-import { confirmImport } from '../rooms/import/confirm'
+import { writeImport } from '../rooms/import/confirm'
 import { propose } from '../rooms/import/job'
 import { type ImportContext, type ImportRow, imports, readFiles } from '../rooms/import/records'
 import { atOnce } from '../rooms/import/steps'
@@ -139,10 +139,8 @@ export function seedImports({ store, files, orgId, ownerId, today }: Practice) {
     store.put(readFiles, { id: job.id, org_id: orgId, sheets })
     const found = atOnce(propose(call, job, sheets))
     const reviewed = store.update(imports, job.id, { status: 'ready_for_review', ...found })
-    return confirmImport(call, reviewed, {
-      ...found.mapping,
-      client_resolutions: initialResolutions(found.mapping, found.preview),
-    })
+    const client_resolutions = initialResolutions(found.mapping, found.preview)
+    return atOnce(writeImport(call, reviewed, { ...found.mapping, client_resolutions }))
   }
 
   const lines = ['Date', 'Name', 'Weight (kg)'].join(';')
@@ -169,7 +167,10 @@ export function seedImports({ store, files, orgId, ownerId, today }: Practice) {
   ]
   const stepsText = steps[0]!.rows.map((row) => row.join(',')).join('\r\n')
   const wrong = importNow(upload('Nora Whelan steps.csv', Buffer.from(stepsText), 9), steps)
-  store.update(imports, wrong.id, { status: 'undone', result: { ...wrong.result!, undone: undoImport(call, wrong) } })
+  store.update(imports, wrong.id, {
+    status: 'undone',
+    result: { ...wrong.result!, undone: atOnce(undoImport(call, wrong)) },
+  })
 
   upload('Gym contract.xlsx', Buffer.from('%PDF-1.4\n% A contract that was renamed\n'), 4)
   const contains = ['list of many clients', 'training program']

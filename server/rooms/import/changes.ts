@@ -10,6 +10,7 @@ import type { FormReading } from './analysis/questionnaire'
 import type { ImportPlan } from './plan'
 import { type NewValue, waitingValues } from './records'
 import type { Situation } from './situation'
+import type { Steps } from './steps'
 
 /**
  * What a plan adds to what is recorded. The review counts it and the import writes it, so that both say the same of a file
@@ -40,36 +41,65 @@ export function metricChanges({ mapping, entries, personOf }: ImportPlan, { metr
   return { made: [...made.values()], keys }
 }
 
-/** Counts the values that are not recorded yet, and hands each to `add`. One that is stays, whoever recorded it. */
-export function entryChanges(
+/** Where a value stands. */
+export interface PlacedValue {
+  metric_key: string
+  day: string
+}
+
+export interface EntryCounts {
+  added: number
+  known: number
+  /** Recorded with another value than in the file. */
+  different: number
+  /** The file has several names for one person, and this day stands under another of them too. */
+  meeting: number
+}
+
+const ENTRIES_IN_A_STEP = 500
+
+/**
+ * The values that are not recorded yet, by client. One that is stays, whoever recorded it. Those that an import recorded
+ * are `shared` with it.
+ */
+export function* entryChanges(
   store: Store,
   { entries }: ImportPlan,
   keys: Map<string, string>,
   clientIdOf: (label: string) => string | null,
-  add?: (client_id: string, value: NewValue) => void,
-) {
+): Steps<EntryCounts & { values: Map<string, NewValue[]>; shared: Map<string, (PlacedValue & { at: string })[]> }> {
   const recorded = new Map<string, Set<string>>()
-  let added = 0
-  let known = 0
-  let different = 0
-  for (const { label, ...entry } of entries) {
+  const values = new Map<string, NewValue[]>()
+  const shared = new Map<string, (PlacedValue & { at: string })[]>()
+  const own = new Set<string>()
+  const counts = { added: 0, known: 0, different: 0, meeting: 0 }
+  for (const [at, { label, ...entry }] of entries.entries()) {
+    if (at % ENTRIES_IN_A_STEP === ENTRIES_IN_A_STEP - 1) yield
     const client_id = clientIdOf(label)
     if (!client_id) continue
     const metric_key = keys.get(entry.metric_key) ?? entry.metric_key
     const id = entryId({ client_id, metric_key, recorded_date: entry.day, source_type: 'import' })
     const ids = recorded.get(client_id) ?? recordedOf(store, client_id)
     recorded.set(client_id, ids)
-    if (!ids.has(id)) {
-      added += 1
-      add?.(client_id, { ...entry, metric_key })
-    } else {
-      known += 1
+    if (own.has(id)) counts.meeting += 1
+    else if (ids.has(id)) {
+      counts.known += 1
       const before = store.get(metricEntries, id)
-      if (before && SIDES.some((side) => before[side] !== entry[side])) different += 1
+      if (before && SIDES.some((side) => before[side] !== entry[side])) counts.different += 1
+      else if (before) listIn(shared, client_id).push({ metric_key, day: entry.day, at: String(before.updated_at) })
+    } else {
+      counts.added += 1
+      listIn(values, client_id).push({ ...entry, metric_key })
     }
-    ids.add(id)
+    own.add(id)
   }
-  return { added, known, different }
+  return { ...counts, values, shared }
+}
+
+function listIn<Value>(lists: Map<string, Value[]>, key: string): Value[] {
+  const list = lists.get(key) ?? []
+  lists.set(key, list)
+  return list
 }
 
 /** Also what another import is still writing: it would be written over. */

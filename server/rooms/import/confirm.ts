@@ -1,9 +1,14 @@
+import { users } from '../../accounts'
 import type { Call } from '../../app'
+import { forEachStore } from '../../cache'
+import { conflict } from '../../errors'
+import { asyncJob, type JobContext } from '../../jobs'
 import { withChoices } from './choices'
 import { type ImportPlan, planImport } from './plan'
-import { type ImportRow, imports, journal, readFiles } from './records'
+import { type ImportRow, imports, type JournalStep, journal, readFiles } from './records'
 import { type Situation, situationOf } from './situation'
-import { atOnce, type Steps } from './steps'
+import { inParts, type Steps } from './steps'
+import { undoImport } from './undo'
 import { writeValues } from './values'
 import { writePlan } from './write'
 
@@ -16,18 +21,80 @@ export function* planAsked(
   const situation = situationOf(call, job)
   const mapping = withChoices(job.mapping!, sent, situation)
   const { sheets } = call.store.must(readFiles, job.id)
+  yield
   return { situation, plan: yield* planImport(sheets, mapping, situation) }
 }
 
-/** Writes all of it or nothing, though many values a little later. Runs inside a transaction. */
-export function confirmImport(call: Call, job: ImportRow, sent: unknown): ImportRow {
-  const { plan, situation } = atOnce(planAsked(call, job, sent))
-  const { result, steps, values } = writePlan(call, plan, situation)
-  call.store.insert(journal, { id: job.id, org_id: job.org_id, steps })
-  return call.store.update(imports, job.id, {
+/** Writes what the coach has confirmed, though many values a little later, and notes in `noted` how to take it back. */
+export function* writeImport(call: Call, job: ImportRow, sent: unknown, noted: JournalStep[] = []): Steps<ImportRow> {
+  const { store } = call
+  const { plan, situation } = yield* planAsked(call, job, sent)
+  const { result, values } = yield* writePlan(call, plan, situation, noted)
+  store.put(journal, { id: job.id, org_id: job.org_id, steps: noted })
+  return store.update(imports, job.id, {
     status: writeValues(call, job, values),
     mapping: plan.mapping,
     result,
     summary_counts: { entries: result.entries_written, clients_created: result.clients_created?.length ?? 0 },
   })
 }
+
+/** The imports that are being written or taken back at the moment. */
+const underWay = forEachStore(() => new Set<string>())
+
+/** Works on an import in parts, so that nobody else waits, and lets nobody begin a second time meanwhile. */
+async function alone<Result>({ store }: Pick<Call, 'store'>, { id }: ImportRow, work: () => Promise<Result>) {
+  const busy = underWay(store)
+  if (busy.has(id)) throw conflict('This import has moved on in the meantime. Please reload the page.')
+  busy.add(id)
+  try {
+    return await work()
+  } finally {
+    busy.delete(id)
+  }
+}
+
+/** Imports all of it or nothing: what was written before a failure is taken back. */
+export const confirmImport = (call: Call, job: ImportRow, sent: unknown) =>
+  alone(call, job, async () => {
+    const { store } = call
+    const { id, org_id } = job
+    store.update(imports, id, { status: 'importing', stage_detail: null, result: null })
+    const noted: JournalStep[] = []
+    let length = 0
+    const save = () => {
+      if (noted.length > length) store.put(journal, { id, org_id, steps: noted })
+      length = noted.length
+    }
+    try {
+      return await inParts(store, writeImport(call, job, sent, noted), save)
+    } catch (error) {
+      await takeBack(call, job)
+      throw error
+    }
+  })
+
+/** Takes back an import that was broken off, and lets the coach confirm it anew. */
+async function takeBack(call: Call, job: ImportRow) {
+  const { store } = call
+  await inParts(store, undoImport(call, job))
+  if (store.get(imports, job.id)) store.update(imports, job.id, { status: 'ready_for_review' })
+}
+
+export const takeBackImport = (call: Call, job: ImportRow) =>
+  alone(call, job, () => inParts(call.store, undoImport(call, job)))
+
+/** The server may end in the middle of an import. */
+export const takeBackBrokenOff = asyncJob<ImportRow>({
+  name: 'Broken off data imports',
+  everySeconds: 10,
+  due: ({ store }) =>
+    store.list(imports, { status: 'importing' }).filter(({ id, result }) => !result && !underWay(store).has(id)),
+  each: (context, job) => alone(context, job, () => takeBack(callOf(context, job), job)),
+})
+
+/** As the coach who uploaded the file. */
+const callOf = ({ store, files, now }: JobContext, { created_by }: ImportRow): Call => ({
+  ...{ store, files, now, user: store.get(users, created_by) ?? null, token: null, remoteAddress: '', origin: '' },
+  ...{ params: {}, query: {}, body: {}, undeclared: new Set(), request: new Request('http://within') },
+})

@@ -117,9 +117,10 @@ test('a Greek list with commas and semicolons; a second import writes nothing, a
   expect(again.summary_counts).toEqual({ entries: 0, clients_created: 0 })
 
   store.update(metricEntries, weight[0]!.id, { value: 69 })
-  expect(((await owner.post(`/imports/${first.id}/undo`)).data as ImportJob).result!.undone).toMatchObject({
-    entries_deleted: 3,
-  })
+  const undo = async ({ id }: ImportJob) => (await owner.post(`/imports/${id}/undo`)).data.result.undone
+  // Both imports hold the values, so they go with the last one.
+  expect(await undo(first)).toEqual({ entries_deleted: 0, clients_removed: 0 })
+  expect(await undo(second)).toMatchObject({ entries_deleted: 3 })
   expect(store.list(metricEntries, { client_id: anna.id }).map(({ value }) => value)).toEqual([69])
 })
 
@@ -404,8 +405,10 @@ test('values that wait to be written are safe from other imports, and a coach is
     await weights('2018-01-01', 2500, 80),
   ]
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const full = vi.spyOn(store, 'put').mockImplementation(() => {
-    throw new Error('The disk is full')
+  const put = store.put.bind(store)
+  const full = vi.spyOn(store, 'put').mockImplementation((of, record) => {
+    if ((of as unknown) === metricEntries) throw new Error('The disk is full')
+    return put(of, record)
   })
   const { id } = await confirm(first)
   const now = async () => (await owner.get(`/imports/${id}`)).data as ImportJob

@@ -1,17 +1,17 @@
+import { setTimeout } from 'node:timers/promises'
 import { z } from 'zod'
 import type { ImportStatus } from '@/lib/import/jobs/records'
 import { importFileProblem, MAX_IMPORT_FILE_MB } from '@/lib/import/jobs/records'
 import { memberOf, permissionsOf, reachable } from '../../access'
 import { asyncRoute, type Call, route } from '../../app'
-import { conflict, invalid, notFound } from '../../errors'
+import { conflict, invalid, notFound, Refusal } from '../../errors'
 import { organisationAsked } from '../../resource'
-import { confirmImport, planAsked } from './confirm'
+import { confirmImport, planAsked, takeBackImport } from './confirm'
 import { analyseImports, presentImport } from './job'
 import { previewOf } from './preview'
 import { type ImportRow, imports } from './records'
 import { removeImport } from './removal'
 import { withPauses } from './steps'
-import { undoImport } from './undo'
 
 const context = z.object({
   contains: z.array(z.string().max(200)).max(20).default([]),
@@ -93,12 +93,25 @@ route('DELETE', '/imports/:id', 'can_manage_clients', (call) => {
 asyncRoute('POST', '/imports/:id/preview', 'can_manage_clients', async (call) => {
   const job = importIn(call, ['ready_for_review'])
   const { plan, situation } = await withPauses(planAsked(call, job, call.body.mapping))
-  return previewOf(plan, situation)
+  return withPauses(previewOf(plan, situation))
 })
 
-route('POST', '/imports/:id/confirm', 'can_manage_clients', (call) =>
-  presentImport(call, confirmImport(call, importIn(call, ['ready_for_review']), call.body.mapping)),
-)
+/** The page of an import that takes longer tells how far it is. */
+const ANSWER_AFTER_MS = 10_000
+
+asyncRoute('POST', '/imports/:id/confirm', 'can_manage_clients', async (call) => {
+  const { store, body } = call
+  const job = importIn(call, ['ready_for_review'])
+  const written = confirmImport(call, job, body.mapping)
+  const done = await Promise.race([written, setTimeout(ANSWER_AFTER_MS, null, { ref: false })])
+  if (done) return presentImport(call, done)
+  written.catch((error) => {
+    console.error(error)
+    const message = error instanceof Refusal ? error.message : 'Something went wrong on the server.'
+    store.update(imports, job.id, { status: 'failed', error: `Nothing was imported. ${message}` })
+  })
+  return presentImport(call, store.must(imports, job.id))
+})
 
 route('POST', '/imports/:id/cancel', 'can_manage_clients', (call) => {
   const { id } = importIn(call, ['pending', 'extracting', 'analyzing', 'ready_for_review'])
@@ -112,10 +125,10 @@ route('POST', '/imports/:id/retry', 'can_manage_clients', (call) => {
   return presentImport(call, job)
 })
 
-route('POST', '/imports/:id/undo', 'can_manage_clients', (call) => {
+asyncRoute('POST', '/imports/:id/undo', 'can_manage_clients', async (call) => {
   const job = importIn(call, ['completed'])
-  const undone = undoImport(call, job)
-  const updated_at = call.now.toISOString()
+  const undone = await takeBackImport(call, job)
+  const updated_at = new Date().toISOString()
   // An import about one new client went with them, and stays in the list all the same.
   const done = call.store.put(imports, { ...job, updated_at, status: 'undone', result: { ...job.result!, undone } })
   return presentImport(call, done)

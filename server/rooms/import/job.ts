@@ -72,7 +72,7 @@ export function* propose(
   yield
   const plan = yield* planImport(sheets, mapping, situation, true)
   yield
-  return { mapping: plan.mapping, preview: previewOf(plan, situation) }
+  return { mapping: plan.mapping, preview: yield* previewOf(plan, situation) }
 }
 
 /** The import as its pages show it, with what a column can be mapped to. */

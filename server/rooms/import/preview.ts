@@ -3,13 +3,15 @@ import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import type { ImportMapping, ImportPreview } from '@/lib/import/jobs/records'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
-import { entryChanges, foodChanges, formChanges, metricChanges, profileChanges } from './changes'
+import { type EntryCounts, entryChanges, foodChanges, formChanges, metricChanges, profileChanges } from './changes'
 import type { ImportPlan } from './plan'
 import { unitQuestions, wordQuestion } from './questions'
 import type { Situation } from './situation'
+import type { Steps } from './steps'
 
 /** What importing would do, as the review shows it. */
-export function previewOf(plan: ImportPlan, situation: Situation): ImportPreview {
+export function* previewOf(plan: ImportPlan, situation: Situation): Steps<ImportPreview> {
+  const intent = yield* intentOf(plan, situation)
   return {
     questions: [
       ...plan.questions,
@@ -22,7 +24,7 @@ export function previewOf(plan: ImportPlan, situation: Situation): ImportPreview
     assign_target_label: plan.subjectName,
     column_issues: [...plan.tables.flatMap((table) => table.column_issues), ...leftOut(plan.mapping)],
     issues: plan.issues.slice(0, 100),
-    intent: intentOf(plan, situation),
+    intent,
     programs: plan.programs.map(({ sheet, reading, exercises }) => ({
       sheet_index: sheet.sheet_index,
       workouts: reading.workouts.length,
@@ -78,17 +80,23 @@ function leftOut({ sheets }: ImportMapping): NonNullable<ImportPreview['column_i
 }
 
 /** What becomes of the values of a file, of which a former import may have brought some. */
-function valuesIntent({ added, known, different }: ReturnType<typeof entryChanges>): string | false {
+function valuesIntent({ added, known, different, meeting }: EntryCounts): string | false {
   const count = pluralize(added, 'measured value')
   if (added + known === 0) return false
   const others = different > 0 ? `, ${different} of them with another value than in this file` : ''
-  if (added === 0) return `Nothing new: all ${pluralize(known, 'measured value')} are already recorded${others}.`
+  const twice =
+    meeting > 0
+      ? ` ${pluralize(meeting, 'value')} of a day that another name of the same person already fills ${meeting === 1 ? 'is' : 'are'} left out.`
+      : ''
+  const [all, are] = known === 1 ? ['the one', 'is'] : [`all ${known}`, 'are']
+  if (added === 0)
+    return `Nothing new: ${all} measured ${known === 1 ? 'value' : 'values'} ${are} already recorded${others}.${twice}`
   return known > 0
-    ? `${count} will be added; ${known} are already recorded and stay${others}.`
-    : `${count} will be added.`
+    ? `${count} will be added; ${known} ${are} already recorded and ${known === 1 ? 'stays' : 'stay'}${others}.${twice}`
+    : `${count} will be added.${twice}`
 }
 
-function intentOf(plan: ImportPlan, situation: Situation): string[] {
+function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
   const { store } = situation
   /** Somebody new has no records yet, so a name does for an id. */
   const clientIdOf = (label: string) => {
@@ -97,7 +105,7 @@ function intentOf(plan: ImportPlan, situation: Situation): string[] {
     return person.kind === 'new' ? `new ${person.label}` : null
   }
   const { made, keys } = metricChanges(plan, situation)
-  const values = entryChanges(store, plan, keys, clientIdOf)
+  const values = yield* entryChanges(store, plan, keys, clientIdOf)
   const people = plan.found.map(({ label }) => plan.personOf(label))
   const added = new Set(people.flatMap((person) => (person.kind === 'new' ? [person.label] : []))).size
   const filled = profileChanges(store, plan).size

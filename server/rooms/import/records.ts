@@ -60,7 +60,10 @@ export interface JournalRow extends Row {
 }
 
 export type JournalStep =
-  /** A client's values of a metric, by their days: their ids would fill the journal of a large file. */
+  /**
+   * A client's values of a metric, by their days: their ids would fill the journal of a large file. Also those that an
+   * earlier import had written, since they go with the last one that holds them.
+   */
   | { kind: 'values'; client_id: string; metric_key: string; days: string[]; at: string }
   /** How earlier imports noted them. */
   | { kind: 'entries'; ids: string[]; at: string }
@@ -68,7 +71,7 @@ export type JournalStep =
   | { kind: 'made'; what: MadeKind; id: string; at: string }
   | { kind: 'submission'; id: string }
   /** Empty fields of a client that were filled. */
-  | { kind: 'filled'; client_id: string; fields: Record<string, unknown> }
+  | { kind: 'filled'; client_id: string; fields: Record<string, unknown>; at?: string }
   /** What a client followed before. */
   | { kind: 'former_plan'; plan: 'nutrition' | 'training'; id: string }
 

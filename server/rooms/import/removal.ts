@@ -1,6 +1,7 @@
 import { rmSync } from 'node:fs'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
+import { cachedOfAll } from '../../cache'
 import { plainName } from './people'
 import { type ImportRow, imports, journal, readFiles } from './records'
 
@@ -11,25 +12,32 @@ export function removeImport({ store, files }: Pick<Call, 'store' | 'files'>, jo
   store.afterCommit(() => rmSync(files.pathOf(job), { force: true }))
 }
 
+/** Whom each import is about, as long as that is one person: a client's id, or the name in the file. */
+const subjects = cachedOfAll(
+  imports,
+  ({ org_id, context, preview, mapping }) => {
+    const found = preview?.clients_found ?? []
+    const people = found.slice(0, 50).map(({ label, client_id }) => {
+      const chosen = mapping?.client_resolutions?.[label]
+      return (chosen?.action === 'match' ? chosen.client_id : client_id) ?? plainName(label)
+    })
+    // Nobody knows whom a file is about that isn't read yet.
+    if (preview && context.client_name) people.push(plainName(context.client_name))
+    return { org_id, people: [...new Set(people)].slice(0, 3) }
+  },
+  ['result'],
+)
+
 /** After a client was deleted: the files that held their data alone. One with other people in it stays the coach's. */
 export function removeImportsOf(call: Pick<Call, 'store' | 'files'>, client: ClientRow) {
   const { store } = call
   const name = plainName(client.full_name)
-  const namesakes = store.list(clients, { org_id: client.org_id }).filter((one) => plainName(one.full_name) === name)
-  if (namesakes.length > 0) return
-  for (const job of store.list(imports, { org_id: client.org_id })) {
-    const people = new Set(peopleIn(job, client).map(plainName))
-    if (people.size === 1 && people.has(name)) removeImport(call, job)
-  }
-}
-
-/** Names as the file writes them; whoever turned out to be this client by their full name. None while it isn't read. */
-function peopleIn({ context, preview, mapping }: ImportRow, client: ClientRow): string[] {
-  if (!preview) return []
-  const found = (preview.clients_found ?? []).map(({ label, client_id }) => {
-    const chosen = mapping?.client_resolutions?.[label]
-    const id = chosen?.action === 'match' ? chosen.client_id : client_id
-    return id === client.id ? client.full_name : label
-  })
-  return [...found, ...(context.client_name ? [context.client_name] : [])]
+  const isTheirs = (person: string) => person === client.id || person === name
+  const about = [...subjects(store)].filter(
+    ([, { org_id, people }]) => org_id === client.org_id && people.length > 0 && people.every(isTheirs),
+  )
+  if (about.length === 0) return
+  const others = store.pick(clients, { org_id: client.org_id }, ['full_name'])
+  if (others.some((one) => plainName(one.full_name) === name)) return
+  for (const [id] of about) removeImport(call, store.must(imports, id))
 }

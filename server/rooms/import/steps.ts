@@ -1,4 +1,5 @@
 import { setImmediate } from 'node:timers/promises'
+import type { Store } from '../../store'
 
 /** Long work that can be done at once, inside a transaction, or with pauses in which other requests get their turn. */
 export type Steps<Result> = Generator<undefined, Result, undefined>
@@ -16,4 +17,25 @@ export async function withPauses<Result>(steps: Steps<Result>): Promise<Result> 
     step = steps.next()
   }
   return step.value
+}
+
+/** Others wait so long for a part of what is written, and for nothing that a step can't divide. */
+const PART_MS = 60
+
+/**
+ * For long work that writes: many short transactions, each with what `save` notes of them. Where a step fails, the parts
+ * before it stand, and whoever called takes them back.
+ */
+export async function inParts<Result>(store: Store, steps: Steps<Result>, save = () => {}): Promise<Result> {
+  for (;;) {
+    const step = store.transaction(() => {
+      const end = performance.now() + PART_MS
+      let step = steps.next()
+      while (!step.done && performance.now() < end) step = steps.next()
+      save()
+      return step
+    })
+    if (step.done) return step.value
+    await setImmediate()
+  }
 }

@@ -28,11 +28,15 @@ import { programPhases } from '../program/records'
 import { workoutLogs } from '../training-log/records'
 import { workoutsIn } from '../workout/records'
 import { type ImportRow, type JournalStep, journal, MADE, waitingValues } from './records'
+import type { Steps } from './steps'
 
 const IDS = /[0-9a-f]{8}-[0-9a-f-]{27}/g
 
-/** Takes back what an import wrote, last things first. What was edited since, or is in use, stays. Says what went and what stayed. */
-export function undoImport(call: Call, job: ImportRow): NonNullable<ImportResult['undone']> {
+/**
+ * Takes back what an import wrote, last things first. What was edited since, or is in use, stays. What another import holds
+ * too is left to that one. Says what went and what stayed.
+ */
+export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<ImportResult['undone']>> {
   const { store } = call
   const noted = store.get(journal, job.id)
   const steps = noted?.steps ?? []
@@ -43,16 +47,22 @@ export function undoImport(call: Call, job: ImportRow): NonNullable<ImportResult
   const stays = (noun: string, name: string) => stayed.set(noun, [...(stayed.get(noun) ?? []), name])
   const made = new Set(steps.flatMap((step) => (step.kind === 'made' ? [step.id] : [])))
   const values = steps.filter((step) => step.kind === 'entries' || step.kind === 'values')
+  const others = yield* heldByOthers(store, job, values)
   // All metrics of a client together: one after another takes three times as long.
   for (const series of groupBy(values, (step) => (step.kind === 'values' ? step.client_id : step)).values()) {
-    const entries = store.list(metricEntries, { id: series.flatMap(idsOf) })
-    const isUnchanged = ({ updated_at }: MetricEntryRow) => updated_at === series[0]!.at
+    const at = new Map(series.flatMap((step) => idsOf(step).map((id) => [id, step.at] as const)))
+    const entries = store.list(metricEntries, { id: [...at.keys()].filter((id) => !others.values.has(id)) })
+    const isUnchanged = ({ id, updated_at }: MetricEntryRow) => updated_at === at.get(id)
     const unchanged = entries.filter(isUnchanged).map(({ id }) => id)
     undone.entries_deleted += store.removeWhere(metricEntries, { id: unchanged })
     for (const entry of entries)
       if (!isUnchanged(entry)) stays('measured value', formatDayMonthYear(entry.recorded_date))
+    yield
   }
+  /** Clients whose fields are emptied here: that is no change by the coach. */
+  const emptied = new Map<string, string>()
   for (const step of steps.toReversed()) {
+    yield
     if (step.kind === 'entries' || step.kind === 'values') continue
     if (step.kind === 'submission') {
       const submission = store.get(formSubmissions, step.id)
@@ -60,7 +70,9 @@ export function undoImport(call: Call, job: ImportRow): NonNullable<ImportResult
     } else if (step.kind === 'filled') {
       const client = store.get(clients, step.client_id)
       const same = Object.entries(step.fields).filter(([field, value]) => client?.[field as keyof ClientRow] === value)
-      if (same.length > 0) store.update(clients, client!.id, Object.fromEntries(same.map(([field]) => [field, null])))
+      if (!client || same.length === 0) continue
+      within(call, 'PATCH', `/clients/${client.id}`, Object.fromEntries(same.map(([field]) => [field, null])))
+      if (client.updated_at === step.at) emptied.set(client.id, String(store.must(clients, client.id).updated_at))
     } else if (step.kind === 'former_plan') {
       // Of two plans that the import assigned one after the other, both go.
       if (!made.has(step.id)) restoreMainPlan(call, step)
@@ -69,11 +81,15 @@ export function undoImport(call: Call, job: ImportRow): NonNullable<ImportResult
     } else {
       const record = store.get<Named>(MADE[step.what].of as never, step.id)
       if (!record) continue
-      if (!takeBack(call, job, step, since)) stays(MADE[step.what].noun, nameOf(record))
+      const isOwn = emptied.get(step.id) === record.updated_at
+      const holder = others.holderOf.get(step.what === 'metric' ? String(record.key) : step.id)
+      if (holder) leaveTo(store, holder, step)
+      else if (!takeBack(call, job, isOwn ? { ...step, at: '' } : step, since))
+        stays(MADE[step.what].noun, nameOf(record))
       else if (step.what === 'client') undone.clients_removed += 1
     }
   }
-  if (foodsMade.length > 0) removeFoods(store, job, foodsMade)
+  if (foodsMade.length > 0) yield* removeFoods(store, job, foodsMade)
   for (const { id } of foodsMade) {
     const food = store.get(foods, id)
     if (food) stays(MADE.food.noun, food.name)
@@ -86,12 +102,41 @@ export function undoImport(call: Call, job: ImportRow): NonNullable<ImportResult
   return kept.length > 0 ? { ...undone, kept } : undone
 }
 
+/** The values that other imports hold as well, and which import needs a client or metric for its own values. */
+function* heldByOthers(
+  store: Store,
+  { id, org_id }: ImportRow,
+  steps: (JournalStep & { kind: 'entries' | 'values' })[],
+) {
+  const clientIds = new Set(steps.flatMap((step) => (step.kind === 'values' ? [step.client_id] : [])))
+  const values = new Set<string>()
+  const holderOf = new Map<string, string>()
+  for (const other of store.idsOf(journal, { org_id })) {
+    if (other === id) continue
+    yield
+    for (const step of store.get(journal, other)?.steps ?? []) {
+      if (step.kind === 'filled') holderOf.set(step.client_id, other)
+      if (step.kind !== 'values' || !clientIds.has(step.client_id)) continue
+      for (const entry of idsOf(step)) values.add(entry)
+      holderOf.set(step.client_id, other).set(step.metric_key, other)
+    }
+  }
+  return { values, holderOf }
+}
+
+/** It goes with the last import that needs it. */
+function leaveTo(store: Store, holder: string, step: JournalStep) {
+  const { steps, ...other } = store.must(journal, holder)
+  store.put(journal, { ...other, steps: [step, ...steps] })
+}
+
 const idsOf = (step: JournalStep & { kind: 'entries' | 'values' }) =>
   step.kind === 'entries'
     ? step.ids
     : step.days.map((recorded_date) => entryId({ ...step, recorded_date, source_type: 'import' }))
 
 interface Named extends Row {
+  key?: string
   full_name?: string
   name?: string
   template_name?: string
@@ -100,7 +145,7 @@ interface Named extends Row {
 const nameOf = ({ full_name, name, template_name }: Named) => full_name ?? name ?? template_name ?? ''
 
 /** Plans, recipes and diaries name foods inside their documents: these are read once for all of them. */
-function removeFoods(store: Store, { org_id }: ImportRow, made: (JournalStep & { kind: 'made' })[]) {
+function* removeFoods(store: Store, { org_id }: ImportRow, made: (JournalStep & { kind: 'made' })[]) {
   const places = [
     nutritionPlans,
     clientNutritionPlans,
@@ -108,11 +153,20 @@ function removeFoods(store: Store, { org_id }: ImportRow, made: (JournalStep & {
     foodLogs,
     foodOverrides,
   ] as unknown as Collection<Row>[]
-  const named = new Set(places.flatMap((of) => [...idsIn(store.list(of, { org_id } as never))]))
+  const named = new Set<string>()
+  for (const of of places) {
+    for (const id of idsIn(store.list(of, { org_id } as never))) named.add(id)
+    yield
+  }
   for (const { id, at } of made) {
-    if (!named.has(id) && store.get(foods, id)?.updated_at === at) store.remove(foods, id)
+    if (!named.has(id) && isAsMade(store.get(foods, id), at)) store.remove(foods, id)
+    yield
   }
 }
+
+/** An import that was broken off has not noted how it left its records. */
+const isAsMade = (record: Row | undefined, at: string) =>
+  record !== undefined && (at === '' || record.updated_at === at)
 
 function restoreMainPlan({ store }: Call, { plan, id }: JournalStep & { kind: 'former_plan' }) {
   if (plan === 'training') {
@@ -134,7 +188,7 @@ function takeBack(
 ): boolean {
   const { store } = call
   const record = store.get<Row>(MADE[what].of as never, id)
-  if (!record || record.updated_at !== at) return false
+  if (!isAsMade(record, at)) return false
   if (what === 'client' && hasOwnRecords(store, id, since)) return false
   if (what === 'program' || what === 'training_plan') {
     const phases = [

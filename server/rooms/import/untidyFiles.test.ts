@@ -1,10 +1,13 @@
 import { CFB } from '@e965/xlsx'
 import { expect, test } from 'vitest'
+import { COLUMN_CREATE, mapColumn } from '@/lib/import/jobs/mapping'
 import { clients } from '../../accounts'
 import { toWorkbook } from '../../seed/imports'
+import type { Row } from '../../store'
 import { practice } from '../../testing'
-import { importer } from '../../testing/imports'
+import { asShown, importer } from '../../testing/imports'
 import { orgMetrics } from '../daily-data/records'
+import { metricEntries } from '../metrics/entries'
 
 const anna = { client_name: 'Anna Berg' }
 
@@ -313,4 +316,31 @@ test('of a sheet that grows from month to month only the new rows are announced,
     ['Nothing new: all 24 measured values are already recorded.', 0],
   ])
   expect(Object.keys(values(here.anna.id))).toHaveLength(24)
+})
+
+test('a file that has grown can be undone in any order: what both imports hold goes with the last one', async () => {
+  for (const order of [
+    [0, 1],
+    [1, 0],
+  ]) {
+    const here = practice()
+    const { review, confirm } = importer(here)
+    const rows = ['12/1/2026,Mia Brandt,70,30', '13/1/2026,Mia Brandt,69,31', '14/1/2026,Mia Brandt,68,32']
+    const jobs = []
+    for (const length of [2, 3]) {
+      const job = await review('log.csv', ['Date,Name,Weight,Grip', ...rows.slice(0, length)].join('\n'))
+      const grip = job.mapping!.sheets[0]!.columns!.find(({ header }) => header === 'Grip')!
+      const mapping = asShown(job)
+      mapping.sheets[0]!.columns = mapping.sheets[0]!.columns!.map((one) =>
+        one.column === grip.column ? mapColumn(one, one.new_metric?.key ?? one.target ?? COLUMN_CREATE) : one,
+      )
+      jobs.push(await confirm(job, mapping))
+    }
+    const left = []
+    for (const at of order) {
+      expect((await here.owner.post(`/imports/${jobs[at]!.id}/undo`)).status).toBe(200)
+      left.push([metricEntries, clients, orgMetrics].map((of) => here.store.count<Row>(of as never, {})))
+    }
+    expect(left).toEqual([order[0] === 0 ? [6, 3, 1] : [4, 3, 1], [0, 2, 0]])
+  }
 })

@@ -42,7 +42,9 @@ function writePart(store: Store, { client_id, org_id, at, values }: Omit<ValuesR
 const writeWaiting = asyncJob<ImportRow>({
   name: 'Values of data imports',
   everySeconds: 2,
-  due: ({ store }) => store.list(imports, { status: 'importing' }, { order: 'created_at' }),
+  // One without a result is still being planned.
+  due: ({ store }) =>
+    store.list(imports, { status: 'importing' }, { order: 'created_at' }).filter(({ result }) => result),
   each: async ({ store }, { id: import_id }) => {
     const note = (changes: Partial<ImportRow>) => {
       // An import goes with the only client whom it is about.

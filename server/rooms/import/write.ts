@@ -3,13 +3,14 @@ import { DEFAULT_DAILY_LOG_SLOTS } from '@/lib/daily-data/dailyLog'
 import { buildTemplateFields, guessDailyLogColumns, templateFieldsToStore } from '@/lib/import/dailyLogColumns'
 import type { ImportResult, StructuresCreated } from '@/lib/import/jobs/records'
 import { newSupplementItem } from '@/lib/meals/supplements'
-import type { ClientRow } from '../../accounts'
+import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { within } from '../../within'
-import { detailsByLabel, entryChanges, foodChanges, metricChanges, profileChanges } from './changes'
+import { detailsByLabel, entryChanges, foodChanges, metricChanges, type PlacedValue, profileChanges } from './changes'
 import type { ImportPlan, Person } from './plan'
 import { type JournalStep, MADE, type MadeKind, type NewValue } from './records'
 import type { Situation } from './situation'
+import type { Steps } from './steps'
 import { writeForm } from './writeForm'
 import { writeNutritionPlan, writePrograms } from './writePlans'
 
@@ -29,11 +30,15 @@ export interface Writing {
   note: (step: JournalStep) => void
 }
 
-/** Writes what was planned, all but the measured values, and notes each step. Runs in one transaction. */
-export function writePlan(call: Call, plan: ImportPlan, situation: Situation) {
+/** Writes what was planned, all but the measured values, and notes each step in `steps`. */
+export function* writePlan(
+  call: Call,
+  plan: ImportPlan,
+  situation: Situation,
+  steps: JournalStep[],
+): Steps<{ result: ImportResult; values: Map<string, NewValue[]> }> {
   const { store } = call
   const { org_id } = situation
-  const steps: JournalStep[] = []
   const note = (step: JournalStep) => void steps.push(step)
   const make: Writing['make'] = <Result extends Made>(
     what: MadeKind,
@@ -47,13 +52,17 @@ export function writePlan(call: Call, plan: ImportPlan, situation: Situation) {
   const people = peopleOf(plan, (profile) => make<ClientRow & Made>('client', profile))
   const writing: Writing = { call, plan, situation, make, note, clientNamed: people.clientNamed }
 
-  const updated = writeProfiles(writing)
+  const updated = yield* writeProfiles(writing)
   const metrics = writeMetrics(writing)
-  const { added, values } = newValues(writing, metrics.keys)
+  const { added, values } = yield* newValues(writing, metrics.keys)
   const subject = plan.subject && people.clientOf(plan.subject)
-  const programs = writePrograms(writing, subject)
-  const nutrition = plan.nutritionPlans.map((one) => writeNutritionPlan(writing, one, subject))
-  const structures = writeStructures(writing)
+  const programs = yield* writePrograms(writing, subject)
+  const nutrition: ReturnType<typeof writeNutritionPlan>[] = []
+  for (const one of plan.nutritionPlans) {
+    nutrition.push(writeNutritionPlan(writing, one, subject))
+    yield
+  }
+  const structures = yield* writeStructures(writing)
 
   const result: ImportResult = {
     entries_written: added,
@@ -67,12 +76,12 @@ export function writePlan(call: Call, plan: ImportPlan, situation: Situation) {
     labels_skipped: plan.found.map(({ label }) => label).filter((label) => plan.personOf(label).kind === 'skipped'),
   }
   // What followed may have changed a record again.
-  const noted = steps.map((step): JournalStep => {
-    if (step.kind !== 'made') return step
-    const record = store.get<Made>(MADE[step.what].of as never, step.id)
-    return { ...step, at: record?.updated_at ?? '' }
-  })
-  return { result, steps: noted, values }
+  for (const step of steps) {
+    if (step.kind === 'made') step.at = store.get<Made>(MADE[step.what].of as never, step.id)?.updated_at ?? ''
+    else if (step.kind === 'filled') step.at = store.get(clients, step.client_id)?.updated_at
+    yield
+  }
+  return { result, values }
 }
 
 function peopleOf(plan: ImportPlan, create: (profile: Record<string, unknown>) => ClientRow) {
@@ -95,12 +104,16 @@ function peopleOf(plan: ImportPlan, create: (profile: Record<string, unknown>) =
 }
 
 /** Creates the clients of lists. Of those who are known, only empty fields are filled. Returns how many were. */
-function writeProfiles({ call, plan, clientNamed, note }: Writing): number {
+function* writeProfiles({ call, plan, clientNamed, note }: Writing): Steps<number> {
   const changes = profileChanges(call.store, plan)
-  for (const { label } of plan.profiles) clientNamed(label)
+  for (const { label } of plan.profiles) {
+    clientNamed(label)
+    yield
+  }
   for (const [client_id, fields] of changes) {
     within(call, 'PATCH', `/clients/${client_id}`, fields)
     note({ kind: 'filled', client_id, fields })
+    yield
   }
   return changes.size
 }
@@ -112,23 +125,29 @@ function writeMetrics({ plan, situation, make }: Writing) {
 }
 
 /** The values that are to be written, by client. They are noted as if they were. */
-function newValues({ call, plan, clientNamed, note }: Writing, keys: Map<string, string>) {
-  const values = new Map<string, NewValue[]>()
-  const clientIdOf = (label: string) => clientNamed(label)?.id ?? null
-  const { added } = entryChanges(call.store, plan, keys, clientIdOf, (client_id, value) => {
-    const own = values.get(client_id) ?? []
-    own.push(value)
-    values.set(client_id, own)
-  })
+function* newValues(
+  { call, plan, clientNamed, note }: Writing,
+  keys: Map<string, string>,
+): Steps<{ added: number; values: Map<string, NewValue[]> }> {
+  const clientIds = new Map<string, string | null>()
+  for (const { label } of plan.entries) {
+    if (clientIds.has(label)) continue
+    clientIds.set(label, clientNamed(label)?.id ?? null)
+    yield
+  }
+  const { added, shared, values } = yield* entryChanges(call.store, plan, keys, (label) => clientIds.get(label)!)
   const at = call.now.toISOString()
-  for (const [client_id, own] of values) {
+  const noteDays = (client_id: string, own: PlacedValue[], at: string) => {
     for (const [metric_key, series] of groupBy(own, (value) => value.metric_key))
       note({ kind: 'values', client_id, metric_key, days: series.map(({ day }) => day), at })
   }
+  for (const [client_id, own] of values) noteDays(client_id, own, at)
+  for (const [client_id, own] of shared)
+    for (const [at, noted] of groupBy(own, (value) => value.at)) noteDays(client_id, noted, at)
   return { added, values }
 }
 
-function writeStructures(writing: Writing): Pick<ImportResult, 'foods_created' | 'structures_created'> {
+function* writeStructures(writing: Writing): Steps<Pick<ImportResult, 'foods_created' | 'structures_created'>> {
   const { plan, situation, make } = writing
   const created: StructuresCreated = {}
   for (const { name, items } of plan.supplements) {
@@ -136,7 +155,7 @@ function writeStructures(writing: Writing): Pick<ImportResult, 'foods_created' |
     created.supplements = { name, items: items.length + (created.supplements?.items ?? 0) }
   }
   for (const form of plan.forms) {
-    const { name, fields, submissions } = writeForm(writing, form)
+    const { name, fields, submissions } = yield* writeForm(writing, form)
     created.checkin = {
       name,
       fields: fields + (created.checkin?.fields ?? 0),
@@ -160,7 +179,11 @@ function writeStructures(writing: Writing): Pick<ImportResult, 'foods_created' |
     created.daily_log = { name: sheet.sheet_name, fields: fields.length + habits.length }
   }
   const newFoods = foodChanges(plan, situation)
-  const foods = Object.fromEntries(newFoods.map((food) => [make('food', { ...food }).id, food.name]))
+  const foods: Record<string, string> = {}
+  for (const food of newFoods) {
+    foods[make('food', { ...food }).id] = food.name
+    yield
+  }
   if (plan.foods.length > 0) {
     created.food_database = { created: newFoods.length, matched: plan.foods.length - newFoods.length }
   }

@@ -6,7 +6,7 @@ import { formChanges } from './changes'
 import type { Writing } from './write'
 
 /** A check-in with the answers of its past. These count as reviewed, and nobody is told of them. */
-export function writeForm(writing: Writing, reading: FormReading) {
+export function* writeForm(writing: Writing, reading: FormReading) {
   const { call, make, clientNamed, note, situation } = writing
   const { store, user } = call
   const changes = formChanges(store, reading, situation.org_id, (label) => clientNamed(label)?.id ?? null)
@@ -28,6 +28,7 @@ export function writeForm(writing: Writing, reading: FormReading) {
       form_fields_json: form.fields_json,
     })
     note({ kind: 'submission', id })
+    yield
   }
   return { name: form.name, fields: questions.length, submissions: changes.added.length }
 }

@@ -2,6 +2,7 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { newId } from '@/lib/base/ids'
 import { toLibraryExercise } from '@/lib/exercises/records'
+import type { ImportResult } from '@/lib/import/jobs/records'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
 import type { ProgramScheduleEntry } from '@/lib/program/records'
 import type { ClientRow } from '../../accounts'
@@ -18,18 +19,20 @@ import { workoutsIn } from '../workout/records'
 import type { ImportPlan } from './plan'
 import type { Writing } from './write'
 
-export function writePrograms(writing: Writing, subject: ClientRow | null) {
+export function* writePrograms(writing: Writing, subject: ClientRow | null) {
   const { call, plan, situation, make } = writing
   const { store } = call
   const newExercises: Record<string, string> = {}
   const idsByName = new Map<string, string>()
-  const created = plan.programs.map(({ sheet, reading, exercises: matched }) => {
+  const created: NonNullable<ImportResult['programs_created']> = []
+  for (const { sheet, reading, exercises: matched } of plan.programs) {
     for (const { name, id } of matched) {
       if (id) idsByName.set(name, id)
       if (idsByName.has(name)) continue
       const exercise = make('exercise', { name })
       idsByName.set(name, exercise.id)
       newExercises[exercise.id] = name
+      yield
     }
     const find = (name: string) => {
       const exercise = store.get(exercises, idsByName.get(name) ?? '')
@@ -40,14 +43,16 @@ export function writePrograms(writing: Writing, subject: ClientRow | null) {
     const { disposition } = sheet
     if (!subject || (disposition !== 'assign' && disposition !== 'archive')) {
       writing.note({ kind: 'made', what: 'program', id: program.id, at: '' })
-      return { ...entry, disposition: 'template' }
+      created.push({ ...entry, disposition: 'template' })
+      continue
     }
     // The client gets a copy; the draft it was made from isn't wanted in the library.
     const given = disposition === 'assign' ? withSchedule(call, program.id) : program
     const id = giveTo(writing, given, subject, disposition)
     within(call, 'DELETE', `/programs/${program.id}`)
-    return { ...entry, id, disposition }
-  })
+    created.push({ ...entry, id, disposition })
+    yield
+  }
   return { created, exercises: newExercises }
 }
 
