@@ -1,4 +1,4 @@
-import webPush from 'web-push'
+import { generateRequestDetails, generateVAPIDKeys, type RequestDetails } from 'web-push'
 import { clientLocalNow } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
 import type { PushKind, PushRegistration, WebPushSettings } from '@/lib/core/push/records'
@@ -81,7 +81,7 @@ const DEFAULTS: Omit<WebPushSettings, 'vapid_public_key'> = {
 function keyPair(store: Store): KeyPair {
   const stored = store.get(keyPairs, 'server')
   if (stored) return stored
-  const { publicKey, privateKey } = webPush.generateVAPIDKeys()
+  const { publicKey, privateKey } = generateVAPIDKeys()
   return store.insert(keyPairs, { id: 'server', public_key: publicKey, private_key: privateKey })
 }
 
@@ -173,11 +173,11 @@ async function sendTo(store: Store, device: Device, payload: string): Promise<Ou
     console.error(`A notification for the device "${device.label}" could not be sent: ${why}`)
     return { device, isTaken: false, waitMs }
   }
-  let request: webPush.RequestDetails
+  let request: RequestDetails
   try {
     const { public_key: publicKey, private_key: privateKey } = keyPair(store)
     const vapidDetails = { subject: contactUrl() ?? NOBODY, publicKey, privateKey }
-    request = webPush.generateRequestDetails(device, payload, { TTL: WORTH_READING_S, vapidDetails })
+    request = generateRequestDetails(device, payload, { TTL: WORTH_READING_S, vapidDetails })
   } catch (error) {
     // Keys that no browser made.
     return failed((error as Error).message)
