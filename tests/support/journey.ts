@@ -51,7 +51,7 @@ export function keepSharp() {
 }
 
 /**
- * Two taps at the same place within 300 ms are a double tap, of which the workspace may ignore the second half. A hand
+ * Two taps at the same place within 450 ms are a double tap, of which the workspace may ignore the second half. A hand
  * that means two buttons takes longer. Nor does it reach a field behind a dialog that is still saving.
  */
 function actLikeAHand(page: Page) {
@@ -60,7 +60,7 @@ function actLikeAHand(page: Page) {
   if (tap.name === 'handTap') return
   let lastTap = 0
   locators.tap = async function handTap(this: Locator, options) {
-    await this.page().waitForTimeout(Math.max(0, lastTap + 350 - Date.now()))
+    await this.page().waitForTimeout(Math.max(0, lastTap + 480 - Date.now()))
     await tap.call(this, options)
     lastTap = Date.now()
   }
