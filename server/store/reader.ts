@@ -16,6 +16,14 @@ import {
 
 export type Mention = Pick<Columns, 'client' | 'parent'> & { kind: string; id: string; body: string }
 
+export interface KindSize {
+  kind: string
+  rows: number
+  bytes: number
+}
+/** Takes a few milliseconds. */
+const SIZED_AT_ONCE = 5000
+
 export const LISTED = 'IN (SELECT value FROM json_each(?))'
 
 export const allKinds = () => JSON.stringify([...collections.keys()])
@@ -154,16 +162,27 @@ export class Reader extends Connection {
     return (this.statement(sql).all(...values, revision) as { body: string }[]).map((row) => JSON.parse(row.body))
   }
 
-  /** How large the database is, and what it holds: for the operator. */
-  statistics() {
+  /** The database itself, for the operator. */
+  about() {
     const size = 'SELECT page_count * page_size AS bytes FROM pragma_page_count(), pragma_page_size()'
-    const kinds = 'SELECT kind, count(*) AS rows, sum(octet_length(body)) AS bytes FROM records GROUP BY kind'
-    const { version } = this.statement('SELECT sqlite_version() AS version').get() as { version: string }
-    return {
-      version,
-      ...(this.statement(size).get() as { bytes: number }),
-      kinds: this.statement(kinds).all() as { kind: string; rows: number; bytes: number }[],
+    const version = this.statement('SELECT sqlite_version() AS version')
+    return { ...(version.get() as { version: string }), ...(this.statement(size).get() as { bytes: number }) }
+  }
+
+  /** How many records there are of each kind, and how long they are. Reads everything, and gives others their turn. */
+  async sizes(): Promise<KindSize[]> {
+    const kinds = new Map<string, KindSize>()
+    const part = `SELECT kind, count(*) AS rows, sum(octet_length(body)) AS bytes FROM records NOT INDEXED
+      WHERE rowid > ? AND rowid <= ? GROUP BY kind`
+    const { last } = this.statement('SELECT max(rowid) AS last FROM records').get() as { last: number | null }
+    for (let from = 0; from < (last ?? 0); from += SIZED_AT_ONCE) {
+      for (const { kind, rows, bytes } of this.statement(part).all(from, from + SIZED_AT_ONCE) as KindSize[]) {
+        const sum = kinds.get(kind) ?? { rows: 0, bytes: 0 }
+        kinds.set(kind, { kind, rows: sum.rows + rows, bytes: sum.bytes + bytes })
+      }
+      await new Promise(setImmediate)
     }
+    return [...kinds.values()]
   }
 
   /** The JSON texts that match a GLOB pattern. Reads the whole table: for migrations and tests. */

@@ -3,9 +3,13 @@ import { join } from 'node:path'
 import { pluralize } from '@/lib/base/text'
 import { aiCalls } from '../../ai/log'
 import { aiSettings, hasProvider } from '../../ai/settings'
-import { route } from '../../app'
+import { asyncRoute } from '../../app'
+import { forEachStore } from '../../cache'
 import { jobStates, recentFailures } from '../../jobs'
 import { contactUrl } from '../../settings'
+import type { Store } from '../../store'
+import { collections } from '../../store/collection'
+import type { KindSize } from '../../store/reader'
 import { FEATURES } from '../assistant/features'
 
 /** Which settings are set. Their values stay on the server. */
@@ -72,11 +76,26 @@ const COUNTED = [
   'audit_events',
 ]
 
-route('GET', '/admin/system', 'operator', ({ store, files, origin, now }) => {
-  const { bytes, version, kinds } = store.statistics()
+const SIZES_KEPT_MS = 3_600_000
+const sizesOf = forEachStore(() => ({ at: 0, kinds: null as Promise<KindSize[]> | null }))
+
+/** The page asks every minute, and reading the whole database takes seconds. */
+function keptSizes(store: Store, now: Date): Promise<KindSize[]> {
+  const kept = sizesOf(store)
+  if (kept.kinds && now.getTime() - kept.at < SIZES_KEPT_MS) return kept.kinds
+  kept.at = now.getTime()
+  kept.kinds = store.sizes().catch((error) => {
+    kept.kinds = null
+    throw error
+  })
+  return kept.kinds
+}
+
+asyncRoute('GET', '/admin/system', 'operator', async ({ store, files, origin, now }) => {
+  const { bytes, version } = store.about()
+  const kinds = await keptSizes(store, now)
   const { jobs, waiting } = jobStates(store)
   const failures = recentFailures(store, now)
-  const rows = new Map(kinds.map((kind) => [kind.kind, kind.rows]))
   const [lastCall] = store.list(aiCalls, {}, { order: '-created_at', limit: 1 })
   return {
     app: {
@@ -115,7 +134,7 @@ route('GET', '/admin/system', 'operator', ({ store, files, origin, now }) => {
     },
     disk: diskOf(files.folder),
     integrations: integrations(),
-    counts: Object.fromEntries(COUNTED.map((kind) => [kind, rows.get(kind) ?? 0])),
+    counts: Object.fromEntries(COUNTED.map((kind) => [kind, store.count(collections.get(kind)!)])),
     schedule: jobs.map(({ name, everySeconds, lastRun, failures }) => ({
       command: name,
       expression: interval(everySeconds),

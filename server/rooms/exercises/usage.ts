@@ -1,6 +1,7 @@
 import type { ExerciseUsage } from '@/lib/exercises/records'
 import type { WorkoutContent } from '@/lib/workout/records'
 import { PLATFORM_ORG_ID } from '../../accounts'
+import { cachedOfAll } from '../../cache'
 import { collection, type Row, type Store } from '../../store'
 import { exercises } from './records'
 
@@ -32,14 +33,17 @@ function exerciseIdsIn(content: unknown): string[] {
   return rows.map((row) => row.exerciseId).filter(Boolean)
 }
 
+const allUses = cachedOfAll(uses, ({ org_id, used_at, rows }) => ({ org_id, used_at, rows: Object.entries(rows) }))
+
 export function exerciseUsage(store: Store, orgId: string): ExerciseUsage {
   const usage: ExerciseUsage = { org: {}, global: {} }
-  const platform = new Set(store.list(exercises, { org_id: PLATFORM_ORG_ID }).map((exercise) => exercise.id))
-  for (const use of store.list(uses, {}, { order: 'used_at' })) {
-    for (const [id, count] of Object.entries(use.rows)) {
+  const platform = new Set(store.idsOf(exercises, { org_id: PLATFORM_ORG_ID }))
+  for (const { org_id, used_at, rows } of allUses(store).values()) {
+    for (const [id, count] of rows) {
       if (platform.has(id)) usage.global[id] = (usage.global[id] ?? 0) + count
-      if (use.org_id !== orgId) continue
-      usage.org[id] = { uses: (usage.org[id]?.uses ?? 0) + count, lastUsed: use.used_at }
+      if (org_id !== orgId) continue
+      const { uses = 0, lastUsed = '' } = usage.org[id] ?? {}
+      usage.org[id] = { uses: uses + count, lastUsed: used_at > lastUsed ? used_at : lastUsed }
     }
   }
   return usage

@@ -260,6 +260,7 @@ test('submissions are newest first, reviewed once, and seen only by those who se
   expect((await restricted.patch(`/form-submissions/${late.id}/review`, {})).status).toBe(404)
   expect((await owner.patch(`/form-submissions/${old.id}/review`, {})).data.reviewed_at).toBe(MONDAY.toISOString())
   expect(ids(await owner.get(`/form-submissions?org_id=${orgId}&awaiting=true`))).toEqual([late.id])
+  expect((await owner.get(`/check-ins/done-count?org_id=${orgId}`)).data).toEqual({ done: 1 })
   await owner.delete(`/form-submissions/${late.id}`)
   expect(ids(await owner.get(`/form-submissions?org_id=${orgId}&awaiting=true`))).toEqual([])
   expect(ids(await owner.get(`/clients/${boris.id}/form-submissions`))).toEqual([])

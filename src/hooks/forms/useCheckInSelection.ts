@@ -2,19 +2,21 @@ import { useEffect, useRef } from 'react'
 import { useSearchParams } from 'react-router'
 import { usePersistedState } from '@/hooks/usePersistedState'
 import type { CheckInTab } from '@/lib/forms/checkInInbox'
-import type { ListedSubmission } from '@/lib/forms/records'
-
-type CheckIns = ListedSubmission[] | undefined
+import type { FormSubmission, ListedSubmission } from '@/lib/forms/records'
+import { useFormSubmissionDetail } from './useCheckInReply'
 
 /** Which check-in is open and in which list the coach is. The URL says both; a link may name only the check-in. */
-export function useCheckInSelection(inbox: CheckIns, done: CheckIns) {
+export function useCheckInSelection(inbox: ListedSubmission[] | undefined) {
   const [params, setParams] = useSearchParams()
   const [lastTab, setLastTab] = usePersistedState<CheckInTab>('checkins-tab', 'inbox')
 
   /** Asked for, whether there is such a check-in or not. */
   const wantedId = params.get('submission')
-  const waiting = inbox?.find((one) => one.id === wantedId)
-  const selected = waiting ?? done?.find((one) => one.id === wantedId)
+  // Those that wait come with their answers.
+  const waiting = inbox?.find((one) => one.id === wantedId) as FormSubmission | undefined
+  /** One that no longer waits is read by itself. */
+  const other = useFormSubmissionDetail(inbox && !waiting ? wantedId : null)
+  const selected = waiting ?? (other.data?.form?.category === 'check_in' ? other.data : undefined)
 
   const asked = params.get('tab')
   const holder = selected && (waiting ? 'inbox' : 'reviewed')
@@ -45,6 +47,7 @@ export function useCheckInSelection(inbox: CheckIns, done: CheckIns) {
     tab,
     wantedId,
     selected,
+    other,
     changeTab: (next: CheckInTab) => change({ tab: next }),
     select(submission: string | null, from = tab) {
       openedHere.current = submission

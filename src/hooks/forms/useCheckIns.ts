@@ -2,10 +2,9 @@ import { useState } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useLatest } from '@/hooks/useLatest'
+import { isNotFound } from '@/lib/core/request'
 import { nextAfterRemoval, searchCheckIns } from '@/lib/forms/checkInInbox'
-import type { FormSubmission } from '@/lib/forms/records'
-import { useCheckInInbox, useCheckInReviewed } from './useCheckInInbox'
-import { useFormSubmissionDetail } from './useCheckInReply'
+import { useCheckInInbox, useCheckInReviewed, useDoneCheckInCount } from './useCheckInInbox'
 import { useCheckInSelection } from './useCheckInSelection'
 import { useMarkSubmissionReviewed } from './useMarkSubmissionReviewed'
 
@@ -14,8 +13,9 @@ export function useCheckIns() {
   const orgId = useOrgId()
   const { permissions } = useOrg()
   const inbox = useCheckInInbox(orgId)
-  const reviewed = useCheckInReviewed(orgId)
-  const { tab, wantedId, selected, changeTab, select } = useCheckInSelection(inbox.data, reviewed.data)
+  const { tab, wantedId, selected, other, changeTab, select } = useCheckInSelection(inbox.data)
+  const reviewed = useCheckInReviewed(tab === 'reviewed' ? orgId : null)
+  const doneCount = useDoneCheckInCount(orgId)
   const [search, setSearch] = useState('')
   const list = tab === 'inbox' ? inbox : reviewed
   const shown = searchCheckIns(list.data ?? [], search)
@@ -35,16 +35,11 @@ export function useCheckIns() {
     select(null)
   }
 
-  // The list of done ones has no answers: the open one is read by itself.
-  const isWhole = Boolean(selected?.responses_json)
-  const detail = useFormSubmissionDetail(isWhole ? null : selected?.id)
-  const opened = isWhole ? (selected as FormSubmission) : selected && detail.data
-
   const isMissing = wantedId !== null && !selected
   return {
     tab,
     changeTab,
-    counts: { inbox: inbox.data?.length ?? 0, reviewed: reviewed.data?.length ?? 0 },
+    counts: { inbox: inbox.data?.length ?? 0, reviewed: reviewed.data?.length ?? doneCount.data ?? 0 },
     /** The list of the open tab. */
     list,
     search,
@@ -53,14 +48,13 @@ export function useCheckIns() {
     shown,
     wantedId,
     selected,
-    /** The selected one with its answers. */
-    opened,
     select,
     lastOpenId,
-    /** A check-in that the URL names is in neither list yet, or its answers are on their way. */
-    isOpening: isMissing ? inbox.isPending || reviewed.isPending : Boolean(selected && !opened && !detail.isError),
-    failedToOpen: isMissing ? inbox.isLoadingError || reviewed.isLoadingError : Boolean(selected && !opened),
-    retry: () => (isMissing ? Promise.all([inbox.refetch(), reviewed.refetch()]) : detail.refetch()),
+    /** A check-in that the URL names is on its way. */
+    isOpening: isMissing && (inbox.isPending || other.isLoading),
+    // One that is deleted leaves the list.
+    failedToOpen: isMissing && (inbox.isLoadingError || (other.isLoadingError && !isNotFound(other.error))),
+    retry: () => (inbox.isLoadingError ? inbox.refetch() : other.refetch()),
     markReviewed,
     markAllReviewed,
     canMark: permissions.can_respond_check_ins && tab === 'inbox',

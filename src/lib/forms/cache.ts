@@ -7,6 +7,7 @@ import {
   fetchCheckInNote,
   fetchClientFormSubmissions,
   fetchCurrentCheckInAssignment,
+  fetchDoneCheckInCount,
   fetchForm,
   fetchFormAnsweredFields,
   fetchFormAssignments,
@@ -67,6 +68,14 @@ export const submissionQuery = (submissionId: string) =>
     queryKey: formKeys.submission(submissionId),
     queryFn: () => fetchFormSubmission(submissionId),
     enabled: Boolean(submissionId),
+  })
+
+/** How many check-ins were answered or reviewed. */
+export const doneCheckInCountQuery = (orgId: string) =>
+  queryOptions({
+    queryKey: ['check-in-reviewed', orgId, 'count'] as const,
+    queryFn: ({ signal }) => fetchDoneCheckInCount(orgId, signal),
+    enabled: Boolean(orgId),
   })
 
 /** Which clients owe a form, as it is or as a copy of their own. */

@@ -11,7 +11,7 @@ import { CheckInRow } from './CheckInRow'
 
 /** The check-ins of the open tab that the search finds. */
 export function CheckInList({ checkIns }: { checkIns: CheckInsState }) {
-  const { tab, list: query, shown, selected, lastOpenId, select, canMark, markReviewed } = checkIns
+  const { tab, list: query, shown, wantedId, lastOpenId, select, canMark, markReviewed } = checkIns
   const isPhone = usePhoneLayout()
   const isMarking = useIsMarkingReviewed()
   const list = useFirstInView(() => shown.findIndex((one) => one.id === lastOpenId), { ready: !query.isPending })
@@ -31,7 +31,7 @@ export function CheckInList({ checkIns }: { checkIns: CheckInsState }) {
       renderItem={(checkIn) => (
         <CheckInRow
           checkIn={checkIn}
-          isSelected={checkIn.id === selected?.id}
+          isSelected={checkIn.id === wantedId}
           isPhone={isPhone}
           onSelect={() => select(checkIn.id)}
           onMarkReviewed={canMark && !isPhone ? () => markReviewed(checkIn.id) : undefined}

@@ -6,8 +6,8 @@ import { CheckInDetail } from './CheckInDetail'
 
 /** The check-in that is open, on its way or not to be had; or what to do when none is. */
 export function OpenCheckIn({ checkIns }: { checkIns: CheckInsState }) {
-  const { tab, opened, isOpening, failedToOpen, retry, markReviewed } = checkIns
-  if (opened) return <CheckInDetail key={opened.id} submission={opened} onMarkReviewed={markReviewed} />
+  const { tab, selected, isOpening, failedToOpen, retry, markReviewed } = checkIns
+  if (selected) return <CheckInDetail key={selected.id} submission={selected} onMarkReviewed={markReviewed} />
   if (isOpening) {
     return (
       <div role="status" aria-label="Loading…" className="flex flex-col gap-4 p-4">
