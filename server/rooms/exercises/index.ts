@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { EXERCISE_TAXONOMY } from '@/data/exercises/taxonomy'
 import { coachMemberships, memberOf, reachable } from '../../access'
 import { PLATFORM_ORG_ID } from '../../accounts'
-import { type Call, Reply, route } from '../../app'
+import { type Call, cachedRoute, Reply, route } from '../../app'
 import { invalid } from '../../errors'
 import { keyed, typedNumber } from '../../fields'
 import { uploads } from '../../files'
@@ -170,7 +170,7 @@ route('DELETE', '/exercises/:id/favourite', 'member', (call) => {
   return null
 })
 
-route('GET', '/exercises/usage', (call) => exerciseUsage(call.store, organisationAsked(call)))
+cachedRoute('/exercises/usage', (call) => exerciseUsage(call.store, organisationAsked(call)))
 
 route('GET', '/exercise-aliases', (call) => {
   const where = { org_id: organisationAsked(call), exercise_id: ifGiven(call.query.exercise_id) }
