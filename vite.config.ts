@@ -1,23 +1,37 @@
+import { existsSync, readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
+import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { codeSplitting } from './scripts/chunks.ts'
 
 const serverUrl = `http://127.0.0.1:${process.env.API_PORT || 4100}`
+
+const SITE = process.env.BUILD_DIR || 'dist'
+
+/** Vite empties the folder before a build, so one that was named by mistake would be lost, sources and data too. */
+const ownFolder: Plugin = {
+  name: 'own-folder',
+  apply: 'build',
+  config() {
+    const found = existsSync(SITE) ? readdirSync(SITE) : []
+    if (found.length === 0 || found.includes('.settings') || found.includes('assets')) return
+    throw new Error(`A build can’t go into "${SITE}", which holds other files. Set BUILD_DIR to a new or empty folder.`)
+  },
+}
 
 /** These load far longer than they run, and change nothing in what they load: one process runs many files. */
 const ROOMS = 'server/rooms/**/*.test.ts'
 const RULES = 'src/lib/**/*.test.{ts,tsx}'
 
 export default defineConfig({
-  plugins: [react(), tailwindcss()],
+  plugins: [ownFolder, react(), tailwindcss()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   server: { host: '127.0.0.1', proxy: { '/api': serverUrl } },
   build: {
     target: 'es2023',
-    // Vite empties it before a build when it lies in the project: never the project itself.
-    outDir: process.env.BUILD_DIR || 'dist',
+    outDir: SITE,
     chunkSizeWarningLimit: 1500,
     rolldownOptions: { output: { codeSplitting } },
   },
