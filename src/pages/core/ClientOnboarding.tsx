@@ -24,9 +24,10 @@ export default function ClientOnboarding() {
   useBrandColor(info?.brand.primary_color)
 
   if (!token || error) {
+    const reason = onboardingEndOf(error) ?? 'invalid'
     return (
       <OnboardingFrame>
-        <OnboardingMessage state={onboardingEndOf(error) ?? 'invalid'} />
+        <OnboardingMessage state={reason === 'suspended' ? 'expired' : reason} />
       </OnboardingFrame>
     )
   }

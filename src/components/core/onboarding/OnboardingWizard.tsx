@@ -48,7 +48,8 @@ export function OnboardingWizard({ token, info, onDone, onEnded }: OnboardingWiz
     },
     onError: (error) => {
       const end = onboardingEndOf(error)
-      if (!end) return
+      // What was typed outlasts a suspension.
+      if (!end || end === 'suspended') return
       store(key, null, 'sessionStorage')
       onEnded(end)
     },

@@ -70,9 +70,10 @@ it('names the offset of a time zone at the moment asked for', () => {
   ])
 })
 
-it('tells a link that ran out while the client was typing from one that was used', () => {
+it('tells a link that ran out while the client was typing from one that was used, or works again later', () => {
   const failure = (status: number, reason?: string) =>
     new ApiError('', status, { success: false, data: null, reason } as never)
-  const failures = [failure(410, 'completed'), failure(410, 'expired'), failure(410), failure(500), new Error(), null]
-  expect(failures.map(onboardingEndOf)).toEqual(['completed', 'expired', 'expired', null, null, null])
+  const reasons = ['completed', 'suspended', 'expired', undefined]
+  expect(reasons.map((reason) => onboardingEndOf(failure(410, reason)))).toEqual([...reasons.slice(0, 3), 'expired'])
+  expect([failure(500), new Error(), null].map(onboardingEndOf)).toEqual([null, null, null])
 })

@@ -1,8 +1,9 @@
 import type { ApiError } from '../request'
 
-/** Why a link works no longer, when that is what a failure says. */
-export function onboardingEndOf(error: unknown): 'expired' | 'completed' | null {
+/** Why a link doesn't work, when that is what a failure says. After a suspension it does again. */
+export function onboardingEndOf(error: unknown): 'expired' | 'completed' | 'suspended' | null {
   const { status, response } = (error ?? {}) as Partial<ApiError>
   if (status !== 410) return null
-  return (response as { reason?: string } | undefined)?.reason === 'completed' ? 'completed' : 'expired'
+  const { reason } = Object(response) as { reason?: string }
+  return reason === 'completed' || reason === 'suspended' ? reason : 'expired'
 }
