@@ -15,6 +15,7 @@ import { targetDays } from '../../../engines/days'
 import { FOOD_METRICS } from '../../../engines/dayValues'
 import { targetsOf } from '../../goals/targets'
 import { clientValues } from '../../metrics/values'
+import { weekAnswers } from '../../metrics/weekAnswers'
 import { unitsOf } from '../../settings/clientUnits'
 import { settingsOf } from '../../settings/orgSettings'
 import type { Daily } from '../rules/requests'
@@ -93,8 +94,15 @@ export function loggedOf(call: Call, client: ClientRow, daily: Daily): Found {
   const days = loggedDays(call, client, daily, from, today)
   if (days.length === 0) {
     const goal = judged(0, today)
-    const nothing = `**${client.full_name}** logged no ${NAMES[daily]} in the last ${DAYS} days.`
-    return { text: goal ? `${nothing} The goal is ${goalText(goal)} a day.` : nothing, lookups }
+    // What was answered for a whole week counts for no single day.
+    const own = { client_id: client.id, metric_key: metric.key, day: { from, to: today } }
+    const [said] = call.store.list(weekAnswers, own, { order: '-day' })
+    const text = [
+      `**${client.full_name}** logged no ${NAMES[daily]} in the last ${DAYS} days.`,
+      said && `A check-in says ${number(said.value)} ${suffix} a day.`,
+      goal && `The goal is ${goalText(goal)} a day.`,
+    ]
+    return { text: text.filter(Boolean).join(' '), lookups }
   }
   const rows = days.map(({ date, value }) => ({ date, value, found: judged(value, date) }))
   // Dinner may still bring today to its goal; the night is over.
