@@ -32,6 +32,7 @@ const REQUESTS: [what: string, path: string, atMost: number][] = [
   ['Operator: a rare word in the audit log', '/admin/audit?q=owner+77', REPORT_AT_MOST],
   ['Operator: a frequent word in the audit log', '/admin/audit?q=update', REPORT_AT_MOST],
   ['Operator: overview', '/admin/overview', REPORT_AT_MOST],
+  ['Operator: the state of the system', '/admin/system', REPORT_AT_MOST],
   ['Operator: 30 days of AI insights', `/admin/ai/insights?from=${dayBefore(29)}&to=${dayBefore(0)}`, REPORT_AT_MOST],
 ]
 

@@ -22,6 +22,8 @@ const CALLS: [string, string][] = [
   ['Clients list', '/clients?org_id={org}'],
   ['Check-ins that wait, for the badge', '/form-submissions?org_id={org}&awaiting=true'],
   ['One check-in with its answers', '/form-submissions/{checkIn}'],
+  ['Check-ins that are done, for the tab', '/check-ins/done-count?org_id={org}'],
+  ['How often exercises are used', '/exercises/usage?org_id={org}'],
   ['Conversations', '/conversations?org_id={org}'],
   ['Messaging sync, first', '/messaging/sync?org_id={org}'],
   ['Messaging sync, nothing new', '/messaging/sync?org_id={org}&since={now}'],
