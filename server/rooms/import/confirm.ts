@@ -5,7 +5,8 @@ import { conflict } from '../../errors'
 import { asyncJob, type JobContext } from '../../jobs'
 import { withChoices } from './choices'
 import { type ImportPlan, planImport } from './plan'
-import { type ImportRow, imports, type JournalStep, journal, readFiles } from './records'
+import { keptCells } from './reading'
+import { type ImportRow, imports, type JournalStep, journal } from './records'
 import { type Situation, situationOf } from './situation'
 import { inParts, type Steps } from './steps'
 import { undoImport } from './undo'
@@ -20,9 +21,8 @@ export function* planAsked(
 ): Steps<{ plan: ImportPlan; situation: Situation }> {
   const situation = situationOf(call, job)
   const mapping = withChoices(job.mapping!, sent, situation)
-  const { sheets } = call.store.must(readFiles, job.id)
-  yield
-  return { situation, plan: yield* planImport(sheets, mapping, situation) }
+  const sheets = yield* keptCells(call.store, job.id)
+  return { situation, plan: yield* planImport(sheets ?? [], mapping, situation) }
 }
 
 /** Writes what the coach has confirmed, though many values a little later, and notes in `noted` how to take it back. */

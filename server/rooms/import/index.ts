@@ -32,6 +32,7 @@ const presentShort = ({
   created_by: _,
   disk_name: __,
   context: ___,
+  tries: ____,
   ...job
 }: Omit<ImportRow, 'mapping' | 'preview' | 'result'>) => job
 

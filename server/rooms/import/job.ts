@@ -1,27 +1,52 @@
+import { groupBy } from '@/lib/base/objects'
 import type { ImportJob, ImportMapping, ImportPreview } from '@/lib/import/jobs/records'
 import type { Caller } from '../../access'
 import { users } from '../../accounts'
+import { forEachStore } from '../../cache'
 import { Refusal } from '../../errors'
+import { inTurn } from '../../inTurn'
 import { asyncJob, type JobContext } from '../../jobs'
 import { type Advice, askForAdvice } from './advice'
 import { analyse, CLIENT_FIELDS } from './analyse'
 import type { SheetCells } from './analysis/tables'
 import { planImport } from './plan'
 import { previewOf } from './preview'
-import { readUpload } from './reading'
-import { type ImportRow, imports, readFiles } from './records'
+import { keepCells, keptCells, readUpload, removeCells } from './reading'
+import { type ImportRow, imports } from './records'
 import { situationOf } from './situation'
-import { type Steps, withPauses } from './steps'
+import { inParts, type Steps, withPauses } from './steps'
 
 const WAITING: ImportJob['status'][] = ['pending', 'extracting', 'analyzing']
 
-/** Reads and analyses what was uploaded. After a restart it takes up what was under way. */
+const busyWith = forEachStore(() => new Set<string>())
+const twoAtOnce = inTurn(2)
+
+/**
+ * Reads and analyses what was uploaded, one file of each practice in turn. After a restart it takes up what was under way.
+ */
 export const analyseImports = asyncJob<ImportRow>({
   name: 'Data imports',
   everySeconds: 2,
-  due: ({ store }) => WAITING.flatMap((status) => store.list(imports, { status }, { order: 'created_at' })),
-  each: readAndAnalyse,
+  sideBySide: true,
+  due: ({ store }) => {
+    const waiting = WAITING.flatMap((status) => store.list(imports, { status }, { order: 'created_at' }))
+    const busy = busyWith(store)
+    return [...groupBy(waiting, (job) => job.org_id)].flatMap(([org_id, [first]]) => (busy.has(org_id) ? [] : first!))
+  },
+  each: async (context, job) => {
+    const busy = busyWith(context.store)
+    busy.add(job.org_id)
+    try {
+      await twoAtOnce(job.org_id, () => readAndAnalyse(context, job))
+    } finally {
+      busy.delete(job.org_id)
+    }
+    void analyseImports(context)
+  },
 })
+
+/** A file during whose analysis the server has ended so often has probably ended it. */
+const MOST_TRIES = 2
 
 async function readAndAnalyse({ store, files, now }: JobContext, { id }: ImportRow) {
   /** A coach may cancel or delete the import at any moment: then nothing more becomes of it. */
@@ -30,28 +55,25 @@ async function readAndAnalyse({ store, files, now }: JobContext, { id }: ImportR
       const job = store.get(imports, id)
       return job && WAITING.includes(job.status) ? store.update(imports, id, changes) : null
     })
-  const job = goOn({ status: 'extracting', stage_detail: null })
+  const tries = store.get(imports, id)?.tries ?? 0
+  const job = goOn({ status: 'extracting', stage_detail: null, tries: tries + 1 })
   if (!job) return
   try {
-    const sheets = store.get(readFiles, id)?.sheets ?? (await readUpload(files.pathOf(job), job.original_filename))
-    if (
-      !goOn({
-        status: 'analyzing',
-        stage_detail: `Looking through ${sheets.length === 1 ? 'one sheet' : `${sheets.length} sheets`}`,
-      })
-    )
-      return
+    if (tries >= MOST_TRIES) throw new Refusal(422, 'The server stopped twice while it read this file. Split it up.')
+    const kept = await withPauses(keptCells(store, id))
+    const sheets = kept ?? (await readUpload(files.pathOf(job), job.original_filename))
+    const count = sheets.length === 1 ? 'one sheet' : `${sheets.length} sheets`
+    if (!goOn({ status: 'analyzing', stage_detail: `Looking through ${count}` })) return
     const caller: Caller & { now: Date } = { store, user: store.get(users, job.created_by) ?? null, now }
     const advice = await askForAdvice(caller, sheets, situationOf(caller, job))
     const found = await withPauses(propose(caller, job, sheets, advice))
-    store.transaction(() => {
-      if (goOn({ status: 'ready_for_review', stage_detail: null, ...found }))
-        store.put(readFiles, { id, org_id: job.org_id, sheets })
-    })
+    if (!kept && goOn({})) await inParts(store, keepCells(store, job, sheets))
+    if (!goOn({ status: 'ready_for_review', stage_detail: null, tries: 0, ...found }) && !store.get(imports, id))
+      removeCells(store, id)
   } catch (error) {
     if (!(error instanceof Refusal)) console.error(error)
     const message = error instanceof Refusal ? error.message : 'This file could not be analysed.'
-    goOn({ status: 'failed', stage_detail: null, error: message })
+    goOn({ status: 'failed', stage_detail: null, error: message, tries: 0 })
   }
 }
 
@@ -77,7 +99,7 @@ export function* propose(
 
 /** The import as its pages show it, with what a column can be mapped to. */
 export function presentImport(caller: Caller & { now: Date }, job: ImportRow) {
-  const { created_by: _, disk_name: __, context: ___, ...shown } = job
+  const { created_by: _, disk_name: __, context: ___, tries: ____, ...shown } = job
   if (job.status !== 'ready_for_review') return shown
   const { metrics } = situationOf(caller, job)
   return {

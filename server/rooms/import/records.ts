@@ -24,15 +24,21 @@ export type ImportRow = Stored<Omit<ImportJob, 'manifest'>> & {
   /** The uploaded file, which has no address. */
   disk_name: string
   context: ImportContext
+  /** How often its analysis has begun, which the end of the server may have broken off. */
+  tries?: number
 }
 
 export const imports = collection<ImportRow>('imports', { org: 'org_id', label: 'Import' })
 
 /** What was read of a file, under its import's id: every preview starts from it. */
-export const readFiles = collection<Row & { org_id: string; sheets: SheetCells[] }>('import_cells', {
-  org: 'org_id',
-  label: 'File',
-})
+export const readFiles = collection<
+  Row & {
+    org_id: string
+    sheets: SheetCells[]
+    /** Records of the same form with further rows, each of its sheet: a large file is too much for one. */
+    more?: string[]
+  }
+>('import_cells', { org: 'org_id', label: 'File' })
 
 /** A measured value that is not recorded yet. */
 export type NewValue = Omit<EntryPlan, 'label'>

@@ -3,11 +3,12 @@ import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { cachedOfAll } from '../../cache'
 import { plainName } from './people'
-import { type ImportRow, imports, journal, readFiles } from './records'
+import { removeCells } from './reading'
+import { type ImportRow, imports, journal } from './records'
 
 export function removeImport({ store, files }: Pick<Call, 'store' | 'files'>, job: ImportRow) {
   store.remove(imports, job.id)
-  store.remove(readFiles, job.id)
+  removeCells(store, job.id)
   store.remove(journal, job.id)
   store.afterCommit(() => rmSync(files.pathOf(job), { force: true }))
 }
