@@ -9,14 +9,14 @@ import { createClientNutritionPlan } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
 import { clientNutritionPlanBody, copyForClient } from '@/lib/client-nutrition/plans'
 import { queryClient } from '@/lib/core/cache'
-import { isTakenId } from '@/lib/core/request'
+import { isNotFound, isTakenId } from '@/lib/core/request'
 import { saveClientDailyLogConfig } from '@/lib/daily-data/api'
 import { clientDailyLogChanged, coachLibraryQuery, dailyLogTemplatesQuery } from '@/lib/daily-data/cache'
 import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
 import { questionsFromTemplate } from '@/lib/daily-data/dailyLog'
 import { createFormAssignment } from '@/lib/forms/api'
 import { addGroupMembers } from '@/lib/groups/api'
-import { nutritionPlansQuery } from '@/lib/nutrition/cache'
+import { fetchNutritionPlan } from '@/lib/nutrition/api'
 
 interface SetupContext {
   orgId: string
@@ -148,9 +148,9 @@ const ifTaken =
     return instead()
   }
 
-/** Waits for the list when it is still on its way; only a template that no longer exists is passed over. */
+/** As it is stored; only a template that no longer exists is passed over. */
 async function copyDailyLog(orgId: string, clientId: string, templateId: string) {
-  const templates = await queryClient.ensureQueryData(dailyLogTemplatesQuery(orgId))
+  const templates = await queryClient.fetchQuery({ ...dailyLogTemplatesQuery(orgId), staleTime: 0 })
   const template = templates.find((one) => one.id === templateId)
   if (!template) return
   const library = await queryClient.ensureQueryData(coachLibraryQuery(orgId))
@@ -165,8 +165,9 @@ async function copyDailyLog(orgId: string, clientId: string, templateId: string)
 }
 
 async function copyNutritionPlan(orgId: string, client: Client, planId: string, copyId: string) {
-  const plans = await queryClient.ensureQueryData(nutritionPlansQuery(orgId))
-  const plan = plans.find((one) => one.id === planId)
+  const plan = await fetchNutritionPlan(planId).catch((error) => {
+    if (!isNotFound(error)) throw error
+  })
   if (!plan) return
   const copy = copyForClient(plan, { client_id: client.id, org_id: orgId })
   const body = clientNutritionPlanBody(copy, clientLocalDate(client.timezone))
