@@ -91,6 +91,8 @@ export interface Place {
   /** Counted from 1 within the phase. */
   week: number
   weekday: number
+  /** Where it stood instead, as long as that is to come: on Tuesday, when Monday was a day of rest. */
+  stood_on?: IsoDay
 }
 
 /** The program weeks of a place's phase; behind the last phase there is always one more. */
@@ -145,30 +147,19 @@ export function dayOfPlace(program: Program, place: Place): IsoDay | null {
 export interface Wanted {
   workoutId: string
   place: Place
-  /** The day it belongs on, also when that is over; none when the program no longer has it. */
+  /** The day it belongs on; none when the program no longer has it, or it is over. */
   day: IsoDay | null
-}
-
-interface FreeDays {
-  /** On which days the program may train. */
-  isOpen: (day: IsoDay) => boolean
-  /** What stands on days already. Only workouts of the same place share one. */
-  taken: { day: IsoDay; place: Place | null }[]
-  /** Nothing is laid before this day. */
-  from?: IsoDay
 }
 
 /**
  * Lays workouts on days: each on the day it belongs on, or else on the next free one of that week. What finds none is
- * left out, so that no week gets the workouts of a holiday on top.
- *
- * Days that are over are dealt out as well, and what falls on them is left out. So on a Tuesday, Monday's workout is
- * over; but when Monday is a day of rest, it has its turn today.
+ * left out, so that no week gets the workouts of a holiday on top. `isOpen` says on which days the program may train,
+ * `taken` what stands there already. Only workouts of the same place share a day.
  */
 export function layOnDays<T extends Wanted>(
   program: Program,
   wanted: T[],
-  { isOpen, taken, from = '' }: FreeDays,
+  { isOpen, taken }: { isOpen: (day: IsoDay) => boolean; taken: { day: IsoDay; place: Place | null }[] },
 ): Map<T, IsoDay> {
   const held = new Map<IsoDay, Set<string | null>>()
   const hold = (day: IsoDay, place: Place | null) =>
@@ -192,7 +183,7 @@ export function layOnDays<T extends Wanted>(
     const free = daysFrom(day, endOfWeek).find((next) => !held.has(next) && isOpen(next))
     if (free) lay(one, free)
   }
-  return new Map([...laid].filter(([, day]) => day >= from))
+  return laid
 }
 
 export const placeKey = ({ phase_id, week, weekday }: Place) => `${phase_id}:${week}:${weekday}`

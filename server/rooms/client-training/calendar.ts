@@ -198,9 +198,10 @@ export function placementsOf(calendar: PlanCalendar): Placement[] {
   const standing = ofRun
     .filter((session) => fillsPlace(calendar, session) || !filled.has(weekKey(session)))
     .map((session) => ({ ...turnOf(calendar, session), date: session.scheduled_date }))
+  const isStanding = new Set(standing.map(turnKey))
   const off = turnsOff(calendar.plan).flatMap((turn) => {
     const date = dayOfPlace(calendar, turn.place)
-    return date ? { ...turn, date } : []
+    return date && !isStanding.has(turnKey(turn)) ? { ...turn, date } : []
   })
   const all = [...standing, ...off]
     .filter(({ workoutId, place }) => phaseOfWorkout(calendar, workoutId) && hasPlace(calendar, place))
@@ -228,9 +229,10 @@ export function layProgram(
   }
   const wanted = placements.map(({ workoutId, week, weekday }) => {
     const place = placeInWeek(calendar, week, weekday)
-    return { workoutId, place, day: dayOfPlace(calendar, place) }
+    const day = dayOfPlace(calendar, place)
+    return { workoutId, place, day: day && latest(day, dates.start) >= from ? day : null }
   })
-  const { add, off } = layOut(calendar, wanted, { from })
+  const { add, off } = layOut(calendar, wanted)
   return { add, off: [...(plan.taken_off?.workouts ?? []), ...off] }
 }
 
@@ -238,20 +240,16 @@ export function layProgram(
 type ToLay = Wanted & { session?: ClientSessionRow }
 
 /** Gives workouts the free days of a calendar, and takes off what finds none. */
-function layOut(
-  calendar: PlanCalendar,
-  wanted: ToLay[],
-  { staying = calendar.sessions, from }: { staying?: ClientSessionRow[]; from?: IsoDay } = {},
-): Required<CalendarChange> {
+function layOut(calendar: PlanCalendar, wanted: ToLay[], staying = calendar.sessions): Required<CalendarChange> {
   const days = layOnDays(calendar, wanted, {
     isOpen: (day) => isOpenDay(calendar, day),
     taken: staying
-      .filter((session) => holdsDay(calendar, session))
+      // A workout that was skipped keeps no other off its day once its week has moved away.
+      .filter((session) => session.status !== 'skipped' || fillsPlace(calendar, session))
       .map((session) => ({
         day: session.scheduled_date,
         place: session.of_earlier_run ? null : placeOf(calendar, session),
       })),
-    from,
   })
   const change: Required<CalendarChange> = { remove: [], move: [], add: [], off: [] }
   for (const one of wanted) {
@@ -272,17 +270,7 @@ function layOut(
 
 /** Only a place that isn't that of the day itself. */
 export const placeToKeep = (program: Program, place: Place, date: IsoDay): Place | null =>
-  isInWeekOf(program, place, date) && weekdayOf(date) === place.weekday ? null : place
-
-/**
- * Whether this workout keeps others off its day. One that was skipped doesn't once its week has moved away. In the past
- * only those of the same week do: its days are dealt out anew, to see what is left for the days to come.
- */
-function holdsDay(calendar: PlanCalendar, session: ClientSessionRow): boolean {
-  const place = session.of_earlier_run ? null : placeOf(calendar, session)
-  if (place && isInWeekOf(calendar, place, session.scheduled_date)) return true
-  return session.scheduled_date >= calendar.today && session.status !== 'skipped'
-}
+  isInWeekOf(program, place, date) && weekdayOf(date) === place.weekday && !place.stood_on ? null : place
 
 /**
  * The program's start, end, phases or days of rest have changed. What is over stays on its day and keeps its place; all
@@ -294,6 +282,7 @@ function holdsDay(calendar: PlanCalendar, session: ClientSessionRow): boolean {
  */
 export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChange {
   if (!before.dates || !after.dates) return {}
+  const [, endOfWeek] = programWeekRange(after.today, 1, after.dates.weekStartsOn)
   const coming = new Set(upcoming(after))
   const ofRun = after.sessions.filter((session) => !session.of_earlier_run)
   const done = new Set(ofRun.filter(isDone).map((session) => turnKey(turnOf(before, session))))
@@ -312,7 +301,11 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
       const staysInWeek = fillsPlace(before, session) && isSameWeek(before, after, place, scheduled_date)
       if (!phaseOfWorkout(after, turn.workoutId)) remove.push(session)
       else if (staysInWeek) staying.push(session)
-      else wanted.push({ ...turn, place, day: dayToLay(after, place, scheduled_date), session })
+      else {
+        const isElsewhere = scheduled_date <= endOfWeek && dayOfPlace(before, place) !== scheduled_date
+        const stood_on = isElsewhere ? scheduled_date : place.stood_on
+        wanted.push({ ...turnToLay(after, { ...turn, place: { ...place, stood_on } }), session })
+      }
       continue
     }
     const place = session.of_earlier_run ? null : (session.place ?? placeToKeep(after, turn.place, scheduled_date))
@@ -328,14 +321,14 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
 
   for (const turn of toCome) {
     const isInProgram = phaseOfWorkout(after, turn.workoutId) && weekOfPlace(after, turn.place) !== null
-    if (isInProgram) wanted.push({ ...turn, day: dayOfPlace(after, turn.place) })
+    if (isInProgram) wanted.push(turnToLay(after, turn))
   }
   for (const turn of backInPlace) {
     const at = wanted.findIndex((one) => turnKey(one) === turnKey(turn))
     const [instead] = at < 0 ? [] : wanted.splice(at, 1)
     if (instead?.session) remove.push(instead.session)
   }
-  const change = layOut(after, wanted, { staying, from: after.today })
+  const change = layOut(after, wanted, staying)
   return { ...change, remove: [...remove, ...change.remove], move: [...keeping, ...change.move] }
 }
 
@@ -376,11 +369,14 @@ function isSameWeek(before: PlanCalendar, after: PlanCalendar, place: Place, sta
   )
 }
 
-/** The day of a place. A workout that a day of rest moved from Monday to Thursday stays there when Monday is over. */
-function dayToLay(calendar: PlanCalendar, place: Place, standsOn: IsoDay): IsoDay | null {
+/** A workout that a day of rest moved from Monday to Thursday belongs there when Monday is over. */
+function turnToLay(calendar: PlanCalendar, { workoutId, place: { stood_on, ...place } }: Turn): ToLay {
+  const { today, dates } = calendar
   const day = dayOfPlace(calendar, place)
-  const isOver = day && latest(day, calendar.dates!.start) < calendar.today
-  return isOver && isInWeekOf(calendar, place, standsOn) ? standsOn : day
+  const isOver = day && latest(day, dates!.start) < today
+  const instead = stood_on && stood_on >= today ? stood_on : undefined
+  const later = instead && isInWeekOf(calendar, place, instead) ? instead : null
+  return { workoutId, place: { ...place, ...(instead && { stood_on }) }, day: isOver ? later : day }
 }
 
 /**

@@ -12,7 +12,7 @@ import { clientSessions } from '../client-training/records'
 import { exerciseNames } from '../exercises/records'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { presentFeedback } from './feedback'
-import { recordings, type WorkoutLogRow, withPresentNames, workoutLogs } from './records'
+import { emptiedLogs, recordings, type WorkoutLogRow, withPresentNames, workoutLogs } from './records'
 import './days'
 import './feedbackQuestions'
 import './insights'
@@ -84,15 +84,19 @@ function present(call: Call, logs: WorkoutLogRow[]): WorkoutLog[] {
   }))
 }
 
-/** Creates a log, or updates the one with that id. A session has one log; whoever makes a second one is told of it. */
+/**
+ * Creates a log, or updates the one with that id. A session has one log; whoever makes a second one is told of it. A log
+ * that has begun takes further sets also when its session has left the calendar.
+ */
 route('POST', '/workout-logs', 'can_edit_training', (call) => {
   const { set_logs, workout_session_id, client_plan_id, ...sent } = logBody.parse(call.body)
   const client = clientOf(call, sent.client_id)
-  const before = sent.id ? call.store.get(workoutLogs, sent.id) : undefined
+  const before = sent.id ? logOf(call, sent.id) : undefined
   if (before && before.client_id !== client.id) throw notFound('Workout log')
 
   const session = sent.client_session_id ? call.store.get(clientSessions, sent.client_session_id) : undefined
-  if (sent.client_session_id && session?.client_id !== client.id) {
+  const isForeign = session && session.client_id !== client.id
+  if (isForeign || (sent.client_session_id && !session && !before)) {
     throw invalid('client_session_id', 'This workout is no longer on the calendar.')
   }
   const other = session && call.store.first(workoutLogs, { client_session_id: session.id })
@@ -100,12 +104,18 @@ route('POST', '/workout-logs', 'can_edit_training', (call) => {
     throw conflict('This workout has a log already.', { existing_workout_log_id: other.id })
   }
 
-  const workout = workoutLogged(call, client, workout_session_id ?? session?.source_workout_session_id)
+  const workout = workoutLogged(call, client, workout_session_id ?? session?.source_workout_session_id, before)
+  const today = clientLocalDate(client.timezone, call.now)
+  // Moved ahead while it was under way, it stays on the day on which it was begun.
+  const isDue = session && session.scheduled_date <= today
+  const planned = isDue ? session.scheduled_date : (before?.log_date ?? session?.scheduled_date)
   const isDone = sent.status === 'completed' || before?.status === 'completed'
-  const completed_at = isDone
-    ? (sent.completed_at ?? before?.completed_at ?? stampFor(call, client, session?.scheduled_date))
-    : null
-  const log = call.store.put(workoutLogs, {
+  const completed_at = isDone ? (sent.completed_at ?? before?.completed_at ?? stampFor(call, client, planned)) : null
+  const log_date = dayOf(call, client, completed_at, planned)
+  if (log_date > today && log_date !== before?.log_date) {
+    throw invalid('completed_at', 'This day has not come yet. Move the workout to the day on which it was done.')
+  }
+  const log = keepLog(call, before, {
     ...NOTHING_LOGGED,
     ...before,
     ...given(sent),
@@ -118,13 +128,29 @@ route('POST', '/workout-logs', 'can_edit_training', (call) => {
     plan_id: session?.client_plan_id ?? client_plan_id ?? before?.plan_id ?? null,
     status: isDone ? 'completed' : 'in_progress',
     completed_at,
-    log_date: dayOf(call, client, completed_at, session?.scheduled_date),
+    log_date,
     set_logs: withSets(call, client.org_id, before?.set_logs ?? [], set_logs),
     updated_at: call.now.toISOString(),
   })
-  followSession(call, log)
   return present(call, [log])[0]
 })
+
+const logOf = ({ store }: Call, id: string) => store.get(workoutLogs, id) ?? store.get(emptiedLogs, id)
+
+/** Stores a log, and shows on the calendar what became of its day. */
+function keepLog({ store }: Call, before: WorkoutLogRow | undefined, log: WorkoutLogRow): WorkoutLogRow {
+  const hadSets = before && (before.set_logs.length > 0 || store.get(emptiedLogs, before.id) !== undefined)
+  const isFinishedNow = before?.status === 'in_progress' && log.status === 'completed'
+  const isEmptied = log.set_logs.length === 0 && Boolean(hadSets) && !isFinishedNow
+  store.remove(isEmptied ? workoutLogs : emptiedLogs, log.id)
+  const kept = store.put(isEmptied ? emptiedLogs : workoutLogs, log)
+
+  const session = log.client_session_id ? store.get(clientSessions, log.client_session_id) : undefined
+  const status = isEmptied ? 'scheduled' : (log.status ?? 'completed')
+  const isSettled = session?.status === status || (session?.status === 'completed' && !isEmptied)
+  if (session && !isSettled) store.update(clientSessions, session.id, { status })
+  return kept
+}
 
 const NOTHING_LOGGED = { duration_minutes: null, notes: null }
 
@@ -141,10 +167,16 @@ function dayOf(call: Call, client: ClientRow, completed_at: string | null, plann
   return clientLocalDate(client.timezone, completed_at ? new Date(completed_at) : call.now)
 }
 
-function workoutLogged(call: Call, client: ClientRow, id: string | null | undefined): WorkoutRow | undefined {
+function workoutLogged(
+  call: Call,
+  client: ClientRow,
+  id: string | null | undefined,
+  before: WorkoutLogRow | undefined,
+): WorkoutRow | undefined {
   const workout = id ? call.store.get(workouts, id) : undefined
   const isTheirs = workout?.org_id === client.org_id && (!workout.client_id || workout.client_id === client.id)
-  if (id && !isTheirs) throw invalid('workout_session_id', 'This workout does not exist any more.')
+  const hasLeft = !workout && before?.source_workout_session_id === id
+  if (id && !isTheirs && !hasLeft) throw invalid('workout_session_id', 'This workout does not exist any more.')
   return workout
 }
 
@@ -188,18 +220,14 @@ function withSets(call: Call, orgId: string, before: SetLog[], sent: SentSet[]):
   ]
 }
 
-/** The day on the calendar shows what became of it. */
-function followSession(call: Call, log: WorkoutLogRow) {
-  const session = log.client_session_id ? call.store.get(clientSessions, log.client_session_id) : undefined
-  if (!session || session.status === 'completed' || session.status === log.status) return
-  call.store.update(clientSessions, session.id, { status: log.status ?? 'completed' })
+function logAsked(call: Call): WorkoutLogRow {
+  const id = call.params.id!
+  return reachable(call, call.store.get(emptiedLogs, id) ? emptiedLogs : workoutLogs, id)
 }
-
-const logAsked = (call: Call) => reachable(call, workoutLogs, call.params.id!)
 
 function change(call: Call, before: WorkoutLogRow, changes: Partial<WorkoutLogRow>): WorkoutLogRow {
   const updated_at = call.now.toISOString()
-  return call.store.update(workoutLogs, before.id, { ...changes, ...authorship(call, before), updated_at })
+  return keepLog(call, before, { ...before, ...changes, ...authorship(call, before), updated_at })
 }
 
 route('POST', '/workout-logs/:id/complete', 'can_edit_training', (call) => {
@@ -208,11 +236,10 @@ route('POST', '/workout-logs/:id/complete', 'can_edit_training', (call) => {
   const completed_at = before.completed_at ?? stampFor(call, client, before.log_date)
   const log = change(call, before, {
     ...given(completion.parse(call.body)),
-    status: 'completed',
+    status: call.store.get(emptiedLogs, before.id) ? before.status : 'completed',
     completed_at,
     log_date: before.log_date ?? dayOf(call, client, completed_at),
   })
-  followSession(call, log)
   return present(call, [log])[0]
 })
 

@@ -32,6 +32,16 @@ export const workoutLogs = collection<WorkoutLogRow>('workout_logs', {
 
 countsAsActivity(workoutLogs)
 
+/**
+ * Logs whose last set was removed. They are no workout done, so nobody reads them; with new sets they come back, with the
+ * client's notes and all.
+ */
+export const emptiedLogs = collection<WorkoutLogRow>('emptied_workout_logs', {
+  org: 'org_id',
+  client: 'client_id',
+  label: 'Workout log',
+})
+
 /** One without a status is from before there was any. */
 export const isFinished = (log: Pick<WorkoutLogRow, 'status'>) => log.status !== 'in_progress'
 

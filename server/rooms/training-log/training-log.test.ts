@@ -90,6 +90,56 @@ test('a day on the calendar has one log, and a second one is told of the first',
   expect([second.status, second.body.existing_workout_log_id]).toEqual([409, LOG])
 })
 
+test('a day that has not come yet where the client lives is not logged', async () => {
+  const { owner, server, anna, push, draft } = await afterTuesday()
+  await owner.patch(`/clients/${anna.id}`, { timezone: 'America/New_York' })
+  // Wednesday evening in New York.
+  server.now = () => new Date('2025-03-06T02:00:00Z')
+  const place = { client_id: anna.id, source_workout_session_id: push.id, scheduled_date: '2025-03-06' }
+  const thursday = (await owner.post('/client-sessions', place)).data
+  const log = { client_id: anna.id, client_session_id: thursday.id }
+  const early = [
+    await owner.post('/workout-logs', log),
+    await owner.post('/workout-logs', { ...log, status: 'in_progress' }),
+    await owner.post('/workout-logs', { client_id: anna.id, completed_at: '2025-03-06T12:00:00Z' }),
+  ]
+  expect(early.map((answer) => [answer.status, answer.body.message])).toEqual(
+    Array(3).fill([422, expect.stringContaining('has not come yet')]),
+  )
+  expect((await owner.post('/workout-logs', draft)).status).toBe(200)
+})
+
+test('a log without any set left is no workout done, and comes back with a new set', async () => {
+  const { owner, anna, set, draft } = await afterTuesday()
+  await owner.post('/workout-logs', { ...draft, notes: 'Felt strong', set_logs: [set('a', 80, 8)] })
+  const seen = async () => ({
+    logs: (await owner.get(`/clients/${anna.id}/workout-logs`)).data.map((log: { notes: string }) => log.notes),
+    days: (await owner.get(`/clients/${anna.id}/client-sessions?with_logs=1`)).data.map((one: any) => one.status),
+    done: (await owner.get(`/clients/${anna.id}/week-stats?from=${day}&to=${day}`)).data[0].workouts_done,
+  })
+  const done = { logs: ['Felt strong'], days: ['completed'], done: 1 }
+  expect(await seen()).toEqual(done)
+  await owner.post(`/workout-logs/${LOG}/set-logs/delete`, { set_ids: ['a'] })
+  // As the editor of a stored log ends.
+  await owner.post(`/workout-logs/${LOG}/complete`, { duration_minutes: null })
+  expect(await seen()).toEqual({ logs: [], days: ['scheduled'], done: 0 })
+  await owner.post(`/workout-logs/${LOG}/set-logs`, { set_logs: [set('b', 85, 6)] })
+  expect(await seen()).toEqual(done)
+})
+
+test('a log that has begun takes further sets when its workout was moved ahead or taken off the calendar', async () => {
+  const { owner, set, draft } = await afterTuesday()
+  const typing = { ...draft, status: 'in_progress' }
+  await owner.post('/workout-logs', { ...typing, set_logs: [set('a', 80, 8)] })
+  await owner.patch(`/client-sessions/${SESSION}`, { scheduled_date: '2025-03-07' })
+  const moved = await owner.post('/workout-logs', { ...typing, set_logs: [set('b', 80, 8)] })
+  expect(moved.data).toMatchObject({ log_date: day, set_logs: [{ id: 'a' }, { id: 'b' }] })
+  await owner.delete(`/client-sessions/${SESSION}`)
+  const saved = await owner.post('/workout-logs', { ...draft, set_logs: [set('c', 80, 8)] })
+  expect(saved.data).toMatchObject({ status: 'completed', log_date: day, set_logs: [{}, {}, { id: 'c' }] })
+  expect((await owner.post('/workout-logs', { ...draft, id: newId() })).status).toBe(422)
+})
+
 test('logs belong to their client', async () => {
   const { owner, restricted, assistant, stranger, anna, boris, draft, set } = await afterTuesday()
   await owner.post('/workout-logs', draft)

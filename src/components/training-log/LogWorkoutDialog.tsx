@@ -57,6 +57,7 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
   const isReady = !editor.isLoading && !editor.loadError
   const canSave = isReady && !(isCardio && form.durationMinutes === null)
   const count = filledSetCount(form)
+  const isEmptied = !isCardio && count === 0 && log?.status !== 'in_progress' && Boolean(log?.set_logs.length)
 
   const change = (changes: Partial<LogForm>) => set((last) => ({ ...last, ...changes }))
   const changeRow = useCallback(
@@ -76,7 +77,7 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
     setIsSaving(false)
     // A failure has been reported. The next autosave must not finish the workout by itself.
     if (!isSaved) return change({ isCompleted: form.isCompleted })
-    toast.success(isSession ? 'Workout logged' : 'Log updated')
+    toast.success(isSession && !isEmptied ? 'Workout logged' : 'Log updated')
     onSaved?.()
     onOpenChange(false)
   }
@@ -169,7 +170,9 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
             <p className="grow text-muted-foreground text-xs">
               {isCardio
                 ? 'Counts like a cardio log by the client.'
-                : `${pluralize(count, 'set')} filled in. Counts like a log by the client.`}
+                : isEmptied
+                  ? 'No set is left. Saved like this, it no longer counts as a workout done.'
+                  : `${pluralize(count, 'set')} filled in. Counts like a log by the client.`}
             </p>
           )}
           <div className="flex gap-2 phone:grow phone:*:grow">

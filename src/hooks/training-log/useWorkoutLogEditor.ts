@@ -15,6 +15,7 @@ import {
 } from '@/lib/training-log/cache'
 import {
   EMPTY_LOG_FORM,
+  filledSetCount,
   findTargetLog,
   isCardioTarget,
   type LogForm,
@@ -118,13 +119,21 @@ class LogWriter {
 
   save = async (form: LogForm) => {
     const write = this.#memory.writeOf(form, isCardioTarget(this.#target, this.log))
+    const isStored = Boolean(this.log) || this.hasSaved
+    // A log that loses its last set is no workout done any more; one that is finished without any is.
+    const isFinishedLast = isStored && filledSetCount(form) === 0
+    if (isFinishedLast) await this.#deleteSets(write)
     if (this.#target.kind === 'session') await this.#saveSession(form, write)
     else if (write.sets.length > 0) await saveWorkoutSetLogs(this.#logId, write.sets)
-    if (write.setIdsToDelete.length > 0) await deleteWorkoutSetLogs(this.#logId, write.setIdsToDelete)
-    this.#memory.deleted(write.setIdsToDelete)
+    if (!isFinishedLast) await this.#deleteSets(write)
     if (this.#target.kind === 'log') await completeWorkoutLog(this.#logId, write.figures)
     this.hasSaved = true
     if (!this.#isOpen) void workoutLogsChanged(this.#clientId)
+  }
+
+  async #deleteSets({ setIdsToDelete }: LogWrite) {
+    if (setIdsToDelete.length > 0) await deleteWorkoutSetLogs(this.#logId, setIdsToDelete)
+    this.#memory.deleted(setIdsToDelete)
   }
 
   async #saveSession(form: LogForm, write: LogWrite) {

@@ -31,8 +31,9 @@ test('a workout names its program only when that is another, and says when it is
   expect(calendarSessionOf({ ...stored, source_workout_session_id: '' }, 'plan')).toBeNull()
 })
 
-test('what is logged or deleted is not logged again', () => {
+test('what is logged, deleted or still to come is not logged', () => {
   const sessions = [{}, { status: 'completed' as const }, { status: 'completed' as const, logged: true }]
-  expect(sessions.map((one) => canLogSession(session(one)))).toEqual([true, true, false])
-  expect(canLogSession(session({ workout_deleted: true }))).toBe(false)
+  const canLog = (changes: Partial<ClientSession>) => canLogSession(session(changes), stored.scheduled_date)
+  expect(sessions.map(canLog)).toEqual([true, true, false])
+  expect([canLog({ workout_deleted: true }), canLog({ scheduled_date: '2026-03-11' })]).toEqual([false, false])
 })

@@ -31,8 +31,9 @@ export function sessionNote(session: CalendarSession, today: IsoDay): string | n
   return session.moved_by === 'client' ? 'Moved by client' : null
 }
 
-/** Whether the coach can log it for the client. */
-export function canLogSession({ log_only, workout_deleted, status, logged }: CalendarSession): boolean {
-  if (log_only || workout_deleted) return false
+/** Whether the coach can log it for the client. `today` is the client's. */
+export function canLogSession(session: CalendarSession, today: IsoDay): boolean {
+  const { log_only, workout_deleted, status, logged, scheduled_date } = session
+  if (log_only || workout_deleted || scheduled_date > today) return false
   return status === 'scheduled' || status === 'in_progress' || (status === 'completed' && !logged)
 }

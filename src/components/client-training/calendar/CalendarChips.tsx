@@ -151,7 +151,7 @@ export const SessionChip = memo(function SessionChip({ session, today, hasPlan, 
     onSelect: () => actions.markSession(session, mark),
   })
   const menuActions = (): EventAction[][] => [
-    canLogSession(session)
+    canLogSession(session, today)
       ? [{ label: 'Log workout', icon: <NotebookPen />, onSelect: () => actions.logSession(session) }]
       : [],
     [
