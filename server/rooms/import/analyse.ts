@@ -122,7 +122,7 @@ function mapSheet(
       read: file.read,
       metricByKey: situation.metricByKey,
       system: order === 'mdy' ? 'imperial' : situation.unitSystem,
-      labels: mentionsIn(sheet, table, situation, file.names).map((one) => one?.name || one?.email || ''),
+      labels: mentionsIn(sheet, table, situation, () => file.names).map((one) => one?.name || one?.email || ''),
       before: situation.lastValue,
       namesClient: (header) => file.clientNames.has(plainName(header)),
       advice: told?.columns ?? [],

@@ -7,6 +7,7 @@ import { isFilled } from './analysis/layout'
 import { columnAt, type SheetTable, textAt } from './analysis/tables'
 import { heightInCentimetres } from './analysis/values'
 import { isPersonName, writtenName } from './people'
+import { mapInSteps, type Steps } from './steps'
 
 /** What a list says of somebody, as the fields of a client. */
 export interface ClientDetails {
@@ -21,22 +22,33 @@ const GENDERS: [words: RegExp, gender: string][] = [
   [/^(m|male|man|άνδρας|άντρας|ανδρας|αντρας|άρρεν|αρρεν|α|hombre|masculino)$/i, 'male'],
 ]
 
+interface Issue {
+  row: number
+  column: string
+  problem: string
+}
+
 /** What can't be read, or what the client's own page would refuse, is left out: a list must not bring half a birthday. */
-export function readClientList(sheet: ImportSheetMapping, table: SheetTable, order: DateOrder, today: string) {
+export function* readClientList(
+  sheet: ImportSheetMapping,
+  table: SheetTable,
+  order: DateOrder,
+  today: string,
+): Steps<{ people: ClientDetails[]; issues: Issue[]; skipped: number }> {
   const columns = (sheet.columns ?? []).flatMap(({ column, header, target }) =>
     target?.startsWith('client:')
       ? [{ field: target.slice(7), at: columnAt(column), unit: splitLabelUnit(header ?? '').unit }]
       : [],
   )
-  const issues: { row: number; column: string; problem: string }[] = []
+  const issues: Issue[] = []
   const isBare = ({ cells }: SheetTable['rows'][number]) => cells.filter(isFilled).length === 1
   const hasDetails = table.rows.filter(isBare).length * 2 < table.rows.length
-  const people = table.rows.flatMap((row): ClientDetails[] => {
+  const read = yield* mapInSteps(table.rows, (row): ClientDetails | null => {
     const { cells, number } = row
     const alone = hasDetails && isBare(row) ? String(cells.find(isFilled)) : ''
     if (alone && !isPersonName(alone)) {
       issues.push({ row: number, column: 'full name', problem: `"${alone}" stands alone and may be a heading` })
-      return []
+      return null
     }
     const details: Partial<ClientDetails> = {}
     for (const { field, at, unit } of columns) {
@@ -49,10 +61,11 @@ export function readClientList(sheet: ImportSheetMapping, table: SheetTable, ord
       else
         issues.push({ row: number, column: field.replaceAll('_', ' '), problem: `"${shortened(text)}" can't be read` })
     }
-    if (details.full_name) return [details as ClientDetails]
+    if (details.full_name) return details as ClientDetails
     issues.push({ row: number, column: 'full name', problem: 'no name' })
-    return []
+    return null
   })
+  const people = read.filter((one) => one !== null)
   return { people, issues, skipped: table.rows.length - people.length }
 }
 

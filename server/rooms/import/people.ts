@@ -3,7 +3,7 @@ import { normalizeSearchText } from '@/lib/base/search'
 import { inLatinLetters } from '@/lib/import/jobs/metricKey'
 import type { FoundClient, ImportClientResolution } from '@/lib/import/jobs/records'
 import type { ClientRow } from '../../accounts'
-import type { Steps } from './steps'
+import { mapInSteps, type Steps } from './steps'
 
 /*
  * Who is who. Somebody is known by name and address, in the file and in the practice alike: two people of one name with
@@ -87,7 +87,9 @@ export interface Mention extends Named {
 const mentionKey = ({ name, email, born }: Named) => [plainName(name), emailOf({ name, email }), born].join('\n')
 
 /** The people of a file, each once, and whom each mention means. */
-export function peopleIn(mentions: Mention[]) {
+export function* peopleIn(
+  mentions: Mention[],
+): Steps<{ people: FilePerson[]; personOf: ReadonlyMap<Mention, FilePerson> }> {
   const byName = new Map<string, FilePerson[]>()
   const byEmail = new Map<string, FilePerson[]>()
   const meant = new Map<string, FilePerson>()
@@ -108,18 +110,21 @@ export function peopleIn(mentions: Mention[]) {
   // Whoever is told apart by an address comes first: a bare name then means them.
   const clarity = ({ name, email, born }: Mention) => (name ? (email ? 0 : born ? 1 : 2) : 3)
   const personOf = new Map<Mention, FilePerson>()
-  for (const one of mentions.toSorted((a, b) => clarity(a) - clarity(b))) {
-    const key = mentionKey(one)
-    const person = meant.get(key) ?? whom(one)
-    meant.set(key, person)
-    personOf.set(one, person)
-    if (one.email && one.name && !person.email) person.email = one.email
-    if (one.email && one.name && !byEmail.get(emailOf(one))?.includes(person)) addTo(byEmail, emailOf(one), person)
-    person.born ??= one.born
-    if (one.place) person.places.add(one.place)
-    person.isListed ||= one.isListed ?? false
-    person.isDoubtful &&= one.isDoubtful ?? false
-  }
+  yield* mapInSteps(
+    mentions.toSorted((a, b) => clarity(a) - clarity(b)),
+    (one) => {
+      const key = mentionKey(one)
+      const person = meant.get(key) ?? whom(one)
+      meant.set(key, person)
+      personOf.set(one, person)
+      if (one.email && one.name && !person.email) person.email = one.email
+      if (one.email && one.name && !byEmail.get(emailOf(one))?.includes(person)) addTo(byEmail, emailOf(one), person)
+      person.born ??= one.born
+      if (one.place) person.places.add(one.place)
+      person.isListed ||= one.isListed ?? false
+      person.isDoubtful &&= one.isDoubtful ?? false
+    },
+  )
   for (const namesakes of byName.values())
     if (namesakes.length > 1) for (const one of namesakes) one.label = `${one.name} (${emailOf(one) || one.born})`
   return { people: [...new Set(mentions.map((one) => personOf.get(one)!))], personOf }
@@ -212,7 +217,8 @@ export interface Match {
 
 /** Who of the practice, or of the file's other people, each person of a file is. */
 export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<Match[]> {
-  const known = clients.map(
+  const known = yield* mapInSteps(
+    clients,
     (client): Candidate => ({
       ...{ name: client.full_name, email: client.email, born: client.date_of_birth },
       ...{ words: wordsOf(client.full_name), key: latinKey(client.full_name), client },
@@ -246,11 +252,12 @@ export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<
   yield
 
   const byWord = new Map<string, Candidate[]>()
-  const fromFile = people.flatMap((person): Candidate[] => {
+  const ownNames = yield* mapInSteps(people, (person): Candidate | null => {
     const words = wordsOf(person.name)
     const isOwnName = words.length > 1 && !exact.has(person) && person.oneOf.length === 0 && !person.isDoubtful
-    return isOwnName ? [{ ...person, words, key: latinKey(person.name), person }] : []
+    return isOwnName ? { ...person, words, key: latinKey(person.name), person } : null
   })
+  const fromFile = ownNames.filter((one) => one !== null)
   for (const one of [...known, ...fromFile])
     for (const word of new Set([...one.words, one.key])) addTo(byWord, word, one)
   yield

@@ -26,8 +26,8 @@ import { fileOrder } from './dateOrder'
 import { type EntryPlan, readMeasurements, type TableOutcome } from './measurements'
 import { type FilePerson, type Match, type Mention, matchPeople, peopleIn, plainName, wordsOf } from './people'
 import { amountAsked, amountQuestion } from './questions'
-import { buildPlan, type MatchedExercise, matchExercises } from './readings'
-import type { Situation } from './situation'
+import { buildPlan, type MatchedExercise, matchExercises, type PlanContent } from './readings'
+import { once, type Situation } from './situation'
 import { atOnce, type Steps } from './steps'
 import { mentionsIn, tableOf } from './whose'
 import { datedSheet } from './yearQuestion'
@@ -56,7 +56,7 @@ export interface ImportPlan {
   /** Measurements whose columns also become a template, when the coach wants one. */
   dailyLogs: { sheet: ImportSheetMapping; table: SheetTable }[]
   programs: { sheet: ImportSheetMapping; reading: ProgramReading; exercises: MatchedExercise[] }[]
-  nutritionPlans: { sheet: ImportSheetMapping; reading: NutritionReading; content: ReturnType<typeof buildPlan> }[]
+  nutritionPlans: { sheet: ImportSheetMapping; reading: NutritionReading; content: PlanContent }[]
   supplements: SupplementReading[]
   forms: FormReading[]
   foods: FoodReading[]
@@ -77,11 +77,13 @@ export function* planImport(
   isFirst = false,
 ): Steps<ImportPlan> {
   const answers: ImportAnswers = mapping.answers ?? {}
-  const sheets = mapping.sheets.flatMap((sheet) => {
+  const sheets: { sheet: ImportSheetMapping; own: SheetCells; table: SheetTable }[] = []
+  for (const sheet of mapping.sheets) {
     const own = cells[sheet.sheet_index]
     const table = own && tableOf(own, situation)
-    return own && table ? [{ sheet, own, table }] : []
-  })
+    if (own && table) sheets.push({ sheet, own, table })
+    yield
+  }
   const imported = sheets.filter(({ sheet }) => sheet.action === 'import')
   const dates = fileOrder(
     sheets.flatMap(({ sheet, table }) => (sheet.target ? [table] : [])),
@@ -95,10 +97,10 @@ export function* planImport(
   const questionnaires = ofKind('checkin_form').map((one) => datedSheet(one, order, answers, situation))
   yield
 
-  const lists = ofKind('clients').map(({ sheet, table }) => ({
-    sheet,
-    ...readClientList(sheet, table, order, situation.today),
-  }))
+  const lists: { sheet: ImportSheetMapping; people: ClientDetails[]; issues: ImportPlan['issues']; skipped: number }[] =
+    []
+  for (const { sheet, table } of ofKind('clients'))
+    lists.push({ sheet, ...(yield* readClientList(sheet, table, order, situation.today)) })
   const listed = lists.flatMap(({ sheet, people }) =>
     people.map((details) => {
       const { full_name: name, email, date_of_birth: born } = details
@@ -106,14 +108,15 @@ export function* planImport(
     }),
   )
   yield
-  const names = [...situation.clients.map(({ full_name }) => full_name), ...listed.map(({ mention }) => mention.name)]
-  const known = names.map(wordsOf)
+  const known = once(() =>
+    [...situation.clients.map(({ full_name }) => full_name), ...listed.map(({ mention }) => mention.name)].map(wordsOf),
+  )
   const mentions = new Map(
     [...diaries, ...questionnaires].map(({ sheet, own, table }) => [sheet, mentionsIn(own, table, situation, known)]),
   )
   yield
   const named = new Set([...mentions.values()].flat())
-  const { people, personOf: meant } = peopleIn([
+  const { people, personOf: meant } = yield* peopleIn([
     ...listed.map(({ mention }) => mention),
     ...[...named].filter((one) => one !== null),
   ])
@@ -147,6 +150,17 @@ export function* planImport(
     isWanted('daily-log', sheet, `A daily log template from the columns of "${sheet.sheet_name}"`, false),
   )
 
+  const programs: ImportPlan['programs'] = []
+  for (const { sheet, own, table } of ofKind('workout_program')) {
+    const reading = readProgram(own, table)
+    programs.push({ sheet, reading, exercises: yield* matchExercises(reading, answers, situation) })
+  }
+  const nutritionPlans: ImportPlan['nutritionPlans'] = []
+  for (const { sheet, own, table } of ofKind('nutrition_plan')) {
+    const reading = readNutritionPlan(own, table)
+    nutritionPlans.push({ sheet, reading, content: yield* buildPlan(reading, situation) })
+  }
+
   const profiles = listed.map(({ details, mention }): Profile => ({ label: labelOf(mention), details }))
   const inUse = countRows(people, tables, forms, profiles)
   const matches = yield* matchPeople(inUse, situation.clients)
@@ -171,14 +185,8 @@ export function* planImport(
     tables,
     dailyLogs,
     entries: tables.flatMap((table) => table.entries),
-    programs: ofKind('workout_program').map(({ sheet, own, table }) => {
-      const reading = readProgram(own, table)
-      return { sheet, reading, exercises: matchExercises(reading, answers, situation) }
-    }),
-    nutritionPlans: ofKind('nutrition_plan').map(({ sheet, own, table }) => {
-      const reading = readNutritionPlan(own, table)
-      return { sheet, reading, content: buildPlan(reading, situation) }
-    }),
+    programs,
+    nutritionPlans,
     supplements,
     forms,
     foods,
@@ -272,7 +280,7 @@ function whoQuestions(matches: Match[]): { question: string }[] {
 
 /** A program alone names nobody in its cells: the coach has said whose it is. */
 function knownPerson(name: string, { clients }: Situation): Person | null {
-  const [match] = atOnce(matchPeople(peopleIn([{ name }]).people, clients))
+  const [match] = atOnce(matchPeople(atOnce(peopleIn([{ name }])).people, clients))
   const usual = match?.usual
   const client = usual?.action === 'match' && clients.find(({ id }) => id === usual.client_id)
   return client ? { kind: 'client', client } : null

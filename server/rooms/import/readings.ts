@@ -8,6 +8,7 @@ import type { PlanContentDay, PlanContentIngredient } from '@/lib/nutrition/plan
 import type { NutritionReading, PlanItem } from './analysis/plans'
 import type { ProgramReading } from './analysis/program'
 import type { Situation } from './situation'
+import type { Steps } from './steps'
 
 /** Three words of four in common: less than that is another movement. */
 const SAME = 75
@@ -15,14 +16,14 @@ const SAME = 75
 export type MatchedExercise = ExerciseMatch & { id: string | null }
 
 /** Which exercise of the library each name of a program stands for. */
-export function matchExercises(
+export function* matchExercises(
   { workouts }: ProgramReading,
   answers: ImportAnswers,
   situation: Situation,
-): MatchedExercise[] {
+): Steps<MatchedExercise[]> {
   const { byId, matches } = situation.library()
   const names = [...new Set(workouts.flatMap(({ exercises }) => exercises.map(({ name }) => name)))]
-  return names.map((name) => {
+  const matchOf = (name: string): MatchedExercise => {
     const found = matches([name])
     const best = found[0] && found[0].score >= SAME ? found[0] : undefined
     const chosen = answers.exercises?.[name]
@@ -38,7 +39,13 @@ export function matchExercises(
       alternatives,
       id: chosen ?? best.id,
     }
-  })
+  }
+  const matched: MatchedExercise[] = []
+  for (const name of names) {
+    matched.push(matchOf(name))
+    yield
+  }
+  return matched
 }
 
 interface MatchedFood {
@@ -130,9 +137,21 @@ function matchFood(item: PlanItem, situation: Situation): MatchedFood {
 
 const LABELS = ['A', 'B', 'C'] as const
 
+export interface PlanContent {
+  days: PlanContentDay[]
+  foods: FoodMatch[]
+}
+
 /** A plan as it is stored, with what became of each of its foods. */
-export function buildPlan(reading: NutritionReading, situation: Situation) {
-  const foods: FoodMatch[] = []
+export function* buildPlan(reading: NutritionReading, situation: Situation): Steps<PlanContent> {
+  const matched = new Map<PlanItem, MatchedFood>()
+  const foods = new Map<string, FoodMatch>()
+  for (const item of reading.days.flatMap(({ meals }) => meals.flatMap(({ options }) => options.flat()))) {
+    const found = matchFood(item, situation)
+    matched.set(item, found)
+    if (!foods.has(found.match.name)) foods.set(found.match.name, found.match)
+    yield
+  }
   const days = reading.days.map(
     (day): PlanContentDay => ({
       id: newId(),
@@ -143,14 +162,10 @@ export function buildPlan(reading: NutritionReading, situation: Situation) {
         options: meal.options.map((items, at) => ({
           id: newId(),
           label: LABELS[at]!,
-          ingredients: items.map((item) => {
-            const { match, ingredient } = matchFood(item, situation)
-            if (!foods.some(({ name }) => name === match.name)) foods.push(match)
-            return ingredient
-          }),
+          ingredients: items.map((item) => matched.get(item)!.ingredient),
         })),
       })),
     }),
   )
-  return { days, foods }
+  return { days, foods: [...foods.values()] }
 }

@@ -29,6 +29,12 @@ const RIGHTS: Record<ImportTarget, Right> = {
   food_database: 'can_edit_nutrition',
 }
 
+/** Works something out when it is first asked for. */
+export function once<Value>(make: () => Value): () => Value {
+  let value: Value | undefined
+  return () => (value ??= make())
+}
+
 /** The records of a practice that an imported file is held against. */
 export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
   const { store, now } = call
@@ -40,10 +46,6 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
   ]
   const seen = visibleClients(call, org_id)
   const subject = seen.find(({ full_name }) => full_name === job.context.client_name)
-  const lazily = <Value>(make: () => Value) => {
-    let value: Value | undefined
-    return () => (value ??= make())
-  }
   return {
     store,
     job,
@@ -59,25 +61,29 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
     /** No day in the file is later, whenever the import is confirmed. */
     uploadedOn: clientLocalDate('Pacific/Kiritimati', new Date(job.created_at!)),
     mayWrite: (target: ImportTarget) => hasRight(call, org_id, RIGHTS[target]),
-    library: lazily(() => {
+    library: once(() => {
       const usable = [org_id, PLATFORM_ORG_ID]
         .flatMap((owner) => store.list(exercises, { org_id: owner }))
         .filter((exercise) => !exercise.is_archived)
       return { byId: new Map(usable.map((exercise) => [exercise.id, exercise])), matches: createMatcher(usable) }
     }),
-    foods: lazily(() => catalogueOf(store, org_id).filter(({ food }) => !food.is_archived)),
+    foods: once(() => catalogueOf(store, org_id).filter(({ food }) => !food.is_archived)),
   }
 }
 
 /** What was recorded last of a client, by name or address; of two with one name nobody knows whose it is. */
 function lastValues(store: Store, seen: ClientRow[]) {
-  const named = groupBy(
-    seen.flatMap((client) => [client.full_name, client.email ?? ''].map((name) => ({ name: plainName(name), client }))),
-    ({ name }) => name,
+  const named = once(() =>
+    groupBy(
+      seen.flatMap((client) =>
+        [client.full_name, client.email ?? ''].map((name) => ({ name: plainName(name), client })),
+      ),
+      ({ name }) => name,
+    ),
   )
   const known = new Map<string, Map<string, number>>()
   return (label: string, metric_key: string): number | undefined => {
-    const [found, ...others] = named.get(plainName(label)) ?? []
+    const [found, ...others] = named().get(plainName(label)) ?? []
     if (!label || !found || others.length > 0) return undefined
     const client_id = found.client.id
     if (!known.has(client_id)) {

@@ -4,6 +4,16 @@ import type { Store } from '../../store'
 /** Long work that can be done at once, inside a transaction, or with pauses in which other requests get their turn. */
 export type Steps<Result> = Generator<undefined, Result, undefined>
 
+/** `map` for long lists. */
+export function* mapInSteps<Item, Result>(items: Item[], make: (item: Item) => Result): Steps<Result[]> {
+  const made: Result[] = []
+  for (const item of items) {
+    made.push(make(item))
+    if (made.length % 500 === 0) yield
+  }
+  return made
+}
+
 export function atOnce<Result>(steps: Steps<Result>): Result {
   let step = steps.next()
   while (!step.done) step = steps.next()

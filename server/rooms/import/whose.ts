@@ -23,7 +23,7 @@ export function tableOf(sheet: SheetCells, { job, clients }: Situation): SheetTa
   const names = [...new Set(namesOf(table))].filter(Boolean).slice(0, NAMES_LOOKED_AT)
   const subject = wordsOf(client_name)
   if (names.some((name) => mayMean(wordsOf(name), subject))) return table
-  const { people } = peopleIn(names.map((name) => ({ name })))
+  const { people } = atOnce(peopleIn(names.map((name) => ({ name }))))
   if (atOnce(matchPeople(people, clients)).some(({ found }) => found.match_kind !== 'none')) return table
   return { ...table, roles: { ...table.roles, client: undefined, surname: undefined }, namesNobody: letterOf(client) }
 }
@@ -75,7 +75,7 @@ export function mentionsIn(
   sheet: SheetCells,
   table: SheetTable,
   situation: Situation,
-  known: string[][],
+  known: () => string[][],
 ): (Mention | null)[] {
   const { client_name } = situation.job.context
   const names = namesOf(table)
@@ -87,7 +87,7 @@ export function mentionsIn(
   const subject: Mention | null = client_name
     ? { name: client_name }
     : hasNobody
-      ? titleOf(sheet, situation, known)
+      ? titleOf(sheet, situation, known())
       : null
   const mentions = new Map<string, Mention>()
   return table.rows.map((_, at) => {
