@@ -91,6 +91,28 @@ test('weeks that were missed come again when the program starts later, and leave
   expect(await coming()).toEqual(before)
 })
 
+test('a cycle that was missed is not counted when it comes again', async () => {
+  const { start, path, phase, owner, anna } = await running('2025-03-08', { Learn: [3, 'A'] }, [1])
+  const [a] = (await owner.get(`/workout-sessions?program_phase_id=${phase('Learn').split('/').at(-1)}`)).data
+  const groups = [{ id: 'g', type: 'single', exercises: [{ id: 'row', exerciseId: 'squat' }] }]
+  await owner.patch(`/workout-sessions/${a.id}`, { content_json: { sections: [{ id: 's', name: 'S', groups }] } })
+  await owner.patch(path, { progression_basis: 'cycle' })
+  const values = { 1: { row: { sets: '1' } }, 2: { row: { sets: '2' } }, 3: { row: { sets: '3' } } }
+  await owner.put(`${path}/progressions`, { workout_session_id: a.id, values })
+  await start('2025-03-10')
+  const { data } = await owner.get(`/clients/${anna.id}/client-sessions`)
+  const sets = data.map((one: ClientSession) => [
+    one.scheduled_date.slice(5),
+    (one.metadata_json as { overrides: { row: object } }).overrides.row,
+  ])
+  expect(sets).toEqual([
+    ['03-03', { sets: '1' }],
+    ['03-10', { sets: '1' }],
+    ['03-17', { sets: '2' }],
+    ['03-24', { sets: '3' }],
+  ])
+})
+
 test('what was skipped because of travel comes again when its week moves, and stands there once', async () => {
   const { last, mark, coming, gaps } = await running('2025-03-05', { Learn: [1, 'A'], Build: [2, 'BC'] })
   await mark('skip', '03-10', '03-13')

@@ -7,7 +7,15 @@ import type { Call } from '../../app'
 import { hasPlace, type ProgramDates, phaseSpans, weekOfPlace } from '../../engines/calendar'
 import { cyclesInOrder, cyclesOnCalendar, DEFAULT_PER_WEEK, type TrainingPhase } from '../../engines/cycles'
 import type { Store } from '../../store'
-import { type ClientPlanRow, clientPlanPhases, clientPlans, clientSessions, placeOf } from '../client-training/records'
+import {
+  type ClientPlanRow,
+  type ClientSessionRow,
+  clientPlanPhases,
+  clientPlans,
+  clientSessions,
+  fillsPlace,
+  placeOf,
+} from '../client-training/records'
 import { weekStartOfClient } from '../goals/targets'
 import { workoutOrderIn } from '../workout/records'
 import { type ProgramRow, programPhases, programs } from './records'
@@ -61,14 +69,16 @@ export function planAsOwner(store: Store, plan: ClientPlanRow): TrainingOwner {
   const dates = plan.start_date ? { start: plan.start_date, weekStartsOn } : undefined
   const phases = store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
   const program = { dates, phases: phaseSpans(phases) }
-  const placed = sessions.flatMap((session) => {
+  // What was missed or skipped comes again when its week moves. It is the same turn then.
+  const isTurn = (session: ClientSessionRow) => fillsPlace(program, session)
+  const placed = sessions.filter(isTurn).flatMap((session) => {
     const place = placeOf(program, session)
     const week = place && hasPlace(program, place) && weekOfPlace(program, place)
     return week ? { workoutId: session.source_workout_session_id, week } : []
   })
   const turnOfSession = new Map<string, number>()
-  for (const session of groupBy(sessions, (one) => one.source_workout_session_id).values()) {
-    session.forEach((one, at) => turnOfSession.set(one.id, at + 1))
+  for (const own of groupBy(sessions, (one) => one.source_workout_session_id).values()) {
+    own.forEach((one, at) => turnOfSession.set(one.id, own.slice(0, at).filter(isTurn).length + 1))
   }
   return {
     ...describe(store, plan, phases, placed),
