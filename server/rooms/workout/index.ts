@@ -95,8 +95,8 @@ route('GET', '/workout-sessions', (call) => {
     : place
       ? [...call.store.list(workouts, { org_id: orgId, kept_in: place }), ...waitingFor(call.store, orgId, place)]
       : call.store
-          .list(workouts, { org_id: orgId })
-          .filter((workout) => !workout.client_id && !isRemoved(workout) && workout.shelf !== 'waiting')
+          .list(workouts, { org_id: orgId, client_id: null })
+          .filter((workout) => !isRemoved(workout) && workout.shelf !== 'waiting')
   const seen = clientsSeen(call, orgId)
   const wanted = found.filter(
     (workout) =>
