@@ -67,6 +67,7 @@ function openedEarlier({ store, today }: Practice, orgId: string, ownerId: strin
   store.update(organizations, orgId, { created_at })
   store.update(accountFiles, orgId, { created_at })
   store.update(users, ownerId, { created_at })
+  store.update(memberships, store.first(memberships, { org_id: orgId, user_id: ownerId })!.id, { created_at })
 }
 
 const FIRST_NAMES = 'Ada Bruno Cleo Dario Edda Felix Greta Hugo Iris Janek Karla Leon Mira Nils Olive Paul'.split(' ')
