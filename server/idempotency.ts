@@ -76,7 +76,9 @@ export function madeBefore<T extends Row>(call: Call, of: Collection<T>): T | un
   for (const at of earlier.keys()) {
     const known = call.store.get(answers, answerId(call, earlier.slice(at).join()) ?? '')
     const made = known?.trace.kind === of.name && call.store.get(of, known.trace.id)
-    if (!made || made.updated_at! > known.created_at! || (call.body.id ?? made.id) !== made.id) continue
+    if (!made || (call.body.id ?? made.id) !== made.id) continue
+    // A record that is as it was made can bear a later moment than its answer: no two new ones share one.
+    if (made.updated_at !== made.created_at && made.updated_at! > known.created_at!) continue
     traces.getStore()?.push(known.trace)
     return made
   }

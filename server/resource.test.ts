@@ -178,3 +178,22 @@ test('a field whose values may have any size stops the start', async () => {
   expect((await owner.post('/test-limited', { content: { any: ['thing'] } })).data.content).toEqual({ any: ['thing'] })
   expect((await owner.post('/test-limited', { content: { any: 'x'.repeat(1024) } })).status).toBe(422)
 })
+
+test.each(['/exercises', '/workout-sessions', '/recipes', '/content-folders'])(
+  'what a form sends after a lost answer and more typing corrects what the first try has made: %s',
+  async (path) => {
+    const { owner, orgId } = practice()
+    const make = async (name: string, key: string) => {
+      const headers = {
+        authorization: `Bearer ${owner.token}`,
+        'content-type': 'application/json',
+        'idempotency-key': key,
+      }
+      const body = JSON.stringify({ org_id: orgId, name })
+      const reply = await owner.fetch(new Request(`http://test.local/api${path}`, { method: 'POST', headers, body }))
+      return (await reply.json()).data
+    }
+    const { id } = await make('Squash', 'first')
+    expect(await make('Squash soup', 'second,first')).toMatchObject({ id, name: 'Squash soup' })
+  },
+)

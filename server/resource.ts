@@ -69,10 +69,7 @@ export function resource<T extends Row>(declared: Resource<T>) {
   const list = (call: Call) => present(declared, listRecords(declared, call), call)
   if (offers('list')) declared.keepsList ? cachedRoute(path, list) : route('GET', path, list)
   if (offers('create')) {
-    route('POST', path, write, (call) => {
-      const made = madeBefore(call, of)
-      return present(declared, [made ? correctRecord(declared, call, made) : createRecord(declared, call)], call)[0]
-    })
+    route('POST', path, write, (call) => present(declared, [createOrCorrect(declared, call)], call)[0])
   }
   if (offers('read')) {
     route('GET', itemPath, (call) => {
@@ -169,6 +166,12 @@ export function createRecord<T extends Row>(
   noteUndeclared(declared, body, made, call)
   declared.afterWrite?.(made, call)
   return made
+}
+
+/** Makes the record that a form asks for. Where an earlier try has made it, that one gets what was typed since. */
+export function createOrCorrect<T extends Row>(declared: Resource<T>, call: Call): T {
+  const made = madeBefore(call, declared.of)
+  return made ? correctRecord(declared, call, made) : createRecord(declared, call)
 }
 
 /** Gives what an earlier try has made the content of this one. A field that is no longer sent was emptied. */

@@ -1,5 +1,4 @@
 import { z } from 'zod'
-import { newId } from '@/lib/base/ids'
 import type { ChatMessage, ChatReaction } from '@/lib/chat/records'
 import { clientOf, memberOf } from '../../access'
 import { users } from '../../accounts'
@@ -154,7 +153,6 @@ route('POST', '/chat-messages/:id/reactions', 'member', (call) => {
 })
 
 const bulkMessage = z.object({
-  id: z.uuid().optional(),
   org_id: z.string(),
   client_ids: idList.min(1, 'Please choose at least one client.').max(2000),
   body: z.string().max(LONGEST_MESSAGE).nullish(),
@@ -162,7 +160,7 @@ const bulkMessage = z.object({
 
 /** One message to many: each client gets their own. Who cannot be reached is named, the others still get it. */
 route('POST', '/messaging/bulk-message', 'member', (call) => {
-  const { id = newId(), org_id, client_ids, body } = bulkMessage.parse(call.body)
+  const { org_id, client_ids, body } = bulkMessage.parse(call.body)
   memberOf(call, org_id)
   const file = attachmentOf(call, org_id)
   if (!body?.trim() && !file) throw invalid('body', 'Please write something.')
@@ -175,16 +173,8 @@ route('POST', '/messaging/bulk-message', 'member', (call) => {
         failed.push({ client_id: clientId, name: client.full_name })
         continue
       }
-      // An earlier try can have arrived although its response was lost.
-      const messageId = `${id}:${client.id}`
-      if (!call.store.get(chatMessages, messageId)) {
-        const message: Outgoing = {
-          body,
-          attachment: file,
-          more: { id: messageId, sent_as: 'bulk' },
-        }
-        call.store.transaction(() => sendToClient(call.store, client, call.user, message))
-      }
+      const message: Outgoing = { body, attachment: file, more: { sent_as: 'bulk' } }
+      call.store.transaction(() => sendToClient(call.store, client, call.user, message))
       sent += 1
     } catch (error) {
       if (!(error instanceof Refusal)) throw error

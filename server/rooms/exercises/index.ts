@@ -6,7 +6,7 @@ import { type Call, cachedRoute, Reply, route } from '../../app'
 import { invalid } from '../../errors'
 import { keyed, typedNumber } from '../../fields'
 import { uploads } from '../../files'
-import { createRecord, organisationAsked, type Resource, resource, updateRecord } from '../../resource'
+import { createOrCorrect, organisationAsked, type Resource, resource, updateRecord } from '../../resource'
 import { ifGiven } from '../../store'
 import { addTags, removeTags, tagIdsOf, tags } from '../tags/links'
 import { type ExerciseRow, exerciseAliases, exerciseFavourites, exerciseOverrides, exercises } from './records'
@@ -77,7 +77,7 @@ route('GET', '/exercises', (call) => {
   }
 })
 
-route('POST', '/exercises', 'can_edit_training', (call) => createRecord(declared, call))
+route('POST', '/exercises', 'can_edit_training', (call) => createOrCorrect(declared, call))
 route('GET', '/exercises/:id', (call) => reachable(call, exercises, call.params.id!, undefined, true))
 route('PATCH', '/exercises/:id', 'can_edit_training', (call) => updateRecord(declared, call))
 

@@ -5,7 +5,7 @@ import { reachable } from '../../access'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
-import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
+import { createOrCorrect, organisationAsked, type Resource, updateRecord } from '../../resource'
 import type { Store } from '../../store'
 import { tagNamesOf } from '../tags/links'
 import { tagsOfOne } from '../tags/routes'
@@ -109,7 +109,7 @@ const readFromName = (name: string, { base_food_name, preparation_state }: Parti
 
 route('POST', '/food-library', 'can_edit_nutrition', (call) => {
   const known = platformNamesake(call)
-  return presentFood(known ?? createRecord(declared, call))
+  return presentFood(known ?? createOrCorrect(declared, call))
 })
 
 /** The operator may run an import again: a platform food that is there already stays as it is. */

@@ -4,7 +4,7 @@ import { clientOf, clientsSeen, coachMemberships, memberOf, reachable } from '..
 import { type Call, Reply, route } from '../../app'
 import { invalid, notFound } from '../../errors'
 import { freeForm, MAX_PROGRAM_WEEKS, typedNumber } from '../../fields'
-import { bulkRemove, createRecord, organisationAsked, type Resource, resource, updateRecord } from '../../resource'
+import { bulkRemove, createOrCorrect, organisationAsked, type Resource, resource, updateRecord } from '../../resource'
 import { workoutLeavesCalendar } from '../client-training/calendar'
 import { cardioDayChanged } from '../client-training/cardioDays'
 import { noteExercisesUsed } from '../exercises/usage'
@@ -111,7 +111,7 @@ const inOrder = (found: WorkoutRow[]) => found.toSorted((a, b) => (a.order_index
 
 const present = (call: Call, workout: WorkoutRow) => presentWorkouts(call.store, [workout])[0]!
 
-route('POST', '/workout-sessions', 'can_edit_training', (call) => present(call, createRecord(declared, call)))
+route('POST', '/workout-sessions', 'can_edit_training', (call) => present(call, createOrCorrect(declared, call)))
 route('PATCH', '/workout-sessions/:id', 'can_edit_training', (call) => present(call, updateRecord(declared, call)))
 
 route('GET', '/workout-sessions/:id', (call) => {

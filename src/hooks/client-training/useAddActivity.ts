@@ -1,13 +1,9 @@
 import { useMutation } from '@tanstack/react-query'
 import { format } from 'date-fns'
-import { useRef } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
-import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { useCreateFormAssignment } from '@/hooks/forms/useFormAssignments'
 import { toast } from '@/hooks/toast'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
-import { newId } from '@/lib/base/ids'
-import { isSameValue } from '@/lib/base/sameValue'
 import { pluralize } from '@/lib/base/text'
 import { createConversation, sendChatMessage } from '@/lib/chat/api'
 import type { AttachmentType } from '@/lib/chat/records'
@@ -17,7 +13,6 @@ import { messageTimePassed } from '@/lib/client-training/activities/messageTime'
 import type { ActivityConfig, ActivityType, RepeatRule } from '@/lib/client-training/activities/records'
 import { createClientSession } from '@/lib/client-training/api'
 import { clientSessionsChanged } from '@/lib/client-training/cache'
-import { acceptStored } from '@/lib/core/request'
 import { uploadMedia } from '@/lib/media/api'
 
 interface Run {
@@ -38,16 +33,10 @@ export interface PlannedMessage {
 const longDay = (day: IsoDay) => format(fromIsoDate(day), 'MMM d, yyyy')
 const wordsFor = (failed: string) => ({ title: 'Error', failed })
 
-/**
- * Puts items on a client's calendar, one for each day of a run. A second try after a failure goes on where the first one
- * broke off: nothing is stored or sent twice.
- */
+/** Puts items on a client's calendar, one for each day of a run. */
 export function useAddActivity({ clientId, orgId, days, rule }: Run) {
   const { user } = useAuth()
   const assignForm = useCreateFormAssignment()
-  const idFor = useRunIds()
-  const messageIdFor = useAttemptId()
-  const uploaded = useRef(new WeakMap<File, string>())
   const recurrence_json = rule.enabled ? rule : null
   const first = days[0] ?? ''
 
@@ -81,9 +70,7 @@ export function useAddActivity({ clientId, orgId, days, rule }: Run) {
         },
       }
       const results = await Promise.allSettled(
-        days.map((day) =>
-          createClientSession({ id: idFor(content, day), ...content, scheduled_date: day }).catch(acceptStored),
-        ),
+        days.map((day) => createClientSession({ ...content, scheduled_date: day })),
       )
       const failure = results.find((result) => result.status === 'rejected')
       if (failure) throw failure.reason
@@ -120,8 +107,8 @@ export function useAddActivity({ clientId, orgId, days, rule }: Run) {
     meta: wordsFor('Failed to schedule the message'),
     mutationFn: async ({ body, attachment, sendTime, timeZone }: PlannedMessage) => {
       const passed = days.filter((day) => messageTimePassed(timeZone, day, sendTime))
-      const url = attachment && (uploaded.current.get(attachment.file) ?? (await upload(attachment.file)))
-      const file = { attachment_url: url, attachment_type: attachment?.type ?? null }
+      const upload = attachment && (await uploadMedia(attachment.file, 'chat', orgId))
+      const file = { attachment_url: upload?.url ?? null, attachment_type: attachment?.type ?? null }
       const config = { body: body.trim(), ...file, send_time: sendTime, sender_id: user ? String(user.id) : null }
       if (passed.length === 0) {
         await store('auto_message', config)
@@ -129,7 +116,6 @@ export function useAddActivity({ clientId, orgId, days, rule }: Run) {
       }
       const conversation = await createConversation({ org_id: orgId, client_id: clientId, type: 'direct' })
       await sendChatMessage({
-        id: messageIdFor(config),
         conversation_id: conversation.id,
         org_id: orgId,
         sender_type: 'coach',
@@ -153,12 +139,6 @@ export function useAddActivity({ clientId, orgId, days, rule }: Run) {
     onSettled: scheduledActivitiesChanged,
   })
 
-  async function upload(file: File) {
-    const { url } = await uploadMedia(file, 'chat', orgId)
-    uploaded.current.set(file, url)
-    return url
-  }
-
   return {
     workout,
     cardio,
@@ -169,18 +149,5 @@ export function useAddActivity({ clientId, orgId, days, rule }: Run) {
       await assignForm.mutateAsync({ formId: id, clientId, dueDate: day, oneOff: true, scheduledDate: day })
       toast.success('Form assigned', { description: `"${name}" assigned for ${longDay(day)}` })
     },
-  }
-}
-
-/** The same id for the same content on the same day, as `useAttemptId` gives for a single record. */
-function useRunIds() {
-  const attempt = useRef<{ content: unknown; ids: Map<IsoDay, string> } | null>(null)
-  return (content: unknown, day: IsoDay): string => {
-    if (!attempt.current || !isSameValue(attempt.current.content, content)) {
-      attempt.current = { content, ids: new Map() }
-    }
-    const id = attempt.current.ids.get(day) ?? newId()
-    attempt.current.ids.set(day, id)
-    return id
   }
 }

@@ -7,10 +7,8 @@ import { useTagChoice } from '@/hooks/tags/useTagChoice'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { newId } from '@/lib/base/ids'
-import { LAST_WINS } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { reportFailure } from '@/lib/core/failures'
-import { isTakenId } from '@/lib/core/request'
 import {
   createExercise,
   createExerciseAlias,
@@ -69,7 +67,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
   const [uploaded, setUploaded] = useState<{ file: File; url: string }>()
   // Where tags or aliases failed after a new exercise was stored, the next try goes on with that exercise.
   const [storedId, setStoredId] = useState(exercise?.id)
-  // Made here, so that a try after a lost response meets the first one instead of doubling it.
+  // Made here: what a try with a lost answer has stored is no other exercise of the same name.
   const [idToMake] = useState(newId)
   const [modalityRefusals, setModalityRefusals] = useState(0)
 
@@ -113,10 +111,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
       stored.record = await updateExercise(id, { ...changes, ...video })
     } else {
       const body = { ...fieldsOf(now), ...untouchedDetailsOf(undefined), ...video, org_id: orgId, is_platform: false }
-      const created = await createExercise({ ...body, id: idToMake }).catch((error) => {
-        if (!isTakenId(error)) throw error
-        return updateExercise(idToMake, { ...body, was: LAST_WINS })
-      })
+      const created = await createExercise({ ...body, id: idToMake })
       id = created.id
       stored.record = created
       setStoredId(id)

@@ -1,14 +1,11 @@
 import { useMutation } from '@tanstack/react-query'
-import { useState } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useTypedState } from '@/hooks/editing/keptForm'
 import { useTagChoice } from '@/hooks/tags/useTagChoice'
 import { toast } from '@/hooks/toast'
-import { newId } from '@/lib/base/ids'
-import { changesSince, LAST_WINS } from '@/lib/base/objects'
+import { changesSince } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { Refusal } from '@/lib/core/failures'
-import { isTakenId } from '@/lib/core/request'
 import {
   createFood,
   createFoodOverride,
@@ -51,8 +48,6 @@ export function useFoodEditor(food: NormalizedFood | undefined) {
   const [before, setBefore] = useTypedState('before', () => ({ form: foodFormOf(food, carbBasis), food }))
   const [form, setForm] = useTypedState('form', before.form)
   const isCustomizing = food?.isPlatform ?? false
-  // Made here, so that another try after a lost response or failed tags goes on with the same food.
-  const [idToMake] = useState(newId)
   const tags = useTagChoice('food', isCustomizing ? undefined : food?.id, fetchFoodTags)
 
   const changes = <Fields extends object>(of: (saved: SavedFood) => Fields) => {
@@ -81,15 +76,11 @@ export function useFoodEditor(food: NormalizedFood | undefined) {
   const save = useMutation({
     mutationFn: async () => {
       if (!orgId) throw new Refusal('No organization selected')
-      const fields = fieldsOf(savedFoodOf(form, food))
-      const saved = food
-        ? await updateFood(food.id, changes(fieldsOf))
-        : await createFood({ id: idToMake, org_id: orgId, ...fields }).catch((error) => {
-            if (!isTakenId(error)) throw error
-            return updateFood(idToMake, { ...fields, was: LAST_WINS })
-          })
-      // Where the tags fail, the next try compares with what is stored by now.
-      if (food) setBefore({ form, food: normalizeFood(saved) })
+      const saved = before.food
+        ? await updateFood(before.food.id, changes(fieldsOf))
+        : await createFood({ org_id: orgId, ...fieldsOf(savedFoodOf(form, undefined)) })
+      // Where the tags fail, the next try goes on with what is stored by now.
+      setBefore({ form, food: normalizeFood(saved) })
       if (tags.isChanged) await saveFoodTags(saved.id, tags.ids)
     },
     meta: { failed: food ? 'Failed to update food' : 'Failed to create food' },

@@ -4,7 +4,7 @@ import { reachable } from '../../../access'
 import { PLATFORM_ORG_ID } from '../../../accounts'
 import { type Call, route } from '../../../app'
 import { freeForm } from '../../../fields'
-import { createRecord, organisationAsked, type Resource, resource } from '../../../resource'
+import { createOrCorrect, organisationAsked, type Resource, resource } from '../../../resource'
 import { withStoredAllergens } from '../allergens'
 import { macroFields } from '../fields'
 import { type RecipeRow, recipeFavourites, recipes } from './records'
@@ -71,7 +71,7 @@ resource(declared)
 route('POST', '/recipes', 'can_edit_nutrition', (call) => {
   const isPlatforms = call.body.is_system === true
   const asked = isPlatforms ? { ...call, query: { ...call.query, org_id: PLATFORM_ORG_ID } } : call
-  return presentRecipes([createRecord(declared, asked)], call)[0]
+  return presentRecipes([createOrCorrect(declared, asked)], call)[0]
 })
 
 route('POST', '/recipes/:id/favourite', 'member', (call) => {

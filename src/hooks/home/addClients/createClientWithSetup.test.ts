@@ -5,7 +5,7 @@ import { queryClient } from '@/lib/core/cache'
 import { practice } from '../../../../server/testing'
 import { createClientWithSetup, newProgress } from './createClientWithSetup'
 
-vi.stubGlobal('localStorage', { getItem: () => null })
+vi.stubGlobal('localStorage', { getItem: () => 'token' })
 
 interface Sent {
   method: string
@@ -72,8 +72,9 @@ test.each(['/notes', '/nutrition-plans', '/assign'])(
     const plan = (await owner.post('/nutrition-plans', { org_id: orgId, name: 'Lean', plan_type: 'macros' })).data
     const program = (await owner.post('/programs', { org_id: orgId, name: 'Base' })).data
     let isLosing = true
-    vi.stubGlobal('fetch', async (url: string, { method, body }: RequestInit) => {
-      const headers = { authorization: `Bearer ${owner.token}` }
+    vi.stubGlobal('fetch', async (url: string, { method, body, headers: sent }: RequestInit) => {
+      const headers = new Headers(sent)
+      headers.set('authorization', `Bearer ${owner.token}`)
       const response = await owner.fetch(new Request(`http://test.local${url}`, { method, body, headers }))
       if (isLosing && method === 'POST' && url.endsWith(lost)) throw new TypeError('Failed to fetch')
       return response

@@ -25,24 +25,17 @@ interface SetupContext {
   checkInDayOnClient: boolean
 }
 
-/** One step with one input. A try whose response was lost may have reached the server all the same. */
-interface Attempt {
-  input: string
-  /** For the record that the step creates, the same at every try. */
-  id: string
-  isDone: boolean
-}
-
 /** How far the making of one client has come. After a failure the next try goes on here, so that nothing is made twice. */
 export interface SetupProgress {
   client?: Client
   isComplete?: boolean
   /** Stays when the text is edited between two tries: there is one such note. */
   noteId: string
-  steps: Map<string, Attempt>
+  /** By step, what it was done with. */
+  done: Map<string, string>
 }
 
-export const newProgress = (): SetupProgress => ({ noteId: newId(), steps: new Map() })
+export const newProgress = (): SetupProgress => ({ noteId: newId(), done: new Map() })
 
 const NOTE_TITLE = 'Onboarding Notes'
 
@@ -58,14 +51,11 @@ export async function createClientWithSetup(
   const notes = draft.notes.trim()
 
   /** Does a step that was not yet done with this input. */
-  async function step(name: string, given: unknown, work: (attempt: Attempt) => Promise<unknown>) {
+  async function step(name: string, given: unknown, work: () => Promise<unknown>) {
     const input = JSON.stringify(given)
-    const earlier = progress.steps.get(name)
-    const attempt = earlier?.input === input ? earlier : { input, id: newId(), isDone: false }
-    progress.steps.set(name, attempt)
-    if (attempt.isDone) return
-    await work(attempt)
-    attempt.isDone = true
+    if (progress.done.get(name) === input) return
+    await work()
+    progress.done.set(name, input)
   }
 
   const fields = {
@@ -115,9 +105,7 @@ export async function createClientWithSetup(
     await step('daily-log', dailyLogTemplateId, () => copyDailyLog(orgId, client.id, dailyLogTemplateId))
   }
   if (selectedNutritionPlanId) {
-    await step('nutrition', selectedNutritionPlanId, ({ id }) =>
-      copyNutritionPlan(orgId, client, selectedNutritionPlanId, id),
-    )
+    await step('nutrition', selectedNutritionPlanId, () => copyNutritionPlan(orgId, client, selectedNutritionPlanId))
   }
 
   const { selectedProgramId, programRun } = draft
@@ -164,13 +152,12 @@ async function copyDailyLog(orgId: string, clientId: string, templateId: string)
   void clientDailyLogChanged(clientId)
 }
 
-async function copyNutritionPlan(orgId: string, client: Client, planId: string, copyId: string) {
+async function copyNutritionPlan(orgId: string, client: Client, planId: string) {
   const plan = await fetchNutritionPlan(planId).catch((error) => {
     if (!isNotFound(error)) throw error
   })
   if (!plan) return
   const copy = copyForClient(plan, { client_id: client.id, org_id: orgId })
-  const body = clientNutritionPlanBody(copy, clientLocalDate(client.timezone))
-  await createClientNutritionPlan(client.id, { ...body, id: copyId }).catch(ifTaken(() => null))
+  await createClientNutritionPlan(client.id, clientNutritionPlanBody(copy, clientLocalDate(client.timezone)))
   void clientNutritionPlansChanged(client.id)
 }

@@ -12,10 +12,9 @@ const OUTCOME = { id: 'bulk-message' }
 /** One message to many clients. When it reached nobody, that is said as a failure. */
 export function useSendBulkMessage(orgId: string) {
   return useMutation({
-    mutationFn: async ({ id, text, attachment, clientIds }: BulkDraft & { clientIds: string[] }) => {
+    mutationFn: async ({ text, attachment, clientIds }: BulkDraft & { clientIds: string[] }) => {
       const upload = attachment && (await uploadMedia(attachment.file, 'chat', orgId))
       return sendBulkMessage({
-        id,
         org_id: orgId,
         client_ids: clientIds,
         body: text.trim() || null,

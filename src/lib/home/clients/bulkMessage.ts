@@ -10,8 +10,6 @@ export interface BulkAttachment {
 }
 
 export interface BulkDraft {
-  /** Changes with every edit: the same words sent again are the same message. */
-  id: string
   text: string
   attachment: BulkAttachment | null
 }

@@ -8,7 +8,6 @@ import { Textarea } from '@/components/ui/Textarea'
 import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
 import { useVoiceNote } from '@/hooks/chat/useVoiceNote'
 import { useSendBulkMessage } from '@/hooks/home/clients/useSendBulkMessage'
-import { newId } from '@/lib/base/ids'
 import { pluralize } from '@/lib/base/text'
 import { type BulkDraft, FIRST_NAME_TOKEN, type Recipient, recipientsOf } from '@/lib/home/clients/bulkMessage'
 import { EmojiButton, FileButtons } from './MessageTools'
@@ -31,10 +30,10 @@ function MessageDialog({ open, onOpenChange, orgId, clients, onSent }: BulkMessa
   const sending = useSendBulkMessage(orgId)
   // Sending clears the selection while the dialog is still on its way out.
   const [{ recipients, archived }] = useState(() => recipientsOf(clients))
-  const [draft, setDraft] = useState<BulkDraft>(() => ({ id: newId(), text: draftText, attachment: null }))
+  const [draft, setDraft] = useState<BulkDraft>(() => ({ text: draftText, attachment: null }))
   const { text, attachment } = draft
   function change(changes: Partial<BulkDraft>) {
-    setDraft((before) => ({ ...before, ...changes, id: newId() }))
+    setDraft((before) => ({ ...before, ...changes }))
     if (changes.text !== undefined) setDraftText(changes.text)
   }
   const [isConfirming, setIsConfirming] = useState(false)
