@@ -24,7 +24,7 @@ export function useUpdatePushSettings() {
   })
 }
 
-/** Registers this browser once a coach has signed in, and opens the page that a chosen notification names. */
+/** Registers this browser for a coach who has signed in, and opens the page that a chosen notification names. */
 export function usePushRegistration() {
   const { user } = useAuth()
   const { currentRole, isClient } = useOrg()
@@ -35,8 +35,13 @@ export function usePushRegistration() {
   useEffect(() => {
     if (!isCoach || hasRun.current) return
     hasRun.current = true
+    const register = () =>
+      import('./push').then(({ ensurePushRegistration }) => ensurePushRegistration()).catch(() => {})
+    // Firefox and Safari show the question for permission only after a click.
+    if ('Notification' in window && Notification.permission === 'default')
+      addEventListener('click', register, { once: true })
     // The first screen needn't wait for this. Without a connection, the next visit registers.
-    import('./push').then(({ ensurePushRegistration }) => ensurePushRegistration()).catch(() => {})
+    else void register()
   }, [isCoach])
 
   useEffect(() => {
