@@ -110,6 +110,8 @@ function parseJson(text: string): unknown {
 }
 
 function someFoods(source: FoodImportSource, foods: unknown): FoodFile {
+  // Of its own: it stays beside the reason when the file holds no foods.
+  toast.info(`Detected: ${FOOD_SOURCE_LABELS[source]}`)
   if (!Array.isArray(foods) || foods.length === 0) throw new Refusal('No foods found in file')
   return { source, foods }
 }

@@ -21,6 +21,8 @@ interface MealActionsSheetProps extends DialogProps {
   onEditNote: () => void
   onMove: (to: number) => void
   onAddOption: () => void
+  /** In a client's plan this also empties the only option. */
+  canClearOption: boolean
   onDeleteOption: () => void
   onDuplicate: () => void
   /** For hosts that keep recipes. */
@@ -33,6 +35,7 @@ export function MealActionsSheet({ meal, mealIndex, mealCount, optionKey, calori
   if (!meal) return null
   const optionName = optionNameOf(meal, optionKey)
   const nextKey = nextOptionKey(meal)
+  const hasOthers = getEnabledOptions(meal).length > 1
   const actions: (ItemAction | false | null)[] = [
     { label: 'Rename', icon: <Pencil />, opensField: true, onClick: props.onRename },
     {
@@ -54,9 +57,9 @@ export function MealActionsSheet({ meal, mealIndex, mealCount, optionKey, calori
       icon: <Plus />,
       onClick: props.onAddOption,
     },
-    getEnabledOptions(meal).length > 1 && {
+    (hasOthers || props.canClearOption) && {
       label: `Delete ${optionName}`,
-      sublabel: 'The other options stay',
+      sublabel: hasOthers ? 'The other options stay' : 'The meal stays',
       icon: <Trash2 />,
       onClick: props.onDeleteOption,
     },

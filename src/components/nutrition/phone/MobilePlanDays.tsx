@@ -233,6 +233,7 @@ export function MobilePlanDays({
           onEditNote={() => mealNote.show(mealActions.subject!)}
           onMove={(to) => actions.moveMeal(mealActions.subject!, to)}
           onAddOption={() => addOption(mealActions.subject!)}
+          canClearOption={embedded}
           onDeleteOption={() => deleteOption(mealActions.subject!)}
           onDuplicate={() => actions.duplicateMeal(mealActions.subject!) && toast.success('Meal duplicated')}
           onSaveAsRecipe={onSaveAsRecipe && (() => onSaveAsRecipe(mealActions.subject!, optionOf(actedMeal), dayIndex))}
