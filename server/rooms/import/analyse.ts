@@ -15,6 +15,7 @@ import { withYears } from './analysis/years'
 import { fileOrder } from './dateOrder'
 import { plainName, wordsOf } from './people'
 import type { Situation } from './situation'
+import type { Steps } from './steps'
 import { mentionsIn, tableOf } from './whose'
 
 /** The fields of a client that a list can fill, by the role of their column. */
@@ -29,8 +30,16 @@ export const CLIENT_FIELDS: { field: string; label: string; role: ColumnRole }[]
 ]
 
 /** What importing a file would mean, worked out from its headers and values. */
-export function analyse(sheets: SheetCells[], situation: Situation, advice: Advice | null = null): ImportMapping {
-  const tables = sheets.map((sheet) => tableOf(sheet, situation))
+export function* analyse(
+  sheets: SheetCells[],
+  situation: Situation,
+  advice: Advice | null = null,
+): Steps<ImportMapping> {
+  const tables: (SheetTable | null)[] = []
+  for (const sheet of sheets) {
+    tables.push(tableOf(sheet, situation))
+    yield
+  }
   const order = fileOrder(
     tables.flatMap((table) => table ?? []),
     {},
@@ -45,14 +54,18 @@ export function analyse(sheets: SheetCells[], situation: Situation, advice: Advi
     ratings: [],
     guesses: [],
   }
-  const mapped = sheets.map((sheet, index) => {
+  const mapped: ImportSheetMapping[] = []
+  for (const [index, sheet] of sheets.entries()) {
+    yield
     const told = advice?.sheets.find(({ sheet_index }) => sheet_index === index)
     const made = mapSheet(sheet, tables[index]!, index, file, told)
     const isUnwanted = told?.target === null && made.action === 'import'
-    return isUnwanted
-      ? { ...made, action: 'skip' as const, skip_reason: 'The AI found nothing here that should be imported.' }
-      : made
-  })
+    mapped.push(
+      isUnwanted
+        ? { ...made, action: 'skip', skip_reason: 'The AI found nothing here that should be imported.' }
+        : made,
+    )
+  }
   settleRatings(file.ratings)
   settleUnits(mapped.flatMap(({ target, columns = [] }) => (target === 'metric_entries' ? columns : [])))
   const read = mapped.filter(({ action }) => action === 'import')

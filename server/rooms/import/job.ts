@@ -90,7 +90,7 @@ export function* propose(
   advice: Advice | null = null,
 ): Steps<Proposal> {
   const situation = situationOf(caller, job)
-  const mapping = analyse(sheets, situation, advice)
+  const mapping = yield* analyse(sheets, situation, advice)
   yield
   const plan = yield* planImport(sheets, mapping, situation, true)
   yield

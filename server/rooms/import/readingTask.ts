@@ -1,12 +1,23 @@
 import { readCells } from '@/lib/import/cells'
-import { type SheetCells, tablesApart } from './analysis/layout'
+import { isFilled, type SheetCells, tablesApart } from './analysis/layout'
 
 const MOST_CELLS = 2_000_000
+/** As many as a coach can confirm. */
+const MOST_SHEETS = 500
+const MOST_COLUMNS = 2000
 
 /** Runs in a thread of its own. */
 export default async function readSheets({ bytes, name }: { bytes: Uint8Array; name: string }): Promise<SheetCells[]> {
   const sheets = (await readCells(bytes, name)).flatMap(tablesApart)
   const count = sheets.reduce((sum, { rows }) => sum + rows.reduce((cells, row) => cells + row.length, 0), 0)
   if (count > MOST_CELLS) throw new Error('This file has too many cells. Split it up.')
-  return sheets
+  if (sheets.length > MOST_SHEETS) throw new Error(`This file has more than ${MOST_SHEETS} tables. Split it up.`)
+  return sheets.map(withinColumns)
+}
+
+/** A cell that strayed to the far right makes no wide table. */
+function withinColumns({ name, rows }: SheetCells): SheetCells {
+  const used = new Set(rows.flatMap((row) => row.flatMap((cell, column) => (isFilled(cell) ? [column] : []))))
+  if (used.size > MOST_COLUMNS) throw new Error(`"${name}" has more than ${MOST_COLUMNS} columns. Split it up.`)
+  return { name, rows: rows.map((row) => row.slice(0, MOST_COLUMNS)) }
 }
