@@ -24,27 +24,29 @@ export const withoutLetters = <Line extends { name: string; group?: string }>(li
 const pattern = (text: string) => new RegExp(text, 'iu')
 
 const TIMES = '[x×*χ]'
-const SETS = String.raw`(?:sets?|σετ)(?!\p{L})`
+const SETS = String.raw`(?:sets?|rounds?|σετ)(?!\p{L})`
 const REPEATS = String.raw`(?: ?(?:reps?|repetitions?|επαν\p{L}*)(?!\p{L}))`
 const WEIGHT = '(?:kgs?|lbs?|κιλά|κιλα|%)'
-const TIME = String.raw`(?:(?:s|secs?|seconds?|δευτ\p{L}*|mins?|minutes?|λεπτ\p{L}*)(?!\p{L})|["'])`
-const DISTANCE = String.raw`(?:(?:m|km|met(?:er|re)s?|yards?|μέτρα)(?!\p{L}))`
+const TIME = String.raw`(?:(?:s|secs?|seconds?|δευτ\p{L}*|mins?|minutes?|λεπτ\p{L}*)(?!\p{L})|''|["”″'’′])`
+const DISTANCE = String.raw`(?:(?:m|km|met(?:er|re)s?|yards?|cals?|μέτρα)(?!\p{L}))`
 /** "8", but not the 12 of "12 kg". */
 const COUNT = String.raw`[1-9]\d{0,2}(?!\d|(?:[.,]\d+)? ?${WEIGHT})`
 const RANGE = `${COUNT}(?: ?[-–/] ?${COUNT})?`
 /** A number for each set: "12,10,8" */
 const COUNTS = `${COUNT}(?:(?:, ?${COUNT}){2,9}|(?:[-–]${COUNT}){2,9}|(?:/${COUNT}){2,9})`
 const AMOUNT = `${RANGE} ?(?:${TIME}|${DISTANCE})`
-const FAILURE = String.raw`(?:(?:(?:to|till?|until|μέχρι|σε) )?(?:failure|εξάντληση|αποτυχία)|amrap)(?!\p{L})`
+const FAILURE = String.raw`(?:(?:(?:to|till?|until|μέχρι|σε) )?(?:failure|εξάντλησης?|αποτυχίας?)|amrap)(?!\p{L})`
 const REPS = `(?:(?<reps>${AMOUNT}|${COUNTS}|${RANGE}|${FAILURE}|max(?!\\p{L}))${REPEATS}?)`
 /** Not within another number, and not in "60 kg x 5 x 3", where either may be the sets. */
 const START = String.raw`(?<!\d[.,/–-]?|(?:\d|${WEIGHT}) ?${TIMES} ?)`
 
 const SETS_AND_REPS = [
   // "4x6", "3 sets of 10", "3 x 45 sec"
-  `${START}(?<sets>\\d{1,2}(?:[-–]\\d)?) ?(?:${TIMES}|${SETS} ?(?:of|των|,|${TIMES})?) ?${REPS}(?! ?${SETS})`,
+  `${START}(?<sets>\\d{1,2}(?:[-–]\\d)?) ?(?:${TIMES}|${SETS} ?(?:of|των|από|[,|]|${TIMES})?) ?${REPS}(?! ?${SETS})`,
   // "10 x 3 sets", "8-10 reps, 3 sets"
   `${START}${REPS} ?(?:${TIMES}|,|for)? ?(?<sets>\\d{1,2}) ?${SETS}`,
+  // "45 sec x 3"
+  `${START}(?<reps>${AMOUNT}) ?${TIMES} ?(?<sets>\\d{1,2})(?!\\d)`,
 ].map(pattern)
 
 /** At the end of what names the exercise. */
@@ -64,17 +66,17 @@ const REST = pattern(
 )
 const RIR = /(?<!\p{L})rir ?:? ?(\d(?: ?[-–] ?\d)?)|(?<!\d[-–]?)(\d(?:[-–]\d)?) ?rir(?!\p{L})/iu
 const RPE = /(?<!\p{L})rpe ?:? ?(\d{1,2}(?:[.,]5)?(?:[-–]\d{1,2}(?:[.,]5)?)?)/iu
-const AMOUNT_OF_WEIGHT = String.raw`(?<!\d[.,–-]?)\d+(?:[.,]\d+)?(?:[-–]\d+(?:[.,]\d+)?)? ?${WEIGHT}`
+const AMOUNT_OF_WEIGHT = String.raw`(?<!\d[.,/–-]?)\d+(?:[.,]\d+)?(?:[-–/]\d+(?:[.,]\d+)?){0,9} ?${WEIGHT}`
 /** "60 kg", and "2x12 kg" with one in each hand */
 const LOAD = pattern(`((?:(?<!\\d|${TIMES} ?)\\d ?${TIMES} ?)?${AMOUNT_OF_WEIGHT})`)
 
 /** What is held for "45 δευτ." is held for 45 sec. */
 export const heldTime = (reps: string) =>
-  reps.replace(/(\d)\s*(?:δευτ\p{L}*\.?|")$/iu, '$1 sec').replace(/(\d)\s*(?:λεπτ\p{L}*\.?|')$/iu, '$1 min')
+  reps.replace(/(\d)\s*(?:δευτ\p{L}*\.?|''|["”″])$/iu, '$1 sec').replace(/(\d)\s*(?:λεπτ\p{L}*\.?|['’′])$/iu, '$1 min')
 
 /** Stands where something was taken out of a line. */
 const GAP = '\n'
-export const trimmed = (text: string) => text.replace(/^[\s,;:|·*–-]+|(?<![\s.,;:|@·*–-])[\s.,;:|@·*–-]+$/g, '')
+export const trimmed = (text: string) => text.replace(/^[\s,;:|/·*–-]+|(?<![\s.,;:|@·*–-])[\s.,;:|@·*–-]+$/g, '')
 
 /** Words of a sentence about the training, not of an exercise's name. */
 const NO_NAME = /(?<!\p{L})(?:sets?|reps?|weeks?|then|rest(?!-)|time|length|every|between|εβδομάδ\p{L}*)(?!\p{L})/iu

@@ -10,7 +10,7 @@ type Workout = ProgramDocument['workouts'][number]
 
 const WEEK = /^(?:week|εβδομαδα) ?\d+(?:-\d+)?(?![\p{L}\d])/u
 const DAY =
-  /^(?:(?:day|workout|session|ημερα|μερα|προπονηση|dia|sesion) ?(?:\d+|[a-hα-η]|one|two|three|four|five|six)|(?:mon|tues|wednes|thurs|fri|satur|sun)day|δευτερα|τριτη|τεταρτη|πεμπτη|παρασκευη|σαββατο|κυριακη)(?![\p{L}\d])/u
+  /^(?:(?:day|workout|session|training|tag|ημερα|μερα|προπονηση|dia|sesion) ?(?:\d+|[a-hα-η]|one|two|three|four|five|six)|(?:mon|tues|wednes|thurs|fri|satur|sun)day|δευτερα|τριτη|τεταρτη|πεμπτη|παρασκευη|σαββατο|κυριακη)(?![\p{L}\d])|^(?:mon|tues?|wed|thu(?:rs)?|fri|sat|sun|δευτ?|τριτ?|τετ|πεμ|παρ|σαβ|κυρ)(?=\.?(?:$| ?[:–-]))/u
 /** A sentence may begin with a day too. */
 const AFTER_DAY = /^(?: [\p{L}\d]+){0,4}(?:$| ?[^\p{L}\d ])/u
 
@@ -47,12 +47,19 @@ function beginning(line: string, what: RegExp) {
 /** Without the marks for bold text and headings; none for an empty line. */
 const plain = (line: string) => line.replace(/\s+/g, ' ').replace(/^[ #*_]+|(?<![ *_])[ *_]+$/g, '') || []
 
+/** The sets and then the repetitions, in columns. */
+const COLUMNS = /[\t|] ?(\d{1,2}) ?[\t|] ?(?=\d)/
+
 /**
  * Reads a program that was typed or pasted. Every line is an exercise, the name of the program, of a workout or of when
  * it is due, or else unclear.
  */
 export function readProgramText(text: string): ProgramDocument & { unclear: string[] } {
-  const lines = text.normalize('NFC').split(/\r?\n/).flatMap(plain)
+  const hasRepsFirst = /reps?\W+sets/i.test(text)
+  const lines = text
+    .normalize('NFC')
+    .split(/\r?\n/)
+    .flatMap((line) => plain(hasRepsFirst ? line : line.replace(COLUMNS, ' $1 x ')))
   const workouts: (Workout & { level: number })[] = []
   const unclear: string[] = []
   let title = ''
@@ -88,14 +95,14 @@ export function readProgramText(text: string): ProgramDocument & { unclear: stri
       if (isNamed) add(exercises)
     } else if (isNamed) add(exercises)
     else if (week) open(0, line)
-    else if (exercises[0] && nameAbove) {
+    else if (exercises[0]?.reps && nameAbove) {
       if (title === nameAbove) title = ''
       else unclear.pop()
       add([{ ...exercises[0], ...withoutLabel(nameAbove) }])
     } else if (isWorkoutName(line) || (isSetApart(line) && exercisesIn(lines[at + 1] ?? '')[0]?.name)) open(2, line)
     else {
       above = line
-      if (at === 0 && lines.length > 1) title = line
+      if (at === 0 && lines.length > 1 && !/reps/i.test(line)) title = line
       else unclear.push(line)
     }
   }
