@@ -21,5 +21,6 @@ const section = z.looseObject({
   timedRounds: count,
 })
 
-export const workoutContent = freeForm(500, z.looseObject({ notes: text, sections: z.array(section).nullish() }))
+/** Some 700 exercises, as in a list that was imported without workouts. */
+export const workoutContent = freeForm(1000, z.looseObject({ notes: text, sections: z.array(section).nullish() }))
 export const sectionGroups = freeForm(300, z.array(group))
