@@ -48,11 +48,21 @@ interface LeftOut {
   isOffered?: boolean
 }
 
+/** Of longer tables some rows tell what the columns hold. */
+const ENOUGH_ROWS = 3000
+
 /** Where each column of a table of measurements goes, and what was guessed about them. */
-export function mapMetricColumns(table: SheetTable, facts: ColumnFacts) {
+export function mapMetricColumns(whole: SheetTable, everybody: ColumnFacts) {
+  const every = Math.ceil(whole.rows.length / ENOUGH_ROWS) || 1
+  const isLookedAt = (_: unknown, at: number) => at % every === 0
+  const table = { ...whole, rows: whole.rows.filter(isLookedAt) }
+  const facts = { ...everybody, labels: everybody.labels.filter(isLookedAt) }
+  const filled: number[] = table.headers.map(() => 0)
+  for (const { cells } of whole.rows) cells.forEach((cell, at) => isFilled(cell) && at in filled && filled[at]!++)
+
   const columns = table.headers.flatMap((header, at): Column[] => {
     const cells = table.rows.map(({ cells }) => cells[at])
-    if (!header && !cells.some(isFilled)) return []
+    if (!header && !filled[at]) return []
     const group = table.groups[at] ?? ''
     const title = [group, header].filter(Boolean).join(' ')
     const inGroup = group ? facts.read(title).filter(({ strange }) => strange.length === 0) : []
@@ -83,7 +93,7 @@ export function mapMetricColumns(table: SheetTable, facts: ColumnFacts) {
           : { reason: `Another column already holds ${decision.metric.name}.`, isOffered: true }
       const new_metric = isOffered ? newMetric(column, table) : null
       const isRole = 'isRole' in decision
-      const left_out = isRole ? 0 : column.cells.filter(isFilled).length
+      const left_out = isRole ? 0 : filled[column.at]!
       return { ...base, new_metric, unit: new_metric?.unit || null, note: reason || null, left_out }
     }
     const { metric, side, reading, isStated } = decision
@@ -252,8 +262,8 @@ function doubtsOf(columns: Column[], table: SheetTable) {
     ),
   )
   const has = (...keys: string[]) => keys.some((key) => named.has(`sys-${key}`))
-  const isFood = mealColumn(table) !== undefined || has('carbs', 'fiber')
   const isBody = has('bmi', 'muscle-mass', 'lean-mass')
+  const isFood = mealColumn(table) !== undefined || has('carbs', 'fiber') || (has('protein') && !isBody)
   // Beside "Carbs %" the "Fat %" is that of the food.
   const hasShares = columns.some(({ namings }) =>
     namings.some(({ metric, unit, strange }) => metric.key === 'sys-carbs' && unit === '%' && strange.length === 0),

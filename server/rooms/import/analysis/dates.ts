@@ -38,10 +38,13 @@ function day(year: number, month: number, date: number): IsoDay | null {
 /** "12/1 - 18/1/2026", "12-18 Jan 2026", "26 Jan - 1 Feb" */
 const SPAN = /^\d{1,2}(?:[./]\d{1,2}\.?|\s*\p{L}{3,}\.?)?\s*[-–]\s*\d{1,2}[\s./]+[\d\p{L}]/u
 
+/** "Wednesday, 14 December 2026 at 07:12:33 GMT+02:00" */
+const LONGEST_DATE = 60
+
 /** The day that a cell names, in whichever way people write days. A span of days is none. */
 export function readDay(cell: Cell | undefined, order: DateOrder): IsoDay | null {
   const text = String(cell ?? '').trim()
-  if (!/\d/.test(text) || SPAN.test(text)) return null
+  if (text.length > LONGEST_DATE || !/\d/.test(text) || SPAN.test(text)) return null
   // Devices also write "20261214091233".
   const [, isoYear, isoMonth, isoDate] =
     /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})/.exec(text) ?? /^(20\d\d)(\d\d)(\d\d)(?:\d{4}|\d{6})?$/.exec(text) ?? []

@@ -40,18 +40,40 @@ export interface Naming {
 }
 
 const LONGEST_NAME = 6
-const MOST_WORDS = 40
-/** A longer text heads no column. */
+/** A longer text is no name with a few words beside it. */
+const MOST_WORDS = 15
 const LONGEST_HEADING = 200
 
-const wordsOf = (heading: string) =>
-  heading.length > LONGEST_HEADING ? [] : plainWords(heading).split(' ', MOST_WORDS).filter(Boolean)
+function wordsOf(heading: string): string[] {
+  const words = heading.length > LONGEST_HEADING ? [] : plainWords(heading).split(' ').filter(Boolean)
+  return words.length > MOST_WORDS ? [] : words
+}
 
-/** Each run of words, the longer ones first. */
-function* phrasesOf(words: string[]) {
-  for (let length = Math.min(LONGEST_NAME, words.length); length > 0; length--) {
-    for (let from = 0; from + length <= words.length; from++)
-      yield { from, to: from + length, said: words.slice(from, from + length).join(' ') }
+/** Things by their names, which may have several words. */
+class Names<Thing> {
+  private readonly things = new Map<string, Set<Thing>>()
+  private readonly firstWords = new Set<string>()
+
+  add(name: string, thing: Thing) {
+    this.things.set(name, (this.things.get(name) ?? new Set()).add(thing))
+    this.firstWords.add(name.split(' ', 1)[0]!)
+  }
+
+  isOf(name: string, thing: Thing) {
+    return this.things.get(name)?.has(thing) ?? false
+  }
+
+  /** What is named anywhere among these words, the longest names first. */
+  *among(words: string[]) {
+    const starts = words.flatMap((word, at) => (this.firstWords.has(word) ? at : []))
+    for (let length = Math.min(LONGEST_NAME, words.length); length > 0; length--) {
+      for (const from of starts) {
+        if (from + length > words.length) continue
+        const said = words.slice(from, from + length).join(' ')
+        const things = this.things.get(said)
+        if (things) yield { said, things, before: words.slice(0, from), after: words.slice(from + length) }
+      }
+    }
   }
 }
 
@@ -67,30 +89,21 @@ export type HeadingReader = (heading: string) => Naming[]
 
 /** Reads headings against the metrics of a practice. */
 export function headingReader(metrics: KnownMetric[]): HeadingReader {
-  const named = new Map<string, Set<KnownMetric>>()
-  for (const metric of metrics) {
-    for (const name of [plainWords(metric.name), ...(METRIC_NAMES.get(metric.key) ?? [])])
-      named.set(name, (named.get(name) ?? new Set()).add(metric))
-  }
+  const names = new Names<KnownMetric>()
+  for (const metric of metrics)
+    for (const name of [plainWords(metric.name), ...(METRIC_NAMES.get(metric.key) ?? [])]) names.add(name, metric)
   return (heading) => {
-    const [best = '', most] = BEST.exec(heading.slice(0, 200)) ?? []
-    const words = wordsOf(heading.replace(best, ' '))
+    const [best = '', most] = BEST.exec(heading.slice(0, LONGEST_HEADING)) ?? []
     const found = new Map<KnownMetric, Naming>()
-    for (const { from, to, said } of phrasesOf(words)) {
-      for (const metric of named.get(said) ?? []) {
+    for (const { said, things, before, after } of names.among(wordsOf(heading.replace(best, ' ')))) {
+      for (const metric of things) {
         if (found.has(metric)) continue
-        const naming: Naming = {
-          metric,
-          unit: most ? `/${most}` : null,
-          side: null,
-          extra: Number(VAGUE_NAMES.has(said)),
-          strange: [],
-        }
-        for (const others of [words.slice(0, from), words.slice(to)])
-          account(others, naming, (name) => named.get(name)?.has(metric) ?? false)
+        const unit = most ? `/${most}` : null
+        const naming: Naming = { metric, unit, side: null, extra: Number(VAGUE_NAMES.has(said)), strange: [] }
+        for (const others of [before, after]) account(others, naming, (name) => names.isOf(name, metric))
         // "Hours slept" and "Steps" say their unit in the name.
-        const units = words.slice(from, to).flatMap((word) => UNIT_NAMES.get(word) ?? [])
-        naming.unit ??= units.find((unit) => factorOf(unit, metric.unit) !== null && unitToken(metric.unit)) ?? null
+        const units = said.split(' ').flatMap((word) => UNIT_NAMES.get(word) ?? [])
+        naming.unit ??= units.find((one) => factorOf(one, metric.unit) !== null && unitToken(metric.unit)) ?? null
         // "Grip (kg)" has nothing to do with a weight that is headed "kg".
         if (naming.strange.length === 0 || !UNIT_NAMES.has(said)) found.set(metric, naming)
       }
@@ -126,24 +139,23 @@ export const isPlainGroup = (group: string) => GROUPS.has(plainWords(group))
 const ALL_METRIC_NAMES = new Set([...METRIC_NAMES.values()].flat())
 export const isMetricName = (text: string) => ALL_METRIC_NAMES.has(plainWords(text))
 
-const ROLES = new Map<string, ColumnRole[]>()
-for (const [role, names] of COLUMN_NAMES) for (const name of names) ROLES.set(name, [...(ROLES.get(name) ?? []), role])
+const ROLES = new Names<ColumnRole>()
+for (const [role, names] of COLUMN_NAMES) for (const name of names) ROLES.add(name, role)
 
 /** Whether a text is by its exact words the heading of one of these columns. */
 export const isHeadingOf = (text: string, roles: ColumnRole[]) =>
-  ROLES.get(plainWords(text))?.some((role) => roles.includes(role)) ?? false
+  roles.some((role) => ROLES.isOf(plainWords(text), role))
 
 /** By role, the column that names it best: by its exact words, else with the fewest others; the first from the left. */
 export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, number>> {
   const found: Partial<Record<ColumnRole, number>> = {}
   const others: Partial<Record<ColumnRole, number>> = {}
   headers.forEach((header, column) => {
-    const words = wordsOf(header)
-    for (const { from, to, said } of phrasesOf(words)) {
-      const rest = [...words.slice(0, from), ...words.slice(to)]
+    for (const { things, before, after } of ROLES.among(wordsOf(header))) {
+      const rest = [...before, ...after]
       // "E-mail 1 - Value" is the address, "E-mail 2" another one.
       const isAll = rest.every((word) => ADDS_NOTHING.has(word) || UNIT_NAMES.has(word) || word === '1')
-      for (const role of ROLES.get(said) ?? []) {
+      for (const role of things) {
         if ((!isAll && WHOLE_ROLES.has(role)) || rest.length >= (others[role] ?? Infinity)) continue
         found[role] = column
         others[role] = rest.length

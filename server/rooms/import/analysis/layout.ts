@@ -43,32 +43,30 @@ const MOST_TABLES = 12
 /** The tables of a sheet, side by side and below each other, each as if it stood alone: days down, values across. */
 export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
   const places = columnsApart(rows)
-  const apart = places.map(([first, last]) => ({
-    rows:
-      places.length < 2 ? rows : rows.map((row) => row.slice(0, last + 1).fill(null, 0, Math.min(first, row.length))),
-    part: `column ${letterOf(first)}`,
-  }))
-  const isTable = (one: { rows: Cell[][] }) => {
-    const roles = columnsByRole(headingOf(one.rows)?.headers ?? [])
-    return MAKES_TABLE.some((role) => roles[role] !== undefined)
-  }
-  const tables = apart.some(isTable) ? apart.filter(isTable) : apart.slice(0, 1)
+  const apart = places.map(([first, last]) => {
+    const own =
+      places.length < 2 ? rows : rows.map((row) => row.slice(0, last + 1).fill(null, 0, Math.min(first, row.length)))
+    const heading = headingOf(own)
+    const roles = columnsByRole(heading?.headers ?? [])
+    const isTable = MAKES_TABLE.some((role) => roles[role] !== undefined)
+    return { rows: own, part: `column ${letterOf(first)}`, heading, isTable }
+  })
+  const tables = apart.some(({ isTable }) => isTable) ? apart.filter(({ isTable }) => isTable) : apart.slice(0, 1)
   const beside = apart
     .filter((one) => !tables.includes(one))
     .flatMap((one) => one.rows.flatMap((row) => (row.some(isFilled) ? asText(row) : [])))
-  const found = tables.flatMap((one) => tablesBelow(one.rows).map((table) => ({ ...one, ...table })))
+  const found = tables.flatMap((one) => tablesBelow(one.rows, one.heading).map((table) => ({ ...one, ...table })))
   if (found.length === 0) return [{ name, rows }]
-  return found.map(({ rows: own, from, part }, at) =>
-    daysDown(
-      valuesAcross({
-        name,
-        rows: own,
-        ...(found.length > 1 && { part }),
-        ...(from > 0 && { numbers: own.map((_, index) => from + index + 1) }),
-        ...(at === 0 && beside.length > 0 && { beside }),
-      }),
-    ),
-  )
+  return found.map(({ rows: own, from, part, heading }, at) => {
+    const sheet: SheetCells = {
+      name,
+      rows: own,
+      ...(found.length > 1 && { part }),
+      ...(from > 0 && { numbers: own.map((_, index) => from + index + 1) }),
+      ...(at === 0 && beside.length > 0 && { beside }),
+    }
+    return heading ? (valuesAcross(sheet, heading) ?? daysDown(sheet, heading) ?? sheet) : sheet
+  })
 }
 
 /** The first and last columns of what stands side by side, with an empty column between. */
@@ -89,9 +87,9 @@ function columnsApart(rows: Cell[][]): [first: number, last: number][] {
 }
 
 /** Tables below each other: one begins where other headings stand than those above. */
-function tablesBelow(rows: Cell[][]): { rows: Cell[][]; from: number; part?: string }[] {
+function tablesBelow(rows: Cell[][], heading: Heading | null) {
   const isHead = (row: Cell[]) => headingTexts(row)?.some((text) => isHeadingOf(text, MAKES_TABLE)) ?? false
-  const widest = Math.max(0, headingOf(rows)?.at ?? 0)
+  const widest = Math.max(0, heading?.at ?? 0)
   const first = rows.slice(0, widest).findIndex(isHead)
   const heads = [first < 0 ? widest : first]
   let roles = columnsByRole(textsOf(rows[heads[0]!]))
@@ -106,7 +104,7 @@ function tablesBelow(rows: Cell[][]): { rows: Cell[][]; from: number; part?: str
     heads.push(at)
     roles = named
   }
-  if (heads.length < 2) return [{ rows, from: 0 }]
+  if (heads.length < 2) return [{ rows, from: 0, heading }]
   const above = heads.map((head, index) =>
     rows.findLastIndex((row, at) => at < head && at > (heads[index - 1] ?? -1) && row.some(isFilled)),
   )
@@ -115,11 +113,11 @@ function tablesBelow(rows: Cell[][]): { rows: Cell[][]; from: number; part?: str
     // A title belongs to the table below it.
     return above[index]! >= 0 && rows[above[index]!]!.filter(isFilled).length === 1 ? above[index]! : head
   })
-  return starts.map((from, index) => ({
-    rows: rows.slice(from, starts[index + 1]),
-    from,
-    part: titleAbove(rows, heads[index]!) || `row ${heads[index]! + 1}`,
-  }))
+  return starts.map((from, index) => {
+    const own = rows.slice(from, starts[index + 1])
+    const part = titleAbove(rows, heads[index]!) || `row ${heads[index]! + 1}`
+    return { rows: own, from, part, heading: headingOf(own) }
+  })
 }
 
 /** The texts of a row that may be headings: several, and none of them a value. */
@@ -183,14 +181,13 @@ export function headingOf(rows: Cell[][]): Heading | null {
 const MOST_KINDS = 200
 
 /** One value a row, with what it is and its unit beside it: each metric gets a column of its own. */
-function valuesAcross(sheet: SheetCells): SheetCells {
-  const heading = headingOf(sheet.rows)
-  const names = (heading?.headers ?? []).map((header) => VALUE_COLUMNS.get(plainWords(header)))
+function valuesAcross(sheet: SheetCells, heading: Heading): SheetCells | null {
+  const names = heading.headers.map((header) => VALUE_COLUMNS.get(plainWords(header)))
   const [metric, value, unit] = [names.indexOf('metric'), names.indexOf('value'), names.indexOf('unit')]
-  if (!heading || metric < 0 || value < 0) return sheet
+  if (metric < 0 || value < 0) return null
   const body = sheet.rows.slice(heading.below)
   const kinds = [...new Set(body.flatMap((row) => (isFilled(row[metric]) ? String(row[metric]) : [])))]
-  if (kinds.length > MOST_KINDS || !kinds.some(isMetricName)) return sheet
+  if (kinds.length > MOST_KINDS || !kinds.some(isMetricName)) return null
   const others = heading.headers.flatMap((_, column) => ([metric, value, unit].includes(column) ? [] : column))
   const rows = body.map((row) => {
     const said = [row[value], unit < 0 ? null : row[unit]].filter(isFilled).join(' ')
@@ -206,13 +203,12 @@ function valuesAcross(sheet: SheetCells): SheetCells {
 }
 
 /** A week in a row, with a column for each weekday: each value gets a row with its day. */
-function daysDown(sheet: SheetCells): SheetCells {
-  const heading = headingOf(sheet.rows)
-  const weekdays = (heading?.headers ?? []).map((header) => WEEKDAYS.get(plainWords(header)) ?? null)
-  if (!heading || new Set(weekdays).size < 6) return sheet
+function daysDown(sheet: SheetCells, heading: Heading): SheetCells | null {
+  const weekdays = heading.headers.map((header) => WEEKDAYS.get(plainWords(header)) ?? null)
+  if (new Set(weekdays).size < 6) return null
   const body = sheet.rows.slice(heading.below)
   const date = weekdays.findIndex((weekday, column) => weekday === null && body.some((row) => isDay(row[column])))
-  if (date < 0) return sheet
+  if (date < 0) return null
   const days = weekdays.flatMap((weekday, column) => (weekday === null ? [] : { weekday, column }))
   const others = weekdays.flatMap((weekday, column) => (weekday === null && column !== date ? column : []))
   const order = orderOfDates([body.map((row) => row[date])], '2199-12-31')?.order ?? 'dmy'
