@@ -104,11 +104,15 @@ test('a new coach starts in an organisation of their own, and sees nothing of wh
   await expect(page.getByText('No clients yet')).toBeVisible()
 })
 
-test('whoever is removed from the team is told so, and can sign out', async ({ coach, server }) => {
+test('whoever is removed from the team is told so, can sign out, and comes back when invited again', async ({
+  coach,
+  server,
+}) => {
   const [{ id: org_id }] = await ask(coach, '/organizations')
   const account = { email: 'guest@northside.example', password: 'long enough' }
-  const { url } = await ask(coach, '/team/memberships', 'POST', { org_id, email: account.email, role: 'coach' })
-  const invite = new URL(url).searchParams.get('invite')
+  const invitation = async (): Promise<string> =>
+    (await ask(coach, '/team/memberships', 'POST', { org_id, email: account.email, role: 'coach' })).url
+  const invite = new URL(await invitation()).searchParams.get('invite')
   const { user } = await ask(coach, '/register', 'POST', { ...account, name: 'Guest', invite })
   const page = await coach.context().browser()!.newPage({ baseURL: server.url })
   await signIn(page, account)
@@ -120,6 +124,15 @@ test('whoever is removed from the team is told so, and can sign out', async ({ c
   await expect(page.getByRole('heading', { name: 'You no longer belong to a team.' })).toBeVisible()
   await page.getByRole('button', { name: 'Sign out' }).click()
   await expect(page).toHaveURL('/login')
+
+  await page.goto(await invitation())
+  await page.getByRole('link', { name: 'Sign in' }).click()
+  await page.getByLabel('Email').fill(account.email)
+  await page.getByLabel('Password').fill(account.password)
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  await page.getByRole('button', { name: 'Join team' }).click()
+  await page.getByRole('navigation', { name: 'Main' }).getByRole('link', { name: 'Clients' }).click()
+  await expect(page.getByText('Anna Keller').first()).toBeVisible()
   await page.close()
 })
 
