@@ -38,6 +38,20 @@ const send = async (...what: Parameters<typeof batch>) =>
   (await people.owner.post('/import-foods', batch(...what))).body
 const stored = () => people.store.list(foods, { org_id: people.orgId })
 
+test('a batch of the best described foods is taken: each of 150 nutrients has a source and a derivation', async () => {
+  const source = { id: 1, code: '1', description: 'Analytical or derived from analytical' }
+  const foodNutrientDerivation = { code: 'A', description: 'Analytical', foodNutrientSource: source }
+  const foodNutrients = Array.from({ length: 150 }, (_, id) => ({
+    type: 'FoodNutrient',
+    id,
+    nutrient: { id, number: String(200 + id), name: 'Protein', rank: 600, unitName: 'g' },
+    ...{ dataPoints: 3, max: 1.2, min: 1, median: 1.1, amount: 1.1 },
+    foodNutrientDerivation,
+  }))
+  const beef = Array.from({ length: 25 }, (_, fdcId) => usda(fdcId, `Beef, cut ${fdcId}`, {}, { foodNutrients }))
+  expect((await send(beef, 'usda_sr_legacy')).summary).toMatchObject({ inserted: 25, errors: 0 })
+})
+
 test('foods of the USDA are stored per gram with fibre apart, and one that cannot be read stops no other', async () => {
   const reply = await send([
     usda(
