@@ -154,7 +154,9 @@ async function coachedProgram(seed: string) {
       if (isDone) await owner.patch(`/client-sessions/${id}`, { status: 'completed' })
     }
     const [name, change] = random.pick(Object.entries(changes))
-    const over = sessions().filter((one) => isOver(one) && !(name === 'unskip' && one.status === 'skipped'))
+    const over = sessions().filter(
+      (one) => isOver(one) && !(['unskip', 'reactivate'].includes(name) && one.status === 'skipped'),
+    )
     steps.push(`${today} ${name} ${await change()}`)
     for (const { id, scheduled_date } of over) {
       expect(store.must(clientSessions, id).scheduled_date, 'what is over stays on its day').toBe(scheduled_date)

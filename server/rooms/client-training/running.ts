@@ -38,7 +38,14 @@ import { changeProgram } from './follow'
 import { refuseInOrder, usualDays, weekdays } from './gaps'
 import { activityPlacements, addPlanActivities, forgetComingActivities } from './planActivities'
 import { electMainPlan, planAsked, sessionsPerWeek } from './plans'
-import { type ActivityPlacement, type ClientPlanRow, clientPlanPhases, clientPlans, clientSessions } from './records'
+import {
+  type ActivityPlacement,
+  type ClientPlanRow,
+  clientPlanPhases,
+  clientPlans,
+  clientSessions,
+  isDone,
+} from './records'
 
 route('GET', '/client-plans/:id/run-info', (call): ClientPlanRunInfo => {
   const plan = reachable(call, clientPlans, call.params.id!)
@@ -197,8 +204,11 @@ route('POST', '/client-plans/:id/reactivate', 'can_edit_training', (call) => {
   const { start_date, ...settings } = startBody.parse(call.body)
   const before = calendarOf(call, plan)
   const layout = { workouts: placementsOf(before), activities: activityPlacements(call, before) }
-  // Days since a start in the past are laid anew as well.
-  applyToCalendar(call, plan, { remove: upcoming(before, earliest(before.today, start_date)) })
+  // Days since a start in the past are laid anew as well, and so is what was skipped there.
+  const from = earliest(before.today, start_date)
+  applyToCalendar(call, plan, {
+    remove: before.sessions.filter((session) => session.scheduled_date >= from && !isDone(session)),
+  })
   for (const { id, status, scheduled_date } of call.store.list(clientSessions, { client_plan_id: plan.id })) {
     if (status !== 'scheduled' || scheduled_date < before.today) {
       call.store.update(clientSessions, id, { of_earlier_run: true })
