@@ -12,6 +12,7 @@ import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useFreshQuery } from '@/hooks/useFreshQuery'
 import type { IsoDay } from '@/lib/base/dates'
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import { parseHoursInput } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
@@ -103,7 +104,7 @@ export const AddMetricEntryDialog = resetOnClose(function AddMetricEntryDialog({
 
     const place = { org_id: orgId, metric_key: metric.key, recorded_date: date, source_type: 'manual' }
     await save.mutateAsync({ clientId, entries: [{ ...place, ...entry }] })
-    toast.success('Entry saved', { description: `${metric.name} on ${date}` })
+    toast.success('Entry saved', { description: `${metric.name} on ${formatDayLabel(date)}` })
   }
 
   return (

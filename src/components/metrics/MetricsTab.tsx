@@ -6,6 +6,7 @@ import { usePhoneLayout } from '@/hooks/layout'
 import { useDeleteMetricEntry } from '@/hooks/metrics/useMetricEntries'
 import { type MetricsTabState, useMetricsTab } from '@/hooks/metrics/useMetricsTab'
 import { toast } from '@/hooks/toast'
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import { NUTRITION_CONSUMED_KEY } from '@/lib/daily-data/orgMetrics'
 import { AddMetricEntryDialog } from './AddMetricEntryDialog'
 import { MetricSidebar } from './MetricSidebar'
@@ -77,7 +78,7 @@ function DeleteEntryDialog({ tab }: { tab: MetricsTabState }) {
     if (!entry) return
     await remove.mutateAsync({ id: entry.id, clientId })
     toast.success('Entry deleted', {
-      description: `${descriptor?.label ?? entry.metric_key} on ${entry.recorded_date}`,
+      description: `${descriptor?.label ?? entry.metric_key} on ${formatDayLabel(entry.recorded_date)}`,
     })
   }
 
@@ -85,7 +86,7 @@ function DeleteEntryDialog({ tab }: { tab: MetricsTabState }) {
     <ConfirmDialog
       {...deleteDialog.props}
       title="Delete your entry?"
-      description={`${descriptor?.label ?? 'The value'} on ${day}: your entry is removed everywhere. If the client recorded a value that day, that value counts again.`}
+      description={`${descriptor?.label ?? 'The value'} on ${day && formatDayLabel(day)}: your entry is removed everywhere. If the client recorded a value that day, that value counts again.`}
       confirmLabel="Delete"
       destructive
       onConfirm={handleDelete}

@@ -10,6 +10,7 @@ import { useAiCoachBrief, useAiInjuryRadar, useRefreshAiCoachBrief } from '@/hoo
 import { aiErrorText } from '@/lib/assistant/errors'
 import type { ClientBrief, InjuryRadar } from '@/lib/assistant/records'
 import { cn } from '@/lib/base/classes'
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import { ReplyTimeHint } from '../ReplyTimeHint'
 
 /** Who the client is and where the coach stands with them, as the AI wrote it when it was last asked to. */
@@ -179,5 +180,5 @@ const radarLines = ({ regions, load_drops }: InjuryRadar) => [
   ),
   ...load_drops
     .slice(0, MOST_LOAD_DROPS)
-    .map(({ exercise, from, to, date }) => `${exercise}: ${from} → ${to} on ${date}`),
+    .map(({ exercise, from, to, date }) => `${exercise}: ${from} → ${to} on ${formatDayLabel(date)}`),
 ]

@@ -45,7 +45,7 @@ export function TrainingLane({ main, others, scale, onBlockClick }: TrainingLane
                 className="@container pointer-events-auto absolute top-[22px] rounded-[4px] border border-border bg-card px-1 text-left text-caption transition-colors hover:bg-accent"
                 style={{ height: blockHeight, ...placeOf(scale, block.start_date, block.end_date) }}
               >
-                <span className="touch:@min-[1.75rem]:wrap-anywhere block truncate touch:@min-[1.75rem]:hyphens-auto touch:@min-[1.75rem]:whitespace-normal touch:text-micro touch:leading-3 touch:tracking-tight">
+                <span className="touch:@min-[1.75rem]:wrap-anywhere sticky left-1 block w-fit max-w-full truncate touch:@min-[1.75rem]:hyphens-auto touch:@min-[1.75rem]:whitespace-normal touch:text-micro touch:leading-3 touch:tracking-tight">
                   {block.name}
                 </span>
               </button>
