@@ -1,5 +1,9 @@
 import { preloadable } from '@/components/ui/preloadable'
+import { Skeleton } from '@/components/ui/Skeleton'
+import { useClientSetupStatus } from '@/hooks/client/setup/useClientSetup'
+import { useCheckInOverdue } from '@/hooks/client/useCheckInOverdue'
 import { useCalendarPlan } from '@/hooks/client-training/useCalendarPlan'
+import { cn } from '@/lib/base/classes'
 import type { Client } from '@/lib/client/records'
 import type { ClientTabKey } from '@/lib/client/tabs'
 import { CheckInOverdueStrip } from './CheckInOverdueStrip'
@@ -33,12 +37,7 @@ export function ClientTabBody({ tab, client, onAddNote }: ClientTabBodyProps) {
   const person = { clientId: client.id, orgId: client.org_id }
   switch (tab) {
     case 'overview':
-      return (
-        <>
-          <CheckInOverdueStrip clientId={client.id} />
-          <ClientDashboard client={client} orgId={client.org_id} />
-        </>
-      )
+      return <Overview client={client} />
     case 'cockpit':
       return <ClientProgressTab client={client} onAddNote={onAddNote} />
     case 'calendar':
@@ -64,6 +63,21 @@ export function ClientTabBody({ tab, client, onAddNote }: ClientTabBodyProps) {
     case 'brief':
       return <ClientBrief clientId={client.id} />
   }
+}
+
+/** Shown once it is known how high its first two lines are: late, they would push all below them down. */
+function Overview({ client }: { client: Client }) {
+  const isSetupLoading = useClientSetupStatus(client.id, client.org_id).isLoading
+  const isLoading = useCheckInOverdue(client.id).isLoading || isSetupLoading
+  return (
+    <div className="relative">
+      {isLoading && <Skeleton className="absolute inset-x-0 top-0 h-64" />}
+      <div className={cn('flex flex-col gap-3', isLoading && 'invisible')}>
+        <CheckInOverdueStrip clientId={client.id} />
+        <ClientDashboard client={client} orgId={client.org_id} />
+      </div>
+    </div>
+  )
 }
 
 /**

@@ -27,7 +27,9 @@ beforeEach(() => {
   window.innerWidth = 1440
   vi.stubGlobal('matchMedia', (query: string) => ({
     get matches() {
-      return query === '(min-width: 1024px)' && window.innerWidth >= 1024
+      const [, side, width] = query.match(/^\((min|max)-width: (\d+)px\)$/) ?? []
+      if (!width) return false
+      return side === 'min' ? window.innerWidth >= Number(width) : window.innerWidth <= Number(width)
     },
     addEventListener: (_: string, listener: () => void) => listeners.add(listener),
     removeEventListener: (_: string, listener: () => void) => listeners.delete(listener),
@@ -62,7 +64,11 @@ function openShell(...entries: string[]) {
   const router = createMemoryRouter(
     [
       {
-        element: <Shell />,
+        element: (
+          <SidebarProvider>
+            <Shell />
+          </SidebarProvider>
+        ),
         children: [
           { path: '/editor', element: <Editor /> },
           { path: '*', element: <input aria-label="Notes" /> },
@@ -71,11 +77,7 @@ function openShell(...entries: string[]) {
     ],
     { initialEntries: entries },
   )
-  render(
-    <SidebarProvider>
-      <RouterProvider router={router} />
-    </SidebarProvider>,
-  )
+  render(<RouterProvider router={router} />)
   const url = () => router.state.location.pathname + router.state.location.search
   return { go: (to: string | number) => act(() => router.navigate(to as string)), url, router }
 }
@@ -101,6 +103,18 @@ it('folds the rail for an editor only while it is open', async () => {
   await go('/')
   expect(rail().textContent).toBe('open')
   expect(localStorage.getItem('sidebar-collapsed')).toBeNull()
+})
+
+it('folds the rail from the URL on, before the editor has loaded, unless the coach keeps it open', async () => {
+  const { go } = openShell('/workout/edit/a')
+  expect(rail().textContent).toBe('folded')
+  await go('/')
+  expect(rail().textContent).toBe('open')
+  await go('/program/new')
+  fireEvent.click(rail())
+  expect(rail().textContent).toBe('open')
+  await go('/forms/a/builder')
+  expect(rail().textContent).toBe('open')
 })
 
 it.each([false, true])('gives the rail back when the chat closes (drawn before a resize: %s)', async (drawnBefore) => {

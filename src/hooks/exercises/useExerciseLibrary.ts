@@ -1,6 +1,7 @@
 import { usePrefetchQuery, useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { isFirstTry } from '@/hooks/queryGroup'
 import { memoize } from '@/lib/base/memoize'
 import {
   exerciseAliasesQuery,
@@ -54,13 +55,13 @@ export function useExerciseLibrary({ enabled = true }: { enabled?: boolean } = {
 }
 
 /**
- * For an editor that is still reading its record: what stands beside and above it is asked for at the same time, or it
- * would push the rows about when it came.
+ * For an editor that is still reading its record: what stands beside it is asked for at the same time. Returns whether
+ * the exercises may still come at once: it waits for them, since the volume above its rows would push those down.
  */
 export function useExercisesAhead() {
   const orgId = useOrgId()
-  usePrefetchQuery(exerciseLibraryQuery(orgId))
   usePrefetchQuery(exerciseFavouritesQuery(orgId))
   usePrefetchQuery(exerciseUsageQuery(orgId))
   usePrefetchQuery(exerciseAliasesQuery(orgId))
+  return isFirstTry(useQuery(exerciseLibraryQuery(orgId)))
 }

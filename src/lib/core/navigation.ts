@@ -164,6 +164,13 @@ export const TAB_BAR_HIDDEN_ROUTES = [
   /^\/cardio-templates\/(new|edit)/,
 ]
 
+export const isTrainingBuilderRoute = (path: string) => /^\/(workout|program|section-template)\//.test(path)
+export const isFormBuilderRoute = (path: string) => /^\/forms\/[^/]+\/builder$/.test(path)
+
+/** The tabs of a client's page that hold an editor. */
+export const isRoomyClientTab = (path: string, search: string) =>
+  /^\/clients\/[^/]+$/.test(path) && ['training', 'nutrition'].includes(new URLSearchParams(search).get('tab') ?? '')
+
 /** An open thread of the messages page also takes the whole phone screen. */
 export const isMessageThreadOpen = (path: string, search: string) =>
   path === '/messages' && new URLSearchParams(search).has('c')

@@ -9,7 +9,6 @@ import { useLeaveConfirm } from '@/components/ui/editing/useLeaveConfirm'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageSkeleton } from '@/components/ui/PageSkeleton'
 import { preloadable } from '@/components/ui/preloadable'
-import { keepsRailOpen, useFocusFold } from '@/hooks/core/useSidebar'
 import { type DirtyGuards, DirtyGuardsProvider, findDirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { type FormBuilderTab, useFormBuilderPage } from '@/hooks/forms/useFormBuilderPage'
 import { usePhoneLayout } from '@/hooks/layout'
@@ -29,7 +28,6 @@ function FormPage({ formId }: { formId: string }) {
   const isPhone = usePhoneLayout()
   const page = useFormBuilderPage(formId)
   const { form, builder, preview, assigning } = page
-  useFocusFold(!keepsRailOpen())
 
   // What is typed in a tab goes with the tab; the questions stay.
   const [guards] = useState<DirtyGuards>(() => new Set())

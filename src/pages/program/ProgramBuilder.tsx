@@ -4,9 +4,8 @@ import { ProgramDialogs } from '@/components/program/builder/ProgramDialogs'
 import { RecordEditorDialogs } from '@/components/ui/editing/RecordEditorDialogs'
 import { preloadable } from '@/components/ui/preloadable'
 import { Spinner } from '@/components/ui/Spinner'
-import { keepsRailOpen, useFocusFold } from '@/hooks/core/useSidebar'
 import { useExercisesAhead } from '@/hooks/exercises/useExerciseLibrary'
-import { useMediaQuery, usePhoneLayout } from '@/hooks/layout'
+import { usePhoneLayout } from '@/hooks/layout'
 import { useProgramBuilder } from '@/hooks/program/builder/useProgramBuilder'
 
 const DeskProgramBuilder = preloadable(
@@ -17,18 +16,21 @@ const PhoneProgramView = preloadable(async () => (await import('@/components/pro
 /** The page on which a program template is built. */
 export default function ProgramBuilder() {
   const { id } = useParams()
-  useExercisesAhead()
+  const areExercisesLoading = useExercisesAhead()
   // One page for two routes: another program must never inherit the state of the one before.
-  return <Builder key={id ?? 'new'} routeId={id} />
+  return <Builder key={id ?? 'new'} routeId={id} areExercisesLoading={areExercisesLoading} />
 }
 
-function Builder({ routeId }: { routeId: string | undefined }) {
+interface BuilderProps {
+  routeId: string | undefined
+  areExercisesLoading: boolean
+}
+
+function Builder({ routeId, areExercisesLoading }: BuilderProps) {
   const navigate = useNavigate()
   const builder = useProgramBuilder(routeId)
   const { editor } = builder
   const isPhone = usePhoneLayout()
-  const needsRoom = useMediaQuery('(max-width: 2199px)')
-  useFocusFold(needsRoom && !keepsRailOpen())
 
   const loading = (
     <div className="absolute inset-0 flex items-center justify-center gap-3 text-muted-foreground text-sm">
@@ -36,7 +38,7 @@ function Builder({ routeId }: { routeId: string | undefined }) {
       Loading program...
     </div>
   )
-  if (editor.isLoading) return loading
+  if (editor.isLoading || areExercisesLoading) return loading
 
   const Layout = isPhone ? PhoneProgramView : DeskProgramBuilder
   return (

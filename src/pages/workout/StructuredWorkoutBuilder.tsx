@@ -7,9 +7,8 @@ import { preloadable } from '@/components/ui/preloadable'
 import { Spinner } from '@/components/ui/Spinner'
 import { AddSection } from '@/components/workout/builder/AddSection'
 import { useBuilderShortcuts } from '@/components/workout/builder/useBuilderShortcuts'
-import { keepsRailOpen, useFocusFold } from '@/hooks/core/useSidebar'
 import { useExercisesAhead } from '@/hooks/exercises/useExerciseLibrary'
-import { useMediaQuery, usePhoneLayout } from '@/hooks/layout'
+import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import { useWorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
 import type { BuilderMode } from '@/lib/workout/builderPage'
@@ -24,19 +23,17 @@ const MobileWorkoutBuilderShell = preloadable(
 /** The page on which one workout or one section template is built. */
 export default function StructuredWorkoutBuilder({ mode = 'workout' }: { mode?: BuilderMode }) {
   const { pathname, search } = useLocation()
-  useExercisesAhead()
+  const areExercisesLoading = useExercisesAhead()
   // One page for four routes: another record, or another kind of new one, must never inherit the state of the one before.
-  return <WorkoutBuilder key={pathname + search} mode={mode} />
+  return <WorkoutBuilder key={pathname + search} mode={mode} areExercisesLoading={areExercisesLoading} />
 }
 
-function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
+function WorkoutBuilder({ mode, areExercisesLoading }: { mode: BuilderMode; areExercisesLoading: boolean }) {
   const navigate = useNavigate()
   const page = useWorkoutBuilderPage(mode)
   const { editor, actions, isTemplate, isCardio } = page
   const addingSection = useDialog()
   const isPhone = usePhoneLayout()
-  const needsRoom = useMediaQuery('(max-width: 2199px)')
-  useFocusFold(needsRoom && !keepsRailOpen())
   useBuilderShortcuts(editor, { onSave: page.handleSave, isOff: editor.isLoading || page.foreignType !== null })
 
   const loading = (
@@ -45,7 +42,7 @@ function WorkoutBuilder({ mode }: { mode: BuilderMode }) {
       {isTemplate ? 'Loading template...' : 'Loading workout...'}
     </div>
   )
-  if (editor.isLoading) return loading
+  if (editor.isLoading || areExercisesLoading) return loading
 
   const goBack = () => navigate(page.backTarget)
   if (page.foreignType) return <ForeignWorkout type={page.foreignType} onBack={goBack} />

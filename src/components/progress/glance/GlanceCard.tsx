@@ -35,7 +35,14 @@ export interface GlanceViewProps {
 export function GlanceCard({ size = 'M', ...view }: GlanceViewProps & { size?: 'S' | 'M' | 'L' }) {
   const { data, onWeek, settings, onSettings, clientId, orgId } = view
   const isPhone = useIsPhoneWidth()
-  if (!data) return <NoGlance {...view} />
+  if (!data) {
+    return (
+      // As high as most weeks are on a phone: else the cards below would show first, and then be pushed out of sight.
+      <div className={cn(view.isLoading && 'max-md:min-h-[800px]')}>
+        <NoGlance {...view} />
+      </div>
+    )
+  }
   const { parts, chart } = data
   return (
     <div className="@container grid grid-cols-1 gap-3">

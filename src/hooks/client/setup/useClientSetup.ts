@@ -5,6 +5,7 @@ import { useCoachLibrary } from '@/hooks/daily-data/useCoachLibrary'
 import { useClientDailyLogConfig, useDailyLogTemplates } from '@/hooks/daily-data/useDailyLog'
 import { useClientOverviewGoals } from '@/hooks/goals/useClientOverviewGoals'
 import { useCoachingPhases } from '@/hooks/goals/useCoachingPhases'
+import { isFirstTry } from '@/hooks/queryGroup'
 import { clientGroupChatsQuery } from '@/lib/chat/cache'
 import {
   type ClientSetupState,
@@ -35,12 +36,16 @@ const UNKNOWN: SetupSectionStatus = { state: 'unknown', value: '' }
 /** Where each area of a client's setup stands, worked out from the client's own data. */
 export function useClientSetupStatus(clientId: string, orgId: string) {
   const { client } = useClientRecord(clientId)
-  const { data: assignment } = useQuery(currentCheckInQuery(clientId))
-  const dailyLogLabel = useDailyLogLabel(clientId, orgId)
-  const { data: groups } = useQuery(clientGroupsQuery(clientId, orgId))
-  const { data: chats } = useQuery(clientGroupChatsQuery(clientId, orgId))
-  const groupNames = groups &&
-    chats && [...groups.map(({ group }) => group?.name), ...chats.map(({ conversation }) => conversation?.name)]
+  const checkIn = useQuery(currentCheckInQuery(clientId))
+  const { label: dailyLogLabel, isLoading: isDailyLogLoading } = useDailyLogLabel(clientId, orgId)
+  const groups = useQuery(clientGroupsQuery(clientId, orgId))
+  const chats = useQuery(clientGroupChatsQuery(clientId, orgId))
+  const assignment = checkIn.data
+  const groupNames = groups.data &&
+    chats.data && [
+      ...groups.data.map(({ group }) => group?.name),
+      ...chats.data.map(({ conversation }) => conversation?.name),
+    ]
 
   const dailyLog: SetupSectionStatus = dailyLogLabel
     ? { state: 'done', value: dailyLogLabel }
@@ -56,23 +61,29 @@ export function useClientSetupStatus(clientId: string, orgId: string) {
     groupNames: groupNames?.map((name) => name || 'Unnamed'),
     checkinFormName: assignment?.form?.name ?? null,
     client: client ?? null,
+    /** What is unknown may still come at once. */
+    isLoading: isDailyLogLoading || [checkIn, groups, chats].some(isFirstTry),
   }
 }
 
 export type ClientSetupStatus = ReturnType<typeof useClientSetupStatus>
 
 /** The template that the client's daily log equals, or that it is the client's own; null without one, undefined until known. */
-function useDailyLogLabel(clientId: string, orgId: string): string | null | undefined {
-  const { data: config } = useClientDailyLogConfig(clientId)
-  const { data: templates } = useDailyLogTemplates(orgId)
-  const { data: library, isSuccess: isLibraryRead } = useCoachLibrary(orgId)
-  return useMemo(() => {
+function useDailyLogLabel(clientId: string, orgId: string) {
+  const configured = useClientDailyLogConfig(clientId)
+  const ofOrg = useDailyLogTemplates(orgId)
+  const ownItems = useCoachLibrary(orgId)
+  const { data: config } = configured
+  const { data: templates } = ofOrg
+  const { data: library, isSuccess: isLibraryRead } = ownItems
+  const label = useMemo(() => {
     if (config === null) return null
     if (!config || !templates || !isLibraryRead) return undefined
     const libraryKeys = collectLibraryKeys(library)
     const keys = activeDailyLogKeys(buildDailyLogItems(config, { libraryKeys }))
     return findMatchingTemplate(keys, templates, makeFieldFilter(libraryKeys))?.name ?? 'Custom for this client'
   }, [config, templates, library, isLibraryRead])
+  return { label, isLoading: [configured, ofOrg, ownItems].some(isFirstTry) }
 }
 
 /** Which of the six steps are done. Some count as done once the coach has seen them. */

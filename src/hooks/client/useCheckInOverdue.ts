@@ -1,0 +1,25 @@
+import { useQuery } from '@tanstack/react-query'
+import { useClientFormAssignments } from '@/hooks/forms/useFormAssignments'
+import { useClientToday } from '@/hooks/goals/useClientToday'
+import { isFirstTry } from '@/hooks/queryGroup'
+import { clientQuery } from '@/lib/client/cache'
+import { checkInDaysOverdue } from '@/lib/client/checkIn/overdue'
+import { clientCheckInDaysQuery } from '@/lib/client-training/activities/cache'
+
+/** How many days the client's check-in is late; null while it isn't, or isn't known. */
+export function useCheckInOverdue(clientId: string) {
+  const { data: client } = useQuery(clientQuery(clientId))
+  const mode = client?.check_in_mode
+  const assignments = useClientFormAssignments(clientId)
+  const activities = useQuery({ ...clientCheckInDaysQuery(clientId), enabled: mode !== 'none' })
+  const today = useClientToday(clientId)
+
+  // Half of the answer would show a warning that the other half takes back.
+  const isKnown = assignments.data && (!activities.isPending || mode === 'none')
+  return {
+    days: isKnown
+      ? checkInDaysOverdue({ mode, activities: activities.data ?? [], assignments: assignments.data, today })
+      : null,
+    isLoading: isFirstTry(assignments) || isFirstTry(activities),
+  }
+}
