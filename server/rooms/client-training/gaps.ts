@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { IsoDay } from '@/lib/base/dates'
+import { groupBy } from '@/lib/base/objects'
 import { programEndDate, programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { CalendarGaps, EmptyWeeks } from '@/lib/client-training/records'
 import { reachable } from '../../access'
@@ -17,7 +18,7 @@ import {
   rotationSlots,
 } from './calendar'
 import { planAsked } from './plans'
-import { type ClientPlanRow, clientPlans, fillsPlace, placeOf } from './records'
+import { type ClientPlanRow, type ClientSessionRow, clientPlans, fillsPlace, placeOf } from './records'
 
 export const weekdays = z
   .array(z.number().int().min(0).max(6))
@@ -38,13 +39,18 @@ export function usualDays(calendar: PlanCalendar, phase = phaseNow(calendar)): n
   const weekOf = (day: IsoDay) => programWeekRange(day, 1, dates.weekStartsOn)[0]
   const weeks = [...new Set(own.map((session) => weekOf(session.scheduled_date)))]
   const from = earliest(weekOf(today), weeks.at(-2) ?? weeks[0] ?? today)
+  const isByHand = ({ moved_by, metadata_json }: ClientSessionRow) =>
+    Boolean(moved_by) || metadata_json?.scheduled_by === 'coach'
+  // Several workouts on a day make one day.
+  const byDay = groupBy(
+    own.filter((session) => session.scheduled_date >= from),
+    (session) => session.scheduled_date,
+  )
   return usualWeekdays(
-    own
-      .filter((session) => session.scheduled_date >= from)
-      .map(({ place, scheduled_date, moved_by, metadata_json }) => ({
-        weekday: place?.weekday ?? weekdayOf(scheduled_date),
-        isByHand: Boolean(moved_by) || metadata_json?.scheduled_by === 'coach',
-      })),
+    [...byDay].map(([day, found]) => ({
+      weekday: found[0]!.place?.weekday ?? weekdayOf(day),
+      isByHand: found.every(isByHand),
+    })),
   )
 }
 

@@ -81,12 +81,15 @@ test('what a shorter phase takes off the calendar comes back when it is longer a
 })
 
 test('weeks that were missed come again when the program starts later, and leave with the old start', async () => {
-  const { start, coming, gaps } = await running('2025-03-20', { Learn: [4, 'AB'] })
+  const { start, mark, calendar, coming, gaps } = await running('2025-03-20', { Learn: [4, 'AB'] })
   const before = await coming()
   expect(before).toEqual(['03-20 B', '03-24 A', '03-27 B'])
+  await mark('skip', '03-13')
   await start('2025-03-17')
   const all = ['03-20 B', '03-24 A', '03-27 B', '03-31 A', '04-03 B', '04-07 A', '04-10 B']
   expect([await coming(), (await gaps()).empty_weeks]).toEqual([all, []])
+  await mark('unskip', '03-13')
+  expect(await calendar()).toContain('03-13 B')
   await start('2025-03-03')
   expect(await coming()).toEqual(before)
 })
@@ -168,7 +171,9 @@ test('each phase is offered its own usual days, whatever was moved lately', asyn
   const phase_id = phase('Build').split('/').at(-1)!
   const [b] = (await owner.get(`/workout-sessions?program_phase_id=${phase_id}`)).data
   await owner.post(`${path}/rotate`, { phase_id, workout_ids: [b.id], days: [1, 3, 5], from_week: 4, to_week: 5 })
-  await move('2025-03-13', '2025-03-12')
+  // Onto a day that has a workout, and onto one that has none.
+  await move('2025-03-13', '2025-03-14')
+  await move('2025-03-18', '2025-03-19')
   await last('Learn', 4)
   expect([await days(), (await gaps()).days_guess]).toEqual([
     [1, 2, 4, 5],

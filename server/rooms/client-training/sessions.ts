@@ -91,8 +91,10 @@ route('POST', '/client-sessions/:id/unskip', 'can_edit_training', (call) => {
   const unskip = () => call.store.update(clientSessions, session.id, { status: 'scheduled', skipped_by: null })
   const plan = session.client_plan_id && call.store.get(clientPlans, session.client_plan_id)
   if (!plan) return unskip()
+  const calendar = calendarOf(call, plan)
   // Its week has moved since, and it stands there already.
-  if (hasComeAgain(calendarOf(call, plan), session)) return call.store.remove(clientSessions, session.id) ?? null
+  const isElsewhere = session.scheduled_date >= calendar.today && hasComeAgain(calendar, session)
+  if (isElsewhere) return call.store.remove(clientSessions, session.id) ?? null
   return changeProgram(call, plan.id, unskip).stored
 })
 
