@@ -85,13 +85,13 @@ export function readProgramText(text: string): ProgramDocument & { unclear: stri
     const nameAbove = above
     above = ''
     const week = beginning(line, WEEK)
-    const isWeekOfDay = week && beginning(week.after, DAY)
-    if (isWeekOfDay) open(0, week.start)
-    const day = isWeekOfDay || beginning(line, DAY)
+    const dayOfWeek = week && beginning(week.after, DAY)
+    if (dayOfWeek) open(0, week.start)
+    const day = dayOfWeek || beginning(line, DAY)
     const exercises = exercisesIn(day ? day.after : line)
     const isNamed = exercises[0] && exercises[0].name !== '' && !isWorkoutName(exercises[0].name)
     if (day) {
-      open(1, isNamed ? day.start : isWeekOfDay ? week.after : line)
+      open(1, isNamed ? day.start : dayOfWeek ? week.after : line)
       if (isNamed) add(exercises)
     } else if (isNamed) add(exercises)
     else if (week) open(0, line)
