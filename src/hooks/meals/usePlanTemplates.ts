@@ -11,7 +11,7 @@ import {
 import { useDebounced } from '@/hooks/useDebounced'
 import { useListSelection } from '@/hooks/useListSelection'
 import { countLibraryFilters, listFilters, NO_LIBRARY_FILTERS } from '@/lib/meals/libraryFilters'
-import { createNutritionPlan, deleteNutritionPlan } from '@/lib/nutrition/api'
+import { createNutritionPlan, deleteNutritionPlan, fetchNutritionPlan } from '@/lib/nutrition/api'
 import { nutritionPlansChanged } from '@/lib/nutrition/cache'
 import type { PlanType } from '@/lib/nutrition/planContent'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
@@ -68,7 +68,7 @@ export function usePlanTemplates() {
     deletion: useDeleteNutritionPlan(),
     isBusy: bulk.isBusy,
     duplicateSelected: () =>
-      bulk.run(selected, (plan) => createNutritionPlan(copyOf(plan, orgId)), {
+      bulk.run(selected, async ({ id }) => createNutritionPlan(copyOf(await fetchNutritionPlan(id), orgId)), {
         done: 'Duplicated',
         item: 'template',
         failed: 'Failed to duplicate templates',

@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import type { ChangeSince } from '@/lib/base/objects'
+import { readAnew } from '@/lib/core/cache'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import {
   createSupplementLibraryItem,
@@ -137,8 +138,10 @@ export function useSupplementTemplates() {
     onSuccess: () => planWritten('Supplement plan deleted successfully'),
   })
   const duplication = useMutation({
-    mutationFn: ({ name, description, supplements_json, notes }: SupplementPlan) =>
-      create({ name: `${name} (Copy)`, description, supplements_json, notes }),
+    mutationFn: async (id: string) => {
+      const { name, description, supplements_json, notes } = await readAnew(supplementTemplatesQuery(orgId), id)
+      return create({ name: `${name} (Copy)`, description, supplements_json, notes })
+    },
     meta: { title: 'Error', failed: 'Failed to duplicate supplement plan' },
     onSuccess: () => planWritten('Supplement plan duplicated successfully'),
   })

@@ -13,15 +13,19 @@ const contentOf = ({ org_id, name, description, supplements_json, notes }: Suppl
   notes,
 })
 
+const copyOf = (plan: SupplementPlan) => ({ ...contentOf(plan), name: `${plan.name} (Copy)` })
+
 /** What can be done with several supplement templates at once. */
 export function useSupplementTemplateActions(selection: { clear: () => void }) {
   const orgId = useSupplementsOrgId()
   const { isBusy, run } = useBulkRequests(selection, supplementTemplatesChanged)
 
+  const stored = (id: string) => readAnew(supplementTemplatesQuery(orgId), id)
+
   return {
     isBusy,
     duplicateMany: (plans: SupplementPlan[]) =>
-      run(plans, (plan) => createSupplementPlan({ ...contentOf(plan), name: `${plan.name} (Copy)` }), {
+      run(plans, async ({ id }) => createSupplementPlan(copyOf(await stored(id))), {
         done: 'Duplicated',
         item: 'template',
         failed: 'Failed to duplicate templates',
@@ -33,7 +37,6 @@ export function useSupplementTemplateActions(selection: { clear: () => void }) {
         failed: 'Failed to delete templates',
       }),
     assign: async (clientIds: string[], plans: SupplementPlan[]) => {
-      const stored = (id: string) => readAnew(supplementTemplatesQuery(orgId), id)
       const results = await assignCopies(clientIds, plans, stored, (client_id, plan) =>
         createSupplementPlan({ ...contentOf(plan), client_id, source_template_id: plan.id, is_active: true }),
       )

@@ -2,7 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
-import { createNutritionPlan, deleteNutritionPlan, updateNutritionPlan } from '@/lib/nutrition/api'
+import { createNutritionPlan, deleteNutritionPlan, fetchNutritionPlan, updateNutritionPlan } from '@/lib/nutrition/api'
 import { nutritionPlansChanged, nutritionPlansQuery } from '@/lib/nutrition/cache'
 import {
   filterNutritionPlans,
@@ -23,6 +23,14 @@ export function useNutritionPlans(filters?: NutritionPlanFilters) {
   return { ...query, data }
 }
 
+const SAVING = {
+  meta: { failed: 'Failed to save nutrition plan' },
+  onSuccess: () => {
+    toast.success('Nutrition plan saved successfully')
+    return nutritionPlansChanged()
+  },
+}
+
 /** Saves a new template, with the macros and allergens that its content holds. */
 export function useCreateNutritionPlan() {
   const orgId = useOrgId()
@@ -31,11 +39,7 @@ export function useCreateNutritionPlan() {
       if (!orgId) throw new Error('No organization selected')
       return createNutritionPlan(nutritionPlanBody(orgId, plan))
     },
-    meta: { failed: 'Failed to save nutrition plan' },
-    onSuccess: () => {
-      toast.success('Nutrition plan saved successfully')
-      return nutritionPlansChanged()
-    },
+    ...SAVING,
   })
 }
 
@@ -60,15 +64,14 @@ export const useDeleteNutritionPlan = () =>
     },
   })
 
-/** Saves a copy of a template as a draft. */
+/** Saves a copy of the template with this id, as it is stored, as a draft. */
 export function useDuplicateNutritionPlan() {
-  const { mutate, mutateAsync, ...creation } = useCreateNutritionPlan()
-  return {
-    ...creation,
-    mutate: (plan: NutritionPlan, options?: Parameters<typeof mutate>[1]) => mutate(copyOf(plan), options),
-    mutateAsync: (plan: NutritionPlan, options?: Parameters<typeof mutateAsync>[1]) =>
-      mutateAsync(copyOf(plan), options),
-  }
+  const orgId = useOrgId()
+  return useMutation({
+    mutationFn: async (id: string) =>
+      createNutritionPlan(nutritionPlanBody(orgId, copyOf(await fetchNutritionPlan(id)))),
+    ...SAVING,
+  })
 }
 
 const copyOf = (plan: NutritionPlan): NutritionPlanInput => ({

@@ -6,7 +6,6 @@ import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
 import { changesOfOwn } from '@/lib/base/objects'
-import { reportFailure } from '@/lib/core/failures'
 import type { RecordWrites } from '@/lib/core/storedRecord'
 import { loadFoods } from '@/lib/foods/cache'
 import { createNutritionPlan, fetchNutritionPlan, updateNutritionPlan } from '@/lib/nutrition/api'
@@ -113,11 +112,7 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
   const duplication = useDuplicateNutritionPlan()
   /** A copy of the template as it is stored, opened for editing. */
   async function duplicatePlan(planId: string) {
-    const stored = await fetchNutritionPlan(planId).catch((error) =>
-      reportFailure(error, { failed: 'Failed to duplicate nutrition plan' }),
-    )
-    if (!stored) return
-    const copy = await duplication.mutateAsync(stored)
+    const copy = await duplication.mutateAsync(planId)
     navigate(`/nutrition/plan/edit/${copy.id}`)
   }
 

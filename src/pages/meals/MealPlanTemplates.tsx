@@ -47,7 +47,7 @@ export default function MealPlanTemplates() {
     onOpen: (plan) => (plan.plan_type === 'structured' ? preview.show(plan) : edit(plan.id)),
     onEdit: edit,
     onToggle: selection.toggle,
-    onDuplicate: (id) => duplication.mutate(plans.find((plan) => plan.id === id)!),
+    onDuplicate: (id) => duplication.mutate(id),
     onDelete: (id) => deletion.mutate(id),
   })
 

@@ -73,7 +73,7 @@ export function SupplementTemplateList({ library }: { library: ReturnType<typeof
     onOpen: (plan) => editing.show(plan.id),
     onEdit: editing.show,
     onToggle: selection.toggle,
-    onDuplicate: (id) => void duplicatePlan(templates.find((plan) => plan.id === id)!).catch(() => {}),
+    onDuplicate: (id) => void duplicatePlan(id).catch(() => {}),
     onDelete: (id) => void deletePlan(id).catch(() => {}),
     onAssign: (plan) => assignment.show([plan]),
   })
