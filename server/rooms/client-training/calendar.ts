@@ -206,7 +206,7 @@ export function placementsOf(calendar: PlanCalendar): Placement[] {
   const all = [...standing, ...off]
     .filter(({ workoutId, place }) => phaseOfWorkout(calendar, workoutId) && hasPlace(calendar, place))
     .sort((a, b) => a.date.localeCompare(b.date))
-  // A week that is trained again after a pause counts once, as it is the last time.
+  // Trained from 3 March and, after a pause, from the 17th again, a week counts once: as it was the last time.
   const lastTime = new Map(all.map(({ place, date }) => [placeKey(place), date]))
   return all
     .filter(({ place, date }) => daysBetween(date, lastTime.get(placeKey(place))!) < 7)
@@ -380,8 +380,9 @@ function turnToLay(calendar: PlanCalendar, { workoutId, place: { stood_on, ...pl
 }
 
 /**
- * Gives what is to come of a phase to these workouts in turns, also what has no day for now. Only the days that change
- * are named.
+ * Deals the coming days of a phase out anew among these workouts. With A done on Monday and days on Wed, Fri and Mon, a
+ * rotation of A, B and C gives them B, C and A. Workouts that have no day for now take the turns after that. Returns only
+ * the days that get another workout.
  */
 export function reassignDays(calendar: PlanCalendar, phase: PlanPhase, rotation: string[]) {
   const isDealt = (workoutId: string) => phase.rotation.includes(workoutId)

@@ -44,7 +44,7 @@ function syncDaysOf(call: Planner, calendar: PlanCalendar, workout: WorkoutRow, 
   const add: Slot[] = []
   if (dates && end && weekday !== null) {
     const weekOf = (day: IsoDay) => programWeekNumber(dates.start, day, dates.weekStartsOn)
-    // One that was moved, done or skipped is that week's.
+    // Moved from Friday to Saturday, it is still that week's: Friday gets no other.
     const standing = found.filter((one) => !remove.includes(one)).map((one) => one.scheduled_date)
     const off = (plan.cardio_off ?? []).filter((one) => one.workout_id === workout.id).map((one) => one.date)
     const covered = new Set([...standing, ...off].map(weekOf))

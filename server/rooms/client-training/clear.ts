@@ -73,7 +73,7 @@ function formItem(store: Store, activity: ActivityRow): Item {
   }
 }
 
-/** Workouts that a day of rest keeps off these days would come back to them when it goes. */
+/** A workout waits while its Sunday is a day of rest. Once that Sunday was cleared, it must not come back. */
 function forgetTakenOff(call: Planner, client: ClientRow, from: IsoDay, to: IsoDay | null | undefined) {
   for (const plan of call.store.list(clientPlans, { client_id: client.id })) {
     if (!plan.taken_off) continue

@@ -31,8 +31,8 @@ import {
 const ONCE_A_DAY = new Set<string>(['body_stats', 'photos', 'checkin'])
 
 /**
- * The day of an item that was planned for before the start, in the middle of the first week: no message and no first
- * measurement is lost, the rest is.
+ * In a program that starts on a Wednesday, the messages, photos and measurements of Monday and Tuesday come on that
+ * Wednesday. Other items of these days are left out.
  */
 const dayFromStart = (activity_type: string, day: IsoDay, start: IsoDay): IsoDay | null => {
   if (day >= start) return day

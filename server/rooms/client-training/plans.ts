@@ -153,8 +153,8 @@ route('POST', '/client-plans/:id/set-main', 'can_edit_training', (call) => {
 const weekNow = ({ plan, dates, today }: PlanCalendar) => dates && runningWeek(plan, today, dates.weekStartsOn)
 
 /**
- * Changed phases never move the week in which the client is: a longer or shorter past only means that the program began
- * earlier or later. Without the running phase, the next one follows the weeks that it has run.
+ * Changed phases never move the week in which the client is. Say she is in the first week of Build, after two weeks of
+ * Learn: with four weeks of Learn, the program began two weeks earlier. Without Build, the next phase begins next week.
  */
 function startAfterChange(before: PlanCalendar, phases: PhaseSpan[]): IsoDay | null {
   const { dates, today, phases: old } = before

@@ -269,7 +269,10 @@ const rotation = z.object({
   replace: z.boolean().default(true),
 })
 
-/** Places workouts in turns. The turns count from the first week on, so that the days are those of the preview. */
+/**
+ * Places workouts in turns. Days that are over take their turn as well, as the preview shows it: with A and B on Mon and
+ * Wed, a Wednesday has B.
+ */
 route('POST', '/client-plans/:id/rotate', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const { phase_id, workout_ids, days, from_week, to_week, replace } = rotation.parse(call.body)
