@@ -12,6 +12,11 @@ import { clientPlans, clientSessions } from '../client-training/records'
 import { formSubmissions } from '../forms/records'
 import { metricEntries } from '../metrics/entries'
 import { type WorkoutRow, workouts } from '../workout/records'
+import { takeBackBrokenOff } from './confirm'
+import { analyseImports } from './job'
+import { keepCells, keptCells, removeCells } from './reading'
+import { type ImportRow, imports, journal, readFiles } from './records'
+import { atOnce } from './steps'
 
 const RUNNING = ['pending', 'extracting', 'analyzing']
 /** On a busy machine what takes a moment can take seconds. */
@@ -485,3 +490,48 @@ test.each([[['Plan A']], [['Plan A', 'Plan B']]])(
     expect((await plansNow()).toSorted()).toEqual(before.toSorted())
   },
 )
+
+test('an import that the end of the server broke off is taken back, and can be confirmed anew', async () => {
+  const here = practice()
+  const { store, server } = here
+  const { review, confirm, values } = importer(here)
+  const { id } = await confirm(await review('mia.csv', 'Name,Date,Weight (kg)\nMia Brandt,2023-01-01,70'))
+  const noted = store.must(journal, id)
+  store.put(journal, {
+    ...noted,
+    steps: noted.steps.map((step) => (step.kind === 'made' ? { ...step, at: '' } : step)),
+  })
+  const broken = store.update(imports, id, { status: 'importing', result: null })
+
+  await takeBackBrokenOff(server.jobContext())
+  expect([store.count(clients, { full_name: 'Mia Brandt' }), values()]).toEqual([0, {}])
+  const again = { ...broken, status: store.must(imports, id).status } as ImportJob
+  expect(await confirm(again)).toMatchObject({ status: 'completed', result: { entries_written: 1 } })
+  expect(store.count(clients, { full_name: 'Mia Brandt' })).toBe(1)
+})
+
+test('a file that twice ended the server is not read a third time, and holds up no other', async () => {
+  const { owner, orgId, store, server } = practice()
+  const stuck = store.insert(imports, {
+    ...{ org_id: orgId, created_by: owner.user!.id, original_filename: 'a.csv', file_size: 1, disk_name: 'gone' },
+    ...{ context: { contains: [], client_name: '', notes: '' }, status: 'extracting', tries: 2 },
+  })
+  await analyseImports(server.jobContext())
+  expect(store.must(imports, stuck.id)).toMatchObject({ status: 'failed', error: expect.stringContaining('twice') })
+  expect((await analysed(owner, orgId, 'b.csv', 'Date,Weight\n2026-01-13,70')).status).toBe('ready_for_review')
+})
+
+test('the cells of a large file are kept in parts and come back as they were', () => {
+  const { store, orgId } = practice()
+  const rows = Array.from({ length: 30_000 }, (_, at) => [at, `row ${at}`, null, 4])
+  const sheets = [
+    { name: 'Log', rows },
+    { name: 'Empty', rows: [] },
+    { name: 'Other', rows: [['a'], [], ['b']] },
+  ]
+  atOnce(keepCells(store, { id: 'large', org_id: orgId } as ImportRow, sheets))
+  expect(store.count(readFiles, {})).toBeGreaterThan(2)
+  expect(atOnce(keptCells(store, 'large'))).toEqual(sheets)
+  removeCells(store, 'large')
+  expect(store.count(readFiles, {})).toBe(0)
+})

@@ -201,8 +201,10 @@ export function* readMeasurements(
   let cells_used = 0
   const days = [...slots.values()].filter(({ readings }) => readings.length > 0)
   const isNewestFirst = (days.at(0)?.day ?? '') > (days.at(-1)?.day ?? '')
+  yield
   const middles = middlesOf(days)
-  for (const { one, label, day, readings, isBroken } of days) {
+  for (const [at, { one, label, day, readings, isBroken }] of days.entries()) {
+    if (at % ROWS_IN_A_STEP === 0) yield
     const { metric, column } = one
     const leaveOut = (reason: string, some = readings) => {
       for (const { text, shown } of some) {

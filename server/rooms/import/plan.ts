@@ -28,7 +28,7 @@ import { type FilePerson, type Match, type Mention, matchPeople, peopleIn, plain
 import { amountAsked, amountQuestion } from './questions'
 import { buildPlan, type MatchedExercise, matchExercises, type PlanContent } from './readings'
 import { once, type Situation } from './situation'
-import { atOnce, type Steps } from './steps'
+import { atOnce, mapInSteps, type Steps } from './steps'
 import { mentionsIn, tableOf } from './whose'
 import { datedSheet } from './yearQuestion'
 
@@ -162,7 +162,7 @@ export function* planImport(
   }
 
   const profiles = listed.map(({ details, mention }): Profile => ({ label: labelOf(mention), details }))
-  const inUse = countRows(people, tables, forms, profiles)
+  const inUse = yield* countRows(people, tables, forms, profiles)
   const matches = yield* matchPeople(inUse, situation.clients)
   const found = matches.map((match) => match.found)
   const usual = Object.fromEntries(matches.map((match) => [match.found.label, match.usual]))
@@ -219,18 +219,22 @@ export function* planImport(
 }
 
 /** Those of whom something can be imported, with their rows and their days. */
-function countRows(people: FilePerson[], tables: TableOutcome[], forms: FormReading[], profiles: Profile[]) {
+function* countRows(
+  people: FilePerson[],
+  tables: TableOutcome[],
+  forms: FormReading[],
+  profiles: Profile[],
+): Steps<FilePerson[]> {
   const byLabel = new Map(people.map((person) => [person.label, person]))
   const count = ({ label }: { label: string }) => (byLabel.get(label)!.rows += 1)
   profiles.forEach(count)
-  for (const [at, { rows, entries }] of tables.entries()) {
-    rows.forEach(count)
-    for (const { label, day } of entries) byLabel.get(label)!.places.add(`table ${at}, ${day}`)
-  }
-  for (const [at, { submissions }] of forms.entries()) {
-    submissions.forEach(count)
-    for (const { label, day } of submissions) byLabel.get(label)!.places.add(`form ${at}, ${day}`)
-  }
+  const days = [...tables.map(({ entries }) => entries), ...forms.map(({ submissions }) => submissions)]
+  for (const [at, of] of days.entries())
+    yield* mapInSteps<{ label: string; day: string }, unknown>(of, ({ label, day }) =>
+      byLabel.get(label)!.places.add(`${at} ${day}`),
+    )
+  for (const { rows } of tables) rows.forEach(count)
+  for (const { submissions } of forms) submissions.forEach(count)
   return people.filter(({ rows }) => rows > 0)
 }
 

@@ -1,10 +1,12 @@
-import { readCells } from '@/lib/import/cells'
+import { type Cell, readCells } from '@/lib/import/cells'
 import { isFilled, type SheetCells, tablesApart } from './analysis/layout'
 
 const MOST_CELLS = 2_000_000
 /** As many as a coach can confirm. */
 const MOST_SHEETS = 500
 const MOST_COLUMNS = 2000
+/** As long as spreadsheet programs allow. */
+const LONGEST_CELL = 32_767
 
 /** Runs in a thread of its own. */
 export default async function readSheets({ bytes, name }: { bytes: Uint8Array; name: string }): Promise<SheetCells[]> {
@@ -12,12 +14,14 @@ export default async function readSheets({ bytes, name }: { bytes: Uint8Array; n
   const count = sheets.reduce((sum, { rows }) => sum + rows.reduce((cells, row) => cells + row.length, 0), 0)
   if (count > MOST_CELLS) throw new Error('This file has too many cells. Split it up.')
   if (sheets.length > MOST_SHEETS) throw new Error(`This file has more than ${MOST_SHEETS} tables. Split it up.`)
-  return sheets.map(withinColumns)
+  return sheets.map(withinBounds)
 }
 
 /** A cell that strayed to the far right makes no wide table. */
-function withinColumns({ name, rows }: SheetCells): SheetCells {
+function withinBounds(sheet: SheetCells): SheetCells {
+  const { name, rows } = sheet
   const used = new Set(rows.flatMap((row) => row.flatMap((cell, column) => (isFilled(cell) ? [column] : []))))
   if (used.size > MOST_COLUMNS) throw new Error(`"${name}" has more than ${MOST_COLUMNS} columns. Split it up.`)
-  return { name, rows: rows.map((row) => row.slice(0, MOST_COLUMNS)) }
+  const cut = (cell: Cell) => (typeof cell === 'string' ? cell.slice(0, LONGEST_CELL) : cell)
+  return { ...sheet, rows: rows.map((row) => row.slice(0, MOST_COLUMNS).map(cut)) }
 }

@@ -14,20 +14,17 @@ export function removeImport({ store, files }: Pick<Call, 'store' | 'files'>, jo
 }
 
 /** Whom each import is about, as long as that is one person: a client's id, or the name in the file. */
-const subjects = cachedOfAll(
-  imports,
-  ({ org_id, context, preview, mapping }) => {
-    const found = preview?.clients_found ?? []
-    const people = found.slice(0, 50).map(({ label, client_id }) => {
-      const chosen = mapping?.client_resolutions?.[label]
-      return (chosen?.action === 'match' ? chosen.client_id : client_id) ?? plainName(label)
-    })
-    // Nobody knows whom a file is about that isn't read yet.
-    if (preview && context.client_name) people.push(plainName(context.client_name))
-    return { org_id, people: [...new Set(people)].slice(0, 3) }
-  },
-  ['result'],
-)
+const subjects = cachedOfAll(imports, ({ org_id, context, preview, mapping, status, result }) => {
+  // One that is being written, or taken back, still needs its file.
+  if (!preview || (status === 'importing' && !result)) return { org_id, people: [] }
+  const found = preview.clients_found ?? []
+  const people = found.slice(0, 50).map(({ label, client_id }) => {
+    const chosen = mapping?.client_resolutions?.[label]
+    return (chosen?.action === 'match' ? chosen.client_id : client_id) ?? plainName(label)
+  })
+  if (context.client_name) people.push(plainName(context.client_name))
+  return { org_id, people: [...new Set(people)].slice(0, 3) }
+})
 
 /** After a client was deleted: the files that held their data alone. One with other people in it stays the coach's. */
 export function removeImportsOf(call: Pick<Call, 'store' | 'files'>, client: ClientRow) {

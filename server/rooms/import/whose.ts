@@ -70,6 +70,9 @@ function titleOf({ name }: SheetCells, { job }: Situation, known: string[][]): M
   return { name: title, place: 'titles', isDoubtful }
 }
 
+/** A longer text names nobody. */
+const LONGEST_NAME = 200
+
 /** Whom each row of a table names; null where it is nobody. Rows of one person share a mention. */
 export function mentionsIn(
   sheet: SheetCells,
@@ -91,7 +94,8 @@ export function mentionsIn(
       : null
   const mentions = new Map<string, Mention>()
   return table.rows.map((_, at) => {
-    const [name, email] = [names?.[at] ?? '', emails[at]!]
+    const written = names?.[at] ?? ''
+    const [name, email] = [written.length > LONGEST_NAME ? '' : written, emails[at]!]
     if (hasNobody || (!name && !email)) return subject
     const text = `${name}\n${email}`
     const mention = mentions.get(text) ?? { name: writtenName(name), email: email || null }

@@ -1,5 +1,5 @@
 import { type Cell, leadingNumber } from '@/lib/import/cells'
-import { heldTime, withoutLabel, withoutLetters } from '../../assistant/programLine'
+import { withoutLabel, withoutLetters, withTimeUnit } from '../../assistant/programLine'
 import { type ColumnRole, columnsByRole } from './headings'
 import { letterOf } from './layout'
 import { type SheetCells, type SheetTable, textAt } from './tables'
@@ -136,10 +136,10 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
     open(dayName || heading || 'Workout 1').exercises.push({
       ...withoutLabel(exercise),
       sets: count ?? sets,
-      reps: heldTime((sets && reps) || (each ?? reps)),
+      reps: withTimeUnit((sets && reps) || (each ?? reps)),
       load: textAt(cells, roles.load),
       rir: isEffort || /rpe/i.test(effort) ? inReserve(effort) : effort,
-      rest: textOf('rest'),
+      rest: withTimeUnit(textOf('rest')),
       notes: textAt(cells, roles.notes),
     })
   }
