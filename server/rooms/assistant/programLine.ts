@@ -24,29 +24,31 @@ export const withoutLetters = <Line extends { name: string; group?: string }>(li
 const pattern = (text: string) => new RegExp(text, 'iu')
 
 const TIMES = '[x×*χ]'
-const SETS = String.raw`(?:sets?|rounds?|σετ)(?!\p{L})`
+const SETS = String.raw`(?:sets?|rounds?|σετ|γύρο\p{L}*)(?!\p{L})`
 const REPEATS = String.raw`(?: ?(?:reps?|repetitions?|επαν\p{L}*)(?!\p{L}))`
 const WEIGHT = '(?:kgs?|lbs?|κιλά|κιλα|%)'
 const TIME = String.raw`(?:(?:s|secs?|seconds?|δευτ\p{L}*|mins?|minutes?|λεπτ\p{L}*)(?!\p{L})|''|["”″'’′])`
-const DISTANCE = String.raw`(?:(?:m|km|met(?:er|re)s?|yards?|cals?|μέτρα)(?!\p{L}))`
+const DISTANCE = String.raw`(?:(?:m|km|met(?:er|re)s?|yards?|steps?|cals?|μέτρα|βήματα)(?!\p{L}))`
 /** "8", but not the 12 of "12 kg". */
 const COUNT = String.raw`[1-9]\d{0,2}(?!\d|(?:[.,]\d+)? ?${WEIGHT})`
-const RANGE = `${COUNT}(?: ?[-–/] ?${COUNT})?`
+const RANGE = `${COUNT}(?:(?: ?[-–/] ?| (?:to|έως) )${COUNT}(?! ?${TIMES} ?\\d))?`
 /** A number for each set: "12,10,8" */
 const COUNTS = `${COUNT}(?:(?:, ?${COUNT}){2,9}|(?:[-–]${COUNT}){2,9}|(?:/${COUNT}){2,9})`
-const AMOUNT = `${RANGE} ?(?:${TIME}|${DISTANCE})`
-const FAILURE = String.raw`(?:(?:(?:to|till?|until|μέχρι|σε) )?(?:failure|εξάντλησης?|αποτυχίας?)|amrap)(?!\p{L})`
+const AMOUNT = `(?:${RANGE} ?(?:${TIME}|${DISTANCE})|[1-9]\\d{3,4} ?${DISTANCE}|\\d{1,2}:[0-5]\\d(?!\\d))`
+const FAILURE = String.raw`(?:(?:(?:to|till?|until|μέχρι|σε) )?(?:failure|εξάντλησης?|αποτυχίας?)|amrap|as many(?: reps)? as possible|όσες (?:βγουν|μπορείς))(?!\p{L})`
 const REPS = `(?:(?<reps>${AMOUNT}|${COUNTS}|${RANGE}|${FAILURE}|max(?!\\p{L}))${REPEATS}?)`
+/** Up to 20: the 60 of "60x10" is a weight. */
+const SET_COUNT = '(?:1?[1-9]|[12]0)'
 /** Not within another number, and not in "60 kg x 5 x 3", where either may be the sets. */
 const START = String.raw`(?<!\d[.,/–-]?|(?:\d|${WEIGHT}) ?${TIMES} ?)`
 
 const SETS_AND_REPS = [
   // "4x6", "3 sets of 10", "3 x 45 sec"
-  `${START}(?<sets>\\d{1,2}(?:[-–]\\d)?) ?(?:${TIMES}|${SETS} ?(?:of|των|από|[,|]|${TIMES})?) ?${REPS}(?! ?${SETS})`,
+  `${START}(?<sets>${SET_COUNT}(?:[-–]\\d)?) ?(?:${TIMES}|${SETS} ?(?:of|των|από|[,|]|${TIMES})?) ?${REPS}(?! ?${SETS})`,
   // "10 x 3 sets", "8-10 reps, 3 sets"
   `${START}${REPS} ?(?:${TIMES}|,|for)? ?(?<sets>\\d{1,2}) ?${SETS}`,
-  // "45 sec x 3"
-  `${START}(?<reps>${AMOUNT}) ?${TIMES} ?(?<sets>\\d{1,2})(?!\\d)`,
+  // "45 sec x 3", "8-10 reps x 3", "AMRAP x 3"
+  `${START}(?<reps>${AMOUNT}|${RANGE}(?=${REPEATS})|(?<!\\p{L})${FAILURE})${REPEATS}? ?${TIMES} ?(?<sets>${SET_COUNT})(?!\\d)`,
 ].map(pattern)
 
 /** At the end of what names the exercise. */
@@ -61,27 +63,34 @@ const SETS_OR_REPS = [
 
 const PAUSE = '(?:rest|pause|διάλειμμα|ξεκούραση|descanso)'
 const BREAK = String.raw`\d+(?:[-–]\d+)? ?`
+/** "(90s)" too, but the "(4s)" of a slow movement is no rest. */
 const REST = pattern(
-  `${PAUSE} ?:? ?(\\d+:\\d{2}|${BREAK}(?:${TIME}|m(?!\\p{L}))?)|\\((${BREAK}${TIME})\\)|(?<!\\d[-–]?)(${BREAK}${TIME}) ?${PAUSE}`,
+  `${PAUSE} ?:? ?(\\d+:\\d{2}|${BREAK}(?:${TIME}|m(?!\\p{L}))?)|\\((?!\\d ?s)(${BREAK}${TIME})\\)|(?<!\\d[-–]?)(\\d+:\\d{2}|${BREAK}${TIME}) ?${PAUSE}`,
 )
 const RIR = /(?<!\p{L})rir ?:? ?(\d(?: ?[-–] ?\d)?)|(?<!\d[-–]?)(\d(?:[-–]\d)?) ?rir(?!\p{L})/iu
 const RPE = /(?<!\p{L})rpe ?:? ?(\d{1,2}(?:[.,]5)?(?:[-–]\d{1,2}(?:[.,]5)?)?)/iu
-const AMOUNT_OF_WEIGHT = String.raw`(?<!\d[.,/–-]?)\d+(?:[.,]\d+)?(?:[-–/]\d+(?:[.,]\d+)?){0,9} ?${WEIGHT}`
+const AMOUNT_OF_WEIGHT = String.raw`(?<!\d[.,/–-]?)\+?\d+(?:[.,]\d+)?(?:[-–/]\d+(?:[.,]\d+)?){0,9} ?${WEIGHT}`
 /** "60 kg", and "2x12 kg" with one in each hand */
 const LOAD = pattern(`((?:(?<!\\d|${TIMES} ?)\\d ?${TIMES} ?)?${AMOUNT_OF_WEIGHT})`)
 
-/** What is held for "45 δευτ." is held for 45 sec. */
-export const heldTime = (reps: string) =>
-  reps.replace(/(\d)\s*(?:δευτ\p{L}*\.?|''|["”″])$/iu, '$1 sec').replace(/(\d)\s*(?:λεπτ\p{L}*\.?|['’′])$/iu, '$1 min')
+/** What is held or rested for '45"' or "45 δευτ." takes 45 sec, and for "1:30" 90. */
+export const withTimeUnit = (text: string) =>
+  text
+    .replace(/^(\d{1,2}):(\d{2})$/, (_, minutes, seconds) => `${Number(minutes) * 60 + Number(seconds)} sec`)
+    .replace(/(\d)\s*(?:δευτ\p{L}*\.?|''|["”″])$/iu, '$1 sec')
+    .replace(/(\d)\s*(?:λεπτ\p{L}*\.?|['’′])$/iu, '$1 min')
 
 /** Stands where something was taken out of a line. */
 const GAP = '\n'
-export const trimmed = (text: string) => text.replace(/^[\s,;:|/·*–-]+|(?<![\s.,;:|@·*–-])[\s.,;:|@·*–-]+$/g, '')
+export const trimmed = (text: string) =>
+  text.replace(/^(?:[\s,;:|·*–-]|\/(?!\p{L}))+|(?<![\s.,;:|@·*–-])[\s.,;:|@·*–-]+$/gu, '')
 
 /** Words of a sentence about the training, not of an exercise's name. */
 const NO_NAME = /(?<!\p{L})(?:sets?|reps?|weeks?|then|rest(?!-)|time|length|every|between|εβδομάδ\p{L}*)(?!\p{L})/iu
 /** "Keep it slow and stop at" ten reps; "20 min" of as many as possible */
 const NO_NAME_ALONE = /^\d|(?: [^ ]+){5}| (?:at|by|for|to)$/
+/** Of "1x12, 2x8" and "60x10, 70x8" the first alone would be wrong. */
+const MORE_SETS = pattern(`^\\d+ ?${TIMES} ?\\d`)
 export const wordsOf = (text: string) => normalizeSearchText(text).match(/[\p{L}\d]+/gu) ?? []
 
 /** What a line asks for, with an empty name when it has none; null when it says no sets, repetitions or time. */
@@ -103,16 +112,17 @@ function exerciseIn(line: string): Exercise | null {
 
   const parts = left.split(GAP).map(trimmed)
   const [name = '', ...notes] = parts.filter((part) => /[\p{L}\d]/u.test(part) && !/^[x×]$/i.test(part))
-  if (NO_NAME.test(name) || (!both && NO_NAME_ALONE.test(name))) return null
+  if (NO_NAME.test(name) || (!both && NO_NAME_ALONE.test(name)) || notes.some((note) => MORE_SETS.test(note)))
+    return null
   const ofEachSet = reps.split(/[,/–-]/)
   return {
     name,
     // What is named once is done once.
     sets: sets ?? String(ofEachSet.length > 2 ? ofEachSet.length : 1),
-    reps: heldTime(reps.replace(/ ?[-–] ?/g, '-')),
+    reps: withTimeUnit(reps.replace(/ ?[-–] ?| (?:to|έως) /g, '-')),
     load,
     rir: rir.replace(/\s/g, '') || inReserve(rpe),
-    rest,
+    rest: withTimeUnit(rest),
     notes: notes.join(', '),
     ...(group && { group }),
   }

@@ -42,7 +42,7 @@ test('a Greek program has its days, loads, rests and held seconds', () => {
     {
       name: 'Δευτέρα',
       exercises: [
-        { name: 'Πιέσεις πάγκου', sets: '4', reps: '8-10', load: '62,5 κιλά', rest: '90"', notes: '' },
+        { name: 'Πιέσεις πάγκου', sets: '4', reps: '8-10', load: '62,5 κιλά', rest: '90 sec', notes: '' },
         { name: 'Σανίδα', sets: '3', reps: '45 sec' },
       ],
     },
@@ -76,8 +76,15 @@ test.each([
   ['Burpees x20', 'Burpees|1|20'],
   ['Plank 3x30s', 'Plank|3|30s'],
   ['Plank 60"', 'Plank|1|60 sec'],
+  ['Plank 3 x 1:30', 'Plank|3|90 sec'],
   ['Farmer carry 3x40m', 'Farmer carry|3|40m'],
   ['Wall sit 45s x 3', 'Wall sit|3|45s'],
+  ['Leg raise AMRAP x 3', 'Leg raise|3|AMRAP'],
+  ['Pushdown 12-15 reps x 3', 'Pushdown|3|12-15'],
+  ['Lunges 20 steps x 3', 'Lunges|3|20 steps'],
+  ['Burpees 3 γύροι x 10', 'Burpees|3|10'],
+  ['✅ Squat 3x12/leg', 'Squat|3|12||||/leg'],
+  ['1️⃣ Chin-ups +10kg 3x5', 'Chin-ups|3|5|+10kg'],
   ['Row\t4\t10\t50 kg', 'Row|4|10|50 kg'],
   ['Pushdown | 3 sets | 12 reps', 'Pushdown|3|12'],
   ['Hip thrust 4x12, 60/70/80/80 kg', 'Hip thrust|4|12|60/70/80/80 kg'],
@@ -87,6 +94,8 @@ test.each([
   ['Curl 3x8, 2-3 min rest, RPE 7-8', 'Curl|3|8||RIR 2-3|2-3 min'],
   ['Hip 90/90 2x10 each side', 'Hip 90/90|2|10||||each side'],
   ['Pause squat 3x5-8, last set to failure', 'Pause squat|3|5-8||||last set to failure'],
+  ['Leg curl 3 sets 8 to 12, slow (4s)', 'Leg curl|3|8-12||||slow (4s)'],
+  ['Ski 500m x 4, 1:30 rest — easy', 'Ski|4|500m|||90 sec|easy'],
   ['3 sets of 10 push ups', 'push ups|3|10'],
   ['Squat 5x5, Bench press 3x8', 'Squat|5|5', 'Bench press|3|8'],
   ['Bench press\n3x10', 'Bench press|3|10'],
@@ -94,6 +103,11 @@ test.each([
   ['Κάμψεις 3 σετ x 10 επαναλήψεις', 'Κάμψεις|3|10'],
   // Either may be the sets.
   ['Squat 60kg x 5 x 3'],
+  // Weights, and sets that differ
+  ['Bench press 60x10, 70x8'],
+  ['Bench press 60x10'],
+  ['Press 3 x 8 / 3 x 6'],
+  ['Hip thrust 1x12, 2x8'],
   ['Keep it slow and stop at 10 reps'],
   ['Last set to failure'],
   ['Rest 60-90 sec between sets'],
@@ -109,7 +123,7 @@ test.each([
   ['Day 1 - Push\nDips 3x8\nDAY TWO\nRow 3x8', ['Day 1 - Push', 'DAY TWO']],
   ['Push Pull Legs\nPush\nDips 3x8\nPull:\nRow 3x8\nLeg day\nSquat 3x8', ['Push', 'Pull', 'Leg day']],
   ['Monday: Legs\nSquat 3x8\nThursday\nUpper A\nRow 3x8', ['Monday: Legs', 'Thursday - Upper A']],
-  ['Mon\nSquat 3x8\nThu: Pull\nRow 3x8\nTraining B\nDips 3x8', ['Mon', 'Thu: Pull', 'Training B']],
+  ['Mon 4/1\nSquat 3x8\nThu: Pull\nRow 3x8\nTraining B\nDips 3x8', ['Mon 4/1', 'Thu: Pull', 'Training B']],
   ['Monday: Squat 3x8\nTuesday: Row 3x8', ['Monday', 'Tuesday']],
   ['Week 1\nDay 1\nSquat 3x8\nWeek 2\nDay 1\nSquat 3x6', ['Week 1 - Day 1', 'Week 2 - Day 1']],
   ['GLUTE BURNER\nHip thrust 3x8\nChest & triceps\nDips 3x8', ['GLUTE BURNER', 'Chest & triceps']],
@@ -121,8 +135,17 @@ test.each([
 
 test('no line disappears: parts of a day, days of rest and advice are unclear', () => {
   const { workouts, unclear } = readProgramText(
-    'Day 1\nWarm-up:\nBand pull apart 2x15\nTriceps:\nDips 3x8\nDrink water.\nDay 2 - rest\nNotes:\nSleep well',
+    'Day 1\nWarm-up:\nBand pull apart 2x15\nTriceps:\nDips 3x8\nDrink water.\n4 sets\n12 reps\nDay 2 - rest\nNotes:\nSleep well',
   )
   expect(workouts).toMatchObject([{ name: 'Day 1', exercises: [{ name: 'Band pull apart' }, { name: 'Dips' }] }])
-  expect(unclear).toEqual(['Warm-up:', 'Triceps:', 'Drink water.', 'Notes:', 'Sleep well', 'Day 2 - rest'])
+  expect(unclear).toEqual([
+    'Warm-up:',
+    'Triceps:',
+    'Drink water.',
+    '4 sets',
+    '12 reps',
+    'Notes:',
+    'Sleep well',
+    'Day 2 - rest',
+  ])
 })

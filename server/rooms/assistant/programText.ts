@@ -10,7 +10,7 @@ type Workout = ProgramDocument['workouts'][number]
 
 const WEEK = /^(?:week|εβδομαδα) ?\d+(?:-\d+)?(?![\p{L}\d])/u
 const DAY =
-  /^(?:(?:day|workout|session|training|tag|ημερα|μερα|προπονηση|dia|sesion) ?(?:\d+|[a-hα-η]|one|two|three|four|five|six)|(?:mon|tues|wednes|thurs|fri|satur|sun)day|δευτερα|τριτη|τεταρτη|πεμπτη|παρασκευη|σαββατο|κυριακη)(?![\p{L}\d])|^(?:mon|tues?|wed|thu(?:rs)?|fri|sat|sun|δευτ?|τριτ?|τετ|πεμ|παρ|σαβ|κυρ)(?=\.?(?:$| ?[:–-]))/u
+  /^(?:(?:day|workout|session|training|tag|ημερα|μερα|προπονηση|dia|sesion) ?(?:\d+|[a-hα-η]|one|two|three|four|five|six)|(?:mon|tues|wednes|thurs|fri|satur|sun)day|δευτερα|τριτη|τεταρτη|πεμπτη|παρασκευη|σαββατο|κυριακη)(?![\p{L}\d])|^(?:mon|tues?|wed|thu(?:rs)?|fri|sat|sun|δευτ?|τριτ?|τετ|πεμ|παρ|σαβ|κυρ)(?=\.?(?:$| ?[:–-]| \d{1,2}[./]\d))/u
 /** A sentence may begin with a day too. */
 const AFTER_DAY = /^(?: [\p{L}\d]+){0,4}(?:$| ?[^\p{L}\d ])/u
 
@@ -44,8 +44,14 @@ function beginning(line: string, what: RegExp) {
   return length > 0 && AFTER_DAY.test(after) ? { start: line.slice(0, length), after: trimmed(after) } : null
 }
 
-/** Without the marks for bold text and headings; none for an empty line. */
-const plain = (line: string) => line.replace(/\s+/g, ' ').replace(/^[ #*_]+|(?<![ *_])[ *_]+$/g, '') || []
+/** Without the marks for bold text, headings and items, such as "✅" and "1️⃣"; none for an empty line. */
+const plain = (line: string) =>
+  line
+    .replace(/\s+/g, ' ')
+    .replace(/\*\*|__/g, '')
+    .replace(/—/g, '–')
+    .replace(/(\d)\uFE0F?\u20E3/gu, '$1.')
+    .replace(/^[^\p{L}\d([{"'“«]+|(?<![ *_])[ *_]+$/gu, '') || []
 
 /** The sets and then the repetitions, in columns. */
 const COLUMNS = /[\t|] ?(\d{1,2}) ?[\t|] ?(?=\d)/
@@ -101,7 +107,7 @@ export function readProgramText(text: string): ProgramDocument & { unclear: stri
       add([{ ...exercises[0], ...withoutLabel(nameAbove) }])
     } else if (isWorkoutName(line) || (isSetApart(line) && exercisesIn(lines[at + 1] ?? '')[0]?.name)) open(2, line)
     else {
-      above = line
+      above = exercises.length > 0 ? '' : line
       if (at === 0 && lines.length > 1 && !/reps/i.test(line)) title = line
       else unclear.push(line)
     }
