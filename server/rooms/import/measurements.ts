@@ -13,7 +13,7 @@ import type { KnownMetric } from './analysis/headings'
 import { columnAt, mealColumn, type SheetTable, textAt } from './analysis/tables'
 import { BODY_METRICS, isRated, outOfRange, unitToken } from './analysis/units'
 import { type DecimalMark, decimalMarkOf, minutesOf, readValue } from './analysis/values'
-import { areRatings, type RatedWords, unitAsked, wordScale } from './questions'
+import { areRatings, isGuessed, type RatedWords, unitAsked, wordScale } from './questions'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
 
@@ -259,7 +259,7 @@ export function* readMeasurements(
         header: column.header,
         metric: metric.name,
         unit,
-        unit_source: column.unit_source,
+        unit_source: unit && isGuessed(column, metric, answers) ? 'inferred' : undefined,
       })),
       rows: sampled,
     },

@@ -22,6 +22,10 @@ export function unitAsked(column: ImportColumnMapping, metric: KnownMetric, answ
   return typeof answer === 'string' && column.unit_options!.includes(answer) ? answer : (column.unit ?? null)
 }
 
+/** Whether a column's unit is a guess that nobody has confirmed. */
+export const isGuessed = (column: ImportColumnMapping, metric: KnownMetric, answers: ImportAnswers) =>
+  column.unit_source === 'inferred' && readAnswer(answers, unitKey(metric)) === undefined
+
 /** Which units the values of a file are in, where several fit. */
 export function unitQuestions({ sheets }: ImportMapping, metricByKey: Map<string, KnownMetric>): ImportQuestion[] {
   const asked = sheets

@@ -2,13 +2,16 @@
 import { screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { buildFoodRecord, guessFoodColumns } from '@/lib/import/libraryRecords'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import ImportTemplateModal from './ImportTemplateModal'
 
-/** The last row repeats the first. */
+/** Below them the first one stands again, and a sum. */
 const foods = (count: number) => {
   const rows = Array.from({ length: count }, (_, at) => `Food ${at + 1},${100 + at},5`)
-  return new File([['Name,Calories,Protein', ...rows, rows[0]].join('\n')], 'foods.csv', { type: 'text/csv' })
+  return new File([['Name,Calories,Protein', ...rows, rows[0], 'Total,9000,300'].join('\n')], 'foods.csv', {
+    type: 'text/csv',
+  })
 }
 
 async function openPreview(file: File) {
@@ -29,6 +32,17 @@ test('a list of foods is checked, imported and counted', async () => {
   await screen.findByText('✓ 60 foods imported')
   const { data } = await owner.get(`/food-library?org_id=${orgId}&search=Food%2060`)
   expect(JSON.stringify(data)).toContain('Food 60')
+})
+
+test('a food that the library has with the same values is not made twice', async () => {
+  const { owner, orgId } = practice()
+  const row = { Name: 'Food 2', Calories: 101, Protein: 5 }
+  await owner.post('/food-library', buildFoodRecord(row, guessFoodColumns(Object.keys(row)), orgId)!)
+  await open(owner)
+  await openPreview(foods(3))
+  await userEvent.click(screen.getByRole('button', { name: 'Import Now' }))
+  await screen.findByText('✓ 2 foods imported')
+  await screen.findByText('1 food of "foods" not imported again.')
 })
 
 test('what failed is named, and what was created is counted', async () => {

@@ -256,3 +256,7 @@ export const VALUE_COLUMNS = byName({
 export const SERVING = new Set(
   listed('serving, servings, portion, serve, μερίδα, μερίδας, porción, ración, portionsgröße'),
 )
+
+/** A total below the values, or below the meals of a day, is no value. */
+export const TOTALS =
+  /^(?:(?:daily|weekly|day|week|grand|sub)[\s-]?)?(?:total|totals|average|avg|mean|sum|σύνολο|συνολο|μέσος όρος|μ\.?ο\.?|promedio)(?!\p{L})/iu

@@ -1,5 +1,6 @@
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useKeptInput } from '@/hooks/editing/useKeptInput'
+import { pluralize } from '@/lib/base/text'
 import { failureReason } from '@/lib/core/failures'
 import { createDailyLogTemplate } from '@/lib/daily-data/api'
 import { dailyLogTemplatesChanged } from '@/lib/daily-data/cache'
@@ -7,8 +8,9 @@ import { DEFAULT_DAILY_LOG_SLOTS } from '@/lib/daily-data/dailyLog'
 import type { DailyLogField } from '@/lib/daily-data/dailyLogRecords'
 import { createExercise } from '@/lib/exercises/api'
 import { exercisesChanged } from '@/lib/exercises/cache'
-import { createFood } from '@/lib/foods/api'
+import { createFood, fetchFoodLibrary } from '@/lib/foods/api'
 import { foodsChanged } from '@/lib/foods/cache'
+import type { Food } from '@/lib/foods/records'
 import { buildTemplateFields, type DailyLogColumnMapping, templateFieldsToStore } from '@/lib/import/dailyLogColumns'
 import {
   buildExerciseRecord,
@@ -69,7 +71,10 @@ export function useTemplateImport() {
       if (plan.type === 'food_library') {
         const records = distinct(plan.sheet.rows.flatMap((row) => buildFoodRecord(row, plan.foods, orgId) ?? []))
         if (records.length === 0) summary.errors.push(withoutNames(plan))
-        summary.foods += await createAll(records, createFood, 'Food', summary.errors, onProgress)
+        const added = await withoutKnown(orgId, records)
+        const known = records.length - added.length
+        if (known > 0) summary.errors.push(`${pluralize(known, 'food')} of "${plan.sheet.name}" not imported again.`)
+        summary.foods += await createAll(added, createFood, 'Food', summary.errors, onProgress)
       } else if (plan.type === 'exercise_library') {
         const records = distinct(
           plan.sheet.rows.flatMap((row) => buildExerciseRecord(row, plan.exercises, orgId) ?? []),
@@ -97,6 +102,16 @@ const withoutNames = ({ sheet }: SheetPlan) =>
 const distinct = <Record>(records: Record[]): Record[] => [
   ...new Map(records.map((record) => [JSON.stringify(record), record])).values(),
 ]
+
+/** Without the foods that the library has with the same values: a table that is imported twice makes none twice. */
+async function withoutKnown(orgId: string, records: NonNullable<ReturnType<typeof buildFoodRecord>>[]) {
+  const valuesOf = ({ name, nutrients_per_gram_json: per }: Pick<Food, 'name' | 'nutrients_per_gram_json'>) =>
+    [name, per.caloriesPerG, per.proteinPerG, per.carbsPerG, per.fatsPerG].join('\n')
+  // Without an answer they are sent as they are.
+  const library = await fetchFoodLibrary(orgId).catch(() => null)
+  const known = new Set(library?.foods.map(valuesOf))
+  return records.filter((record) => !known.has(valuesOf(record)))
+}
 
 /** Waits for every request of a chunk, so that what was created is counted and nobody imports it again. */
 async function createAll<Record extends { name: string }>(

@@ -1,6 +1,7 @@
 import { GREEK_VALUE_LABELS } from '@/data/exercises/taxonomyTexts'
 import { SERVING_UNIT_ALIASES } from '@/data/foods/vocabulary'
 import { EXERCISE_COLUMN_ALIASES, FOOD_COLUMN_ALIASES, SIZE_WORDS } from '@/data/import/headerWords'
+import { TOTALS } from '@/data/import/headings'
 import { normalizeSearchText } from '@/lib/base/search'
 import { canonicalTaxonomyValue, normalizeTaxonomyText, type TaxonomyDimension } from '@/lib/exercises/taxonomy'
 import { type Cell, leadingNumber } from './cells'
@@ -88,7 +89,8 @@ const KILOJOULES = /\bkj\b|kilojoule/i
 /** A row as a food, its values being those of 100 g or of so many grams; nothing for a row without a name. */
 export function buildFoodRecord(row: SheetRow, map: FoodColumnMap, orgId: string, grams = 100) {
   const name = textIn(row, map.name)
-  if (!name) return null
+  // "Total 0% yoghurt" is a food, "Total" is none.
+  if (!/[\p{L}\d]/u.test(name.replace(TOTALS, ''))) return null
   const { cleanName, inlineServing } = parseInlineServing(name)
   const number = (column: string | null) => Math.max(0, leadingNumber(cellIn(row, column)) ?? 0)
   const [calories, protein, carbs, fats, fiber] = [

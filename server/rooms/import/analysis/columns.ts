@@ -203,8 +203,8 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     if (named.length > 0)
       return { reason: `Its values or their unit are not those of ${names(named)}.`, isOffered: true }
     const [near] = namings.toSorted((a, b) => a.strange.length - b.strange.length)
-    if (near)
-      return { reason: `"${near.strange[0]}" makes it something else than ${near.metric.name}.`, isOffered: true }
+    const word = near?.strange.toSorted((a, b) => b.length - a.length)[0]
+    if (near) return { reason: `"${word}" makes it something else than ${near.metric.name}.`, isOffered: true }
     return { reason: header ? 'No metric of yours has this name.' : 'Nothing says what it holds.', isOffered: true }
   }
 }
@@ -254,25 +254,21 @@ type Doubt = 'never' | 'unless usual' | null
 
 /** What a heading means also depends on its company: beside a body's figures "Fat" was not eaten. */
 function doubtsOf(columns: Column[], table: SheetTable) {
-  const named = new Set(
-    columns.flatMap(({ namings }) =>
-      namings.flatMap(({ metric, unit, strange }) =>
-        strange.length === 0 && factorOf(unit, ownUnit(metric)) !== null ? metric.key : [],
-      ),
-    ),
-  )
+  const clear = columns.flatMap(({ namings }) => namings.filter(({ strange }) => strange.length === 0))
+  const fitting = clear.filter(({ metric, unit }) => factorOf(unit, ownUnit(metric)) !== null)
+  const named = new Set(fitting.map(({ metric }) => metric.key))
   const has = (...keys: string[]) => keys.some((key) => named.has(`sys-${key}`))
-  const isBody = has('bmi', 'muscle-mass', 'lean-mass')
+  const hasMasses = has('muscle-mass', 'lean-mass')
+  const isBody = hasMasses || has('bmi')
   const isFood = mealColumn(table) !== undefined || has('carbs', 'fiber') || (has('protein') && !isBody)
-  // Beside "Carbs %" the "Fat %" is that of the food.
-  const hasShares = columns.some(({ namings }) =>
-    namings.some(({ metric, unit, strange }) => metric.key === 'sys-carbs' && unit === '%' && strange.length === 0),
-  )
   const isDevice = has('active-calories') || (has('distance') && !has('weight'))
-  return ({ metric }: Naming, header: string, named: Naming[]): Doubt => {
-    if (hasShares && metric.key === 'sys-bodyfat' && named.length > 1) return 'never'
+  const hasShares = clear.some(({ metric, unit }) => metric.key === 'sys-carbs' && unit === '%')
+  return ({ metric, unit }: Naming, header: string, named: Naming[]): Doubt => {
+    // Beside "Carbs %" the "Fat %" is that of the food, beside "Muscle" the "Fat" may be kilograms.
+    if (metric.key === 'sys-bodyfat' && named.length > 1) return hasShares || (hasMasses && !unit) ? 'never' : null
     if (isFood || metric.category !== 'nutrition') return null
     if (metric.key === 'sys-calories') return isDevice && !SAYS_EATEN.test(header) ? 'never' : null
+    if (metric.key === 'sys-fats' && isBody && !unit) return 'never'
     return isBody ? 'unless usual' : null
   }
 }

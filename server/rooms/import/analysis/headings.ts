@@ -101,8 +101,8 @@ export function headingReader(metrics: KnownMetric[]): HeadingReader {
         const unit = most ? `/${most}` : null
         const naming: Naming = { metric, unit, side: null, extra: Number(VAGUE_NAMES.has(said)), strange: [] }
         for (const others of [before, after]) account(others, naming, (name) => names.isOf(name, metric))
-        // "Hours slept" and "Steps" say their unit in the name.
-        const units = said.split(' ').flatMap((word) => UNIT_NAMES.get(word) ?? [])
+        // "Hours slept" says its unit in the name. "Steps" may still be counted in thousands.
+        const units = said.split(' ').flatMap((word) => (word === 'steps' ? [] : (UNIT_NAMES.get(word) ?? [])))
         naming.unit ??= units.find((one) => factorOf(one, metric.unit) !== null && unitToken(metric.unit)) ?? null
         // "Grip (kg)" has nothing to do with a weight that is headed "kg".
         if (naming.strange.length === 0 || !UNIT_NAMES.has(said)) found.set(metric, naming)

@@ -1,3 +1,4 @@
+import { TOTALS } from '@/data/import/headings'
 import type { Cell } from '@/lib/import/cells'
 import { inferColumnType } from '@/lib/import/dailyLogColumns'
 import { isDay, readDay } from './dates'
@@ -20,10 +21,6 @@ export interface SheetTable {
   /** A column of names that doesn't say whose the rows are. */
   namesNobody?: string
 }
-
-/** A total below the values, or below the meals of a day, is no value. */
-const TOTALS =
-  /^(?:(?:daily|weekly|day|week|grand|sub)[\s-]?)?(?:total|totals|average|avg|mean|sum|σύνολο|συνολο|μέσος όρος|μ\.?ο\.?|promedio)(?!\p{L})/iu
 
 /** The table of a sheet, with what each row means. */
 export function readTable(sheet: SheetCells): SheetTable | null {

@@ -196,7 +196,8 @@ export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSy
     if (usual.length === 0) return null
     return usual.length === 1 ? { unit: usual[0]! } : { unit: null, options: usual }
   }
-  if (usual.length === 0) return metric.key in BODY ? { unit: first } : { unit: null, options: [first] }
+  // Somebody may well weigh 180 kg, but eight of water were glasses.
+  if (usual.length === 0) return metric.key in BODY ? { unit: first } : null
   return { unit: isWithin(first, limits.usual, DOUBTFUL) ? null : usual[0]!, options: [...usual, first] }
 }
 

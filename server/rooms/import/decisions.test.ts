@@ -1,0 +1,136 @@
+import { utils, write } from '@e965/xlsx'
+import { expect, test } from 'vitest'
+import { writeAnswer } from '@/lib/import/jobs/answers'
+import { practice } from '../../testing'
+import { asShown, importer } from '../../testing/imports'
+import { orderOfDates } from './analysis/dates'
+
+/** A workbook whose cells show more than they hold. */
+function formatted(rows: unknown[][], formats: Record<string, string>, date1904 = false): Uint8Array {
+  const sheet = utils.aoa_to_sheet(rows)
+  for (const [cell, format] of Object.entries(formats)) sheet[cell].z = format
+  const book = utils.book_new()
+  utils.book_append_sheet(book, sheet, 'Log')
+  book.Workbook = { WBProps: { date1904 } }
+  return new Uint8Array(write(book, { type: 'array', bookType: 'xlsx' }))
+}
+
+const day = (rows: string) => `Date,${rows.replaceAll('\n', '\n2026-11-03,')}`
+
+test.each<[title: string, file: string | Uint8Array, stored: Record<string, number>]>([
+  [
+    'a device beside the food',
+    day('Total Calories,Active Calories,Steps\n2710,612,9000'),
+    { 'active-calories': 612, steps: 9000 },
+  ],
+  ['shares of the food', day('Calories,Protein %,Carbs %,Fat %\n1950,30,45,25'), { calories: 1950 }],
+  ['the fat of a scale', day('Weight,BMI,Fat,Visceral Fat\n82,25.4,21.4,9'), { weight: 82, bmi: 25.4, bodyfat: 21.4 }],
+  ['parts of the night', day('Deep sleep,Total sleep,Sleep score\n1:24,7:18,82'), { sleep: 7.3 }],
+  [
+    'goals above a group',
+    ',Target,,Actual,\nDate,Steps,Protein,Steps,Protein\n2026-11-03,10000,150,8500,140',
+    { steps: 8500, protein: 140 },
+  ],
+  [
+    'miles, ounces and stones',
+    day('Distance (miles),Water (oz),Weight in stone\n3,64,12.5'),
+    { distance: 4.828, water: 1.893, weight: 79.379 },
+  ],
+  ['glasses', day('Water (glasses),Weight\n8,82'), { weight: 82 }],
+  [
+    'inches, a share and thousands that only the values tell',
+    day('Neck,Body fat,Steps\n15,0.214,8.5k'),
+    { neck: 38.1, bodyfat: 21.4, steps: 8500 },
+  ],
+  ['a decimal comma before three digits', 'Date;Distance (km)\n2026-11-03;5,012', { distance: 5.012 }],
+  ['out of five, and in per cent', day('Mood (1-5),Hunger %\n4,40'), { mood: 8, hunger: 4 }],
+  ['the first of two weighings, newest first', 'Date,Weight\n2026-11-03 20:10,83\n2026-11-03 07:05,82', { weight: 82 }],
+  ['a slip of the pen', 'Date,Weight\n2026-11-01,28.9\n2026-11-02,82\n2026-11-03,82.1', { weight: 82.1 }],
+  [
+    'a unit in the format',
+    formatted(
+      [
+        ['Date', 'Weight'],
+        ['2026-11-03', 181.2],
+      ],
+      { B2: '0.0" lb"' },
+    ),
+    { weight: 82.191 },
+  ],
+  [
+    'days from 1904',
+    formatted(
+      [
+        ['Date', 'Weight'],
+        [44867, 82],
+      ],
+      { A2: 'yyyy-mm-dd' },
+      true,
+    ),
+    { weight: 82 },
+  ],
+  ['trainings', day('Client,Session,Weight,Reps\nAnna Berg,Squat,60,8'), {}],
+  ['payments', day('Client,Invoice,Amount\nAnna Berg,A-1,240'), {}],
+])('%s: what is sure is stored without a question', async (_, file, stored) => {
+  const here = practice()
+  const { review, confirm, values } = importer(here)
+  const job = await review(typeof file === 'string' ? 'log.csv' : 'log.xlsx', file, { client_name: 'Anna Berg' })
+  expect(job.preview!.questions!.filter(({ visible }) => visible)).toEqual([])
+  if (job.mapping!.sheets[0]!.action === 'import') await confirm(job)
+  const onDay = Object.entries(values()).filter(([place]) => place.endsWith('2026-11-03'))
+  expect(Object.fromEntries(onDay.map(([place, value]) => [place.slice(4, -11), value]))).toEqual(stored)
+})
+
+test.each<[title: string, file: string, asked: string, answer: string, answered: number]>([
+  ['pounds or a heavy client', day('Weight\n118.4'), 'Which unit is "Weight" in?', 'lb', 53.705],
+  ['the best of a rating', day('Mood\n4'), 'What is the best in "Mood"?', '/5', 8],
+])('%s: the coach is asked, and nothing is stored before', async (_, file, asked, answer, answered) => {
+  const here = practice()
+  const { review, confirm, values } = importer(here)
+  const untouched = await review('log.csv', file, { client_name: 'Anna Berg' })
+  const [question] = untouched.preview!.questions!.filter(({ visible }) => visible)
+  expect(question).toMatchObject({ title: asked, default: 'none' })
+  await confirm(untouched)
+  expect(values()).toEqual({})
+  const job = await review('log.csv', file, { client_name: 'Anna Berg' })
+  await confirm(job, { ...asShown(job), answers: writeAnswer({}, question!.answer_key!, answer) })
+  expect(Object.values(values())).toEqual([answered])
+})
+
+test('the last value on record says which unit a client’s weights are in, for the whole file', async () => {
+  const here = practice()
+  const { review, confirm, values } = importer(here)
+  const entry = { metric_key: 'sys-weight', recorded_date: '2026-10-01', value: 58.9, source_type: 'manual' }
+  await here.owner.post(`/clients/${here.anna.id}/metric-entries/upsert`, { entries: [entry] })
+  const job = await review('log.csv', 'Date,Name,Weight\n2026-11-03,Anna Berg,128.4\n2026-11-03,Boris Dahl,198.2')
+  expect(job.preview!.questions!.filter(({ visible }) => visible)).toEqual([])
+  await confirm(job)
+  expect(values(here.boris.id)).toEqual({ 'sys-weight 2026-11-03': 89.902 })
+})
+
+test.each([
+  ['American weeks', '10/05/2026,10/12/2026,11/02/2026,11/09/2026', ['mdy']],
+  ['nothing in the future', '12/11/2026', ['dmy']],
+  ['years first', '26.10.07,26.10.14,26.10.21', ['ymd', 'dmy']],
+  ['days that can be read both ways', '01/02/2026,02/02/2026,03/02/2026', ['dmy', 'mdy']],
+  ['no order, and none that is better', '13/10/2026,01/02/2026,10/12/2025', ['dmy']],
+])('dates are read in the order that makes sense: %s', (_, days, orders) => {
+  const { order, others } = orderOfDates([days.split(',')], '2026-11-20')!
+  expect([order, ...others]).toEqual(orders)
+})
+
+test('an own table of foods with the values of a serving is kept for 100 g, or asked about', async () => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  const head = 'Food,Serving size (g),Calories,Protein,Carbs,Fat'
+  const about = { contains: ['my own food table'] }
+  const sure = await review('foods.csv', `${head}\nOwn oats,50,190,6.5,33,3.5\nOwn oil,15,135,0,0,15`, about)
+  await confirm(sure)
+  const open = await review('foods.csv', `${head}\nOwn soup,250,120,5,14,4`, about)
+  expect(open.preview!.questions).toContainEqual(expect.objectContaining({ id: 'food_amount', default: 'none' }))
+  const { foods } = (await here.owner.get(`/food-library?org_id=${here.orgId}`)).data
+  const own = foods.filter(({ name }: { name: string }) => name.startsWith('Own'))
+  expect(
+    own.map((food: { nutrients_per_gram_json: { caloriesPerG: number } }) => food.nutrients_per_gram_json.caloriesPerG),
+  ).toEqual([3.8, 9])
+})
