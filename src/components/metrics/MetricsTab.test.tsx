@@ -231,7 +231,9 @@ test('ratings out of 10 stay a scale when the coach calls them a "Yes / No", and
 
   await choose(user, 'Custom', 'Appetite')
   const table = within(await screen.findByRole('grid', { name: 'Appetite progress data' }))
-  expect(await table.findByText('Poor 25% · Good 75%')).toBeTruthy()
+  const shares = await table.findByText('Good 75%')
+  expect(shares.closest('td')?.textContent).toBe('Poor 25% · Good 75%')
+  expect(table.queryByText('Difference')).toBeNull()
   expect(table.queryByText('2.5')).toBeNull()
 })
 

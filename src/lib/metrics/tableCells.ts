@@ -35,15 +35,17 @@ function percentText(percent: number | null, { inputType }: DescribedMetric): st
   return `${percent > 0 ? '+' : ''}${formatNumber(percent, 2)}%`
 }
 
-/** The titles after "Date". */
-export const tableTitles = ({ label, isBilateral }: DescribedMetric) =>
-  isBilateral ? ['Left', 'Right', 'L Δ', 'R Δ'] : [label, 'Difference', '%Difference']
+/** The titles after "Date". Answers don't differ by a number. */
+export function tableTitles({ label, isBilateral }: DescribedMetric, isChoice: boolean) {
+  if (isBilateral) return ['Left', 'Right', 'L Δ', 'R Δ']
+  return isChoice ? [label] : [label, 'Difference', '%Difference']
+}
 
 /** The cells after the date. */
 export interface TableCells {
   values: (string | null)[]
   changes: TableCellContent[]
-  /** None for metrics measured left and right. */
+  /** None for metrics measured left and right, and for choices. */
   percent?: TableCellContent
 }
 
@@ -54,8 +56,9 @@ export function tableCells(row: MetricPeriodRow, metric: DescribedMetric): Table
       changes: [row.leftDelta, row.rightDelta].map((change) => changeCell(change, metric)),
     }
   }
+  if (row.answers !== undefined) return { values: [row.answers || null], changes: [] }
   return {
-    values: [row.answers || tableValueText(row.value, metric)],
+    values: [tableValueText(row.value, metric)],
     changes: [changeCell(row.delta, metric)],
     percent: { text: percentText(row.deltaPercent, metric), change: row.deltaPercent },
   }

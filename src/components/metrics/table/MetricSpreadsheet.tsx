@@ -41,9 +41,15 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
     [manualDates, onEditDate, onDeleteDate],
   )
 
+  // Several answers take several lines.
+  const isChoice = data[0]?.answers !== undefined
+
   /** Where the table stands when a row is in the middle of the view. */
-  const placeOf = (row: number, { clientHeight }: Element) =>
-    row * rowHeight - (clientHeight - rowHeight) / 2 + rowHeight
+  function placeOf(row: number, { clientHeight }: Element) {
+    const shown = isChoice ? table.current?.querySelector<HTMLElement>(`tr[data-index="${row}"]`) : null
+    const { offsetTop, offsetHeight } = shown ?? { offsetTop: (row + 1) * rowHeight, offsetHeight: rowHeight }
+    return offsetTop - (clientHeight - offsetHeight) / 2
+  }
 
   const [first, last] = [data[0]?.periodKey, data.at(-1)?.periodKey]
   // biome-ignore lint/correctness/useExhaustiveDependencies: every period opens at the selected row, else at the newest value
@@ -82,7 +88,7 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
     )
   }
 
-  const titles = tableTitles(metric)
+  const titles = tableTitles(metric, isChoice)
 
   function handleKeyDown(event: KeyboardEvent) {
     if (!(event.target as Element).matches('[data-cell]')) return
@@ -120,12 +126,13 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
               key={title}
               className={cn(
                 'h-9 px-1.5 text-xs normal-case tracking-normal first:pl-4',
-                index === 0 ? 'sticky left-0 bg-card shadow-[inset_0_-1px_0_hsl(var(--border))]' : 'text-right',
+                index === 0 && 'sticky left-0 bg-card shadow-[inset_0_-1px_0_hsl(var(--border))]',
+                index > 0 && !isChoice && 'text-right',
               )}
             >
               {/* A long name must not push the values out of view. */}
               <span
-                className={cn('line-clamp-2 w-max max-w-28 whitespace-normal', index > 0 && 'ml-auto')}
+                className={cn('line-clamp-2 w-max max-w-28 whitespace-normal', index > 0 && !isChoice && 'ml-auto')}
                 title={title}
               >
                 {title}
@@ -151,7 +158,7 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
         <VirtualTableBody
           items={data}
           rowHeight={rowHeight}
-          fixed
+          fixed={!isChoice}
           keptRow={current.row}
           getKey={(row) => row.periodKey}
           renderRow={(row, rowProps) => (
@@ -160,6 +167,7 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
               index={rowProps['data-index']}
               metric={metric}
               height={rowHeight}
+              measure={rowProps.ref}
               isSelected={rowProps['data-index'] === selectedRowIndex}
               tabStop={rowProps['data-index'] === current.row ? current.column : null}
               actions={actions}

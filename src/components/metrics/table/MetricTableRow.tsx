@@ -1,5 +1,5 @@
 import { ArrowDown, ArrowUp, Minus, Pencil, Trash2 } from 'lucide-react'
-import { memo, type ReactNode } from 'react'
+import { Fragment, memo, type ReactNode } from 'react'
 import { Button } from '@/components/ui/Button'
 import { TableRow } from '@/components/ui/Table'
 import { cn } from '@/lib/base/classes'
@@ -20,6 +20,8 @@ interface MetricTableRowProps {
   index: number
   metric: MetricDescriptor
   height: number
+  /** For a row as high as its answers. */
+  measure?: (row: HTMLElement | null) => void
   isSelected: boolean
   /** The column that Tab leads to; null when it leads to another row. */
   tabStop: number | null
@@ -37,9 +39,10 @@ const GIVES_WAY_CLASS =
 
 /** One period. It renders again only when something of its own has changed. */
 export const MetricTableRow = memo(function MetricTableRow(props: MetricTableRowProps) {
-  const { row, index, metric, height, isSelected, tabStop, actions, onSelect, onFocus } = props
+  const { row, index, metric, height, measure, isSelected, tabStop, actions, onSelect, onFocus } = props
   const { values, changes, percent } = tableCells(row, metric)
   const isFilled = values.some((value) => value !== null)
+  const isChoice = row.answers !== undefined
   const colorOf = ({ text, change }: TableCellContent) =>
     text === null ? 'text-muted-foreground' : deltaColorClass(change, metric.direction)
 
@@ -52,13 +55,17 @@ export const MetricTableRow = memo(function MetricTableRow(props: MetricTableRow
         </>
       ),
     },
-    ...values.map((value) => ({ content: value ?? '—', className: cn('text-right', isFilled && 'font-medium') })),
+    ...values.map((value) => ({
+      content: isChoice && value ? <Answers text={value} /> : (value ?? '—'),
+      className: cn(isChoice ? 'w-full whitespace-normal py-1.5' : 'text-right', isFilled && 'font-medium'),
+    })),
     ...changes.map((cell) => ({ content: <Change {...cell} />, className: cn('text-right', colorOf(cell)) })),
     ...(percent ? [{ content: percent.text ?? '—', className: cn('text-right', colorOf(percent)) }] : []),
   ]
 
   return (
     <TableRow
+      ref={measure}
       data-index={index}
       // The titles are row 1.
       aria-rowindex={index + 2}
@@ -100,6 +107,15 @@ export const MetricTableRow = memo(function MetricTableRow(props: MetricTableRow
     </TableRow>
   )
 })
+
+/** "Normal 57% · Loose 14%": a line ends only between two answers. */
+const Answers = ({ text }: { text: string }) =>
+  text.split(' · ').map((answer, at) => (
+    <Fragment key={answer}>
+      {at > 0 && ' · '}
+      <span className="wrap-anywhere inline-block">{answer}</span>
+    </Fragment>
+  ))
 
 function Change({ text, change }: TableCellContent) {
   if (text === null || change == null) return '—'
