@@ -7,12 +7,14 @@ import { Chip } from '@/components/ui/Chip'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { ChoiceRow } from '@/components/ui/phone/ChoiceSheet'
 import { FiltersChip, FiltersSheet } from '@/components/ui/phone/FiltersSheet'
+import { MobileSearchField } from '@/components/ui/phone/MobileSearchField'
 import { SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import { Skeleton } from '@/components/ui/Skeleton'
 import type { CoachCalendarState } from '@/hooks/home/useCoachCalendar'
 import { cn } from '@/lib/base/classes'
 import { fromIsoDate, type IsoDay, toIsoDate } from '@/lib/base/dates'
 import { initialsOf } from '@/lib/base/names'
+import { matchesSearch } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import { WEEKDAY_NAMES } from '@/lib/base/weekdays'
 import { clientPath } from '@/lib/client/links'
@@ -218,16 +220,7 @@ interface CalendarFiltersSheetProps {
 }
 
 function CalendarFiltersSheet({ calendar, ...sheet }: CalendarFiltersSheetProps) {
-  const { filters, setFilter, names } = calendar
-
-  const row = (key: 'client' | 'type', value: string, label: string, icon: ReactNode, iconClassName?: string) => (
-    <ChoiceRow
-      key={value}
-      item={{ value, label, icon, iconClassName }}
-      checked={filters[key] === value}
-      onClick={() => setFilter(key, value)}
-    />
-  )
+  const { filters, setFilter } = calendar
   return (
     <FiltersSheet
       {...sheet}
@@ -237,20 +230,68 @@ function CalendarFiltersSheet({ calendar, ...sheet }: CalendarFiltersSheetProps)
       }}
     >
       <SheetSectionLabel>Client</SheetSectionLabel>
-      <div role="radiogroup" aria-label="Client">
-        {row('client', ALL_FILTER, 'All clients', <UsersRound />)}
-        {names.map((name) =>
-          row('client', name, name, <span className="font-semibold text-xs">{initialsOf(name, '?')}</span>),
-        )}
-      </div>
+      <ClientChoice names={calendar.names} value={filters.client} onChange={(name) => setFilter('client', name)} />
       <SheetSectionLabel>Type</SheetSectionLabel>
       <div role="radiogroup" aria-label="Type">
-        {row('type', ALL_FILTER, 'All types', <CalendarDays />)}
-        {CALENDAR_ACTIVITY_TYPES.map((type) => {
-          const { label, chip, Icon } = activityTypeStyle(type)
-          return row('type', type, label, <Icon />, chip)
+        {[ALL_FILTER, ...CALENDAR_ACTIVITY_TYPES].map((type) => {
+          const { label, chip, Icon } =
+            type === ALL_FILTER ? { label: 'All types', chip: undefined, Icon: CalendarDays } : activityTypeStyle(type)
+          return (
+            <ChoiceRow
+              key={type}
+              item={{ value: type, label, icon: <Icon />, iconClassName: chip }}
+              checked={filters.type === type}
+              onClick={() => setFilter('type', type)}
+            />
+          )
         })}
       </div>
     </FiltersSheet>
+  )
+}
+
+/** More names than this get a search, and scroll by themselves: what follows them stays in reach. */
+const MOST_NAMES_SHOWN = 8
+
+interface ClientChoiceProps {
+  names: string[]
+  value: string
+  onChange: (name: string) => void
+}
+
+function ClientChoice({ names, value, onChange }: ClientChoiceProps) {
+  const [search, setSearch] = useState('')
+  const isLong = names.length > MOST_NAMES_SHOWN
+  const found = names.filter((name) => matchesSearch(search, name))
+  return (
+    <>
+      {isLong && <MobileSearchField value={search} onChange={setSearch} placeholder="Search clients..." />}
+      <div
+        role="radiogroup"
+        aria-label="Client"
+        className={cn(isLong && 'mt-1 max-h-75 overflow-y-auto overscroll-contain')}
+      >
+        {search.trim() === '' && (
+          <ChoiceRow
+            item={{ value: ALL_FILTER, label: 'All clients', icon: <UsersRound /> }}
+            checked={value === ALL_FILTER}
+            onClick={() => onChange(ALL_FILTER)}
+          />
+        )}
+        {found.map((name) => (
+          <ChoiceRow
+            key={name}
+            item={{
+              value: name,
+              label: name,
+              icon: <span className="font-semibold text-xs">{initialsOf(name, '?')}</span>,
+            }}
+            checked={value === name}
+            onClick={() => onChange(name)}
+          />
+        ))}
+        {found.length === 0 && <p className="px-2 py-3 text-muted-foreground text-sm">No clients found</p>}
+      </div>
+    </>
   )
 }
