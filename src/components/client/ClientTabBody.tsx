@@ -86,7 +86,7 @@ function Overview({ client }: { client: Client }) {
  * reaches past the edges would make it scroll sideways.
  */
 const TAB_FRAME_CLASS =
-  '-mx-1 isolate h-[calc(100dvh-5.5rem-var(--client-bar-h,4.5rem))] overflow-y-auto px-1 touch:h-[calc(100dvh-6rem-var(--client-bar-h,4.75rem))] phone:mx-0 phone:h-auto phone:overflow-visible phone:px-0'
+  '-mx-1 isolate h-[calc(100dvh-5.25rem-var(--client-bar-h,4.5rem))] overflow-y-auto px-1 phone:mx-0 phone:h-auto phone:overflow-visible phone:px-0'
 
 /** Its plan is read only while the calendar is shown. */
 function CalendarOfMainPlan({ client }: { client: Client }) {

@@ -61,7 +61,7 @@ export const isCardioWorkout = ({ workout_type }: { workout_type?: string | null
 export const sessionChipClasses = (session: { workout_type?: string | null }) =>
   isCardioWorkout(session) ? CARDIO_CLASSES : 'border-primary/25 bg-primary/8 text-primary-strong dark:text-foreground'
 
-export const SKIPPED_ITEM_CLASS = 'opacity-85'
+export const SKIPPED_ITEM_CLASS = 'opacity-95'
 
 /** A day's cell lists so many items, workouts first, and counts the rest until it is asked for. */
 export const MAX_DAY_ITEMS = 5

@@ -58,9 +58,13 @@ const RecipeCard = memo(function RecipeCard({ recipe, isSelected, tools }: Recip
         isSelected && 'bg-primary/5 ring-2 ring-primary',
       )}
     >
-      <div className="relative h-36 shrink-0">
-        {/* The stand-in makes room for the tags and the button. */}
-        <RecipePhoto url={image_url} alt={title} className="size-full object-cover md:[&>svg]:mt-14 md:[&>svg]:mr-24" />
+      <div className="group/photo relative h-36 shrink-0">
+        {/* The stand-in makes room for the tags, and for the button where there is one. */}
+        <RecipePhoto
+          url={image_url}
+          alt={title}
+          className='size-full object-cover md:[&>svg]:mt-14 md:group-has-[[aria-label="Add_photo"]]/photo:[&>svg]:mr-24'
+        />
         <div className="absolute inset-x-2 top-2 flex items-start gap-1.5">
           {/* biome-ignore lint/a11y/noStaticElementInteractions: it only keeps clicks in */}
           {/* biome-ignore lint/a11y/useKeyWithClickEvents: it only keeps clicks in */}

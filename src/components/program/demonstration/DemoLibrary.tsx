@@ -60,12 +60,12 @@ export function DemoLibrary({ search, onSearchChange, category, onCategoryChange
                 <h2 className="mt-2 font-semibold text-roomy">{program.name}</h2>
                 <p className="text-muted-foreground text-sm">{program.goal}</p>
               </div>
-              <dl className="grid grid-cols-2 gap-x-2 gap-y-1.5 text-muted-foreground text-xs [&_svg]:size-3.5">
+              <ul className="grid grid-cols-2 gap-x-2 gap-y-1.5 text-muted-foreground text-xs [&_svg]:size-3.5">
                 <Fact icon={<CalendarRange />}>{program.duration}</Fact>
                 <Fact icon={<Repeat />}>{program.daysPerWeek} days/week</Fact>
                 <Fact icon={<Dumbbell />}>{program.equipment}</Fact>
                 <Fact icon={<Users />}>{pluralize(program.assignedClients, 'client')}</Fact>
-              </dl>
+              </ul>
               <div className="mt-auto flex flex-wrap gap-1.5 *:grow">
                 <Button variant="outline" size="sm">
                   <Eye />
@@ -89,8 +89,8 @@ export function DemoLibrary({ search, onSearchChange, category, onCategoryChange
 }
 
 const Fact = ({ icon, children }: { icon: React.ReactNode; children: React.ReactNode }) => (
-  <dd className="flex items-center gap-1.5">
+  <li className="flex items-center gap-1.5">
     {icon}
     <span>{children}</span>
-  </dd>
+  </li>
 )

@@ -1,5 +1,5 @@
 import { ArrowLeft, FileUp, PanelRight, Redo2, Undo2 } from 'lucide-react'
-import { memo, type ReactNode } from 'react'
+import { type CSSProperties, memo, type ReactNode } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Textarea } from '@/components/ui/Textarea'
 import type { SaveStatus } from '@/hooks/editing/useSaveChain'
@@ -62,9 +62,10 @@ export const BuilderHeader = memo(function BuilderHeader({
         maxLength={255}
         autoComplete="off"
         value={name}
+        style={{ '--letters': (name || namePlaceholder).length } as CSSProperties}
         onKeyDown={(event) => event.key === 'Enter' && event.preventDefault()}
         onChange={(event) => onRename(event.target.value.replace(/(?<!\s)[^\S\n]*\n\s*/g, ' '))}
-        className="min-h-9 w-auto min-w-[12ch] max-w-2xl resize-none border-transparent bg-transparent px-2 py-1.5 font-semibold text-subtitle leading-5 tracking-tight not-supports-[field-sizing:content]:w-full hover:border-border focus:bg-card touch:min-h-11 touch:py-2.5"
+        className="min-h-9 w-auto min-w-[12ch] max-w-2xl resize-none border-transparent bg-transparent px-2 py-1.5 font-semibold text-subtitle leading-5 tracking-tight not-supports-[field-sizing:content]:w-[calc(var(--letters)*1ch+1.25rem)] hover:border-border focus:bg-card touch:min-h-11 touch:py-2.5"
       />
       <span
         className={cn(

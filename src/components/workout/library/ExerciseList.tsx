@@ -135,7 +135,7 @@ export function ExerciseList({ onAddExercise, searchInputRef, cardioDefault, tra
           onChange={changeSearch}
           onKeyDown={handleKeyDown}
           placeholder="Search exercises...  ( / )"
-          className="flex-1 [&_input]:text-dense"
+          className="flex-1 [&_input]:pr-2 [&_input]:pl-8 [&_input]:text-dense"
         />
         <FilterButton exercises={exercises} filters={filters} onChange={changeFilters} tags={tags} />
         {trailing}
