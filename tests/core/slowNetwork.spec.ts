@@ -50,3 +50,30 @@ test('a dialog that is opened as soon as its button shows is filled like one tha
     }
   }
 })
+
+test('a page holds still while its answers come one after another', async ({ coach }) => {
+  const [client] = await ask(coach, '/clients?search=Clara%20Dumont')
+  const [workout] = await ask(coach, '/workout-sessions?program_phase_id=null')
+  await coach.addInitScript(() => {
+    const moves: string[] = []
+    Object.assign(window, { moves })
+    new PerformanceObserver((list) => {
+      for (const entry of list.getEntries()) {
+        const { value, sources } = entry as PerformanceEntry & { value: number; sources: { node?: Node }[] }
+        // A line that comes late and pushes the page down by its height gives 0.02.
+        if (value > 0.01) moves.push(`${value} ${sources[0]?.node?.textContent?.slice(0, 80)}`)
+      }
+    }).observe({ type: 'layout-shift', buffered: true })
+  })
+  let requests = 0
+  await coach.route('**/api/**', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, (++requests % 7) * 80))
+    await route.continue()
+  })
+  const tabs = ['overview', 'training', 'nutrition'].map((tab) => `/clients/${client.id}?tab=${tab}`)
+  for (const path of [...tabs, `/workout/edit/${workout.id}`]) {
+    await coach.goto(path)
+    await coach.waitForLoadState('networkidle')
+    expect.soft(await coach.evaluate(() => (window as unknown as { moves: string[] }).moves), path).toEqual([])
+  }
+})

@@ -11,6 +11,7 @@ import { useClientNutritionPlans } from '@/hooks/client-nutrition/useClientNutri
 import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
 import { useGoalEditor } from '@/hooks/goals/useGoalEditor'
 import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
+import { isFirstTry } from '@/hooks/queryGroup'
 import { useDialog } from '@/hooks/useDialog'
 import { type ClientNutritionPlan, isStructuredPlan, planToShow } from '@/lib/client-nutrition/plans'
 import type { PlanPlace } from '@/lib/client-nutrition/strategyMeals'
@@ -30,9 +31,11 @@ export interface ClientNutritionTabProps {
 export function ClientNutritionTab({ clientId, orgId, opensOn }: ClientNutritionTabProps) {
   const query = useClientNutritionPlans(clientId, orgId)
   const [edited, setEdited] = useState<ClientNutritionPlan | null>(null)
-  const plans = query.data && withEditedPlan(query.data, edited)
+  const goalQuery = useNutritionGoal(clientId)
+  const goal = goalQuery.data
+  // The goal stands above the plans: late, it would push them down.
+  const plans = isFirstTry(goalQuery) ? undefined : query.data && withEditedPlan(query.data, edited)
   const [chosenId, choose] = useState<string | null>(opensOn?.planId ?? null)
-  const goal = useNutritionGoal(clientId).data
   const goalEditor = useGoalEditor(goal)
   const assigning = useDialog()
   const creating = useDialog()

@@ -19,6 +19,7 @@ import { SaveStatusIndicator } from '@/components/workout/SaveStatusIndicator'
 import { WorkoutNotesField } from '@/components/workout/WorkoutNotesField'
 import { WorkoutStartEmptyState } from '@/components/workout/WorkoutStartEmptyState'
 import { WorkoutVolumeCard } from '@/components/workout/WorkoutVolumeCard'
+import { useExercisesAhead } from '@/hooks/exercises/useExerciseLibrary'
 import { useLaptopLayout } from '@/hooks/layout'
 import { useTouchDragDrop } from '@/hooks/screen/touchDragDrop'
 import { useDebounced } from '@/hooks/useDebounced'
@@ -57,6 +58,7 @@ function Editor({ workoutId, workoutType, onLibraryOpenChange }: InlineWorkoutEd
   const editor = useWorkoutEditor({ workoutId, isCardio, autoSave: true, onSaveComplete: phaseWorkoutsChanged })
   const { actions, workout } = editor
   const { sections } = workout
+  const areExercisesLoading = useExercisesAhead()
   const root = useRef<HTMLElement>(null)
   const library = useLibraryPanel()
   const { card, ...adding } = useCanvas(editor, library)
@@ -77,7 +79,7 @@ function Editor({ workoutId, workoutType, onLibraryOpenChange }: InlineWorkoutEd
   const report = useLatest(onLibraryOpenChange)
   useEffect(() => report.current?.(library.isOpen), [library.isOpen, report])
 
-  if (editor.isLoading) {
+  if (editor.isLoading || areExercisesLoading) {
     return (
       <div className="flex items-center justify-center gap-3 py-16 text-muted-foreground text-sm">
         <Spinner />
