@@ -13,6 +13,8 @@ test('the question about notifications waits for a click, without which some bro
   await renderHookWithServer(practice().owner, usePushRegistration)
   await import('./push')
   expect(requestPermission).not.toHaveBeenCalled()
-  fireEvent.click(document.body)
-  await waitFor(() => expect(requestPermission).toHaveBeenCalledOnce())
+  await waitFor(() => {
+    fireEvent.click(document.body)
+    expect(requestPermission).toHaveBeenCalledOnce()
+  })
 })

@@ -35,13 +35,14 @@ export function usePushRegistration() {
   useEffect(() => {
     if (!isCoach || hasRun.current) return
     hasRun.current = true
-    const register = () =>
-      import('./push').then(({ ensurePushRegistration }) => ensurePushRegistration()).catch(() => {})
-    // Firefox and Safari show the question for permission only after a click.
-    if ('Notification' in window && Notification.permission === 'default')
-      addEventListener('click', register, { once: true })
+    const register = ({ ensurePushRegistration }: typeof import('./push')) => {
+      const isUnasked = 'Notification' in window && Notification.permission === 'default'
+      if (!isUnasked) return ensurePushRegistration()
+      // Firefox and Safari show the question only as the answer to a click.
+      addEventListener('click', () => void ensurePushRegistration(), { once: true, capture: true })
+    }
     // The first screen needn't wait for this. Without a connection, the next visit registers.
-    else void register()
+    import('./push').then(register).catch(() => {})
   }, [isCoach])
 
   useEffect(() => {
