@@ -3,6 +3,7 @@ import type { Call } from '../../app'
 import { forEachStore } from '../../cache'
 import { conflict } from '../../errors'
 import { asyncJob, type JobContext } from '../../jobs'
+import type { Store } from '../../store'
 import { withChoices } from './choices'
 import { type ImportPlan, planImport } from './plan'
 import { keptCells } from './reading'
@@ -30,13 +31,19 @@ export function* writeImport(call: Call, job: ImportRow, sent: unknown, noted: J
   const { store } = call
   const { plan, situation } = yield* planAsked(call, job, sent)
   const { result, values } = yield* writePlan(call, plan, situation, noted)
-  store.put(journal, { id: job.id, org_id: job.org_id, steps: noted })
+  keepJournal(store, job, noted)
   return store.update(imports, job.id, {
     status: writeValues(call, job, values),
     mapping: plan.mapping,
     result,
     summary_counts: { entries: result.entries_written, clients_created: result.clients_created?.length ?? 0 },
   })
+}
+
+/** A new one each time: the moments of many new records run ahead of the clock, and this one must come after them. */
+function keepJournal(store: Store, { id, org_id }: ImportRow, steps: JournalStep[]) {
+  store.remove(journal, id)
+  store.insert(journal, { id, org_id, steps })
 }
 
 /** The imports that are being written or taken back at the moment. */
@@ -58,12 +65,11 @@ async function alone<Result>({ store }: Pick<Call, 'store'>, { id }: ImportRow, 
 export const confirmImport = (call: Call, job: ImportRow, sent: unknown) =>
   alone(call, job, async () => {
     const { store } = call
-    const { id, org_id } = job
-    store.update(imports, id, { status: 'importing', stage_detail: null, result: null })
+    store.update(imports, job.id, { status: 'importing', stage_detail: null, result: null })
     const noted: JournalStep[] = []
     let length = 0
     const save = () => {
-      if (noted.length > length) store.put(journal, { id, org_id, steps: noted })
+      if (noted.length > length && store.get(imports, job.id)?.status === 'importing') keepJournal(store, job, noted)
       length = noted.length
     }
     try {

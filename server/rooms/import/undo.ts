@@ -13,9 +13,8 @@ import { clientFiles, clientNotes } from '../client/records'
 import { canBeMain, clientNutritionPlans, makeMainPlan } from '../client-nutrition'
 import { makeMain } from '../client-training/plans'
 import { clientPlanPhases, clientPlans } from '../client-training/records'
-import { exercises } from '../exercises/records'
 import { exerciseUsage } from '../exercises/usage'
-import { foodOverrides, foods } from '../foods/records'
+import { foodOverrides } from '../foods/records'
 import { removeSubmission } from '../forms/answerValues'
 import { formSubmissions } from '../forms/records'
 import { clientGoals } from '../goals/clientGoals'
@@ -41,7 +40,8 @@ export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<Impor
   const noted = store.get(journal, job.id)
   const steps = noted?.steps ?? []
   const since = String(noted?.created_at)
-  const foodsMade: (JournalStep & { kind: 'made' })[] = []
+  /** Documents name them: whether they do is looked up once for all. */
+  const named: Record<'food' | 'exercise', MadeStep[]> = { food: [], exercise: [] }
   const undone = { entries_deleted: 0, clients_removed: 0 }
   const stayed = new Map<string, string[]>()
   const stays = (noun: string, name: string) => stayed.set(noun, [...(stayed.get(noun) ?? []), name])
@@ -76,8 +76,8 @@ export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<Impor
     } else if (step.kind === 'former_plan') {
       // Of two plans that the import assigned one after the other, both go.
       if (!made.has(step.id)) restoreMainPlan(call, step)
-    } else if (step.what === 'food') {
-      foodsMade.push(step)
+    } else if (step.what === 'food' || step.what === 'exercise') {
+      named[step.what].push(step)
     } else {
       const record = store.get<Named>(MADE[step.what].of as never, step.id)
       if (!record) continue
@@ -89,10 +89,17 @@ export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<Impor
       else if (step.what === 'client') undone.clients_removed += 1
     }
   }
-  if (foodsMade.length > 0) yield* removeFoods(store, job, foodsMade)
-  for (const { id } of foodsMade) {
-    const food = store.get(foods, id)
-    if (food) stays(MADE.food.noun, food.name)
+  for (const what of ['food', 'exercise'] as const) {
+    if (named[what].length === 0) continue
+    const of = MADE[what].of as never
+    const inUse = yield* what === 'food' ? foodsInUse(store, job) : exercisesInUse(store, job)
+    for (const { id, at } of named[what]) {
+      const record = store.get<Named>(of, id)
+      if (record && (inUse.has(id) || !isAsMade(record, at))) stays(MADE[what].noun, nameOf(record))
+      // The exercises' room only archives them, since others may name them.
+      else if (record) store.remove(of, id)
+      yield
+    }
   }
   store.remove(journal, job.id)
   const kept = [...stayed].map(
@@ -135,6 +142,8 @@ const idsOf = (step: JournalStep & { kind: 'entries' | 'values' }) =>
     ? step.ids
     : step.days.map((recorded_date) => entryId({ ...step, recorded_date, source_type: 'import' }))
 
+type MadeStep = JournalStep & { kind: 'made' }
+
 interface Named extends Row {
   key?: string
   full_name?: string
@@ -144,8 +153,8 @@ interface Named extends Row {
 
 const nameOf = ({ full_name, name, template_name }: Named) => full_name ?? name ?? template_name ?? ''
 
-/** Plans, recipes and diaries name foods inside their documents: these are read once for all of them. */
-function* removeFoods(store: Store, { org_id }: ImportRow, made: (JournalStep & { kind: 'made' })[]) {
+/** Plans, recipes and diaries name foods inside their documents. */
+function* foodsInUse(store: Store, { org_id }: ImportRow): Steps<Set<string>> {
   const places = [
     nutritionPlans,
     clientNutritionPlans,
@@ -153,15 +162,19 @@ function* removeFoods(store: Store, { org_id }: ImportRow, made: (JournalStep & 
     foodLogs,
     foodOverrides,
   ] as unknown as Collection<Row>[]
-  const named = new Set<string>()
+  const ids = new Set<string>()
   for (const of of places) {
-    for (const id of idsIn(store.list(of, { org_id } as never))) named.add(id)
+    for (const id of idsIn(store.list(of, { org_id } as never))) ids.add(id)
     yield
   }
-  for (const { id, at } of made) {
-    if (!named.has(id) && isAsMade(store.get(foods, id), at)) store.remove(foods, id)
-    yield
-  }
+  return ids
+}
+
+function* exercisesInUse(store: Store, { org_id }: ImportRow): Steps<Set<string>> {
+  const ids = new Set(Object.keys(exerciseUsage(store, org_id).org))
+  yield
+  for (const id of idsIn(store.list(workoutLogs, { org_id }))) ids.add(id)
+  return ids
 }
 
 /** An import that was broken off has not noted how it left its records. */
@@ -180,12 +193,7 @@ function restoreMainPlan({ store }: Call, { plan, id }: JournalStep & { kind: 'f
 }
 
 /** Removes a record that nobody has changed or used since, with the checks of its room. */
-function takeBack(
-  call: Call,
-  { org_id }: ImportRow,
-  { what, id, at }: JournalStep & { kind: 'made' },
-  since: string,
-): boolean {
+function takeBack(call: Call, { org_id }: ImportRow, { what, id, at }: MadeStep, since: string): boolean {
   const { store } = call
   const record = store.get<Row>(MADE[what].of as never, id)
   if (!isAsMade(record, at)) return false
@@ -197,12 +205,6 @@ function takeBack(
     ]
     const parts = workoutsIn(store, org_id, [id, ...phases.map((phase) => phase.id)])
     if ([...phases, ...parts].some((part) => String(part.updated_at) > since)) return false
-  }
-  if (what === 'exercise') {
-    // Its room only archives exercises, since others may name them. Nobody names this one.
-    const isNamed = exerciseUsage(store, org_id).org[id] || idsIn(store.list(workoutLogs, { org_id })).has(id)
-    if (!isNamed) store.remove(exercises, id)
-    return !isNamed
   }
   try {
     store.transaction(() => within(call, 'DELETE', `${MADE[what].url}/${id}`))
