@@ -172,11 +172,11 @@ export function layOnDays<T extends Wanted>(
   }
 
   const inTime = wanted
-    .flatMap((one) => (one.day ? { one, day: one.day } : []))
-    .sort((a, b) => a.day.localeCompare(b.day) || a.one.workoutId.localeCompare(b.one.workoutId))
-  for (const { one, day } of inTime) {
+    .flatMap((one) => (one.day ? { one, day: one.day, ownDay: dayOfPlace(program, one.place) ?? '' } : []))
+    .sort((a, b) => a.ownDay.localeCompare(b.ownDay) || a.one.workoutId.localeCompare(b.one.workoutId))
+  for (const { one, day, ownDay } of inTime) {
     const isShared = [...(held.get(day) ?? [])].every((key) => key === placeKey(one.place))
-    if (dayOfPlace(program, one.place) === day && isShared && isOpen(day)) lay(one, day)
+    if (ownDay === day && isShared && isOpen(day)) lay(one, day)
   }
   for (const { one, day } of inTime.filter(({ one }) => !laid.has(one))) {
     const [, endOfWeek] = programWeekRange(day, 1, program.dates!.weekStartsOn)

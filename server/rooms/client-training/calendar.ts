@@ -291,7 +291,7 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
   const keeping: NonNullable<CalendarChange['move']> = []
   const wanted: ToLay[] = []
   const toCome = turnsOff(after.plan)
-  const backInPlace: Turn[] = []
+  const backInPlace: (Turn & { session: ClientSessionRow })[] = []
 
   for (const session of after.sessions) {
     const { id, scheduled_date } = session
@@ -316,17 +316,20 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
     const wasInWeek = fillsPlace(before, session)
     const isInWeek = fillsPlace(after, stays)
     if (wasInWeek && !isInWeek) toCome.push(turn)
-    if (!wasInWeek && isInWeek) backInPlace.push(turn)
+    if (!wasInWeek && isInWeek) backInPlace.push({ ...turn, session })
   }
 
   for (const turn of toCome) {
     const isInProgram = phaseOfWorkout(after, turn.workoutId) && weekOfPlace(after, turn.place) !== null
     if (isInProgram) wanted.push(turnToLay(after, turn))
   }
-  for (const turn of backInPlace) {
+  for (const { session, ...turn } of backInPlace) {
     const at = wanted.findIndex((one) => turnKey(one) === turnKey(turn))
     const [instead] = at < 0 ? [] : wanted.splice(at, 1)
-    if (instead?.session) remove.push(instead.session)
+    if (!instead?.session) continue
+    remove.push(instead.session)
+    const { id, scheduled_date } = session
+    keeping.push({ id, scheduled_date, place: { ...turn.place, stood_on: instead.session.scheduled_date } })
   }
   const change = layOut(after, wanted, staying)
   return { ...change, remove: [...remove, ...change.remove], move: [...keeping, ...change.move] }
