@@ -4,15 +4,13 @@ const CONTROL =
   'button, a[href], input, select, textarea, label, [role^=menuitem], [role=option], [role=tab], [role=switch]'
 const CLOSING = ':is([role=dialog], [role=alertdialog], [role=menu])[data-state=closed]'
 
-/** Two taps this close are one double tap. Browsers stop counting earlier, and a mouse's clicks they count themselves. */
+/** Two taps this close are one double tap. Browsers count a mouse's clicks, but of taps only quicker ones. */
 const DOUBLE_TAP = { ms: 450, px: 30 }
 
 interface Press {
   /** The control, or where there is none the surface itself, such as that of a card. */
   pressed: Element
-  x: number
-  y: number
-  at: number
+  event: MouseEvent
 }
 
 /**
@@ -35,13 +33,13 @@ export function ignoreStrayPresses() {
     'click',
     (event) => {
       const target = event.target as Element
-      const press = { pressed: controlOf(target), x: event.clientX, y: event.clientY, at: event.timeStamp }
-      const isSecond = event.detail > 1 || (event.detail > 0 && isTouch && isDoubleTap(last, press))
-      const isAnother = isSecond && last !== null && press.pressed !== last.pressed && hasGone(last)
-      if (event.detail > 0) last = press
+      const pressed = controlOf(target)
+      const isSecond = event.detail > 1 || (event.detail > 0 && isTouch && isDoubleTap(last, event))
+      const isAnother = isSecond && last !== null && pressed !== last.pressed && hasGone(last)
+      if (event.detail > 0) last = { pressed, event }
       if (!isSecond) began = Date.now()
       noteClick(isSecond, began)
-      isStray = isAnother || (isSecond && press.pressed.matches('form [type=submit]'))
+      isStray = isAnother || (isSecond && pressed.matches('form [type=submit]'))
       if (isStray || target.closest(CLOSING)) takeAway(event)
     },
     { capture: true },
@@ -49,13 +47,15 @@ export function ignoreStrayPresses() {
   window.addEventListener('dblclick', (event) => isStray && takeAway(event), { capture: true })
 }
 
-const isDoubleTap = (first: Press | null, { x, y, at }: Press) =>
-  first !== null && at - first.at < DOUBLE_TAP.ms && Math.hypot(x - first.x, y - first.y) < DOUBLE_TAP.px
+const isDoubleTap = (first: Press | null, { timeStamp, clientX, clientY }: MouseEvent) =>
+  first !== null &&
+  timeStamp - first.event.timeStamp < DOUBLE_TAP.ms &&
+  Math.hypot(clientX - first.event.clientX, clientY - first.event.clientY) < DOUBLE_TAP.px
 
 /** Whether something else stands now where this was pressed. */
-function hasGone({ pressed, x, y }: Press) {
+function hasGone({ pressed, event }: Press) {
   if (!pressed.isConnected) return true
-  const there = document.elementFromPoint(x, y)
+  const there = document.elementFromPoint(event.clientX, event.clientY)
   return there === null || controlOf(there) !== pressed
 }
 
