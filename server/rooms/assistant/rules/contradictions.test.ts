@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { UnitSystem } from '@/lib/base/units'
+import type { Answer } from '../material'
 import { contradictionsIn, missingIn } from './contradictions'
 
 test('an answer far from what was logged that week is pointed out, a rounded one is not', () => {
@@ -22,9 +23,9 @@ test('an answer far from what was logged that week is pointed out, a rounded one
 })
 
 test('what the check-in itself answers is not missing', () => {
-  const answered = new Map([
-    ['sys-weight', 84],
-    ['sys-sleep', 5],
-  ])
-  expect(missingIn({ answered, logged: new Map([['sys-steps', 6100]]) })).toEqual(['food log'])
+  const missing = (...answers: Answer[]) =>
+    missingIn({ answered: new Map([['sys-weight', 84]]), logged: new Map([['sys-steps', 6100]]) }, answers)
+  expect(missing({ question: 'How well did you sleep?', text: '8', score: 8 })).toEqual(['food log', 'sleep'])
+  // The coach's own question, which feeds no metric
+  expect(missing({ question: 'Hours of sleep', text: '5' })).toEqual(['food log'])
 })

@@ -1,5 +1,7 @@
+import { METRIC_NAMES, plainWords, UNIT_NAMES } from '@/data/import/headings'
 import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
+import type { Answer } from '../material'
 import type { WeekFigures } from '../weekFigures'
 
 interface Comparison {
@@ -44,6 +46,18 @@ const EXPECTED = [
   ['sleep', 'sys-sleep'],
 ] as const
 
+const AMOUNT = /^\d[\d.,]*(?: ?\p{L}+)?$/u
+
+/** Whether "Body weight" or "Hours of sleep" was answered, also by a question that feeds no metric or one of its own. */
+const isTold = (metric: string, answers: Answer[]) =>
+  answers.some(({ question, text, score }) => {
+    if (score !== undefined || !AMOUNT.test(text)) return false
+    const asked = ` ${plainWords(question)} `
+    return METRIC_NAMES.get(metric)!.some((name) => !UNIT_NAMES.has(name) && asked.includes(` ${name} `))
+  })
+
 /** What neither the week's log nor the check-in itself tells. */
-export const missingIn = ({ answered, logged }: WeekFigures): string[] =>
-  EXPECTED.flatMap(([name, metric]) => (logged.has(metric) || answered.has(metric) ? [] : name))
+export const missingIn = ({ answered, logged }: WeekFigures, answers: Answer[]): string[] =>
+  EXPECTED.flatMap(([name, metric]) =>
+    logged.has(metric) || answered.has(metric) || isTold(metric, answers) ? [] : name,
+  )

@@ -47,7 +47,7 @@ export function readCheckInAhead(
     watch_for: [...low.map((answer) => said(answer.question, answer.text)), ...worse.map(changeText)],
     positives: better.map(changeText),
     contradictions: contradictionsIn(figures, units),
-    missing_data: missingIn(figures),
+    missing_data: missingIn(figures, checkIn.answers),
     read_from: ['this check-in', ...(before ? ['the check-in before'] : []), 'workouts', 'the daily log'],
   }
 }
