@@ -13,7 +13,8 @@ const BUILT_WITH = `${SITE}/.settings`
 const settings = JSON.stringify(Object.entries(process.env).filter(([name]) => name.startsWith('VITE_')))
 const isBuiltWithThese = existsSync(BUILT_WITH) && readFileSync(BUILT_WITH, 'utf8') === settings
 if (!isBuiltWithThese || isOlder(`${SITE}/index.html`, [...SHARED, 'public', 'index.html', 'vite.config.ts'])) {
-  run(bin('vite'), ['build', '--logLevel', 'warn'])
+  // Another build at the same time has a folder of its own.
+  run(bin('vite'), ['build', '--logLevel', 'warn', '--bypass-lock'])
   writeFileSync(BUILT_WITH, settings)
 }
 if (isOlder(`${SERVER}/main.js`, [...SHARED, 'server', 'scripts/bundleServer.mjs'])) {
