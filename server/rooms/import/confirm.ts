@@ -3,8 +3,8 @@ import type { Call } from '../../app'
 import { forEachStore } from '../../cache'
 import { conflict } from '../../errors'
 import { asyncJob, type JobContext } from '../../jobs'
-import type { Store } from '../../store'
 import { withChoices } from './choices'
+import { closeJournal, notePart } from './journal'
 import { type ImportPlan, planImport } from './plan'
 import { keptCells } from './reading'
 import { type ImportRow, imports, type JournalStep, journal } from './records'
@@ -31,19 +31,13 @@ export function* writeImport(call: Call, job: ImportRow, sent: unknown, noted: J
   const { store } = call
   const { plan, situation } = yield* planAsked(call, job, sent)
   const { result, values } = yield* writePlan(call, plan, situation, noted)
-  keepJournal(store, job, noted)
+  closeJournal(store, job, noted)
   return store.update(imports, job.id, {
     status: writeValues(call, job, values),
     mapping: plan.mapping,
     result,
     summary_counts: { entries: result.entries_written, clients_created: result.clients_created?.length ?? 0 },
   })
-}
-
-/** A new one each time: the moments of many new records run ahead of the clock, and this one must come after them. */
-function keepJournal(store: Store, { id, org_id }: ImportRow, steps: JournalStep[]) {
-  store.remove(journal, id)
-  store.insert(journal, { id, org_id, steps })
 }
 
 /** The imports that are being written or taken back at the moment. */
@@ -67,10 +61,10 @@ export const confirmImport = (call: Call, job: ImportRow, sent: unknown) =>
     const { store } = call
     store.update(imports, job.id, { status: 'importing', stage_detail: null, result: null })
     const noted: JournalStep[] = []
-    let length = 0
+    let from = 0
     const save = () => {
-      if (noted.length > length && store.get(imports, job.id)?.status === 'importing') keepJournal(store, job, noted)
-      length = noted.length
+      if (!store.get(journal, job.id)) notePart(store, job, noted, from)
+      from = noted.length
     }
     try {
       return await inParts(store, writeImport(call, job, sent, noted), save)

@@ -26,6 +26,7 @@ import { foodLogs } from '../nutrition-center'
 import { programPhases } from '../program/records'
 import { workoutLogs } from '../training-log/records'
 import { workoutsIn } from '../workout/records'
+import { clearJournal, journalOf } from './journal'
 import { type ImportRow, type JournalStep, journal, MADE, waitingValues } from './records'
 import type { Steps } from './steps'
 
@@ -37,9 +38,8 @@ const IDS = /[0-9a-f]{8}-[0-9a-f-]{27}/g
  */
 export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<ImportResult['undone']>> {
   const { store } = call
-  const noted = store.get(journal, job.id)
-  const steps = noted?.steps ?? []
-  const since = String(noted?.created_at)
+  const { steps, created_at } = journalOf(store, job)
+  const since = String(created_at)
   /** Documents name them: whether they do is looked up once for all. */
   const named: Record<'food' | 'exercise', MadeStep[]> = { food: [], exercise: [] }
   const undone = { entries_deleted: 0, clients_removed: 0 }
@@ -101,7 +101,7 @@ export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<Impor
       yield
     }
   }
-  store.remove(journal, job.id)
+  clearJournal(store, job)
   const kept = [...stayed].map(
     ([noun, names]) =>
       `Kept, because used or changed since the import: ${pluralize(names.length, noun)} (${namesAndMore(names)}).`,
