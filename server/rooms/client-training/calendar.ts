@@ -290,7 +290,9 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
   const staying: ClientSessionRow[] = []
   const keeping: NonNullable<CalendarChange['move']> = []
   const wanted: ToLay[] = []
+  /** Without a day so far: taken off before, or missed or skipped in a week that has moved away from them. */
   const toCome = turnsOff(after.plan)
+  /** Missed or skipped in a week that has moved back to them. */
   const backInPlace: (Turn & { session: ClientSessionRow })[] = []
 
   for (const session of after.sessions) {
@@ -302,6 +304,7 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
       if (!phaseOfWorkout(after, turn.workoutId)) remove.push(session)
       else if (staysInWeek) staying.push(session)
       else {
+        // It may come back to this day when its own is over.
         const isElsewhere = scheduled_date <= endOfWeek && dayOfPlace(before, place) !== scheduled_date
         const stood_on = isElsewhere ? scheduled_date : place.stood_on
         wanted.push({ ...turnToLay(after, { ...turn, place: { ...place, stood_on } }), session })

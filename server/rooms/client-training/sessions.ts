@@ -94,8 +94,9 @@ route('POST', '/client-sessions/:id/unskip', 'can_edit_training', (call) => {
   const calendar = calendarOf(call, plan)
   // Its week has moved since, and it stands there already.
   const isElsewhere = session.scheduled_date >= calendar.today && hasComeAgain(calendar, session)
-  if (isElsewhere) return call.store.remove(clientSessions, session.id) ?? null
-  return changeProgram(call, plan.id, unskip).stored
+  if (isElsewhere) call.store.remove(clientSessions, session.id)
+  else changeProgram(call, plan.id, unskip)
+  return call.store.get(clientSessions, session.id) ?? null
 })
 
 route('GET', '/clients/:id/client-sessions', (call): ClientSession[] => {
