@@ -204,6 +204,22 @@ test('the file’s own unit stands against the AI’s, and a unit that only the 
   expect(await advise('Weight (kg)', null)).toMatchObject({ action: 'skip' })
 })
 
+test('columns that a model counts one off don’t stand against the headings', async () => {
+  const { owner, orgId } = practice()
+  const provider = await withAi()
+  const columns = ['sys-weight', 'sys-waist', 'sys-arms'].map((target, at) => ({ column: 'ABC'[at]!, target }))
+  provider.says = () => ({ json: { summary: '', sheets: [{ sheet_index: 0, target: 'metric_entries', columns }] } })
+  const { mapping } = await analysed(
+    owner,
+    orgId,
+    'w.csv',
+    'Date,Weight (kg),Waist,Arm,Number\n2026-01-13,71.2,80,30,4',
+  )
+  expect(mapping!.sheets[0]!.columns!.map(({ target }) => target)).toEqual([
+    ...[null, 'sys-weight', 'sys-waist', 'sys-arms', null],
+  ])
+})
+
 test('what coaches write in their own sheets: names in two columns, thousands with a point, months as words', async () => {
   const { owner, orgId, store, anna } = practice()
   const text = [

@@ -50,7 +50,7 @@ const DESCRIBES = new Set(
 function nameInTitle(title: string): string {
   const words = title.split(/[\s_.,;()[\]&+]+/).filter(Boolean)
   const describes = (word: string) =>
-    /^[\d\W]*$/u.test(word.replace(/\p{L}/gu, 'x')) || DESCRIBES.has(plainName(word.replace(/\d+$/, '')))
+    /^[\d\W]*$/u.test(word.replace(/\p{L}/gu, 'x')) || DESCRIBES.has(plainName(word.replace(/(?<!\d)\d+$/, '')))
   const parts = words.flatMap((word) =>
     word.split('-').some(describes) || words.length === 1 ? word.split('-') : word,
   )

@@ -31,7 +31,7 @@ const byName = <Key extends string>(rows: Record<Key, string>) =>
 const MORE_METRIC_NAMES = table({
   'sys-height': 'ύψος, altura, estatura, größe, körpergröße, altezza',
   'sys-weight':
-    'bodyweight, scale weight, weigh in, weight in, bw, kg, kgs, kilos, lb, lbs, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, ζύγιση, κιλά',
+    'bodyweight, scale weight, weigh in, weight in, bw, wt, kg, kgs, kilos, lb, lbs, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, ζύγιση, κιλά',
   'sys-bodyfat':
     'fat, bf, pbf, bfp, λίπος, λίπος σώματος, σωματικού λίπους, λίπους, grasa, körperfett, körperfettanteil, kfa, masse grasse, massa grassa, gordura corporal',
   'sys-bmi': 'body mass index, δμσ, δείκτης μάζας σώματος, imc, índice de masa corporal',
@@ -68,7 +68,7 @@ const MORE_METRIC_NAMES = table({
   'sys-carbs': 'carb, carbohydrate, hidratos, hidratos de carbono, carbos, kohlenhydrate, glucides',
   'sys-fats': 'total fat, λίπος, λίπη, grasa, fett, lipides',
   'sys-fiber': 'dietary fiber, dietary fibre, fibras, ballaststoffe',
-  'sys-water': 'fluid, fluids, fluid intake, hydration, υγρά, wasser, eau, acqua',
+  'sys-water': 'h2o, fluid, fluids, fluid intake, hydration, υγρά, wasser, eau, acqua',
   'sys-energy': 'energy levels, energie',
   'sys-hunger': 'hungry',
   'sys-mood': 'stimmung, humeur',
@@ -89,6 +89,13 @@ for (const [key, names] of [
 /** Names that count only where no column says it better: a device's "Calories burned" may be those of the whole day. */
 export const VAGUE_NAMES = new Set(
   listed('calories burned, calories burnt, cals burned, kcal burned, hr, pulse, heart rate'),
+)
+
+/** Beside these a device has counted, and "Calories" are those that were burnt. */
+export const DEVICE_FIGURES = new Set(
+  listed(
+    'strain, day strain, readiness, readiness score, recovery score, sleep score, sleep performance, activity score, floors, floors climbed, body battery, vo2 max, active minutes, minutes sedentary, move minutes, stand hours, resting energy, resting calories, basal energy, total burn, activity burn, training load, max hr, average hr',
+  ),
 )
 
 /** What tells people and their rows apart: here too every word counts. */

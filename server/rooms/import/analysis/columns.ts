@@ -1,3 +1,4 @@
+import { DEVICE_FIGURES, plainWords } from '@/data/import/headings'
 import { median } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { UnitSystem } from '@/lib/base/units'
@@ -129,15 +130,10 @@ const ENOUGH_RATINGS = 12
 export function settleRatings(ratings: Rating[]) {
   const all = ratings.flatMap(({ rated }) => rated)
   const most = Math.max(...all)
-  for (const { column, best, rated } of ratings) {
-    // A watch's stress of 31 was not felt by anybody.
-    if (rated.some((value) => value > best))
-      Object.assign(column, { unit: null, unit_source: 'inferred', unit_options: ['/100'] })
-    else if (most <= 5 && best === 10) {
-      const unit = all.length >= ENOUGH_RATINGS && most === 5 ? '/5' : null
-      Object.assign(column, { unit, unit_source: 'inferred', unit_options: ['/5', '/10'] })
-    }
-  }
+  if (most > 5) return
+  const unit = all.length >= ENOUGH_RATINGS && most === 5 ? '/5' : null
+  for (const { column, best } of ratings)
+    if (best === 10) Object.assign(column, { unit, unit_source: 'inferred', unit_options: ['/5', '/10'] })
 }
 
 /** Whoever writes a metric in one unit does so in the whole file: what is known of one column settles the others. */
@@ -220,7 +216,7 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   const { metric } = naming
   const own = ownUnit(metric)
   const known = (unit: string | null, isStated: boolean) => ({ ...naming, reading: { unit }, isStated })
-  if (doubt === 'never') return null
+  if (doubt === 'never' || /^(text|select)/.test(metric.input_type)) return null
   if (metric.input_type !== 'number' && !isRated(metric.input_type)) return known(own, true)
   const inCells = cells.flatMap((cell) => unitInCell(cell) ?? [])
   const written = inCells.find((unit) => factorOf(unit, own) !== null)
@@ -230,7 +226,10 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   if (factorOf(said, own) === null) return null
   const isFar = (unit: string | null) => doubt !== null && !isUsual(typicalOf(cells, metric, facts, unit), metric)
   if (said) return isFar(said) ? null : known(said, true)
-  if (isRated(metric.input_type)) return known(own, false)
+  // A watch's stress of 31 was not felt by anybody.
+  const rated = cells.flatMap((cell) => leadingNumber(cell) ?? [])
+  const isAbove = (median(rated) ?? 0) > (metric.max_value ?? 10)
+  if (isRated(metric.input_type)) return isAbove ? null : known(own, false)
   if (!cells.some((cell) => readValue(cell, metric, own) !== null)) return null
   const people = typicalOf(cells, metric, facts, null)
   const reading =
@@ -261,7 +260,10 @@ function doubtsOf(columns: Column[], table: SheetTable) {
   const hasMasses = has('muscle-mass', 'lean-mass')
   const isBody = hasMasses || has('bmi')
   const isFood = mealColumn(table) !== undefined || has('carbs', 'fiber') || (has('protein') && !isBody)
-  const isDevice = has('active-calories') || (has('distance') && !has('weight'))
+  const isDevice =
+    has('active-calories') ||
+    (has('distance') && !has('weight')) ||
+    columns.some(({ header }) => DEVICE_FIGURES.has(plainWords(header)))
   const hasShares = clear.some(({ metric, unit }) => metric.key === 'sys-carbs' && unit === '%')
   return ({ metric, unit }: Naming, header: string, named: Naming[]): Doubt => {
     // Beside "Carbs %" the "Fat %" is that of the food, beside "Muscle" the "Fat" may be kilograms.

@@ -164,7 +164,8 @@ export function headingOf(rows: Cell[][]): Heading | null {
 
   const width = rows.reduce((most, row, index) => (index < at ? most : Math.max(most, row.length)), 0)
   const above = textsOf(rows[at - 1])
-  const isGrouped = above.filter(Boolean).length > 1
+  // "Client: Anna Berg" stands above the table, and heads no columns.
+  const isGrouped = above.filter(Boolean).length > 1 && !above.some((text) => /^[\d.,]+$|:$/.test(text))
   let group = ''
   const groups = Array.from({ length: isGrouped ? width : 0 }, (_, column) => (group = above[column] || group))
 

@@ -79,7 +79,8 @@ export function minutesOf(text: string): number | null {
 export function unitInCell(cell: Cell | undefined): string | null {
   if (typeof cell !== 'string') return null
   if (CLOCK.test(cell)) return 'h'
-  const [, unit] = /\d\s*(\p{L}[\p{L}\d/²]*|[%"″])\.?$/u.exec(cell.trim()) ?? []
+  // "82 kg / 181 lb" says two.
+  const [, unit] = /^[^\p{L}%]*\d\s*(\p{L}[\p{L}\d/²]*|[%"″])\.?$/u.exec(cell.trim()) ?? []
   return unit ? unitToken(unit) : null
 }
 
