@@ -42,6 +42,7 @@ test('a new coach sets up the practice with the wizard', async ({ page, request 
   await page.getByRole('menuitem', { name: 'Setup Wizard' }).click()
   const next = () => page.getByRole('button', { name: 'Next' }).click()
   await page.getByText('Full Coaching').click()
+  await page.getByText('Imperial').click()
   await next()
   await page.getByLabel('Reps', { exact: true }).fill('6')
   await next()
@@ -71,6 +72,7 @@ test('a new coach sets up the practice with the wizard', async ({ page, request 
   await page.goto('/forms')
   await page.getByRole('button', { name: 'Check-in', exact: true }).click()
   await expect(page.getByText('How was your energy?').first()).toBeVisible()
+  await expect(page.getByText('lb', { exact: true })).toBeVisible()
   expect(await ask(page, `/daily-log-templates?org_id=${id}`)).toMatchObject([{ name: 'Daily Log', is_default: true }])
 })
 

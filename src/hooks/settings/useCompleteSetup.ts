@@ -15,12 +15,14 @@ import type { SetupWizardData } from '@/lib/settings/wizard/records'
 import { startingCheckIn, startingDailyLog } from '@/lib/settings/wizard/templates'
 
 /** "Use a Template" makes one to start from, unless the practice has its own. */
-async function makeTemplates(orgId: string, { dailyDataSetup, checkInFormSetup }: SetupWizardData['checkIns']) {
+async function makeTemplates(orgId: string, { welcome, checkIns }: SetupWizardData) {
+  const { dailyDataSetup, checkInFormSetup } = checkIns
   if (dailyDataSetup === 'template' && (await fetchDailyLogTemplates(orgId)).length === 0) {
     await createDailyLogTemplate(startingDailyLog(orgId))
   }
   if (checkInFormSetup === 'template' && (await fetchForms(orgId, { category: 'check_in' })).length === 0) {
-    await createForm(startingCheckIn(orgId, await queryClient.fetchQuery(smartFieldsQuery('check_in'))))
+    const library = await queryClient.fetchQuery(smartFieldsQuery('check_in'))
+    await createForm(startingCheckIn(orgId, library, welcome.unitSystem))
   }
 }
 
@@ -32,7 +34,7 @@ export const useCompleteSetup = (orgId: string) =>
       for (const metric of metricsToCreate(answers, existing)) {
         await createOrgMetric({ ...metric, org_id: orgId, key: `metric-${newId()}`, is_system: false })
       }
-      await makeTemplates(orgId, answers.checkIns)
+      await makeTemplates(orgId, answers)
       const changes = settingsOfSetup(answers, await loadOrgSettings(orgId), newId)
       return { changes, settings: await changeOrgSettings(orgId, changes) }
     },

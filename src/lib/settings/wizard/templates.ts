@@ -1,6 +1,9 @@
+import type { UnitSystem } from '@/lib/base/units'
 import { DEFAULT_DAILY_LOG_SLOTS, metricFieldFromCatalog, type NewDailyLogTemplate } from '@/lib/daily-data/dailyLog'
+import { convertUnit, displayUnitFor } from '@/lib/daily-data/units'
 import { definitionsOf, fieldFromSmartDefinition } from '@/lib/forms/builder/smartQuestions'
 import type { SmartFieldCategory } from '@/lib/forms/library/smartFields'
+import type { NewFormField } from '@/lib/forms/questionKinds'
 import type { Form } from '@/lib/forms/records'
 import { type FormField, normalizeFormStructure } from '@/lib/forms/structure'
 
@@ -21,11 +24,24 @@ export const startingDailyLog = (org_id: string): NewDailyLogTemplate => ({
   is_default: true,
 })
 
-export function startingCheckIn(org_id: string, library: SmartFieldCategory[]) {
+/** "Body weight" is asked in pounds where the practice works with them. */
+function inUnitsOf(system: UnitSystem, field: NewFormField): NewFormField {
+  const unit = field.unit && displayUnitFor(field.unit, system)
+  if (!unit || unit === field.unit) return field
+  const { min, max } = field.validation ?? {}
+  const inUnit = (limit?: number) => limit && Math.round(convertUnit(limit, field.unit, unit))
+  return { ...field, unit, validation: { ...field.validation, min: inUnit(min), max: inUnit(max) } }
+}
+
+export function startingCheckIn(org_id: string, library: SmartFieldCategory[], units: UnitSystem) {
   const fields = CHECK_IN_QUESTIONS.flatMap((slug) =>
     library.flatMap((category) =>
       definitionsOf([slug], category.definitions).map(
-        (definition) => ({ ...fieldFromSmartDefinition(definition, category.slug), id: `field_${slug}` }) as FormField,
+        (definition) =>
+          ({
+            ...inUnitsOf(units, fieldFromSmartDefinition(definition, category.slug)),
+            id: `field_${slug}`,
+          }) as FormField,
       ),
     ),
   )
