@@ -9,7 +9,8 @@ import { refuseIfSuspended } from './workspaces'
 export interface Caller {
   store: Store
   user: User | null
-  request?: Request
+  /** The organisation on the caller's screen, which what they ask for is about unless it names another. */
+  workingIn?: string
   /** What the route demands in every organisation that the checks below find, and whether one of them has passed. */
   guard?: { need: Need; hasPassed: boolean }
   /** Set for every request that may change something: the organisation that it turned out to be about. */
@@ -97,8 +98,8 @@ export const hasRight = (caller: Caller, orgId: string, right: Right) => permiss
 /** The organisation that a request without `org_id` means: the one on the caller's screen, else their own, else the first. */
 export function defaultOrganisation(caller: Caller): string {
   const own = coachMemberships(caller)
-  const onScreen = caller.request && new URL(caller.request.url).searchParams.get('working_in')
-  const chosen = own.find(({ org_id }) => org_id === onScreen) ?? own.find(({ role }) => role === 'owner') ?? own[0]
+  const chosen =
+    own.find(({ org_id }) => org_id === caller.workingIn) ?? own.find(({ role }) => role === 'owner') ?? own[0]
   if (!chosen) throw forbidden('You are not a member of any organization.')
   return chosen.org_id
 }

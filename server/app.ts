@@ -167,6 +167,7 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
         now: moment,
         params: found.params,
         query: Object.fromEntries(url.searchParams),
+        workingIn: url.searchParams.get('working_in') ?? undefined,
         body: {},
         undeclared: new Set(),
         ...(request.method !== 'GET' && { change: {} }),

@@ -102,12 +102,21 @@ export const receivesPush = (store: Store, userId: string, kind: PushKind) =>
 
 /** Tells a person on all their devices, unless they switched this kind off. Part of the transaction that causes it. */
 export function notify(store: Store, userId: string, kind: PushKind, notice: ClientNotice, not_before?: LocalMoment) {
-  if (receivesPush(store, userId, kind)) store.insert(queue, { ...notice, user_id: userId, not_before })
+  if (!receivesPush(store, userId, kind)) return
+  const url = urlIn(store, userId, store.must(clients, notice.client_id).org_id, notice.url)
+  store.insert(queue, { ...notice, url, user_id: userId, not_before })
 }
 
 /** The same for what the person has asked for by another switch. */
-export function tell(store: Store, userId: string, notice: Notice) {
-  if (hasDevice(store, userId)) store.insert(queue, { ...notice, user_id: userId })
+export function tell(store: Store, userId: string, orgId: string, notice: Notice) {
+  const url = urlIn(store, userId, orgId, notice.url)
+  if (hasDevice(store, userId)) store.insert(queue, { ...notice, url, user_id: userId })
+}
+
+/** Whoever works in several practices may have another one on the screen than the notice is about. */
+function urlIn(store: Store, user_id: string, orgId: string, url: string) {
+  if (store.count(memberships, { user_id }) < 2) return url
+  return `${url}${url.includes('?') ? '&' : '?'}working_in=${encodeURIComponent(orgId)}`
 }
 
 /** Whether it is that late there. A clock time that a change of summer time leaves out has come once it is passed. */

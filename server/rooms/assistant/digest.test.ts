@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import type { AssistantThread } from '@/lib/assistant/records'
-import { clients } from '../../accounts'
+import { clients, memberships } from '../../accounts'
 import { practice } from '../../testing'
 import { workoutLogs } from '../training-log/records'
 import { sendDigests } from './digest'
 
 test('the digest comes once a day at the coach’s time, with those who need them, and longer on its weekday', async () => {
-  const { server, store, owner, orgId, anna, boris } = practice()
+  const { server, store, owner, stranger, orgId, anna, boris } = practice()
   // Both trained every other day until the end of February.
   for (const client of [anna, boris]) {
     store.update(clients, client.id, { created_at: '2026-02-01T08:00:00.000Z' })
@@ -20,7 +20,11 @@ test('the digest comes once a day at the coach’s time, with those who need the
   }
   server.now = () => new Date('2026-03-27T12:00:00Z')
   await owner.get('/dashboard/your-day?tz=America/New_York')
-  await owner.put('/ai/digest/preferences', { enabled: true, send_at: '07:30', weekly_dow: 6, max_items: 1 })
+  const wishes = { enabled: true, send_at: '07:30', weekly_dow: 6, max_items: 1 }
+  await owner.put('/ai/digest/preferences', wishes)
+  // With an empty practice of their own besides.
+  store.insert(memberships, { org_id: orgId, user_id: stranger.user!.id, role: 'coach' })
+  await stranger.put('/ai/digest/preferences', wishes)
 
   async function digests(moment: string) {
     await sendDigests(server.jobContext(new Date(moment)))
@@ -37,6 +41,8 @@ test('the digest comes once a day at the coach’s time, with those who need the
     /^Good morning, Olga\. 1 client to look at today\.\n\n• (Anna Berg|Boris Dahl): quiet for/,
   )
   expect(first!.content).toContain('Suggestions saved you 0 min this week.')
+  expect((await stranger.get(`/ai/assistant/threads?working_in=${orgId}`)).data).toMatchObject([{ org_id: orgId }])
+  expect((await stranger.get('/ai/assistant/threads')).data).toEqual([])
   expect(await digests('2026-03-28T18:00:00Z')).toHaveLength(1)
   const [, second] = await digests('2026-03-29T11:30:00Z')
   expect(second!.content).not.toContain('saved you')

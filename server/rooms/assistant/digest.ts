@@ -3,13 +3,14 @@ import { firstNameOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
 import { type NeedsYouEntry, visibleByScore } from '@/lib/home/needsYou'
 import { formatMinutesSaved } from '@/lib/settings/assistantTexts'
-import { coachMemberships, defaultOrganisation } from '../../access'
+import { coachMemberships } from '../../access'
 import { users } from '../../accounts'
 import type { Call } from '../../app'
 import { job } from '../../jobs'
 import { hasCome, tell } from '../../push'
 import type { Store } from '../../store'
 import { isSuspended } from '../../workspaces'
+import { coachedClients } from '../home/clients'
 import { timeZoneOf } from '../home/coachSettings'
 import { needsYou } from '../home/needsYou'
 import { timeSaved } from './health'
@@ -19,8 +20,8 @@ import { contentIdeas, DEFAULT_DIGEST } from './settings'
 const TITLE = 'Daily digest'
 
 /** Everything that the digest asks is asked in the coach's name, so it sees no more than they do. */
-const callOf = (store: Store, userId: string, now: Date) =>
-  ({ store, user: store.must(users, userId), now, query: {} }) as unknown as Call
+const callOf = (store: Store, userId: string, now: Date, workingIn?: string) =>
+  ({ store, user: store.must(users, userId), now, workingIn, query: {} }) as unknown as Call
 
 /** Once a day, at the time and in the place of the coach who wants it. */
 export const sendDigests = job<AiPreferences, void>({
@@ -38,23 +39,22 @@ export const sendDigests = job<AiPreferences, void>({
     const preferences = store.must(aiPreferences, id)
     const { date } = clientLocalNow(timeZoneOf(store, id), now)
     store.put(aiPreferences, { ...preferences, digest_sent_on: date })
-    const call = callOf(store, id, now)
-    if (coachMemberships(call).length === 0) return
-    const org_id = defaultOrganisation(call)
-    const text = !isSuspended(store, org_id) && digestText(call, preferences, date)
-    if (!text) return
-    const thread =
-      store.first(threads, { user_id: id, title: TITLE }) ??
-      store.insert(threads, { org_id, user_id: id, client_id: null, title: TITLE })
-    store.insert(turns, { thread_id: thread.id, role: 'assistant', content: text, lookups: [] })
-    // The newest conversation stands first.
-    store.update(threads, thread.id, {})
-    tell(store, id, { title: TITLE, body: text.split('\n', 1)[0]!, url: '/', tag: 'digest' })
+    for (const { org_id } of coachMemberships(callOf(store, id, now))) {
+      const text = !isSuspended(store, org_id) && digestText(callOf(store, id, now, org_id), preferences, date)
+      if (!text) continue
+      const about = { org_id, user_id: id, client_id: null, title: TITLE }
+      const thread = store.first(threads, about) ?? store.insert(threads, about)
+      store.insert(turns, { thread_id: thread.id, role: 'assistant', content: text, lookups: [] })
+      // The newest conversation stands first.
+      store.update(threads, thread.id, {})
+      tell(store, id, org_id, { title: TITLE, body: text.split('\n', 1)[0]!, url: '/', tag: `digest-${org_id}` })
+    }
   },
 })
 
 /** Nothing on a day without anything to say. */
 function digestText(call: Call, { digest, content_consent }: AiPreferences, date: string): string | undefined {
+  if (coachedClients(call).length === 0) return undefined
   const { max_items, include_positives, weekly_dow } = { ...DEFAULT_DIGEST, ...digest }
   const all = visibleByScore(needsYou(call).items)
   const isGoodNews = ({ categories }: NeedsYouEntry) => categories.every((category) => category === 'wins')

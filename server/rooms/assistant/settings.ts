@@ -4,7 +4,7 @@ import { clientLocalDate, clientLocalNow } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
 import { ROLE_RANK } from '@/lib/core/roles'
 import { weekStartKey } from '@/lib/training-log/weeks'
-import { coachMemberships, memberOf, visibleClients } from '../../access'
+import { defaultOrganisation, memberOf, visibleClients } from '../../access'
 import { clients } from '../../accounts'
 import { aiModel } from '../../ai'
 import { keyState } from '../../ai/keys'
@@ -145,10 +145,9 @@ route('POST', '/ai/content/ideas', 'self', (call) => {
 })
 
 /** Only for coaches who have consented. */
-export function contentIdeas(call: Pick<Call, 'store' | 'user' | 'now'>, days: number, count: number) {
+export function contentIdeas(call: Pick<Call, 'store' | 'user' | 'now' | 'workingIn'>, days: number, count: number) {
   const from = new Date(call.now.getTime() - days * 86_400_000).toISOString()
-  const clients = coachMemberships(call).flatMap(({ org_id }) => visibleClients(call, org_id))
-  const written = clients.map(({ id }) =>
+  const written = visibleClients(call, defaultOrganisation(call)).map(({ id }) =>
     call.store.list(chatMessages, { from_client_id: id, created_at: { from } }).map(({ body }) => body ?? ''),
   )
   return findIdeas(written, count)

@@ -21,8 +21,10 @@ function threadOf(call: Call, id = call.params.id!): ThreadRow {
 }
 
 route('GET', '/ai/assistant/threads', (call): AssistantThread[] => {
-  const client_id = call.query.client_id ? clientOf(call, call.query.client_id).id : null
-  return call.store.list(threads, { user_id: call.user!.id, client_id }, { order: '-updated_at' })
+  const client = call.query.client_id ? clientOf(call, call.query.client_id) : null
+  const org_id = client?.org_id ?? organisationAsked(call)
+  const own = { user_id: call.user!.id, org_id, client_id: client?.id ?? null }
+  return call.store.list(threads, own, { order: '-updated_at' })
 })
 
 const newThread = z.object({ title: z.string().trim().max(200).nullish(), client_id: z.string().nullish() })

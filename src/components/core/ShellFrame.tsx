@@ -5,6 +5,7 @@ import { useAuth } from '@/hooks/core/useAuth'
 import { useLogOut } from '@/hooks/core/useLogOut'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useOrgOfPage } from '@/hooks/core/useOrgSwitch'
 import { AppShell } from './AppShell'
 import { PageLoadingSpinner } from './PageLoadingSpinner'
 import { Toaster } from './Toaster'
@@ -46,7 +47,8 @@ function WithoutTeam() {
 function OrganizationPage({ children }: { children: ReactNode }) {
   const orgId = useOrgId()
   const { ready, error, refreshOrgs } = useOrg()
-  if (!ready) return <PageLoadingSpinner inFrame />
+  const isOpen = useOrgOfPage()
+  if (!ready || !isOpen) return <PageLoadingSpinner inFrame />
   // Another organisation is another workspace: its pages start anew.
   if (!error) return <Fragment key={orgId}>{children}</Fragment>
   return (

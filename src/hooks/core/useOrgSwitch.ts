@@ -1,21 +1,61 @@
-import { useNavigate } from 'react-router'
+import { useEffect } from 'react'
+import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { leavePage } from '@/hooks/editing/leavePage'
 import { useOrg } from './useOrg'
 import { useOrgId } from './useOrgId'
 
+/** With this a link says which practice it is about, as notices do. */
+const NAMED = 'working_in'
+
+const usePractices = () =>
+  useOrg()
+    .memberships.filter(({ role }) => role !== 'client')
+    .map(({ organization }) => organization)
+
 /** For whoever works in several practices: which they are, and how to go to another. Nothing to choose for the others. */
 export function useOrgSwitch() {
-  const { memberships, setCurrentOrg } = useOrg()
+  const practices = usePractices()
   const currentId = useOrgId()
   const navigate = useNavigate()
-  const practices = memberships.filter(({ role }) => role !== 'client').map(({ organization }) => organization)
   const open = (orgId: string) => {
-    const chosen = practices.find(({ id }) => id === orgId)
-    if (!chosen || chosen.id === currentId) return
-    leavePage(() => {
-      setCurrentOrg(chosen)
-      navigate('/')
-    })
+    if (orgId !== currentId) leavePage(() => navigate({ pathname: '/', search: `?${NAMED}=${orgId}` }))
   }
   return { practices: practices.length > 1 ? practices : [], currentId, open }
+}
+
+/** The practice that each page of the history was seen in, by its entry. */
+const seenIn = new Map<string, string>()
+
+/** Opens the practice of the page: the one that its link names, or that it was seen in before. True once it is open. */
+export function useOrgOfPage(): boolean {
+  const { setCurrentOrg } = useOrg()
+  const practices = usePractices()
+  const currentId = useOrgId()
+  const { key } = useLocation()
+  const [query, setQuery] = useSearchParams()
+  const named = query.get(NAMED)
+  const wanted = practices.find(({ id }) => id === (named ?? seenIn.get(key)))
+  const isElsewhere = wanted !== undefined && wanted.id !== currentId
+  const isKnown = practices.length > 0
+
+  useEffect(() => {
+    if (!isKnown) return
+    if (isElsewhere) return setCurrentOrg(wanted)
+    if (named === null) return void seenIn.set(key, currentId)
+    query.delete(NAMED)
+    setQuery(query, { replace: true })
+  })
+  return !isKnown || (!isElsewhere && named === null)
+}
+
+/** For a page whose record may belong to another practice of the coach's than the one on the screen: that one opens. */
+export function useOrgOfRecord(orgId: string | undefined) {
+  const currentId = useOrgId()
+  const isElsewhere = usePractices().some(({ id }) => id === orgId && id !== currentId)
+  const [query, setQuery] = useSearchParams()
+  useEffect(() => {
+    if (!isElsewhere || !orgId) return
+    query.set(NAMED, orgId)
+    setQuery(query, { replace: true })
+  })
 }

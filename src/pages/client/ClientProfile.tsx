@@ -14,6 +14,7 @@ import { useClientChat } from '@/hooks/client/useClientChat'
 import { useClientTab } from '@/hooks/client/useClientTab'
 import { useOpenClientTabs } from '@/hooks/core/useOpenClientTabs'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useOrgOfRecord } from '@/hooks/core/useOrgSwitch'
 import { useFocusFold } from '@/hooks/core/useSidebar'
 import { type DirtyGuard, DirtyGuardsProvider } from '@/hooks/editing/dirtyGuards'
 import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
@@ -38,6 +39,7 @@ const DailyLogAssignDialog = preloadable(
 export default function ClientProfile() {
   const { id = '' } = useParams()
   const client = useQuery(clientQuery(id))
+  useOrgOfRecord(client.data?.org_id)
   // A weight typed before the practice's units are known would be taken for kilograms.
   const { isFetched: areUnitsKnown } = useOrgSettings(useOrgId())
   if (client.data && areUnitsKnown) return <Profile key={id} client={client.data} />

@@ -123,6 +123,11 @@ test('what clients do is told once, to those who may see it, and never what was 
   const bodies = (await round()).owner!.map(({ body }: { body: string }) => body)
   expect(bodies.sort()).toEqual(['Reacted 👍 to "Rest it"', 'Sent their check-in: Weekly', 'Squat 100 kg × 5'].sort())
   expect(await round()).toEqual(nothing)
+
+  // Whoever works in two practices may have the other one on the screen.
+  await owner.post('/organizations', { name: 'Second' })
+  const { conversation_id } = say(anna, 'Hello again')
+  expect((await round()).owner).toMatchObject([{ url: `/messages?c=${conversation_id}&working_in=${orgId}` }])
 })
 
 test("a client's day is judged when it ends where they live, and each coach is told when they like", async () => {
