@@ -58,7 +58,7 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
   [
     'where they fit two, or stand beside the full name on one day, they are asked about',
     [{ full_name: 'Anna Berg' }, { full_name: 'Anna Cole' }, { full_name: 'Tom Hall' }],
-    day('Anna,61\nTom,88\nTom Hall,79'),
+    day('Anna,61\nTom,88\nTom Hall,79\n,99'),
     ['Anna Berg', 'Anna Cole', 'Tom Hall 79'],
   ],
   [

@@ -158,7 +158,8 @@ export function namesOf({ rows, roles }: SheetTable): string[] | null {
   const written = rows.map(({ cells }) => textAt(cells, roles.client))
   const names = written.filter(Boolean)
   if (names.length === 0) return null
-  if (new Set(names).size < names.length) return written
+  const isOnceAbove = new Set(names).size === names.length && written.length >= names.length * 2
+  if (!isOnceAbove) return written
   let last = ''
   return written.map((name) => (last = name || last))
 }
