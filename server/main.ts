@@ -101,6 +101,9 @@ server.listen(settings.port, settings.host, async () => {
   if (demo) console.log(`Sign in as ${DEMO_EMAIL} with ${await demoPassword(demo.password_hash)}`)
 })
 
+// What failed beside a request, where nobody waits for it, must not end everybody's work.
+process.on('unhandledRejection', (error) => console.error(error))
+
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.once(signal, () => {
     stopJobs()

@@ -4,7 +4,7 @@ import type { ImportStatus } from '@/lib/import/jobs/records'
 import { importFileProblem, MAX_IMPORT_FILE_MB } from '@/lib/import/jobs/records'
 import { memberOf, permissionsOf, reachable } from '../../access'
 import { asyncRoute, type Call, route } from '../../app'
-import { conflict, invalid, notFound, Refusal } from '../../errors'
+import { conflict, invalid, notFound, Refusal, writeIfRoom } from '../../errors'
 import { organisationAsked } from '../../resource'
 import { confirmImport, planAsked, takeBackImport } from './confirm'
 import { analyseImports, presentImport } from './job'
@@ -109,7 +109,9 @@ asyncRoute('POST', '/imports/:id/confirm', 'can_manage_clients', async (call) =>
   written.catch((error) => {
     console.error(error)
     const message = error instanceof Refusal ? error.message : 'Something went wrong on the server.'
-    store.update(imports, job.id, { status: 'failed', error: `Nothing was imported. ${message}` })
+    // Nobody waits for this any more, so that a failure here would end the server: its practice may be gone, the disk full.
+    const failed = { status: 'failed', error: `Nothing was imported. ${message}` } as const
+    if (store.get(imports, job.id)) writeIfRoom(() => store.update(imports, job.id, failed))
   })
   return presentImport(call, store.must(imports, job.id))
 })
