@@ -1,4 +1,6 @@
-import { subDays, subMonths } from 'date-fns'
+// The whole package takes a thread that reads a file a second to load.
+import { subDays } from 'date-fns/subDays'
+import { subMonths } from 'date-fns/subMonths'
 
 /** A calendar day, "yyyy-MM-dd", without a time or a zone. */
 export type IsoDay = string
