@@ -95,11 +95,14 @@ export function memberOf(caller: Caller, orgId: string, need?: Need): Membership
 /** For what is shown or left out rather than refused. */
 export const hasRight = (caller: Caller, orgId: string, right: Right) => permissionsOf(memberOf(caller, orgId))[right]
 
-/** The organisation that a request without `org_id` means: the one on the caller's screen, else their own, else the first. */
+/**
+ * The organisation that a request without `org_id` means: the one on the caller's screen, else their own, else the first.
+ * Whoever has just been removed from the one on the screen is refused, and doesn't go on in another unawares.
+ */
 export function defaultOrganisation(caller: Caller): string {
   const own = coachMemberships(caller)
-  const chosen =
-    own.find(({ org_id }) => org_id === caller.workingIn) ?? own.find(({ role }) => role === 'owner') ?? own[0]
+  if (caller.workingIn) return memberOf(caller, caller.workingIn).org_id
+  const chosen = own.find(({ role }) => role === 'owner') ?? own[0]
   if (!chosen) throw forbidden('You are not a member of any organization.')
   return chosen.org_id
 }

@@ -224,7 +224,7 @@ const authorIn = ({ coachId, members }: Made, place: number) => {
     : { author_member_id: member.id, author_client_id: member.person.clientId }
 }
 
-function writeFeed({ store, today }: Practice, made: Made, feed: SamplePost[]) {
+function writeFeed({ store, today, ownerId }: Practice, made: Made, feed: SamplePost[]) {
   const { group, members } = made
   const random = new Random(`feed ${group.name}`)
   const inGroup = { org_id: group.org_id, group_id: group.id }
@@ -234,6 +234,7 @@ function writeFeed({ store, today }: Practice, made: Made, feed: SamplePost[]) {
     const post = store.insert(groupPosts, {
       ...inGroup,
       ...authorIn(made, by),
+      created_by: by < 0 ? ownerId : null,
       body: text,
       created_at: ago(daysAgo),
       is_pinned: isPinned,

@@ -82,6 +82,17 @@ test('who posts is the signed-in coach; pinned posts come first; another reactio
 test("each coach sees what is new to them, and a restricted one no posts of others' clients; a deleted client leaves none", async () => {
   const { server, owner, restricted, assistant, group, boris, members, store, orgId } = await community()
   const colleague = server.member('Tom', orgId, 'coach')
+  const unread = () =>
+    Promise.all(
+      [owner, assistant, colleague, restricted].map(
+        async (one) => (await one.get(`/groups/unread?org_id=${orgId}`)).data.group_ids.length,
+      ),
+    )
+  // All of them write through the same membership.
+  const run = (await owner.post('/group-posts', { group_id: group.id, body: 'Run on Sunday' })).data
+  expect(await unread()).toEqual([0, 1, 1, 1])
+  await owner.delete(`/group-posts/${run.id}`)
+
   const byBoris = { group_id: group.id, org_id: orgId, author_member_id: members[1].id, author_client_id: boris.id }
   store.insert(groupPosts, { ...byBoris, body: 'Hi', is_pinned: false })
   expect((await owner.get(`/groups/${group.id}/posts`)).data).toMatchObject([
@@ -90,12 +101,6 @@ test("each coach sees what is new to them, and a restricted one no posts of othe
   expect((await restricted.get(`/groups/${group.id}/posts`)).data).toEqual([])
 
   const coach = store.first(groupMembers, { group_id: group.id, role: 'coach' })!
-  const unread = () =>
-    Promise.all(
-      [owner, assistant, colleague, restricted].map(
-        async (one) => (await one.get(`/groups/unread?org_id=${orgId}`)).data.group_ids.length,
-      ),
-    )
   const look = (one: typeof owner | typeof assistant) =>
     one.patch(`/group-members/${coach.id}`, { last_seen_at: '2020-01-01T00:00:00.000Z' })
   // The last one doesn't see the client who wrote.

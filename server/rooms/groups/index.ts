@@ -1,6 +1,5 @@
 import { z } from 'zod'
 import { GRADIENT } from '@/lib/groups/covers'
-import { actingMemberOf } from '@/lib/groups/members'
 import { type Call, route } from '../../app'
 import { forbidden, notFound } from '../../errors'
 import { freeForm, isoDay, link, typedNumber } from '../../fields'
@@ -73,9 +72,9 @@ route('GET', '/groups/unread', (call) => {
   const unread = call.store.list(groups, { org_id: orgId }).filter((group) => {
     const lastSeen = lastLook(call, group)
     const newer = call.store.list(groupPosts, { group_id: group.id, created_at: { from: lastSeen } })
-    const acting = actingMemberOf(call.store.list(groupMembers, { group_id: group.id }), call.user!.id)
+    // Several coaches may write through one membership, so that doesn't say whose post it is.
     return withAuthors(call, group, newer).some(
-      (post) => post.created_at! > lastSeen && post.author_member_id !== acting?.id,
+      (post) => post.created_at! > lastSeen && post.created_by !== call.user!.id,
     )
   })
   return { group_ids: unread.map((group) => group.id) }

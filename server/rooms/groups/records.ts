@@ -3,8 +3,11 @@ import { collection, type Row, type Stored } from '../../store'
 
 export type GroupRow = Stored<Omit<lib.Group, 'group_members'>>
 export type MemberRow = Stored<Omit<lib.GroupMember, 'client' | 'group'>>
-/** What a client wrote belongs to the client as well, also after they have left the group. */
-type Written<T extends { id: string }> = Stored<Omit<T, 'author'>> & { author_client_id?: string | null }
+/** What a client wrote belongs to the client as well, also after they have left the group; `created_by` names a coach. */
+type Written<T extends { id: string }> = Stored<Omit<T, 'author'>> & {
+  author_client_id?: string | null
+  created_by?: string | null
+}
 export type PostRow = Written<lib.GroupPost>
 /** Comments and reactions repeat the id of their group, to be read all at once. */
 export type CommentRow = Written<lib.GroupComment> & { group_id: string }
