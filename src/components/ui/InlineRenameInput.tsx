@@ -3,7 +3,7 @@ import { flushSync } from 'react-dom'
 import { usePendingText } from '@/hooks/editing/pendingText'
 import { useLatest } from '@/hooks/useLatest'
 import { cn } from '@/lib/base/classes'
-import { queryClient } from '@/lib/core/cache'
+import { isChanging } from '@/lib/core/cache'
 import { SHEET_INPUT_CLASS } from './phone/SheetCard'
 import { selectText } from './selectText'
 
@@ -61,8 +61,7 @@ export function InlineRenameInput({
     if (isDone.current) return
     isDone.current = true
     const newName = name.trim()
-    // While a change is on its way, `value` may still be the name before: typed again, it corrects that change.
-    const isNew = newName !== value || (isTyped.current && queryClient.isMutating() > 0)
+    const isNew = newName !== value || (isTyped.current && isChanging())
     if (takesName && (newName !== '' || optional) && isNew) onCommit(newName, seen)
     else onCancel()
   }

@@ -73,3 +73,9 @@ export async function readAnew<One extends { id: string }, Key extends QueryKey>
   if (!found) throw new Refusal('It has been deleted meanwhile.')
   return found
 }
+
+/**
+ * Whether a change is on its way: a screen may still show what was there before it. What is typed then is sent also when
+ * it equals that, since it corrects the change.
+ */
+export const isChanging = () => queryClient.isMutating() > 0

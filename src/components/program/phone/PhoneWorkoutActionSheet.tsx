@@ -7,6 +7,7 @@ import { SHEET_INPUT_CLASS } from '@/components/ui/phone/SheetCard'
 import { SheetRow } from '@/components/ui/phone/SheetRow'
 import type { Renaming } from '@/hooks/editing/useRenaming'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
+import { isChanging } from '@/lib/core/cache'
 import { type PhaseWorkoutItem, workoutSummary } from '@/lib/program/phaseWorkouts'
 
 interface PhoneWorkoutActionSheetProps extends DialogProps {
@@ -148,7 +149,7 @@ function RenameSheet({ open, onOpenChange, workout, onRename }: RenameSheetProps
   function handleSave() {
     releaseKeyboardInput()
     onOpenChange(false)
-    if (typed && typed !== seen) onRename({ id, name: typed, seen })
+    if (typed && (typed !== seen || isChanging())) onRename({ id, name: typed, seen })
   }
 
   return (

@@ -6,6 +6,7 @@ import { ChoiceSelect } from '@/components/ui/Select'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { useAiDigestPreferences, useSaveAiDigestPreferences } from '@/hooks/assistant/useAiPreferences'
 import { useLatest } from '@/hooks/useLatest'
+import { isChanging } from '@/lib/core/cache'
 import { WEEKDAY_NAMES_SUNDAY_FIRST } from '@/lib/settings/assistantTexts'
 import { SettingRow, SwitchRow } from '../SettingRow'
 import { SettingsCard } from '../SettingsCard'
@@ -107,7 +108,7 @@ function SettledField<Value extends string | number>({ value, onSettled, childre
   const shown = typed && typed.over === value ? typed.value : value
   const settle = () => {
     if (shown === null || shown === '') setTyped(null)
-    else if (shown !== value) {
+    else if (shown !== value || (typed && !typed.isSent && isChanging())) {
       setTyped({ value: shown, over: value, isSent: true })
       onSettled(shown)
     }

@@ -5,6 +5,7 @@ import { Chip, ChipRow } from '@/components/ui/Chip'
 import type { FormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
 import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
+import { isChanging } from '@/lib/core/cache'
 import { shownSections, shownStep } from '@/lib/forms/builder/sectionEdits'
 import type { FormStep } from '@/lib/forms/structure'
 import { useCanvasDropArea } from '../BuilderDragDrop'
@@ -179,7 +180,7 @@ export function MobileFormCanvas({ builder, formDescription, onUpdateFormDescrip
         value={formDescription}
         multiline
         saveLabel="Save description"
-        onSave={(text, seen) => text !== seen && onUpdateFormDescription?.(text, seen)}
+        onSave={(text, seen) => (text !== seen || isChanging()) && onUpdateFormDescription?.(text, seen)}
       />
     </div>
   )
