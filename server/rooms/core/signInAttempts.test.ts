@@ -31,7 +31,7 @@ test('one address that signs up again and again has to wait; signing in, and oth
   const store = new Store()
   const now = new Date()
   const signUp = (address: string) => beginSignUp(store, address, now)
-  for (let n = 0; n < 40; n++) signUp('192.0.2.7')
+  for (let n = 0; n < 200; n++) signUp('192.0.2.7')
   expect(() => signUp('192.0.2.7')).toThrow('Too many sign-ups. Please try again in 5 seconds.')
   expect(() => signUp('192.0.2.8')).not.toThrow()
   expect(() => beginSignIn(store, 'own@test.example', '192.0.2.7', now)).not.toThrow()

@@ -2,8 +2,8 @@ import { forEachStore } from '../../cache'
 import { Refusal } from '../../errors'
 import type { Store } from '../../store'
 
-/** Wrong passwords, or sign-ups, before the waiting begins. A whole gym may sign in from one address. */
-const FREE = { account: 10, address: 40, signUps: 40 }
+/** Wrong passwords, or sign-ups, before the waiting begins. A whole gym may sign in, or a course sign up, from one address. */
+const FREE = { account: 10, address: 40, signUps: 200 }
 // Short enough that guessing at somebody's account does not lock its owner out for long afterwards.
 const LONGEST_WAIT_MS = 5 * 60_000
 const FORGOTTEN_AFTER_MS = 30 * 60_000
