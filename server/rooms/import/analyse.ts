@@ -134,7 +134,8 @@ function mapSheet(
     const { columns, guesses, ratings } = mapMetricColumns(table, {
       read: file.read,
       metricByKey: situation.metricByKey,
-      system: order === 'mdy' ? 'imperial' : situation.unitSystem,
+      system: situation.unitSystem,
+      isAmerican: order === 'mdy',
       labels: mentionsIn(sheet, table, situation, () => file.names).map((one) => one?.name || one?.email || ''),
       before: situation.lastValue,
       namesClient: (header) => file.clientNames.has(plainName(header)),

@@ -42,6 +42,11 @@ test.each<[title: string, file: string | Uint8Array, stored: Record<string, numb
     day('Neck,Body fat,Steps\n15,0.214,8.5k'),
     { neck: 38.1, bodyfat: 21.4, steps: 8500 },
   ],
+  [
+    'kilograms beside American dates',
+    'Date,Weight,Waist\n10/25/2026,82,91\n11/03/2026,81.6,90',
+    { weight: 81.6, waist: 90 },
+  ],
   ['a decimal comma before three digits', 'Date;Distance (km)\n2026-11-03;5,012', { distance: 5.012 }],
   ['out of five, and in per cent', day('Mood (1-5),Hunger %\n4,40'), { mood: 8, hunger: 4 }],
   ['the first of two weighings, newest first', 'Date,Weight\n2026-11-03 20:10,83\n2026-11-03 07:05,82', { weight: 82 }],

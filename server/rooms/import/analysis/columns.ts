@@ -9,7 +9,17 @@ import type { ImportColumnMapping, NewMetric } from '@/lib/import/jobs/records'
 import { type HeadingReader, isMetricName, isPlainGroup, type KnownMetric, type Naming } from './headings'
 import { isFilled, letterOf } from './layout'
 import { columnType, daysIn, mealColumn, type SheetTable } from './tables'
-import { factorOf, isRated, isUsual, ownUnit, type Typical, type UnitReading, unitOfValues, unitToken } from './units'
+import {
+  BODY_METRICS,
+  factorOf,
+  isRated,
+  isUsual,
+  ownUnit,
+  type Typical,
+  type UnitReading,
+  unitOfValues,
+  unitToken,
+} from './units'
 import { decimalMarkOf, readValue, unitInCell } from './values'
 
 /** What the file and the practice say about the columns of a table. */
@@ -17,6 +27,8 @@ export interface ColumnFacts {
   read: HeadingReader
   metricByKey: Map<string, KnownMetric>
   system: UnitSystem
+  /** Whoever writes the month first may weigh in pounds. Girths tell their unit themselves. */
+  isAmerican: boolean
   /** Whose each row is. */
   labels: string[]
   /** What was recorded last of the person with this label. */
@@ -129,7 +141,7 @@ const ENOUGH_RATINGS = 12
 /** People rate everything in a file on one scale: it is settled once for all its columns, or asked once. */
 export function settleRatings(ratings: Rating[]) {
   const all = ratings.flatMap(({ rated }) => rated)
-  const most = Math.max(...all)
+  const most = all.reduce((best, value) => Math.max(best, value), 0)
   if (most > 5) return
   const unit = all.length >= ENOUGH_RATINGS && most === 5 ? '/5' : null
   for (const { column, best } of ratings)
@@ -232,8 +244,9 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   if (isRated(metric.input_type)) return isAbove ? null : known(own, false)
   if (!cells.some((cell) => readValue(cell, metric, own) !== null)) return null
   const people = typicalOf(cells, metric, facts, null)
-  const reading =
-    doubt === 'unless usual' && !isUsual(people, metric) ? null : unitOfValues(metric, people, facts.system)
+  const isMass = BODY_METRICS.includes(metric.key) && factorOf('kg', own) !== null
+  const system = facts.isAmerican && isMass ? 'imperial' : facts.system
+  const reading = doubt === 'unless usual' && !isUsual(people, metric) ? null : unitOfValues(metric, people, system)
   return reading && { ...naming, reading, isStated: false }
 }
 

@@ -192,13 +192,12 @@ export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSy
   const first = units[0]!
   if (isWithin(first, limits.usual)) return { unit: first }
   const usual = units.filter((unit) => isWithin(unit, limits.usual))
-  if (!isWithin(first, limits.possible)) {
-    if (usual.length === 0) return null
-    return usual.length === 1 ? { unit: usual[0]! } : { unit: null, options: usual }
-  }
   // Somebody may well weigh 180 kg, but eight of water were glasses.
-  if (usual.length === 0) return metric.key in BODY ? { unit: first } : null
-  return { unit: isWithin(first, limits.usual, DOUBTFUL) ? null : usual[0]!, options: [...usual, first] }
+  if (usual.length === 0) return metric.key in BODY && isWithin(first, limits.possible) ? { unit: first } : null
+  // Many weigh more than is usual, hardly anybody less.
+  if (isWithin(first, [limits.usual[0], limits.possible[1]]))
+    return { unit: isWithin(first, limits.usual, DOUBTFUL) ? null : usual[0]!, options: [...usual, first] }
+  return usual.length === 1 ? { unit: usual[0]! } : { unit: null, options: usual }
 }
 
 /** Whether everybody has a value that most people have. */
