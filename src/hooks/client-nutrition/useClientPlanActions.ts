@@ -2,10 +2,12 @@ import { useNavigate } from 'react-router'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useCreateNutritionPlan } from '@/hooks/nutrition/useNutritionPlans'
 import { toast } from '@/hooks/toast'
+import { clientNutritionPlansQuery } from '@/lib/client-nutrition/cache'
 import { templateOfClientPlan } from '@/lib/client-nutrition/planDraft'
 import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
 import { hasNoMeals } from '@/lib/client-nutrition/planTexts'
-import { queryClient } from '@/lib/core/cache'
+import { queryClient, readAnew } from '@/lib/core/cache'
+import { reportFailure } from '@/lib/core/failures'
 import { path } from '@/lib/core/request'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
@@ -30,13 +32,21 @@ export function useClientPlanActions(clientId: string) {
   const template = useCreateNutritionPlan()
   const today = () => clientTodayFromCache(queryClient, clientId)
 
-  async function duplicate(plan: ClientNutritionPlan) {
+  /** What is copied is the plan with a colleague's last change. */
+  const readStored = ({ id, org_id }: ClientNutritionPlan, failed: string) =>
+    readAnew(clientNutritionPlansQuery(clientId, org_id), id).catch((error) => reportFailure(error, { failed }))
+
+  async function duplicate(shown: ClientNutritionPlan) {
+    const plan = await readStored(shown, 'Failed to create nutrition plan')
+    if (!plan) return
     const copy = await creation.mutateAsync({ ...copyOf(plan), name: `${plan.name} (Copy)` }).catch(() => undefined)
     if (copy) toast.success('Plan duplicated')
     return copy
   }
 
-  async function saveAsTemplate(plan: ClientNutritionPlan) {
+  async function saveAsTemplate(shown: ClientNutritionPlan) {
+    const plan = await readStored(shown, 'Failed to save nutrition plan')
+    if (!plan) return
     const saved = await template.mutateAsync(templateOfClientPlan(plan)).catch(() => undefined)
     if (saved) toast.success('Template saved', { description: `"${plan.name}" saved to templates` })
   }

@@ -57,8 +57,11 @@ export function useClientSupplementPlans(clientId: string) {
     onSuccess: changed('Plan deleted'),
   })
   const duplication = useMutation({
-    mutationFn: ({ name, description, supplements_json, notes, source_template_id }: SupplementPlan) =>
-      create({ name: `${name} (Copy)`, description, supplements_json, notes, source_template_id }),
+    mutationFn: async ({ id }: SupplementPlan) => {
+      const stored = await readAnew(clientSupplementPlansQuery(clientId), id)
+      const { name, description, supplements_json, notes, source_template_id } = stored
+      return create({ name: `${name} (Copy)`, description, supplements_json, notes, source_template_id })
+    },
     meta: { title: 'Error', failed: 'Failed to duplicate plan' },
     onSuccess: changed('Plan duplicated'),
   })

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import type { ChangeSince } from '@/lib/base/objects'
+import { readAnew } from '@/lib/core/cache'
 import type { FailureWords } from '@/lib/core/failures'
 import {
   createDailyLogTemplate,
@@ -28,6 +29,19 @@ export const useCreateDailyLogTemplate = (failed = 'Failed to create the templat
     meta: { failed },
     // Also after a failure: when only the response was lost, the list shows that it is there.
     onSettled: (_template, _error, { org_id }) => dailyLogTemplatesChanged(org_id),
+  })
+
+/** Makes a copy of the template with this id, as it is stored. */
+export const useDuplicateDailyLogTemplate = (org_id: string) =>
+  useMutation({
+    mutationFn: async (id: string) => {
+      const stored = await readAnew(dailyLogTemplatesQuery(org_id), id)
+      const { name, sections_json, fields_json, habits_json, columns_json } = stored
+      const content = { sections_json, fields_json, habits_json, columns_json }
+      return createDailyLogTemplate({ ...content, org_id, name: `${name} (Copy)`, is_default: false })
+    },
+    meta: { failed: 'Failed to create the template' },
+    onSettled: () => dailyLogTemplatesChanged(org_id),
   })
 
 export const useUpdateDailyLogTemplate = () =>

@@ -4,6 +4,7 @@ import {
   useCreateDailyLogTemplate,
   useDailyLogTemplates,
   useDeleteDailyLogTemplate,
+  useDuplicateDailyLogTemplate,
   useToggleDefaultDailyLogTemplate,
   useUpdateDailyLogTemplate,
 } from '@/hooks/daily-data/useDailyLog'
@@ -39,6 +40,7 @@ export function useDailyLogTemplateManager(orgId: string) {
   const latest = useLatest(builder)
 
   const create = useCreateDailyLogTemplate()
+  const duplication = useDuplicateDailyLogTemplate(orgId)
   const update = useUpdateDailyLogTemplate()
   const remove = useDeleteDailyLogTemplate()
   const toggleDefault = useToggleDefaultDailyLogTemplate()
@@ -87,8 +89,8 @@ export function useDailyLogTemplateManager(orgId: string) {
       discard: () => active && latest.current.load(active, { dirty: false }),
     } satisfies DirtyGuard,
     save,
-    isSaving: update.isPending || create.isPending,
-    isCreating: create.isPending,
+    isSaving: update.isPending || create.isPending || duplication.isPending,
+    isCreating: create.isPending || duplication.isPending,
     renaming,
     create: () =>
       create
@@ -102,18 +104,8 @@ export function useDailyLogTemplateManager(orgId: string) {
           is_default: templates.length === 0,
         })
         .then((template) => added(template, 'Template created', true), ignore),
-    duplicate: ({ name, sections_json, fields_json, habits_json, columns_json }: DailyLogTemplate) =>
-      create
-        .mutateAsync({
-          org_id: orgId,
-          name: `${name} (Copy)`,
-          sections_json,
-          fields_json,
-          habits_json,
-          columns_json,
-          is_default: false,
-        })
-        .then((template) => added(template, 'Template duplicated', false), ignore),
+    duplicate: ({ id }: DailyLogTemplate) =>
+      duplication.mutateAsync(id).then((template) => added(template, 'Template duplicated', false), ignore),
     toggleDefault: ({ id, is_default }: DailyLogTemplate) =>
       toggleDefault.mutate(
         { id, orgId, currentlyDefault: is_default },

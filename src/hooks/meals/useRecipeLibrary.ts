@@ -10,9 +10,10 @@ import {
 } from '@/hooks/nutrition/useRecipes'
 import { useDebounced } from '@/hooks/useDebounced'
 import { useListSelection } from '@/hooks/useListSelection'
+import { readAnew } from '@/lib/core/cache'
 import { countLibraryFilters, listFilters, NO_LIBRARY_FILTERS } from '@/lib/meals/libraryFilters'
 import { createRecipe, deleteRecipe } from '@/lib/nutrition/api'
-import { recipesChanged } from '@/lib/nutrition/cache'
+import { recipesChanged, recipesQuery } from '@/lib/nutrition/cache'
 import { matchesAnyCategory, type Recipe } from '@/lib/nutrition/recipes'
 
 const NO_RECIPES: Recipe[] = []
@@ -73,7 +74,7 @@ export function useRecipeLibrary() {
     starring: useToggleRecipeFavourite(),
     isBusy: bulk.isBusy,
     duplicateSelected: () =>
-      bulk.run(selected, (recipe) => createRecipe(copyOf(recipe, orgId)), {
+      bulk.run(selected, async ({ id }) => createRecipe(copyOf(await readAnew(recipesQuery(orgId), id), orgId)), {
         done: 'Duplicated',
         item: 'recipe',
         failed: 'Failed to duplicate recipes',

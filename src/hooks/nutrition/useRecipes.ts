@@ -1,8 +1,9 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
-import { useCallback, useMemo } from 'react'
+import { useMemo } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toast } from '@/hooks/toast'
 import { memoize } from '@/lib/base/memoize'
+import { readAnew } from '@/lib/core/cache'
 import { Refusal } from '@/lib/core/failures'
 import { createRecipe, deleteRecipe, favouriteRecipe, unfavouriteRecipe, updateRecipe } from '@/lib/nutrition/api'
 import { recipeFavouriteChanging, recipesChanged, recipesQuery } from '@/lib/nutrition/cache'
@@ -35,6 +36,14 @@ export function useRecipeTags(): string[] {
   return useQuery({ ...recipesQuery(useOrgId()), select: allTags }).data ?? NO_TAGS
 }
 
+const SAVING = {
+  meta: { failed: 'Failed to save recipe' },
+  onSuccess: () => {
+    toast.success('Recipe saved successfully')
+    return recipesChanged()
+  },
+}
+
 /** Saves a new recipe, with the macros and allergens that its lines hold. */
 export function useCreateRecipe() {
   const orgId = useOrgId()
@@ -43,11 +52,7 @@ export function useCreateRecipe() {
       if (!orgId) throw new Error('No organization selected')
       return createRecipe(recipeBody(orgId, recipe))
     },
-    meta: { failed: 'Failed to save recipe' },
-    onSuccess: () => {
-      toast.success('Recipe saved successfully')
-      return recipesChanged()
-    },
+    ...SAVING,
   })
 }
 
@@ -72,17 +77,14 @@ export const useDeleteRecipe = () =>
     },
   })
 
-/** Saves a copy of a recipe as the organisation's own. */
+/** Saves a copy of a recipe, as it is stored, as the organisation's own. */
 export function useDuplicateRecipe() {
-  const { mutate, mutateAsync, ...creation } = useCreateRecipe()
-  return {
-    ...creation,
-    mutate: useCallback(
-      (recipe: Recipe, options?: Parameters<typeof mutate>[1]) => mutate(copyOfRecipe(recipe), options),
-      [mutate],
-    ),
-    mutateAsync: useCallback((recipe: Recipe) => mutateAsync(copyOfRecipe(recipe)), [mutateAsync]),
-  }
+  const orgId = useOrgId()
+  return useMutation({
+    mutationFn: async ({ id }: Recipe) =>
+      createRecipe(recipeBody(orgId, copyOfRecipe(await readAnew(recipesQuery(orgId), id)))),
+    ...SAVING,
+  })
 }
 
 /** Stars a recipe for the organisation, or takes the star away. */
