@@ -59,7 +59,7 @@ test('recipes are found by words, stars and filters, and what can’t be deleted
   expect(screen.queryByRole('toolbar')).toBeNull()
 })
 
-test('a recipe is renamed and starred where it stands; a failed list is no empty one', async () => {
+test('a recipe is renamed, starred and duplicated where it stands; a failed list is no empty one', async () => {
   const { owner, recipes } = await kitchen({ name: 'Toast' })
   const repair = network.fail('GET /recipes')
   await renderWithServer(owner, <MealsAndRecipes />)
@@ -79,6 +79,14 @@ test('a recipe is renamed and starred where it stands; a failed list is no empty
   await waitFor(async () => expect(names(await recipes())).toContain('Toast with jam'))
   await userEvent.click(screen.getAllByRole('button', { name: 'Add to favourites' })[1]!)
   await waitFor(async () => expect((await recipes()).find((one: any) => one.is_favourite)?.name).toBe('Toast with jam'))
+
+  const { id } = (await recipes()).find((one: any) => one.is_favourite)
+  // A colleague's change, which the page hasn't read.
+  await owner.patch(`/recipes/${id}`, { description: 'Two slices', was: null })
+  await click('Actions for Toast with jam')
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Duplicate' }))
+  await screen.findByText('Toast with jam (Copy)')
+  expect((await recipes()).find((one: any) => one.name.endsWith('(Copy)')).description).toBe('Two slices')
 })
 
 test('a run of photos is followed past a lost request, waits for its turn and can be stopped', async () => {
