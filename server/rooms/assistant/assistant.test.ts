@@ -308,11 +308,17 @@ test("a program is read into a draft; exercises that the coach's own library lac
   const { owner, stranger, assistant, orgId } = office()
   const request = { images: ['data:application/pdf;base64,JVBERi0='], write: true }
   expect((await owner.post('/ai/migrate', request)).body.code).toBe('not_configured')
-  const press = (await owner.post('/exercises', { org_id: orgId, name: 'Push-Press' })).data
+  const make = async (name: string, ...aliases_json: string[]) =>
+    (await owner.post('/exercises', { org_id: orgId, name, aliases_json })).data
+  const press = await make('Push-Press')
+  const squat = await make('Back Squat', 'Squat', 'Καθίσματα', 'Legs')
+  await make('Leg Press', 'Legs')
   await stranger.post('/exercises', { org_id: stranger.orgId, name: 'Moon squat' })
   const lines = [
     { name: 'push press', sets: 3, reps: 5, rest: 90, load: null },
     { name: 'Moon squat', sets: '3-4', load: '60 kg' },
+    { name: 'καθίσματα', notes: 'slow' },
+    { name: 'Legs' },
   ]
   const provider = await withAi()
   provider.says = () => ({ json: { name: 'Start', workouts: [{ name: 'A', exercises: lines }] } })
@@ -323,12 +329,15 @@ test("a program is read into a draft; exercises that the coach's own library lac
   expect((await owner.get('/programs')).data).toEqual([])
 
   const read = (await owner.post('/ai/migrate', request)).data
-  expect(read).toMatchObject({ document: { name: 'Start' }, unmatched: ['Moon squat'], unclear: [] })
+  expect(read).toMatchObject({ document: { name: 'Start' }, unmatched: ['Moon squat', 'Legs'], unclear: [] })
   const [phase] = (await owner.get(`/programs/${read.template_id}`)).body.phases
   const [workout] = (await owner.get(`/workout-sessions?program_phase_id=${phase.id}`)).data
   expect(workout.content_json.sections[0].groups).toMatchObject([
     { exercises: [{ exerciseId: press.id, setsCount: 3, metric1Value: '5', restTime: '90 sec' }] },
     { exercises: [{ exerciseId: '', coachNotesClientVisible: 'Moon squat · Sets: 3-4 · Load: 60 kg' }] },
+    { exercises: [{ exerciseId: squat.id, coachNotesClientVisible: 'καθίσματα · slow' }] },
+    // Two exercises are called that.
+    { exercises: [{ exerciseId: '', coachNotesClientVisible: 'Legs' }] },
   ])
 })
 

@@ -1,5 +1,6 @@
 import { z } from 'zod'
-import { type LibraryExercise, toLibraryExercise } from '@/lib/exercises/records'
+import { groupBy } from '@/lib/base/objects'
+import { exerciseAliasList, exerciseAliasMap, type LibraryExercise, toLibraryExercise } from '@/lib/exercises/records'
 import { wordsOfName } from '@/lib/exercises/search'
 import { normalizeTaxonomyText } from '@/lib/exercises/taxonomy'
 import { newExerciseGroup, newExerciseRow, newSection } from '@/lib/workout/factories'
@@ -14,7 +15,7 @@ import { inThread } from '../../inThread'
 import { inTurn } from '../../inTurn'
 import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
-import { exercises } from '../exercises/records'
+import { exerciseAliases, exercises } from '../exercises/records'
 import { noteExercisesUsed } from '../exercises/usage'
 import { type ProgramRow, programPhases, programs } from '../program/records'
 import { workouts } from '../workout/records'
@@ -105,7 +106,9 @@ asyncRoute('POST', '/ai/migrate', 'member', async (call) => {
   const { unclear, ...document } = read
   const find = exerciseFinder(call.store, orgId)
   const named = document.workouts.flatMap((workout) => workout.exercises.map(({ name }) => name))
-  const template_id = write ? call.store.transaction(() => saveDraft(call, orgId, document, find).id) : undefined
+  const template_id = write
+    ? call.store.transaction(() => saveDraft(call, orgId, withOwnNames(document, find), find).id)
+    : undefined
   return { document, unclear, unmatched: [...new Set(named)].filter((name) => !find(name)), template_id }
 })
 
@@ -113,14 +116,38 @@ function exerciseFinder(store: Store, orgId: string): FindExercise {
   const usable = [PLATFORM_ORG_ID, orgId].flatMap((org_id) => store.list(exercises, { org_id }))
   // Of two with one name the organisation's own stays.
   const byName = new Map(usable.filter((one) => !one.is_archived).map((one) => [normalizeTaxonomyText(one.name), one]))
-  // "Lateral raises" are the "Lateral Raise".
-  const wordsKey = (name: string) => wordsOfName(name).toSorted().join(' ')
   const byWords = new Map([...byName.values()].map((one) => [wordsKey(one.name), one]))
+  const ownAliases = exerciseAliasMap(store.list(exerciseAliases, { org_id: orgId }))
+  const byAlias = groupBy(
+    [...byName.values()].flatMap((one) =>
+      [...new Set(exerciseAliasList(one, ownAliases).map(wordsKey))].map((key) => ({ key, one })),
+    ),
+    ({ key }) => key,
+  )
   return (name) => {
-    const exercise = byName.get(normalizeTaxonomyText(name)) ?? byWords.get(wordsKey(name))
+    const key = wordsKey(name)
+    // "Squats" are the back squat, but "Core" may be several.
+    const [aliased, another] = byAlias.get(key) ?? []
+    const exercise = byName.get(normalizeTaxonomyText(name)) ?? byWords.get(key) ?? (another ? undefined : aliased?.one)
     return exercise && toLibraryExercise(exercise, new Map())
   }
 }
+
+/** Notes what the coach calls an exercise where the library has another name: "Row" may not be the barbell row here. */
+const withOwnNames = (document: ProgramDocument, find: FindExercise): ProgramDocument => ({
+  ...document,
+  workouts: document.workouts.map((workout) => ({
+    ...workout,
+    exercises: workout.exercises.map((one) => {
+      const known = find(one.name)
+      const isOtherName = known && wordsKey(known.name) !== wordsKey(one.name)
+      return isOtherName ? { ...one, notes: [one.name, one.notes].filter(Boolean).join(' · ') } : one
+    }),
+  })),
+})
+
+/** The same for "Lateral raises" and "Lateral Raise". */
+const wordsKey = (name: string) => wordsOfName(name).toSorted().join(' ')
 
 /** A program of one phase, on no calendar and given to nobody. */
 export function saveDraft(

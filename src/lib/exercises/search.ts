@@ -71,13 +71,15 @@ export function matchesExerciseSearch(query: string, name: string, aliases: read
   )
 }
 
+const singular = (word: string) => word.replace(/(?<=\w[^s])s$/, '')
+
 /** The words of an exercise's name as two names are compared: singular, and with abbreviations written out. */
 export const wordsOfName = (name: string): string[] =>
   comparable(name)
     .split(/[^\p{L}\p{N}]+/u)
     .filter(Boolean)
-    .flatMap((word) => (SEARCH_ABBREVIATIONS.get(word) ?? word).split(' '))
-    .map((word) => word.replace(/(?<=\w[^s])s$/, ''))
+    .flatMap((word) => (SEARCH_ABBREVIATIONS.get(word) ?? SEARCH_ABBREVIATIONS.get(singular(word)) ?? word).split(' '))
+    .map(singular)
 
 export const compareSearchRank = (a: SearchRank, b: SearchRank): number =>
   a.tier - b.tier || a.extraWords - b.extraWords || a.position - b.position || a.length - b.length
