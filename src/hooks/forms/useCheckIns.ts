@@ -1,10 +1,12 @@
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useLatest } from '@/hooks/useLatest'
 import { isNotFound } from '@/lib/core/request'
+import { doneCheckInCountQuery } from '@/lib/forms/cache'
 import { nextAfterRemoval, searchCheckIns } from '@/lib/forms/checkInInbox'
-import { useCheckInInbox, useCheckInReviewed, useDoneCheckInCount } from './useCheckInInbox'
+import { useCheckInInbox, useCheckInReviewed } from './useCheckInInbox'
 import { useCheckInSelection } from './useCheckInSelection'
 import { useMarkSubmissionReviewed } from './useMarkSubmissionReviewed'
 
@@ -15,7 +17,7 @@ export function useCheckIns() {
   const inbox = useCheckInInbox(orgId)
   const { tab, wantedId, selected, other, changeTab, select } = useCheckInSelection(inbox.data)
   const reviewed = useCheckInReviewed(tab === 'reviewed' ? orgId : null)
-  const doneCount = useDoneCheckInCount(orgId)
+  const doneCount = useQuery(doneCheckInCountQuery(orgId))
   const [search, setSearch] = useState('')
   const list = tab === 'inbox' ? inbox : reviewed
   const shown = searchCheckIns(list.data ?? [], search)
