@@ -5,8 +5,8 @@ export type Exercise = ProgramDocument['workouts'][number]['exercises'][number]
 
 // Of lines in which all white space is single spaces.
 
-const GROUP = /^(?:([A-H])\d|(\d)[a-dA-D])(?:[).:]\s*|\s+)/
-const BULLET = /^(?:[-–•*]|\d+[.)]|[A-H][.)])\s+/
+const GROUP = /^(?:([A-HΑ-Η])\d|(\d)[a-dA-D])(?:[).:]\s*|\s+)/
+const BULLET = /^(?:[-–•*]|\d+[.)]|[A-HΑ-Η][.)])\s+/
 /** A "B stance" is how somebody stands. */
 const LETTER = /^[A-H]\s+(?![Ss]tance)/
 
@@ -44,7 +44,7 @@ const START = String.raw`(?<!\d[.,/–-]?|(?:\d|${WEIGHT}) ?${TIMES} ?)`
 
 const SETS_AND_REPS = [
   // "4x6", "3 sets of 10", "3 x 45 sec"
-  `${START}(?<sets>${SET_COUNT}(?:[-–]\\d)?) ?(?:${TIMES}|${SETS} ?(?:of|των|από|[,|]|${TIMES})?) ?${REPS}(?! ?${SETS})`,
+  `${START}(?<sets>${SET_COUNT}(?:[-–]\\d)?) ?(?:${TIMES}|${SETS} ?(?:of|των|από|[,|–-]|${TIMES})?) ?${REPS}(?! ?${SETS})`,
   // "10 x 3 sets", "8-10 reps, 3 sets"
   `${START}${REPS} ?(?:${TIMES}|,|for)? ?(?<sets>\\d{1,2}) ?${SETS}`,
   // "45 sec x 3", "8-10 reps x 3", "AMRAP x 3"
@@ -87,8 +87,8 @@ export const trimmed = (text: string) =>
 
 /** Words of a sentence about the training, not of an exercise's name. */
 const NO_NAME = /(?<!\p{L})(?:sets?|reps?|weeks?|then|rest(?!-)|time|length|every|between|εβδομάδ\p{L}*)(?!\p{L})/iu
-/** "Keep it slow and stop at" ten reps; "20 min" of as many as possible */
-const NO_NAME_ALONE = /^\d|(?: [^ ]+){5}| (?:at|by|for|to)$/
+/** "Keep it slow and stop at" ten reps; "20 min" of as many as possible; "Squat 4 8" and its rest */
+const NO_NAME_ALONE = /^\d|(?: [^ ]+){5}| (?:at|by|for|to|\d+ \d+)$/
 /** Of "1x12, 2x8" and "60x10, 70x8" the first alone would be wrong. */
 const MORE_SETS = pattern(`^\\d+ ?${TIMES} ?\\d`)
 export const wordsOf = (text: string) => normalizeSearchText(text).match(/[\p{L}\d]+/gu) ?? []

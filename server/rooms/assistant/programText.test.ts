@@ -87,6 +87,10 @@ test.each([
   ['1️⃣ Chin-ups +10kg 3x5', 'Chin-ups|3|5|+10kg'],
   ['Row\t4\t10\t50 kg', 'Row|4|10|50 kg'],
   ['Pushdown | 3 sets | 12 reps', 'Pushdown|3|12'],
+  ['1. Goblet squat – 3 sets – 10 reps – 60 sec rest', 'Goblet squat|3|10|||60 sec'],
+  ['[28/12/26, 10:33:20] Maria: Squat 4x8', 'Squat|4|8'],
+  ['12/28/26, 10:33 PM - Maria: Squat 4x8', 'Squat|4|8'],
+  ['Β. Έλξεις 3x8', 'Έλξεις|3|8'],
   ['Hip thrust 4x12, 60/70/80/80 kg', 'Hip thrust|4|12|60/70/80/80 kg'],
   ['DB press 2x12kg 3x10', 'DB press|3|10|2x12kg'],
   ['Squat 100kg 5x5', 'Squat|5|5|100kg'],
@@ -107,6 +111,7 @@ test.each([
   ['Bench press 60x10, 70x8'],
   ['Bench press 60x10'],
   ['Press 3 x 8 / 3 x 6'],
+  ['Squat 4 8 90s'],
   ['Hip thrust 1x12, 2x8'],
   ['Keep it slow and stop at 10 reps'],
   ['Last set to failure'],
@@ -131,6 +136,15 @@ test.each([
 ])('the headings of %j', (text, names) => {
   const { workouts, unclear } = readProgramText(text)
   expect([workouts.map(({ name }) => name), unclear]).toEqual([names, []])
+})
+
+test('columns that were copied with spaces are told by their heading', () => {
+  const { workouts, unclear } = readProgramText('Exercise Sets Reps Rest\nBack Squat 4 8 90s\nPlank 3 45s 30s')
+  expect(workouts[0]!.exercises).toMatchObject([
+    { name: 'Back Squat', sets: '4', reps: '8', notes: '90s' },
+    { name: 'Plank', sets: '3', reps: '45s', notes: '30s' },
+  ])
+  expect(unclear).toEqual(['Exercise Sets Reps Rest'])
 })
 
 test('no line disappears: parts of a day, days of rest and advice are unclear', () => {

@@ -44,10 +44,15 @@ function beginning(line: string, what: RegExp) {
   return length > 0 && AFTER_DAY.test(after) ? { start: line.slice(0, length), after: trimmed(after) } : null
 }
 
+/** "[28/12/26, 10:33] Maria: " and "28/12/26, 10:33 - Maria: ", as chats are copied */
+const SENT =
+  /^\[?\d{1,4}[/.-]\d{1,2}[/.-]\d{1,4},? \d{1,2}:\d{2}[^\]:-]{0,5}(?::\d{2}[^\]:-]{0,5})?(?:\]| -) [^:]{1,60}: /
+
 /** Without the marks for bold text, headings and items, such as "✅" and "1️⃣"; none for an empty line. */
 const plain = (line: string) =>
   line
     .replace(/\s+/g, ' ')
+    .replace(SENT, '')
     .replace(/\*\*|__/g, '')
     .replace(/—/g, '–')
     .replace(/(\d)\uFE0F?\u20E3/gu, '$1.')
@@ -55,6 +60,8 @@ const plain = (line: string) =>
 
 /** The sets and then the repetitions, in columns. */
 const COLUMNS = /[\t|] ?(\d{1,2}) ?[\t|] ?(?=\d)/
+/** The same where only their heading tells: "Squat 4 8" */
+const SPACED_COLUMNS = /(?<=[\p{L})]) +(\d{1,2}) +(?=\d)/u
 
 /**
  * Reads a program that was typed or pasted. Every line is an exercise, the name of the program, of a workout or of when
@@ -62,10 +69,11 @@ const COLUMNS = /[\t|] ?(\d{1,2}) ?[\t|] ?(?=\d)/
  */
 export function readProgramText(text: string): ProgramDocument & { unclear: string[] } {
   const hasRepsFirst = /reps?\W+sets/i.test(text)
+  const columns = /sets? +reps/i.test(text) ? SPACED_COLUMNS : COLUMNS
   const lines = text
     .normalize('NFC')
     .split(/\r?\n/)
-    .flatMap((line) => plain(hasRepsFirst ? line : line.replace(COLUMNS, ' $1 x ')))
+    .flatMap((line) => plain(hasRepsFirst ? line : line.replace(columns, ' $1 x ')))
   const workouts: (Workout & { level: number })[] = []
   const unclear: string[] = []
   let title = ''
