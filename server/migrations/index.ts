@@ -11,6 +11,7 @@ import { seedPlatformPoses } from '../seed/forms/forms'
 import { collection, type Row, type Store } from '../store'
 import { dropFileOrigins } from './fileUrls'
 import { forgetLateSummaries } from './lateSummaries'
+import { readImportsAnew } from './waitingImports'
 import { keepWorkoutPlaces } from './workoutPlaces'
 import { moveShelvesOutOfKeptIn } from './workoutShelves'
 
@@ -42,6 +43,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'platform-recipes', run: seedPlatformRecipes },
   { name: 'workout-places', run: keepWorkoutPlaces },
   { name: 'late-summaries', run: forgetLateSummaries },
+  { name: 'waiting-imports', run: readImportsAnew },
 ]
 
 const applied = collection<Row>('migrations', {})

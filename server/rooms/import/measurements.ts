@@ -274,6 +274,7 @@ function valueIn(
   mark: DecimalMark,
 ) {
   if (isOpen) return { value: null, problem: 'nobody has said its unit yet' }
+  if (scale[String(cell)] === 0) return { value: null, problem: 'a word that stands for no number' }
   const read = (decimal: DecimalMark) => {
     const value = readValue(cell, metric, unit, scale, decimal)
     return { value, problem: value === null ? 'no number' : outOfRange(value, metric) }
