@@ -95,12 +95,12 @@ route('POST', '/team/invitations/accept', 'self', (call) => {
 /** Makes somebody a member of the team that invited them, once. Part of a transaction. */
 export function acceptInvitation(store: Store, token: string, user: User, now: Date): Membership {
   const { found, inviter } = invitationOf(store, token, now)
-  const { id, org_id, role } = found
+  const { email, org_id, role } = found
   refuseIfSuspended(store, org_id)
   // The link stays for the person it is meant for: whoever made it may have tried it.
   const isMember = store.list(memberships, { org_id, user_id: user.id }).some((member) => member.role !== 'client')
   if (isMember) throw conflict('You already belong to this team.')
-  store.remove(invitations, id)
+  withdrawInvitations(store, org_id, email)
   // A client of the practice who now works in it.
   store.removeWhere(memberships, { org_id, user_id: user.id })
   return store.insert(memberships, { org_id, user_id: user.id, ...given(role, inviter) })
@@ -115,7 +115,7 @@ export const joining = ({ org_id, user_id, role }: Membership): AuditDetails => 
   meta: { role },
 })
 
-/** Whoever is removed can't come back through another link that they were sent. */
+/** What was sent to an address goes with the first link that is used, and with the member: a spare one would let them back in. */
 export function withdrawInvitations(store: Store, org_id: string, email: string) {
   for (const one of store.list(invitations, { org_id })) {
     if (one.email.toLowerCase() === email.toLowerCase()) store.remove(invitations, one.id)
