@@ -156,7 +156,7 @@ test('whoever has a practice already joins the team that invites them, and both 
   await page.getByLabel('Email').fill(account.email)
   await page.getByLabel('Password').fill(account.password)
   await page.getByRole('button', { name: 'Sign in' }).click()
-  await page.getByRole('button', { name: 'Join team' }).click()
+  await page.getByRole('button', { name: 'Join team' }).dblclick()
   await expect(page).toHaveURL('/')
   // Also what a page asks for without naming the practice is that of the team.
   await expect(page.getByText(/of [1-9]\d* clients today/)).toBeVisible()

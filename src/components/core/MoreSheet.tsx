@@ -139,7 +139,7 @@ function SheetRow({ icon, isActive = false, onPress, children }: SheetRowProps) 
       aria-current={isActive ? 'page' : undefined}
       onClick={onPress}
       className={cn(
-        'flex min-h-11 w-full shrink-0 items-center gap-3 rounded-control px-3 text-left text-roomy active:bg-accent [&_svg]:size-5 [&_svg]:text-muted-foreground',
+        'flex min-h-11 w-full shrink-0 items-center gap-3 rounded-control px-3 wrap-anywhere py-1.5 text-left text-roomy active:bg-accent [&_svg]:size-5 [&_svg]:shrink-0 [&_svg]:text-muted-foreground',
         isActive && 'bg-primary/5 font-medium [&_svg]:text-primary',
       )}
     >

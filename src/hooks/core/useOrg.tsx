@@ -6,7 +6,6 @@ import { LAST_ORG_KEY, membershipOf, organizationOf, preferredMembership } from 
 import type { Organization, OrgMembership } from '@/lib/core/records'
 import { workIn } from '@/lib/core/request'
 import { type OrgPermissions, type OrgRole, ROLE_RANK } from '@/lib/core/roles'
-import { acceptInvitation } from '@/lib/settings/team/api'
 import { useAuth } from './useAuth'
 import { useOrgAccess } from './useOrgAccess'
 
@@ -26,8 +25,6 @@ export interface OrgState extends Omit<Known, 'userId'> {
   setCurrentOrg: (organization: Organization) => void
   refreshOrgs: () => Promise<void>
   createOrg: (name: string) => Promise<{ org: Organization | null; error: Error | string | null }>
-  /** Joins the team that a link invites to, and opens it. */
-  joinOrg: (invite: string) => Promise<void>
   /** True when the current role ranks at least as high as the given one. */
   canAccess: (role: OrgRole) => boolean
   isOwner: boolean
@@ -78,6 +75,8 @@ export function useOrg(): OrgState {
   return state
 }
 
+const LIST = 'organizations'
+
 const nothingFor = (userId: string | null): Known => ({
   userId,
   memberships: [],
@@ -94,7 +93,10 @@ function useMemberships(userId: string | null) {
 
   /** Remembers the organisation that is open. Responses cached for another one must not show up in it. */
   const open = useCallback((orgId: string) => {
-    if (openOrgId.current && openOrgId.current !== orgId) queryClient.clear()
+    if (openOrgId.current && openOrgId.current !== orgId) {
+      // The list of organisations belongs to the person, and may just be on its way.
+      queryClient.removeQueries({ predicate: ({ queryKey }) => queryKey[0] !== LIST })
+    }
     openOrgId.current = orgId
     store(LAST_ORG_KEY, orgId)
   }, [])
@@ -112,7 +114,7 @@ function useMemberships(userId: string | null) {
     setLoaded((known) => (known.userId === userId ? { ...known, loading: true, error: null } : nothingFor(userId)))
     try {
       // Without this response there is no page at all, so a lost one is asked for again, as all queries are.
-      const queryKey = ['organizations', userId, thisLoad]
+      const queryKey = [LIST, userId, thisLoad]
       const rows = await queryClient.fetchQuery({ queryKey, queryFn: fetchOrganizations, gcTime: 0 })
       const memberships = rows.map((row) => membershipOf(row, userId))
       if (!isCurrent()) return []
@@ -161,12 +163,7 @@ function useMemberships(userId: string | null) {
         return { org: null, error: error instanceof Error ? error : 'Failed to create organization' }
       }
     }
-    const joinOrg = async (invite: string) => {
-      const org = organizationOf(await acceptInvitation(invite))
-      await load()
-      setCurrentOrg(org)
-    }
-    return { setCurrentOrg, refreshOrgs, createOrg, joinOrg }
+    return { setCurrentOrg, refreshOrgs, createOrg }
   }, [userId, load, open])
 
   return { known: loaded.userId === userId ? loaded : nothingFor(userId), ...actions }

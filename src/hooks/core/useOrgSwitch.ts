@@ -7,6 +7,9 @@ import { useOrgId } from './useOrgId'
 /** With this a link says which practice it is about, as notices do. */
 const NAMED = 'working_in'
 
+/** The dashboard of a practice. */
+export const homeOf = (orgId: string) => ({ pathname: '/', search: `?${NAMED}=${orgId}` })
+
 const usePractices = () =>
   useOrg()
     .memberships.filter(({ role }) => role !== 'client')
@@ -18,7 +21,7 @@ export function useOrgSwitch() {
   const currentId = useOrgId()
   const navigate = useNavigate()
   const open = (orgId: string) => {
-    if (orgId !== currentId) leavePage(() => navigate({ pathname: '/', search: `?${NAMED}=${orgId}` }))
+    if (orgId !== currentId) leavePage(() => navigate(homeOf(orgId)))
   }
   return { practices: practices.length > 1 ? practices : [], currentId, open }
 }

@@ -1,4 +1,3 @@
-import type { OrganizationRow } from '@/lib/core/memberships'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
 import type { OrgRole } from '@/lib/core/roles'
 import type { TeamMember, TeamPermissions } from './permissions'
@@ -20,8 +19,9 @@ export const fetchInvitation = async (invite: string) =>
   (await apiGet<{ org_id: string; name: string }>('/team/invitations', { invite })).data
 
 /** Makes the signed-in person a member of that team. */
-export const acceptInvitation = async (invite: string) =>
-  (await apiPost<OrganizationRow>('/team/invitations/accept', { invite })).data
+export async function acceptInvitation(invite: string): Promise<void> {
+  await apiPost('/team/invitations/accept', { invite })
+}
 
 export const fetchTeamMembers = async (orgId: string) =>
   (await apiGet<TeamMember[]>('/team/memberships', { org_id: orgId })).data
