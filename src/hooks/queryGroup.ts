@@ -8,20 +8,6 @@ interface Query {
   refetch: () => Promise<unknown>
 }
 
-interface FirstTry {
-  isPending: boolean
-  fetchStatus: string
-  failureCount: number
-  errorUpdateCount: number
-}
-
-/**
- * Whether a query may still answer at once. What stands below something of unknown height waits for that, but not for a
- * query that has failed; and once this was false it stays so.
- */
-export const isFirstTry = ({ isPending, fetchStatus, failureCount, errorUpdateCount }: FirstTry) =>
-  isPending && fetchStatus !== 'idle' && failureCount + errorUpdateCount === 0
-
 /** What a view of several queries needs to say which part is missing, and to try again. */
 export function queryGroup<Name extends string>(queries: Record<Name, Query>) {
   const all = Object.values<Query>(queries)

@@ -77,3 +77,16 @@ test('a page holds still while its answers come one after another', async ({ coa
     expect.soft(await coach.evaluate(() => (window as unknown as { moves: string[] }).moves), path).toEqual([])
   }
 })
+
+test('a page waits neither for ever nor long for what stands above it', async ({ coach }) => {
+  const [client] = await ask(coach, '/clients?search=Clara%20Dumont')
+  const [workout] = await ask(coach, '/workout-sessions?program_phase_id=null')
+  // These never answer.
+  await coach.route(/\/api\/(exercises|group-members|clients\/[^/]+\/nutrition-goal)\b/, () => {})
+  await coach.goto(`/clients/${client.id}`)
+  await expect(coach.getByText('Client Documents')).toBeVisible()
+  await coach.goto(`/clients/${client.id}?tab=nutrition`)
+  await expect(coach.getByRole('button', { name: 'Shopping List' })).toBeVisible()
+  await coach.goto(`/workout/edit/${workout.id}`)
+  await expect(coach.getByRole('button', { name: 'Add Section' })).toBeVisible()
+})

@@ -11,8 +11,8 @@ import { useClientNutritionPlans } from '@/hooks/client-nutrition/useClientNutri
 import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
 import { useGoalEditor } from '@/hooks/goals/useGoalEditor'
 import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
-import { isFirstTry } from '@/hooks/queryGroup'
 import { useDialog } from '@/hooks/useDialog'
+import { useHoldBack } from '@/hooks/useHoldBack'
 import { type ClientNutritionPlan, isStructuredPlan, planToShow } from '@/lib/client-nutrition/plans'
 import type { PlanPlace } from '@/lib/client-nutrition/strategyMeals'
 import { NutritionGoalStrip } from './NutritionGoalStrip'
@@ -34,7 +34,7 @@ export function ClientNutritionTab({ clientId, orgId, opensOn }: ClientNutrition
   const goalQuery = useNutritionGoal(clientId)
   const goal = goalQuery.data
   // The goal stands above the plans: late, it would push them down.
-  const plans = isFirstTry(goalQuery) ? undefined : query.data && withEditedPlan(query.data, edited)
+  const plans = useHoldBack(goalQuery) ? undefined : query.data && withEditedPlan(query.data, edited)
   const [chosenId, choose] = useState<string | null>(opensOn?.planId ?? null)
   const goalEditor = useGoalEditor(goal)
   const assigning = useDialog()

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useClientFormAssignments } from '@/hooks/forms/useFormAssignments'
 import { useClientToday } from '@/hooks/goals/useClientToday'
-import { isFirstTry } from '@/hooks/queryGroup'
+import { useHoldBack } from '@/hooks/useHoldBack'
 import { clientQuery } from '@/lib/client/cache'
 import { checkInDaysOverdue } from '@/lib/client/checkIn/overdue'
 import { clientCheckInDaysQuery } from '@/lib/client-training/activities/cache'
@@ -20,6 +20,6 @@ export function useCheckInOverdue(clientId: string) {
     days: isKnown
       ? checkInDaysOverdue({ mode, activities: activities.data ?? [], assignments: assignments.data, today })
       : null,
-    isLoading: isFirstTry(assignments) || isFirstTry(activities),
+    isLoading: useHoldBack(assignments, activities),
   }
 }

@@ -1,7 +1,7 @@
 import { usePrefetchQuery, useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { isFirstTry } from '@/hooks/queryGroup'
+import { useHoldBack } from '@/hooks/useHoldBack'
 import { memoize } from '@/lib/base/memoize'
 import {
   exerciseAliasesQuery,
@@ -56,12 +56,12 @@ export function useExerciseLibrary({ enabled = true }: { enabled?: boolean } = {
 
 /**
  * For an editor that is still reading its record: what stands beside it is asked for at the same time. Returns whether
- * the exercises may still come at once: it waits for them, since the volume above its rows would push those down.
+ * to hold it back for the exercises, since the volume above its rows would push those down.
  */
 export function useExercisesAhead() {
   const orgId = useOrgId()
   usePrefetchQuery(exerciseFavouritesQuery(orgId))
   usePrefetchQuery(exerciseUsageQuery(orgId))
   usePrefetchQuery(exerciseAliasesQuery(orgId))
-  return isFirstTry(useQuery(exerciseLibraryQuery(orgId)))
+  return useHoldBack(useQuery(exerciseLibraryQuery(orgId)))
 }

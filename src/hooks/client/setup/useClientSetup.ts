@@ -5,7 +5,7 @@ import { useCoachLibrary } from '@/hooks/daily-data/useCoachLibrary'
 import { useClientDailyLogConfig, useDailyLogTemplates } from '@/hooks/daily-data/useDailyLog'
 import { useClientOverviewGoals } from '@/hooks/goals/useClientOverviewGoals'
 import { useCoachingPhases } from '@/hooks/goals/useCoachingPhases'
-import { isFirstTry } from '@/hooks/queryGroup'
+import { useHoldBack } from '@/hooks/useHoldBack'
 import { clientGroupChatsQuery } from '@/lib/chat/cache'
 import {
   type ClientSetupState,
@@ -40,6 +40,7 @@ export function useClientSetupStatus(clientId: string, orgId: string) {
   const { label: dailyLogLabel, isLoading: isDailyLogLoading } = useDailyLogLabel(clientId, orgId)
   const groups = useQuery(clientGroupsQuery(clientId, orgId))
   const chats = useQuery(clientGroupChatsQuery(clientId, orgId))
+  const areOthersLoading = useHoldBack(checkIn, groups, chats)
   const assignment = checkIn.data
   const groupNames = groups.data &&
     chats.data && [
@@ -62,7 +63,7 @@ export function useClientSetupStatus(clientId: string, orgId: string) {
     checkinFormName: assignment?.form?.name ?? null,
     client: client ?? null,
     /** What is unknown may still come at once. */
-    isLoading: isDailyLogLoading || [checkIn, groups, chats].some(isFirstTry),
+    isLoading: areOthersLoading || isDailyLogLoading,
   }
 }
 
@@ -83,7 +84,7 @@ function useDailyLogLabel(clientId: string, orgId: string) {
     const keys = activeDailyLogKeys(buildDailyLogItems(config, { libraryKeys }))
     return findMatchingTemplate(keys, templates, makeFieldFilter(libraryKeys))?.name ?? 'Custom for this client'
   }, [config, templates, library, isLibraryRead])
-  return { label, isLoading: [configured, ofOrg, ownItems].some(isFirstTry) }
+  return { label, isLoading: useHoldBack(configured, ofOrg, ownItems) }
 }
 
 /** Which of the six steps are done. Some count as done once the coach has seen them. */
