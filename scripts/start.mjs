@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process'
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { bin, installPackages, run } from './prepare.mjs'
+import { bin, installPackages, onceForAll, run } from './prepare.mjs'
 
 installPackages()
 
@@ -17,9 +17,10 @@ if (!isBuiltWithThese || isOlder(`${SITE}/index.html`, [...SHARED, 'public', 'in
   run(bin('vite'), ['build', '--logLevel', 'warn', '--bypass-lock'])
   writeFileSync(BUILT_WITH, settings)
 }
-if (isOlder(`${SERVER}/main.js`, [...SHARED, 'server', 'scripts/bundleServer.mjs'])) {
-  run('scripts/bundleServer.mjs', [SERVER])
-}
+onceForAll(
+  () => isOlder(`${SERVER}/main.js`, [...SHARED, 'server', 'scripts/bundleServer.mjs']),
+  () => run('scripts/bundleServer.mjs', [SERVER]),
+)
 
 const server = spawn(process.execPath, [`${SERVER}/main.js`], { stdio: 'inherit' })
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.kill(signal))
