@@ -10,6 +10,12 @@ const NAMED = 'working_in'
 /** The dashboard of a practice. */
 export const homeOf = (orgId: string) => ({ pathname: '/', search: `?${NAMED}=${orgId}` })
 
+const withName = (orgId: string | null) => (query: URLSearchParams) => {
+  if (orgId) query.set(NAMED, orgId)
+  else query.delete(NAMED)
+  return query
+}
+
 const usePractices = () =>
   useOrg()
     .memberships.filter(({ role }) => role !== 'client')
@@ -45,8 +51,7 @@ export function useOrgOfPage(): boolean {
     if (!isKnown) return
     if (isElsewhere) return setCurrentOrg(wanted)
     if (named === null) return void seenIn.set(key, currentId)
-    query.delete(NAMED)
-    setQuery(query, { replace: true })
+    setQuery(withName(null), { replace: true })
   })
   return !isKnown || (!isElsewhere && named === null)
 }
@@ -55,10 +60,8 @@ export function useOrgOfPage(): boolean {
 export function useOrgOfRecord(orgId: string | undefined) {
   const currentId = useOrgId()
   const isElsewhere = usePractices().some(({ id }) => id === orgId && id !== currentId)
-  const [query, setQuery] = useSearchParams()
+  const [, setQuery] = useSearchParams()
   useEffect(() => {
-    if (!isElsewhere || !orgId) return
-    query.set(NAMED, orgId)
-    setQuery(query, { replace: true })
+    if (isElsewhere && orgId) setQuery(withName(orgId), { replace: true })
   })
 }
