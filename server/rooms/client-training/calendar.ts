@@ -284,6 +284,7 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
   if (!before.dates || !after.dates) return {}
   const [, endOfWeek] = programWeekRange(after.today, 1, after.dates.weekStartsOn)
   const coming = new Set(upcoming(after))
+  const skippedBefore = new Set(before.sessions.flatMap(({ id, status }) => (status === 'skipped' ? id : [])))
   const ofRun = after.sessions.filter((session) => !session.of_earlier_run)
   const done = new Set(ofRun.filter(isDone).map((session) => turnKey(turnOf(before, session))))
   const remove: ClientSessionRow[] = []
@@ -300,7 +301,9 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
     const turn = turnOf(before, session)
     if (coming.has(session)) {
       const place = weekOfPlace(after, turn.place) === null ? placeOn(after, scheduled_date)! : turn.place
-      const staysInWeek = fillsPlace(before, session) && isSameWeek(before, after, place, scheduled_date)
+      // Its day may have become one of rest while it was skipped, or lie behind the end.
+      const hasItsDay = !skippedBefore.has(id) || isOpenDay(after, scheduled_date)
+      const staysInWeek = hasItsDay && fillsPlace(before, session) && isSameWeek(before, after, place, scheduled_date)
       if (!phaseOfWorkout(after, turn.workoutId)) remove.push(session)
       else if (staysInWeek) staying.push(session)
       else {

@@ -130,6 +130,36 @@ test('what was skipped because of travel comes again when its week moves, and st
   expect(await coming()).toEqual(['03-06 A', '03-10 B', '03-13 C', '03-17 B', '03-20 C'])
 })
 
+test('a skipped workout is asked for once after its week has moved', async () => {
+  const { start, mark, coming, at, owner, anna } = await running('2025-03-11', { Learn: [3, 'AB'] })
+  await mark('skip', '03-13')
+  await start('2025-03-10')
+  expect((await coming()).slice(0, 3)).toEqual(['03-13 B', '03-13 B', '03-17 A'])
+  const sessions: ClientSession[] = (await owner.get(`/clients/${anna.id}/client-sessions`)).data
+  const { id } = sessions.find((one) => one.scheduled_date === '2025-03-13' && one.status === 'scheduled')!
+  at('2025-03-17')
+  await owner.patch(`/client-sessions/${id}`, { status: 'completed' })
+  // Monday's was missed.
+  const [week] = (await owner.get(`/clients/${anna.id}/week-stats?from=2025-03-10&to=2025-03-16`)).data
+  expect(week).toMatchObject({ workouts_planned: 2, workouts_done: 1 })
+  const { clients } = (await owner.get('/dashboard/consistency')).data
+  const { training } = clients.find((one: { client_id: string }) => one.client_id === anna.id)
+  expect(training.history.at(-1)).toBe(50)
+})
+
+test('undoing a skip puts nothing on a day of rest or behind the end', async () => {
+  const { rest, mark, coming, owner, path } = await running('2025-03-05', { Learn: [2, 'AB'] })
+  await mark('skip', '03-06', '03-13')
+  await rest('2025-03-06')
+  await mark('unskip', '03-06')
+  expect(await coming()).toEqual(['03-07 B', '03-10 A', '03-13 B'])
+  await owner.patch(path, { end_date: '2025-03-09' })
+  await mark('unskip', '03-13')
+  expect(await coming()).toEqual(['03-07 B'])
+  await owner.patch(path, { end_date: null })
+  expect(await coming()).toEqual(['03-07 B', '03-10 A', '03-13 B'])
+})
+
 test('a skipped workout keeps no other off its day once its week has moved', async () => {
   const { last, mark, coming } = await running('2025-03-05', { Learn: [2, 'A'], Build: [1, 'B'] }, [1, 0])
   await mark('skip', '03-10', '03-16')

@@ -11,7 +11,7 @@ import type { Week } from '../../engines/days'
 import type { Store } from '../../store'
 import { addWeekStatsSource } from '../goals/weekStats'
 import { fatigueOn } from '../program/fatigue'
-import { planAsOwner, type TrainingOwner } from '../program/owner'
+import { askedFor, planAsOwner, type TrainingOwner } from '../program/owner'
 import { hasProgressions, progressionValues } from '../program/progressions'
 import { type LoggedDay, loggedDays } from '../training-log/loggedWork'
 import { type WorkoutRow, workouts } from '../workout/records'
@@ -69,10 +69,9 @@ export function plannedInWeeks(
   plans = runningPlans(store, client, weeks),
 ) {
   const days = { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }
-  const sessions = store.list(
-    clientSessions,
-    { client_id: client.id, scheduled_date: days },
-    { order: 'scheduled_date' },
+  const sessions = askedFor(
+    store,
+    store.list(clientSessions, { client_id: client.id, scheduled_date: days }, { order: 'scheduled_date' }),
   )
   const changed = changedSets(store)
   return weeks.map((week): Planned[] => {

@@ -21,7 +21,7 @@ import { type ClientPlanRow, clientPlans, clientSessions } from '../client-train
 import { targetsOf } from '../goals/targets'
 import { metricEntries } from '../metrics/entries'
 import { foodLogs } from '../nutrition-center'
-import { planAsOwner } from '../program/owner'
+import { askedFor, planAsOwner } from '../program/owner'
 import { settingsOf } from '../settings/orgSettings'
 import { isFinished, workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
@@ -85,12 +85,17 @@ const readFrom = (now: Date) => shiftIsoDate(toIsoDate(now), -READ_DAYS)
 
 /** The workouts on days of the calendar; nobody is asked for optional ones. */
 export const plannedWorkouts = cachedByOwner((store, clientIds, now) => {
-  const sessions = store.pick(clientSessions, { client_id: clientIds, scheduled_date: { from: readFrom(now) } }, [
-    'client_id',
-    'scheduled_date',
-    'status',
-    'source_workout_session_id',
-  ])
+  const sessions = askedFor(
+    store,
+    store.pick(clientSessions, { client_id: clientIds, scheduled_date: { from: readFrom(now) } }, [
+      'client_id',
+      'client_plan_id',
+      'scheduled_date',
+      'status',
+      'place',
+      'source_workout_session_id',
+    ]),
+  )
   // Only those left undone could be unfairly counted.
   const undone = sessions.filter(({ status }) => status !== 'completed')
   const ids = [...new Set(undone.map((session) => session.source_workout_session_id))]

@@ -91,6 +91,23 @@ export function planAsOwner(store: Store, plan: ClientPlanRow): TrainingOwner {
   }
 }
 
+type Askable = Pick<ClientSessionRow, 'client_plan_id' | 'scheduled_date' | 'status' | 'place'>
+
+/**
+ * The workouts that are asked of a client. One that was skipped, and whose week has moved since, is asked for in that
+ * week alone: with Friday skipped and the start a week later, this week still has four workouts and not five.
+ */
+export function askedFor<Session extends Askable>(store: Store, sessions: Session[]): Session[] {
+  const isMoved = ({ status, place }: Askable) => status === 'skipped' && Boolean(place)
+  const ids = [...new Set(sessions.filter(isMoved).flatMap((session) => session.client_plan_id ?? []))]
+  if (ids.length === 0) return sessions
+  const programs = new Map(store.list(clientPlans, { id: ids }).map((plan) => [plan.id, planAsOwner(store, plan)]))
+  return sessions.filter((session) => {
+    const program = isMoved(session) && programs.get(session.client_plan_id!)
+    return !program || fillsPlace(program, session)
+  })
+}
+
 interface Running {
   org_id: string
   run_mode?: string | null
