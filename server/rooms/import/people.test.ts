@@ -56,6 +56,18 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     ['Adam Weber 88', 'Anna Cole 61', 'Eva Maria Roth 59', 'Joanna Berg'],
   ],
   [
+    'a note beside a name changes nobody, unless it tells two apart',
+    [{ full_name: 'Anna Berg' }, { full_name: 'Katherine Brown' }, { full_name: 'Maria Pappa' }],
+    `${day('Anna Berg (online),61\nKatherine "Kate" Brown,58\nMaria (Athens),70')}\n2026-01-13,Maria (Patras),80`,
+    ['Anna Berg 61', 'Katherine Brown 58', 'Maria Pappa'],
+  ],
+  [
+    'James Thomas and Thomas James are two where both are clients',
+    [{ full_name: 'James Thomas' }, { full_name: 'Thomas James' }, { full_name: 'Łukasz Nowak' }],
+    `${day('"Thomas, James",78\nLukasz Nowak,90')}\n2026-01-13,"James, Thomas",69`,
+    ['James Thomas 78', 'Thomas James 69', 'Łukasz Nowak 90'],
+  ],
+  [
     'where they fit two, or stand beside the full name on one day, they are asked about',
     [{ full_name: 'Anna Berg' }, { full_name: 'Anna Cole' }, { full_name: 'Tom Hall' }],
     day('Anna,61\nTom,88\nTom Hall,79\n,99'),
@@ -118,9 +130,9 @@ const weighed = (value: number) => [
 ]
 
 test('a sheet is that of the client whom it is called after, and the others are asked about', async () => {
-  const known = ['Anna Berg', 'Anna Bergmann', 'Max', 'Maximilian Ott', 'Tom Weber', 'Tom Winter'].map((full_name) => ({
-    full_name,
-  }))
+  const known = ['Anna Berg', 'Anna Bergmann', 'Max', 'Maximilian Ott', 'Tom Weber', 'Tom Winter', 'April Stone'].map(
+    (full_name) => ({ full_name }),
+  )
   const names = [
     'Anna Bergmann',
     'Weights Berg Anna 2026',
@@ -131,12 +143,14 @@ test('a sheet is that of the client whom it is called after, and the others are 
     'Overview',
     'Weekly Summary',
     'Anna Berg Cole',
+    'April',
   ]
   const sheets = names.map((name, at) => ({ name, rows: weighed(60 + at) }))
   const { people, asked } = await imported(known, 'clients.xlsx', toWorkbook(sheets))
   expect(people).toEqual([
     'Anna Berg 61',
     'Anna Bergmann 60',
+    'April Stone',
     'Max 62',
     'Maximilian Ott 63',
     'Paula Roth 65',
@@ -145,13 +159,15 @@ test('a sheet is that of the client whom it is called after, and the others are 
   ])
   expect(asked).toEqual([
     expect.stringContaining('Is "Tom" Tom Weber or Tom Winter?'),
-    expect.stringContaining('Whose data is in "Overview", "Weekly Summary", "Anna Berg Cole"?'),
+    expect.stringContaining('Whose data is in "Overview", "Weekly Summary", "Anna Berg Cole", "April"?'),
   ])
 })
 
 test.each([
   ['Anna Bergmann.csv', ['Anna Berg', 'Anna Bergmann 70']],
   ['anna_berg-weights (2).csv', ['Anna Berg 70']],
+  ["Anna's log.csv", ['Anna Berg 70']],
+  ['Anna and Tim.csv', ['Anna Berg']],
   ['Weekly Report.csv', ['Anna Berg']],
 ])('the file "%s"', async (name, people) => {
   const file = 'Date,Weight (kg)\n2026-01-12,70'

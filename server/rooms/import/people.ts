@@ -31,10 +31,13 @@ const plainWord = (text: string) => normalizeSearchText(text).replace(/[^\p{L}]/
 const TITLES = new Set('dr prof professor mr mrs ms miss herr frau κοσ κα κυρια κυριοσ δρ sr sra srta'.split(' '))
 const DEGREES = new Set('phd md msc bsc'.split(' '))
 
+/** Letters that are no others with an accent, as keyboards without them write them. */
+const LETTERS: Record<string, string> = { ß: 'ss', æ: 'ae', œ: 'oe', ø: 'o', ł: 'l', đ: 'd', ı: 'i' }
+
 /** The words of a name as it is compared: without capitals, accents and titles. */
 export function wordsOf(name: string): string[] {
   const plain = normalizeSearchText(name)
-    .replaceAll('ß', 'ss')
+    .replace(/[ßæœøłđı]/g, (letter) => LETTERS[letter]!)
     .replace(/['’`´]/g, '')
   const words = plain.match(/[\p{L}\p{N}]+/gu) ?? []
   const [from, to] = [Number(TITLES.has(words[0]!)), Number(DEGREES.has(words.at(-1)!))]
@@ -50,6 +53,12 @@ const latinKey = (name: string) =>
     .map((word) => inLatinLetters(word).replaceAll('oy', 'ou'))
     .toSorted()
     .join(' ')
+
+/** The words of "Anna Berg (online)", "Anna Berg – 12 weeks" and 'Anna "Annie" Berg' without the note; none without one. */
+function wordsBesideNote(name: string): string[] {
+  const plain = name.replace(/\(.*?\)|\[.*?\]|["“„].*?["”“]|\s[-–—|/]\s.*/g, ' ')
+  return plain === name ? [] : wordsOf(plain)
+}
 
 /** "Anna Berg", and not "measurements". */
 const PERSON = /^\p{Lu}[\p{L}.'’-]+(\s+\p{Lu}[\p{L}.'’-]*)+$/u
@@ -74,6 +83,8 @@ export interface FilePerson extends Named {
   isListed: boolean
   /** Only a sheet or the file is called so, and that need not be a name. */
   isDoubtful: boolean
+  /** That title says what stands there, and "April" is no April Stone. */
+  isTopic: boolean
   /** The people of the file whom this could mean, where it doesn't say which. */
   oneOf: FilePerson[]
 }
@@ -82,29 +93,48 @@ export interface Mention extends Named {
   place?: string
   isListed?: boolean
   isDoubtful?: boolean
+  isTopic?: boolean
 }
 
 const mentionKey = ({ name, email, born }: Named) => [plainName(name), emailOf({ name, email }), born].join('\n')
 
+/** The words that are two names, since the practice or a list has both James Thomas and Thomas James. */
+function* wordsOfTwo(mentions: Mention[], clients: ClientRow[]): Steps<Set<string>> {
+  const places = new Map<string, string>()
+  const ofTwo = new Set<string>()
+  const listed = mentions.flatMap(({ name, place, isListed }) => (name && isListed ? { name, place } : []))
+  const known = clients.map(({ full_name }) => ({ name: full_name, place: 'practice' }))
+  yield* mapInSteps([...known, ...listed], ({ name, place }) => {
+    const words = nameKey(name)
+    const at = `${place}\n${words}`
+    if ((places.get(at) ?? plainName(name)) !== plainName(name)) ofTwo.add(words)
+    places.set(at, plainName(name))
+  })
+  return ofTwo
+}
+
 /** The people of a file, each once, and whom each mention means. */
 export function* peopleIn(
   mentions: Mention[],
+  clients: ClientRow[],
 ): Steps<{ people: FilePerson[]; personOf: ReadonlyMap<Mention, FilePerson> }> {
+  const ofTwo = yield* wordsOfTwo(mentions, clients)
+  const keyOf = (name: string) => (ofTwo.has(nameKey(name)) ? plainName(name) : nameKey(name))
   const byName = new Map<string, FilePerson[]>()
   const byEmail = new Map<string, FilePerson[]>()
   const meant = new Map<string, FilePerson>()
 
   const whom = (one: Mention): FilePerson => {
-    const same = (one.name ? byName.get(nameKey(one.name)) : byEmail.get(emailOf(one))) ?? []
+    const same = (one.name ? byName.get(keyOf(one.name)) : byEmail.get(emailOf(one))) ?? []
     const atAddress = same.filter((person) => emailOf(one) && emailOf(person) === emailOf(one))
     const fitting = atAddress.length > 0 ? atAddress : same.filter((person) => mayBeOne(person, one))
     if (fitting.length === 1) return fitting[0]!
     const { name, email, born } = one
     const person: FilePerson = {
       ...{ name, email, born, label: name || emailOf(one), rows: 0, places: new Set<string>() },
-      ...{ isListed: false, isDoubtful: true, oneOf: fitting },
+      ...{ isListed: false, isDoubtful: true, isTopic: true, oneOf: fitting },
     }
-    if (name && fitting.length === 0) addTo(byName, nameKey(name), person)
+    if (name && fitting.length === 0) addTo(byName, keyOf(name), person)
     return person
   }
   // Whoever is told apart by an address comes first: a bare name then means them.
@@ -123,6 +153,7 @@ export function* peopleIn(
       if (one.place) person.places.add(one.place)
       person.isListed ||= one.isListed ?? false
       person.isDoubtful &&= one.isDoubtful ?? false
+      person.isTopic &&= one.isTopic ?? false
     },
   )
   for (const namesakes of byName.values())
@@ -152,9 +183,11 @@ function isShortFor(short: string[], full: string[]): boolean {
   return short.some((word) => word.length > 1)
 }
 
+const isForName = (words: string[], own: string[]) =>
+  words.toSorted().join() === own.toSorted().join() || isShortFor(words, own)
+
 /** Whether a name in a title, or what a coach types, may be somebody's: in any order, shortened or with more words. */
-export const mayMean = (words: string[], own: string[]) =>
-  words.toSorted().join() === own.toSorted().join() || isShortFor(words, own) || containsName(words, own)
+export const mayMean = (words: string[], own: string[]) => isForName(words, own) || containsName(words, own)
 
 /** Whether so few letters must change to make one text of the other. */
 function isWithin(most: number, a: string, b: string): boolean {
@@ -190,7 +223,8 @@ function fitOf(person: FilePerson, words: string[], other: Candidate): 'same' | 
   const isAtAddress = emailOf(person) !== '' && emailOf(person) === emailOf(other)
   if (latinKey(person.name) === other.key) return 'same'
   const hasInitials = other.words.some((word) => word.length === 1)
-  if (isShortFor(words, other.words) || (hasInitials && isShortFor(other.words, words))) {
+  const isShort = isShortFor(words, other.words) || (hasInitials && isShortFor(other.words, words))
+  if (isShort || isForName(wordsBesideNote(person.name), other.words)) {
     // A stranger's address must not come into a client's profile.
     return person.isListed && emailOf(person) && !isAtAddress ? 'like' : 'short'
   }
@@ -271,7 +305,7 @@ export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<
   const claims = new Map<ClientRow | FilePerson, FilePerson[]>()
   for (const [at, person] of people.entries()) {
     if (at % PEOPLE_IN_A_STEP === PEOPLE_IN_A_STEP - 1) yield
-    if (exact.has(person)) continue
+    if (exact.has(person) || person.isTopic) continue
     const namesakes = namesakesOf(person)
     if (person.oneOf.length > 0 || namesakes.length > 0) {
       const ofFile = fromFile.filter((one) => person.oneOf.includes(one.person!))
@@ -299,10 +333,13 @@ export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<
     if (usual) addTo(claims, usual.client ?? usual.person!, person)
     guesses.set(person, { usual, others: [...fits.same, ...fits.short, ...fits.like], unsure: usual ? [] : sure })
   }
+  const hasNote = ({ name }: FilePerson) => wordsBesideNote(name).length > 0
+  // "Maria (Athens)" and "Maria (Patras)" are told apart by their notes.
+  const areTwo = (one: FilePerson, other: FilePerson) => shares(one, other) || (hasNote(one) && hasNote(other))
   for (const rivals of claims.values()) {
     for (const person of rivals) {
       const guess = guesses.get(person)!
-      if (!rivals.some((other) => other !== person && shares(person, other))) continue
+      if (!rivals.some((other) => other !== person && areTwo(person, other))) continue
       guesses.set(person, { others: guess.others, unsure: [guess.usual!] })
     }
   }

@@ -116,10 +116,10 @@ export function* planImport(
   )
   yield
   const named = new Set([...mentions.values()].flat())
-  const { people, personOf: meant } = yield* peopleIn([
-    ...listed.map(({ mention }) => mention),
-    ...[...named].filter((one) => one !== null),
-  ])
+  const { people, personOf: meant } = yield* peopleIn(
+    [...listed.map(({ mention }) => mention), ...[...named].filter((one) => one !== null)],
+    situation.clients,
+  )
   const labelOf = (one: Mention | null) => (one ? meant.get(one)!.label : '')
   const labelsOf = (sheet: ImportSheetMapping) => mentions.get(sheet)!.map(labelOf)
   const tables: TableOutcome[] = []
@@ -284,7 +284,7 @@ function whoQuestions(matches: Match[]): { question: string }[] {
 
 /** A program alone names nobody in its cells: the coach has said whose it is. */
 function knownPerson(name: string, { clients }: Situation): Person | null {
-  const [match] = atOnce(matchPeople(atOnce(peopleIn([{ name }])).people, clients))
+  const [match] = atOnce(matchPeople(atOnce(peopleIn([{ name }], clients)).people, clients))
   const usual = match?.usual
   const client = usual?.action === 'match' && clients.find(({ id }) => id === usual.client_id)
   return client ? { kind: 'client', client } : null

@@ -23,7 +23,8 @@ export function tableOf(sheet: SheetCells, { job, clients }: Situation): SheetTa
   const names = [...new Set(namesOf(table))].filter(Boolean).slice(0, NAMES_LOOKED_AT)
   const subject = wordsOf(client_name)
   if (names.some((name) => mayMean(wordsOf(name), subject))) return table
-  const { people } = atOnce(peopleIn(names.map((name) => ({ name }))))
+  const mentions = names.map((name) => ({ name }))
+  const { people } = atOnce(peopleIn(mentions, clients))
   if (atOnce(matchPeople(people, clients)).some(({ found }) => found.match_kind !== 'none')) return table
   return { ...table, roles: { ...table.roles, client: undefined, surname: undefined }, namesNobody: letterOf(client) }
 }
@@ -43,18 +44,32 @@ const DESCRIBES = new Set(
   tabelle blatt gewicht gewichte messungen masse ubersicht ernahrung wochen woche monat tag fortschritt kunden
   hoja hojas peso pesos medidas resumen datos cliente clientes semana mes progreso dieta del el la los las mi
   φυλλο βαρη βαροσ μετρησεισ συνολο συνοψη δεδομενα πελατησ πελατεσ εβδομαδα μηνασ προοδοσ διατροφη προπονηση ζυγισμα
-  ζυγισεισ ημερολογιο αρχειο του τησ και feuil feuille poids`.split(/\s+/),
+  ζυγισεισ ημερολογιο αρχειο του τησ feuil feuille poids`.split(/\s+/),
 )
 
+/** People are called so as well, but hardly ever a sheet after them alone. */
+const MONTHS = new Set(['april', 'may', 'june', 'august'])
+
 /** What remains of a title without the words that say what it holds: "Weights_Anna Berg (2)" is called after Anna Berg. */
-function nameInTitle(title: string): string {
-  const words = title.split(/[\s_.,;()[\]&+]+/).filter(Boolean)
+const nameInTitle = (title: string) =>
+  title
+    .split(/(?<!\p{L})(?:[Aa]nd|und|et|και)(?!\p{L})|[&+]/u)
+    .map(nameInPart)
+    .filter(Boolean)
+    .join(' & ')
+
+function nameInPart(title: string): string {
+  const words = title
+    .split(/[\s_.,;()[\]]+/)
+    .map((word) => word.replace(/['’]s?$/, ''))
+    .filter(Boolean)
   const describes = (word: string) =>
     /^[\d\W]*$/u.test(word.replace(/\p{L}/gu, 'x')) || DESCRIBES.has(plainName(word.replace(/(?<!\d)\d+$/, '')))
   const parts = words.flatMap((word) =>
     word.split('-').some(describes) || words.length === 1 ? word.split('-') : word,
   )
-  return parts.filter((word) => word && !describes(word)).join(' ')
+  const name = parts.filter((word) => word && !describes(word)).join(' ')
+  return MONTHS.has(plainName(name)) ? '' : name
 }
 
 /** Whom a sheet without names in its rows is about. `known` are the names of the practice and of the file's own lists. */
@@ -67,7 +82,7 @@ function titleOf({ name }: SheetCells, { job }: Situation, known: string[][]): M
   const isOfOther = ofSheet !== ofFile && ownNames.length === 0 && known.some((own) => mayMean(wordsOf(ofFile), own))
   // "Morning Readings" in the file of a client, and "Anna Berg Cole" beside Anna Berg, may be somebody or not.
   const isDoubtful = !isPersonName(called) || isOfOther || ownNames.some((own) => own.length < wordsOf(called).length)
-  return { name: title, place: 'titles', isDoubtful }
+  return { name: title, place: 'titles', isDoubtful, isTopic: called === '' }
 }
 
 /** A longer text names nobody. */
