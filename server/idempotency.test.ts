@@ -92,6 +92,30 @@ test('the first answer is given again to the same person alone, over a restart t
   expect((await write(restricted, 'a')).status).toBe(403)
 })
 
+test('what makes several at once makes them anew when more was typed after a lost answer', async () => {
+  const { owner, anna, orgId } = practice()
+  const planned = async (body: string, days: number[], key: string) => {
+    const items = days.map((day) => ({
+      client_id: anna.id,
+      activity_type: 'auto_message',
+      scheduled_date: `2126-03-0${day}`,
+      config_json: { body },
+    }))
+    await send(owner, 'POST', '/scheduled-activities', { items }, key)
+    const { data } = await owner.get(`/clients/${anna.id}/scheduled-activities`)
+    return data.map((one: { config_json: { body: string } }) => one.config_json.body)
+  }
+  expect(await planned('Drink', [1, 2, 3], 'a')).toHaveLength(3)
+  expect(await planned('Drink water', [1, 2], 'b,a')).toEqual(['Drink water', 'Drink water'])
+  expect(await planned('Drink more water', [1], 'c,b,a')).toEqual(['Drink more water'])
+
+  const item = { org_id: orgId, kind: 'habit', input_type: 'number' }
+  await send(owner, 'POST', '/coach-library', { ...item, name: 'Walk' }, 'd')
+  await send(owner, 'POST', '/coach-library', { ...item, name: 'Walk the dog' }, 'e,d')
+  const names = JSON.stringify((await owner.get(`/coach-library?org_id=${orgId}`)).data).match(/Walk[^"]*/g)
+  expect(names).toEqual(['Walk the dog'])
+})
+
 test('an upload that is sent again while the first is still under way is stored once', async () => {
   const { store, owner } = practice()
   const upload = () => {

@@ -18,6 +18,8 @@ import { collections } from './store/collection'
 interface StoredAnswer extends Row {
   org_id: string | null
   trace: Trace
+  /** All of the same kind that was made. Missing on answers from before it was noted. */
+  made?: string[]
   status: number
   /** Only the key opens it: it may hold a password or a link. */
   sealed: string
@@ -72,16 +74,25 @@ function firstAnswer(call: Call, id: string) {
 
 /** What an earlier try with other content has made, unless somebody has worked on it since. It counts as made by this one. */
 export function madeBefore<T extends Row>(call: Call, of: Collection<T>): T | undefined {
+  const made = allMadeBefore(call, of).find(({ id }) => (call.body.id ?? id) === id)
+  if (made) traces.getStore()?.push({ kind: of.name, id: made.id })
+  return made
+}
+
+/** For what makes several at once: those of an earlier try with other content go, and this one makes them anew. */
+export function takeBackEarlier<T extends Row>(call: Call, of: Collection<T>) {
+  for (const { id } of allMadeBefore(call, of)) call.store.remove(of, id)
+}
+
+function allMadeBefore<T extends Row>(call: Call, of: Collection<T>): T[] {
   const [, ...earlier] = (keyOf(call) ?? '').split(',')
-  for (const at of earlier.keys()) {
+  return earlier.flatMap((_, at) => {
     const known = call.store.get(answers, answerId(call, earlier.slice(at).join()) ?? '')
-    const made = known?.trace.kind === of.name && call.store.get(of, known.trace.id)
-    if (!made || (call.body.id ?? made.id) !== made.id) continue
+    if (known?.trace.kind !== of.name) return []
+    const made = (known.made ?? [known.trace.id]).flatMap((id) => call.store.get(of, id) ?? [])
     // A record that is as it was made can bear a later moment than its answer: no two new ones share one.
-    if (made.updated_at !== made.created_at && made.updated_at! > known.created_at!) continue
-    traces.getStore()?.push(known.trace)
-    return made
-  }
+    return made.filter((one) => one.updated_at === one.created_at || one.updated_at! <= known.created_at!)
+  })
 }
 
 function holds(store: Store, { kind, id, isGone = false }: Trace) {
@@ -99,5 +110,6 @@ export function keepAnswer(call: Call, text: string, status: number) {
   if (!id) return
   store.removeWhere(answers, { created_at: { to: new Date(now.getTime() - KEPT_MS).toISOString() } })
   const sealed = encryptBytes(deflateRawSync(text), keyOf(call)!).toString('base64')
-  store.put(answers, { id, org_id: change?.orgId ?? null, trace, status, sealed })
+  const made = left.filter((one) => one.kind === trace.kind && !one.isGone).map((one) => one.id)
+  store.put(answers, { id, org_id: change?.orgId ?? null, trace, made, status, sealed })
 }

@@ -7,6 +7,7 @@ import { type Call, route } from '../../app'
 import { conflict } from '../../errors'
 import { freeForm, isoDay, typedNumber } from '../../fields'
 import { uploadAt } from '../../files'
+import { takeBackEarlier } from '../../idempotency'
 import { job } from '../../jobs'
 import { createRecord, organisationAsked, type Resource, resource } from '../../resource'
 import { ifGiven, type Where } from '../../store'
@@ -116,6 +117,7 @@ resource(declared)
 
 /** One activity, or a whole run of them under `items`. */
 route('POST', '/scheduled-activities', 'can_edit_training', (call) => {
+  takeBackEarlier(call, scheduledActivities)
   if (!('items' in call.body)) return createRecord(declared, call)
   const { items } = z.object({ items: z.array(z.record(z.string(), z.unknown())).min(1).max(1000) }).parse(call.body)
   return items.map((item) => createRecord(declared, call, item))

@@ -6,6 +6,7 @@ import { users } from '../../accounts'
 import { type Call, route } from '../../app'
 import { forbidden, notFound } from '../../errors'
 import { typedNumber } from '../../fields'
+import { takeBackEarlier } from '../../idempotency'
 import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
 import { metricEntries } from '../metrics/entries'
@@ -129,6 +130,8 @@ const habitFields = ({
 route('POST', '/coach-library', 'coach', (call) => {
   const org_id = organisationAsked(call)
   const { kind, ...fields } = itemFields.extend({ kind: z.enum(['metric', 'habit']) }).parse(call.body)
+  takeBackEarlier(call, orgHabits)
+  takeBackEarlier(call, orgMetrics)
   const made = { org_id, key: freeKey(call.store, org_id, fields.name), is_system: false, created_by: call.user!.id }
   if (kind === 'habit') {
     return habitItem(call.store.insert(orgHabits, { ...habitFields(fields), ...made } as OrgHabitRow))

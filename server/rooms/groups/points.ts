@@ -3,6 +3,7 @@ import { reachable } from '../../access'
 import { type Call, cachedRoute, route } from '../../app'
 import { notFound } from '../../errors'
 import { notStored } from '../../fields'
+import { takeBackEarlier } from '../../idempotency'
 import { oneOrMany } from '../../resource'
 import { comparison, type Store } from '../../store'
 import { actingMember, membersSeen } from './members'
@@ -20,6 +21,7 @@ const award = z.object({
 
 route('POST', '/group-points', 'member', (call) => {
   const entries = z.array(award).parse(oneOrMany(call, 'points'))
+  takeBackEarlier(call, groupPoints)
   return entries.map((entry) => {
     const group = reachable(call, groups, entry.group_id)
     if (!membersSeen(call, group).some((member) => member.id === entry.member_id)) throw notFound('Member')

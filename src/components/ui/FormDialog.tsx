@@ -96,6 +96,7 @@ export function FormDialog(props: FormDialogProps) {
     onSubmit: submit,
     canSubmit,
     failed,
+    keepsInput: Boolean(keepsInput),
     onSaved: close,
   })
   const isLocked = isBusy && !isUploading && !result

@@ -13,6 +13,7 @@ interface SubmitOptions {
   onSaved: () => void
   /** The words for an error that brings none. */
   failed: string
+  keepsInput?: boolean
 }
 
 /** Enter in a search field belongs to the search: it must not send the form around it. */
@@ -43,7 +44,7 @@ export function useSubmit(options: SubmitOptions) {
       setFailure(null)
     })
     let isSaved = false
-    const endSubmission = beginSubmission(form)
+    const endSubmission = beginSubmission(form, options.keepsInput)
     let hasFailed = false
     try {
       if (hasPendingText()) await takePendingText()

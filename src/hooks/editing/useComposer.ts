@@ -7,13 +7,10 @@ import { beginSubmission } from '@/lib/core/idempotency'
  */
 export function useComposer(isEmpty: boolean) {
   const composition = useRef({ isConnected: true })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: an emptied field ends what was begun
   useEffect(() => {
-    const begun = { isConnected: true }
-    composition.current = begun
-    return () => {
-      begun.isConnected = false
-    }
+    if (!isEmpty) return
+    composition.current.isConnected = false
+    composition.current = { isConnected: true }
   }, [isEmpty])
 
   return async (send: () => Promise<unknown>) => {

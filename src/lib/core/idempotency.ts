@@ -5,6 +5,7 @@ import { newId } from '@/lib/base/ids'
  * the server knows it and gives the first answer. So has what the second half of a double click sends. What a form sends
  * after more was typed into it names the keys of the tries before: it corrects what they may have made. Where a later
  * step of a form has failed, the next try repeats those before it with their keys, and the server does only what is left.
+ * Once a form is closed, the same words in a new one are another record: two "Called, no answer" are two calls.
  */
 
 interface Attempt {
@@ -17,6 +18,8 @@ interface Attempt {
 
 interface Submission {
   form: { isConnected: boolean }
+  /** Opened anew, it holds the same words still. */
+  keepsInput: boolean
   hasFailed?: boolean
 }
 
@@ -35,8 +38,8 @@ export function noteClick(isSecond: boolean, began: number) {
 let submission: Submission | null = null
 
 /** Has all requests counted as those of this form while it is being sent. Returns what to call when that has ended. */
-export function beginSubmission(form: Submission['form']): (hasFailed: boolean) => void {
-  const begun: Submission = { form }
+export function beginSubmission(form: Submission['form'], keepsInput = false): (hasFailed: boolean) => void {
+  const begun: Submission = { form, keepsInput }
   submission = begun
   return (hasFailed) => {
     begun.hasFailed = hasFailed
@@ -50,7 +53,8 @@ export function attemptOf(url: string, body: unknown): Attempt {
   for (const [content, { isAnswered, begunAt, submission }] of attempts) {
     const isStep = submission?.hasFailed && submission.form.isConnected
     const isOver = begunAt < doubleClickBegan || now - begunAt > DOUBLE_CLICK_MS
-    if (isAnswered && isOver && !isStep) attempts.delete(content)
+    const isGivenUp = submission && !submission.form.isConnected && !submission.keepsInput
+    if (isAnswered ? isOver && !isStep : isGivenUp) attempts.delete(content)
   }
   const content = JSON.stringify([url, body instanceof FormData ? [...body].map(fieldText) : contentOf(body)])
   const attempt = attempts.get(content) ?? { key: newKey(url), url, begunAt: now, isAnswered: false, submission }

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { noteClick } from './idempotency'
+import { beginSubmission, noteClick } from './idempotency'
 import {
   ApiError,
   apiErrorMessage,
@@ -123,6 +123,23 @@ describe('a POST that is sent again', () => {
     expect(await keyOf(note)).toBe(first)
     noteClick(false, Date.now())
     expect(await keyOf(note)).not.toBe(first)
+  })
+
+  test('has another key in a form that was opened after the first one was closed, unless that kept what was typed', async () => {
+    setAuthToken('mine')
+    for (const keepsInput of [false, true]) {
+      const form = { isConnected: true }
+      const submit = async (from: typeof form, reply?: () => unknown) => {
+        const end = beginSubmission(from, keepsInput)
+        const key = await keyOf(note, reply)
+        end(Boolean(reply))
+        return key
+      }
+      const first = await submit(form, isLost)
+      expect(await submit(form, isLost)).toBe(first)
+      form.isConnected = false
+      expect((await submit({ isConnected: true })) === first).toBe(keepsInput)
+    }
   })
 
   test('tells its key in the URL where a header would have to be allowed first, and none without a session', async () => {
