@@ -543,7 +543,7 @@ test('the cells of a large file are kept in parts and come back as they were', (
   const sheets = [
     { name: 'Log', rows },
     { name: 'Empty', rows: [] },
-    { name: 'Other', rows: [['a'], [], ['b']] },
+    { name: 'Other', rows: [['a'], [], ['b']], part: 'row 3', numbers: [3, 4, 5], beside: ['Goal: 75 kg'] },
   ]
   atOnce(keepCells(store, { id: 'large', org_id: orgId } as ImportRow, sheets))
   expect(store.count(readFiles, {})).toBeGreaterThan(2)

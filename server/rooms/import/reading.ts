@@ -18,8 +18,8 @@ const CELLS_IN_A_PART = 50_000
 
 /** Keeps the cells of a file for its previews. */
 export function* keepCells(store: Store, { id, org_id }: ImportRow, sheets: SheetCells[]): Steps<void> {
-  const emptied = () => sheets.map(({ name }) => ({ name, rows: [] as SheetCells['rows'] }))
-  const parts = [emptied()]
+  const emptied = (): SheetCells[] => sheets.map(({ name }) => ({ name, rows: [] }))
+  const parts: SheetCells[][] = [sheets.map((sheet) => ({ ...sheet, rows: [] }))]
   let room = CELLS_IN_A_PART
   for (const [at, { rows }] of sheets.entries()) {
     for (const row of rows) {
