@@ -16,10 +16,12 @@ interface Press {
 /**
  * Takes away the presses that nobody means: on a dialog or menu that is already closing, and the second half of a
  * double click when it would send a form again, or when something else has come below the pointer, such as the next row
- * after the first was removed, or the card behind a menu.
+ * after the first was removed, or the card behind a menu. Who presses on and on, as to remove one row after another,
+ * means it.
  */
 export function ignoreStrayPresses() {
   let last: Press | null = null
+  let pressesInARun = 0
   let began = 0
   let isTouch = false
   let isStray = false
@@ -35,7 +37,8 @@ export function ignoreStrayPresses() {
       const target = event.target as Element
       const pressed = controlOf(target)
       const isSecond = event.detail > 1 || (event.detail > 0 && isTouch && isDoubleTap(last, event))
-      const isAnother = isSecond && last !== null && pressed !== last.pressed && hasGone(last)
+      pressesInARun = isSecond ? pressesInARun + 1 : 1
+      const isAnother = pressesInARun === 2 && last !== null && pressed !== last.pressed && hasGone(last)
       if (event.detail > 0) last = { pressed, event }
       if (!isSecond) began = Date.now()
       noteClick(isSecond, began)
