@@ -41,3 +41,15 @@ test('a workout and a plan come onto paper whole, as the desk shows them, and ke
   const plan = (await printed(page)).join(' ')
   for (const text of ['Steady week, 7 days', 'Breakfast', 'Dinner', 'Green beans']) expect(plan).toContain(text)
 })
+
+test('a check-in comes onto paper without the names of other clients', async ({ coach: page }) => {
+  await page.goto('/check-ins')
+  const rows = page.getByTestId('checkin-row')
+  await expect(rows.nth(1)).toBeVisible()
+  const [name, other] = await rows.locator('.font-medium').allTextContents()
+  await rows.first().click()
+  await expect(page.getByRole('button', { name: 'Mark Reviewed', exact: true })).toBeVisible()
+  const paper = (await printed(page)).join(' ')
+  expect(paper).toContain(name)
+  expect(paper).not.toContain(other)
+})

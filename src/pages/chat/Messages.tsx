@@ -55,7 +55,7 @@ export default function Messages() {
       <div
         className={cn(
           'relative grid min-h-0 flex-1 overflow-hidden rounded-panel border border-border bg-card shadow-hairline lg:grid-cols-[minmax(18rem,1fr)_2fr]',
-          isThreadOpen && 'phone:rounded-none phone:border-0',
+          isThreadOpen && 'phone:rounded-none phone:border-0 print:block',
         )}
       >
         <ConversationList
@@ -71,7 +71,7 @@ export default function Messages() {
             )
           }
           // Behind an open thread it keeps its place, which it would lose if it were gone.
-          className={cn('lg:border-r', isThreadOpen && 'max-lg:invisible max-lg:absolute max-lg:inset-0')}
+          className={cn('lg:border-r', isThreadOpen && 'max-lg:invisible max-lg:absolute max-lg:inset-0 print:hidden')}
         />
         <div className={cn('flex min-h-0 min-w-0 flex-col', !isThreadOpen && 'max-lg:hidden')}>
           {selected ? (

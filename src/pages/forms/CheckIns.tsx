@@ -133,9 +133,11 @@ export default function CheckIns() {
               RISING,
               'grid delay-50',
               isSideBySide && 'min-h-0 flex-1 grid-cols-[minmax(320px,2fr)_minmax(0,3.5fr)] gap-3',
+              isOpen && 'print:block',
             )}
           >
-            <Card className="flex min-h-0 flex-col overflow-hidden">
+            {/* Who gets a check-in on paper doesn't read there who the others are. */}
+            <Card className={cn('flex min-h-0 flex-col overflow-hidden', isOpen && 'print:hidden')}>
               <div className="flex flex-wrap items-center gap-2 border-b p-3">
                 <SearchField
                   value={search}

@@ -93,7 +93,7 @@ export function MetricChart(props: MetricChartProps) {
         style={fill ? undefined : { height: chartHeight }}
       >
         {width > 0 && height > 0 && (
-          <div className="absolute inset-0">
+          <div className="absolute inset-0 print:static">
             <Kind
               {...drawing}
               show={show}

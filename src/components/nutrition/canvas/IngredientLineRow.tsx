@@ -139,7 +139,7 @@ export const IngredientLineRow = memo(function IngredientLineRow({
           onClick={() => onToggleAlternatives(ingredient.id)}
           className={cn(
             'flex h-8 min-w-0 items-center justify-center gap-1.5 whitespace-nowrap rounded-control text-caption transition-colors hover:bg-accent touch:h-11',
-            count > 0 ? 'bg-muted font-medium' : 'text-muted-foreground',
+            count > 0 ? 'bg-muted font-medium' : 'text-muted-foreground print:invisible',
             showsAlternatives && 'bg-accent',
           )}
         >

@@ -116,7 +116,7 @@ function AddFromRecipe({
       title="Add from recipe"
       contentProps={{ align, className: 'w-80' }}
       trigger={
-        <Button variant="outline">
+        <Button variant="outline" className="print:hidden">
           <BookOpen /> Add from Recipe
         </Button>
       }

@@ -34,7 +34,7 @@ export function AttachmentsCard({ attachments, isUploading, onAdd, onRemove }: A
   }
 
   return (
-    <Card>
+    <Card className={cn(attachments.length === 0 && 'print:hidden')}>
       <CardHeader className="flex-row items-center justify-between gap-2">
         <CardTitle>Attachments {attachments.length > 0 && `(${attachments.length}/${MAX_ATTACHMENTS})`}</CardTitle>
         <Button variant="outline" size="sm" busy={isUploading} disabled={isFull} onClick={choose}>

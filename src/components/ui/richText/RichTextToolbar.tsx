@@ -60,7 +60,7 @@ export function RichTextToolbar({ editor, compact, uploadImage }: RichTextToolba
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: keeps the selection in the text while a button is pressed
     <div
-      className="flex flex-wrap items-center gap-0.5 border-border border-b p-1"
+      className="flex flex-wrap items-center gap-0.5 border-border border-b p-1 print:hidden"
       onMouseDown={(event) => event.preventDefault()}
     >
       <EditorToolbarButton

@@ -14,7 +14,7 @@ interface NewSectionZoneProps {
 }
 
 const ZONE_CLASS =
-  'flex min-h-14 items-center justify-center gap-2 rounded-panel border border-input border-dashed font-medium text-dense text-muted-foreground transition-colors duration-150'
+  'flex min-h-14 items-center justify-center gap-2 rounded-panel border border-input border-dashed font-medium text-dense text-muted-foreground transition-colors duration-150 print:hidden'
 
 /** Below the last section: a click adds an empty one, a drop one with what was dropped. */
 export function NewSectionZone({ isDraggingOver, onAddSection, onAddFromTemplate, ...drop }: NewSectionZoneProps) {
