@@ -80,6 +80,15 @@ test('what a shorter phase takes off the calendar comes back when it is longer a
   expect(await all()).toEqual(before)
 })
 
+test('the deload of a week that was cut never comes back to one that is over', async () => {
+  const { last, at, owner, path } = await running('2025-03-05', { Learn: [3, 'A'], Build: [3, 'B'] })
+  await owner.post(`${path}/fatigue`, { type: 'deload', duration: 1, start_date: '2025-03-17' })
+  await last('Learn', 2)
+  at('2025-03-26')
+  await last('Learn', 3)
+  expect((await owner.get(`${path}/fatigue`)).data.entries).toEqual([])
+})
+
 test('weeks that were missed come again when the program starts later, and leave with the old start', async () => {
   const { start, mark, calendar, coming, gaps } = await running('2025-03-20', { Learn: [4, 'AB'] })
   const before = await coming()

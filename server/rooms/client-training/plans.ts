@@ -196,7 +196,10 @@ function changePhases<T>(call: Call, planId: string, change: () => T): T {
     if (!off && number < week) return { number: number - later }
     const place = off ?? placeInWeek(before, number, 0)
     const next = weekOfPlace(after, place)
-    return next === null ? null : { number: next, off: hasPlace(after, place) ? null : place }
+    if (next === null) return null
+    // The deload of a week that was cut doesn't come back to one that has been trained in full since.
+    const hasWeek = hasPlace(after, place) && next >= week - later
+    return { number: next, off: hasWeek ? null : place }
   })
   return changed
 }
