@@ -99,6 +99,12 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     ['Jon Molnar m@x.example', 'Petra Lind Petra@x.example 68', 'Rhea Molnar m@x.example'],
   ],
   [
+    'an address below a name, in a row without one, is of somebody else',
+    [{ full_name: 'Anna Berg' }, { full_name: 'Petra Lind', email: 'petra@x.example' }],
+    'Date,Name,Email,Weight (kg)\n2026-01-12,1. Anna Berg,,61\n2026-01-12,,petra@x.example,68',
+    ['Anna Berg 61', 'Petra Lind petra@x.example 68'],
+  ],
+  [
     'of a family at one address each has a record, and twins too',
     [{ full_name: 'Rhea Molnar', email: 'm@x.example' }],
     'Name,Email,Phone,Date of birth\nTim Molnar,m@x.example,1001,2001-02-03\nTom Molnar,m@x.example,1002,2001-02-03',

@@ -11,10 +11,11 @@ import { mapInSteps, type Steps } from './steps'
  * coach decides.
  */
 
-/** A name as people write it, of "Berg,  Anna". */
+/** A name as people write it, of "Berg,  Anna" and "2. Anna Berg". */
 export const writtenName = (text: string) =>
   text
     .replace(/\s+/g, ' ')
+    .replace(/^\d+[.)] ?(?=\p{L})/u, '')
     .replace(/^([^,]+), ?([^,]+)$/, (all, last, first) => (DEGREES.has(plainWord(first)) ? all : `${first} ${last}`))
 
 /** What tells somebody apart. */

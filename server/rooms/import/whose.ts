@@ -108,8 +108,9 @@ export function mentionsIn(
       ? titleOf(sheet, situation, known())
       : null
   const mentions = new Map<string, Mention>()
-  return table.rows.map((_, at) => {
-    const written = names?.[at] ?? ''
+  return table.rows.map(({ cells }, at) => {
+    // An address in a row without a name is another person's than the name above it.
+    const written = emails[at] ? textAt(cells, table.roles.client) : (names?.[at] ?? '')
     const [name, email] = [written.length > LONGEST_NAME ? '' : written, emails[at]!]
     if (hasNobody || (!name && !email)) return subject
     const text = `${name}\n${email}`

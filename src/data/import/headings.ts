@@ -102,7 +102,7 @@ export const DEVICE_FIGURES = new Set(
 const PERSON_COLUMNS = table({
   date: 'date, day, recorded date, date time, datetime, test date, test date time, check in, check in day, check in date, weigh in date, measurement date, date of measurement, time of measurement, entry date, log date, timestamp, submitted at, week of, week starting, week beginning, week commencing, week ending, ημερομηνία, ημ/νία, ημνία, ημ, ημέρα, χρονική σήμανση, εβδομάδα από, fecha, día, marca temporal, semana del, datum, tag, woche ab, data',
   client:
-    'client, clients, client name, customer, customer name, name, names, full name, fullname, first and last name, name and surname, who, athlete, athlete name, member, member name, person, trainee, participant, patient, πελάτης, πελάτη, όνομα, ονοματεπώνυμο, όνομα και επώνυμο, αθλητής, cliente, clientes, nombre, nombre completo, nombre y apellido, nombre y apellidos, atleta, alumno, nom, nome, vor und nachname, kunde',
+    'client, clients, client name, customer, customer name, name, names, full name, fullname, display name, first and last name, name and surname, who, athlete, athlete name, member, member name, person, trainee, participant, patient, πελάτης, πελάτη, όνομα, ονοματεπώνυμο, όνομα και επώνυμο, αθλητής, cliente, clientes, nombre, nombre completo, nombre y apellido, nombre y apellidos, atleta, alumno, nom, nome, vor und nachname, kunde',
   given: 'first name, firstname, given name, name, όνομα, nombre, prénom, vorname, nome',
   surname:
     'last name, lastname, surname, family name, επώνυμο, επίθετο, apellido, apellidos, nom, nom de famille, nachname, cognome, apelido, sobrenome',
