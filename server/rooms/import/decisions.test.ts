@@ -118,6 +118,7 @@ test.each([
   ['nothing in the future', '12/11/2026', ['dmy']],
   ['years first', '26.10.07,26.10.14,26.10.21', ['ymd', 'dmy']],
   ['days that can be read both ways', '01/02/2026,02/02/2026,03/02/2026', ['dmy', 'mdy']],
+  ['points between them', '03.02.1990,04.05.1985', ['dmy']],
   ['no order, and none that is better', '13/10/2026,01/02/2026,10/12/2025', ['dmy']],
 ])('dates are read in the order that makes sense: %s', (_, days, orders) => {
   const { order, others } = orderOfDates([days.split(',')], '2026-11-20')!

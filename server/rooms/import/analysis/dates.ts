@@ -123,7 +123,10 @@ export function orderOfDates(series: (Cell | undefined)[][], until: IsoDay): Ord
   const isYearFirst =
     all.every((text) => isRecent(readDay(text, 'ymd'), until)) &&
     !all.some((text) => isRecent(readDay(text, 'dmy'), until))
-  const readings = DATE_ORDERS.filter((order) => order !== 'ymd' || isYearFirst).map((order) => {
+  // Whoever writes points begins with the day.
+  const isPointed = all.every((text) => /\d\.\s*\d/.test(text) && readDay(text, 'dmy'))
+  const possible = { dmy: true, mdy: !isPointed, ymd: isYearFirst }
+  const readings = DATE_ORDERS.filter((order) => possible[order]).map((order) => {
     let [unread, disorder, distance] = [0, 0, 0]
     for (const texts of written) {
       const days = texts.map((text) => readDay(text, order))
