@@ -147,8 +147,12 @@ function fillWindowBelow(panel: HTMLElement | null) {
   if (!panel) return
   const area = scrollingParent(panel)
   const follow = () => {
-    const bottom = Math.min(window.innerHeight, area.getBoundingClientRect().bottom)
-    panel.style.height = `${Math.max(320, bottom - panel.getBoundingClientRect().top - 8)}px`
+    const page = area.getBoundingClientRect()
+    const around = panel.parentElement!.getBoundingClientRect()
+    // The editor ends before the page does: a higher panel would be pushed up, out of the window, at its end.
+    const below = area.scrollHeight - area.scrollTop - (around.bottom - page.top)
+    const top = Math.max(page.top, panel.getBoundingClientRect().top)
+    panel.style.height = `${Math.max(320, Math.min(window.innerHeight, page.bottom) - top - Math.max(8, below))}px`
   }
   follow()
   const listening = new AbortController()
