@@ -190,7 +190,7 @@ async function respond(route: Route, call: Call): Promise<Response> {
     const cacheKey = JSON.stringify([call.user, request.url])
     return json(cachedResponse(store, cacheKey, call.now, () => JSON.stringify(enveloped(handler(call)))))
   }
-  const { was, ...sent } = await readBody(request, store)
+  const { was, ...sent } = await readBody(call, `/${route.segments.join('/')}`)
   const { body, read } = watchKeys(sent)
   call.body = body
   const before = store.changeCount

@@ -1,7 +1,8 @@
 import { isDeepStrictEqual } from 'node:util'
+import type { Call } from './app'
 import { Refusal, tooLarge } from './errors'
 import { withoutFileOrigins } from './files'
-import type { Store } from './store'
+import { turnOf } from './inTurn'
 
 const MAX_JSON_MEGABYTES = 5
 
@@ -18,14 +19,19 @@ interface BodyLimits {
 
 const ownLimits = new Map<string, BodyLimits>()
 
-/** For the few requests that bring more, such as pictures inside their JSON. */
-export const allowBody = (path: string, limits: BodyLimits) => void ownLimits.set(`/api${path}`, limits)
+/** For the few routes that take more, such as pictures inside their JSON. The path is that of their declaration. */
+export const allowBody = (path: string, limits: BodyLimits) => void ownLimits.set(path, limits)
 
-/** The JSON object that a request brings; an empty one when it has none, or is a form. */
-export async function readBody(request: Request, store: Store): Promise<Record<string, unknown>> {
+/** From this length on it takes a moment to read. */
+const LONG_TEXT = 200_000
+
+/** The JSON object that a request to this path brings; an empty one when it has none, or is a form. */
+export async function readBody(
+  { request, store, remoteAddress }: Pick<Call, 'request' | 'store' | 'remoteAddress'>,
+  path: string,
+): Promise<Record<string, unknown>> {
   if (request.method === 'GET' || request.headers.get('content-type')?.startsWith('multipart/')) return {}
-  const { megabytes = MAX_JSON_MEGABYTES, values = MAX_JSON_VALUES } =
-    ownLimits.get(new URL(request.url).pathname) ?? {}
+  const { megabytes = MAX_JSON_MEGABYTES, values = MAX_JSON_VALUES } = ownLimits.get(path) ?? {}
   const most = megabytes * 1024 * 1024
   if (Number(request.headers.get('content-length') ?? 0) > most) throw tooLarge()
   const decoder = new TextDecoder()
@@ -39,6 +45,7 @@ export async function readBody(request: Request, store: Store): Promise<Record<s
   }
   text += decoder.decode()
   if (!text.trim()) return {}
+  if (text.length > LONG_TEXT) await turnOf(remoteAddress)
   refuseEndless(text, values)
   let parsed: unknown
   try {

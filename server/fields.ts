@@ -48,7 +48,7 @@ const limited = new WeakSet<z.core.$ZodType>()
 
 /**
  * A document that is stored as it comes, up to a size. Its schema names what the server itself reads in it, such as
- * `freeForm(100, z.looseObject({ days: z.array(day) }))`. The depth of every request is limited in `app.ts`.
+ * `freeForm(100, z.looseObject({ days: z.array(day) }))`. The depth of every request is limited in `body.ts`.
  */
 export function freeForm<Schema extends z.ZodType>(maxKilobytes: number, schema: Schema): Schema {
   const fits = (value: unknown) => JSON.stringify(value ?? null).length <= maxKilobytes * 1024

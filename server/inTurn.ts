@@ -1,19 +1,18 @@
+import { setImmediate as nextRound } from 'node:timers/promises'
 import { Refusal } from './errors'
-
-const MOST_WAITING = 50
 
 /**
  * Returns a function that does a few such pieces of work at a time and lets the others wait. Of those who wait, one of
  * each `owner` gets a turn after the other, so that nobody's many pieces hold up somebody else's one.
  */
-export function inTurn(atOnce: number) {
+export function inTurn(atOnce: number, mostWaiting = 50) {
   let running = 0
   const waiting = new Map<string, (() => void)[]>()
 
-  const turnOf = (owner: string) =>
+  const wait = (owner: string) =>
     new Promise<void>((begin) => {
       const own = waiting.get(owner) ?? []
-      if (own.length >= MOST_WAITING) throw new Refusal(429, 'This is too much at once. Please try again in a minute.')
+      if (own.length >= mostWaiting) throw new Refusal(429, 'This is too much at once. Please try again in a minute.')
       waiting.set(owner, [...own, begin])
     })
 
@@ -31,7 +30,7 @@ export function inTurn(atOnce: number) {
 
   return async <Result>(owner: string, work: () => Promise<Result>): Promise<Result> => {
     if (running < atOnce) running += 1
-    else await turnOf(owner)
+    else await wait(owner)
     try {
       return await work()
     } finally {
@@ -39,3 +38,11 @@ export function inTurn(atOnce: number) {
     }
   }
 }
+
+const oneEachRound = inTurn(1, Number.POSITIVE_INFINITY)
+
+/**
+ * Waits until the server may work on a request from this address. One goes on in each round of the event loop, between
+ * which the server takes in what others ask: somebody's hundred long lists hold up the others for the time of one.
+ */
+export const turnOf = (address: string) => oneEachRound(address, () => nextRound())

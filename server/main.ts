@@ -12,6 +12,7 @@ import { isOurHost, remoteAddressOf } from './edge/hosts'
 import { allowOrigins } from './edge/otherOrigins'
 import { isPublicForm, publicFormPage } from './edge/publicForms'
 import { Files } from './files'
+import { turnOf } from './inTurn'
 import { startJobs } from './jobs'
 import { migrate } from './migrations'
 import './rooms'
@@ -66,18 +67,27 @@ const answer = createApp({ store, files, publicUrl: settings.publicUrl })
 const site = createSite(settings.site)
 const withOrigins = allowOrigins(process.env.SITE_ORIGINS)
 const listener = getRequestListener(
-  (request, { incoming }) => {
+  async (request, { incoming }) => {
+    const address = remoteAddressOf(request, incoming.socket.remoteAddress)
+    await turnOf(address)
     const { hostname, pathname } = new URL(request.url)
     if (!isOurHost(store, settings, hostname)) return new Response(WRONG_HOST, { status: 421 })
     if (isPublicForm(pathname)) return publicFormPage(request)
     if (!pathname.startsWith('/api/')) return site(request)
-    return withOrigins(request, () => answer(request, remoteAddressOf(request, incoming.socket.remoteAddress)))
+    return withOrigins(request, () => answer(request, address))
   },
   // Otherwise "instanceof Response" is false for what Response.json makes.
   { overrideGlobalObjects: false },
 )
-// Some lists name hundreds of ids in their URL, which is longer than the usual limit for headers.
-const server = createServer({ maxHeaderSize: 256 * 1024 }, listener)
+const server = createServer(
+  {
+    // Some lists name hundreds of ids in their URL, which is longer than the usual limit for headers.
+    maxHeaderSize: 256 * 1024,
+    // A few minutes of video take an hour to arrive over a slow line. Usually a request is cut off after five minutes.
+    requestTimeout: 2 * 3600_000,
+  },
+  listener,
+)
 const stopJobs = startJobs(store, files)
 
 server.on('error', (error: NodeJS.ErrnoException) => {

@@ -23,7 +23,7 @@ resource<ClientNutritionPlanRow>({
     name: z.string().trim().min(1, 'Please give the plan a name.').max(300),
     plan_type: z.string().min(1).max(40),
     mode: z.string().max(40).default('copy'),
-    source_nutrition_plan_id: z.string().max(200).max(200).nullish(),
+    source_nutrition_plan_id: z.string().max(200).nullish(),
     plan_category: z.string().max(40).nullish(),
     status: z.string().max(40).default('active'),
     description: z.string().max(10_000).nullish(),

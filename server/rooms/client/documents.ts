@@ -24,7 +24,7 @@ resource<FolderRow>({
   of: clientFolders,
   write: 'can_manage_clients',
   only: ['create', 'read', 'remove'],
-  fields: z.object({ name, parent_folder_id: z.string().max(200).max(200).nullable().default(null) }),
+  fields: z.object({ name, parent_folder_id: z.string().max(200).nullable().default(null) }),
   beforeWrite: (folder, call) => {
     checkFolder(call, folder.client_id!, folder.parent_folder_id)
     return folder

@@ -28,7 +28,7 @@ resource<FolderRow>({
   only: ['create', 'read', 'update', 'remove'],
   fields: z.object({
     name,
-    parent_folder_id: z.string().max(200).max(200).nullable().default(null),
+    parent_folder_id: z.string().max(200).nullable().default(null),
     give_to_new_clients: z.boolean().default(false),
   }),
   notStored: ['file_count', 'subfolder_count'],

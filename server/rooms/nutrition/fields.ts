@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { allowBody } from '../../body'
 import { freeForm } from '../../fields'
 
 const amount = z.number().min(0).max(1_000_000).nullish()
@@ -11,3 +12,13 @@ export const macroFields = { calories: amount, protein: amount, carbs: amount, f
  * a hundred kilobytes is a long one, but one that is a PDF file of 3 MB has it inside, as text.
  */
 export const planContent = freeForm(4500, z.looseObject({ days: z.array(z.looseObject({})).max(500).optional() }))
+
+// Four weeks with six meals a day and five options for each have some 100,000 values.
+const takePlans = [
+  '/nutrition-plans',
+  '/nutrition-plans/:id',
+  '/clients/:client_id/nutrition-plans',
+  '/client-nutrition-plans/:id',
+  '/nutrition-plan-snapshots',
+]
+for (const path of takePlans) allowBody(path, { values: 200_000 })

@@ -31,6 +31,17 @@ test('plan templates belong to their organisation; those of the platform are the
   expect(names(await list('org'))).toEqual([])
 })
 
+test('four weeks with five options for each meal are saved, also by a change and for a client', async () => {
+  const { owner, orgId, anna } = practice()
+  const option = {
+    ingredients: Array(10).fill({ foodId: 'oats', quantity: 60, unitId: 'g', calories: 227, protein: 8 }),
+  }
+  const content_json = { days: Array(28).fill({ meals: Array(6).fill({ options: Array(5).fill(option) }) }) }
+  const { data } = await owner.post('/nutrition-plans', { ...plan, org_id: orgId, content_json })
+  expect((await owner.patch(`/nutrition-plans/${data.id}`, { content_json, was: data })).status).toBe(200)
+  expect((await owner.post(`/clients/${anna.id}/nutrition-plans`, { ...plan, content_json })).status).toBe(200)
+})
+
 test('a client follows one main plan, and its versions go with it', async () => {
   const { owner, assistant, restricted, stranger, anna, boris } = practice()
   const plans = `/clients/${anna.id}/nutrition-plans`
