@@ -46,7 +46,10 @@ export function withChoices(own: ImportMapping, sent: unknown, situation: Situat
   const { metricByKey, clients } = situation
   for (const one of Object.values(client_resolutions)) {
     if (one.action === 'match' && !clients.some(({ id }) => id === one.client_id)) {
-      throw invalid('client_resolutions', 'One of the chosen clients is not yours.')
+      throw invalid(
+        'client_resolutions',
+        'One of the chosen clients has been deleted, or is not yours. Choose somebody else.',
+      )
     }
   }
   const chosen = (answers as ImportAnswers).exercises ?? {}

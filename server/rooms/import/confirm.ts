@@ -40,10 +40,10 @@ export function* writeImport(call: Call, job: ImportRow, sent: unknown, noted: J
   })
 }
 
-/** The imports that are being written or taken back at the moment. */
+/** The imports that are being written or taken back at the moment, or wait for it. */
 const underWay = forEachStore(() => new Set<string>())
 
-/** Works on an import in parts, so that nobody else waits, and lets nobody begin a second time meanwhile. */
+/** Lets nobody begin with an import a second time meanwhile. */
 async function alone<Result>({ store }: Pick<Call, 'store'>, { id }: ImportRow, work: () => Promise<Result>) {
   const busy = underWay(store)
   if (busy.has(id)) throw conflict('This import has moved on in the meantime. Please reload the page.')
@@ -53,6 +53,33 @@ async function alone<Result>({ store }: Pick<Call, 'store'>, { id }: ImportRow, 
   } finally {
     busy.delete(id)
   }
+}
+
+const lastOfPractice = forEachStore(() => new Map<string, Promise<unknown>>())
+
+/**
+ * Works in parts, so that nobody else waits. The imports of one practice follow each other: each must find whom and what
+ * the one before it has written.
+ */
+function afterOthers<Result>(
+  { store }: Pick<Call, 'store'>,
+  { org_id }: ImportRow,
+  steps: Steps<Result>,
+  save?: () => void,
+): Promise<Result> {
+  const last = lastOfPractice(store)
+  const before = last.get(org_id)
+  const done = (async () => {
+    await before
+    return inParts(store, steps, save)
+  })()
+  const ended = done.then(
+    () => {},
+    () => {},
+  )
+  last.set(org_id, ended)
+  void ended.then(() => last.get(org_id) === ended && last.delete(org_id))
+  return done
 }
 
 /** Imports all of it or nothing: what was written before a failure is taken back. */
@@ -67,7 +94,7 @@ export const confirmImport = (call: Call, job: ImportRow, sent: unknown) =>
       from = noted.length
     }
     try {
-      return await inParts(store, writeImport(call, job, sent, noted), save)
+      return await afterOthers(call, job, writeImport(call, job, sent, noted), save)
     } catch (error) {
       await takeBack(call, job)
       throw error
@@ -77,12 +104,12 @@ export const confirmImport = (call: Call, job: ImportRow, sent: unknown) =>
 /** Takes back an import that was broken off, and lets the coach confirm it anew. */
 async function takeBack(call: Call, job: ImportRow) {
   const { store } = call
-  await inParts(store, undoImport(call, job))
+  await afterOthers(call, job, undoImport(call, job))
   if (store.get(imports, job.id)) store.update(imports, job.id, { status: 'ready_for_review' })
 }
 
 export const takeBackImport = (call: Call, job: ImportRow) =>
-  alone(call, job, () => inParts(call.store, undoImport(call, job)))
+  alone(call, job, () => afterOthers(call, job, undoImport(call, job)))
 
 /** The server may end in the middle of an import. */
 export const takeBackBrokenOff = asyncJob<ImportRow>({

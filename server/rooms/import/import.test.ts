@@ -455,6 +455,23 @@ test('an import of one new client can be undone, and stays in the list', async (
   expect((await here.owner.get(`/imports/${id}`)).data.status).toBe('undone')
 })
 
+test('files that wait for their review together make a new client once, who outlasts both undos with a note', async () => {
+  const here = practice()
+  const { owner, store } = here
+  const { review, confirm } = importer(here)
+  const list = await review('clients.csv', 'Name,Email\nOtto Klein,otto@mail.example')
+  const diary = await review('weights.csv', 'Name,Date,Weight (kg)\nOtto Klein,2023-01-01,80')
+  await new Promise((resolve) => setTimeout(resolve, 2))
+  await Promise.all([confirm(list), confirm(diary)])
+  const [otto, ...others] = store.list(clients, { full_name: 'Otto Klein' })
+  expect([otto!.email, others]).toEqual(['otto@mail.example', []])
+  await new Promise((resolve) => setTimeout(resolve, 2))
+  await owner.post(`/clients/${otto!.id}/notes`, { content: 'Called him.' })
+  await confirm(await review('more.csv', 'Name,Date,Weight (kg)\nOtto Klein,2023-01-01,80\nOtto Klein,2023-01-02,81'))
+  for (const { id } of store.list(imports, {}, { order: 'created_at' })) await owner.post(`/imports/${id}/undo`)
+  expect([store.count(clients, { id: otto!.id }), store.count(metricEntries, { client_id: otto!.id })]).toEqual([1, 0])
+})
+
 test('an undo keeps the clients who have been used since, and says so', async () => {
   const here = practice()
   const { owner, store } = here

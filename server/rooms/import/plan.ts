@@ -166,7 +166,9 @@ export function* planImport(
   const matches = yield* matchPeople(inUse, situation.clients)
   const found = matches.map((match) => match.found)
   const usual = Object.fromEntries(matches.map((match) => [match.found.label, match.usual]))
-  const client_resolutions = isFirst ? usual : mapping.client_resolutions
+  const client_resolutions = isFirst
+    ? usual
+    : { ...mapping.client_resolutions, ...newlyKnown(matches, mapping, situation) }
   // A sheet that is switched on later brings people whom the coach has not seen yet.
   const personOf = peopleMeant(people, { ...usual, ...client_resolutions }, situation.clients)
   const subjectName = situation.job.context.client_name || (found.length === 1 ? found[0]!.label : '')
@@ -256,6 +258,16 @@ function peopleMeant(
     return client ? { kind: 'client', client } : { kind: 'new', label, name: byLabel.get(label)?.name || label }
   }
   return (label) => personOf(label)
+}
+
+/** Whom the coach wanted to create, and who has become a client since the review: with another file, perhaps. */
+function newlyKnown(matches: Match[], { client_resolutions = {} }: ImportMapping, { job, clients }: Situation) {
+  const since = new Set(clients.flatMap(({ id, created_at }) => (created_at! > job.updated_at! ? id : [])))
+  const known = matches.filter(
+    ({ found: { label, client_id } }) =>
+      client_id && since.has(client_id) && client_resolutions[label]?.action === 'create',
+  )
+  return Object.fromEntries(known.map(({ found, usual }) => [found.label, usual]))
 }
 
 const MOST_ASKED = 3

@@ -74,7 +74,14 @@ export type JournalStep =
   /** How earlier imports noted them. */
   | { kind: 'entries'; ids: string[]; at: string }
   /** A record as it was when the import ended: one that has changed since is left alone. */
-  | { kind: 'made'; what: MadeKind; id: string; at: string }
+  | {
+      kind: 'made'
+      what: MadeKind
+      id: string
+      at: string
+      /** When the import ended that made it, where another one has to take it back. */
+      since?: string
+    }
   | { kind: 'submission'; id: string }
   /** Empty fields of a client that were filled. */
   | { kind: 'filled'; client_id: string; fields: Record<string, unknown>; at?: string }

@@ -83,8 +83,8 @@ export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<Impor
       if (!record) continue
       const isOwn = emptied.get(step.id) === record.updated_at
       const holder = others.holderOf.get(step.what === 'metric' ? String(record.key) : step.id)
-      if (holder) leaveTo(store, holder, step)
-      else if (!takeBack(call, job, isOwn ? { ...step, at: '' } : step, since))
+      if (holder) leaveTo(store, holder, { ...step, since: step.since ?? since })
+      else if (!takeBack(call, job, isOwn ? { ...step, at: '' } : step, step.since ?? since))
         stays(MADE[step.what].noun, nameOf(record))
       else if (step.what === 'client') undone.clients_removed += 1
     }
