@@ -13,12 +13,12 @@ export const macroFields = { calories: amount, protein: amount, carbs: amount, f
  */
 export const planContent = freeForm(4500, z.looseObject({ days: z.array(z.looseObject({})).max(500).optional() }))
 
-// Four weeks with six meals a day and five options for each have some 100,000 values.
-const takePlans = [
+// Four weeks with six meals a day, three options for each and swaps for their foods have some 60,000 values.
+const savePlans = [
   '/nutrition-plans',
   '/nutrition-plans/:id',
   '/clients/:client_id/nutrition-plans',
   '/client-nutrition-plans/:id',
   '/nutrition-plan-snapshots',
 ]
-for (const path of takePlans) allowBody(path, { values: 200_000 })
+for (const path of savePlans) allowBody(path, { values: 200_000 })

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
+import type { PdfPlanContent } from '@/lib/nutrition/templateDraft'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { resource } from '../../resource'
 import { collection, type Row } from '../../store'
@@ -34,11 +35,13 @@ resource<NutritionPlanRow>({
   filters: ['plan_type', 'status'],
   order: '-updated_at',
   withPlatform: true,
-  present: (plans, { query }) =>
-    plans.filter(
-      ({ org_id }) =>
-        !['system', 'org'].includes(query.scope ?? '') || (query.scope === 'system') === (org_id === PLATFORM_ORG_ID),
-    ),
+  keepsList: true,
+  present: (plans, { query, params, request }) => {
+    if (params.id || request.method !== 'GET') return plans
+    const { scope = '' } = query
+    const isAll = !['system', 'org'].includes(scope)
+    return plans.filter(({ org_id }) => isAll || (scope === 'system') === (org_id === PLATFORM_ORG_ID)).map(withoutFile)
+  },
   write: 'can_edit_nutrition',
   revisions: ({ content_json }) => content_json,
   beforeWrite: (changes, { store }, before) =>
@@ -46,3 +49,10 @@ resource<NutritionPlanRow>({
       ? withStoredAllergens(store, { ...before, ...changes }, changes, changes.content_json)
       : changes,
 })
+
+/** A PDF plan holds its file, up to 4 MB as text. A list of thirty would take seconds with them. */
+function withoutFile(plan: NutritionPlanRow) {
+  const pdfSource = (plan.content_json as PdfPlanContent | null)?.pdfSource
+  if (!String(pdfSource?.documentUrl).startsWith('data:')) return plan
+  return { ...plan, content_json: { ...plan.content_json, pdfSource: { ...pdfSource, documentUrl: '' } } }
+}

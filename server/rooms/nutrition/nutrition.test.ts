@@ -31,15 +31,25 @@ test('plan templates belong to their organisation; those of the platform are the
   expect(names(await list('org'))).toEqual([])
 })
 
-test('four weeks with five options for each meal are saved, also by a change and for a client', async () => {
+test('four weeks with three options for each meal and swaps for each food are saved', async () => {
   const { owner, orgId, anna } = practice()
-  const option = {
-    ingredients: Array(10).fill({ foodId: 'oats', quantity: 60, unitId: 'g', calories: 227, protein: 8 }),
-  }
-  const content_json = { days: Array(28).fill({ meals: Array(6).fill({ options: Array(5).fill(option) }) }) }
+  const food = { foodId: 'oats', quantity: 60, unitId: 'g', calories: 227, protein: 8, carbs: 35, fats: 6 }
+  const option = { ingredients: Array(6).fill({ ...food, alternatives: [food, food] }) }
+  const content_json = { days: Array(28).fill({ meals: Array(6).fill({ options: Array(3).fill(option) }) }) }
   const { data } = await owner.post('/nutrition-plans', { ...plan, org_id: orgId, content_json })
   expect((await owner.patch(`/nutrition-plans/${data.id}`, { content_json, was: data })).status).toBe(200)
   expect((await owner.post(`/clients/${anna.id}/nutrition-plans`, { ...plan, content_json })).status).toBe(200)
+})
+
+test('the list of templates comes without the files of PDF plans', async () => {
+  const { owner, orgId } = practice()
+  const pdfSource = { documentUrl: 'data:application/pdf;base64,JVBERi0=', documentName: 'Plan.pdf' }
+  const sent = { name: 'Scan', plan_type: 'pdf', org_id: orgId, content_json: { pdfSource } }
+  const made = (await owner.post('/nutrition-plans', sent)).data
+  expect(made.content_json).toEqual({ pdfSource })
+  const [listed] = (await owner.get(`/nutrition-plans?org_id=${orgId}&scope=org`)).data
+  expect(listed.content_json).toEqual({ pdfSource: { ...pdfSource, documentUrl: '' } })
+  expect((await owner.get(`/nutrition-plans/${made.id}`)).data.content_json).toEqual({ pdfSource })
 })
 
 test('a client follows one main plan, and its versions go with it', async () => {

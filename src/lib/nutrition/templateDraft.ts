@@ -36,7 +36,7 @@ export const newTemplateDraft = (type: string | undefined): TemplateDraft =>
   draftOf(type === 'text' ? demoTextPlan() : newStructuredPlan())
 
 /** The content of a PDF template. */
-interface PdfPlanContent {
+export interface PdfPlanContent {
   pdfSource?: PdfSource
   structuredArtifact?: StructuredArtifact
 }
