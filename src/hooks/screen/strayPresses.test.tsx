@@ -3,7 +3,8 @@ import { expect, test } from 'vitest'
 import { ignoreStrayPresses } from './strayPresses'
 
 const PAGE = `
-  <ul><li><button id="first">Remove</button></li><li><button id="second">Remove</button></li></ul>
+  <ul><li><button id="first">Remove</button></li><li><button id="second">Remove</button></li>
+    <li><button id="third">Remove</button></li></ul>
   <label id="label" for="box">Vegan</label><input id="box" type="checkbox">
   <form><button id="send" type="submit">Send</button></form>
   <div role="dialog" data-state="closed"><button id="closing">Save</button></div>
@@ -33,7 +34,13 @@ test('a second press counts only where somebody means it', () => {
     { name: 'again and again', clicks: ['first 1', 'first 2', 'first 3'], heard: ['first', 'first', 'first'] },
     { name: 'the next row, which has moved up', clicks: ['first 1', 'second 2'], below: 'second', heard: ['first'] },
     { name: 'the next row, on purpose', clicks: ['first 1', 'second 1'], below: 'second', heard: ['first', 'second'] },
-    { name: 'row after row', clicks: ['first 1', 'second 2', 'card 3'], below: 'card', heard: ['first', 'card'] },
+    { name: 'row after row', clicks: ['first 1', 'second 2', 'third 3'], below: 'third', heard: ['first', 'third'] },
+    {
+      name: 'on and on, until it has gone',
+      clicks: ['first 1', 'first 2', 'card 3'],
+      below: 'card',
+      heard: ['first', 'first'],
+    },
     { name: 'the button close to it', clicks: ['first 1', 'second 2'], heard: ['first', 'second'] },
     { name: 'the card behind a menu', clicks: ['first 1', 'card 2'], below: 'card', heard: ['first'] },
     { name: 'a button over the card that opened it', clicks: ['card 1', 'first 2'], below: 'first', heard: ['card'] },

@@ -38,11 +38,12 @@ export function ignoreStrayPresses() {
       const pressed = controlOf(target)
       const isSecond = event.detail > 1 || (event.detail > 0 && isTouch && isDoubleTap(last, event))
       pressesInARun = isSecond ? pressesInARun + 1 : 1
-      const isAnother = pressesInARun === 2 && last !== null && pressed !== last.pressed && hasGone(last)
+      const isAnother = isSecond && last !== null && pressed !== last.pressed && hasGone(last)
+      const goesOn = pressesInARun > 2 && last !== null && isAlike(pressed, last.pressed)
       if (event.detail > 0) last = { pressed, event }
       if (!isSecond) began = Date.now()
       noteClick(isSecond, began)
-      isStray = isAnother || (isSecond && pressed.matches('form [type=submit]'))
+      isStray = (isAnother && !goesOn) || (isSecond && pressed.matches('form [type=submit]'))
       if (isStray || target.closest(CLOSING)) takeAway(event)
     },
     { capture: true },
@@ -61,6 +62,10 @@ function hasGone({ pressed, event }: Press) {
   const there = document.elementFromPoint(event.clientX, event.clientY)
   return there === null || controlOf(there) !== pressed
 }
+
+/** Whether both are the same button of two rows. */
+const isAlike = (one: Element, other: Element) =>
+  one.tagName === other.tagName && one.getAttribute('class') === other.getAttribute('class')
 
 /** A click on a label is followed by one on its field. */
 function controlOf(target: Element) {
