@@ -7,7 +7,7 @@ import { freeForm, isoDay } from '../../fields'
 import { type Resource, resource } from '../../resource'
 import type { Store } from '../../store'
 import { ifGiven } from '../../store'
-import { isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
+import { emptiedLogs, isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
 import { isGoneForClient, workouts } from '../workout/records'
 import { calendarOf, hasComeAgain } from './calendar'
 import { cardioDayLeft } from './cardioDays'
@@ -17,6 +17,12 @@ import { type ClientSessionRow, clientPlans, clientSessions, planName } from './
 
 const isDone = (store: Store, session: ClientSessionRow) =>
   session.status === 'completed' || Boolean(completedLogOf(store, session.id))
+
+/** A coach's log with nothing in it only says that the workout was done. On the wrong day, it goes with that day. */
+const isTickOfCoach = (log: WorkoutLogRow) =>
+  log.logged_by === 'coach' &&
+  log.set_logs.length === 0 &&
+  ![log.duration_minutes, log.notes, log.comment, log.reactions?.length].some(Boolean)
 
 const completedLogOf = (store: Store, sessionId: string) =>
   store.list(workoutLogs, { client_session_id: sessionId }).find(isFinished)
@@ -62,7 +68,11 @@ const sessions: Resource<ClientSessionRow> = {
   beforeRemove: (session, { store }) => {
     cardioDayLeft(store, session)
     for (const log of store.list(workoutLogs, { client_session_id: session.id })) {
-      store.update(workoutLogs, log.id, { client_session_id: null })
+      const detached = { ...log, client_session_id: null }
+      if (isTickOfCoach(log)) {
+        store.remove(workoutLogs, log.id)
+        store.put(emptiedLogs, detached)
+      } else store.put(workoutLogs, detached)
     }
   },
 }

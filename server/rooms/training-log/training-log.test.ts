@@ -127,6 +127,18 @@ test('a log without any set left is no workout done, and comes back with a new s
   expect(await seen()).toEqual(done)
 })
 
+test('a workout that a coach ticked without any set is taken back with its day', async () => {
+  const { owner, anna, set, draft } = await afterTuesday()
+  const logs = async () => (await owner.get(`/clients/${anna.id}/workout-logs`)).data.length
+  await owner.post('/workout-logs', draft)
+  expect(await logs()).toBe(1)
+  await owner.delete(`/client-sessions/${SESSION}`)
+  expect(await logs()).toBe(0)
+  // A colleague was still typing.
+  await owner.post('/workout-logs', { ...draft, set_logs: [set('a', 80, 8)] })
+  expect(await logs()).toBe(1)
+})
+
 test('a log that has begun takes further sets when its workout was moved ahead or taken off the calendar', async () => {
   const { owner, set, draft } = await afterTuesday()
   const typing = { ...draft, status: 'in_progress' }
