@@ -38,7 +38,7 @@ export const clientFields = z.object({
   ),
   phone: textOrNull.refine((text) => !text || text.length <= 200, 'This is no phone number.'),
   avatar_url: z.string().max(2000).nullish(),
-  notes: z.string().max(50_000).nullish(),
+  notes: z.string().max(100_000).nullish(),
   activity_level: z.string().max(40).nullish(),
   status: z.enum(['active', 'paused', 'lead', 'archived']).default('active'),
   client_type: z.enum(['coaching', 'program']).nullish(),

@@ -56,7 +56,7 @@ resource<NoteRow>({
   of: clientNotes,
   fields: z.object({
     title: z.string().trim().max(300).nullish(),
-    content: z.string().trim().min(1, 'Please write something.').max(50_000),
+    content: z.string().trim().min(1, 'Please write something.').max(100_000),
     category: z.enum(['general', 'session', 'progress', 'medical', 'nutrition', 'training']).default('general'),
     pinned: z.boolean().default(false),
   }),
@@ -68,7 +68,7 @@ resource<LimitationRow>({
   of: clientLimitations,
   fields: z.object({
     title: z.string().trim().min(1, 'Please give a title.').max(300),
-    content: z.string().trim().max(50_000).nullish(),
+    content: z.string().trim().max(100_000).nullish(),
     pinned: z.boolean().default(false),
   }),
   ...writtenByMembers<LimitationRow>(),
