@@ -2,8 +2,10 @@
 import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { useDialog } from '@/hooks/useDialog'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { ClientNoteDialog } from './ClientNoteDialog'
+import { CoachNotesList } from './notes/CoachNotesList'
 
 test('a text that a colleague has changed meanwhile is replaced only after a question; other fields keep theirs', async () => {
   const { owner, restricted, anna, orgId } = practice()
@@ -80,4 +82,37 @@ test('a note is there once, with its newest text, when more was typed after a lo
   await type('!')
   await save('Save Changes')
   await screen.findByRole('button', { name: 'Not now' })
+})
+
+function Notes(whose: { clientId: string; orgId: string }) {
+  const dialog = useDialog()
+  return (
+    <>
+      <button type="button" onClick={() => dialog.show()}>
+        New
+      </button>
+      <CoachNotesList {...whose} />
+      <ClientNoteDialog {...dialog.props} {...whose} />
+    </>
+  )
+}
+
+test('after a lost answer the closed form shows what was stored, and the same words in a new one are another note', async () => {
+  const { owner, anna, orgId } = practice()
+  const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }))
+  const write = async () => {
+    await press('New')
+    await userEvent.type(await screen.findByRole('textbox', { name: /^Content/ }), 'Called, no answer')
+    await press('Create Note')
+  }
+  await renderWithServer(owner, <Notes clientId={anna.id} orgId={orgId} />)
+  const heardAgain = network.loseAnswer('POST /clients/:id/notes')
+  await write()
+  await screen.findByRole('alert')
+  heardAgain()
+  await press('Cancel')
+  await press('Discard')
+  await screen.findByText('Called, no answer', { selector: ':not(textarea)' })
+  await write()
+  await waitFor(() => expect(screen.getAllByText('Called, no answer', { selector: ':not(textarea)' })).toHaveLength(2))
 })

@@ -1,11 +1,12 @@
-import { type KeyboardEvent, type SyntheticEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, type SyntheticEvent, useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
+import { queryClient } from '@/lib/core/cache'
 import { type FailureMessage, takeFailure } from '@/lib/core/failures'
 import { beginSubmission } from '@/lib/core/idempotency'
-import { type ApiError, isChangedElsewhere, replaceTheirs } from '@/lib/core/request'
+import { type ApiError, isChangedElsewhere, isUnanswered, replaceTheirs } from '@/lib/core/request'
 
 interface SubmitOptions {
   onSubmit: () => unknown
@@ -29,6 +30,9 @@ export function useSubmit(options: SubmitOptions) {
   const [failure, setFailure] = useState<FailureMessage | null>(null)
   const [conflict, setConflict] = useState<{ error: ApiError; form: HTMLFormElement } | null>(null)
   const isRunning = useRef(false)
+  const mayBeStored = useRef(false)
+  // Whoever gives up a form whose answer was lost sees whether it was stored, before they begin anew.
+  useEffect(() => () => void (mayBeStored.current && queryClient.invalidateQueries()), [])
 
   async function handleSubmit(event: SyntheticEvent<HTMLFormElement>) {
     // React bubbles through portals: there may be a form around the dialog, and another in a popover inside it.
@@ -51,12 +55,14 @@ export function useSubmit(options: SubmitOptions) {
       isSaved = (await latest.current.onSubmit()) !== false
     } catch (error) {
       hasFailed = true
+      mayBeStored.current ||= isUnanswered(error)
       const message = takeFailure(error, { failed: options.failed })
       if (form.isConnected && isChangedElsewhere(error)) setConflict({ error, form })
       else if (form.isConnected) setFailure(message)
       else toast.error(message.title, { description: message.description })
     }
     endSubmission(hasFailed)
+    if (isSaved) mayBeStored.current = false
     isRunning.current = false
     // A form that was left meanwhile must not close the one that is open by now.
     if (!form.isConnected) return

@@ -54,6 +54,10 @@ export const isNotFound = (error: unknown) => error instanceof ApiError && error
 /** Whether the server said no: it has stored nothing, and will say so again. After any other failure it may have. */
 export const isRefused = (error: unknown) => error instanceof ApiError && error.status >= 400 && error.status < 500
 
+/** Whether no answer of the server came: it may have done what was asked all the same. */
+export const isUnanswered = (error: unknown) =>
+  error instanceof TypeError || (error instanceof ApiError && (error.status < 400 || error.status > 500))
+
 /** Whether a record was refused because its id exists: an earlier try had arrived, only its response hadn't. */
 export const isTakenId = (error: unknown) => error instanceof ApiError && Boolean(error.response?.errors?.id)
 

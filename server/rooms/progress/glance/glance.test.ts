@@ -13,7 +13,7 @@ import { workoutLogs } from '../../training-log/records'
 import { workouts } from '../../workout/records'
 import { clockMean } from './sleep'
 
-/** A Monday; the shown week ends on the 8th, and it is Saturday. */
+/** A Monday; the shown week ends on the 8th, and where Anna lives it is Saturday already. */
 const march = (day: number): IsoDay => new Date(Date.UTC(2026, 2, day)).toISOString().slice(0, 10)
 const SATURDAY = march(7)
 
@@ -22,7 +22,7 @@ const NIGHT_QUESTION = 'custom-woke-up-rested'
 async function inMarch() {
   const people = practice()
   const { server, store, anna, owner, orgId } = people
-  server.now = () => new Date(`${SATURDAY}T10:00:00Z`)
+  server.now = () => new Date(`${march(6)}T21:00:00Z`)
   store.update(clients, anna.id, { created_at: `${march(-19)}T09:00:00Z` })
   const own = { key: NIGHT_QUESTION, name: 'Woke up rested?', category: 'sleep', input_type: 'boolean' }
   store.insert(orgMetrics, { ...own, org_id: orgId, is_system: false, is_bilateral: false } as any)
