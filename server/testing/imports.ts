@@ -25,10 +25,11 @@ function expectAllNamed({ mapping, preview }: Pick<ImportJob, 'mapping' | 'previ
   const { issues = [], column_issues = [], stats = [] } = preview!
   // Rows are named without their sheet, and only the first of them.
   if (!sheet || others.length > 0 || issues.length >= 50) return
-  const { rows } = readTable(sheets[sheet.sheet_index]!)!
+  const { rows, roles, headers } = readTable(sheets[sheet.sheet_index]!)!
   const lost = new Set(issues.flatMap(({ row, column }) => (column ? [] : row)))
   /** Days and names say of what the others are. */
   const read = new Set(sheet.columns!.flatMap(({ column, left_out }) => (left_out === 0 ? columnAt(column) : [])))
+  if (roles.client !== undefined && !headers[roles.client]) read.add(roles.client)
   const filled = rows
     .filter(({ number }) => !lost.has(number))
     .flatMap(({ cells }) => cells.filter((cell, at) => isFilled(cell) && !read.has(at)))

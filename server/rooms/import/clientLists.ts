@@ -18,8 +18,8 @@ export interface ClientDetails {
 }
 
 const GENDERS: [words: RegExp, gender: string][] = [
-  [/^(f|female|woman|w|γυναίκα|γυναικα|θήλυ|θηλυ|γ|θ|mujer|femenino)$/i, 'female'],
-  [/^(m|male|man|άνδρας|άντρας|ανδρας|αντρας|άρρεν|αρρεν|α|hombre|masculino)$/i, 'male'],
+  [/^(f|female|woman|w|γυναίκα|γυναικα|θήλυ|θηλυ|γ|θ|mujer|femenino|frau|weiblich|femme|féminin)$/i, 'female'],
+  [/^(m|male|man|άνδρας|άντρας|ανδρας|αντρας|άρρεν|αρρεν|α|hombre|masculino|mann|männlich|homme|masculin)$/i, 'male'],
 ]
 
 interface Issue {

@@ -25,6 +25,18 @@ test.each<[title: string, file: string | Uint8Array, stored: Record<string, numb
   ],
   ['shares of the food', day('Calories,Protein %,Carbs %,Fat %\n1950,30,45,25'), { calories: 1950 }],
   ['the fat of a scale', day('Weight,BMI,Fat,Visceral Fat\n82,25.4,21.4,9'), { weight: 82, bmi: 25.4, bodyfat: 21.4 }],
+  [
+    'other words first, and an average pulse',
+    day('Calories Active,Avg HR,Steps\n412,74,9000'),
+    { 'active-calories': 412, steps: 9000 },
+  ],
+  ['protein for each kilogram', day('Protein/kg,Protein\n1.8,120'), { protein: 120 }],
+  ['stars and points', day('Mood,Energy\n★★★★☆,3/5'), { mood: 8, energy: 6 }],
+  [
+    'long headings that ask nothing',
+    day('Weight,Lean mass of right arm,Lean mass of left arm\n82,3.9,3.8'),
+    { weight: 82 },
+  ],
   ['parts of the night', day('Deep sleep,Total sleep,Sleep score\n1:24,7:18,82'), { sleep: 7.3 }],
   [
     'goals above a group',
@@ -88,6 +100,7 @@ test.each<[title: string, file: string | Uint8Array, stored: Record<string, numb
 
 test.each<[title: string, file: string, asked: string, answer: string, answered: number]>([
   ['pounds or a heavy client', day('Weight\n118.4'), 'Which unit is "Weight" in?', 'lb', 53.705],
+  ['a share of the body or its mass', day('Muscle\n38.4'), 'Which unit is "Muscle" in?', 'kg', 38.4],
   ['the best of a rating', day('Mood\n4'), 'What is the best in "Mood"?', '/5', 8],
 ])('%s: the coach is asked, and nothing is stored before', async (_, file, asked, answer, answered) => {
   const here = practice()

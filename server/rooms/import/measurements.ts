@@ -288,7 +288,7 @@ function valueIn(
 
 function ratedWords({ column, at, metric }: ReadColumn, { rows }: SheetTable): RatedWords | null {
   if (!isRated(metric.input_type)) return null
-  const texts = rows.map(({ cells }) => textAt(cells, at)).filter((text) => text !== '' && !/^[\d.,]+/.test(text))
+  const texts = rows.map(({ cells }) => textAt(cells, at)).filter((text) => text !== '' && !/^[\d.,★⭐]+/u.test(text))
   const counts = new Map([...groupBy(texts, (text) => text)].map(([text, all]) => [text, all.length]))
   return areRatings(counts) ? { header: column.header || column.column, counts } : null
 }

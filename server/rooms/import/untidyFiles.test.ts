@@ -152,6 +152,12 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     { 'sys-weight 2026-01-13': 90, 'sys-weight 2026-01-14': 89 },
   ],
   [
+    'a title, the client and a legend above the table',
+    'Weekly check-ins 2026,,Green: on track\nClient:,Boris Dahl\nkg and cm\n\nDate,Weight,Waist,Hips\n13/1/2026,90,100,104',
+    {},
+    { 'sys-weight 2026-01-13': 90, 'sys-waist 2026-01-13': 100, 'sys-hips 2026-01-13': 104 },
+  ],
+  [
     'goals and changes beside the values, and the client’s data at the left',
     'Client:,Anna Berg,,Check-in #,Date,Calories target,Calories,Weight PM,Weight,Weight change\nHeight:,170,,1,13/1/2026,2000,1900,83,82,-1\n,,,2,14/1/2026,2000,1950,83,82,0',
     {

@@ -73,13 +73,16 @@ function nameInPart(title: string): string {
 }
 
 /** Whom a sheet without names in its rows is about. `known` are the names of the practice and of the file's own lists. */
-function titleOf({ name }: SheetCells, { job }: Situation, known: string[][]): Mention {
+function titleOf({ name, title: above = '' }: SheetCells, { job }: Situation, known: string[][]): Mention {
   const file = job.original_filename.replace(/\.[^.]*$/, '')
-  const [ofSheet, ofFile] = [name, file].map(nameInTitle) as [string, string]
+  const ownNamesIn = (text: string) => known.filter((own) => mayMean(wordsOf(text), own))
+  // What stands above a table may be anything, unless it is a client.
+  const isNamedAbove = ownNamesIn(nameInTitle(above)).length > 0
+  const [ofSheet, ofFile] = [isNamedAbove ? above : name, file].map(nameInTitle) as [string, string]
   const called = ofSheet || ofFile
-  const ownNames = known.filter((own) => mayMean(wordsOf(called), own))
+  const ownNames = ownNamesIn(called)
   const title = ownNames.length > 0 || isPersonName(called) ? called : name
-  const isOfOther = ofSheet !== ofFile && ownNames.length === 0 && known.some((own) => mayMean(wordsOf(ofFile), own))
+  const isOfOther = ofSheet !== ofFile && ownNames.length === 0 && ownNamesIn(ofFile).length > 0
   // "Morning Readings" in the file of a client, and "Anna Berg Cole" beside Anna Berg, may be somebody or not.
   const isDoubtful = !isPersonName(called) || isOfOther || ownNames.some((own) => own.length < wordsOf(called).length)
   return { name: title, place: 'titles', isDoubtful, isTopic: called === '' }

@@ -31,7 +31,7 @@ const byName = <Key extends string>(rows: Record<Key, string>) =>
 const MORE_METRIC_NAMES = table({
   'sys-height': 'ύψος, altura, estatura, größe, körpergröße, altezza',
   'sys-weight':
-    'bodyweight, scale weight, weigh in, weight in, bw, wt, kg, kgs, kilos, lb, lbs, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, ζύγιση, κιλά',
+    'bodyweight, body mass, scale weight, weigh in, weight in, bw, wt, kg, kgs, kilos, lb, lbs, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, ζύγιση, κιλά',
   'sys-bodyfat':
     'fat, bf, pbf, bfp, λίπος, λίπος σώματος, σωματικού λίπους, λίπους, grasa, körperfett, körperfettanteil, kfa, masse grasse, massa grassa, gordura corporal',
   'sys-bmi': 'body mass index, δμσ, δείκτης μάζας σώματος, imc, índice de masa corporal',
@@ -39,8 +39,9 @@ const MORE_METRIC_NAMES = table({
     'lean mass, lbm, ffm, fat free mass, fat free body mass, fat free weight, fat free body weight, άλιπη μάζα, άλιπη μάζα σώματος, masa magra, fettfreie masse',
   'sys-muscle-mass': 'muscle, μυϊκή μάζα, masa muscular, muskelmasse, masse musculaire',
   'sys-chest': 'bust, στήθος, στήθους, θώρακας, θώρακα, pecho, brust, brustumfang, poitrine',
-  'sys-waist': 'waistline, μέση, μέσης, cintura, taille, taillenumfang, vita',
-  'sys-hips': 'hip, ισχία, ισχίων, γοφοί, γοφών, cadera, caderas, hüfte, hüftumfang, hanches, fianchi',
+  'sys-waist': 'waistline, μέση, μέσης, cintura, taille, taillenumfang, bauchumfang, vita',
+  'sys-hips':
+    'hip, ισχία, ισχίων, γοφοί, γοφών, cadera, caderas, hüfte, hüftumfang, hanches, fianchi, glutes, γλουτοί, glúteos, gesäß',
   'sys-shoulders': 'shoulder, ώμοι, ώμων, hombros, schultern',
   'sys-arms':
     'arm, biceps, bicep, upper arm, upper arms, μπράτσο, μπράτσα, μπράτσου, βραχίονας, βραχίονα, brazo, brazos, oberarm, bras',
@@ -49,15 +50,17 @@ const MORE_METRIC_NAMES = table({
   'sys-neck': 'λαιμός, λαιμού, cuello, hals',
   'sys-rhr': 'resting hr, resting pulse, hr, pulse, παλμοί, παλμοί ηρεμίας, σφυγμοί, pulso, ruhepuls',
   'sys-hrv': 'rmssd',
+  'sys-bp-systolic': 'sys, bp systolic, systolisch',
+  'sys-bp-diastolic': 'dia, bp diastolic, diastolisch',
   'sys-blood-sugar': 'fasting glucose, fasting blood sugar, fasting blood glucose, ζάχαρο, blutzucker',
   'sys-sleep':
-    'hours of sleep, hours slept, slept, total sleep time, time asleep, minutes asleep, asleep duration, schlaf, schlafdauer, sommeil, sonno, sono',
+    'hours of sleep, hours slept, slept, total sleep time, sleep time, sleep analysis, asleep, time asleep, minutes asleep, asleep duration, schlaf, schlafdauer, sommeil, sonno, sono',
   'sys-sleep-quality': 'quality of sleep, schlafqualität',
   'sys-sleep-bedtime': 'went to bed, time you went to bed, fell asleep, sleep onset',
   'sys-sleep-waketime': 'woke up, time you woke up, wake onset',
   'sys-steps': 'step, schritte, pas, passi, passos',
   'sys-active-calories':
-    'activity calories, active energy, active kcal, exercise calories, exercise cals, calories burnt, cals burned, kcal burned, calorías quemadas, θερμίδες που κάηκαν, θερμίδες καύσης, verbrannte kalorien, calories brûlées, calorie bruciate',
+    'activity calories, activity burn, active energy, active kcal, exercise calories, exercise cals, calories burnt, cals burned, kcal burned, calorías quemadas, θερμίδες που κάηκαν, θερμίδες καύσης, verbrannte kalorien, calories brûlées, calorie bruciate',
   'sys-workout-duration': 'workout time, workout minutes, training time, training minutes, exercise minutes',
   'sys-cardio-duration': 'cardio minutes, cardio',
   'sys-distance':
@@ -88,19 +91,22 @@ for (const [key, names] of [
 
 /** Names that count only where no column says it better: a device's "Calories burned" may be those of the whole day. */
 export const VAGUE_NAMES = new Set(
-  listed('calories burned, calories burnt, cals burned, kcal burned, hr, pulse, heart rate'),
+  listed('calories burned, calories burnt, cals burned, kcal burned, hr, pulse, heart rate, glutes, bauchumfang'),
 )
+
+/** What scales give in kilograms or as a share of the body. */
+export const MASS_OR_SHARE = new Set(listed('muscle, muskelmasse, masse musculaire'))
 
 /** Beside these a device has counted, and "Calories" are those that were burnt. */
 export const DEVICE_FIGURES = new Set(
   listed(
-    'strain, day strain, readiness, readiness score, recovery score, sleep score, sleep performance, activity score, floors, floors climbed, body battery, vo2 max, active minutes, minutes sedentary, move minutes, stand hours, resting energy, resting calories, basal energy, total burn, activity burn, training load, max hr, average hr',
+    'strain, day strain, readiness, readiness score, recovery score, sleep score, sleep performance, activity score, floors, floors climbed, body battery, vo2 max, active minutes, minutes sedentary, move minutes, stand hours, resting energy, resting calories, basal energy, total burn, activity burn, training load, max hr, average hr, avg hr, mean hr, max heart rate, average heart rate, avg heart rate, average pulse, avg pulse',
   ),
 )
 
 /** What tells people and their rows apart: here too every word counts. */
 const PERSON_COLUMNS = table({
-  date: 'date, day, recorded date, date time, datetime, test date, test date time, check in, check in day, check in date, weigh in date, measurement date, date of measurement, time of measurement, entry date, log date, timestamp, submitted at, week of, week starting, week beginning, week commencing, week ending, ημερομηνία, ημ/νία, ημνία, ημ, ημέρα, χρονική σήμανση, εβδομάδα από, fecha, día, marca temporal, semana del, datum, tag, woche ab, data',
+  date: 'date, day, recorded date, date time, datetime, test date, test date time, check in, check in day, check in date, weigh in date, measurement date, date of measurement, time of measurement, entry date, log date, timestamp, device timestamp, submitted at, created at, recorded at, measured at, measured on, logged at, week of, week starting, week beginning, week commencing, week ending, ημερομηνία, ημ/νία, ημνία, ημ, ημέρα, χρονική σήμανση, εβδομάδα από, fecha, día, marca temporal, semana del, datum, tag, woche ab, data',
   client:
     'client, clients, client name, customer, customer name, name, names, full name, fullname, display name, first and last name, name and surname, who, athlete, athlete name, member, member name, person, trainee, participant, patient, πελάτης, πελάτη, όνομα, ονοματεπώνυμο, όνομα και επώνυμο, αθλητής, cliente, clientes, nombre, nombre completo, nombre y apellido, nombre y apellidos, atleta, alumno, nom, nome, vor und nachname, kunde',
   given: 'first name, firstname, given name, name, όνομα, nombre, prénom, vorname, nome',
@@ -151,10 +157,17 @@ export const WHOLE_ROLES = new Set<ColumnRole>(PERSON_COLUMNS.map(([role]) => ro
 /** Words that change nothing about what was measured. */
 export const ADDS_NOTHING = new Set(
   listed(
-    'the, a, an, my, your, our, s, of, in, on, at, for, per, and, is, was, were, are, did, do, have, you, what, how, many, much, please, enter, rate, client, current, today, todays, now, actual, daily, day, each, every, taken, walked, average, avg, mean, total, overall, level, levels, rating, reading, value, values, measurement, measurements, measure, measured, circumference, girth, size, number, count, amount, intake, duration, last night, got, get, night, ' +
+    'the, a, an, my, ø, your, our, s, of, in, on, at, for, per, and, is, was, were, are, did, do, have, you, what, how, many, much, please, enter, rate, client, current, today, todays, now, actual, daily, day, each, every, taken, walked, average, avg, mean, total, overall, level, levels, rating, reading, value, values, measurement, measurements, measure, measured, circumference, girth, size, number, count, amount, intake, duration, last night, got, get, night, ' +
       'το, η, ο, τα, οι, σου, σας, του, της, των, με, σε, ποιο, ποια, είναι, πόσο, πόσα, τρέχον, τωρινό, σημερινό, σήμερα, ημερήσια, ημερήσιο, ημέρας, μέσος όρος, σύνολο, συνολικό, συνολικά, περιφέρεια, περίμετρος, μέτρηση, ' +
       'el, la, los, las, de, del, tu, su, es, cuál, cuánto, diario, diaria, hoy, promedio, medio, media, contorno, perímetro, circunferencia, medida, consumo, ' +
       'der, die, das, dein, ihr, aktuelles, aktueller, täglich, heute, umfang, pro, tag, le, du, votre, tour, actuel',
+  ),
+)
+
+/** Words of questions that have no question mark. */
+export const ASKS = new Set(
+  listed(
+    'you, your, i, my, how, what, which, when, did, do, does, have, any, please, rate, describe, σου, σας, μου, πώς, πόσο, πόσα, πόση, τι, ποιο, ποια, tu, su, te, cómo, qué, cuánto, cuántos, cuántas, cuál, du, dein, deine, dir, sie, ihr, ihre, wie, was, vous, votre, vos, comment, combien, quel, quelle',
   ),
 )
 
@@ -205,7 +218,7 @@ export const UNIT_NAMES: ReadonlyMap<string, string> = byName({
   kcal: 'kcal, cal, cals, kcals, calories, θερμίδες, calorías, kalorien',
   kj: 'kj, kilojoules',
   '%': '%, percent, percentage, pct, τοις εκατό, ποσοστό, porcentaje, prozent',
-  bpm: 'bpm, beats per minute, rpm',
+  bpm: 'bpm, beats per minute, count min, rpm',
   ms: 'ms',
   'mg/dl': 'mg/dl',
   'mmol/l': 'mmol/l, mmol',

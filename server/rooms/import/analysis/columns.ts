@@ -1,4 +1,4 @@
-import { DEVICE_FIGURES, plainWords } from '@/data/import/headings'
+import { MASS_OR_SHARE } from '@/data/import/headings'
 import { median } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { UnitSystem } from '@/lib/base/units'
@@ -6,7 +6,14 @@ import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { metricKeyFromHeader } from '@/lib/import/jobs/metricKey'
 import type { ImportColumnMapping, NewMetric } from '@/lib/import/jobs/records'
-import { type HeadingReader, isMetricName, isPlainGroup, type KnownMetric, type Naming } from './headings'
+import {
+  type HeadingReader,
+  isDeviceFigure,
+  isMetricName,
+  isPlainGroup,
+  type KnownMetric,
+  type Naming,
+} from './headings'
 import { isFilled, letterOf } from './layout'
 import { columnType, daysIn, mealColumn, type SheetTable } from './tables'
 import {
@@ -75,7 +82,8 @@ export function mapMetricColumns(whole: SheetTable, everybody: ColumnFacts) {
 
   const columns = table.headers.flatMap((header, at): Column[] => {
     const cells = table.rows.map(({ cells }) => cells[at])
-    if (!header && !filled[at]) return []
+    // The names above the rows of a table make a column that the file doesn't have.
+    if (!header && (!filled[at] || at === table.roles.client)) return []
     const group = table.groups[at] ?? ''
     const title = [group, header].filter(Boolean).join(' ')
     const inGroup = group ? facts.read(title).filter(({ strange }) => strange.length === 0) : []
@@ -191,7 +199,7 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     const toldMetric = told?.target ? facts.metricByKey.get(told.target) : undefined
     const isAdvised = namings.length === 0 && toldMetric !== undefined
     const named = isAdvised
-      ? [{ metric: toldMetric, unit: null, side: null, extra: 0, strange: [] }]
+      ? [{ metric: toldMetric, name: '', unit: null, side: null, extra: 0, strange: [] }]
       : namings.filter(({ strange }) => strange.length === 0)
     const possible = named.flatMap((naming) => readingOf(naming, cells, facts, doubtOf(naming, header, named)) ?? [])
     const usual = possible.filter(({ metric, reading }) =>
@@ -208,11 +216,10 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     if (facts.namesClient(header))
       return { reason: 'Named after a client. Put the names into a column "Name", with a row for each value.' }
     if (columnType(table, at) === 'text') return { reason: 'Texts are no measurements.' }
-    if (named.length > 0)
-      return { reason: `Its values or their unit are not those of ${names(named)}.`, isOffered: true }
+    if (named.length > 0) return { reason: `Its values or their unit don’t fit ${names(named)}.`, isOffered: true }
     const [near] = namings.toSorted((a, b) => a.strange.length - b.strange.length)
     const word = near?.strange.toSorted((a, b) => b.length - a.length)[0]
-    if (near) return { reason: `"${word}" makes it something else than ${near.metric.name}.`, isOffered: true }
+    if (near) return { reason: `"${word}" makes it something other than ${near.metric.name}.`, isOffered: true }
     return { reason: header ? 'No metric of yours has this name.' : 'Nothing says what it holds.', isOffered: true }
   }
 }
@@ -236,13 +243,15 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   if (!written && inCells.length * 2 > cells.filter(isFilled).length) return null
   const said = naming.unit ?? written ?? null
   if (factorOf(said, own) === null) return null
-  const isFar = (unit: string | null) => doubt !== null && !isUsual(typicalOf(cells, metric, facts, unit), metric)
+  const isFar = (unit: string | null) =>
+    doubt === 'unless usual' && !isUsual(typicalOf(cells, metric, facts, unit), metric)
   if (said) return isFar(said) ? null : known(said, true)
   // A watch's stress of 31 was not felt by anybody.
   const rated = cells.flatMap((cell) => leadingNumber(cell) ?? [])
   const isAbove = (median(rated) ?? 0) > (metric.max_value ?? 10)
   if (isRated(metric.input_type)) return isAbove ? null : known(own, false)
   if (!cells.some((cell) => readValue(cell, metric, own) !== null)) return null
+  if (doubt === 'share') return { ...naming, reading: { unit: null, options: [unitToken(own)] }, isStated: false }
   const people = typicalOf(cells, metric, facts, null)
   const isMass = BODY_METRICS.includes(metric.key) && factorOf('kg', own) !== null
   const system = facts.isAmerican && isMass ? 'imperial' : facts.system
@@ -262,7 +271,8 @@ function typicalOf(cells: Column['cells'], metric: KnownMetric, { labels, before
   )
 }
 
-type Doubt = 'never' | 'unless usual' | null
+/** A share of the body and its mass are written alike: then the coach is asked. */
+type Doubt = 'never' | 'unless usual' | 'share' | null
 
 /** What a heading means also depends on its company: beside a body's figures "Fat" was not eaten. */
 function doubtsOf(columns: Column[], table: SheetTable) {
@@ -276,11 +286,13 @@ function doubtsOf(columns: Column[], table: SheetTable) {
   const isDevice =
     has('active-calories') ||
     (has('distance') && !has('weight')) ||
-    columns.some(({ header }) => DEVICE_FIGURES.has(plainWords(header)))
+    columns.some(({ header }) => isDeviceFigure(header))
   const hasShares = clear.some(({ metric, unit }) => metric.key === 'sys-carbs' && unit === '%')
-  return ({ metric, unit }: Naming, header: string, named: Naming[]): Doubt => {
+  return ({ metric, name, unit }: Naming, header: string, named: Naming[]): Doubt => {
+    if (MASS_OR_SHARE.has(name) && !unit) return 'share'
     // Beside "Carbs %" the "Fat %" is that of the food, beside "Muscle" the "Fat" may be kilograms.
-    if (metric.key === 'sys-bodyfat' && named.length > 1) return hasShares || (hasMasses && !unit) ? 'never' : null
+    if (metric.key === 'sys-bodyfat' && named.length > 1)
+      return hasShares ? 'never' : hasMasses && !unit ? 'share' : null
     if (isFood || metric.category !== 'nutrition') return null
     if (metric.key === 'sys-calories') return isDevice && !SAYS_EATEN.test(header) ? 'never' : null
     if (metric.key === 'sys-fats' && isBody && !unit) return 'never'

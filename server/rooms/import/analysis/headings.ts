@@ -2,6 +2,7 @@ import {
   ADDS_NOTHING,
   COLUMN_NAMES,
   type ColumnRole,
+  DEVICE_FIGURES,
   GROUPS,
   METRIC_NAMES,
   plainWords,
@@ -31,6 +32,8 @@ export interface KnownMetric {
 /** A metric that a heading names, and what its other words say. */
 export interface Naming {
   metric: KnownMetric
+  /** Which of its names it is called by. */
+  name: string
   unit: string | null
   side: 'left' | 'right' | null
   /** How many words stand beside its name and unit: "Weight" is the weight before "Average weight" is. */
@@ -49,29 +52,34 @@ function wordsOf(heading: string): string[] {
   return words.length > MOST_WORDS ? [] : words
 }
 
+/** "Calories active" is what "Active calories" is. */
+const inAnyOrder = (words: string[]) => words.toSorted().join(' ')
+
 /** Things by their names, which may have several words. */
 class Names<Thing> {
-  private readonly things = new Map<string, Set<Thing>>()
-  private readonly firstWords = new Set<string>()
+  private readonly known = new Map<string, { name: string; things: Set<Thing> }>()
+  private readonly words = new Set<string>()
 
   add(name: string, thing: Thing) {
-    this.things.set(name, (this.things.get(name) ?? new Set()).add(thing))
-    this.firstWords.add(name.split(' ', 1)[0]!)
+    const words = name.split(' ')
+    const key = inAnyOrder(words)
+    if (!this.known.has(key)) this.known.set(key, { name, things: new Set() })
+    this.known.get(key)!.things.add(thing)
+    for (const word of words) this.words.add(word)
   }
 
   isOf(name: string, thing: Thing) {
-    return this.things.get(name)?.has(thing) ?? false
+    return this.known.get(inAnyOrder(name.split(' ')))?.things.has(thing) ?? false
   }
 
   /** What is named anywhere among these words, the longest names first. */
   *among(words: string[]) {
-    const starts = words.flatMap((word, at) => (this.firstWords.has(word) ? at : []))
+    const starts = words.flatMap((word, at) => (this.words.has(word) ? at : []))
     for (let length = Math.min(LONGEST_NAME, words.length); length > 0; length--) {
       for (const from of starts) {
         if (from + length > words.length) continue
-        const said = words.slice(from, from + length).join(' ')
-        const things = this.things.get(said)
-        if (things) yield { said, things, before: words.slice(0, from), after: words.slice(from + length) }
+        const known = this.known.get(inAnyOrder(words.slice(from, from + length)))
+        if (known) yield { ...known, before: words.slice(0, from), after: words.slice(from + length) }
       }
     }
   }
@@ -95,22 +103,27 @@ export function headingReader(metrics: KnownMetric[]): HeadingReader {
   return (heading) => {
     const [best = '', most] = BEST.exec(heading.slice(0, LONGEST_HEADING)) ?? []
     const found = new Map<KnownMetric, Naming>()
-    for (const { said, things, before, after } of names.among(wordsOf(heading.replace(best, ' ')))) {
+    const isFigure = isDeviceFigure(heading)
+    for (const { name, things, before, after } of names.among(wordsOf(heading.replace(best, ' ')))) {
+      // "Average heart rate" is not the one at rest.
+      if (isFigure && VAGUE_NAMES.has(name)) continue
       for (const metric of things) {
         if (found.has(metric)) continue
         const unit = most ? `/${most}` : null
-        const naming: Naming = { metric, unit, side: null, extra: Number(VAGUE_NAMES.has(said)), strange: [] }
-        for (const others of [before, after]) account(others, naming, (name) => names.isOf(name, metric))
+        const naming: Naming = { metric, name, unit, side: null, extra: Number(VAGUE_NAMES.has(name)), strange: [] }
+        for (const others of [before, after]) account(others, naming, (said) => names.isOf(said, metric))
         // "Hours slept" says its unit in the name. "Steps" may still be counted in thousands.
-        const units = said.split(' ').flatMap((word) => (word === 'steps' ? [] : (UNIT_NAMES.get(word) ?? [])))
+        const units = name.split(' ').flatMap((word) => (word === 'steps' ? [] : (UNIT_NAMES.get(word) ?? [])))
         naming.unit ??= units.find((one) => factorOf(one, metric.unit) !== null && unitToken(metric.unit)) ?? null
         // "Grip (kg)" has nothing to do with a weight that is headed "kg".
-        if (naming.strange.length === 0 || !UNIT_NAMES.has(said)) found.set(metric, naming)
+        if (naming.strange.length === 0 || !UNIT_NAMES.has(name)) found.set(metric, naming)
       }
     }
     return [...found.values()]
   }
 }
+
+const BODY_UNITS = new Set(['kg', 'lb', 'st'])
 
 /** Sorts the words beside a name: sides and units, what adds nothing, and the strange ones. */
 function account(words: string[], naming: Naming, isName: (said: string) => boolean) {
@@ -122,6 +135,8 @@ function account(words: string[], naming: Naming, isName: (said: string) => bool
       // "Weight in stone" is in no inches.
       const unit = said === 'in' && at + 1 < words.length ? undefined : UNIT_NAMES.get(said)
       if (side) naming.side ??= side
+      // "Protein / kg" is for each kilogram of the body.
+      else if (unit && naming.metric.category === 'nutrition' && BODY_UNITS.has(unit)) return false
       else if (unit && [null, unit].includes(naming.unit)) naming.unit = unit
       else if (ADDS_NOTHING.has(said)) naming.extra += 1
       else if (SAYS_WHEN.has(said) && !isAmount(naming.metric)) naming.extra += SAYS_LATE.has(said) ? 2 : 1
@@ -132,6 +147,12 @@ function account(words: string[], naming: Naming, isName: (said: string) => bool
     at += length ?? 1
   }
 }
+
+const FIGURES = new Names<true>()
+for (const name of DEVICE_FIGURES) FIGURES.add(name, true)
+
+/** Whether only a device counts this. */
+export const isDeviceFigure = (heading: string) => !FIGURES.among(wordsOf(heading)).next().done
 
 /** "Weight" below "Body" is the weight; "Calories" below "Targets" are none that were eaten. */
 export const isPlainGroup = (group: string) => GROUPS.has(plainWords(group))

@@ -1,4 +1,4 @@
-import { OTHER_RECORDS, plainWords } from '@/data/import/headings'
+import { ASKS, OTHER_RECORDS, plainWords } from '@/data/import/headings'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportTarget } from '@/lib/import/jobs/records'
 import { guessFoodColumns } from '@/lib/import/libraryRecords'
@@ -20,7 +20,13 @@ const HINTS: Record<string, ImportTarget> = {
 /** A day that belongs to the person, not to a measurement. */
 const MEMBER_SINCE = /^(?!.*week).*(?:start|join|since|sign.?up|regist|έναρξη|εναρξη|εγγραφ|inicio|alta)/i
 
-const isQuestion = (header: string) => /[?;;]\s*$/.test(header) || header.split(/\s+/).length >= 5
+/** "Lean mass of right arm" is long, and asks nobody. */
+const isQuestion = (header: string) =>
+  /[?;;]\s*$/.test(header) ||
+  (header.split(/\s+/).length >= 5 &&
+    plainWords(header)
+      .split(' ')
+      .some((word) => ASKS.has(word)))
 
 /** What the rows of a dated table record in place of somebody's days. */
 function otherRecords({ headers, roles, rows }: SheetTable): string | undefined {

@@ -14,6 +14,10 @@ export interface SheetCells extends CellSheet {
   numbers?: number[]
   /** What stands around the tables and is not read. */
   beside?: string[]
+  /** What stands alone above the table. */
+  title?: string
+  /** Whose the sheet is, where it says so above its tables. */
+  client?: string
 }
 
 export const isFilled = (cell: Cell | undefined) => cell !== null && cell !== undefined && cell !== ''
@@ -57,10 +61,15 @@ export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
     .flatMap((one) => one.rows.flatMap((row) => (row.some(isFilled) ? asText(row) : [])))
   const found = tables.flatMap((one) => tablesBelow(one.rows, one.heading).map((table) => ({ ...one, ...table })))
   if (found.length === 0) return [{ name, rows }]
+  let client: string | undefined
   return found.map(({ rows: own, from, part, heading }, at) => {
+    client = clientAbove(own.slice(0, Math.max(0, heading?.at ?? 0))) ?? client
+    const title = own.slice(0, Math.max(0, heading?.at ?? 0)).find((row) => row.filter(isFilled).length === 1)
     const sheet: SheetCells = {
       name,
       rows: own,
+      ...(client && { client }),
+      ...(title && { title: asText(title) }),
       ...(found.length > 1 && { part }),
       ...(from > 0 && { numbers: own.map((_, index) => from + index + 1) }),
       ...(at === 0 && beside.length > 0 && { beside }),
@@ -72,7 +81,7 @@ export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
 /** The first and last columns of what stands side by side, with an empty column between. */
 function columnsApart(rows: Cell[][]): [first: number, last: number][] {
   const used: boolean[] = []
-  for (const row of rows.slice(Math.max(0, headerRowOf(rows)))) {
+  for (const row of rows.slice(Math.max(0, headRow(rows)))) {
     for (let column = 0; column < row.length; column++) if (isFilled(row[column])) used[column] = true
   }
   const places: [number, number][] = []
@@ -86,12 +95,35 @@ function columnsApart(rows: Cell[][]): [first: number, last: number][] {
   return places
 }
 
+const isHead = (row: Cell[]) => headingTexts(row)?.some((text) => isHeadingOf(text, MAKES_TABLE)) ?? false
+
+/** The first row of headings. What is narrower and stands above them is a legend, or says whose the table is. */
+function headRow(rows: Cell[][]): number {
+  const wide = headerRowOf(rows)
+  const known = rows.findIndex((row, at) => isHead(row) && rows[at + 1]?.some(isFilled))
+  const widthOf = (at: number) => rows[at]!.filter(isFilled).length
+  return known >= 0 && (known < wide || widthOf(known) > widthOf(wide)) ? known : wide
+}
+
+/** Whom the rows above a table name: "Client: Anna Berg", in one cell or in two. */
+export function clientAbove(rows: Cell[][]): string | undefined {
+  return rows
+    .flatMap((row) => {
+      const texts = textsOf(row)
+        .flatMap((text) => text.split(/(?<=:)\s+/))
+        .filter(Boolean)
+      const at = texts.findIndex((text) => isHeadingOf(text, ['client']))
+      const name = texts[at + 1] ?? ''
+      const isPair = texts.length === 2 || !headingTexts(row)
+      const isSaid = texts[at]?.endsWith(':') ? /\p{L}/u.test(name) : isPair && isPersonName(name)
+      return at >= 0 && isSaid ? name : []
+    })
+    .at(-1)
+}
+
 /** Tables below each other: one begins where other headings stand than those above. */
 function tablesBelow(rows: Cell[][], heading: Heading | null) {
-  const isHead = (row: Cell[]) => headingTexts(row)?.some((text) => isHeadingOf(text, MAKES_TABLE)) ?? false
-  const widest = Math.max(0, heading?.at ?? 0)
-  const first = rows.slice(0, widest).findIndex(isHead)
-  const heads = [first < 0 ? widest : first]
+  const heads = [Math.max(0, headRow(rows))]
   let roles = columnsByRole(textsOf(rows[heads[0]!]))
   for (let at = heads[0]! + 1; at < rows.length && heads.length < MOST_TABLES; at++) {
     if (!isHead(rows[at]!) || !rows[at + 1]?.some(isFilled)) continue
@@ -145,7 +177,7 @@ const isUnits = (texts: string[]) => texts.some(Boolean) && texts.every((text) =
 
 /** The headers, which may take two rows: groups above them, or units below. */
 export function headingOf(rows: Cell[][]): Heading | null {
-  const first = headerRowOf(rows)
+  const first = headRow(rows)
   const top = rows[first]
   if (!top) return null
   const next = rows.slice(first + 1).find((row) => row.some(isFilled))
@@ -257,14 +289,18 @@ export function rowsBelow(sheet: SheetCells, { at, below }: Heading) {
   const { rows } = sheet
   const body = rows.map((cells, index): Row => ({ cells, number: numberOf(sheet, index) })).slice(below)
   const head = rows[at]
-  const isHead = (row: Cell[]) => head?.every((cell, column) => row[column] === cell) ?? false
-  const heads = rows.flatMap((row, index) => (index >= at && isHead(row) ? index : []))
-  if (heads.length < 2) return { body }
-  const titles = heads.map((row) => titleAbove(rows, row))
+  const isSame = (row: Cell[]) => head?.every((cell, column) => row[column] === cell) ?? false
+  const heads = rows.flatMap((row, index) => (index >= at && isSame(row) ? index : []))
+  if (heads.length < 2) return { body, nameAt: sheet.client ? () => sheet.client! : undefined }
+  const titles = heads.map(
+    (row, index) => clientAbove(rows.slice((heads[index - 1] ?? -1) + 1, row)) ?? titleAbove(rows, row),
+  )
   const hasNames = titles.every(isPersonName)
   const numbers = heads.map((row) => numberOf(sheet, row))
   return {
-    body: body.filter(({ cells }) => !isHead(cells) && !(hasNames && cells.filter(isFilled).length === 1)),
+    body: body.filter(
+      ({ cells }) => !isSame(cells) && !(hasNames && (cells.filter(isFilled).length === 1 || clientAbove([cells]))),
+    ),
     /** Whose each row is, as the titles say. */
     nameAt: hasNames ? (row: Row) => titles[numbers.findLastIndex((start) => start < row.number)]! : undefined,
   }

@@ -3,7 +3,7 @@ import type { Cell } from '@/lib/import/cells'
 import { inferColumnType } from '@/lib/import/dailyLogColumns'
 import { isDay, readDay } from './dates'
 import { type ColumnRole, columnsByRole } from './headings'
-import { asText, headingOf, isFilled, type Row, rowsBelow, type SheetCells, withCell } from './layout'
+import { asText, clientAbove, headingOf, isFilled, type Row, rowsBelow, type SheetCells, withCell } from './layout'
 
 export type { SheetCells }
 
@@ -48,7 +48,8 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   }
   // A title says nothing that could be lost; "Goal: 75 kg" does.
   const above = sheet.rows.slice(0, Math.max(0, heading.at - Number(groups.length > 0)))
-  const beside = [...(sheet.beside ?? []), ...above.filter((row) => row.filter(isFilled).length > 1).map(asText)]
+  const isNote = (row: Cell[]) => row.filter(isFilled).length > 1 && !clientAbove([row])
+  const beside = [...(sheet.beside ?? []), ...above.filter(isNote).map(asText)]
   const table = { headers, groups, rows: withDaysAbove(rows, roles.date), roles, totals: totals.size, beside }
   return { ...table, rows: withDaysBelow(table) }
 }

@@ -113,7 +113,7 @@ export function outOfRange(value: number, metric: KnownMetric): string | null {
   const { possible } = limitsOf(metric) ?? {}
   const least = metric.min_value ?? possible?.[0] ?? null
   const most = metric.max_value ?? possible?.[1] ?? null
-  if (value === 0 && least !== null && least > 0) return 'zero, which nobody measures'
+  if (value === 0 && least !== null && least > 0 && !isRated(metric.input_type)) return 'zero, which nobody measures'
   if (value < 0 && (least === null || least >= 0)) return 'below zero'
   if ((least !== null && value < least) || (most !== null && value > most))
     return `outside ${least ?? 0} to ${most ?? 'any number'}`
@@ -138,7 +138,7 @@ const UNSAID: [units: string[], inAmerica?: string[]][] = [
     ['l', 'ml', 'oz'],
     ['oz', 'l', 'ml'],
   ],
-  [['h', 'min']],
+  [['h', 'min', 's']],
   [['min', 'h']],
   [['mg/dl', 'mmol/l']],
   [['kcal', 'kj']],

@@ -32,6 +32,11 @@ function numberOf(written: string, mark: DecimalMark, unit: string | null): numb
   return /^[+-]?\d+(?:[.,]\d+)?\D*$/.test(plain) ? leadingNumber(plain) : null
 }
 
+/** "4/5" */
+const POINTS = /^(\d+(?:[.,]\d+)?)\s*\/\s*(\d+)$/
+/** "★★★★☆" */
+const STARS = /^([★⭐]+)([☆✩]*)$/u
+
 const NO_WORDS = new Set(['n', 'no', 'false', 'όχι', 'οχι', '✗', '✘', '☐', '0'])
 
 /** "7:18", "6h 45m" */
@@ -55,8 +60,10 @@ export function readValue(
     const answer = text.toLowerCase()
     return BOOLEAN_WORDS.has(answer) ? Number(!NO_WORDS.has(answer)) : null
   }
-  const [, points, most] = /^(\d+(?:[.,]\d+)?)\s*\/\s*(\d+)$/.exec(text) ?? []
+  const [, points, most] = POINTS.exec(text) ?? []
   if (points) return inUnit(leadingNumber(points)!, `/${most}`, ownUnit(metric))
+  const [, stars, others = ''] = STARS.exec(text) ?? []
+  if (stars) return inUnit([...stars].length, `/${Math.max(5, [...(stars + others)].length)}`, ownUnit(metric))
   const [, stones, pounds = '0'] = /^(\d{1,2})\s*st(?:ones?)?\.?\s*(\d{1,2}(?:[.,]\d+)?)?/i.exec(text) ?? []
   if (stones) return inUnit(Number(stones) * 14 + Number(pounds.replace(',', '.')), 'lb', metric.unit)
   const clock = CLOCK.exec(text)
@@ -66,9 +73,10 @@ export function readValue(
   return number === null ? null : inUnit(number, said, ownUnit(metric))
 }
 
-/** A time of day in minutes. */
+/** A time of day in minutes, also behind its date. */
 export function minutesOf(text: string): number | null {
-  const [, hours, minutes, half] = /^(\d{1,2})[:.h](\d{2})(?::\d{2})?\s*([apπμ]\.?[mμ])?/iu.exec(text) ?? []
+  const [, hours, minutes, half] =
+    /^(?:[\d./-]{8,10}[T ]\s*)?(\d{1,2})[:.h](\d{2})(?::\d{2})?\s*([apπμ]\.?[mμ])?/iu.exec(text) ?? []
   if (!hours || Number(hours) > 23 || Number(minutes) > 59) return null
   const isLate = /^[pμ]/i.test(half ?? '')
   const hour = (Number(hours) % (half ? 12 : 24)) + (isLate ? 12 : 0)
@@ -79,6 +87,9 @@ export function minutesOf(text: string): number | null {
 export function unitInCell(cell: Cell | undefined): string | null {
   if (typeof cell !== 'string') return null
   if (CLOCK.test(cell)) return 'h'
+  const most = POINTS.exec(cell.trim())?.[2]
+  if (most) return `/${most}`
+  if (STARS.test(cell.trim())) return '/5'
   // "82 kg / 181 lb" says two.
   const [, unit] = /^[^\p{L}%]*\d\s*(\p{L}[\p{L}\d/²]*|[%"″])\.?$/u.exec(cell.trim()) ?? []
   return unit ? unitToken(unit) : null
