@@ -26,6 +26,7 @@ export function PhonePhase({ builder, phase, onActions }: PhonePhaseProps) {
         weekRange={builder.weekRangeOf(phase.id)}
         canDelete={phases.length > 1}
         contents={builder.contents}
+        hasVolume={workouts.some(({ workout_type }) => workout_type === 'structured')}
         onChange={(changes) => phaseActions.change(phase.id, changes)}
         onDuplicate={() => phaseActions.duplicate(phase.id)}
         onDelete={() => phaseActions.remove(phase.id)}

@@ -7,6 +7,7 @@ import { SheetRow } from '@/components/ui/phone/SheetRow'
 import { DoneButton } from '@/components/workout/phone/SectionDetailSheets'
 import { WorkoutNotesEditor } from '@/components/workout/WorkoutNotesEditor'
 import { useDialog } from '@/hooks/useDialog'
+import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import { type EditorPhase, PHASE_WEEKS } from '@/lib/program/editor'
 import { notesToPlainText } from '@/lib/workout/notesText'
@@ -21,6 +22,8 @@ interface PhonePhaseCardProps {
   canDelete: boolean
   /** Of the phase's workouts, for their volume. */
   contents: { sections: WorkoutSection[] }[] | undefined
+  /** Room is kept for it while the contents load. */
+  hasVolume: boolean
   onChange: (changes: Partial<EditorPhase>) => void
   onDuplicate: () => void
   onDelete: () => void
@@ -32,6 +35,7 @@ export function PhonePhaseCard({
   weekRange,
   canDelete,
   contents,
+  hasVolume,
   onChange,
   onDuplicate,
   onDelete,
@@ -88,9 +92,12 @@ export function PhonePhaseCard({
           data-testid="mobile-program-phase-notes"
           onClick={() => notesSheet.show()}
         />
-        {contents && contents.length > 0 && (
-          <div data-testid="mobile-program-phase-volume" className="flex px-3 py-2 empty:hidden *:w-full">
-            <ProgramVolumePanel workouts={contents} variant="inline" />
+        {hasVolume && (
+          <div
+            data-testid="mobile-program-phase-volume"
+            className={cn('flex px-3 py-2 *:w-full', contents ? 'empty:hidden' : 'h-15')}
+          >
+            {contents && <ProgramVolumePanel workouts={contents} variant="inline" />}
           </div>
         )}
       </div>
