@@ -23,7 +23,7 @@ import {
 
 const STORY_HOURS = 24
 
-const text = z.string().max(20_000)
+const text = z.string().max(20_000, 'This text is too long: it can have 20,000 characters.')
 
 /** Who writes is the signed-in coach, whatever member the request names. */
 function signed<T extends { group_id: string }>(changes: Partial<T>, call: Call): Partial<T> {
