@@ -30,6 +30,7 @@ test.each<[title: string, file: string | Uint8Array, stored: Record<string, numb
     day('Calories Active,Avg HR,Steps\n412,74,9000'),
     { 'active-calories': 412, steps: 9000 },
   ],
+  ['times of day', day('Bedtime,Wake time\n11pm,2026-11-03 07:02'), { 'sleep-bedtime': 1380, 'sleep-waketime': 422 }],
   ['protein for each kilogram', day('Protein/kg,Protein\n1.8,120'), { protein: 120 }],
   ['stars and points', day('Mood,Energy\n★★★★☆,3/5'), { mood: 8, energy: 6 }],
   [

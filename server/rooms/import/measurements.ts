@@ -294,8 +294,7 @@ function ratedWords({ column, at, metric }: ReadColumn, { rows }: SheetTable): R
 }
 
 /** When a row was written; the end of the day where it doesn't say. */
-const timeOf = (written: string) =>
-  minutesOf(/\d{1,2}:\d{2}(?::\d{2})?\s*(?:[ap]\.?m)?/i.exec(written)?.[0] ?? '') ?? 1440
+const timeOf = (written: string) => minutesOf(written) ?? 1440
 
 /** The middle value of each person in what changes slowly. */
 function middlesOf(days: Slot[]): Map<string, number> {

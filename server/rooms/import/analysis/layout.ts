@@ -1,4 +1,4 @@
-import { plainWords, VALUE_COLUMNS, WEEKDAYS } from '@/data/import/headings'
+import { plainWords, UNIT_NAMES, VALUE_COLUMNS, WEEKDAYS } from '@/data/import/headings'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { type Cell, type CellSheet, headerRowOf } from '@/lib/import/cells'
 import { isPersonName } from '../people'
@@ -63,8 +63,9 @@ export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
   if (found.length === 0) return [{ name, rows }]
   let client: string | undefined
   return found.map(({ rows: own, from, part, heading }, at) => {
-    client = clientAbove(own.slice(0, Math.max(0, heading?.at ?? 0))) ?? client
-    const title = own.slice(0, Math.max(0, heading?.at ?? 0)).find((row) => row.filter(isFilled).length === 1)
+    const above = own.slice(0, Math.max(0, heading?.at ?? 0))
+    client = clientAbove(above) ?? client
+    const title = above.find((row) => row.filter(isFilled).length === 1)
     const sheet: SheetCells = {
       name,
       rows: own,
@@ -172,7 +173,7 @@ export interface Heading {
   below: number
 }
 
-const UNITS = new Set('kg lb st g mg cm mm m in km mi l ml oz h min kcal kj % bpm steps'.split(' '))
+const UNITS = new Set(UNIT_NAMES.values())
 const isUnits = (texts: string[]) => texts.some(Boolean) && texts.every((text) => !text || UNITS.has(unitToken(text)))
 
 /** The headers, which may take two rows: groups above them, or units below. */

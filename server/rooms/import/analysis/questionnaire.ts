@@ -5,14 +5,13 @@ import { leadingNumber } from '@/lib/import/cells'
 import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { type DateOrder, readDay } from './dates'
 import { type SheetCells, type SheetTable, textAt } from './tables'
+import { isYes } from './values'
 
 export interface FormReading {
   name: string
   fields: FormField[]
   submissions: { label: string; day: string; answers: Record<string, unknown> }[]
 }
-
-const YES = /^(y|yes|true|ναι|ναί|sí|si|✓|✔|☑|1)$/i
 
 /** A questionnaire with its questions as headers, and a row for each time it was answered. `labels` say by whom. */
 export function readQuestionnaire(
@@ -35,7 +34,7 @@ export function readQuestionnaire(
     const answers = asked.flatMap(({ column, type, field }) => {
       const text = textAt(cells, column)
       if (text === '') return []
-      if (type === 'boolean') return [[field.id, YES.test(text) ? 'yes' : 'no'] as const]
+      if (type === 'boolean') return [[field.id, isYes(text) ? 'yes' : 'no'] as const]
       return [[field.id, type === 'text' ? text : (leadingNumber(cells[column]) ?? text)] as const]
     })
     return answers.length > 0 ? [{ label: label ?? '', day, answers: Object.fromEntries(answers) }] : []

@@ -38,6 +38,8 @@ const POINTS = /^(\d+(?:[.,]\d+)?)\s*\/\s*(\d+)$/
 const STARS = /^([★⭐]+)([☆✩]*)$/u
 
 const NO_WORDS = new Set(['n', 'no', 'false', 'όχι', 'οχι', '✗', '✘', '☐', '0'])
+/** Which of the `BOOLEAN_WORDS` a cell holds. */
+export const isYes = (text: string) => !NO_WORDS.has(text.toLowerCase())
 
 /** "7:18", "6h 45m" */
 const CLOCK =
@@ -56,10 +58,7 @@ export function readValue(
   if (metric.input_type === 'time') return minutesOf(text)
   const word = scale[text]
   if (word !== undefined) return inUnit(word, '/10', ownUnit(metric))
-  if (metric.input_type === 'boolean') {
-    const answer = text.toLowerCase()
-    return BOOLEAN_WORDS.has(answer) ? Number(!NO_WORDS.has(answer)) : null
-  }
+  if (metric.input_type === 'boolean') return BOOLEAN_WORDS.has(text.toLowerCase()) ? Number(isYes(text)) : null
   const [, points, most] = POINTS.exec(text) ?? []
   if (points) return inUnit(leadingNumber(points)!, `/${most}`, ownUnit(metric))
   const [, stars, others = ''] = STARS.exec(text) ?? []
@@ -76,7 +75,10 @@ export function readValue(
 /** A time of day in minutes, also behind its date. */
 export function minutesOf(text: string): number | null {
   const [, hours, minutes, half] =
-    /^(?:[\d./-]{8,10}[T ]\s*)?(\d{1,2})[:.h](\d{2})(?::\d{2})?\s*([apπμ]\.?[mμ])?/iu.exec(text) ?? []
+    /(?:^|[\sT])(\d{1,2}):(\d{2})(?::\d{2})?\s*([apπμ]\.?[mμ])?/iu.exec(text) ??
+    /^(\d{1,2})[.h](\d{2})(?![\d./-])\s*([apπμ]\.?[mμ])?/iu.exec(text) ??
+    /^(\d{1,2})()\s*([apπμ]\.?[mμ])/iu.exec(text) ??
+    []
   if (!hours || Number(hours) > 23 || Number(minutes) > 59) return null
   const isLate = /^[pμ]/i.test(half ?? '')
   const hour = (Number(hours) % (half ? 12 : 24)) + (isLate ? 12 : 0)
