@@ -19,9 +19,9 @@ import type { Steps } from './steps'
 
 /** The metrics that columns with values are to become, each once, and under which key each column's values go. */
 export function metricChanges({ mapping, entries, personOf }: ImportPlan, { metrics }: Situation) {
-  const used = new Set(
-    entries.flatMap(({ label, metric_key }) => (personOf(label).kind === 'skipped' ? [] : metric_key)),
-  )
+  const used = new Set<string>()
+  for (const { label, metric_key } of entries)
+    if (!used.has(metric_key) && personOf(label).kind !== 'skipped') used.add(metric_key)
   const wanted = mapping.sheets
     .filter(({ action, target }) => action === 'import' && target === 'metric_entries')
     .flatMap(({ columns = [] }) =>

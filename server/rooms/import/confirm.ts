@@ -31,9 +31,10 @@ export function* writeImport(call: Call, job: ImportRow, sent: unknown, noted: J
   const { store } = call
   const { plan, situation } = yield* planAsked(call, job, sent)
   const { result, values } = yield* writePlan(call, plan, situation, noted)
+  const status = yield* writeValues(call, job, values)
   closeJournal(store, job, noted)
   return store.update(imports, job.id, {
-    status: writeValues(call, job, values),
+    status,
     mapping: plan.mapping,
     result,
     summary_counts: { entries: result.entries_written, clients_created: result.clients_created?.length ?? 0 },

@@ -39,6 +39,8 @@ const IDS = /[0-9a-f]{8}-[0-9a-f-]{27}/g
 export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<ImportResult['undone']>> {
   const { store } = call
   const { steps, created_at } = journalOf(store, job)
+  // Those of an import that was broken off.
+  store.removeWhere(waitingValues, { import_id: job.id })
   const since = String(created_at)
   /** Documents name them: whether they do is looked up once for all. */
   const named: Record<'food' | 'exercise', MadeStep[]> = { food: [], exercise: [] }

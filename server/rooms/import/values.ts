@@ -1,31 +1,41 @@
 import { setImmediate } from 'node:timers/promises'
 import { sumOf } from '@/lib/base/numbers'
+import { clients } from '../../accounts'
 import type { Call } from '../../app'
 import { asyncJob } from '../../jobs'
 import type { Store } from '../../store'
 import { entryId, metricEntries } from '../metrics/entries'
 import { type ImportRow, imports, type NewValue, type ValuesRow, waitingValues } from './records'
+import type { Steps } from './steps'
 
 /** Everybody else waits while so many are written: about a tenth of a second. */
 const MOST_AT_ONCE = 2000
 
 /**
- * Writes the values of an import. Where there are many they are only kept, in the import's own transaction, for the job
- * below. Says what the import's status is then.
+ * Writes the values of an import. Where there are many they are only kept for the job below, which begins once the import
+ * has its result. Says what the import's status is then.
  */
-export function writeValues(call: Call, { id, org_id }: ImportRow, byClient: Map<string, NewValue[]>) {
+export function* writeValues(
+  call: Call,
+  { id, org_id }: ImportRow,
+  byClient: Map<string, NewValue[]>,
+): Steps<ImportRow['status']> {
   const { store } = call
   const partOf = (client_id: string, values: NewValue[]) => {
     return { import_id: id, org_id, client_id, at: call.now.toISOString(), values }
   }
+  /** Somebody may have deleted them meanwhile. */
+  const isThere = (client_id: string) => store.get(clients, client_id) !== undefined
   if (sumOf([...byClient.values()].map((values) => values.length)) <= MOST_AT_ONCE) {
-    for (const [client_id, values] of byClient) writePart(store, partOf(client_id, values))
+    for (const [client_id, values] of byClient) if (isThere(client_id)) writePart(store, partOf(client_id, values))
     return 'completed'
   }
   for (const [client_id, values] of byClient) {
     // Days stay together: one metric after another takes three times as long.
-    for (let from = 0; from < values.length; from += MOST_AT_ONCE)
-      store.insert(waitingValues, partOf(client_id, values.slice(from, from + MOST_AT_ONCE)))
+    for (let from = 0; from < values.length; from += MOST_AT_ONCE) {
+      yield
+      if (isThere(client_id)) store.insert(waitingValues, partOf(client_id, values.slice(from, from + MOST_AT_ONCE)))
+    }
   }
   store.afterCommit(() => void writeWaiting(call))
   return 'importing'
