@@ -110,10 +110,10 @@ export const MetricTableRow = memo(function MetricTableRow(props: MetricTableRow
 
 /** "Normal 57% · Loose 14%": a line ends only between two answers. */
 const Answers = ({ text }: { text: string }) =>
-  text.split(' · ').map((answer, at) => (
+  text.split(' · ').map((answer, at, all) => (
     <Fragment key={answer}>
-      {at > 0 && ' · '}
-      <span className="wrap-anywhere inline-block">{answer}</span>
+      {at > 0 && ' '}
+      <span className="wrap-anywhere inline-block">{at < all.length - 1 ? `${answer} ·` : answer}</span>
     </Fragment>
   ))
 
