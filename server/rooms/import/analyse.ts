@@ -5,7 +5,7 @@ import type { Advice } from './advice'
 import { mapMetricColumns, type Rating, settleRatings, settleUnits } from './analysis/columns'
 import type { DateOrder } from './analysis/dates'
 import { type ColumnRole, type HeadingReader, headingReader } from './analysis/headings'
-import { kindOf } from './analysis/kinds'
+import { kindOf, NO_TABLE, UNKNOWN_SHEET } from './analysis/kinds'
 import { isFilled, letterOf } from './analysis/layout'
 import { readFoodTable, readNutritionPlan, readSupplements } from './analysis/plans'
 import { PROGRAM_ROLES, readProgram } from './analysis/program'
@@ -66,6 +66,9 @@ export function* analyse(
         : made,
     )
   }
+  // What a table needs is said once.
+  for (const sheet of mapped.filter(({ skip_reason }) => skip_reason === UNKNOWN_SHEET).slice(1))
+    sheet.skip_reason = NO_TABLE
   settleRatings(file.ratings)
   settleUnits(mapped.flatMap(({ target, columns = [] }) => (target === 'metric_entries' ? columns : [])))
   const read = mapped.filter(({ action }) => action === 'import')

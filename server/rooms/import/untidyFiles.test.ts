@@ -152,6 +152,18 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     { 'sys-weight 2026-01-13': 90, 'sys-weight 2026-01-14': 89 },
   ],
   [
+    'trainings noted beside the days',
+    'Date,Weight,Steps,Workout,RPE\n13/1/2026,82,8000,Legs,7\n14/1/2026,81.9,9000,Arms,8',
+    {
+      'sys-weight 2026-01-13': 82,
+      'sys-steps 2026-01-13': 8000,
+      'sys-training-rpe 2026-01-13': 7,
+      'sys-weight 2026-01-14': 81.9,
+      'sys-steps 2026-01-14': 9000,
+      'sys-training-rpe 2026-01-14': 8,
+    },
+  ],
+  [
     'a title, the client and a legend above the table',
     'Weekly check-ins 2026,,Green: on track\nClient:,Boris Dahl\nkg and cm\n\nDate,Weight,Waist,Hips\n13/1/2026,90,100,104',
     {},

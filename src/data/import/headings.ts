@@ -31,7 +31,7 @@ const byName = <Key extends string>(rows: Record<Key, string>) =>
 const MORE_METRIC_NAMES = table({
   'sys-height': 'ύψος, altura, estatura, größe, körpergröße, altezza',
   'sys-weight':
-    'bodyweight, body mass, scale weight, weigh in, weight in, bw, wt, kg, kgs, kilos, lb, lbs, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, ζύγιση, κιλά',
+    'bodyweight, body mass, scale weight, weigh in, weight in, bw, wt, kg, kgs, kilos, lb, lbs, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, βάρους, ζύγιση, κιλά',
   'sys-bodyfat':
     'fat, bf, pbf, bfp, λίπος, λίπος σώματος, σωματικού λίπους, λίπους, grasa, körperfett, körperfettanteil, kfa, masse grasse, massa grassa, gordura corporal',
   'sys-bmi': 'body mass index, δμσ, δείκτης μάζας σώματος, imc, índice de masa corporal',
@@ -54,25 +54,26 @@ const MORE_METRIC_NAMES = table({
   'sys-bp-diastolic': 'dia, bp diastolic, diastolisch',
   'sys-blood-sugar': 'fasting glucose, fasting blood sugar, fasting blood glucose, ζάχαρο, blutzucker',
   'sys-sleep':
-    'hours of sleep, hours slept, slept, total sleep time, sleep time, sleep analysis, asleep, time asleep, minutes asleep, asleep duration, schlaf, schlafdauer, sommeil, sonno, sono',
+    'hours of sleep, hours slept, slept, total sleep time, sleep time, sleep analysis, asleep, time asleep, minutes asleep, asleep duration, schlaf, schlafdauer, sommeil, sonno, sono, ύπνου, horas dormidas',
   'sys-sleep-quality': 'quality of sleep, schlafqualität',
   'sys-sleep-bedtime': 'went to bed, time you went to bed, fell asleep, sleep onset',
   'sys-sleep-waketime': 'woke up, time you woke up, wake onset',
-  'sys-steps': 'step, schritte, pas, passi, passos',
+  'sys-steps': 'step, βημάτων, schritte, pas, passi, passos',
   'sys-active-calories':
     'activity calories, activity burn, active energy, active kcal, exercise calories, exercise cals, calories burnt, cals burned, kcal burned, calorías quemadas, θερμίδες που κάηκαν, θερμίδες καύσης, verbrannte kalorien, calories brûlées, calorie bruciate',
   'sys-workout-duration': 'workout time, workout minutes, training time, training minutes, exercise minutes',
+  'sys-training-rpe': 'rpe, session rpe, training rpe',
   'sys-cardio-duration': 'cardio minutes, cardio',
   'sys-distance':
     'distance covered, distance walked, walking distance, walking running distance, km, απόσταση, distancia, distanz, strecke',
   'sys-calories':
-    'kcal, cal, cals, calorie, calories in, calories eaten, calories consumed, food calories, food cals, energy, energy intake, energy consumed, dietary energy, kalorien, ενέργεια, energía',
-  'sys-protein': 'proteins, prot, πρωτεΐνες, proteínas, eiweiß, protéines',
+    'kcal, cal, cals, calorie, calories in, calories eaten, calories consumed, food calories, food cals, energy, energy intake, energy consumed, dietary energy, kalorien, θερμίδων, ενέργεια, energía, kcal consumidas, calorías consumidas',
+  'sys-protein': 'proteins, prot, πρωτεΐνες, πρωτεΐνης, proteínas, eiweiß, protéines',
   'sys-carbs': 'carb, carbohydrate, hidratos, hidratos de carbono, carbos, kohlenhydrate, glucides',
   'sys-fats': 'total fat, λίπος, λίπη, grasa, fett, lipides',
   'sys-fiber': 'dietary fiber, dietary fibre, fibras, ballaststoffe',
-  'sys-water': 'h2o, fluid, fluids, fluid intake, hydration, υγρά, wasser, eau, acqua',
-  'sys-energy': 'energy levels, energie',
+  'sys-water': 'h2o, fluid, fluids, fluid intake, hydration, υγρά, νερού, wasser, eau, acqua',
+  'sys-energy': 'energy levels, ενέργειας, energie',
   'sys-hunger': 'hungry',
   'sys-mood': 'stimmung, humeur',
   'sys-digestion': 'πέψη, digestión',
@@ -158,8 +159,8 @@ export const WHOLE_ROLES = new Set<ColumnRole>(PERSON_COLUMNS.map(([role]) => ro
 export const ADDS_NOTHING = new Set(
   listed(
     'the, a, an, my, ø, your, our, s, of, in, on, at, for, per, and, is, was, were, are, did, do, have, you, what, how, many, much, please, enter, rate, client, current, today, todays, now, actual, daily, day, each, every, taken, walked, average, avg, mean, total, overall, level, levels, rating, reading, value, values, measurement, measurements, measure, measured, circumference, girth, size, number, count, amount, intake, duration, last night, got, get, night, ' +
-      'το, η, ο, τα, οι, σου, σας, του, της, των, με, σε, ποιο, ποια, είναι, πόσο, πόσα, τρέχον, τωρινό, σημερινό, σήμερα, ημερήσια, ημερήσιο, ημέρας, μέσος όρος, σύνολο, συνολικό, συνολικά, περιφέρεια, περίμετρος, μέτρηση, ' +
-      'el, la, los, las, de, del, tu, su, es, cuál, cuánto, diario, diaria, hoy, promedio, medio, media, contorno, perímetro, circunferencia, medida, consumo, ' +
+      'το, η, ο, τα, οι, σου, σας, του, της, των, με, σε, ποιο, ποια, είναι, πόσο, πόσα, τρέχον, τωρινό, σημερινό, σήμερα, ημερήσια, ημερήσιο, ημέρας, μέσος όρος, σύνολο, συνολικό, συνολικά, περιφέρεια, περίμετρος, μέτρηση, αριθμός, κατανάλωση, πρόσληψη, επίπεδο, επίπεδα, ' +
+      'el, la, los, las, de, del, tu, su, es, cuál, cuánto, diario, diaria, diarios, diarias, hoy, promedio, medio, media, contorno, perímetro, circunferencia, medida, consumo, ' +
       'der, die, das, dein, ihr, aktuelles, aktueller, täglich, heute, umfang, pro, tag, le, du, votre, tour, actuel',
   ),
 )

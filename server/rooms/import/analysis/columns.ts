@@ -68,12 +68,14 @@ interface LeftOut {
   isOffered?: boolean
 }
 
-/** Of longer tables some rows tell what the columns hold. */
+/** Of longer tables some rows tell what the columns hold; of those with very many columns fewer. */
 const ENOUGH_ROWS = 3000
+const ENOUGH_CELLS = 60_000
 
 /** Where each column of a table of measurements goes, and what was guessed about them. */
 export function mapMetricColumns(whole: SheetTable, everybody: ColumnFacts) {
-  const every = Math.ceil(whole.rows.length / ENOUGH_ROWS) || 1
+  const enough = Math.min(ENOUGH_ROWS, ENOUGH_CELLS / whole.headers.length)
+  const every = Math.ceil(whole.rows.length / enough) || 1
   const isLookedAt = (_: unknown, at: number) => at % every === 0
   const table = { ...whole, rows: whole.rows.filter(isLookedAt) }
   const facts = { ...everybody, labels: everybody.labels.filter(isLookedAt) }
@@ -236,6 +238,7 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   const own = ownUnit(metric)
   const known = (unit: string | null, isStated: boolean) => ({ ...naming, reading: { unit }, isStated })
   if (doubt === 'never' || /^(text|select)/.test(metric.input_type)) return null
+  if (!isRated(metric.input_type) && !cells.some((cell) => readValue(cell, metric, own) !== null)) return null
   if (metric.input_type !== 'number' && !isRated(metric.input_type)) return known(own, true)
   const inCells = cells.flatMap((cell) => unitInCell(cell) ?? [])
   const written = inCells.find((unit) => factorOf(unit, own) !== null)
@@ -250,7 +253,6 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   const rated = cells.flatMap((cell) => leadingNumber(cell) ?? [])
   const isAbove = (median(rated) ?? 0) > (metric.max_value ?? 10)
   if (isRated(metric.input_type)) return isAbove ? null : known(own, false)
-  if (!cells.some((cell) => readValue(cell, metric, own) !== null)) return null
   if (doubt === 'share') return { ...naming, reading: { unit: null, options: [unitToken(own)] }, isStated: false }
   const people = typicalOf(cells, metric, facts, null)
   const isMass = BODY_METRICS.includes(metric.key) && factorOf('kg', own) !== null

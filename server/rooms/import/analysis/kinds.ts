@@ -1,9 +1,10 @@
-import { ASKS, OTHER_RECORDS, plainWords } from '@/data/import/headings'
+import { ASKS, METRIC_NAMES, OTHER_RECORDS, plainWords } from '@/data/import/headings'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportTarget } from '@/lib/import/jobs/records'
 import { guessFoodColumns } from '@/lib/import/libraryRecords'
 import { isDay } from './dates'
 import { columnsByRole } from './headings'
+import { isFilled } from './layout'
 import { columnType, daysIn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
 
 /** What a coach says about the file, and the kind of sheet that it speaks for. */
@@ -28,12 +29,33 @@ const isQuestion = (header: string) =>
       .split(' ')
       .some((word) => ASKS.has(word)))
 
+/** What nobody notes of a training or a payment: beside it "Workout" and "RPE" belong to the day. */
+const OF_A_DAY = new Set(
+  [
+    'steps',
+    'sleep',
+    'sleep-quality',
+    'bodyfat',
+    'waist',
+    'hips',
+    'water',
+    'protein',
+    'mood',
+    'stress',
+    'hunger',
+  ].flatMap((key) => METRIC_NAMES.get(`sys-${key}`) ?? []),
+)
+
 /** What the rows of a dated table record in place of somebody's days. */
 function otherRecords({ headers, roles, rows }: SheetTable): string | undefined {
-  const words = headers.map(plainWords)
-  const [other] = OTHER_RECORDS.filter(
-    ({ sure, hints }) => words.some((word) => sure.has(word)) || words.filter((word) => hints.has(word)).length > 1,
-  )
+  const words = headers.map((header) => plainWords(splitLabelUnit(header).label))
+  const isOfDays = words.some((word) => OF_A_DAY.has(word))
+  const [other] = OTHER_RECORDS.filter(({ sure, hints }) => {
+    const hinted = words.flatMap((word, column) => (hints.has(word) ? column : []))
+    // Days without a training have their values too.
+    const isInEach = rows.every(({ cells }) => hinted.some((column) => isFilled(cells[column])))
+    return words.some((word) => sure.has(word)) || (hinted.length > 1 && isInEach && !isOfDays)
+  })
   // Exercises that come again and again on a day, or with their repetitions, were done, not planned.
   const days = rows.map(({ cells }) => textAt(cells, roles.date))
   const isNamed = rows.some(({ cells }) => /\p{L}{3}/u.test(textAt(cells, roles.exercise)))
@@ -54,8 +76,8 @@ const OTHERS: Record<string, string> = {
 const DAYS_ACROSS =
   'The days of this sheet stand side by side. Put them below each other in a column "Date", with a column for each value: copy the table and paste it transposed.'
 
-const UNKNOWN_SHEET =
-  'No table that can be read. Measurements need a column "Date" with days and a column for each value; a client list needs "Name" with "Email" or "Phone"; a program "Exercise" with "Sets" or "Reps"; a nutrition plan "Meal" and "Food"; supplements "Dose"; foods "Calories" and "Protein". Name the columns so and upload the file again.'
+export const NO_TABLE = 'No table that can be read.'
+export const UNKNOWN_SHEET = `${NO_TABLE} Measurements need a column "Date" with days and a column for each value; a client list needs "Name" with "Email" or "Phone"; a program "Exercise" with "Sets" or "Reps"; a nutrition plan "Meal" and "Food"; supplements "Dose"; foods "Calories" and "Protein". Name the columns so and upload the file again.`
 
 /**
  * What a sheet is, from its headers and values, or why it is left out. What the coach has said of the file holds wherever

@@ -103,7 +103,8 @@ function headRow(rows: Cell[][]): number {
   const wide = headerRowOf(rows)
   const known = rows.findIndex((row, at) => isHead(row) && rows[at + 1]?.some(isFilled))
   const widthOf = (at: number) => rows[at]!.filter(isFilled).length
-  return known >= 0 && (known < wide || widthOf(known) > widthOf(wide)) ? known : wide
+  const isFirst = known < wide || widthOf(known) > widthOf(wide) || !headingTexts(rows[wide]!)
+  return known >= 0 && isFirst ? known : wide
 }
 
 /** Whom the rows above a table name: "Client: Anna Berg", in one cell or in two. */
