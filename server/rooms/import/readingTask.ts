@@ -2,6 +2,8 @@ import { type Cell, readCells } from '@/lib/import/cells'
 import { isFilled, type SheetCells, tablesApart } from './analysis/layout'
 
 const MOST_CELLS = 2_000_000
+/** A hundred clients for four years. What looks through all rows at once takes half a second for so many. */
+const MOST_ROWS = 150_000
 /** As many as a coach can confirm. */
 const MOST_SHEETS = 500
 const MOST_COLUMNS = 2000
@@ -12,6 +14,9 @@ const LONGEST_CELL = 32_767
 export default async function readSheets({ bytes, name }: { bytes: Uint8Array; name: string }): Promise<SheetCells[]> {
   const sheets = (await readCells(bytes, name)).flatMap(tablesApart)
   const count = sheets.reduce((sum, { rows }) => sum + rows.reduce((cells, row) => cells + row.length, 0), 0)
+  const rows = sheets.reduce((sum, one) => sum + one.rows.length, 0)
+  if (rows > MOST_ROWS)
+    throw new Error(`This file has more than ${MOST_ROWS.toLocaleString('en')} rows. Split it up.`)
   if (count > MOST_CELLS) throw new Error('This file has too many cells. Split it up.')
   if (sheets.length > MOST_SHEETS) throw new Error(`This file has more than ${MOST_SHEETS} tables. Split it up.`)
   return sheets.map(withinBounds)
