@@ -1,4 +1,4 @@
-import { MASS_OR_SHARE } from '@/data/import/headings'
+import { MASS_OR_SHARE, plainWords, UNIT_NAMES } from '@/data/import/headings'
 import { median } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { UnitSystem } from '@/lib/base/units'
@@ -329,12 +329,14 @@ function newMetric({ at, header, title, namings }: Column, table: SheetTable): N
   const type = columnType(table, at)
   if (type !== 'number' && type !== 'scale') return null
   const { label, unit } = splitLabelUnit(title)
+  // "Calories (target)" has a word in its brackets.
+  const isUnit = unit !== null && (UNIT_NAMES.has(plainWords(unit)) || !/^\p{L}{4}/u.test(unit))
   // "Body fat (kg)" is no "Body fat".
-  const name = (namings.length > 0 ? title : label) || `Column ${letterOf(at)}`
+  const name = (namings.length > 0 || !isUnit ? title : label) || `Column ${letterOf(at)}`
   return {
     key: metricKeyFromHeader(header || `column ${letterOf(at)}`, letterOf(at)),
     name,
     input_type: type,
-    unit: unit ?? '',
+    unit: isUnit ? unit : '',
   }
 }

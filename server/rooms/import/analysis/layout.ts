@@ -98,10 +98,13 @@ function columnsApart(rows: Cell[][]): [first: number, last: number][] {
 
 const isHead = (row: Cell[]) => headingTexts(row)?.some((text) => isHeadingOf(text, MAKES_TABLE)) ?? false
 
+/** Rows that may stand above a table. */
+const MOST_ABOVE = 30
+
 /** The first row of headings. What is narrower and stands above them is a legend, or says whose the table is. */
 function headRow(rows: Cell[][]): number {
   const wide = headerRowOf(rows)
-  const known = rows.findIndex((row, at) => isHead(row) && rows[at + 1]?.some(isFilled))
+  const known = rows.slice(0, MOST_ABOVE).findIndex((row, at) => isHead(row) && rows[at + 1]?.some(isFilled))
   const widthOf = (at: number) => rows[at]!.filter(isFilled).length
   const isFirst = known < wide || widthOf(known) > widthOf(wide) || !headingTexts(rows[wide]!)
   return known >= 0 && isFirst ? known : wide
