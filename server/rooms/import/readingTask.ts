@@ -12,14 +12,21 @@ const LONGEST_CELL = 32_767
 
 /** Runs in a thread of its own. */
 export default async function readSheets({ bytes, name }: { bytes: Uint8Array; name: string }): Promise<SheetCells[]> {
-  const sheets = (await readCells(bytes, name)).flatMap(tablesApart)
+  const sheets = (await readCells(bytes, name)).flatMap(tablesApart).map(withoutFarRows)
   const count = sheets.reduce((sum, { rows }) => sum + rows.reduce((cells, row) => cells + row.length, 0), 0)
   const rows = sheets.reduce((sum, one) => sum + one.rows.length, 0)
-  if (rows > MOST_ROWS)
-    throw new Error(`This file has more than ${MOST_ROWS.toLocaleString('en')} rows. Split it up.`)
+  if (rows > MOST_ROWS) throw new Error(`This file has more than ${MOST_ROWS.toLocaleString('en')} rows. Split it up.`)
   if (count > MOST_CELLS) throw new Error('This file has too many cells. Split it up.')
   if (sheets.length > MOST_SHEETS) throw new Error(`This file has more than ${MOST_SHEETS} tables. Split it up.`)
   return sheets.map(withinBounds)
+}
+
+/** A cell that strayed to the last row makes no long table. */
+function withoutFarRows(sheet: SheetCells): SheetCells {
+  const { rows, numbers } = sheet
+  if (rows.length <= MOST_ROWS) return sheet
+  const filled = rows.flatMap((row, at) => (row.some(isFilled) ? at : []))
+  return { ...sheet, rows: filled.map((at) => rows[at]!), numbers: filled.map((at) => numbers?.[at] ?? at + 1) }
 }
 
 /** A cell that strayed to the far right makes no wide table. */
