@@ -1,7 +1,7 @@
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { withoutLabel, withoutLetters, withTimeUnit } from '../../assistant/programLine'
 import { type ColumnRole, columnsByRole } from './headings'
-import { letterOf } from './layout'
+import { isFilled, letterOf } from './layout'
 import { type SheetCells, type SheetTable, textAt } from './tables'
 
 export interface ProgramLine {
@@ -106,12 +106,12 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
 
   // What stands alone above the headers names the first workout, when others are named that way below.
   const firstNumber = table.rows[0]?.number ?? 1
-  const above = sheet.rows.slice(0, firstNumber - 2).filter((row) => row.filter((cell) => cell !== null).length === 1)
-  let heading = String(above.at(-1)?.find((cell) => cell !== null) ?? '')
+  const above = sheet.rows.slice(0, firstNumber - 2).filter((row) => row.filter(isFilled).length === 1)
+  let heading = String(above.at(-1)?.find(isFilled) ?? '')
   let dayName = ''
 
   for (const { cells, number } of table.rows) {
-    const filled = cells.filter((cell) => cell !== null && cell !== '')
+    const filled = cells.filter(isFilled)
     const exercise = textAt(cells, roles.exercise)
     // A second block repeats the headers.
     if (
