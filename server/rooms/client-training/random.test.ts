@@ -182,7 +182,9 @@ async function coachedProgram(seed: string) {
 
   async function check() {
     const { start_date, end_date, run_mode, phases } = await plan()
-    const days = sessions().flatMap((one) => (one.status === 'skipped' ? [] : one.scheduled_date))
+    // A day that is over may have two: a workout was skipped, its week moved away, and the skip was undone later.
+    const fromToday = sessions().filter((one) => one.status !== 'skipped' && one.scheduled_date >= today)
+    const days = fromToday.map((one) => one.scheduled_date)
     expect(days, 'one workout on a day').toEqual([...new Set(days)])
     const resting = store.list(restDays, { client_plan_id: planId }).map((day) => day.date)
     const calendar = calendarOf({ store, now: server.now(), user: null }, store.must(clientPlans, planId))
