@@ -152,7 +152,7 @@ test('a sheet is that of the client whom it is called after, and the others are 
     'April',
   ]
   const sheets = names.map((name, at) => ({ name, rows: weighed(60 + at) }))
-  const { people, asked } = await imported(known, 'clients.xlsx', toWorkbook(sheets))
+  const { people, asked } = await imported(known, 'all in one.xlsx', toWorkbook(sheets))
   expect(people).toEqual([
     'Anna Berg 61',
     'Anna Bergmann 60',

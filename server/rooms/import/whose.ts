@@ -85,7 +85,7 @@ function titleOf({ name, title: above = '' }: SheetCells, { job }: Situation, kn
   const isOfOther = ofSheet !== ofFile && ownNames.length === 0 && ownNamesIn(ofFile).length > 0
   // "Morning Readings" in the file of a client, and "Anna Berg Cole" beside Anna Berg, may be somebody or not.
   const isDoubtful = !isPersonName(called) || isOfOther || ownNames.some((own) => own.length < wordsOf(called).length)
-  return { name: title, place: 'titles', isDoubtful, isTopic: called === '' }
+  return { name: title, place: 'titles', isDoubtful, isTopic: ofSheet === '' && title === name }
 }
 
 /** A longer text names nobody. */
