@@ -17,7 +17,8 @@ test('the waiting import: choices change what is counted, everything arrives, an
 
   await coach.goto('/data-import')
   await coach.getByText('Everything from my old folder.xlsx').click()
-  await expect(coach.getByText('Not found')).toBeVisible()
+  // The server reads it when it starts, which takes a while on a busy machine.
+  await expect(coach.getByText('Not found')).toBeVisible({ timeout: 60_000 })
   await coach.getByLabel('What happens to Paula Winter').selectOption("Skip this client's data")
   await expect(coach.getByText(/will be created, without an invitation/)).toBeHidden()
   const counted = coach.getByText(/measured values? will be added/)

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import { ask, expect, test } from '../support/journey'
 import { addBodyWeeks, type BodyWeeks, type Somebody, weekdayOf } from './bodyWeeks'
 import { assistantSays, cardOfLastWeek, openTab } from './screens'
@@ -171,7 +172,7 @@ test('what changes on one screen shows on the others without a reload', async ({
     await coach.getByRole('button', { name: 'Add Entry' }).click()
     await dialog.getByLabel('Weight (lb)').fill('172')
     await dialog.getByRole('button', { name: 'Save' }).click()
-    await expect(coach.getByText(`Weight on ${today}`)).toBeVisible()
+    await expect(coach.getByText(`Weight on ${formatDayLabel(today)}`)).toBeVisible()
     await expect(dialog).toHaveCount(0)
     await openTab(coach, 'Iggy Stone', 'Progress')
     await expect(glance).toContainText('173.8 lb')
