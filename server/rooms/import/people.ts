@@ -57,7 +57,7 @@ const latinKey = (name: string) =>
 
 /** The words of "Anna Berg (online)", "Anna Berg – 12 weeks" and 'Anna "Annie" Berg' without the note; none without one. */
 function wordsBesideNote(name: string): string[] {
-  const plain = name.replace(/\(.*?\)|\[.*?\]|["“„].*?["”“]|\s[-–—|/]\s.*/g, ' ')
+  const plain = name.replace(/\([^()]*\)|\[[^[\]]*\]|["“„][^"“”„]*["”“]|\s[-–—|/]\s.*/g, ' ')
   return plain === name ? [] : wordsOf(plain)
 }
 
