@@ -13,21 +13,15 @@ import {
   VAGUE_NAMES,
   WHOLE_ROLES,
 } from '@/data/import/headings'
-
+import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { factorOf, unitToken } from './units'
 
 export type { ColumnRole }
 
-export interface KnownMetric {
-  key: string
-  name: string
-  category: string
-  unit: string | null
-  input_type: string
-  is_bilateral: boolean
-  min_value: number | null
-  max_value: number | null
-}
+export type KnownMetric = Pick<
+  OrgMetric,
+  'key' | 'name' | 'category' | 'unit' | 'input_type' | 'is_bilateral' | 'min_value' | 'max_value'
+>
 
 /** A metric that a heading names, and what its other words say. */
 export interface Naming {
