@@ -46,6 +46,10 @@ test('bad input is refused clearly and changes nothing', async () => {
   expect((await owner.get('/organizations/..%2F..%2Fme/permissions')).status).toBe(403)
   expect((await owner.get('/organizations/%E0%A4%A/permissions')).status).toBe(400)
   expect((await nobody.post('/organizations', { name: 'Mine' })).status).toBe(401)
+  const brokenOff = new ReadableStream({ pull: (stream) => stream.error(new Error('aborted')) })
+  const headers = { authorization: `Bearer ${owner.token}` }
+  const left = { method: 'POST', headers, body: brokenOff, duplex: 'half' } as RequestInit
+  expect((await owner.fetch(new Request('http://test.local/api/organizations', left))).status).toBe(400)
   expect(store.revision).toBe(before)
 })
 

@@ -35,14 +35,8 @@ export async function readBody(
   const most = megabytes * 1024 * 1024
   if (Number(request.headers.get('content-length') ?? 0) > most) throw tooLarge()
   const decoder = new TextDecoder()
-  let bytes = 0
   let text = ''
-  // Piece by piece, since a body that does not tell its length may never end.
-  for await (const piece of (request.body ?? []) as AsyncIterable<Uint8Array>) {
-    bytes += piece.length
-    if (bytes > most) throw tooLarge()
-    text += decoder.decode(piece, { stream: true })
-  }
+  for await (const piece of piecesOf(request, most)) text += decoder.decode(piece, { stream: true })
   text += decoder.decode()
   if (!text.trim()) return {}
   if (text.length > LONG_TEXT) await turnOf(remoteAddress)
@@ -57,6 +51,20 @@ export async function readBody(
     throw new Refusal(422, 'The request must be a JSON object.')
   }
   return parsed as Record<string, unknown>
+}
+
+/** A body that does not tell its length may never end. One that breaks off, as when a page is left, is no fault of ours. */
+export async function* piecesOf({ body }: Request, maxBytes: number): AsyncGenerator<Uint8Array> {
+  let bytes = 0
+  try {
+    for await (const piece of (body ?? []) as AsyncIterable<Uint8Array>) {
+      bytes += piece.length
+      if (bytes > maxBytes) throw tooLarge()
+      yield piece
+    }
+  } catch (error) {
+    throw error instanceof Refusal ? error : new Refusal(400, 'The request broke off.')
+  }
 }
 
 /** Before the text is parsed: millions of values take seconds to make. */

@@ -53,7 +53,7 @@ it('gives nobody more than the one who invites may do and see', async () => {
 })
 
 it('lets in who has an account already, with the invited rights, once and nobody else', async () => {
-  const { server, store, orgId, owner, stranger, assistant, clientRole, nobody } = practice()
+  const { server, store, orgId, owner, stranger, clientRole, nobody } = practice()
   const invite = async (email: string, role = 'assistant') => {
     const { data } = await owner.post('/team/memberships', { org_id: orgId, email, role })
     return new URL(data.url).searchParams.get('invite')!
@@ -87,16 +87,19 @@ it('lets in who has an account already, with the invited rights, once and nobody
   expect(await namesIn(`?working_in=${orgId}`)).toEqual(['Anna Berg', 'Boris Dahl'])
   expect([await accept(clientRole, link), (await look(clientRole, link)).status]).toEqual([GONE, 422])
   expect([await accept(clientRole, 'guessed'), await accept(clientRole, double)]).toEqual([GONE, GONE])
-  expect(await accept(clientRole, await invite('clara@test.example'))).toBe(orgId)
+  const spare = await invite('Clara@test.example')
+  expect(await accept(clientRole, await invite('private@test.example'))).toBe(orgId)
   expect(roles(clientRole)).toEqual([[orgId, 'assistant']])
 
+  const again = await owner.post('/team/memberships', { org_id: orgId, email: 'Clara@test.example', role: 'coach' })
+  expect(again.body.errors.email).toEqual(['Clara already belongs to this team.'])
+
   // Whoever is removed needs a new invitation: what else they were sent doesn't let them back in.
-  const spare = await invite('Arno@test.example')
-  const { id } = store.first(memberships, { org_id: orgId, user_id: assistant.user!.id })!
+  const { id } = store.first(memberships, { org_id: orgId, user_id: clientRole.user!.id })!
   await owner.delete(`/team/memberships/${id}`)
-  expect(await accept(assistant, spare)).toEqual(GONE)
-  expect(await accept(assistant, await invite('arno@test.example', 'coach'))).toBe(orgId)
-  expect(roles(assistant)).toEqual([[orgId, 'coach']])
+  expect(await accept(clientRole, spare)).toEqual(GONE)
+  expect(await accept(clientRole, await invite('clara@test.example', 'coach'))).toBe(orgId)
+  expect(roles(clientRole)).toEqual([[orgId, 'coach']])
 
   const late = await invite('late@test.example')
   server.now = () => new Date(Date.now() + 15 * 86_400_000)
@@ -105,6 +108,6 @@ it('lets in who has an account already, with the invited rights, once and nobody
 
   const joined = (await server.operator().get('/admin/audit?action=team.join')).data
   expect(joined.map(({ actor_name, org_name }: Record<string, string>) => [actor_name, org_name])).toEqual(
-    ['Arno', 'Clara', 'Stefan'].map((name) => [name, "Olga's Coaching"]),
+    ['Clara', 'Stefan'].map((name) => [name, "Olga's Coaching"]),
   )
 })

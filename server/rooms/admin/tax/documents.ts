@@ -1,5 +1,6 @@
 import type { Call } from '../../../app'
-import { invalid, tooLarge } from '../../../errors'
+import { piecesOf } from '../../../body'
+import { invalid } from '../../../errors'
 import { imageKindOf } from '../../../images'
 import { decryptBytes, encryptBytes } from '../../../secrets'
 import { signedForms } from './records'
@@ -9,12 +10,7 @@ const MAX_BYTES = 5 * 1024 * 1024
 /** The parts of a form with a file. It stays in memory, since nothing unencrypted may reach the data folder. */
 export async function readUpload({ request }: Call): Promise<{ file: Uint8Array; fields: FormData }> {
   const pieces: Uint8Array[] = []
-  let size = 0
-  for await (const piece of (request.body ?? []) as AsyncIterable<Uint8Array>) {
-    size += piece.length
-    if (size > MAX_BYTES) throw tooLarge()
-    pieces.push(piece)
-  }
+  for await (const piece of piecesOf(request, MAX_BYTES)) pieces.push(piece)
   const headers = { 'content-type': request.headers.get('content-type') ?? '' }
   const fields = await new Response(Buffer.concat(pieces), { headers }).formData().catch(() => null)
   const file = fields?.get('file')
