@@ -93,7 +93,7 @@ test('the first answer is given again to the same person alone, over a restart t
 })
 
 test('what makes several at once makes them anew when more was typed after a lost answer', async () => {
-  const { owner, anna, orgId } = practice()
+  const { owner, anna, boris, orgId, store } = practice()
   const planned = async (body: string, days: number[], key: string) => {
     const items = days.map((day) => ({
       client_id: anna.id,
@@ -108,6 +108,15 @@ test('what makes several at once makes them anew when more was typed after a los
   expect(await planned('Drink', [1, 2, 3], 'a')).toHaveLength(3)
   expect(await planned('Drink water', [1, 2], 'b,a')).toEqual(['Drink water', 'Drink water'])
   expect(await planned('Drink more water', [1], 'c,b,a')).toEqual(['Drink more water'])
+
+  const written = async (body: string, client_ids: string[], key: string) => {
+    await send(owner, 'POST', '/messaging/bulk-message', { org_id: orgId, client_ids, body }, key)
+    const { data } = await owner.get(`/conversations?org_id=${orgId}`)
+    return data.map((one: { last_message: { body: string } | null }) => one.last_message?.body)
+  }
+  expect(await written('Closed on Friady', [anna.id, boris.id], 'a')).toEqual(['Closed on Friady', 'Closed on Friady'])
+  expect(await written('Closed on Friday', [anna.id], 'b,a')).toEqual(['Closed on Friday', undefined])
+  expect(store.textsLike('*Friady*')).toEqual([])
 
   const item = { org_id: orgId, kind: 'habit', input_type: 'number' }
   await send(owner, 'POST', '/coach-library', { ...item, name: 'Walk' }, 'd')

@@ -18,8 +18,8 @@ import { collections } from './store/collection'
 interface StoredAnswer extends Row {
   org_id: string | null
   trace: Trace
-  /** All of the same kind that was made. Missing on answers from before it was noted. */
-  made?: string[]
+  /** All that was made. Missing on answers from before it was noted. */
+  made?: Trace[]
   status: number
   /** Only the key opens it: it may hold a password or a link. */
   sealed: string
@@ -80,18 +80,20 @@ export function madeBefore<T extends Row>(call: Call, of: Collection<T>): T | un
 }
 
 /** For what makes several at once: those of an earlier try with other content go, and this one makes them anew. */
-export function takeBackEarlier<T extends Row>(call: Call, of: Collection<T>) {
-  for (const { id } of allMadeBefore(call, of)) call.store.remove(of, id)
+export function takeBackEarlier<T extends Row>(call: Call, of: Collection<T>): T[] {
+  const earlier = allMadeBefore(call, of)
+  for (const { id } of earlier) call.store.remove(of, id)
+  return earlier
 }
 
 function allMadeBefore<T extends Row>(call: Call, of: Collection<T>): T[] {
   const [, ...earlier] = (keyOf(call) ?? '').split(',')
   return earlier.flatMap((_, at) => {
     const known = call.store.get(answers, answerId(call, earlier.slice(at).join()) ?? '')
-    if (known?.trace.kind !== of.name) return []
-    const made = (known.made ?? [known.trace.id]).flatMap((id) => call.store.get(of, id) ?? [])
+    const ofKind = known?.made?.filter(({ kind }) => kind === of.name) ?? []
+    const made = ofKind.flatMap(({ id }) => call.store.get(of, id) ?? [])
     // A record that is as it was made can bear a later moment than its answer: no two new ones share one.
-    return made.filter((one) => one.updated_at === one.created_at || one.updated_at! <= known.created_at!)
+    return made.filter((one) => one.updated_at === one.created_at || one.updated_at! <= known!.created_at!)
   })
 }
 
@@ -110,6 +112,6 @@ export function keepAnswer(call: Call, text: string, status: number) {
   if (!id) return
   store.removeWhere(answers, { created_at: { to: new Date(now.getTime() - KEPT_MS).toISOString() } })
   const sealed = encryptBytes(deflateRawSync(text), keyOf(call)!).toString('base64')
-  const made = left.filter((one) => one.kind === trace.kind && !one.isGone).map((one) => one.id)
+  const made = left.filter(({ isGone }) => !isGone)
   store.put(answers, { id, org_id: change?.orgId ?? null, trace, made, status, sealed })
 }

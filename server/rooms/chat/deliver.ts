@@ -1,7 +1,9 @@
 import { firstNameOf } from '@/lib/base/names'
 import type { AttachmentType } from '@/lib/chat/records'
 import { type ClientRow, clients, type User, users } from '../../accounts'
+import type { Call } from '../../app'
 import type { Files, Upload } from '../../files'
+import { takeBackEarlier } from '../../idempotency'
 import type { Store } from '../../store'
 import { type ConversationRow, chatMessages, conversations, type MessageRow, threadChanged } from './records'
 import { transcribeLater } from './transcripts'
@@ -86,15 +88,26 @@ export function removeFromGroupChats(store: Store, client: Pick<ClientRow, 'id' 
     const others = messages.filter((message) => message.from_client_id !== client.id)
     if (others.length === messages.length) continue
     store.removeWhere(chatMessages, { conversation_id: id, from_client_id: client.id })
-    store.update(conversations, id, {
-      last_message: null,
-      last_message_at: null,
-      last_message_sender_name: null,
-      last_client_message_at: others.findLast((message) => message.sender_type === 'client')?.created_at ?? null,
-    })
-    const newest = others.findLast((message) => message.delivery_status !== 'draft')
-    if (newest) showAsNewest(store, newest)
+    showNewestLeft(store, id)
   }
+}
+
+/** Before messages are sent: what an earlier try has sent, whose answer was lost and whose words were changed since, goes. */
+export function takeBackSent(call: Call) {
+  const conversationIds = takeBackEarlier(call, chatMessages).map((message) => message.conversation_id)
+  for (const id of conversationIds) showNewestLeft(call.store, id)
+}
+
+function showNewestLeft(store: Store, conversationId: string) {
+  const messages = store.list(chatMessages, { conversation_id: conversationId }, { order: 'created_at' })
+  store.update(conversations, conversationId, {
+    last_message: null,
+    last_message_at: null,
+    last_message_sender_name: null,
+    last_client_message_at: messages.findLast((message) => message.sender_type === 'client')?.created_at ?? null,
+  })
+  const newest = messages.findLast((message) => message.delivery_status !== 'draft')
+  if (newest) showAsNewest(store, newest)
 }
 
 /** Only drafts go: they stand in no list of newest messages. */

@@ -11,7 +11,7 @@ import { newRecordId } from '../../ids'
 import { formSubmissions } from '../forms/records'
 import { conversationOf, markRead } from './conversations'
 import type { Outgoing } from './deliver'
-import { deleteDraft, postMessage, sendToClient, threadChanged } from './deliver'
+import { deleteDraft, postMessage, sendToClient, takeBackSent, threadChanged } from './deliver'
 import { type ConversationRow, chatMessages, type MessageRow, readMarks } from './records'
 import { transcribeLater } from './transcripts'
 
@@ -164,6 +164,7 @@ route('POST', '/messaging/bulk-message', 'member', (call) => {
   memberOf(call, org_id)
   const file = attachmentOf(call, org_id)
   if (!body?.trim() && !file) throw invalid('body', 'Please write something.')
+  takeBackSent(call)
   const failed: { client_id: string; name: string }[] = []
   let sent = 0
   for (const clientId of new Set(client_ids)) {

@@ -14,7 +14,7 @@ import { type ClientRow, clients } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { collection, type Row } from '../../store'
 import { openApprovals } from '../assistant/suggestions'
-import { sendToClient } from '../chat/deliver'
+import { sendToClient, takeBackSent } from '../chat/deliver'
 import { isWaiting, type LateClient, lateClients, receivedCheckIns } from '../forms/checkIns'
 import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { personOf } from './clients'
@@ -137,6 +137,7 @@ route('POST', '/dashboard/your-day/remind', 'can_view_check_ins', (call) => {
   const orgId = defaultOrganisation(call)
   memberOf(call, orgId)
   const reachable = new Map<string, ClientRow>(visibleClients(call, orgId).map((client) => [client.id, client]))
+  takeBackSent(call)
   let sent = 0
   for (const { client_id, body } of items) {
     const client = reachable.get(client_id)

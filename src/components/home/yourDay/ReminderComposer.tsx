@@ -3,6 +3,7 @@ import { Button } from '@/components/ui/Button'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Textarea } from '@/components/ui/Textarea'
 import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
+import { useComposer } from '@/hooks/editing/useComposer'
 import { useSendReminders } from '@/hooks/home/useSendReminders'
 import { fillReminderTemplate, REMINDER_TEMPLATE } from '@/lib/home/reminders'
 import type { MissedCheckIn } from '@/lib/home/yourDay'
@@ -20,6 +21,7 @@ export function ReminderComposer({ targets, onDone }: ReminderComposerProps) {
   const about = isSingle && first ? `${first.client_id}:${first.due_date}` : 'all'
   const [text, setText, forget] = useMessageDraft(`reminder:${about}`, template)
   const send = useSendReminders()
+  const compose = useComposer(false)
   const noteId = useId()
   const field = useRef<HTMLTextAreaElement>(null)
   const box = useRef<HTMLDivElement>(null)
@@ -36,7 +38,7 @@ export function ReminderComposer({ targets, onDone }: ReminderComposerProps) {
 
   const handleSend = () => {
     const items = targets.map((row) => ({ client_id: row.client_id, body: fillReminderTemplate(text, row) }))
-    send.mutate(items, { onSuccess: close })
+    compose(() => send.mutateAsync(items)).then(close, () => {})
   }
 
   return (
