@@ -232,13 +232,15 @@ test('what coaches write in their own sheets: names in two columns, thousands wi
     { label: 'Anna Berg', match_kind: 'exact', client_id: anna.id },
     { label: 'Anna Papadaki', match_kind: 'none' },
   ])
-  expect(job.preview!.column_issues).toMatchObject([{ column: 'D', problem: 'outside 20 to 350' }, { column: 'I' }])
+  expect(job.preview!.column_issues).toMatchObject([{ column: 'D', problem: 'outside 20 to 350' }])
   await owner.post(`/imports/${job.id}/confirm`, { mapping: asShown(job) })
   const values = store.list(metricEntries, {}).map((entry) => [entry.metric_key, entry.recorded_date, entry.value])
   expect(values.toSorted()).toEqual([
     ['sys-arms', '2026-03-03', null],
     ['sys-bodyfat', '2026-03-03', 24.5],
     ['sys-bodyfat', '2026-03-04', 24.4],
+    ['sys-bp-diastolic', '2026-03-03', 80],
+    ['sys-bp-systolic', '2026-03-03', 120],
     ['sys-steps', '2026-03-03', 8000],
     ['sys-steps', '2026-03-04', 10250],
     ['sys-waist', '2026-03-04', 80],

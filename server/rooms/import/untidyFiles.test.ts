@@ -210,6 +210,17 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     },
   ],
   [
+    'one value in two columns, and two in one',
+    'Date,Weight (st),Weight (lb),BP,Neck (in),Sleep (h),Sleep (min)\n13/1/2026,12,7.5,128/82,13½,7,30',
+    {
+      'sys-weight 2026-01-13': 79.605,
+      'sys-bp-systolic 2026-01-13': 128,
+      'sys-bp-diastolic 2026-01-13': 82,
+      'sys-neck 2026-01-13': 34.29,
+      'sys-sleep 2026-01-13': 7.5,
+    },
+  ],
+  [
     'a meal that can’t be read makes no day',
     'Date,Meal,Calories,Protein\n13/1/2026,Breakfast,400,20\n13/1/2026,Lunch,a lot,30\n14/1/2026,Lunch,500,30',
     { 'sys-protein 2026-01-13': 50, 'sys-calories 2026-01-14': 500, 'sys-protein 2026-01-14': 30 },
@@ -303,6 +314,11 @@ test('a list of clients that the coach calls one is one, in French too', async (
   expect(marie).toMatchObject({ date_of_birth: '1990-04-13', phone: '0612345678', height_cm: 178 })
   expect(others).toEqual([])
   expect(here.store.first(clients, { full_name: 'Luc Martin' })!.height_cm).toBe(170)
+
+  const german = 'Name;Vorname;Telefon privat;Mobil\nKraus;Eva;0401234567;\nKraus;Jan;0401234567;01701234567'
+  await confirm(await review('kunden.csv', german))
+  expect(here.store.first(clients, { full_name: 'Eva Kraus' })!.phone).toBe('0401234567')
+  expect(here.store.first(clients, { full_name: 'Jan Kraus' })!.phone).toBe('01701234567')
 
   const since = await review('since.csv', 'Client;Start date;Weight now\nPaul Meier;1.9.2025;88\nAda Roth;15.9.2025;69')
   expect(since.mapping!.sheets[0]!.target).toBe('clients')

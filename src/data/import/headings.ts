@@ -13,7 +13,7 @@ export const plainWords = (text: string) =>
     text
       .slice(0, 200)
       .replace(/^\s*\d+[.)]\s+/, '')
-      .replace(/(\p{Ll}{3})(?=\p{Lu})/gu, '$1 '),
+      .replace(/\p{Ll}{3}(?=\p{Lu})|\p{Ll}(?=\p{Lu}\p{Ll}{2})/gu, '$& '),
   )
     .replace(/e-mail/g, 'email')
     .replace(/['’]s(?!\p{L})/gu, ' ')
@@ -31,7 +31,7 @@ const byName = <Key extends string>(rows: Record<Key, string>) =>
 const MORE_METRIC_NAMES = table({
   'sys-height': 'ύψος, altura, estatura, größe, körpergröße, altezza',
   'sys-weight':
-    'bodyweight, body mass, scale weight, weigh in, weight in, bw, wt, kg, kgs, kilos, lb, lbs, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, βάρους, ζύγιση, κιλά',
+    'bodyweight, body mass, scale weight, weigh in, weight in, bw, wt, kg, kgs, kilos, lb, lbs, stone, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, βάρους, ζύγιση, κιλά',
   'sys-bodyfat':
     'fat, bf, pbf, bfp, λίπος, λίπος σώματος, σωματικού λίπους, λίπους, grasa, körperfett, körperfettanteil, kfa, masse grasse, massa grassa, gordura corporal',
   'sys-bmi': 'body mass index, δμσ, δείκτης μάζας σώματος, imc, índice de masa corporal',
@@ -50,11 +50,13 @@ const MORE_METRIC_NAMES = table({
   'sys-neck': 'λαιμός, λαιμού, cuello, hals',
   'sys-rhr': 'resting hr, resting pulse, hr, pulse, παλμοί, παλμοί ηρεμίας, σφυγμοί, pulso, ruhepuls',
   'sys-hrv': 'rmssd',
-  'sys-bp-systolic': 'sys, bp systolic, systolisch',
-  'sys-bp-diastolic': 'dia, bp diastolic, diastolisch',
-  'sys-blood-sugar': 'fasting glucose, fasting blood sugar, fasting blood glucose, ζάχαρο, blutzucker',
+  'sys-bp-systolic':
+    'sys, bp systolic, systolisch, bp, blood pressure, rr, πίεση, αρτηριακή πίεση, tensión, presión arterial, blutdruck',
+  'sys-bp-diastolic':
+    'dia, bp diastolic, diastolisch, bp, blood pressure, rr, πίεση, αρτηριακή πίεση, tensión, presión arterial, blutdruck',
+  'sys-blood-sugar': 'ζάχαρο, blutzucker',
   'sys-sleep':
-    'hours of sleep, hours slept, slept, total sleep time, sleep time, sleep analysis, asleep, time asleep, minutes asleep, asleep duration, schlaf, schlafdauer, sommeil, sonno, sono, ύπνου, horas dormidas',
+    'slept, sleep time, sleep analysis, asleep, time asleep, schlaf, schlafdauer, sommeil, sonno, sono, ύπνου, horas dormidas',
   'sys-sleep-quality': 'quality of sleep, schlafqualität',
   'sys-sleep-bedtime': 'went to bed, time you went to bed, fell asleep, sleep onset',
   'sys-sleep-waketime': 'woke up, time you woke up, wake onset',
@@ -63,17 +65,17 @@ const MORE_METRIC_NAMES = table({
     'activity calories, activity burn, active energy, active kcal, exercise calories, exercise cals, calories burnt, cals burned, kcal burned, calorías quemadas, θερμίδες που κάηκαν, θερμίδες καύσης, verbrannte kalorien, calories brûlées, calorie bruciate',
   'sys-workout-duration': 'workout time, workout minutes, training time, training minutes, exercise minutes',
   'sys-training-rpe': 'rpe, session rpe, training rpe',
-  'sys-cardio-duration': 'cardio minutes, cardio',
+  'sys-cardio-duration': 'cardio',
   'sys-distance':
-    'distance covered, distance walked, walking distance, walking running distance, km, απόσταση, distancia, distanz, strecke',
+    'distance covered, walking distance, walking running distance, km, απόσταση, distancia, distanz, strecke',
   'sys-calories':
-    'kcal, cal, cals, calorie, calories in, calories eaten, calories consumed, food calories, food cals, energy, energy intake, energy consumed, dietary energy, kalorien, θερμίδων, ενέργεια, energía, kcal consumidas, calorías consumidas',
+    'kcal, cal, cals, calorie, calories in, calories eaten, calories consumed, food calories, food cals, energy, energy consumed, dietary energy, kalorien, θερμίδων, ενέργεια, energía, kcal consumidas, calorías consumidas',
   'sys-protein': 'proteins, prot, πρωτεΐνες, πρωτεΐνης, proteínas, eiweiß, protéines',
   'sys-carbs': 'carb, carbohydrate, hidratos, hidratos de carbono, carbos, kohlenhydrate, glucides',
-  'sys-fats': 'total fat, λίπος, λίπη, grasa, fett, lipides',
+  'sys-fats': 'λίπος, λίπη, grasa, fett, lipides',
   'sys-fiber': 'dietary fiber, dietary fibre, fibras, ballaststoffe',
-  'sys-water': 'h2o, fluid, fluids, fluid intake, hydration, υγρά, νερού, wasser, eau, acqua',
-  'sys-energy': 'energy levels, ενέργειας, energie',
+  'sys-water': 'h2o, fluid, fluids, hydration, υγρά, νερού, wasser, eau, acqua',
+  'sys-energy': 'ενέργειας, energie',
   'sys-hunger': 'hungry',
   'sys-mood': 'stimmung, humeur',
   'sys-digestion': 'πέψη, digestión',
@@ -110,13 +112,15 @@ const PERSON_COLUMNS = table({
   date: 'date, day, recorded date, date time, datetime, test date, test date time, check in, check in day, check in date, weigh in date, measurement date, date of measurement, time of measurement, entry date, log date, timestamp, device timestamp, submitted at, created at, recorded at, measured at, measured on, logged at, week of, week starting, week beginning, week commencing, week ending, ημερομηνία, ημ/νία, ημνία, ημ, ημέρα, χρονική σήμανση, εβδομάδα από, fecha, día, marca temporal, semana del, datum, tag, woche ab, data',
   client:
     'client, clients, client name, customer, customer name, name, names, full name, fullname, display name, first and last name, name and surname, who, athlete, athlete name, member, member name, person, trainee, participant, patient, πελάτης, πελάτη, όνομα, ονοματεπώνυμο, όνομα και επώνυμο, αθλητής, cliente, clientes, nombre, nombre completo, nombre y apellido, nombre y apellidos, atleta, alumno, nom, nome, vor und nachname, kunde',
-  given: 'first name, firstname, given name, name, όνομα, nombre, prénom, vorname, nome',
+  given: 'first name, firstname, given name, forename, prénom, vorname, voornaam',
   surname:
-    'last name, lastname, surname, family name, επώνυμο, επίθετο, apellido, apellidos, nom, nom de famille, nachname, cognome, apelido, sobrenome',
+    'last name, lastname, surname, family name, επώνυμο, επίθετο, apellido, apellidos, nom de famille, nachname, familienname, achternaam, cognome, apelido, sobrenome',
+  /** Beside a surname the given name, beside that the surname. */
+  name: 'name, όνομα, nombre, nom, nome, naam',
   email:
-    'email, email address, mail, mail address, correo, correo electrónico, ηλεκτρονική διεύθυνση, ηλεκτρονικό ταχυδρομείο, adresse email, courriel, email adresse',
+    'email, emails, email id, email address, mail, mail address, correo, correo electrónico, ηλεκτρονική διεύθυνση, ηλεκτρονικό ταχυδρομείο, adresse email, courriel, email adresse',
   phone:
-    'phone, phone number, telephone, telephone number, tel, mobile, mobile phone, mobile number, mobile phone number, cell, cell phone, cellphone, contact number, whatsapp, τηλέφωνο, τηλ, κινητό, κινητό τηλέφωνο, αριθμός τηλεφώνου, teléfono, número de teléfono, móvil, telefon, telefonnummer, handy, handynummer, mobil, téléphone, portable, telefono, cellulare, telefone',
+    'phone, phones, phone no, phone number, telephone, telephone number, tel, mobile, mobile phone, mobile number, mobile phone number, cell, cell phone, cellphone, contact number, contact no, mobile no, tel no, tel nr, whatsapp, WhatsApp, τηλέφωνο, τηλ, κινητό, κινητό τηλέφωνο, αριθμός τηλεφώνου, teléfono, número de teléfono, móvil, telefon, telefonnummer, handy, handynummer, mobil, téléphone, portable, telefono, cellulare, telefone',
   gender: 'gender, sex, φύλο, sexo, género, geschlecht, sexe, genre',
   birth:
     'date of birth, birth date, birthdate, birthday, dob, d o b, born, γέννηση, γέννησης, ημερομηνία γέννησης, ημ γέννησης, γενέθλια, fecha de nacimiento, nacimiento, date de naissance, date naissance, naissance, geburtsdatum, geburtstag, data de nascimento, nascimento, data di nascita, nascita',
@@ -158,10 +162,17 @@ export const WHOLE_ROLES = new Set<ColumnRole>(PERSON_COLUMNS.map(([role]) => ro
 /** Words that change nothing about what was measured. */
 export const ADDS_NOTHING = new Set(
   listed(
-    'the, a, an, my, ø, your, our, s, of, in, on, at, for, per, and, is, was, were, are, did, do, have, you, what, how, many, much, please, enter, rate, client, current, today, todays, now, actual, daily, day, each, every, taken, walked, average, avg, mean, total, overall, level, levels, rating, reading, value, values, measurement, measurements, measure, measured, circumference, girth, size, number, count, amount, intake, duration, last night, got, get, night, ' +
+    'the, a, an, my, ø, your, our, s, of, in, on, at, for, per, and, is, was, were, are, did, do, have, you, what, how, many, much, please, enter, rate, client, current, today, todays, now, right now, this, actual, daily, day, each, every, taken, walked, average, avg, mean, total, overall, level, levels, rating, reading, value, values, measurement, measurements, measure, measured, circumference, girth, size, number, count, amount, intake, duration, last night, got, get, night, ' +
       'το, η, ο, τα, οι, σου, σας, του, της, των, με, σε, ποιο, ποια, είναι, πόσο, πόσα, τρέχον, τωρινό, σημερινό, σήμερα, ημερήσια, ημερήσιο, ημέρας, μέσος όρος, σύνολο, συνολικό, συνολικά, περιφέρεια, περίμετρος, μέτρηση, αριθμός, κατανάλωση, πρόσληψη, επίπεδο, επίπεδα, ' +
       'el, la, los, las, de, del, tu, su, es, cuál, cuánto, diario, diaria, diarios, diarias, hoy, promedio, medio, media, contorno, perímetro, circunferencia, medida, consumo, ' +
       'der, die, das, dein, ihr, aktuelles, aktueller, täglich, heute, umfang, pro, tag, le, du, votre, tour, actuel',
+  ),
+)
+
+/** Where somebody is reached: the number or address is still their own. */
+export const REACHED_AT = new Set(
+  listed(
+    'home, work, business, office, private, personal, main, primary, privat, geschäftlich, dienstlich, casa, trabajo, oficina, σπιτιού, σπίτι, εργασίας, domicile, travail',
   ),
 )
 
@@ -175,7 +186,7 @@ export const ASKS = new Set(
 /** When a body was measured changes little; what was eaten in the morning is no day. */
 export const SAYS_WHEN = new Set(
   listed(
-    'morning, am, pm, evening, fasted, fasting, empty stomach, before breakfast, after waking, upon waking, before bed, weekly, this week, week, navel, at navel, belly button, relaxed, πρωί, πρωινό, βράδυ, νηστικός, νηστική, εβδομαδιαίο, mañana, por la mañana, en ayunas, ayunas, semanal, morgens, abends, nüchtern, matin',
+    'morning, this morning, am, pm, evening, fasted, fasting, empty stomach, before breakfast, after waking, upon waking, before bed, weekly, this week, week, navel, at navel, belly button, relaxed, πρωί, πρωινό, βράδυ, νηστικός, νηστική, εβδομαδιαίο, mañana, por la mañana, en ayunas, ayunas, semanal, morgens, abends, nüchtern, matin',
   ),
 )
 
@@ -205,7 +216,7 @@ export const UNIT_NAMES: ReadonlyMap<string, string> = byName({
   µg: 'µg, mcg',
   cm: 'cm, cms, centimeters, centimetres, εκ, εκατοστά, πόντοι, centímetros',
   mm: 'mm',
-  m: 'm, meters, metres, meter, metre, μέτρα, metros',
+  m: 'm, μ, meters, metres, meter, metre, μέτρα, metros',
   km: 'km, kms, kilometers, kilometres, χλμ, χιλιόμετρα, kilómetros, kilometer',
   in: 'in, inch, inches, ίντσες, ίντσα, pulgadas, ", ″',
   ft: 'ft, feet',
@@ -213,8 +224,8 @@ export const UNIT_NAMES: ReadonlyMap<string, string> = byName({
   l: 'l, liter, liters, litre, litres, lt, ltr, λίτρα, λίτρο, λτ, litros',
   ml: 'ml, mls, milliliters, millilitres',
   oz: 'oz, fl oz, ounce, ounces, fluid ounces',
-  h: 'h, hr, hrs, hour, hours, ώρες, ώρα, horas, std, stunden',
-  min: 'min, mins, minute, minutes, λεπτά, λεπτό, minutos, minuten',
+  h: 'h, hr, hrs, hour, hours, ώρες, ώρα, ω, horas, std, stunden',
+  min: 'min, mins, minute, minutes, λεπτά, λεπτό, λ, minutos, minuten',
   s: 'sec, secs, second, seconds',
   kcal: 'kcal, cal, cals, kcals, calories, θερμίδες, calorías, kalorien',
   kj: 'kj, kilojoules',

@@ -213,8 +213,6 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     const names = (all: Naming[]) => all.map(({ metric }) => metric.name).join(' or ')
     if (fit) return { reason: `Choose which it is: ${names([fit, ...others])}.`, isOffered: true }
     if (daysIn(rows, at).length > 0) return { reason: 'Dates are no measurements.' }
-    if (cells.some(isPressure))
-      return { reason: 'Two values in one cell. Give each a column of its own to import them.' }
     if (facts.namesClient(header))
       return { reason: 'Named after a client. Put the names into a column "Name", with a row for each value.' }
     if (columnType(table, at) === 'text') return { reason: 'Texts are no measurements.' }
@@ -224,12 +222,6 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     if (near) return { reason: `"${word}" makes it something other than ${near.metric.name}.`, isOffered: true }
     return { reason: header ? 'No metric of yours has this name.' : 'Nothing says what it holds.', isOffered: true }
   }
-}
-
-/** "120/80" is two values in one cell. */
-function isPressure(cell: Cell | undefined): boolean {
-  const [, upper, lower] = /^(\d{2,3})\s*\/\s*(\d{2,3})$/.exec(String(cell ?? '').trim()) ?? []
-  return Number(upper) >= 80 && Number(lower) >= 40 && Number(upper) > Number(lower)
 }
 
 /** The unit of a column's values as those of a metric; null when they can't be. */

@@ -6,6 +6,7 @@ import {
   GROUPS,
   METRIC_NAMES,
   plainWords,
+  REACHED_AT,
   SAYS_LATE,
   SAYS_WHEN,
   SIDES,
@@ -164,23 +165,28 @@ export const isHeadingOf = (text: string, roles: ColumnRole[]) =>
 /** By role, the column that names it best: by its exact words, else with the fewest others; the first from the left. */
 export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, number>> {
   const found: Partial<Record<ColumnRole, number>> = {}
-  const others: Partial<Record<ColumnRole, number>> = {}
+  const fewest: Partial<Record<ColumnRole, number>> = {}
   headers.forEach((header, column) => {
     for (const { things, before, after } of ROLES.among(wordsOf(header))) {
       const rest = [...before, ...after]
       // "E-mail 1 - Value" is the address, "E-mail 2" another one.
-      const isAll = rest.every((word) => ADDS_NOTHING.has(word) || UNIT_NAMES.has(word) || word === '1')
+      const others = rest.filter((word) => !ADDS_NOTHING.has(word) && !UNIT_NAMES.has(word) && word !== '1')
       for (const role of things) {
-        if ((!isAll && WHOLE_ROLES.has(role)) || rest.length >= (others[role] ?? Infinity)) continue
+        const isAll =
+          others.length === 0 ||
+          ((role === 'phone' || role === 'email') && others.every((word) => REACHED_AT.has(word)))
+        if ((!isAll && WHOLE_ROLES.has(role)) || rest.length >= (fewest[role] ?? Infinity)) continue
         found[role] = column
-        others[role] = rest.length
+        fewest[role] = rest.length
       }
     }
   })
   // A surname counts only beside a given name: "Anna" alone may be somebody else.
-  const { given, surname } = found
-  if (surname !== undefined && given !== undefined && given !== surname) found.client = given
-  else delete found.surname
+  const given = found.given ?? found.name
+  const surname = found.surname ?? found.name
+  delete found.surname
+  if (given !== undefined && surname !== undefined && given !== surname)
+    Object.assign(found, { client: given, surname })
   found.client ??= given
   return found
 }

@@ -4,6 +4,7 @@ import { inferColumnType } from '@/lib/import/dailyLogColumns'
 import { isDay, readDay } from './dates'
 import { type ColumnRole, columnsByRole } from './headings'
 import { asText, clientAbove, headingOf, isFilled, type Row, rowsBelow, type SheetCells, withCell } from './layout'
+import { withPartsTogether, withPressuresApart } from './pairs'
 
 export type { SheetCells }
 
@@ -27,8 +28,11 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   const heading = headingOf(sheet.rows)
   if (!heading) return null
   const { groups } = heading
-  const named = columnsByRole(heading.headers)
   const { body, nameAt } = rowsBelow(sheet, heading)
+  const used = new Set<number>()
+  for (const { cells } of body) cells.forEach((cell, column) => isFilled(cell) && used.add(column))
+  // An empty "Phone" is none beside a filled "Mobile".
+  const named = columnsByRole(heading.headers.map((header, column) => (used.has(column) ? header : '')))
   // "Total 0% yoghurt" is eaten.
   const isTotal = (cells: Cell[]) =>
     [cells.findIndex(isFilled), named.meal, named.food].some((column) => {
@@ -37,9 +41,14 @@ export function readTable(sheet: SheetCells): SheetTable | null {
     })
   const filled = body.filter(({ cells }) => cells.some(isFilled))
   const totals = new Set(filled.filter(({ cells }) => isTotal(cells)))
-  let rows = filled.filter((row) => !totals.has(row))
-  let { headers } = heading
+  let { headers, rows } = withPartsTogether({
+    headers: heading.headers,
+    rows: filled.filter((row) => !totals.has(row)),
+  })
   const roles = { ...named, ...dateRoles(rows, named) }
+  if (roles.date !== undefined && roles.exercise === undefined)
+    ({ headers, rows } = withPressuresApart({ headers, rows }))
+  for (const role of ['phone', 'email'] as const) rows = withOtherContact(rows, headers, role)
   if (roles.surname !== undefined) rows = rows.map((row) => withFullName(row, roles))
   if (nameAt && roles.client === undefined) {
     roles.client = headers.length
@@ -145,9 +154,23 @@ function withDaysBelow(table: SheetTable): SheetTable['rows'] {
   })
 }
 
+/** Whoever has no mobile may have another number of their own. */
+function withOtherContact(rows: Row[], headers: string[], role: 'phone' | 'email'): Row[] {
+  const first = columnsByRole(headers)[role]
+  const second = first === undefined ? undefined : columnsByRole(headers.with(first, ''))[role]
+  if (first === undefined || second === undefined) return rows
+  return rows.map((row) => {
+    const other = row.cells[second]
+    if (isFilled(row.cells[first]) || !isFilled(other)) return row
+    return { ...row, cells: withCell(row.cells, first, other!).with(second, null) }
+  })
+}
+
 /** A given name and a surname in two columns are one name. */
 function withFullName(row: Row, { client, surname }: SheetTable['roles']): Row {
-  const full = [textAt(row.cells, client), textAt(row.cells, surname)].filter(Boolean).join(' ')
+  const [given, last] = [textAt(row.cells, client), textAt(row.cells, surname)]
+  // The column "Name" may hold both already.
+  const full = last.split(/[\s,]+/).includes(given) ? last : [given, last].filter(Boolean).join(' ')
   return { ...row, cells: withCell(row.cells, client!, full || null) }
 }
 

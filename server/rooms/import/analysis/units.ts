@@ -15,6 +15,13 @@ const MEASURES: Record<string, number>[] = [
   { steps: 1, count: 1, k: 1000 },
 ]
 
+/** "12 st 7 lb": which unit follows a whole number of another, and how many of it make one. */
+export const SMALLER_UNITS: Record<string, { unit: string; count: number }> = {
+  st: { unit: 'lb', count: 14 },
+  ft: { unit: 'in', count: 12 },
+  h: { unit: 'min', count: 60 },
+}
+
 /** One way of writing for every unit; one that nobody knows stays as it is. */
 export function unitToken(unit: string | null | undefined): string {
   const text = (unit ?? '').trim().replace(/\.$/, '').toLowerCase()

@@ -1,8 +1,7 @@
 import { BOOLEAN_WORDS } from '@/data/import/headerWords'
-import { feetInchesToCm } from '@/lib/base/units'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import type { KnownMetric } from './headings'
-import { inUnit, ownUnit, unitToken } from './units'
+import { inUnit, ownUnit, SMALLER_UNITS, unitToken } from './units'
 
 export type DecimalMark = ',' | '.'
 
@@ -32,6 +31,25 @@ function numberOf(written: string, mark: DecimalMark, unit: string | null): numb
   return /^[+-]?\d+(?:[.,]\d+)?\D*$/.test(plain) ? leadingNumber(plain) : null
 }
 
+/** "34½" is "34 1/2". */
+const written = (cell: Cell | undefined) =>
+  String(cell ?? '')
+    .replace(/[¼-¾⅐-⅞]/gu, (part, at) => `${at > 0 ? '' : '0'} ${part.normalize('NFKC').replace('⁄', '/')}`)
+    .trim()
+
+/** "12 st 7.5", "5'11", "6h 45m": a whole number of one unit and some of its smaller one. */
+const IN_PARTS = /^(\d{1,2})\s?(\p{L}+|['’′])\.?\s?(?:(\d{1,2}(?:[.,]\d+)?)\s?(\p{L}+|["″”])?\.?)?$/u
+
+function inParts(text: string) {
+  const [, whole, mark = '', part, end] = IN_PARTS.exec(text) ?? []
+  const unit = /\p{L}/u.test(mark) ? unitToken(mark) : 'ft'
+  const smaller = SMALLER_UNITS[unit]
+  const isEnd = !end || !/\p{L}/u.test(end) || [smaller?.unit, 'm'].includes(unitToken(end))
+  // "8 h" is a value like any other.
+  if (!whole || !smaller || !isEnd || (!part && unit !== 'ft')) return null
+  return { unit, value: Number(whole) + (leadingNumber(part) ?? 0) / smaller.count }
+}
+
 /** "4/5" */
 const POINTS = /^(\d+(?:[.,]\d+)?)\s*\/\s*(\d+)$/
 /** "★★★★☆" */
@@ -41,9 +59,8 @@ const NO_WORDS = new Set(['n', 'no', 'false', 'όχι', 'οχι', '✗', '✘', 
 /** Which of the `BOOLEAN_WORDS` a cell holds. */
 export const isYes = (text: string) => !NO_WORDS.has(text.toLowerCase())
 
-/** "7:18", "6h 45m" */
-const CLOCK =
-  /^(\d{1,2})(?::|\s*(?:h|hrs?|hours?|ώρες|ω)\.?\s*)(\d{1,2})(?::\d\d)?\s*(?:m|mins?|minutes?|λεπτά|λ)?\.?$/i
+/** "7:18" */
+const CLOCK = /^(\d{1,2}):(\d{1,2})(?::\d\d)?$/
 
 /** A cell as the value of a metric, in the metric's unit; null when it says none. */
 export function readValue(
@@ -53,7 +70,7 @@ export function readValue(
   scale: Record<string, number> = {},
   mark: DecimalMark = '.',
 ): number | null {
-  const text = String(cell ?? '').trim()
+  const text = written(cell)
   if (text === '') return null
   if (metric.input_type === 'time') return minutesOf(text)
   const word = scale[text]
@@ -63,8 +80,8 @@ export function readValue(
   if (points) return inUnit(leadingNumber(points)!, `/${most}`, ownUnit(metric))
   const [, stars, others = ''] = STARS.exec(text) ?? []
   if (stars) return inUnit([...stars].length, `/${Math.max(5, [...(stars + others)].length)}`, ownUnit(metric))
-  const [, stones, pounds = '0'] = /^(\d{1,2})\s*st(?:ones?)?\.?\s*(\d{1,2}(?:[.,]\d+)?)?/i.exec(text) ?? []
-  if (stones) return inUnit(Number(stones) * 14 + Number(pounds.replace(',', '.')), 'lb', metric.unit)
+  const parts = inParts(text)
+  if (parts) return inUnit(parts.value, parts.unit, metric.unit)
   const clock = CLOCK.exec(text)
   if (clock) return inUnit(Number(clock[1]) + Number(clock[2]) / 60, 'h', metric.unit)
   const said = unitInCell(cell) ?? unit ?? null
@@ -88,25 +105,27 @@ export function minutesOf(text: string): number | null {
 /** "185 lb" says itself what it is, and so does "8 glasses", though nobody can convert them. */
 export function unitInCell(cell: Cell | undefined): string | null {
   if (typeof cell !== 'string') return null
-  if (CLOCK.test(cell)) return 'h'
-  const most = POINTS.exec(cell.trim())?.[2]
+  const text = written(cell)
+  if (CLOCK.test(text)) return 'h'
+  const most = POINTS.exec(text)?.[2]
   if (most) return `/${most}`
-  if (STARS.test(cell.trim())) return '/5'
+  if (STARS.test(text)) return '/5'
   // "82 kg / 181 lb" says two.
-  const [, unit] = /^[^\p{L}%]*\d\s*(\p{L}[\p{L}\d/²]*|[%"″])\.?$/u.exec(cell.trim()) ?? []
-  return unit ? unitToken(unit) : null
+  const [, unit] = /^[^\p{L}%]*\d\s*(\p{L}[\p{L}\d/²]*|[%"″])\.?$/u.exec(text) ?? []
+  return inParts(text)?.unit ?? (unit ? unitToken(unit) : null)
 }
 
 /** A person's height, however it was written: 182, 1.82, 1m82, 6'0", 5 ft 11, 71 in. */
 export function heightInCentimetres(text: string, unit: string | null): number | null {
   const [, metres, rest] = /^(\d)\s*m\s*(\d{1,2})(?:\s*cm)?$/i.exec(text.trim()) ?? []
   if (metres) return Number(metres) * 100 + Number(rest!.padEnd(2, '0'))
-  const [, feet, inches = '0'] = /^(\d)\s*(?:['’′]|ft|feet)\s*(\d{1,2}(?:[.,]\d+)?)?/i.exec(text.trim()) ?? []
-  if (feet) return Math.round(feetInchesToCm(Number(feet), Number(inches.replace(',', '.'))))
-  const height = leadingNumber(text)
+  const { value: height, unit: said } = inParts(written(text)) ?? {
+    value: leadingNumber(text),
+    unit: unitInCell(text) ?? unitToken(unit),
+  }
   if (height === null) return null
-  const said = unitInCell(text) ?? (unit && unitToken(unit))
   const isInches = said === 'in' || (said !== 'cm' && height >= 48 && height <= 96)
-  const centimetres = isInches ? feetInchesToCm(0, height) : height < 3 ? height * 100 : height
-  return centimetres >= 30 && centimetres <= 300 ? Math.round(centimetres) : null
+  const likely = said === 'ft' ? said : isInches ? 'in' : height < 3 ? 'm' : 'cm'
+  const centimetres = Math.round(inUnit(height, likely, 'cm')!)
+  return centimetres >= 30 && centimetres <= 300 ? centimetres : null
 }

@@ -1,0 +1,67 @@
+import { plainWords, UNIT_NAMES } from '@/data/import/headings'
+import { type Cell, leadingNumber } from '@/lib/import/cells'
+import { isFilled, type Row, withCell } from './layout'
+import { SMALLER_UNITS } from './units'
+
+/** The columns of a table, before anybody knows what they hold. */
+interface Columns {
+  headers: string[]
+  rows: Row[]
+}
+
+/** What a heading says beside its unit: "Hours slept" are hours of "slept". */
+function nameAndUnit(header: string) {
+  const words = plainWords(header).split(' ')
+  const at = words.findLastIndex((word) => UNIT_NAMES.has(word))
+  return { name: words.toSpliced(at, 1).join(' '), unit: UNIT_NAMES.get(words[at] ?? '') ?? '' }
+}
+
+/** "Weight (st)" 12 and "Weight (lb)" 7.5 are one value; 12 and 175 would be two. */
+export function withPartsTogether({ headers, rows }: Columns): Columns {
+  const said = headers.map(nameAndUnit)
+  const pairs = said.flatMap(({ name, unit }, at) => {
+    const next = said[at + 1]
+    const smaller = SMALLER_UNITS[unit]
+    if (!next || !smaller || next.unit !== smaller.unit) return []
+    // "Min" beside hours may be the lowest pulse, but pounds beside stones are a part of the weight.
+    if (unit === 'st' ? next.name && next.name !== name : !name || next.name !== name) return []
+    const parts = rows.filter(({ cells }) => isFilled(cells[at + 1]))
+    const isPart = ({ cells }: Row) =>
+      Number.isInteger(leadingNumber(cells[at])) && (leadingNumber(cells[at + 1]) ?? Infinity) < smaller.count
+    return parts.length > 0 && parts.every(isPart) ? { at, unit, smaller } : []
+  })
+  if (pairs.length === 0) return { headers, rows }
+  const withWhole = (cells: Cell[], { at, unit, smaller }: (typeof pairs)[number]) =>
+    isFilled(cells[at + 1])
+      ? withCell(cells, at, `${cells[at]} ${unit} ${cells[at + 1]} ${smaller.unit}`).with(at + 1, null)
+      : cells
+  return {
+    headers: headers.map((header, column) => (pairs.some(({ at }) => at + 1 === column) ? '' : header)),
+    rows: rows.map((row) => ({ ...row, cells: pairs.reduce(withWhole, row.cells) })),
+  }
+}
+
+/** Rows that show whether a column holds pressures. */
+const LOOKED_AT = 30
+const PRESSURE = /^(\d{2,3})\s*\/\s*(\d{2,3})$/
+
+function pressureIn(cell: Cell | undefined): [upper: number, lower: number] | null {
+  const [upper, lower] = (PRESSURE.exec(String(cell ?? '').trim()) ?? []).slice(1).map(Number)
+  return upper && lower && upper >= 80 && lower >= 40 && upper > lower ? [upper, lower] : null
+}
+
+/** "120/80" is two values in one cell: the lower one gets a column behind the others. */
+export function withPressuresApart({ headers, rows }: Columns): Columns {
+  const at = headers.findIndex((_, column) => {
+    const filled = rows.slice(0, LOOKED_AT).flatMap(({ cells }) => (isFilled(cells[column]) ? [cells[column]] : []))
+    return filled.length > 0 && filled.filter(pressureIn).length * 2 > filled.length
+  })
+  if (at < 0) return { headers, rows }
+  return {
+    headers: [...headers.with(at, `${headers[at]} systolic`.trim()), `${headers[at]} diastolic`.trim()],
+    rows: rows.map((row) => {
+      const [upper, lower] = pressureIn(row.cells[at]) ?? []
+      return upper && lower ? { ...row, cells: withCell(row.cells.with(at, upper), headers.length, lower) } : row
+    }),
+  }
+}
