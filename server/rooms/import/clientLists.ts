@@ -13,6 +13,7 @@ import { mapInSteps, type Steps } from './steps'
 export interface ClientDetails {
   full_name: string
   email?: string
+  phone?: string
   date_of_birth?: string
   [field: string]: string | number | undefined
 }

@@ -52,8 +52,20 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
       { full_name: 'Adam Weber' },
       { full_name: 'Eva Maria Roth' },
     ],
-    day('Anna,61\nA. Weber,88\nEva Roth,59'),
+    day('Anna,61\nA.W.,88\nEva Roth,59'),
     ['Adam Weber 88', 'Anna Cole 61', 'Eva Maria Roth 59', 'Joanna Berg'],
+  ],
+  [
+    'new people whom the file also names in short or in other letters are created once, by their fullest name',
+    [],
+    'Date,Name,Weight (kg)\n2026-01-12,A. Weber,88\n2026-01-13,Adam Weber,89\n2026-01-14,Adam,90\n2026-01-12,Νίκη Παππά,58\n2026-01-13,Niki Pappa,59',
+    ['Adam Weber 88 89 90', 'Νίκη Παππά 58 59'],
+  ],
+  [
+    'at one address a name in short or with a slip is the same, and a brother is another',
+    [{ full_name: 'Anna Becker', email: 'b@x.example' }, { full_name: 'Anna Cole' }],
+    'Date,Name,Email,Weight (kg)\n2026-01-12,Anna Becker,b@x.example,61\n2026-01-13,Anna Beker,b@x.example,62\n2026-01-14,Anna,b@x.example,63\n2026-01-14,Tom Becker,b@x.example,88',
+    ['Anna Becker b@x.example 61 62 63', 'Anna Cole', 'Tom Becker 88'],
   ],
   [
     'a note beside a name changes nobody, unless it tells two apart',
@@ -109,6 +121,21 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     [{ full_name: 'Rhea Molnar', email: 'm@x.example' }],
     'Name,Email,Phone,Date of birth\nTim Molnar,m@x.example,1001,2001-02-03\nTom Molnar,m@x.example,1002,2001-02-03',
     ['Rhea Molnar m@x.example', 'Tim Molnar m@x.example 1001', 'Tom Molnar m@x.example 1002'],
+  ],
+  [
+    'in a list a note and a new address with the old number are the same client’s, and turned names another’s',
+    [
+      { full_name: 'Olivia Grant' },
+      { full_name: 'Emma Clarke', email: 'old@x.example', phone: '555-0301' },
+      { full_name: 'Kim Lee' },
+    ],
+    'Name,Email,Phone\nOlivia Grant (paused),o@x.example,1\nEmma Clarke,new@x.example,(555) 0301\nLee Kim,lk@x.example,2\nKim Lee,kl@x.example,3',
+    [
+      'Emma Clarke old@x.example 555-0301',
+      'Kim Lee kl@x.example 3',
+      'Lee Kim lk@x.example 2',
+      'Olivia Grant o@x.example 1',
+    ],
   ],
   [
     'lists with initials, namesakes and a stranger’s address',

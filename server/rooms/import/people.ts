@@ -23,6 +23,7 @@ export interface Named {
   /** Empty where a file knows people by their addresses alone. */
   name: string
   email?: string | null
+  phone?: string | null
   /** Day of birth. */
   born?: string | null
 }
@@ -67,9 +68,20 @@ export const isPersonName = (text: string) => PERSON.test(text)
 
 const emailOf = ({ email }: Named) => email?.trim().toLowerCase() ?? ''
 
+/** A number is written with and without the code of its country. */
+function phoneOf({ phone }: Named) {
+  const digits = phone?.replace(/\D/g, '') ?? ''
+  return digits.length > 5 ? digits.slice(-9) : ''
+}
+
+/** Families have one address or number: it proves something only beside the name. */
+const sharesContact = (one: Named, other: Named) =>
+  [emailOf, phoneOf].some((contactOf) => contactOf(one) !== '' && contactOf(one) === contactOf(other))
+
 /** Whether nothing speaks against two of one name being one person. A day of birth may be written month first. */
 function mayBeOne(one: Named, other: Named): boolean {
-  if (emailOf(one) && emailOf(other)) return emailOf(one) === emailOf(other)
+  if (sharesContact(one, other)) return true
+  if (emailOf(one) && emailOf(other)) return false
   return !one.born || !other.born || one.born.slice(0, 4) === other.born.slice(0, 4)
 }
 
@@ -97,7 +109,7 @@ export interface Mention extends Named {
   isTopic?: boolean
 }
 
-const mentionKey = ({ name, email, born }: Named) => [plainName(name), emailOf({ name, email }), born].join('\n')
+const mentionKey = (one: Named) => [plainName(one.name), emailOf(one), phoneOf(one), one.born].join('\n')
 
 /** The words that are two names, since the practice or a list has both James Thomas and Thomas James. */
 function* wordsOfTwo(mentions: Mention[], clients: ClientRow[]): Steps<Set<string>> {
@@ -127,12 +139,12 @@ export function* peopleIn(
 
   const whom = (one: Mention): FilePerson => {
     const same = (one.name ? byName.get(keyOf(one.name)) : byEmail.get(emailOf(one))) ?? []
-    const atAddress = same.filter((person) => emailOf(one) && emailOf(person) === emailOf(one))
+    const atAddress = same.filter((person) => sharesContact(person, one))
     const fitting = atAddress.length > 0 ? atAddress : same.filter((person) => mayBeOne(person, one))
     if (fitting.length === 1) return fitting[0]!
-    const { name, email, born } = one
+    const { name, email, phone, born } = one
     const person: FilePerson = {
-      ...{ name, email, born, label: name || emailOf(one), rows: 0, places: new Set<string>() },
+      ...{ name, email, phone, born, label: name || emailOf(one), rows: 0, places: new Set<string>() },
       ...{ isListed: false, isDoubtful: true, isTopic: true, oneOf: fitting },
     }
     if (name && fitting.length === 0) addTo(byName, keyOf(name), person)
@@ -150,6 +162,7 @@ export function* peopleIn(
       personOf.set(one, person)
       if (one.email && one.name && !person.email) person.email = one.email
       if (one.email && one.name && !byEmail.get(emailOf(one))?.includes(person)) addTo(byEmail, emailOf(one), person)
+      person.phone ||= one.phone
       person.born ??= one.born
       if (one.place) person.places.add(one.place)
       person.isListed ||= one.isListed ?? false
@@ -218,19 +231,51 @@ interface Candidate extends Named {
   person?: FilePerson
 }
 
-/** How well another name fits: the same words, or short for it, either of which is the default when it is the only one. */
-function fitOf(person: FilePerson, words: string[], other: Candidate): 'same' | 'short' | 'like' | null {
+/** What is compared of a name in a file. */
+const asWritten = (person: FilePerson) => ({
+  person,
+  words: wordsOf(person.name),
+  key: latinKey(person.name),
+  beside: wordsBesideNote(person.name).toSorted(),
+  // A sheet called "BP" holds blood pressures.
+  initials: !person.isDoubtful && /^(\p{Lu}[.\s]*){2,3}$/u.test(person.name) ? wordsOf(person.name).join('') : '',
+})
+
+/** "KMB" and "KB" are the initials of Katherine Mary Brown. */
+const initialsOf = (own: string[]) =>
+  own.length > 1 ? [own, [own[0]!, own.at(-1)!]].map((words) => words.map((word) => word[0]).join('')) : []
+
+/**
+ * How well another name fits: the same words, or short for it, either of which is the default when it is the only one. What
+ * else is alike is asked about at one address, and only pointed out elsewhere.
+ */
+type Fit = 'same' | 'short' | 'asked' | 'like'
+
+function fitOf({ person, words, key, beside, initials }: ReturnType<typeof asWritten>, other: Candidate): Fit | null {
   if (!mayBeOne(person, other)) return null
-  const isAtAddress = emailOf(person) !== '' && emailOf(person) === emailOf(other)
-  if (latinKey(person.name) === other.key) return 'same'
-  const hasInitials = other.words.some((word) => word.length === 1)
-  const isShort = isShortFor(words, other.words) || (hasInitials && isShortFor(other.words, words))
-  if (isShort || isForName(wordsBesideNote(person.name), other.words)) {
-    // A stranger's address must not come into a client's profile.
-    return person.isListed && emailOf(person) && !isAtAddress ? 'like' : 'short'
+  const own = other.words
+  if (key === other.key || beside.join() === own.toSorted().join()) return 'same'
+  const isShort =
+    isShortFor(words, own) ||
+    isShortFor(beside, own) ||
+    (own.some((word) => word.length === 1) && isShortFor(own, words)) ||
+    initialsOf(own).includes(initials)
+  const isMore = containsName(words, own)
+  const [given, ownGiven] = [words[0] ?? '', own[0] ?? '']
+  const isMisspelt = isSlip(words, own)
+  if (sharesContact(person, other)) {
+    if (isShort || isMore || (given === ownGiven && isMisspelt)) return 'same'
+    const isNickname = given.startsWith(ownGiven) || ownGiven.startsWith(given)
+    return isNickname && words.at(-1) === own.at(-1) ? 'asked' : given === ownGiven || isMisspelt ? 'like' : null
   }
-  if (containsName(words, other.words)) return isAtAddress ? 'short' : 'like'
-  return (isAtAddress && words[0] === other.words[0]) || isSlip(words, other.words) ? 'like' : null
+  // A stranger's address must not come into a client's profile.
+  if (isShort) return person.isListed && emailOf(person) ? 'like' : 'short'
+  // "Kate Brown" may be Katherine, and "Alex" Alexandra.
+  const isNickname =
+    words.length > 1
+      ? words.at(-1) === own.at(-1) && given.slice(0, 2) === ownGiven.slice(0, 2)
+      : given.length > 2 && ownGiven.startsWith(given.slice(0, 3))
+  return isMore || isMisspelt || isNickname ? 'like' : null
 }
 
 /** "Anna Berg Cole" may be Anna Berg, or somebody else. */
@@ -250,12 +295,16 @@ export interface Match {
   unsure: string[]
 }
 
+const contactsOf = ({ full_name, email, phone, date_of_birth }: ClientRow): Named => ({
+  ...{ name: full_name, email, phone, born: date_of_birth },
+})
+
 /** Who of the practice, or of the file's other people, each person of a file is. */
 export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<Match[]> {
   const known = yield* mapInSteps(
     clients,
     (client): Candidate => ({
-      ...{ name: client.full_name, email: client.email, born: client.date_of_birth },
+      ...contactsOf(client),
       ...{ words: wordsOf(client.full_name), key: latinKey(client.full_name), client },
     }),
   )
@@ -263,24 +312,19 @@ export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<
   const byEmail = groupBy(known, emailOf)
   yield
 
-  const isAt = (person: FilePerson) => (other: Candidate) =>
-    emailOf(person) !== '' && emailOf(person) === emailOf(other)
   const namesakesOf = (person: FilePerson) =>
     (person.name ? byName.get(plainName(person.name)) : byEmail.get(emailOf(person))) ?? []
   const exact = new Map<FilePerson, ClientRow>()
   const takenBy = new Map<ClientRow, FilePerson[]>()
   for (const person of people) {
     const namesakes = namesakesOf(person)
-    const atAddress = namesakes.filter(isAt(person))
+    const atAddress = namesakes.filter((one) => sharesContact(person, one))
     const fitting = atAddress.length > 0 ? atAddress : namesakes.filter((one) => mayBeOne(person, one))
     if (fitting.length === 1 && person.oneOf.length === 0) addTo(takenBy, fitting[0]!.client!, person)
   }
   for (const [client, all] of takenBy) {
     // Of two people of one name only the one with the client's address is sure.
-    const sure =
-      all.length > 1
-        ? all.filter((person) => emailOf(person) && emailOf(person) === emailOf({ name: '', email: client.email }))
-        : all
+    const sure = all.length > 1 ? all.filter((person) => sharesContact(person, contactsOf(client))) : all
     takenBy.set(client, sure)
     if (sure.length === 1) exact.set(sure[0]!, client)
   }
@@ -294,7 +338,8 @@ export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<
   })
   const fromFile = ownNames.filter((one) => one !== null)
   for (const one of [...known, ...fromFile])
-    for (const word of new Set([...one.words, one.key])) addTo(byWord, word, one)
+    for (const word of new Set([...one.words, one.key, ...initialsOf(one.words), one.words[0]?.slice(0, 3) ?? '']))
+      addTo(byWord, word, one)
   yield
 
   const shares = (one: FilePerson, other: FilePerson) => [...one.places].some((place) => other.places.has(place))
@@ -304,35 +349,47 @@ export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<
 
   const guesses = new Map<FilePerson, { usual?: Candidate; others: Candidate[]; unsure: Candidate[] }>()
   const claims = new Map<ClientRow | FilePerson, FilePerson[]>()
-  for (const [at, person] of people.entries()) {
+  // The fullest names first: the others may be short for them, and never the other way round.
+  const fullness = ({ isListed, name }: FilePerson) => (isListed ? 1000 : 0) + name.length
+  for (const [at, person] of people.toSorted((a, b) => fullness(b) - fullness(a)).entries()) {
     if (at % PEOPLE_IN_A_STEP === PEOPLE_IN_A_STEP - 1) yield
     if (exact.has(person) || person.isTopic) continue
     const namesakes = namesakesOf(person)
     if (person.oneOf.length > 0 || namesakes.length > 0) {
       const ofFile = fromFile.filter((one) => person.oneOf.includes(one.person!))
-      const unsure = [...namesakes.filter((one) => mayBeOne(person, one)), ...ofFile]
-      guesses.set(person, { others: [...namesakes, ...ofFile], unsure })
+      // Whoever fills in a form may do so from another address.
+      const isAsked = (one: Candidate) => mayBeOne(person, person.isListed ? one : { ...one, email: null })
+      guesses.set(person, { others: [...namesakes, ...ofFile], unsure: [...namesakes.filter(isAsked), ...ofFile] })
       continue
     }
-    const words = wordsOf(person.name)
+    const written = asWritten(person)
+    const { words, key, initials } = written
     const whole = words.filter((word) => word.length > 1)
     const near = new Set(
-      [latinKey(person.name), ...whole].flatMap((word) => {
+      [key, initials, ...whole, ...(words.length === 1 ? [words[0]!.slice(0, 3)] : [])].flatMap((word) => {
         const sharing = byWord.get(word) ?? []
         return whole.length > 1 && sharing.length > MOST_NAMESAKES ? [] : sharing
       }),
     )
-    const fits: Record<'same' | 'short' | 'like', Candidate[]> = { same: [], short: [], like: [] }
-    for (const other of near) {
-      const isOther = other.person && (other.person === person || person.isListed)
-      const fit = isOther ? null : fitOf(person, words, other)
-      if (fit) fits[fit].push(other)
+    const fits = {
+      same: new Set<Candidate>(),
+      short: new Set<Candidate>(),
+      asked: new Set<Candidate>(),
+      like: new Set<Candidate>(),
     }
-    const sure = fits.same.length > 0 ? fits.same : fits.short
+    for (const other of near) {
+      const isOther = other.person && (person.isListed || !guesses.has(other.person))
+      const fit = isOther ? null : fitOf(written, other)
+      // Whoever has been taken for somebody else stands for them.
+      if (fit) fits[fit].add((other.person && guesses.get(other.person)?.usual) ?? other)
+    }
+    const isOpen = (other: Candidate) => !person.isListed || !isBeside(person, other)
+    const sure = [...(fits.same.size > 0 ? fits.same : fits.short)].filter(isOpen)
     const [only, ...more] = sure
     const usual = only && more.length === 0 && !isBeside(person, only) ? only : undefined
     if (usual) addTo(claims, usual.client ?? usual.person!, person)
-    guesses.set(person, { usual, others: [...fits.same, ...fits.short, ...fits.like], unsure: usual ? [] : sure })
+    const others = [...fits.same, ...fits.short, ...fits.asked, ...fits.like]
+    guesses.set(person, { usual, others, unsure: usual ? [] : sure.length > 0 ? sure : [...fits.asked].filter(isOpen) })
   }
   const hasNote = ({ name }: FilePerson) => wordsBesideNote(name).length > 0
   // "Maria (Athens)" and "Maria (Patras)" are told apart by their notes.

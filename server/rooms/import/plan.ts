@@ -103,8 +103,8 @@ export function* planImport(
     lists.push({ sheet, ...(yield* readClientList(sheet, table, order, situation.today)) })
   const listed = lists.flatMap(({ sheet, people }) =>
     people.map((details) => {
-      const { full_name: name, email, date_of_birth: born } = details
-      return { details, mention: { name, email, born, place: `list ${sheet.sheet_index}`, isListed: true } }
+      const { full_name: name, email, phone, date_of_birth: born } = details
+      return { details, mention: { name, email, phone, born, place: `list ${sheet.sheet_index}`, isListed: true } }
     }),
   )
   yield
