@@ -78,7 +78,11 @@ export function planAsOwner(store: Store, plan: ClientPlanRow): TrainingOwner {
   })
   const turnOfSession = new Map<string, number>()
   for (const own of groupBy(sessions, (one) => one.source_workout_session_id).values()) {
-    own.forEach((one, at) => turnOfSession.set(one.id, own.slice(0, at).filter(isTurn).length + 1))
+    let turn = 1
+    for (const one of own) {
+      turnOfSession.set(one.id, turn)
+      if (isTurn(one)) turn += 1
+    }
   }
   return {
     ...describe(store, plan, phases, placed),
@@ -122,10 +126,11 @@ function describe(
   placed: { workoutId: string; week: number }[],
 ) {
   const isInOrder = running.run_mode === 'in_order'
-  const weeksOf = new Map<string, number[]>()
-  for (const { workoutId, week } of placed.toSorted((a, b) => a.week - b.week)) {
-    weeksOf.set(workoutId, [...(weeksOf.get(workoutId) ?? []), week])
-  }
+  const inTime = groupBy(
+    placed.toSorted((a, b) => a.week - b.week),
+    (one) => one.workoutId,
+  )
+  const weeksOf = new Map([...inTime].map(([workoutId, times]) => [workoutId, times.map(({ week }) => week)]))
   const all = workoutOrderIn(
     store,
     running.org_id,
