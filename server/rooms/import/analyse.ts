@@ -139,7 +139,9 @@ function mapSheet(
       metricByKey: situation.metricByKey,
       system: situation.unitSystem,
       isAmerican: order === 'mdy',
-      labels: mentionsIn(sheet, table, situation, () => file.names).map((one) => one?.name || one?.email || ''),
+      labels: mentionsIn(sheet, table, situation, order, () => file.names).map(
+        (one) => one?.name || one?.email || one?.number || '',
+      ),
       before: situation.lastValue,
       namesClient: (header) => file.clientNames.has(plainName(header)),
       advice: told?.columns ?? [],

@@ -20,6 +20,7 @@ export interface ClientDetails {
 
 const GENDERS: [words: RegExp, gender: string][] = [
   [/^(f|female|woman|w|γυναίκα|γυναικα|θήλυ|θηλυ|γ|θ|mujer|femenino|frau|weiblich|femme|féminin)$/i, 'female'],
+  [/^(other|diverse?|divers|non.?binary|nb|x|άλλο|otro|autre)$/i, 'other'],
   [/^(m|male|man|άνδρας|άντρας|ανδρας|αντρας|άρρεν|αρρεν|α|hombre|masculino|mann|männlich|homme|masculin)$/i, 'male'],
 ]
 
@@ -29,13 +30,20 @@ interface Issue {
   problem: string
 }
 
+/** The people of a list, with their places among its rows. */
+export interface Listed {
+  people: { details: ClientDetails; at: number }[]
+  issues: Issue[]
+  skipped: number
+}
+
 /** What can't be read, or what the client's own page would refuse, is left out: a list must not bring half a birthday. */
 export function* readClientList(
   sheet: ImportSheetMapping,
   table: SheetTable,
   order: DateOrder,
   today: string,
-): Steps<{ people: ClientDetails[]; issues: Issue[]; skipped: number }> {
+): Steps<Listed> {
   const columns = (sheet.columns ?? []).flatMap(({ column, header, target }) =>
     target?.startsWith('client:')
       ? [{ field: target.slice(7), at: columnAt(column), unit: splitLabelUnit(header ?? '').unit }]
@@ -55,10 +63,8 @@ export function* readClientList(
     for (const { field, at, unit } of columns) {
       const text = textAt(cells, at)
       if (text === '') continue
-      const value = readField(field, text, unit, order, today)
-      const isTaken =
-        value !== null && clientFields.shape[field as keyof typeof clientFields.shape].safeParse(value).success
-      if (isTaken) details[field] = value
+      const value = readField(field, text, { unit, order, today })
+      if (value !== null) details[field] = value
       else
         issues.push({ row: number, column: field.replaceAll('_', ' '), problem: `"${shortened(text)}" can't be read` })
     }
@@ -66,19 +72,26 @@ export function* readClientList(
     issues.push({ row: number, column: 'full name', problem: 'no name' })
     return null
   })
-  const people = read.filter((one) => one !== null)
+  const people = read.flatMap((details, at) => (details ? { details, at } : []))
   return { people, issues, skipped: table.rows.length - people.length }
 }
 
 const shortened = (text: string) => (text.length > 80 ? `${text.slice(0, 80)}…` : text)
 
-function readField(
-  field: string,
-  text: string,
-  unit: string | null,
-  order: DateOrder,
-  today: string,
-): string | number | null {
+interface Reading {
+  unit?: string | null
+  order: DateOrder
+  today: string
+}
+
+/** A client's detail as a coach has written it; null when the client's own page would refuse it. */
+export function readField(field: string, text: string, reading: Reading): string | number | null {
+  const value = valueIn(field, text, reading)
+  const isTaken = clientFields.shape[field as keyof typeof clientFields.shape].safeParse(value).success
+  return isTaken ? value : null
+}
+
+function valueIn(field: string, text: string, { unit = null, order, today }: Reading): string | number | null {
   if (field === 'email') return isEmailAddress(text) ? text.toLowerCase() : null
   if (field === 'gender') return GENDERS.find(([words]) => words.test(text))?.[1] ?? null
   if (field === 'date_of_birth') {
@@ -87,8 +100,8 @@ function readField(
     const past = day && day > today ? `${Number(day.slice(0, 4)) - 100}${day.slice(4)}` : day
     return past && isBirthDate(past, today) ? past : null
   }
-  // Spreadsheet programs shorten long numbers: "4,91512E+11" rings nobody.
-  if (field === 'phone' && /\dE\+?\d/i.test(text)) return null
+  // Spreadsheet programs shorten long numbers: "4,91512E+11" rings nobody, and neither does "n/a".
+  if (field === 'phone' && (/\dE\+?\d/i.test(text) || !/\d/.test(text))) return null
   if (field === 'height_cm') return heightInCentimetres(text, unit)
   return field === 'full_name' ? writtenName(text) : text
 }

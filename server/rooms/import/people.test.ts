@@ -65,7 +65,7 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     'at one address a name in short or with a slip is the same, and a brother is another',
     [{ full_name: 'Anna Becker', email: 'b@x.example' }, { full_name: 'Anna Cole' }],
     'Date,Name,Email,Weight (kg)\n2026-01-12,Anna Becker,b@x.example,61\n2026-01-13,Anna Beker,b@x.example,62\n2026-01-14,Anna,b@x.example,63\n2026-01-14,Tom Becker,b@x.example,88',
-    ['Anna Becker b@x.example 61 62 63', 'Anna Cole', 'Tom Becker 88'],
+    ['Anna Becker b@x.example 61 62 63', 'Anna Cole', 'Tom Becker b@x.example 88'],
   ],
   [
     'a note beside a name changes nobody, unless it tells two apart',
@@ -99,6 +99,12 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     ],
     'Date,Name,Email,Weight (kg)\n2026-01-12,Maria Pappa,b@x.example,58\n2026-01-12,Maria Pappa,a@x.example,71\n2026-01-13,Maria Pappa,,99',
     ['Maria Pappa a@x.example 71', 'Maria Pappa b@x.example 58'],
+  ],
+  [
+    'so are they by a birthday or by the number that a studio gives them',
+    [{ full_name: 'Maria Pappa', date_of_birth: '1961-04-03' }, { full_name: 'John Smith' }],
+    'Date,Member ID,Name,Born,Phone,Weight (kg)\n2026-01-12,1,Maria Pappa,03/04/1961,,58\n2026-01-13,2,Maria Pappa,17/08/1998,5550301,71\n2026-01-12,3,John Smith,,,92\n2026-01-13,4,John Smith,,,74\n2026-01-12,5,Eva Roth,,,60\n2026-01-13,6,Eva Roth,,,80',
+    ['Eva Roth (5) 60', 'Eva Roth (6) 80', 'John Smith', 'Maria Pappa 5550301 71', 'Maria Pappa 58'],
   ],
   [
     'an address alone names whoever has it alone',
@@ -207,12 +213,12 @@ test.each([
   expect((await imported([{ full_name: 'Anna Berg' }], name, file)).people).toEqual(people)
 })
 
-test('the weigh-ins of a workbook find the new people of its list, also by their first names', async () => {
+test('the weigh-ins of a workbook find the new people of its list, also by their first names or numbers', async () => {
   const rows = [
-    ['Name', 'Email'],
-    ['Louis Hartwig', 'l@x.example'],
-    ['Louisa Hartwig', 'a@x.example'],
-    ['Nadia Corbin', 'n@x.example'],
+    ['ID', 'Name', 'Email'],
+    ['C1', 'Louis Hartwig', 'l@x.example'],
+    ['C2', 'Louisa Hartwig', 'a@x.example'],
+    ['C3', 'Nadia Corbin', 'n@x.example'],
   ]
   const diary = [
     ['Date', 'Name', 'Weight (kg)'],
@@ -220,17 +226,23 @@ test('the weigh-ins of a workbook find the new people of its list, also by their
     ['2026-01-12', 'Louisa Hartwig', 58],
     ['2026-01-12', 'Nadia', 61],
   ]
+  const byNumber = [
+    ['Client ID', 'Date', 'Weight (kg)'],
+    ['C1', '2026-02-12', 91],
+    ['C2', '2026-02-12', 57],
+  ]
   const { people } = await imported(
     [],
     'all.xlsx',
     toWorkbook([
       { name: 'Clients', rows },
       { name: 'Weigh-ins', rows: diary },
+      { name: 'February', rows: byNumber },
     ]),
   )
   expect(people).toEqual([
-    'Louis Hartwig l@x.example 92',
-    'Louisa Hartwig a@x.example 58',
+    'Louis Hartwig l@x.example 92 91',
+    'Louisa Hartwig a@x.example 58 57',
     'Nadia Corbin n@x.example 61',
   ])
 })

@@ -26,6 +26,8 @@ export interface Named {
   phone?: string | null
   /** Day of birth. */
   born?: string | null
+  /** By which a studio knows them. */
+  number?: string
 }
 
 const plainWord = (text: string) => normalizeSearchText(text).replace(/[^\p{L}]/gu, '')
@@ -68,6 +70,9 @@ export const isPersonName = (text: string) => PERSON.test(text)
 
 const emailOf = ({ email }: Named) => email?.trim().toLowerCase() ?? ''
 
+const bornOf = ({ born }: Named) => born ?? ''
+const numberOf = ({ number }: Named) => number ?? ''
+
 /** A number is written with and without the code of its country. */
 function phoneOf({ phone }: Named) {
   const digits = phone?.replace(/\D/g, '') ?? ''
@@ -81,6 +86,7 @@ const sharesContact = (one: Named, other: Named) =>
 /** Whether nothing speaks against two of one name being one person. A day of birth may be written month first. */
 function mayBeOne(one: Named, other: Named): boolean {
   if (sharesContact(one, other)) return true
+  if (one.number && other.number) return one.number === other.number
   if (emailOf(one) && emailOf(other)) return false
   return !one.born || !other.born || one.born.slice(0, 4) === other.born.slice(0, 4)
 }
@@ -109,7 +115,7 @@ export interface Mention extends Named {
   isTopic?: boolean
 }
 
-const mentionKey = (one: Named) => [plainName(one.name), emailOf(one), phoneOf(one), one.born].join('\n')
+const mentionKey = (one: Named) => [plainName(one.name), emailOf(one), phoneOf(one), one.born, one.number].join('\n')
 
 /** The words that are two names, since the practice or a list has both James Thomas and Thomas James. */
 function* wordsOfTwo(mentions: Mention[], clients: ClientRow[]): Steps<Set<string>> {
@@ -134,24 +140,33 @@ export function* peopleIn(
   const ofTwo = yield* wordsOfTwo(mentions, clients)
   const keyOf = (name: string) => (ofTwo.has(nameKey(name)) ? plainName(name) : nameKey(name))
   const byName = new Map<string, FilePerson[]>()
-  const byEmail = new Map<string, FilePerson[]>()
+  const byContact = new Map<string, FilePerson[]>()
   const meant = new Map<string, FilePerson>()
 
   const whom = (one: Mention): FilePerson => {
-    const same = (one.name ? byName.get(keyOf(one.name)) : byEmail.get(emailOf(one))) ?? []
+    const same = (one.name ? byName.get(keyOf(one.name)) : byContact.get(emailOf(one) || numberOf(one))) ?? []
     const atAddress = same.filter((person) => sharesContact(person, one))
     const fitting = atAddress.length > 0 ? atAddress : same.filter((person) => mayBeOne(person, one))
     if (fitting.length === 1) return fitting[0]!
-    const { name, email, phone, born } = one
+    const { name, email, phone, born, number } = one
     const person: FilePerson = {
-      ...{ name, email, phone, born, label: name || emailOf(one), rows: 0, places: new Set<string>() },
+      ...{
+        name,
+        email,
+        phone,
+        born,
+        number,
+        label: name || emailOf(one) || number || '',
+        rows: 0,
+        places: new Set<string>(),
+      },
       ...{ isListed: false, isDoubtful: true, isTopic: true, oneOf: fitting },
     }
     if (name && fitting.length === 0) addTo(byName, keyOf(name), person)
     return person
   }
   // Whoever is told apart by an address comes first: a bare name then means them.
-  const clarity = ({ name, email, born }: Mention) => (name ? (email ? 0 : born ? 1 : 2) : 3)
+  const clarity = ({ name, email, born, number }: Mention) => (name ? (email ? 0 : born || number ? 1 : 2) : 3)
   const personOf = new Map<Mention, FilePerson>()
   yield* mapInSteps(
     mentions.toSorted((a, b) => clarity(a) - clarity(b)),
@@ -161,17 +176,28 @@ export function* peopleIn(
       meant.set(key, person)
       personOf.set(one, person)
       if (one.email && one.name && !person.email) person.email = one.email
-      if (one.email && one.name && !byEmail.get(emailOf(one))?.includes(person)) addTo(byEmail, emailOf(one), person)
+      for (const contact of one.name ? [emailOf(one), numberOf(one)] : [])
+        if (contact && !byContact.get(contact)?.includes(person)) addTo(byContact, contact, person)
       person.phone ||= one.phone
-      person.born ??= one.born
+      person.born ||= one.born
+      person.number ||= one.number
       if (one.place) person.places.add(one.place)
       person.isListed ||= one.isListed ?? false
       person.isDoubtful &&= one.isDoubtful ?? false
       person.isTopic &&= one.isTopic ?? false
     },
   )
-  for (const namesakes of byName.values())
-    if (namesakes.length > 1) for (const one of namesakes) one.label = `${one.name} (${emailOf(one) || one.born})`
+  for (const namesakes of byName.values()) {
+    if (namesakes.length < 2) continue
+    // A family may share the address.
+    const tells = [emailOf, bornOf, numberOf].find((of) => new Set(namesakes.map(of)).size === namesakes.length)
+    for (const one of namesakes) {
+      const said = tells?.(one) || [emailOf(one), one.born, one.number].filter(Boolean).join(', ')
+      if (said) one.label = `${one.name} (${said})`
+      // Their records would look alike.
+      if (tells === numberOf) one.name = one.label
+    }
+  }
   return { people: [...new Set(mentions.map((one) => personOf.get(one)!))], personOf }
 }
 

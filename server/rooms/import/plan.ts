@@ -21,7 +21,7 @@ import {
 import { type ProgramReading, readProgram } from './analysis/program'
 import { type FormReading, readQuestionnaire } from './analysis/questionnaire'
 import type { SheetCells, SheetTable } from './analysis/tables'
-import { type ClientDetails, readClientList } from './clientLists'
+import { type ClientDetails, type Listed, readClientList } from './clientLists'
 import { fileOrder } from './dateOrder'
 import { type EntryPlan, readMeasurements, type TableOutcome } from './measurements'
 import { type FilePerson, type Match, type Mention, matchPeople, peopleIn, plainName, wordsOf } from './people'
@@ -29,14 +29,14 @@ import { amountAsked, amountQuestion } from './questions'
 import { buildPlan, type MatchedExercise, matchExercises, type PlanContent } from './readings'
 import { once, type Situation } from './situation'
 import { atOnce, mapInSteps, type Steps } from './steps'
-import { mentionsIn, tableOf } from './whose'
+import { mentionsIn, numbersIn, tableOf } from './whose'
 import { datedSheet } from './yearQuestion'
 
 /** Whom a name of the file stands for. */
 export type Person =
   | { kind: 'client'; client: ClientRow }
   /** One label of the file stands for each. */
-  | { kind: 'new'; label: string; name: string }
+  | { kind: 'new'; label: string; name: string; contacts: Record<string, unknown> }
   | { kind: 'skipped' }
 
 /** What a client list says of somebody. */
@@ -97,14 +97,19 @@ export function* planImport(
   const questionnaires = ofKind('checkin_form').map((one) => datedSheet(one, order, answers, situation))
   yield
 
-  const lists: { sheet: ImportSheetMapping; people: ClientDetails[]; issues: ImportPlan['issues']; skipped: number }[] =
-    []
-  for (const { sheet, table } of ofKind('clients'))
-    lists.push({ sheet, ...(yield* readClientList(sheet, table, order, situation.today)) })
-  const listed = lists.flatMap(({ sheet, people }) =>
-    people.map((details) => {
+  const isNumbered = diaries.some(({ table }) => numbersIn(table).some(Boolean))
+  const lists: (Listed & { sheet: ImportSheetMapping; numbers: string[] })[] = []
+  for (const { sheet, table } of ofKind('clients')) {
+    const numbers = numbersIn(table, isNumbered)
+    lists.push({ sheet, numbers, ...(yield* readClientList(sheet, table, order, situation.today)) })
+  }
+  const listed = lists.flatMap(({ sheet, people, numbers }) =>
+    people.map(({ details, at }) => {
       const { full_name: name, email, phone, date_of_birth: born } = details
-      return { details, mention: { name, email, phone, born, place: `list ${sheet.sheet_index}`, isListed: true } }
+      return {
+        details,
+        mention: { name, email, phone, born, number: numbers[at], place: `list ${sheet.sheet_index}`, isListed: true },
+      }
     }),
   )
   yield
@@ -112,7 +117,10 @@ export function* planImport(
     [...situation.clients.map(({ full_name }) => full_name), ...listed.map(({ mention }) => mention.name)].map(wordsOf),
   )
   const mentions = new Map(
-    [...diaries, ...questionnaires].map(({ sheet, own, table }) => [sheet, mentionsIn(own, table, situation, known)]),
+    [...diaries, ...questionnaires].map(({ sheet, own, table }) => [
+      sheet,
+      mentionsIn(own, table, situation, order, known),
+    ]),
   )
   yield
   const named = new Set([...mentions.values()].flat())
@@ -214,7 +222,7 @@ export function* planImport(
     listStats: lists.map(({ sheet, people, skipped }) => ({
       sheet_index: sheet.sheet_index,
       rows_used: people.length,
-      cells_used: sumOf(people.map((details) => Object.keys(details).length)),
+      cells_used: sumOf(people.map(({ details }) => Object.keys(details).length)),
       rows_skipped: skipped,
     })),
   }
@@ -255,7 +263,10 @@ function peopleMeant(
     if (resolution?.action === 'match_new' && !isFollowed && resolution.name !== label)
       return personOf(resolution.name, true)
     const client = resolution?.action === 'match' && byId.get(resolution.client_id)
-    return client ? { kind: 'client', client } : { kind: 'new', label, name: byLabel.get(label)?.name || label }
+    if (client) return { kind: 'client', client }
+    const { name = '', email, phone, born: date_of_birth } = byLabel.get(label) ?? {}
+    const contacts = Object.fromEntries(Object.entries({ email, phone, date_of_birth }).filter(([, value]) => value))
+    return { kind: 'new', label, name: name || label, contacts }
   }
   return (label) => personOf(label)
 }

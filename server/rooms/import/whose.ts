@@ -1,13 +1,15 @@
 import { isEmailAddress } from '@/lib/client/profile'
+import type { DateOrder } from './analysis/dates'
 import { letterOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
+import { readField } from './clientLists'
 import { isPersonName, type Mention, matchPeople, mayMean, peopleIn, plainName, wordsOf, writtenName } from './people'
 import type { Situation } from './situation'
 import { atOnce } from './steps'
 
 /* Whose the data of a sheet is: its rows name people or their addresses, or the sheet or the file is called after one. */
 
-const SAYS_CLIENT = /client|athlete|member|πελάτ|πελατ|αθλητ/i
+const SAYS_CLIENT = /client|customer|athlete|member|patient|user|kunde|mitglied|soci|πελάτ|πελατ|αθλητ|μέλους/i
 
 /** Enough to see whether a column names clients. */
 const NAMES_LOOKED_AT = 50
@@ -88,6 +90,12 @@ function titleOf({ name, title: above = '' }: SheetCells, { job }: Situation, kn
   return { name: title, place: 'titles', isDoubtful, isTopic: ofSheet === '' && title === name }
 }
 
+/** By what number each row names its person. "ID" alone may count the rows, unless another table uses it. */
+export const numbersIn = ({ headers, rows, roles }: SheetTable, isUsed = false) =>
+  rows.map(({ cells }) =>
+    isUsed || SAYS_CLIENT.test(headers[roles.number ?? -1] ?? '') ? textAt(cells, roles.number) : '',
+  )
+
 /** A longer text names nobody. */
 const LONGEST_NAME = 200
 
@@ -96,15 +104,19 @@ export function mentionsIn(
   sheet: SheetCells,
   table: SheetTable,
   situation: Situation,
+  order: DateOrder,
   known: () => string[][],
 ): (Mention | null)[] {
   const { client_name } = situation.job.context
+  const { roles } = table
   const names = namesOf(table)
   const emails = table.rows.map(({ cells }) => {
-    const text = textAt(cells, table.roles.email)
+    const text = textAt(cells, roles.email)
     return isEmailAddress(text) ? text.toLowerCase() : ''
   })
-  const hasNobody = !names && (client_name ? new Set(emails).size < 3 : !emails.some(Boolean))
+  const numbers = numbersIn(table)
+  const tellingApart = emails.some(Boolean) ? emails : numbers
+  const hasNobody = !names && (client_name ? new Set(tellingApart).size < 3 : !tellingApart.some(Boolean))
   const subject: Mention | null = client_name
     ? { name: client_name }
     : hasNobody
@@ -113,11 +125,17 @@ export function mentionsIn(
   const mentions = new Map<string, Mention>()
   return table.rows.map(({ cells }, at) => {
     // An address in a row without a name is another person's than the name above it.
-    const written = emails[at] ? textAt(cells, table.roles.client) : (names?.[at] ?? '')
-    const [name, email] = [written.length > LONGEST_NAME ? '' : written, emails[at]!]
-    if (hasNobody || (!name && !email)) return subject
-    const text = `${name}\n${email}`
-    const mention = mentions.get(text) ?? { name: writtenName(name), email: email || null }
+    const written = emails[at] ? textAt(cells, roles.client) : (names?.[at] ?? '')
+    const [name, email, number] = [written.length > LONGEST_NAME ? '' : written, emails[at]!, numbers[at]!]
+    if (hasNobody || (!name && !email && !number)) return subject
+    const [phone, born] = [textAt(cells, roles.phone), textAt(cells, roles.birth)]
+    const text = [name, email, number, phone, born].join('\n')
+    const read = (field: string, text: string) =>
+      text && (readField(field, text, { order, today: situation.today }) as string | null)
+    const mention = mentions.get(text) ?? {
+      name: writtenName(name),
+      ...{ email, number, phone: read('phone', phone), born: read('date_of_birth', born) },
+    }
     mentions.set(text, mention)
     return mention
   })

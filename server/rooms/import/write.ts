@@ -92,7 +92,7 @@ function peopleOf(plan: ImportPlan, create: (profile: Record<string, unknown>) =
     if (person.kind === 'client') return person.client
     const known = created.get(person.label)
     if (known) return known
-    const client = create({ ...details.get(person.label), full_name: person.name })
+    const client = create({ ...person.contacts, ...details.get(person.label), full_name: person.name })
     created.set(person.label, client)
     return client
   }

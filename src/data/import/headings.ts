@@ -124,6 +124,9 @@ const PERSON_COLUMNS = table({
   gender: 'gender, sex, φύλο, sexo, género, geschlecht, sexe, genre',
   birth:
     'date of birth, birth date, birthdate, birthday, dob, d o b, born, γέννηση, γέννησης, ημερομηνία γέννησης, ημ γέννησης, γενέθλια, fecha de nacimiento, nacimiento, date de naissance, date naissance, naissance, geburtsdatum, geburtstag, data de nascimento, nascimento, data di nascita, nascita',
+  /** Of a person, as studios number them. */
+  number:
+    'id, client id, client no, client nr, client number, client code, customer id, customer no, customer number, member id, member no, member nr, member number, membership id, membership no, membership number, athlete id, patient id, user id, κωδικός πελάτη, αριθμός μέλους, id cliente, código cliente, código de cliente, número de cliente, número de socio, kundennummer, kunden nr, kunden id, mitgliedsnummer, mitglieds nr, mitglied nr, numéro client, codice cliente',
   height: 'height, ύψος, altura, estatura, größe, körpergröße, taille, altezza',
   notes:
     'notes, note, comments, comment, remarks, σημειώσεις, σχόλια, παρατηρήσεις, notas, comentarios, observaciones, notizen, bemerkungen, kommentar, remarques',

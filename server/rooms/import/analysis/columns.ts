@@ -174,12 +174,16 @@ export function settleUnits(columns: ImportColumnMapping[]) {
   }
 }
 
+const OF_PERSON = 'Says who it is. A new client gets it in their profile.'
 const ROLE_NOTES = {
+  email: OF_PERSON,
+  phone: OF_PERSON,
+  birth: OF_PERSON,
   date: 'The day of each row.',
   client: 'Whose data each row holds.',
   surname: 'Whose data each row holds.',
 }
-const PERSONAL = ['email', 'phone', 'birth', 'gender'] as const
+const PERSONAL = ['gender', 'number'] as const
 
 /** The one place that decides about a column: it is known, the coach is asked for its unit, or it is left out. */
 function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
