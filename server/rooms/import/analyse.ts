@@ -138,7 +138,7 @@ function mapSheet(
       read: file.read,
       metricByKey: situation.metricByKey,
       system: situation.unitSystem,
-      isAmerican: order === 'mdy',
+      order,
       labels: mentionsIn(sheet, table, situation, order, () => file.names).map(
         (one) => one?.name || one?.email || one?.number || '',
       ),

@@ -12,7 +12,7 @@ import { type DateOrder, readDay } from './analysis/dates'
 import type { KnownMetric } from './analysis/headings'
 import { columnAt, mealColumn, type SheetTable, textAt } from './analysis/tables'
 import { BODY_METRICS, isRated, outOfRange, unitToken } from './analysis/units'
-import { type DecimalMark, decimalMarkOf, minutesOf, readValue } from './analysis/values'
+import { type DecimalMark, decimalMarkOf, minutesOf, readValue, unitInCell } from './analysis/values'
 import { areRatings, isGuessed, type RatedWords, unitAsked, wordScale } from './questions'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
@@ -125,6 +125,7 @@ export function* readMeasurements(
     words.flatMap(({ counts }) => [...counts.keys()]),
     answers,
   )
+  const withOwnUnit = unitsOfPeople(columns, table, labels)
   const hasMeals = mealColumn(table) !== undefined
   const slots = new Map<string, Slot>()
   const sampledDays = new Map<string, Record<string, string>>()
@@ -169,15 +170,18 @@ export function* readMeasurements(
     const read = columns.flatMap((one) => {
       const text = textAt(cells, one.at)
       if (text === '' || NOTHING.test(text)) return []
-      return [{ one, text, ...valueIn(cells[one.at], one, scale, mark) }]
+      return [{ one, text, ...valueIn(cells[one.at], withOwnUnit(one, label), scale, mark) }]
     })
-    // Formulas leave zeros on days without values.
-    const isEmpty = read.every(({ value, problem }) => value === 0 || problem)
+    // Formulas leave zeros on days without values, and sums of an empty food diary.
+    const isNothing = ({ value, problem }: (typeof read)[number]) => value === 0 || problem !== null
+    const isEmpty = read.every(isNothing)
+    const isFasting = read.filter(({ one }) => one.metric.category === 'nutrition').every(isNothing)
     let isUsed = false
     for (const { one, text, value, problem } of read) {
       const key = [label, day, one.metric.key, one.column.side].join('\n')
       const slot = slots.get(key) ?? { one, label, day, readings: [], isBroken: false }
-      const reason = problem ?? (isEmpty && value === 0 ? 'zero in a row without values' : null)
+      const isUnfilled = isEmpty || (isFasting && one.metric.category === 'nutrition')
+      const reason = problem ?? (isUnfilled && value === 0 ? 'zero in a row without values' : null)
       if (shown) shown[one.column.column] = reason ? LEFT_OUT : shortened(text)
       if (reason) {
         complain(one, reason, text)
@@ -263,6 +267,23 @@ export function* readMeasurements(
       })),
       rows: sampled,
     },
+  }
+}
+
+/** Where the cells of a column name several units, a bare number is in the one that its person uses. */
+function unitsOfPeople(columns: ReadColumn[], { rows }: SheetTable, labels: string[]) {
+  const used = new Map<ReadColumn, Map<string, Set<string>>>()
+  for (const one of columns.filter(({ metric }) => metric.input_type === 'number')) {
+    const units = new Map<string, Set<string>>()
+    for (const [at, { cells }] of rows.entries()) {
+      const unit = unitInCell(cells[one.at])
+      if (unit) units.set(labels[at]!, (units.get(labels[at]!) ?? new Set()).add(unit))
+    }
+    used.set(one, units)
+  }
+  return (one: ReadColumn, label: string): ReadColumn => {
+    const [unit, ...others] = used.get(one)?.get(label) ?? []
+    return unit && others.length === 0 ? { ...one, unit } : one
   }
 }
 

@@ -221,6 +221,54 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     },
   ],
   [
+    'minutes and seconds of cardio, hours and minutes of sleep',
+    'Date,Cardio,Sleep\n13/1/2026,22:30,7:30\n14/1/2026,45:00,8:15',
+    {
+      'sys-cardio-duration 2026-01-13': 22.5,
+      'sys-sleep 2026-01-13': 7.5,
+      'sys-cardio-duration 2026-01-14': 45,
+      'sys-sleep 2026-01-14': 8.25,
+    },
+  ],
+  [
+    'a number without a unit is in the one of its person',
+    'Date,Name,Weight\n13/1/2026,Anna Berg,138 lb\n13/1/2026,Boris Dahl,90 kg\n20/1/2026,Anna Berg,137\n20/1/2026,Boris Dahl,89',
+    { 'sys-weight 2026-01-13': 62.596, 'sys-weight 2026-01-20': 62.142 },
+    { 'sys-weight 2026-01-13': 90, 'sys-weight 2026-01-20': 89 },
+  ],
+  [
+    'the sums of a week are no day, and those of an empty diary no fast',
+    'Week ending,Weight,Calories,Protein,Total calories,Total steps\n11/1/2026,82,2000,120,14000,21000\n18/1/2026,81.8,0,0,0,0',
+    {
+      'sys-weight 2026-01-11': 82,
+      'sys-calories 2026-01-11': 2000,
+      'sys-protein 2026-01-11': 120,
+      'sys-weight 2026-01-18': 81.8,
+    },
+  ],
+  ['sets for each muscle', 'Date,Weight,Chest,Arms,Total sets\n13/1/2026,82,12,16,28', { 'sys-weight 2026-01-13': 82 }],
+  [
+    'American days that a European spreadsheet program has read half',
+    'Date,Weight\n2026-09-01,82\n2026-12-01,81.9\n01/14/2026,81.8\n01/16/2026,81.7',
+    {
+      'sys-weight 2026-01-09': 82,
+      'sys-weight 2026-01-12': 81.9,
+      'sys-weight 2026-01-14': 81.8,
+      'sys-weight 2026-01-16': 81.7,
+    },
+  ],
+  [
+    'fat beside what was eaten',
+    'Date,Weight,kcal,Protein,Carbs,Fat\n13/1/2026,82,2000,120,200,13',
+    {
+      'sys-weight 2026-01-13': 82,
+      'sys-calories 2026-01-13': 2000,
+      'sys-protein 2026-01-13': 120,
+      'sys-carbs 2026-01-13': 200,
+      'sys-fats 2026-01-13': 13,
+    },
+  ],
+  [
     'a meal that can’t be read makes no day',
     'Date,Meal,Calories,Protein\n13/1/2026,Breakfast,400,20\n13/1/2026,Lunch,a lot,30\n14/1/2026,Lunch,500,30',
     { 'sys-protein 2026-01-13': 50, 'sys-calories 2026-01-14': 500, 'sys-protein 2026-01-14': 30 },

@@ -1,4 +1,5 @@
 import { MASS_OR_SHARE, plainWords, UNIT_NAMES } from '@/data/import/headings'
+import { daysBetween } from '@/lib/base/dates'
 import { median } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { UnitSystem } from '@/lib/base/units'
@@ -6,8 +7,10 @@ import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { metricKeyFromHeader } from '@/lib/import/jobs/metricKey'
 import type { ImportColumnMapping, NewMetric } from '@/lib/import/jobs/records'
+import { type DateOrder, readDay } from './dates'
 import {
   type HeadingReader,
+  isAmount,
   isDeviceFigure,
   isMetricName,
   isPlainGroup,
@@ -27,15 +30,15 @@ import {
   unitOfValues,
   unitToken,
 } from './units'
-import { decimalMarkOf, readValue, unitInCell } from './values'
+import { decimalMarkOf, isClock, readValue, unitInCell } from './values'
 
 /** What the file and the practice say about the columns of a table. */
 export interface ColumnFacts {
   read: HeadingReader
   metricByKey: Map<string, KnownMetric>
   system: UnitSystem
-  /** Whoever writes the month first may weigh in pounds. Girths tell their unit themselves. */
-  isAmerican: boolean
+  /** What comes first in its dates. */
+  order: DateOrder
   /** Whose each row is. */
   labels: string[]
   /** What was recorded last of the person with this label. */
@@ -94,8 +97,8 @@ export function mapMetricColumns(whole: SheetTable, everybody: ColumnFacts) {
     const alone = facts.read(header).map((naming) => ({ ...naming, strange: [...above, ...naming.strange] }))
     return [{ at, header, title, cells, namings: inGroup.length > 0 ? inGroup : alone }]
   })
-  const judge = judgeOf(columns, table, facts)
-  const decided = columns.map((column) => ({ column, decision: judge(column) }))
+  const judge = judgeOf(columns, table, facts, hasWeeks(whole, everybody))
+  const decided = withoutLoneGuesses(columns.map((column) => ({ column, decision: judge(column) })))
 
   // Of "Average weight" and "Weight" the second is the weight.
   const holders = new Map<string, Column>()
@@ -174,6 +177,26 @@ export function settleUnits(columns: ImportColumnMapping[]) {
   }
 }
 
+type Decision = Known | (LeftOut & { isRole?: true })
+
+/** Whoever writes arms in inches writes the chest in inches: where that can't be, they are something else. */
+function withoutLoneGuesses(decided: { column: Column; decision: Decision }[]) {
+  const misfits = decided.flatMap(({ column, decision }) =>
+    'reason' in decision && decision.isOffered
+      ? column.namings.filter(({ strange, unit }) => strange.length === 0 && !unit)
+      : [],
+  )
+  return decided.map((one): (typeof decided)[number] => {
+    const { decision } = one
+    if (!('metric' in decision) || decision.isStated || decision.reading.options) return one
+    const { metric, reading } = decision
+    const isLone =
+      unitToken(reading.unit) !== unitToken(metric.unit) &&
+      misfits.some((other) => unitToken(other.metric.unit) === unitToken(metric.unit))
+    return isLone ? { ...one, decision: { reason: `Its values don’t fit ${metric.name}.`, isOffered: true } } : one
+  })
+}
+
 const OF_PERSON = 'Says who it is. A new client gets it in their profile.'
 const ROLE_NOTES = {
   email: OF_PERSON,
@@ -186,7 +209,7 @@ const ROLE_NOTES = {
 const PERSONAL = ['gender', 'number'] as const
 
 /** The one place that decides about a column: it is known, the coach is asked for its unit, or it is left out. */
-function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
+function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWeekly: boolean) {
   const { roles, rows } = table
   const roleNotes = new Map(
     Object.entries(ROLE_NOTES).map(([role, note]) => [roles[role as keyof typeof ROLE_NOTES], note]),
@@ -195,11 +218,13 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
   const doubtOf = doubtsOf(columns, table)
   const advice = trusted(columns, facts)
 
-  return ({ at, header, cells, namings }: Column): Known | (LeftOut & { isRole?: true }) => {
+  return ({ at, header, cells, namings }: Column): Decision => {
     const role = roleNotes.get(at)
     if (role) return { reason: role, isRole: true }
     if (personal.has(at)) return { reason: 'Says who it is, and is no measurement.' }
     if (!cells.some(isFilled)) return { reason: '' }
+    if (isWeekly && SAYS_SUM.test(header) && namings.some(({ metric }) => isAmount(metric)))
+      return { reason: 'The sum of a week is no day’s value.' }
 
     const told = advice.find(({ column }) => column === letterOf(at))
     const toldMetric = told?.target ? facts.metricByKey.get(told.target) : undefined
@@ -228,6 +253,23 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
   }
 }
 
+const SAYS_SUM = /(^|[^\p{L}])(total|totals|sum|week|weekly|σύνολο|συνολικ\p{L}+|suma|gesamt\p{L}*)(?!\p{L})/iu
+const SAYS_WEEK = /week|εβδομ|semana|woche|semaine/i
+const ENOUGH_DAYS = 300
+
+/** Whether each row stands for a week: its heading says so, or nobody has two in less. */
+function hasWeeks({ headers, rows, roles }: SheetTable, { order, labels }: ColumnFacts): boolean {
+  if (SAYS_WEEK.test(headers[roles.date ?? -1] ?? '')) return true
+  const days = rows.slice(0, ENOUGH_DAYS).flatMap(({ cells }, at) => {
+    const day = readDay(cells[roles.date ?? -1], order)
+    return day ? { day, label: labels[at] } : []
+  })
+  const steps = [...groupBy(days, ({ label }) => label).values()].flatMap((own) =>
+    own.slice(1).map(({ day }, at) => Math.abs(daysBetween(own[at]!.day, day))),
+  )
+  return (median(steps) ?? 0) >= 6
+}
+
 /** The unit of a column's values as those of a metric; null when they can't be. */
 function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, doubt: Doubt): Known | null {
   const { metric } = naming
@@ -240,7 +282,9 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   const written = inCells.find((unit) => factorOf(unit, own) !== null)
   // "22.5%" was not eaten.
   if (!written && inCells.length * 2 > cells.filter(isFilled).length) return null
-  const said = naming.unit ?? written ?? null
+  // "Cardio (min)" may hold "0:45".
+  const isTimed = cells.filter(isClock).length * 2 > cells.filter(isFilled).length
+  const said = (isTimed ? null : naming.unit) ?? written ?? null
   if (factorOf(said, own) === null) return null
   const isFar = (unit: string | null) =>
     doubt === 'unless usual' && !isUsual(typicalOf(cells, metric, facts, unit), metric)
@@ -252,7 +296,8 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   if (doubt === 'share') return { ...naming, reading: { unit: null, options: [unitToken(own)] }, isStated: false }
   const people = typicalOf(cells, metric, facts, null)
   const isMass = BODY_METRICS.includes(metric.key) && factorOf('kg', own) !== null
-  const system = facts.isAmerican && isMass ? 'imperial' : facts.system
+  // Whoever writes the month first may weigh in pounds. Girths tell their unit themselves.
+  const system = facts.order === 'mdy' && isMass ? 'imperial' : facts.system
   const reading = doubt === 'unless usual' && !isUsual(people, metric) ? null : unitOfValues(metric, people, system)
   return reading && { ...naming, reading, isStated: false }
 }
@@ -290,7 +335,7 @@ function doubtsOf(columns: Column[], table: SheetTable) {
     if (MASS_OR_SHARE.has(name) && !unit) return 'share'
     // Beside "Carbs %" the "Fat %" is that of the food, beside "Muscle" the "Fat" may be kilograms.
     if (metric.key === 'sys-bodyfat' && named.length > 1)
-      return hasShares ? 'never' : hasMasses && !unit ? 'share' : null
+      return hasShares || (isFood && !unit) ? 'never' : hasMasses && !unit ? 'share' : null
     if (isFood || metric.category !== 'nutrition') return null
     if (metric.key === 'sys-calories') return isDevice && !SAYS_EATEN.test(header) ? 'never' : null
     if (metric.key === 'sys-fats' && isBody && !unit) return 'never'

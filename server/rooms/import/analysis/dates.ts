@@ -1,4 +1,5 @@
 import { daysBetween, type IsoDay } from '@/lib/base/dates'
+import { sumOf } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 import type { Cell } from '@/lib/import/cells'
 
@@ -69,6 +70,36 @@ export function readDay(cell: Cell | undefined, order: DateOrder): IsoDay | null
 /** The day that a cell names in any order; also "12/3", where `isOpen` allows a day without its year. */
 export function isDay(cell: Cell | undefined, isOpen = false): boolean {
   return DATE_ORDERS.some((order) => readDay(cell, order) ?? (isOpen && readMonthDay(cell, order)))
+}
+
+/** So many days of which none is behind the 12th are no chance. */
+const NO_CHANCE = 3
+
+/**
+ * The days of a workbook that was opened where dates are written the other way round: "12/5" became the 12th of May, and
+ * "12/14" stayed a text. Nothing where that didn't happen.
+ */
+export function swappedDays(cells: (Cell | undefined)[]): Map<Cell, IsoDay> | null {
+  const texts = cells.flatMap((cell) => (typeof cell === 'string' ? cell.trim() : []))
+  const made = texts.filter((text) => /^\d{4}-\d\d-\d\d/.test(text))
+  const left = texts.flatMap((text): (DateOrder | null)[] => {
+    const [, first, second] = NUMERIC_DATE.exec(text) ?? []
+    return first ? [Number(first) > 12 ? 'dmy' : Number(second) > 12 ? 'mdy' : null] : []
+  })
+  const [order] = left
+  if (!order || made.length === 0 || left.some((one) => one !== order)) return null
+  if (made.some((text) => Number(text.slice(8, 10)) > 12)) return null
+  const swapped = new Map<Cell, IsoDay>(
+    made.map((text) => [text, `${text.slice(0, 5)}${text.slice(8, 10)}-${text.slice(5, 7)}${text.slice(10)}`]),
+  )
+  const distance = (days: (IsoDay | null)[]) => {
+    const known = days.filter((one) => one !== null)
+    return sumOf(known.slice(1).map((one, at) => Math.abs(daysBetween(known[at]!, one))))
+  }
+  const isCloser =
+    distance(texts.map((text) => readDay(swapped.get(text) ?? text, order))) <
+    distance(texts.map((text) => readDay(text, order)))
+  return isCloser || made.length >= NO_CHANCE ? swapped : null
 }
 
 export interface MonthDay {

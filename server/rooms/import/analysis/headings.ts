@@ -81,7 +81,7 @@ class Names<Thing> {
 }
 
 /** Sums of a day: what was eaten in the morning is a part of one. */
-const isAmount = ({ category, input_type }: KnownMetric) =>
+export const isAmount = ({ category, input_type }: KnownMetric) =>
   (category === 'nutrition' || category === 'activity') && input_type === 'number'
 
 /** "(1-5)", "/10", "out of 5": the best of a rating. */

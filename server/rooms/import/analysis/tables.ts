@@ -1,7 +1,7 @@
 import { TOTALS } from '@/data/import/headings'
 import type { Cell } from '@/lib/import/cells'
 import { inferColumnType } from '@/lib/import/dailyLogColumns'
-import { isDay, readDay } from './dates'
+import { isDay, readDay, swappedDays } from './dates'
 import { type ColumnRole, columnsByRole } from './headings'
 import { asText, clientAbove, headingOf, isFilled, type Row, rowsBelow, type SheetCells, withCell } from './layout'
 import { withPartsTogether, withPressuresApart } from './pairs'
@@ -48,6 +48,7 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   const roles = { ...named, ...dateRoles(rows, named) }
   if (roles.date !== undefined && roles.exercise === undefined)
     ({ headers, rows } = withPressuresApart({ headers, rows }))
+  for (const column of [roles.date, roles.birth]) rows = withDaysSwappedBack(rows, column)
   for (const role of ['phone', 'email'] as const) rows = withOtherContact(rows, headers, role)
   if (roles.surname !== undefined) rows = rows.map((row) => withFullName(row, roles))
   if (nameAt && roles.client === undefined) {
@@ -151,6 +152,15 @@ function withDaysBelow(table: SheetTable): SheetTable['rows'] {
   return rows.map((row) => {
     if (!isOpen(row)) last = row.cells[date] ?? null
     return isOpen(row) ? { ...row, cells: withCell(row.cells, date, last) } : row
+  })
+}
+
+function withDaysSwappedBack(rows: Row[], column: number | undefined): Row[] {
+  const swapped = column === undefined ? null : swappedDays(rows.map(({ cells }) => cells[column]))
+  if (!swapped) return rows
+  return rows.map((row) => {
+    const day = swapped.get(row.cells[column!] ?? null)
+    return day ? { ...row, cells: row.cells.with(column!, day) } : row
   })
 }
 

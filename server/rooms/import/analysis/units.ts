@@ -91,19 +91,19 @@ const RANGES: Record<string, Range> = {
   'sys-blood-sugar': range('mg/dl', 20, 50, 300, 900),
   'sys-bp-systolic': range('mmhg', 50, 80, 210, 300),
   'sys-bp-diastolic': range('mmhg', 25, 40, 130, 200),
-  'sys-sleep': range('h', 0, 3, 14, 24),
-  'sys-steps': range('steps', 0, 200, 60_000, 200_000),
+  'sys-sleep': range('h', 0.1, 3, 14, 24),
+  'sys-steps': range('steps', 1, 200, 60_000, 200_000),
   'sys-distance': range('km', 0, 0.2, 60, 300),
   'sys-active-calories': range('kcal', 0, 20, 1800, 10_000),
   'sys-cardio-duration': range('min', 0, 5, 300, 1440),
   'sys-workout-duration': range('min', 0, 5, 300, 1440),
-  'sys-calories': range('kcal', 0, 600, 6000, 20_000),
-  'sys-protein': range('g', 0, 10, 450, 1000),
+  'sys-calories': range('kcal', 1, 600, 6000, 10_000),
+  'sys-protein': range('g', 0.1, 10, 450, 1000),
   'sys-carbs': range('g', 0, 5, 1000, 2500),
   'sys-fats': range('g', 0, 10, 350, 1000),
   'sys-fiber': range('g', 0, 2, 100, 300),
   // Whoever writes 8 counts glasses.
-  'sys-water': range('l', 0, 0.3, 4.5, 15),
+  'sys-water': range('l', 0.01, 0.3, 4.5, 15),
 }
 
 /** The range of a metric, in the unit that the practice keeps it in. */

@@ -1,7 +1,7 @@
 import { BOOLEAN_WORDS } from '@/data/import/headerWords'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import type { KnownMetric } from './headings'
-import { inUnit, ownUnit, SMALLER_UNITS, unitToken } from './units'
+import { factorOf, inUnit, ownUnit, SMALLER_UNITS, unitToken } from './units'
 
 export type DecimalMark = ',' | '.'
 
@@ -59,8 +59,9 @@ const NO_WORDS = new Set(['n', 'no', 'false', 'όχι', 'οχι', '✗', '✘', 
 /** Which of the `BOOLEAN_WORDS` a cell holds. */
 export const isYes = (text: string) => !NO_WORDS.has(text.toLowerCase())
 
-/** "7:18" */
-const CLOCK = /^(\d{1,2}):(\d{1,2})(?::\d\d)?$/
+/** "7:18" are hours and minutes or minutes and seconds, as the others of its column say; "1:07:18" begins with hours. */
+const CLOCK = /^(\d{1,3}):(\d{2})(?::(\d{2}))?$/
+export const isClock = (cell: Cell | undefined) => CLOCK.test(String(cell ?? ''))
 
 /** A cell as the value of a metric, in the metric's unit; null when it says none. */
 export function readValue(
@@ -82,8 +83,11 @@ export function readValue(
   if (stars) return inUnit([...stars].length, `/${Math.max(5, [...(stars + others)].length)}`, ownUnit(metric))
   const parts = inParts(text)
   if (parts) return inUnit(parts.value, parts.unit, metric.unit)
-  const clock = CLOCK.exec(text)
-  if (clock) return inUnit(Number(clock[1]) + Number(clock[2]) / 60, 'h', metric.unit)
+  const [, first, second, third] = CLOCK.exec(text) ?? []
+  if (first) {
+    const own = third || !unit || factorOf(unit, 'h') === null ? 'h' : unit
+    return inUnit(Number(first) + Number(second) / 60 + Number(third ?? 0) / 3600, own, metric.unit)
+  }
   const said = unitInCell(cell) ?? unit ?? null
   const number = typeof cell === 'number' ? leadingNumber(cell) : numberOf(text, mark, unitToken(said ?? metric.unit))
   return number === null ? null : inUnit(number, said, ownUnit(metric))
@@ -106,7 +110,6 @@ export function minutesOf(text: string): number | null {
 export function unitInCell(cell: Cell | undefined): string | null {
   if (typeof cell !== 'string') return null
   const text = written(cell)
-  if (CLOCK.test(text)) return 'h'
   const most = POINTS.exec(text)?.[2]
   if (most) return `/${most}`
   if (STARS.test(text)) return '/5'
