@@ -164,14 +164,26 @@ test('whoever has a practice already joins the team that invites them, and both 
   await page.getByRole('button', { name: 'Account menu' }).click()
   await page.getByRole('menuitemradio', { name: "Nora Lind's Coaching" }).click()
   await expect(page.getByText('0 of 0 clients today')).toBeVisible()
-  // What was seen in the team, or a link to one of its clients, opens there again.
+  const openPractice = () => page.evaluate(() => localStorage.getItem('currentOrgId')!)
+  const ownId = await openPractice()
+  // What was seen in the team, or a link to one of its records, opens there again.
   await page.goBack()
   await expect(page.getByText(/of [1-9]\d* clients today/)).toBeVisible()
   await page.goForward()
   await expect(page.getByText('0 of 0 clients today')).toBeVisible()
-  const clients: { id: string; full_name: string }[] = await ask(coach, '/clients')
-  await page.goto(`/clients/${clients[0]!.id}`)
-  await expect(page.getByRole('button', { name: 'Account menu' })).toContainText('Coach')
+  for (const [list, address] of [
+    ['/clients', '/clients/'],
+    ['/programs', '/program/edit/'],
+    ['/workout-sessions', '/workout/edit/'],
+    ['/section-templates', '/section-template/edit/'],
+    ['/nutrition-plans', '/nutrition/plan/edit/'],
+    ['/forms', '/forms/'],
+  ] as const) {
+    const [record] = await ask(coach, `${list}?org_id=${org_id}`)
+    await page.evaluate((id) => localStorage.setItem('currentOrgId', id), ownId)
+    await page.goto(address + record.id)
+    await expect.poll(openPractice).toBe(org_id)
+  }
   await page.goto(url)
   await expect(page.getByRole('alert')).toContainText('This invitation is no longer valid.')
   await page.close()

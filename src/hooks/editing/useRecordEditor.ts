@@ -176,7 +176,7 @@ function useLoad<T>(
   begin: (loaded?: Loaded<T>) => void,
 ) {
   const [attempt, setAttempt] = useState(0)
-  const [last, setLast] = useState<{ session: Session<T>; attempt: number; error?: unknown }>()
+  const [last, setLast] = useState<{ session: Session<T>; attempt: number; orgId?: string; error?: unknown }>()
   const latest = useLatest({ load, begin })
 
   useEffect(() => {
@@ -184,7 +184,7 @@ function useLoad<T>(
     const finish = (loaded?: Loaded<T>) => {
       if (!isWanted) return
       latest.current.begin(loaded)
-      setLast({ session, attempt })
+      setLast({ session, attempt, orgId: loaded?.org_id })
     }
     if (session.id === null && !session.record.exists) return finish()
     // An editor just closed may still be sending its last edits.
@@ -200,6 +200,8 @@ function useLoad<T>(
   const outcome = last?.session === session && last.attempt === attempt ? last : undefined
   return {
     isReady: outcome !== undefined && !('error' in outcome),
+    /** For `useOrgOfRecord`. */
+    orgId: outcome?.orgId,
     isLoading: outcome === undefined && (session.id !== null || session.record.exists),
     /** Nothing is saved until a load has succeeded. */
     loadError: outcome?.error,

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useOrg } from '@/hooks/core/useOrg'
+import { useOrgOfRecord } from '@/hooks/core/useOrgSwitch'
 import { useDialog } from '@/hooks/useDialog'
 import { isNotFound } from '@/lib/core/request'
 import type { FormCategory } from '@/lib/forms/records'
@@ -26,6 +27,7 @@ export function useFormBuilderPage(formId: string) {
   const assigning = useDialog()
 
   const { form, query, builder, isReady, isSaving, isUpdatingStatus } = editor
+  useOrgOfRecord(form?.org_id)
   const showsAssignments = form !== undefined && SCHEDULED.includes(form.category)
   const canEdit = useOrg().permissions.can_respond_check_ins
   const isTemplate = showsAssignments && !form.client_id

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { assignPlansToClients } from '@/hooks/client-nutrition/assignNutritionPlan'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useOrgOfRecord } from '@/hooks/core/useOrgSwitch'
 import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
@@ -65,12 +66,13 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
     blank: () => newTemplateDraft(type),
     load: async (planId) => {
       const stored = noteStatus(await fetchNutritionPlan(planId))
-      return { value: draftOfTemplate(stored), revision: stored.revision }
+      return { value: draftOfTemplate(stored), revision: stored.revision, org_id: stored.org_id }
     },
     ...templateWrites(orgId, noteStatus),
     nameOf: ({ plan }) => plan.title,
     failed: id ? 'Failed to update nutrition plan' : 'Failed to save nutrition plan',
   })
+  useOrgOfRecord(editor.orgId)
   const { value, set, history } = editor
 
   // An edit, not the start of the record: leaving would lose it.

@@ -35,6 +35,7 @@ export const workoutSource = (orgId: string, place: BuilderPlace): BuilderSource
     return {
       value: { ...draftOfWorkout(session, tagIds), workoutType: session.workout_type },
       revision: session.revision,
+      org_id: session.org_id,
     }
   },
   create: (draft, fields) => createWorkoutSession({ ...bodyOf(draft, orgId, place), ...fields }),
@@ -49,7 +50,7 @@ export const workoutSource = (orgId: string, place: BuilderPlace): BuilderSource
 export const templateSource = (orgId: string): BuilderSource => ({
   load: async (id) => {
     const [template, tagIds] = await Promise.all([fetchSectionTemplate(id), fetchSectionTemplateTags(id)])
-    return { value: draftOfTemplate(template, tagIds), revision: template.revision }
+    return { value: draftOfTemplate(template, tagIds), revision: template.revision, org_id: template.org_id }
   },
   create: ({ workout }, fields) => createSectionTemplate({ ...sectionTemplateBody(workout, orgId), ...fields }),
   update: (id, draft, fields, before) =>

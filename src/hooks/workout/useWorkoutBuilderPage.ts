@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useOrgOfRecord } from '@/hooks/core/useOrgSwitch'
 import { type RecordEditor, useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import type { Update } from '@/hooks/editing/useUndoableState'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
@@ -67,6 +68,7 @@ export function useWorkoutBuilderPage(mode: BuilderMode) {
     nameOf: (draft) => draft.workout.name,
     failed: `Could not save the ${noun}`,
   })
+  useOrgOfRecord(record.orgId)
   const { workout, tagIds, workoutType } = record.value
   const { setWorkout, setTagIds, workoutHistory } = useDraftParts(record)
 

@@ -7,6 +7,8 @@ type Saved = Promise<ContentRevision & { id: string }>
 /** A record in its editing shape, with the revision that it was read at. */
 export interface Loaded<T> extends ContentRevision {
   value: T
+  /** Given where the editor is a page of its own, which then opens in this practice. */
+  org_id?: string
 }
 
 /** The requests that store one kind of record. Each spreads `fields` into its body and returns the stored record. */

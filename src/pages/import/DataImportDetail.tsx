@@ -10,6 +10,7 @@ import { Card } from '@/components/ui/Card'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { Spinner } from '@/components/ui/Spinner'
+import { useOrgOfRecord } from '@/hooks/core/useOrgSwitch'
 import {
   useCancelImport,
   useConfirmImport,
@@ -23,6 +24,7 @@ import { type ImportJob, isImportRunning } from '@/lib/import/jobs/records'
 export default function DataImportDetail() {
   const { id = '' } = useParams()
   const { data: job, isPending, error, refetch, isFetching } = useImport(id)
+  useOrgOfRecord(job?.org_id)
   if (isPending) return <Spinner className="mx-auto mt-24 size-7" />
   if (!job) return <LoadFailed what="This import" error={error} onRetry={refetch} busy={isFetching} />
   return (

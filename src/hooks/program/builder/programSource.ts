@@ -34,7 +34,7 @@ export function programSource(
   return {
     load: async (id) => {
       const [{ program, phases }, tagIds] = await Promise.all([fetchProgram(id), fetchProgramTags(id)])
-      return { value: editorProgramOf(program, phases, tagIds), revision: program.revision }
+      return { value: editorProgramOf(program, phases, tagIds), revision: program.revision, org_id: program.org_id }
     },
     create: (program, fields) =>
       createProgram({ org_id: orgId, equipment_json: ['Full gym'], ...bodyOf(program), ...fields }),

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import { flushSync } from 'react-dom'
 import { useNavigate } from 'react-router'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useOrgOfRecord } from '@/hooks/core/useOrgSwitch'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
 import { deleteEditedWorkout } from '@/hooks/workout/useWorkoutEditor'
@@ -46,6 +47,7 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     title: 'Error',
     failed: !routeId && isDetailsOpen ? 'Failed to create program' : 'Failed to save program',
   })
+  useOrgOfRecord(record.orgId)
   const { set, history, id } = record
   const phaseWorkouts = usePhaseWorkouts(record.value.phases, place.view)
   const workouts = phaseWorkouts.known
