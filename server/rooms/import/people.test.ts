@@ -8,13 +8,13 @@ import { metricEntries } from '../metrics/entries'
 type Known = Partial<ClientRow> & { full_name: string }
 
 /** Imports a file as it is proposed, into a practice of these clients. Tells each client's address and weights. */
-async function imported(known: Known[], name: string, file: string | Uint8Array) {
+async function imported(known: Known[], name: string, file: string | Uint8Array, about?: { client_name: string }) {
   const here = practice()
   const { store, owner, orgId } = here
   for (const { id } of store.list(clients, {})) store.remove(clients, id)
   for (const client of known) await owner.post('/clients', { org_id: orgId, ...client })
   const { review, confirm } = importer(here)
-  const job = await review(name, file)
+  const job = await review(name, file, about)
   await confirm(job)
   const people = store.list(clients, { org_id: orgId }).map(({ id, full_name, email, phone }) => {
     const weights = store.list(metricEntries, { client_id: id, metric_key: 'sys-weight' }).map(({ value }) => value)
@@ -211,6 +211,15 @@ test.each([
 ])('the file "%s"', async (name, people) => {
   const file = 'Date,Weight (kg)\n2026-01-12,70'
   expect((await imported([{ full_name: 'Anna Berg' }], name, file)).people).toEqual(people)
+})
+
+test('in the file of one client other people are asked about, and so are numbers', async () => {
+  const file = 'User,Date,Weight (kg)\nAnna,2026-01-12,61\nJon,2026-01-13,91\n2,2026-01-14,80'
+  const { people, asked } = await imported([{ full_name: 'Anna Berg' }], 'scale.csv', file, {
+    client_name: 'Anna Berg',
+  })
+  expect(people).toEqual(['Anna Berg 61'])
+  expect(asked).toEqual([expect.stringContaining('Whose data is in "Jon", "2"?')])
 })
 
 test('the weigh-ins of a workbook find the new people of its list, also by their first names or numbers', async () => {

@@ -335,7 +335,10 @@ export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<
     }),
   )
   const byName = groupBy(known, ({ words }) => words.join(' '))
-  const byEmail = groupBy(known, emailOf)
+  const byEmail = groupBy(
+    known.filter((one) => emailOf(one)),
+    emailOf,
+  )
   yield
 
   const namesakesOf = (person: FilePerson) =>

@@ -9,7 +9,7 @@ import { atOnce } from './steps'
 
 /* Whose the data of a sheet is: its rows name people or their addresses, or the sheet or the file is called after one. */
 
-const SAYS_CLIENT = /client|customer|athlete|member|patient|user|kunde|mitglied|soci|πελάτ|πελατ|αθλητ|μέλους/i
+const SAYS_CLIENT = /client|customer|athlete|member|patient|user|profile|kunde|mitglied|soci|πελάτ|πελατ|αθλητ|μέλους/i
 
 /** Enough to see whether a column names clients. */
 const NAMES_LOOKED_AT = 50
@@ -126,7 +126,9 @@ export function mentionsIn(
   return table.rows.map(({ cells }, at) => {
     // An address in a row without a name is another person's than the name above it.
     const written = emails[at] ? textAt(cells, roles.client) : (names?.[at] ?? '')
-    const [name, email, number] = [written.length > LONGEST_NAME ? '' : written, emails[at]!, numbers[at]!]
+    const isName = written.length <= LONGEST_NAME && /\p{L}/u.test(written)
+    // Scales number their users.
+    const [name, email, number] = [isName ? written : '', emails[at]!, numbers[at] || (isName ? '' : written)]
     if (hasNobody || (!name && !email && !number)) return subject
     const [phone, born] = [textAt(cells, roles.phone), textAt(cells, roles.birth)]
     const text = [name, email, number, phone, born].join('\n')
@@ -134,6 +136,8 @@ export function mentionsIn(
       text && (readField(field, text, { order, today: situation.today }) as string | null)
     const mention = mentions.get(text) ?? {
       name: writtenName(name),
+      // Somebody else in the file of one client is no new client.
+      isDoubtful: client_name !== '' && !mayMean(wordsOf(name), wordsOf(client_name)),
       ...{ email, number, phone: read('phone', phone), born: read('date_of_birth', born) },
     }
     mentions.set(text, mention)
