@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
+import { isCardioLog } from '@/lib/training-log/history'
 import { logTimestampForDay } from '@/lib/training-log/logTime'
 import type { SetLog, WorkoutLog } from '@/lib/training-log/records'
 import { clientOf, reachable, signedIn } from '../../access'
@@ -137,11 +138,18 @@ route('POST', '/workout-logs', 'can_edit_training', (call) => {
 
 const logOf = ({ store }: Call, id: string) => store.get(workoutLogs, id) ?? store.get(emptiedLogs, id)
 
+/** Sets, or the figures of cardio. */
+function hasContent(log: WorkoutLogRow): boolean {
+  const { set_logs, duration_minutes, distance_m, avg_hr, max_hr, calories_kcal } = log
+  const figures = isCardioLog(log) ? [duration_minutes, distance_m, avg_hr, max_hr, calories_kcal] : []
+  return set_logs.length > 0 || figures.some((figure) => Number(figure) > 0)
+}
+
 /** Stores a log, and shows on the calendar what became of its day. */
 function keepLog({ store }: Call, before: WorkoutLogRow | undefined, log: WorkoutLogRow): WorkoutLogRow {
-  const hadSets = before && (before.set_logs.length > 0 || store.get(emptiedLogs, before.id) !== undefined)
+  const hadContent = before && (hasContent(before) || store.get(emptiedLogs, before.id) !== undefined)
   const isFinishedNow = before?.status === 'in_progress' && log.status === 'completed'
-  const isEmptied = log.set_logs.length === 0 && Boolean(hadSets) && !isFinishedNow
+  const isEmptied = !hasContent(log) && Boolean(hadContent) && !isFinishedNow
   store.remove(isEmptied ? workoutLogs : emptiedLogs, log.id)
   const kept = store.put(isEmptied ? emptiedLogs : workoutLogs, log)
 

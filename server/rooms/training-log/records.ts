@@ -33,8 +33,8 @@ export const workoutLogs = collection<WorkoutLogRow>('workout_logs', {
 countsAsActivity(workoutLogs)
 
 /**
- * Logs whose last set was removed. They are no workout done, so nobody reads them; with new sets they come back, with the
- * client's notes and all.
+ * Logs whose last set was removed, or last figure of cardio. They are no workout done, so nobody reads them; with new sets
+ * they come back, with the client's notes and all.
  */
 export const emptiedLogs = collection<WorkoutLogRow>('emptied_workout_logs', {
   org: 'org_id',

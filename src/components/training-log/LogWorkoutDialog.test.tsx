@@ -230,3 +230,21 @@ test('a cardio session has figures in place of sets, and began when its duration
   const times = { started_at: '2025-03-04T09:15:00.000Z', completed_at: '2025-03-04T10:00:00.000Z' }
   expect(await logs()).toMatchObject([{ distance_m: 7250, duration_minutes: 45, source: 'manual', ...times }])
 })
+
+test('a run that was logged on the wrong day is taken back by emptying it', async () => {
+  const { owner, orgId, anna, session, logs } = await withSession()
+  const workout = { org_id: orgId, name: 'Run', workout_type: 'cardio' }
+  const { id: source_workout_session_id } = (await owner.post('/workout-sessions', workout)).data
+  await owner.patch(`/client-sessions/${session.id}`, { source_workout_session_id })
+  const log = { id: newId(), client_id: anna.id, client_session_id: session.id }
+  await owner.post('/workout-logs', { ...log, duration_minutes: 45, distance_m: 7000 })
+  await renderWithServer(owner, <Host clientId={anna.id} target={{ kind: 'log', logId: log.id }} />)
+  await userEvent.clear(await screen.findByLabelText('Duration (min)'))
+  expect(screen.getByRole('button', { name: 'Save changes' })).toHaveProperty('disabled', true)
+  await userEvent.clear(screen.getByLabelText('Distance (km)'))
+  await screen.findByText(/no longer counts as a workout done/)
+  await press('Save changes')
+  await screen.findByText('Log updated')
+  const { data } = await owner.get(`/clients/${anna.id}/client-sessions?with_logs=1`)
+  expect([await logs(), data]).toMatchObject([[], [{ status: 'scheduled', logged: false }]])
+})

@@ -20,7 +20,7 @@ import { roundTo } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
 import { METERS_PER_MILE } from '@/lib/training-log/cardio'
 import type { LoadUnit, LogRowState } from '@/lib/training-log/logEntry'
-import { filledSetCount, type LogForm, type LogTarget } from '@/lib/training-log/logForm'
+import { filledSetCount, hasContent, type LogForm, type LogTarget } from '@/lib/training-log/logForm'
 import { LogExerciseCard } from './LogExerciseCard'
 
 interface LogWorkoutDialogProps {
@@ -55,9 +55,9 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
   const name = (isSession && target.session.name) || log?.workout_name || 'Workout'
   const day = isSession ? target.session.date : log?.log_date
   const isReady = !editor.isLoading && !editor.loadError
-  const canSave = isReady && !(isCardio && form.durationMinutes === null)
-  const count = filledSetCount(form)
-  const isEmptied = !isCardio && count === 0 && log?.status !== 'in_progress' && Boolean(log?.set_logs.length)
+  const isStored = log !== undefined && log.status !== 'in_progress' && (isCardio || log.set_logs.length > 0)
+  const isEmptied = isStored && !hasContent(form, isCardio)
+  const canSave = isReady && (!isCardio || form.durationMinutes !== null || isEmptied)
 
   const change = (changes: Partial<LogForm>) => set((last) => ({ ...last, ...changes }))
   const changeRow = useCallback(
@@ -168,11 +168,11 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
         >
           {isReady && (
             <p className="grow text-muted-foreground text-xs">
-              {isCardio
-                ? 'Counts like a cardio log by the client.'
-                : isEmptied
-                  ? 'No set is left. Saved like this, it no longer counts as a workout done.'
-                  : `${pluralize(count, 'set')} filled in. Counts like a log by the client.`}
+              {isEmptied
+                ? `${isCardio ? 'Nothing' : 'No set'} is left. Saved like this, it no longer counts as a workout done.`
+                : isCardio
+                  ? 'Counts like a cardio log by the client.'
+                  : `${pluralize(filledSetCount(form), 'set')} filled in. Counts like a log by the client.`}
             </p>
           )}
           <div className="flex gap-2 phone:grow phone:*:grow">

@@ -102,6 +102,12 @@ const setLogsOfForm = ({ rows, states, unit }: LogForm) => toSetLogs(rows, state
 export const filledSetCount = ({ states }: LogForm) =>
   states.reduce((count, { sets }) => count + sets.filter(setRowHasInput).length, 0)
 
+/** Whether anything is left that a workout was done by: a set, or a figure of cardio. */
+export const hasContent = (form: LogForm, isCardio: boolean): boolean =>
+  isCardio
+    ? [form.durationMinutes, form.distanceKm, form.avgHr, form.maxHr, form.calories].some(Boolean)
+    : filledSetCount(form) > 0
+
 /** Lines that hold nothing any more. */
 const emptiedIds = ({ states, removedIds }: LogForm) => [
   ...removedIds,
