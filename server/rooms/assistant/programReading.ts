@@ -112,7 +112,8 @@ asyncRoute('POST', '/ai/migrate', 'member', async (call) => {
   return { document, unclear, unmatched: [...new Set(named)].filter((name) => !find(name)), template_id }
 })
 
-function exerciseFinder(store: Store, orgId: string): FindExercise {
+/** Finds the exercise that is called so, also by another of its names when that is nobody else's. */
+export function exerciseFinder(store: Store, orgId: string): FindExercise {
   const usable = [PLATFORM_ORG_ID, orgId].flatMap((org_id) => store.list(exercises, { org_id }))
   // Of two with one name the organisation's own stays.
   const byName = new Map(usable.filter((one) => !one.is_archived).map((one) => [normalizeTaxonomyText(one.name), one]))
@@ -134,7 +135,7 @@ function exerciseFinder(store: Store, orgId: string): FindExercise {
 }
 
 /** Notes what the coach calls an exercise where the library has another name: "Row" may not be the barbell row here. */
-const withOwnNames = (document: ProgramDocument, find: FindExercise): ProgramDocument => ({
+export const withOwnNames = (document: ProgramDocument, find: FindExercise): ProgramDocument => ({
   ...document,
   workouts: document.workouts.map((workout) => ({
     ...workout,

@@ -358,6 +358,22 @@ test('a program says its effort, loads and sets in its own way, also where the s
   ])
 })
 
+test('an exercise is the one of the library that is called so, never one of several kinds of it', async () => {
+  const here = practice()
+  const { owner, orgId, store } = here
+  const add = async (name: string, aliases_json: string[] = []) =>
+    (await owner.post('/exercises', { org_id: orgId, name, aliases_json })).data.id
+  const back = await add('Back Squat', ['Squats'])
+  for (const name of ['Box Squat', 'Slider Leg Curl', 'Seated Leg Curl']) await add(name)
+  const { review, confirm } = importer(here)
+  const job = await review('plan.csv', 'Exercise,Sets,Reps\nSquat,3,5\nLeg curl,3,12')
+  expect(job.preview!.programs![0]!.exercises).toMatchObject([{ matched_name: 'Back Squat' }, { matched: false }])
+  await confirm(job)
+  const [{ content_json }] = store.list(workouts, {}, { order: '-created_at' }) as [WorkoutRow]
+  const [squat] = content_json!.sections.flatMap(({ groups }) => groups.flatMap(({ exercises }) => exercises))
+  expect(squat).toMatchObject({ exerciseId: back, coachNotesClientVisible: 'Squat' })
+})
+
 test.each([
   [
     'once above their rows',

@@ -21,15 +21,20 @@ export function* matchExercises(
   answers: ImportAnswers,
   situation: Situation,
 ): Steps<MatchedExercise[]> {
-  const { byId, matches } = situation.library()
+  const { byId, find, matches } = situation.library()
   const names = [...new Set(workouts.flatMap(({ exercises }) => exercises.map(({ name }) => name)))]
   const matchOf = (name: string): MatchedExercise => {
     const found = matches([name])
-    const best = found[0] && found[0].score >= SAME ? found[0] : undefined
+    const written = wordsOfName(name)
+    const isKind = (one: { name: string }) => written.every((word) => wordsOfName(one.name).includes(word))
+    const [close, ...others] = found
+    // "Squat" is neither the box squat nor the front squat.
+    const isOneOfMany = close && wordsOfName(close.name).length > written.length && others.some(isKind)
+    const best = find(name) ?? (close && close.score >= SAME && !isOneOfMany ? close : undefined)
     const chosen = answers.exercises?.[name]
-    const alternatives = found.filter((one) => one !== best).map(({ id, name }) => ({ id, name }))
+    const alternatives = found.filter(({ id }) => id !== best?.id).map(({ id, name }) => ({ id, name }))
     if (!best) return { name, matched: false, alternatives, id: chosen ?? null }
-    const [written, matched] = [wordsOfName(name), wordsOfName(best.name)]
+    const matched = wordsOfName(best.name)
     return {
       name,
       matched: true,

@@ -6,6 +6,7 @@ import type { ImportTarget } from '@/lib/import/jobs/records'
 import { type Caller, hasRight, visibleClients } from '../../access'
 import { type ClientRow, PLATFORM_ORG_ID } from '../../accounts'
 import type { Store } from '../../store'
+import { exerciseFinder } from '../assistant/programReading'
 import { orgMetrics } from '../daily-data/records'
 import { exercises } from '../exercises/records'
 import { createMatcher } from '../exercises/review/matcher'
@@ -65,7 +66,11 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
       const usable = [org_id, PLATFORM_ORG_ID]
         .flatMap((owner) => store.list(exercises, { org_id: owner }))
         .filter((exercise) => !exercise.is_archived)
-      return { byId: new Map(usable.map((exercise) => [exercise.id, exercise])), matches: createMatcher(usable) }
+      return {
+        byId: new Map(usable.map((exercise) => [exercise.id, exercise])),
+        find: exerciseFinder(store, org_id),
+        matches: createMatcher(usable),
+      }
     }),
     foods: once(() => catalogueOf(store, org_id).filter(({ food }) => !food.is_archived)),
   }

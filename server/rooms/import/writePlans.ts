@@ -8,7 +8,7 @@ import type { ProgramScheduleEntry } from '@/lib/program/records'
 import type { ClientRow } from '../../accounts'
 import type { Call } from '../../app'
 import { within } from '../../within'
-import { saveDraft } from '../assistant/programReading'
+import { saveDraft, withOwnNames } from '../assistant/programReading'
 import { clientNutritionPlans, makeMainPlan } from '../client-nutrition'
 import { makeMain } from '../client-training/plans'
 import { clientPlans } from '../client-training/records'
@@ -38,7 +38,7 @@ export function* writePrograms(writing: Writing, subject: ClientRow | null) {
       const exercise = store.get(exercises, idsByName.get(name) ?? '')
       return exercise && toLibraryExercise(exercise, new Map())
     }
-    const program = saveDraft(call, situation.org_id, reading, find)
+    const program = saveDraft(call, situation.org_id, withOwnNames(reading, find), find)
     const entry = { id: program.id, name: program.name, workouts: reading.workouts.length }
     const { disposition } = sheet
     if (!subject || (disposition !== 'assign' && disposition !== 'archive')) {
