@@ -3,6 +3,7 @@ import { groupBy } from '@/lib/base/objects'
 import { exerciseAliasList, exerciseAliasMap, type LibraryExercise, toLibraryExercise } from '@/lib/exercises/records'
 import { wordsOfName } from '@/lib/exercises/search'
 import { normalizeTaxonomyText } from '@/lib/exercises/taxonomy'
+import { readCells } from '@/lib/import/cells'
 import { newExerciseGroup, newExerciseRow, newSection } from '@/lib/workout/factories'
 import type { ExerciseRow } from '@/lib/workout/records'
 import { appendUnitToNumber, normalizeRestInput } from '@/lib/workout/restText'
@@ -17,6 +18,8 @@ import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
 import { exerciseAliases, exercises } from '../exercises/records'
 import { noteExercisesUsed } from '../exercises/usage'
+import { readProgram } from '../import/analysis/program'
+import { readTable } from '../import/analysis/tables'
 import { type ProgramRow, programPhases, programs } from '../program/records'
 import { workouts } from '../workout/records'
 import { readProgramText, UNNAMED } from './programText'
@@ -41,7 +44,7 @@ const sent = z.object({
 })
 
 const TASK = `You read a training program out of a text or pictures. Answer with a JSON object: name; workouts, a list of
-{name, exercises: [{name, sets, reps, load, rir, rest, notes, group}]} in their order, where group is the same letter for
+{name, exercises: [{name, sets, reps, load, rir, rest, tempo, notes, group}]} in their order, where group is the same letter for
 the exercises of a superset; unclear, the passages you could not read.`
 
 /** Empty for what the program doesn't say. */
@@ -53,6 +56,7 @@ const line = z.object({
   load: text,
   rir: text,
   rest: text,
+  tempo: text,
   notes: text,
   /** Lines with the same letter follow each other in a superset. */
   group: z.string().optional(),
@@ -87,8 +91,21 @@ async function readByRules(orgId: string, text: string, images: string[]) {
   const written = [text, ...pages.filter((page) => page !== null)].join('\n')
   if (written.trim() === '') throw notConfigured()
   if (written.length > MOST_LETTERS) throw invalid('text', 'This is too much text. Please read it in parts.')
-  const { unclear, ...document } = readProgramText(written)
+  const { unclear, ...document } = (await tableIn(written)) ?? readProgramText(written)
   return { ...document, unclear: [...unclear, ...pictures] }
+}
+
+/** A program that was copied out of a spreadsheet or written as a table, with headings that name its columns. */
+async function tableIn(text: string): Promise<ReturnType<typeof readProgramText> | null> {
+  const lines = text.split('\n').map((line) => line.replace(/^\s*\||\|\s*$/g, ''))
+  const isRule = (line: string) => /^[\s|:+-]+$/.test(line)
+  const bytes = new TextEncoder().encode(lines.filter((line) => !isRule(line)).join('\n'))
+  const [sheet] = await readCells(bytes, 'program.csv')
+  const table = sheet && readTable(sheet)
+  const { exercise, sets, reps } = table?.roles ?? {}
+  if (!table || exercise === undefined || (sets ?? reps) === undefined || exercise === (sets ?? reps)) return null
+  const { workouts, unread } = readProgram({ ...sheet, name: '' }, table)
+  return workouts.length > 0 ? { name: table.title || UNNAMED, workouts, unclear: unread } : null
 }
 
 /** Six screenshots. */
@@ -112,7 +129,6 @@ asyncRoute('POST', '/ai/migrate', 'member', async (call) => {
   return { document, unclear, unmatched: [...new Set(named)].filter((name) => !find(name)), template_id }
 })
 
-/** Finds the exercise that is called so, also by another of its names when that is nobody else's. */
 export function exerciseFinder(store: Store, orgId: string): FindExercise {
   const usable = [PLATFORM_ORG_ID, orgId].flatMap((org_id) => store.list(exercises, { org_id }))
   // Of two with one name the organisation's own stays.
@@ -207,7 +223,7 @@ const HELD = /\d\s*(s|secs?|seconds?|mins?|minutes?)$/i
 const COVERED = /\d\s*(m|km|met(er|re)s?|yards?)$/i
 
 /** What has no field of its own stays in the row's note: an unknown exercise's name, a range of sets, the load. */
-function rowOf({ name, sets, reps, load, rir, rest, notes }: Line, exercise?: LibraryExercise): ExerciseRow {
+function rowOf({ name, sets, reps, load, rir, rest, tempo, notes }: Line, exercise?: LibraryExercise): ExerciseRow {
   const setsCount = /^\d+$/.test(sets) ? Number(sets) : undefined
   const noteParts = [!exercise && name, sets && !setsCount && `Sets: ${sets}`, load && `Load: ${load}`, notes]
   return {
@@ -219,6 +235,7 @@ function rowOf({ name, sets, reps, load, rir, rest, notes }: Line, exercise?: Li
       defaultMetric2Value: rir,
       defaultRestTime: appendUnitToNumber(rest, 'sec'),
     }),
+    tempo,
     exerciseId: exercise?.id ?? '',
     exercise,
     coachNotesClientVisible: noteParts.filter(Boolean).join(' · '),

@@ -105,7 +105,13 @@ test.each([
   ['Bench press\n3x10', 'Bench press|3|10'],
   ['Έλξεις 3 σετ μέχρι αποτυχία', 'Έλξεις|3|μέχρι αποτυχία'],
   ['Κάμψεις 3 σετ x 10 επαναλήψεις', 'Κάμψεις|3|10'],
+  ['Kniebeuge 4 Sätze, 8 Wiederholungen, Pause 2', 'Kniebeuge|4|8|||2 min'],
+  ['Plank 3x45 Sek.', 'Plank|3|45 sec'],
+  ['Bench press (3 sets of 8)', 'Bench press|3|8'],
+  ['Split squat\n3 x 8 each side', 'Split squat|3|8||||each side'],
+  ['Deadlift 1x5, Chin-ups 3xF', 'Deadlift|1|5', 'Chin-ups|3|F'],
   // Either may be the sets.
+  ['Push ups 20 x 3'],
   ['Squat 60kg x 5 x 3'],
   // Weights, and sets that differ
   ['Bench press 60x10, 70x8'],
@@ -132,6 +138,7 @@ test.each([
   ['Monday: Squat 3x8\nTuesday: Row 3x8', ['Monday', 'Tuesday']],
   ['Week 1\nDay 1\nSquat 3x8\nWeek 2\nDay 1\nSquat 3x6', ['Week 1 - Day 1', 'Week 2 - Day 1']],
   ['GLUTE BURNER\nHip thrust 3x8\nChest & triceps\nDips 3x8', ['GLUTE BURNER', 'Chest & triceps']],
+  ['Mo\nRudern 3x8\nMittwoch: Beine\nBeinpresse 3x8', ['Mo', 'Mittwoch: Beine']],
   ['ΔΕΥΤΕΡΑ\nΠιέσεις 3x8\nΠέμπτη: Πόδια\nΚαθίσματα 3x8', ['ΔΕΥΤΕΡΑ', 'Πέμπτη: Πόδια']],
 ])('the headings of %j', (text, names) => {
   const { workouts, unclear } = readProgramText(text)

@@ -1,3 +1,4 @@
+import { WEEKDAYS } from '@/data/import/headings'
 import { normalizeSearchText } from '@/lib/base/search'
 import { type Exercise, exercisesIn, trimmed, withoutLabel, withoutLetters, wordsOf } from './programLine'
 import type { ProgramDocument } from './programReading'
@@ -8,9 +9,14 @@ type Workout = ProgramDocument['workouts'][number]
 
 // Headings are read without accents.
 
-const WEEK = /^(?:week|εβδομαδα) ?\d+(?:-\d+)?(?![\p{L}\d])/u
-const DAY =
-  /^(?:(?:day|workout|session|training|tag|ημερα|μερα|προπονηση|dia|sesion) ?(?:\d+|[a-hα-η]|one|two|three|four|five|six)|(?:mon|tues|wednes|thurs|fri|satur|sun)day|δευτερα|τριτη|τεταρτη|πεμπτη|παρασκευη|σαββατο|κυριακη)(?![\p{L}\d])|^(?:mon|tues?|wed|thu(?:rs)?|fri|sat|sun|δευτ?|τριτ?|τετ|πεμ|παρ|σαβ|κυρ)(?=\.?(?:$| ?[:–-]| \d{1,2}[./]\d))/u
+const WEEK = /^(?:week|εβδομαδα|woche|semana) ?\d+(?:-\d+)?(?![\p{L}\d])/u
+const weekdays = [...WEEKDAYS.keys()].toSorted((a, b) => b.length - a.length)
+const namedDays = (isLong: boolean) => weekdays.filter((name) => name.length > 4 === isLong).join('|')
+/** "Do" and "Mar" are days only where nothing else is said. */
+const DAY = new RegExp(
+  `^(?:(?:day|workout|session|training|tag|ημερα|μερα|προπονηση|dia|sesion) ?(?:\\d+|[a-hα-η]|one|two|three|four|five|six)|${namedDays(true)})(?![\\p{L}\\d])|^(?:${namedDays(false)})(?=\\.?(?:$| ?[:–-]| \\d{1,2}[./]\\d))`,
+  'u',
+)
 /** A sentence may begin with a day too. */
 const AFTER_DAY = /^(?: [\p{L}\d]+){0,4}(?:$| ?[^\p{L}\d ])/u
 
@@ -32,7 +38,7 @@ const isSetApart = (line: string) =>
   wordsOf(line).length <= 5 &&
   !PART.test(normalizeSearchText(line))
 
-const isWorkoutName = (line: string) => {
+export const isWorkoutName = (line: string) => {
   const words = wordsOf(line.replace(/\([^()]*\)/, ''))
   return words.some((word) => NAMES.has(word)) && words.every((word) => NAMES.has(word) || BESIDE.test(word))
 }

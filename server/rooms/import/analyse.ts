@@ -8,7 +8,7 @@ import { type ColumnRole, type HeadingReader, headingReader } from './analysis/h
 import { kindOf, NO_TABLE, UNKNOWN_SHEET } from './analysis/kinds'
 import { isFilled, letterOf } from './analysis/layout'
 import { readFoodTable, readNutritionPlan, readSupplements } from './analysis/plans'
-import { PROGRAM_ROLES, readProgram } from './analysis/program'
+import { readProgram } from './analysis/program'
 import { readQuestionnaire } from './analysis/questionnaire'
 import type { SheetCells, SheetTable } from './analysis/tables'
 import { withYears } from './analysis/years'
@@ -161,10 +161,9 @@ function mapSheet(
   }
   if (target === 'clients') made.columns = mapClientColumns(table)
   if (target === 'workout_program') {
-    made.program = { name: readProgram(sheet, table).name }
-    const read = new Set(PROGRAM_ROLES.map((role) => table.roles[role]))
-    const others = table.headers.filter((header, column) => header && !read.has(column))
-    if (others.length > 0) base.warnings.push(`Not taken over: ${namesAndMore(others)}.`)
+    const { name, unread } = readProgram(sheet, table)
+    made.program = { name }
+    if (unread.length > 0) base.warnings.push(`Not taken over: ${namesAndMore(unread)}.`)
   }
   if (target === 'nutrition_plan') made.plan = { name: readNutritionPlan(sheet, table).name }
   if (target === 'supplement_plan') made.supplements = { items: readSupplements(sheet, table).items }

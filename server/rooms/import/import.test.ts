@@ -352,8 +352,8 @@ test('a program says its effort, loads and sets in its own way, also where the s
   expect(
     lines.map((line) => [line.setsCount, line.metric1Value, line.metric2Value, line.coachNotesClientVisible]),
   ).toEqual([
-    [4, '12-10-8', '2-3', 'Load: 62,5'],
-    [5, '5', '2', 'Load: 100'],
+    [4, '12-10-8', '2-3', 'Load: 62,5 kg'],
+    [5, '5', '2', 'Load: 100 kg'],
     [3, '45 sec', '', ''],
   ])
 })

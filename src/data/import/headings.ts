@@ -127,23 +127,27 @@ const PERSON_COLUMNS = table({
   /** Of a person, as studios number them. */
   number:
     'id, client id, client no, client nr, client number, client code, customer id, customer no, customer number, member id, member no, member nr, member number, membership id, membership no, membership number, athlete id, patient id, user id, κωδικός πελάτη, αριθμός μέλους, id cliente, código cliente, código de cliente, número de cliente, número de socio, kundennummer, kunden nr, kunden id, mitgliedsnummer, mitglieds nr, mitglied nr, numéro client, codice cliente',
+  week: 'week, week no, week number, εβδομάδα, semana, woche, semaine',
   height: 'height, ύψος, altura, estatura, größe, körpergröße, taille, altezza',
   notes:
-    'notes, note, comments, comment, remarks, σημειώσεις, σχόλια, παρατηρήσεις, notas, comentarios, observaciones, notizen, bemerkungen, kommentar, remarques',
+    'notes, note, comments, comment, remarks, σημειώσεις, σχόλια, παρατηρήσεις, notas, comentarios, observaciones, notizen, bemerkung, bemerkungen, hinweis, hinweise, kommentar, remarques',
 })
 
 /** What plans, food diaries and training logs say besides. Here a part of the heading is enough: "Working sets". */
 const PLAN_COLUMNS = table({
   instructions: 'instructions, cues, οδηγίες',
   exercise:
-    'exercise, exercises, excercise, excersise, exercize, movement, lift, άσκηση, ασκήσεις, ejercicio, ejercicios, übung',
-  sets: 'sets, set, σετ, σειρές, series, sätze',
-  reps: 'reps, rep, repetitions, rep range, επαναλήψεις, repeticiones, repes, wiederholungen, wdh',
-  load: 'load, weight, weight used, kg, kg used, lbs, βάρος, κιλά, φορτίο, carga, peso',
+    'exercise, exercises, excercise, excersise, exercize, movement, lift, άσκηση, ασκήσεις, ejercicio, ejercicios, übung, übungen, exercice, exercices, esercizio',
+  sets: 'sets, set, rounds, σετ, σειρές, γύροι, series, sätze, serien, séries, serie',
+  reps: 'reps, rep, repetitions, rep range, επαναλήψεις, repeticiones, repes, wiederholungen, wdh, répétitions, ripetizioni',
+  load: 'load, weight, weight used, kg, kg used, lbs, 1rm, βάρος, κιλά, φορτίο, carga, peso, gewicht, charge',
   rir: 'rir, rpe, effort, reps in reserve, προσπάθεια, esfuerzo',
-  rest: 'rest, pause, rest time, διάλειμμα, descanso',
-  workout: 'workout, session, training day, split, προπόνηση, entrenamiento, sesión',
-  planDay: 'day, plan day, ημέρα, día',
+  rest: 'rest, pause, rest time, διάλειμμα, ξεκούραση, descanso, pausen, repos',
+  tempo: 'tempo, ρυθμός, cadencia',
+  duration: 'duration, minutes, διάρκεια, duración, dauer, durée',
+  distance: 'distance, απόσταση, distancia, distanz',
+  workout: 'workout, session, training day, split, προπόνηση, entrenamiento, sesión, einheit, trainingstag, séance',
+  planDay: 'day, plan day, ημέρα, día, tag, jour',
   meal: 'meal, meals, γεύμα, comida, ingesta, mahlzeit',
   option: 'option, alternative, choice, επιλογή, opción',
   food: 'food, foods, ingredient, ingredients, item, τρόφιμο, τροφή, alimento, ingrediente, lebensmittel',
@@ -271,8 +275,8 @@ export const OTHER_RECORDS = [
 export const WEEKDAYS = new Map(
   [
     'sunday, sun, κυριακή, κυρ, domingo, dom, sonntag, so, dimanche, dim',
-    'monday, mon, δευτέρα, δευ, lunes, lun, montag, mo, lundi',
-    'tuesday, tue, tues, τρίτη, τρι, martes, mar, dienstag, di, mardi',
+    'monday, mon, δευτέρα, δευ, δευτ, lunes, lun, montag, mo, lundi',
+    'tuesday, tue, tues, τρίτη, τρι, τριτ, martes, mar, dienstag, di, mardi',
     'wednesday, wed, τετάρτη, τετ, miércoles, mié, mittwoch, mi, mercredi, mer',
     'thursday, thu, thur, thurs, πέμπτη, πέμ, jueves, jue, donnerstag, do, jeudi, jeu',
     'friday, fri, παρασκευή, παρ, viernes, vie, freitag, fr, vendredi, ven',

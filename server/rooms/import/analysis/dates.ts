@@ -26,7 +26,8 @@ const MONTHS = [
   'dec dic δεκ dez',
 ].map((words) => words.split(' '))
 
-const monthNamed = (word: string) =>
+/** From 0; -1 for none. */
+export const monthNamed = (word: string) =>
   MONTHS.findIndex((names) => names.some((name) => normalizeSearchText(word).startsWith(name)))
 
 function day(year: number, month: number, date: number): IsoDay | null {

@@ -5,6 +5,7 @@ import { guessFoodColumns } from '@/lib/import/libraryRecords'
 import { isDay } from './dates'
 import { columnsByRole } from './headings'
 import { isFilled } from './layout'
+import { weeksIn } from './program'
 import { columnType, daysIn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
 
 /** What a coach says about the file, and the kind of sheet that it speaks for. */
@@ -112,10 +113,13 @@ export function kindOf(
   // A plan has days like "Monday" or "Training day". With dates it is what somebody ate, unless the coach says otherwise.
   const isEaten = dated && !hinted.includes('nutrition_plan')
 
+  const [week] = weeksIn(table)
+  const hasSets = [week!.roles.sets, week!.roles.reps].some((column) => column !== undefined)
+
   const isNamesOnly = hinted.includes('clients') && macros === 0 && !has('exercise', 'dose', 'meal')
 
   const scores: Record<ImportTarget, number> = {
-    workout_program: !others && has('exercise') && has('sets', 'reps') ? 6 + has('sets', 'reps', 'rir', 'rest') : 0,
+    workout_program: !others && has('exercise') && hasSets ? 6 + has('sets', 'reps', 'rir', 'rest') : 0,
     nutrition_plan: !isEaten && has('meal') && has('food') ? 7 + has('quantity') : 0,
     supplement_plan: has('dose') && has('supplement', 'client', 'food') ? 5 + has('supplement', 'timing') : 0,
     food_database: macros >= 2 && !dated && !has('meal') && guessFoodColumns(headers).name !== null ? 3 + macros : 0,

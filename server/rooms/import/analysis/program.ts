@@ -1,6 +1,9 @@
+import { plainWords, UNIT_NAMES } from '@/data/import/headings'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
-import { withoutLabel, withoutLetters, withTimeUnit } from '../../assistant/programLine'
-import { type ColumnRole, columnsByRole } from './headings'
+import { prescriptionIn, withoutLabel, withoutLetters, withRestUnit, withTimeUnit } from '../../assistant/programLine'
+import { isWorkoutName } from '../../assistant/programText'
+import { monthNamed } from './dates'
+import { columnsByRole } from './headings'
 import { isFilled, letterOf } from './layout'
 import { type SheetCells, type SheetTable, textAt } from './tables'
 
@@ -11,23 +14,11 @@ export interface ProgramLine {
   load: string
   rir: string
   rest: string
+  tempo: string
   notes: string
   /** Lines with the same letter are done in turns: "A1", "A2". */
   group?: string
 }
-
-/** The columns that a program is read from. */
-export const PROGRAM_ROLES = [
-  'exercise',
-  'sets',
-  'reps',
-  'load',
-  'rir',
-  'rest',
-  'notes',
-  'workout',
-  'planDay',
-] as const satisfies ColumnRole[]
 
 export interface ProgramWorkout {
   name: string
@@ -39,15 +30,17 @@ export interface ProgramReading {
   workouts: ProgramWorkout[]
   repaired: { cell: string; reads_as: string }[]
   hasNotes: boolean
+  /** The headings of columns that aren't read, and rows that are no exercise and name no workout. */
+  unread: string[]
 }
 
-/**
- * "8-12" is turned into the 8th of December, or the 12th of August, by spreadsheet programs, and "12-10-8" into a day of
- * 2008.
- */
+/** "8-12" is turned into the 8th of December, or "12-Aug", by spreadsheet programs, and "12-10-8" into a day of 2008. */
 function rangeOf(cell: Cell | undefined): { text: string; isRepaired: boolean } {
   const text = String(cell ?? '').trim()
-  const [, year, month, day] = /^(\d{4})-(\d{2})-(\d{2})/.exec(text) ?? []
+  const [, first, second] = /^(\p{L}{3,4}|\d{1,2})[-. ]{1,2}(\p{L}{3,4}|\d{1,2})\.?$/u.exec(text) ?? []
+  const [named, number] = /^\d/.test(first ?? '') ? [second, first] : [first, second]
+  const inText = named && /\p{L}/u.test(named) ? monthNamed(named) + 1 : 0
+  const [, year, month, day] = /^(\d{4})-(\d{2})-(\d{2})/.exec(text) ?? (inText ? [text, '2000', inText, number] : [])
   if (!month || !day) return { text, isRepaired: false }
   const [low, high] = [Number(month), Number(day)].sort((a, b) => a - b) as [number, number]
   const last = Number(year) - 2000
@@ -55,14 +48,13 @@ function rangeOf(cell: Cell | undefined): { text: string; isRepaired: boolean } 
   return { text: last > low ? `${low}-${high}-${last}` : `${high}-${low}-${last}`, isRepaired: true }
 }
 
-/** "5x5" in one cell: the sets, and what is done in each. */
-const SETS_OF = /^(\d+)\s*[x×*χ]\s*(\S.*)$/i
-
 /** An effort of 8 of 10 leaves two in reserve. */
 const inReserve = (effort: string) => {
   const left = (effort.match(/\d+(?:[.,]\d+)?/g) ?? []).map((number) => 10 - Number(number.replace(',', '.')))
   return left.length > 0 && left.every((number) => number >= 0) ? left.toSorted((a, b) => a - b).join('-') : effort
 }
+
+const joined = (texts: string[], mark: string) => (new Set(texts).size === 1 ? texts[0]! : texts.join(mark))
 
 /** Where each set has a row, an exercise's sets become one line: "12-10-8" where they differ. */
 function withSetsTogether(lines: ProgramLine[]): ProgramLine[] {
@@ -72,30 +64,79 @@ function withSetsTogether(lines: ProgramLine[]): ProgramLine[] {
     if (last?.name === line.name && Number(line.sets) === Number(last.sets) + 1) runs.at(-1)!.push(line)
     else runs.push([line])
   }
-  const joined = (texts: string[], mark: string) => (new Set(texts).size === 1 ? texts[0]! : texts.join(mark))
+  const each = (run: ProgramLine[], key: 'reps' | 'load', mark: string) =>
+    joined(
+      run.map((line) => line[key]),
+      mark,
+    )
   return runs.map((run) => ({
     ...run[0]!,
     sets: run.at(-1)!.sets,
-    reps: joined(
-      run.map(({ reps }) => reps),
-      '-',
-    ),
-    load: joined(
-      run.map(({ load }) => load),
-      ' / ',
-    ),
+    reps: each(run, 'reps', '-'),
+    load: each(run, 'load', ' / '),
   }))
 }
 
-/** A program whose workouts come from a column, or from rows that hold a heading alone. */
+const IS_WEEK = /^(?:week|wk|εβδομαδα|semana|woche|semaine) \d+$/
+const IS_SET = /^(?:set|σετ|serie|satz) \d+$/
+const IS_REST =
+  /^(?:(?:full |complete )?rest(?: day)?|(?:day )?off|off day|pause|ruhetag|frei|descanso|repos|ρεπο|ξεκουραση|αναπαυση)$/
+/** "A1" and "A2" in a column of their own. */
+const IS_LABEL = /^[A-H]\d?[.)]?$/
+
+/** The columns of a program: for each week of it, where the weeks stand side by side. */
+export function weeksIn({ headers, groups, roles }: SheetTable): { week: string; roles: SheetTable['roles'] }[] {
+  const weekAt = headers.map((header, at) => [groups[at], header].find((text) => IS_WEEK.test(plainWords(text ?? ''))))
+  const weeks = [...new Set(weekAt.flatMap((week) => week ?? []))]
+  if (weeks.length === 0) return [{ week: '', roles }]
+  const shared = columnsByRole(headers.map((header, at) => (weekAt[at] ? '' : header)))
+  return weeks.map((week) => {
+    // "3x8" may stand right below the week.
+    const own = headers.map((header, at) => (weekAt[at] !== week ? '' : header === week ? 'Sets' : header))
+    return { week, roles: { ...shared, ...columnsByRole(own) } }
+  })
+}
+
+/** The columns that name a row's workout: as few as keep the workouts apart. */
+function workoutColumns({ rows }: SheetTable, { client, week, planDay, workout, exercise }: SheetTable['roles']) {
+  let columns = [...new Set([client, week, planDay, workout])].filter((one) => one !== undefined && one !== exercise)
+  const isSaidBy = (column: number | undefined, others: typeof columns) => {
+    const said = new Map<string, string>()
+    return rows.every(({ cells }) => {
+      const key = others.map((other) => textAt(cells, other)).join('\n')
+      const known = said.get(key) ?? textAt(cells, column)
+      said.set(key, known)
+      return known === textAt(cells, column)
+    })
+  }
+  for (const column of [client, week, planDay]) {
+    const others = columns.filter((one) => one !== column)
+    if (others.length > 0 && isSaidBy(column, others)) columns = others
+  }
+  return columns as number[]
+}
+
+/** What a heading says of the numbers below it: "Load (lb)", "Rest (min)". */
+function withUnit(text: string, heading = ''): string {
+  if (!/^\d+(?:[.,]\d+)?(?:\s*[-–]\s*\d+(?:[.,]\d+)?)?$/.test(text)) return text
+  const units = plainWords(heading)
+    .split(' ')
+    .flatMap((word) => UNIT_NAMES.get(word) ?? [])
+  const [unit] = units.filter((one) => ['kg', 'lb', '%', 'min', 's'].includes(one))
+  if (unit === '%') return `${Number(text) <= 1.5 ? Math.round(Number(text) * 100) : text}%`
+  return unit ? `${text} ${unit === 's' ? 'sec' : unit}` : text
+}
+
+/** A program whose workouts come from columns, or from rows that hold a heading alone. */
 export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReading {
-  const { roles } = table
-  const dayColumn = roles.workout ?? (roles.planDay === roles.exercise ? undefined : roles.planDay)
-  const isEffort = /rpe|effort|προσπ|esfuerzo/i.test(table.headers[roles.rir ?? -1] ?? '')
-  // "Set" numbers them, "Sets" counts them.
-  const isNumbered = /^set(?!s)/i.test(table.headers[roles.sets ?? -1] ?? '')
-  const workouts: ProgramWorkout[] = []
+  const { headers, rows } = table
+  const setColumns = headers.flatMap((header, at) => (IS_SET.test(plainWords(header)) ? at : []))
+  const weeks = weeksIn(table)
+  const isInUse = (column: number) => rows.some(({ cells }) => isFilled(cells[column]))
+  const used = new Set(setColumns)
   const repaired: ProgramReading['repaired'] = []
+  const unread: string[] = []
+  const workouts: ProgramWorkout[] = []
   const open = (name: string) => {
     const known = workouts.find((workout) => workout.name === name)
     if (known) return known
@@ -105,54 +146,112 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
   }
 
   // What stands alone above the headers names the first workout, when others are named that way below.
-  const firstNumber = table.rows[0]?.number ?? 1
+  const firstNumber = rows[0]?.number ?? 1
   const above = sheet.rows.slice(0, firstNumber - 2).filter((row) => row.filter(isFilled).length === 1)
-  let heading = String(above.at(-1)?.find(isFilled) ?? '')
-  let dayName = ''
+  const titled = String(above.at(-1)?.find(isFilled) ?? '')
 
-  for (const { cells, number } of table.rows) {
-    const filled = cells.filter(isFilled)
-    const exercise = textAt(cells, roles.exercise)
-    // A second block repeats the headers.
-    if (
-      columnsByRole(cells.map((cell) => String(cell ?? ''))).sets !== undefined &&
-      leadingNumber(cells[roles.sets ?? -1]) === null
-    )
-      continue
-    if (filled.length === 1 && (dayColumn === undefined || cells[dayColumn] !== filled[0])) {
-      heading = String(filled[0])
-      dayName = ''
-      continue
-    }
-    dayName = textAt(cells, dayColumn) || dayName
-    if (!exercise) continue
-    const textOf = (role: 'sets' | 'reps' | 'rir' | 'rest') => {
-      const { text, isRepaired } = rangeOf(cells[roles[role] ?? -1])
-      if (isRepaired) repaired.push({ cell: `${letterOf(roles[role]!)}${number}`, reads_as: text })
-      return text
-    }
-    const [sets, reps, effort] = [textOf('sets'), roles.reps === roles.sets ? '' : textOf('reps'), textOf('rir')]
-    const [, count, each] = SETS_OF.exec(sets || reps) ?? []
-    open(dayName || heading || 'Workout 1').exercises.push({
-      ...withoutLabel(exercise),
-      sets: count ?? sets,
-      reps: withTimeUnit((sets && reps) || (each ?? reps)),
-      load: textAt(cells, roles.load),
-      rir: isEffort || /rpe/i.test(effort) ? inReserve(effort) : effort,
-      rest: withTimeUnit(textOf('rest')),
-      notes: textAt(cells, roles.notes),
+  for (const { week, roles } of weeks) {
+    const naming = workoutColumns(table, roles)
+    const [effortIn, setsIn] = [headers[roles.rir ?? -1] ?? '', plainWords(headers[roles.sets ?? -1] ?? '')]
+    const isEffort = /rpe|effort|προσπ|esfuerzo/i.test(effortIn)
+    // "Set" numbers them, "Sets" counts them.
+    const isNumbered = /^set(?!s)/.test(setsIn) && setColumns.length < 2
+    const labels = headers.findIndex((_, at) => {
+      const texts = rows.flatMap(({ cells }) => textAt(cells, at) || [])
+      const isOther = Object.values(roles).includes(at)
+      return !isOther && texts.length > 0 && texts.every((text) => IS_LABEL.test(text))
     })
+    const read = [
+      'client',
+      'week',
+      'planDay',
+      'workout',
+      'exercise',
+      'sets',
+      'reps',
+      'load',
+      'rir',
+      'rest',
+      'tempo',
+      'duration',
+      'distance',
+      'notes',
+    ] as const
+    for (const column of [...read.map((role) => roles[role]), labels]) used.add(column ?? -1)
+    let heading = titled
+    /** One that no exercise has followed yet. */
+    let pending = ''
+    let names = naming.map(() => '')
+
+    for (const { cells, number } of rows) {
+      const filled = cells.filter(isFilled)
+      const exercise = textAt(cells, roles.exercise)
+      // A second block repeats the headers.
+      if (
+        columnsByRole(cells.map((cell) => String(cell ?? ''))).sets !== undefined &&
+        leadingNumber(cells[roles.sets ?? -1]) === null
+      )
+        continue
+      if (filled.length === 1 && !naming.some((column) => cells[column] === filled[0])) {
+        if (pending) unread.push(pending)
+        heading = pending = String(filled[0])
+        names = naming.map(() => '')
+        continue
+      }
+      names = naming.map((column, at) => {
+        const text = textAt(cells, column)
+        return (/^\d+$/.test(text) ? `${headers[column]} ${text}` : text) || names[at]!
+      })
+      if (!exercise) {
+        if (filled.some((cell) => !naming.some((column) => cells[column] === cell))) unread.push(filled.join(' '))
+        continue
+      }
+      const textOf = (role: 'sets' | 'reps' | 'rir' | 'rest') => {
+        const { text, isRepaired } = rangeOf(cells[roles[role] ?? -1])
+        if (isRepaired) repaired.push({ cell: `${letterOf(roles[role]!)}${number}`, reads_as: text })
+        return text
+      }
+      const each = setColumns.length > 1 ? setColumns.flatMap((column) => textAt(cells, column) || []) : []
+      const isPlain = each.every((text) => /^\d+(?:-\d+)?$/.test(text))
+      const sets = each.length > 0 ? String(each.length) : textOf('sets')
+      const reps =
+        each.length > 0 ? (isPlain ? joined(each, '-') : '') : roles.reps === roles.sets ? '' : textOf('reps')
+      if (!sets && !reps && IS_REST.test(plainWords(exercise))) continue
+      if (!names.some(Boolean)) pending = ''
+      const effort = textOf('rir')
+      const amounts = (['duration', 'distance'] as const).flatMap(
+        (role) => withUnit(textAt(cells, roles[role]), headers[roles[role] ?? -1]) || [],
+      )
+      const said = prescriptionIn(sets) ?? prescriptionIn(reps)
+      const label = labels < 0 ? '' : textAt(cells, labels)
+      open([week, names.filter(Boolean).join(' - ') || heading].filter(Boolean).join(' - ')).exercises.push({
+        ...withoutLabel(exercise),
+        ...(label && { group: label.slice(0, 1) }),
+        sets: said?.sets ?? (sets || (amounts.length > 0 ? '1' : '')),
+        reps: withTimeUnit((said && sets && reps) || (said?.reps ?? reps) || (amounts.shift() ?? '')),
+        load: withUnit(textAt(cells, roles.load), headers[roles.load ?? -1]) || (said?.load ?? ''),
+        rir: (isEffort || /rpe/i.test(effort) ? inReserve(effort) : effort) || (said?.rir ?? ''),
+        rest: withRestUnit(withUnit(textOf('rest'), headers[roles.rest ?? -1])) || (said?.rest ?? ''),
+        tempo: textAt(cells, roles.tempo),
+        notes: [said?.notes, ...amounts, isPlain ? '' : each.join(', '), textAt(cells, roles.notes)]
+          .filter(Boolean)
+          .join(' · '),
+      })
+    }
+    if (pending) unread.push(pending)
+    for (const workout of isNumbered ? workouts : []) workout.exercises = withSetsTogether(workout.exercises)
   }
-  const filledWorkouts = workouts
+  const named = workouts
     .filter(({ exercises }) => exercises.length > 0)
     .map(({ name, exercises }) => ({
-      name,
-      exercises: withoutLetters(isNumbered ? withSetsTogether(exercises) : exercises),
+      name: name || (isWorkoutName(sheet.name) ? sheet.name : 'Workout 1'),
+      exercises: withoutLetters(exercises),
     }))
   return {
     name: sheet.name,
-    workouts: filledWorkouts,
+    workouts: named,
     repaired,
-    hasNotes: filledWorkouts.some(({ exercises }) => exercises.some(({ notes }) => notes !== '')),
+    hasNotes: named.some(({ exercises }) => exercises.some(({ notes }) => notes !== '')),
+    unread: [...headers.filter((header, column) => header && !used.has(column) && isInUse(column)), ...new Set(unread)],
   }
 }

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { readProgram } from './program'
+import { readTable } from './tables'
+
+function reading(text: string) {
+  const sheet = { name: 'Plan', rows: text.split('\n').map((line) => line.split(',').map((cell) => cell || null)) }
+  const { workouts, unread } = readProgram(sheet, readTable(sheet)!)
+  const lines = workouts.flatMap(({ name: workout, exercises }) =>
+    exercises.map(({ name, sets, reps, load, rest, notes, group }) =>
+      [workout, group, name, `${sets}x${reps}`, load, rest, notes].filter(Boolean).join('|'),
+    ),
+  )
+  return [...lines, ...unread.map((text) => `unread ${text}`)]
+}
+
+test.each([
+  [
+    'units of the headings, and a rest of minutes',
+    'Exercise,Sets,Reps,Load (lb),Rest (min)\nSquat,3,8,135,2\nPlank,2,1:30,,1.5',
+    ['Workout 1|Squat|3x8|135 lb|2 min', 'Workout 1|Plank|2x90 sec|1.5 min'],
+  ],
+  [
+    'the same days each week',
+    'Week,Day,Exercise,Sets,Reps\n1,1,Squat,3,8\n1,2,Row,3,8\n2,1,Squat,4,8',
+    ['Week 1 - Day 1|Squat|3x8', 'Week 1 - Day 2|Row|3x8', 'Week 2 - Day 1|Squat|4x8'],
+  ],
+  [
+    'one workout on two days, and a day of rest',
+    'Day,Workout,Exercise,Sets,Reps\nMon,Upper,Row,3,8\nTue,,Rest,,\nWed,Lower,Squat,3,8\nThu,Upper,Row,4,8',
+    ['Mon - Upper|Row|3x8', 'Wed - Lower|Squat|3x8', 'Thu - Upper|Row|4x8'],
+  ],
+  [
+    'two people',
+    'Client,Day,Exercise,Sets,Reps\nAnna Berg,1,Squat,3,8\nBo Dahl,1,Row,3,8',
+    ['Anna Berg|Squat|3x8', 'Bo Dahl|Row|3x8'],
+  ],
+  [
+    'weeks side by side',
+    'Exercise,Week 1,Week 2\nSquat,3x8,3 sets of 6 @ 80%',
+    ['Week 1|Squat|3x8', 'Week 2|Squat|3x6|80%'],
+  ],
+  ['what was done in each set', 'Exercise,Set 1,Set 2\nBench,8 x 60,7 x 60', ['Workout 1|Bench|2x|8 x 60, 7 x 60']],
+  [
+    'ranges that a spreadsheet program has taken for days, and labels in their own column',
+    'Order,Exercise,Sets,Reps\nA1,Squat,3,10-Aug\nA2,Row,3,5-Mar',
+    ['Workout 1|A|Squat|3x8-10', 'Workout 1|A|Row|3x3-5'],
+  ],
+  [
+    'what is no exercise is named',
+    'Exercise,Sets,Reps,Video\nSquat,3,8,a.example\nSleep well,,,',
+    ['Workout 1|Squat|3x8', 'unread Video', 'unread Sleep well'],
+  ],
+])('a program with %s', (_, text, lines) => {
+  expect(reading(text)).toEqual(lines)
+})
