@@ -8,6 +8,7 @@ import { columnAt, type SheetTable, textAt } from './analysis/tables'
 import { heightInCentimetres } from './analysis/values'
 import { isPersonName, writtenName } from './people'
 import { mapInSteps, type Steps } from './steps'
+import { saysNobody } from './titles'
 
 /** What a list says of somebody, as the fields of a client. */
 export interface ClientDetails {
@@ -103,5 +104,6 @@ function valueIn(field: string, text: string, { unit = null, order, today }: Rea
   // Spreadsheet programs shorten long numbers: "4,91512E+11" rings nobody, and neither does "n/a".
   if (field === 'phone' && (/\dE\+?\d/i.test(text) || !/\d/.test(text))) return null
   if (field === 'height_cm') return heightInCentimetres(text, unit)
-  return field === 'full_name' ? writtenName(text) : text
+  if (field === 'full_name') return saysNobody(text) ? null : writtenName(text)
+  return text
 }

@@ -117,6 +117,12 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     ['Jon Molnar m@x.example', 'Petra Lind Petra@x.example 68', 'Rhea Molnar m@x.example'],
   ],
   [
+    'sums, averages and gaps among the names are nobody',
+    [],
+    day('Jan,61\nTOTAL,99\nGroup average,99\nn/a,99\n-,99\nWeek 50,99\nΣύνολο,99'),
+    ['Jan 61'],
+  ],
+  [
     'an address below a name, in a row without one, is of somebody else',
     [{ full_name: 'Anna Berg' }, { full_name: 'Petra Lind', email: 'petra@x.example' }],
     'Date,Name,Email,Weight (kg)\n2026-01-12,1. Anna Berg,,61\n2026-01-12,,petra@x.example,68',
@@ -207,6 +213,8 @@ test.each([
   ['anna_berg-weights (2).csv', ['Anna Berg 70']],
   ["Anna's log.csv", ['Anna Berg 70']],
   ['Anna and Tim.csv', ['Anna Berg']],
+  ['Checks Anna Berg.csv', ['Anna Berg 70']],
+  ['Anna Berg Cole.csv', ['Anna Berg']],
   ['Weekly Report.csv', ['Anna Berg']],
 ])('the file "%s"', async (name, people) => {
   const file = 'Date,Weight (kg)\n2026-01-12,70'
