@@ -38,7 +38,7 @@ const isSetApart = (line: string) =>
   wordsOf(line).length <= 5 &&
   !PART.test(normalizeSearchText(line))
 
-export const isWorkoutName = (line: string) => {
+const isWorkoutName = (line: string) => {
   const words = wordsOf(line.replace(/\([^()]*\)/, ''))
   return words.some((word) => NAMES.has(word)) && words.every((word) => NAMES.has(word) || BESIDE.test(word))
 }
@@ -49,6 +49,10 @@ function beginning(line: string, what: RegExp) {
   const after = line.slice(length)
   return length > 0 && AFTER_DAY.test(after) ? { start: line.slice(0, length), after: trimmed(after) } : null
 }
+
+/** Whether a text names a workout, a day or a week, and nothing besides. */
+export const isPartOfProgram = (text: string) =>
+  isWorkoutName(text) || [WEEK, DAY].some((what) => beginning(text, what)?.after === '')
 
 /** "[28/12/26, 10:33] Maria: " and "28/12/26, 10:33 - Maria: ", as chats are copied */
 const SENT =

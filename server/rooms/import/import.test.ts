@@ -11,6 +11,7 @@ import { asShown, importer } from '../../testing/imports'
 import { clientPlans, clientSessions } from '../client-training/records'
 import { formSubmissions } from '../forms/records'
 import { metricEntries } from '../metrics/entries'
+import { programPhases, programs } from '../program/records'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { takeBackBrokenOff } from './confirm'
 import { analyseImports } from './job'
@@ -335,6 +336,22 @@ test('a Greek list of clients: surnames first, two-digit years, and the day sinc
     date_of_birth: '1985-04-03',
     gender: 'male',
   })
+})
+
+test('sheets that are called after workouts are one program', async () => {
+  const { owner, orgId, store } = practice()
+  const rows = [
+    ['Exercise', 'Sets', 'Reps'],
+    ['Squat', '3', '8'],
+  ]
+  const sheets = ['Push', 'Legs'].map((name) => ({ name, rows }))
+  const job = await analysed(owner, orgId, 'Spring block.xlsx', toWorkbook(sheets))
+  expect(job.preview!.intent).toContain('The program "Spring block" goes to your program library.')
+  await owner.post(`/imports/${job.id}/confirm`, { mapping: asShown(job) })
+  const [program, ...others] = store.list(programs, { org_id: orgId, name: 'Spring block' })
+  expect([others, store.count(programs, { org_id: orgId, name: 'Push' })]).toEqual([[], 0])
+  const [phase] = store.list(programPhases, { program_id: program!.id })
+  expect(store.list(workouts, { program_phase_id: phase!.id }).map(({ name }) => name)).toEqual(['Push', 'Legs'])
 })
 
 test('a program says its effort, loads and sets in its own way, also where the spreadsheet program made dates of them', async () => {

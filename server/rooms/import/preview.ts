@@ -6,6 +6,7 @@ import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
 import { type EntryCounts, entryChanges, foodChanges, formChanges, metricChanges, profileChanges } from './changes'
 import type { ImportPlan } from './plan'
 import { unitQuestions, wordQuestion } from './questions'
+import { programsMade } from './readings'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
 
@@ -126,7 +127,7 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
     filled > 0 && `Empty fields of ${pluralize(filled, 'existing client')} are filled.`,
     listed > 0 && added + filled === 0 && `Nothing new about ${pluralize(listed, 'client')} of the list.`,
     made.length > 0 && `${pluralize(made.length, 'new metric')} will be created.`,
-    ...plan.programs.map(
+    ...programsMade(plan.programs, situation.job.original_filename).map(
       ({ sheet, reading }) => `The program "${reading.name}" ${where(sheet.disposition, 'program')}.`,
     ),
     created > 0 && `${pluralize(created, 'exercise')} will be added to your library.`,

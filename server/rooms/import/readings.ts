@@ -3,10 +3,11 @@ import { toTenth } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 import { wordsOfName } from '@/lib/exercises/search'
 import { smartFoodSearch } from '@/lib/foods/smartFoodSearch'
-import type { ExerciseMatch, FoodMatch, ImportAnswers } from '@/lib/import/jobs/records'
+import type { ExerciseMatch, FoodMatch, ImportAnswers, ImportSheetMapping } from '@/lib/import/jobs/records'
 import type { PlanContentDay, PlanContentIngredient } from '@/lib/nutrition/planContent'
+import { isPartOfProgram } from '../assistant/programText'
 import type { NutritionReading, PlanItem } from './analysis/plans'
-import type { ProgramReading } from './analysis/program'
+import { type ProgramReading, UNNAMED_WORKOUT } from './analysis/program'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
 
@@ -51,6 +52,25 @@ export function* matchExercises(
     yield
   }
   return matched
+}
+
+type ImportedProgram = { sheet: ImportSheetMapping; reading: ProgramReading; exercises: MatchedExercise[] }
+
+/** The programs that are made: sheets called "Push" and "Pull", or "Week 1" and "Week 2", are parts of one. */
+export function programsMade(programs: ImportedProgram[], fileName: string): ImportedProgram[] {
+  const [first, ...others] = programs
+  const isOne =
+    others.length > 0 &&
+    programs.every(({ sheet }) => isPartOfProgram(sheet.sheet_name) && sheet.disposition === first!.sheet.disposition)
+  if (!isOne) return programs
+  const workouts = programs.flatMap(({ sheet: { sheet_name }, reading }) =>
+    reading.workouts.map((workout) => ({
+      ...workout,
+      name: workout.name === UNNAMED_WORKOUT ? sheet_name : `${sheet_name} - ${workout.name}`,
+    })),
+  )
+  const reading = { ...first!.reading, name: fileName.replace(/\.[^.]+$/, ''), workouts }
+  return [{ sheet: first!.sheet, reading, exercises: programs.flatMap(({ exercises }) => exercises) }]
 }
 
 interface MatchedFood {

@@ -17,6 +17,7 @@ import { assignProgram } from '../program/assign'
 import { programPhases, programs } from '../program/records'
 import { workoutsIn } from '../workout/records'
 import type { ImportPlan } from './plan'
+import { programsMade } from './readings'
 import type { Writing } from './write'
 
 export function* writePrograms(writing: Writing, subject: ClientRow | null) {
@@ -25,7 +26,7 @@ export function* writePrograms(writing: Writing, subject: ClientRow | null) {
   const newExercises: Record<string, string> = {}
   const idsByName = new Map<string, string>()
   const created: NonNullable<ImportResult['programs_created']> = []
-  for (const { sheet, reading, exercises: matched } of plan.programs) {
+  for (const { sheet, reading, exercises: matched } of programsMade(plan.programs, situation.job.original_filename)) {
     for (const { name, id } of matched) {
       if (id) idsByName.set(name, id)
       if (idsByName.has(name)) continue

@@ -1,7 +1,6 @@
 import { plainWords, UNIT_NAMES } from '@/data/import/headings'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { prescriptionIn, withoutLabel, withoutLetters, withRestUnit, withTimeUnit } from '../../assistant/programLine'
-import { isWorkoutName } from '../../assistant/programText'
 import { monthNamed } from './dates'
 import { columnsByRole } from './headings'
 import { isFilled, letterOf } from './layout'
@@ -76,6 +75,8 @@ function withSetsTogether(lines: ProgramLine[]): ProgramLine[] {
     load: each(run, 'load', ' / '),
   }))
 }
+
+export const UNNAMED_WORKOUT = 'Workout 1'
 
 const IS_WEEK = /^(?:week|wk|εβδομαδα|semana|woche|semaine) \d+$/
 const IS_SET = /^(?:set|σετ|serie|satz) \d+$/
@@ -244,7 +245,7 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
   const named = workouts
     .filter(({ exercises }) => exercises.length > 0)
     .map(({ name, exercises }) => ({
-      name: name || (isWorkoutName(sheet.name) ? sheet.name : 'Workout 1'),
+      name: name || UNNAMED_WORKOUT,
       exercises: withoutLetters(exercises),
     }))
   return {
