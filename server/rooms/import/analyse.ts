@@ -4,10 +4,11 @@ import { namesAndMore } from '@/lib/import/jobs/result'
 import type { Advice } from './advice'
 import { mapMetricColumns, type Rating, settleRatings, settleUnits } from './analysis/columns'
 import type { DateOrder } from './analysis/dates'
+import { foodWarnings, readFoodTable } from './analysis/foods'
 import { type ColumnRole, type HeadingReader, headingReader } from './analysis/headings'
 import { kindOf, NO_TABLE, UNKNOWN_SHEET } from './analysis/kinds'
 import { isFilled, letterOf } from './analysis/layout'
-import { readFoodTable, readNutritionPlan, readSupplements } from './analysis/plans'
+import { readNutritionPlan, readSupplements } from './analysis/plans'
 import { readProgram } from './analysis/program'
 import { readQuestionnaire } from './analysis/questionnaire'
 import type { SheetCells, SheetTable } from './analysis/tables'
@@ -165,9 +166,16 @@ function mapSheet(
     made.program = { name }
     if (unread.length > 0) base.warnings.push(`Not taken over: ${namesAndMore(unread)}.`)
   }
-  if (target === 'nutrition_plan') made.plan = { name: readNutritionPlan(sheet, table).name }
+  if (target === 'nutrition_plan') {
+    const { name, others } = readNutritionPlan(sheet, table)
+    made.plan = { name }
+    if (others.length > 0) base.warnings.push(`Not taken over: ${namesAndMore(others)}.`)
+  }
   if (target === 'supplement_plan') made.supplements = { items: readSupplements(sheet, table).items }
-  if (target === 'food_database') made.foods = readFoodTable(table, situation.org_id, 'hundred').map(({ name }) => name)
+  if (target === 'food_database') {
+    made.foods = readFoodTable(table, situation.org_id, 'hundred').map(({ name }) => name)
+    base.warnings.push(...foodWarnings(table))
+  }
   if (target === 'checkin_form') {
     const dated = withYears(table, order, situation.uploadedOn).table
     const { fields, submissions } = readQuestionnaire(sheet, dated, order)

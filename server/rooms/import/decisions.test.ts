@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { writeAnswer } from '@/lib/import/jobs/answers'
 import { practice } from '../../testing'
 import { asShown, importer } from '../../testing/imports'
+import { type Amount, readAmount } from './analysis/amounts'
 import { orderOfDates } from './analysis/dates'
 
 /** A workbook whose cells show more than they hold. */
@@ -153,4 +154,43 @@ test('an own table of foods with the values of a serving is kept for 100 g, or a
   expect(
     own.map((food: { nutrients_per_gram_json: { caloriesPerG: number } }) => food.nutrients_per_gram_json.caloriesPerG),
   ).toEqual([3.8, 9])
+})
+
+test.each([
+  [
+    'a portion, in German',
+    'Lebensmittel;Portion (g);kcal je Portion;Eiweiß;Kohlenhydrate;Fett\nOwn quark;250;170;30;10;0,5',
+  ],
+  [
+    '100 g, and a portion beside them',
+    ',100 g,100 g,per portion,per portion\nFood,kcal,Protein,kcal,Protein\nOwn quark,68,12,170,30',
+  ],
+  [
+    'a serving, as the title says',
+    'Values per serving\nFood,Amount,kcal,P,C,F\nDAIRY,,,,,\nOwn quark,250 g,170,30,10,0.5',
+  ],
+])('values of foods are for %s', async (_, file) => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  const job = await review('foods.csv', file)
+  expect(job.preview!.questions!.filter(({ id }) => id === 'food_amount')).toEqual([])
+  await confirm(job)
+  const { foods } = (await here.owner.get(`/food-library?org_id=${here.orgId}`)).data
+  expect(foods).toMatchObject([
+    { name: 'Own quark', nutrients_per_gram_json: { caloriesPerG: 0.68, proteinPerG: 0.12 } },
+  ])
+})
+
+test.each<[text: string, amount: Amount]>([
+  ['6 oz', { quantity: 170.1, unit: 'g' }],
+  ['0,2 kg', { quantity: 200, unit: 'g' }],
+  ['200-250 g', { quantity: 225, unit: 'g' }],
+  ['1 cup (250 ml)', { quantity: 250, unit: 'g' }],
+  ['150', { quantity: 150, unit: 'g' }],
+  ['2', { quantity: 2, unit: 'piece' }],
+  ['1½', { quantity: 1.5, unit: 'piece' }],
+  ['2 tbsp', { quantity: 2, unit: 'tbsp' }],
+  ['a handful', { quantity: 1, unit: 'handful' }],
+])('%s of a food', (text, amount) => {
+  expect(readAmount(text)).toEqual(amount)
 })

@@ -10,14 +10,8 @@ import type {
 } from '@/lib/import/jobs/records'
 import { namesAndMore } from '@/lib/import/jobs/result'
 import type { ClientRow } from '../../accounts'
-import {
-  type FoodReading,
-  type NutritionReading,
-  readFoodTable,
-  readNutritionPlan,
-  readSupplements,
-  type SupplementReading,
-} from './analysis/plans'
+import { type FoodReading, readFoodTable } from './analysis/foods'
+import { type NutritionReading, readNutritionPlan, readSupplements, type SupplementReading } from './analysis/plans'
 import { type ProgramReading, readProgram } from './analysis/program'
 import { type FormReading, readQuestionnaire } from './analysis/questionnaire'
 import type { SheetCells, SheetTable } from './analysis/tables'

@@ -2,8 +2,8 @@ import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import { readAnswer } from '@/lib/import/jobs/answers'
 import type { ImportAnswers, ImportColumnMapping, ImportMapping, ImportQuestion } from '@/lib/import/jobs/records'
+import { amountOfFoods, type FoodAmount } from './analysis/foods'
 import type { KnownMetric } from './analysis/headings'
-import { amountOfFoods, type FoodAmount } from './analysis/plans'
 import type { SheetTable } from './analysis/tables'
 import { isRated, ownUnit, unitToken } from './analysis/units'
 
@@ -72,12 +72,13 @@ export function amountQuestion(tables: SheetTable[]): ImportQuestion[] {
   return [
     {
       id: AMOUNT_KEY,
-      title: 'Are the values of the foods for 100 g or for a serving?',
-      detail: 'The file names a serving, and doesn’t say what its values are for.',
+      title: 'Are the values of the foods for 100 g or for the amount beside them?',
+      detail:
+        'The file names an amount of each food, and doesn’t say what its values are for. Without grams a food can’t be kept by its serving.',
       kind: 'choice',
       options: [
         { value: 'hundred', label: '100 g' },
-        { value: 'serving', label: 'A serving' },
+        { value: 'serving', label: 'The amount' },
         { value: NONE, label: 'Leave them out' },
       ],
       answer_key: AMOUNT_KEY,

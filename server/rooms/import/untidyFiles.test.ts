@@ -258,6 +258,41 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     },
   ],
   [
+    'parts behind a dot, a row of units, and what was only planned',
+    'Date,Type,Weight,Slept,Steps\n(mm/dd/yy),,(stone),(h),\n01/13/26,Actual,12.8,7.30,10’243\n01/14/26,Actual,12.10,6.45,9’000\n01/15/26,Actual,12.11,7.00,9’100\n01/16/26,Target,11.13,8.00,12’000',
+    {
+      'sys-weight 2026-01-13': 79.832,
+      'sys-sleep 2026-01-13': 7.5,
+      'sys-steps 2026-01-13': 10243,
+      'sys-weight 2026-01-14': 80.739,
+      'sys-sleep 2026-01-14': 6.75,
+      'sys-steps 2026-01-14': 9000,
+      'sys-weight 2026-01-15': 81.193,
+      'sys-sleep 2026-01-15': 7,
+      'sys-steps 2026-01-15': 9100,
+    },
+  ],
+  [
+    'a printed food diary, with its days between the meals',
+    '13 January 2026\nFOODS,Calories,Carbs,Fat,Protein\nBreakfast\nOats,300,50,6,10\nTOTAL,300,50,6,10\nGoal,2000,200,60,120\n14 January 2026\nLunch\nPasta,700,100,15,30\nTOTAL,700,100,15,30',
+    {
+      'sys-calories 2026-01-13': 300,
+      'sys-carbs 2026-01-13': 50,
+      'sys-fats 2026-01-13': 6,
+      'sys-protein 2026-01-13': 10,
+      'sys-calories 2026-01-14': 700,
+      'sys-carbs 2026-01-14': 100,
+      'sys-fats 2026-01-14': 15,
+      'sys-protein 2026-01-14': 30,
+    },
+  ],
+  [
+    'names in rows between the days',
+    'Date,Weight\nAnna Berg\n13/1/2026,60\nBoris Dahl\n13/1/2026,90',
+    { 'sys-weight 2026-01-13': 60 },
+    { 'sys-weight 2026-01-13': 90 },
+  ],
+  [
     'fat beside what was eaten',
     'Date,Weight,kcal,Protein,Carbs,Fat\n13/1/2026,82,2000,120,200,13',
     {

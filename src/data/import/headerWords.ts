@@ -16,14 +16,15 @@ export const DATE_KEYWORDS = words('date, day, recorded_date, ημερομηνί
 
 /** Of several columns that are called so, the first word counts. */
 export const FOOD_COLUMN_ALIASES = table({
-  name: 'name, food name, food, item, ingredient, food item, description, τρόφιμο, όνομα, τροφή, alimento, nombre',
+  name: 'name, food name, food, item, ingredient, food item, description, τρόφιμο, όνομα, τροφή, alimento, nombre, lebensmittel, aliment, cibo',
   category: 'category, group, food group, type, food category, κατηγορία, ομάδα, categoría',
-  calories: 'calories, kcal, energy, cals, energy kcal, cal, θερμίδες, ενέργεια, calorías',
-  protein: 'protein, prot, protein g, protein (g), πρωτεΐνη, πρωτ, proteína',
+  calories:
+    'calories, kcal, energy, cals, energy kcal, cal, θερμίδες, ενέργεια, calorías, kalorien, brennwert, calorie',
+  protein: 'protein, prot, protein g, protein (g), πρωτεΐνη, πρωτ, proteína, eiweiß, protéines, proteine',
   carbs:
-    'carbs, carbohydrates, carb, carbs g, carbohydrate, carbohydrates (g), υδατάνθρακες, υδ/κες, carbohidratos, carbos',
-  fats: 'fats, fat, total fat, fat g, fat (g), lipid, λιπαρά, λίπος, grasas, grasa',
-  fiber: 'fiber, fibre, dietary fiber, fiber g, fiber (g), φυτικές ίνες, ίνες, fibra',
+    'carbs, carbohydrates, carb, carbs g, carbohydrate, carbohydrates (g), υδατάνθρακες, υδ/κες, carbohidratos, carbos, hidratos, hidratos de carbono, kohlenhydrate, glucides, carboidrati',
+  fats: 'fats, fat, total fat, fat g, fat (g), lipid, λιπαρά, λίπος, grasas, grasa, fett, lipides, grassi',
+  fiber: 'fiber, fibre, dietary fiber, fiber g, fiber (g), φυτικές ίνες, ίνες, fibra, ballaststoffe, fibres',
   serving_name: 'serving, serving size, portion, unit, serve, μερίδα, ποσότητα, μονάδα, porción, ración',
   serving_grams:
     'serving grams, serving weight, weight g, grams per serving, γραμμάρια μερίδας, βάρος μερίδας, γραμμάρια, gramos por porción',

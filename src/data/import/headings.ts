@@ -1,5 +1,5 @@
 import { normalizeSearchText } from '@/lib/base/search'
-import { METRIC_HEADER_ALIASES } from './headerWords'
+import { FOOD_COLUMN_ALIASES, METRIC_HEADER_ALIASES } from './headerWords'
 
 /**
  * What the heading of a column may say in a coach's spreadsheet, in English, Greek, Spanish and, for what clients' lists and
@@ -33,7 +33,7 @@ const MORE_METRIC_NAMES = table({
   'sys-weight':
     'bodyweight, body mass, scale weight, weigh in, weight in, bw, wt, kg, kgs, kilos, lb, lbs, stone, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, βάρους, ζύγιση, κιλά',
   'sys-bodyfat':
-    'fat, bf, pbf, bfp, λίπος, λίπος σώματος, σωματικού λίπους, λίπους, grasa, körperfett, körperfettanteil, kfa, masse grasse, massa grassa, gordura corporal',
+    'fat, bf, pbf, bfp, λίπος, λίπος σώματος, σωματικού λίπους, λίπους, grasa, körperfett, körperfettanteil, fettanteil, kfa, masse grasse, massa grassa, gordura corporal',
   'sys-bmi': 'body mass index, δμσ, δείκτης μάζας σώματος, imc, índice de masa corporal',
   'sys-lean-mass':
     'lean mass, lbm, ffm, fat free mass, fat free body mass, fat free weight, fat free body weight, άλιπη μάζα, άλιπη μάζα σώματος, masa magra, fettfreie masse',
@@ -58,8 +58,8 @@ const MORE_METRIC_NAMES = table({
   'sys-sleep':
     'slept, sleep time, sleep analysis, asleep, time asleep, schlaf, schlafdauer, sommeil, sonno, sono, ύπνου, horas dormidas',
   'sys-sleep-quality': 'quality of sleep, schlafqualität',
-  'sys-sleep-bedtime': 'went to bed, time you went to bed, fell asleep, sleep onset',
-  'sys-sleep-waketime': 'woke up, time you woke up, wake onset',
+  'sys-sleep-bedtime': 'bedtime start, sleep start, went to bed, time you went to bed, fell asleep, sleep onset',
+  'sys-sleep-waketime': 'bedtime end, sleep end, woke up, time you woke up, wake onset',
   'sys-steps': 'step, βημάτων, schritte, pas, passi, passos',
   'sys-active-calories':
     'activity calories, activity burn, active energy, active kcal, exercise calories, exercise cals, calories burnt, cals burned, kcal burned, calorías quemadas, θερμίδες που κάηκαν, θερμίδες καύσης, verbrannte kalorien, calories brûlées, calorie bruciate',
@@ -69,11 +69,11 @@ const MORE_METRIC_NAMES = table({
   'sys-distance':
     'distance covered, walking distance, walking running distance, km, απόσταση, distancia, distanz, strecke',
   'sys-calories':
-    'kcal, cal, cals, calorie, calories in, calories eaten, calories consumed, food calories, food cals, energy, energy consumed, dietary energy, kalorien, θερμίδων, ενέργεια, energía, kcal consumidas, calorías consumidas',
-  'sys-protein': 'proteins, prot, πρωτεΐνες, πρωτεΐνης, proteínas, eiweiß, protéines',
-  'sys-carbs': 'carb, carbohydrate, hidratos, hidratos de carbono, carbos, kohlenhydrate, glucides',
-  'sys-fats': 'λίπος, λίπη, grasa, fett, lipides',
-  'sys-fiber': 'dietary fiber, dietary fibre, fibras, ballaststoffe',
+    'calorie, calories in, cals in, calories eaten, calories consumed, food calories, food cals, energy consumed, dietary energy, θερμίδων, energía, kcal consumidas, calorías consumidas',
+  'sys-protein': 'proteins, πρωτεΐνες, πρωτεΐνης, proteínas, ew',
+  'sys-carbs': 'kh',
+  'sys-fats': 'λίπη',
+  'sys-fiber': 'dietary fibre, fibras',
   'sys-water': 'h2o, fluid, fluids, hydration, υγρά, νερού, wasser, eau, acqua',
   'sys-energy': 'ενέργειας, energie',
   'sys-hunger': 'hungry',
@@ -84,9 +84,15 @@ const MORE_METRIC_NAMES = table({
   'sys-satiety': 'satiety, fullness',
 })
 
+/** In diaries and plans they are called as in tables of foods. */
+const NUTRIENTS = FOOD_COLUMN_ALIASES.filter(({ key }) => /calories|protein|carbs|fats|fiber/.test(key)).map(
+  ({ key, aliases }) => [`sys-${key}`, aliases.map(plainWords)] as const,
+)
+
 export const METRIC_NAMES = new Map<string, string[]>()
 for (const [key, names] of [
   ...METRIC_HEADER_ALIASES.map(({ key, aliases }) => [key, aliases.map(plainWords)] as const),
+  ...NUTRIENTS,
   ...MORE_METRIC_NAMES,
 ]) {
   METRIC_NAMES.set(key, [...(METRIC_NAMES.get(key) ?? []), ...names])
@@ -151,18 +157,19 @@ const PLAN_COLUMNS = table({
   meal: 'meal, meals, γεύμα, comida, ingesta, mahlzeit',
   option: 'option, alternative, choice, επιλογή, opción',
   food: 'food, foods, ingredient, ingredients, item, τρόφιμο, τροφή, alimento, ingrediente, lebensmittel',
-  quantity: 'quantity, amount, grams, gram, serving, portion, qty, ποσότητα, γραμμάρια, cantidad, gramos, menge',
-  calories: 'calories, kcal, energy, cals, θερμίδες, calorías, kalorien',
-  protein: 'protein, proteins, πρωτεΐνη, πρωτεΐνες, proteína, eiweiß',
-  carbs: 'carbs, carbohydrates, carbohydrate, υδατάνθρακες, carbohidratos, hidratos, kohlenhydrate',
-  fats: 'fat, fats, λιπαρά, λίπος, grasa, grasas, fett',
+  quantity:
+    'quantity, amount, grams, gram, serving, servings, serving size, serve, portion, portion size, qty, ποσότητα, γραμμάρια, μερίδα, μερίδας, cantidad, gramos, porción, ración, menge, portionsgröße, quantité',
   supplement: 'supplement, supplements, συμπλήρωμα, συμπληρώματα, suplemento, suplementos',
   dose: 'dose, dosage, δόση, δοσολογία, dosis',
   timing: 'timing, time of day, when, time, πότε, ώρα, momento, cuándo',
   link: 'link, url, product, σύνδεσμος, enlace',
 })
 
-export const COLUMN_NAMES = [...PERSON_COLUMNS, ...PLAN_COLUMNS]
+const MACRO_COLUMNS = (['calories', 'protein', 'carbs', 'fats'] as const).map(
+  (key) => [key, METRIC_NAMES.get(`sys-${key}`)!] as const,
+)
+
+export const COLUMN_NAMES = [...PERSON_COLUMNS, ...PLAN_COLUMNS, ...MACRO_COLUMNS]
 export type ColumnRole = (typeof COLUMN_NAMES)[number][0]
 export const WHOLE_ROLES = new Set<ColumnRole>(PERSON_COLUMNS.map(([role]) => role))
 
@@ -236,6 +243,7 @@ export const UNIT_NAMES: ReadonlyMap<string, string> = byName({
   s: 'sec, secs, second, seconds',
   kcal: 'kcal, cal, cals, kcals, calories, θερμίδες, calorías, kalorien',
   kj: 'kj, kilojoules',
+  piece: 'piece, pieces, pc, pcs, τεμ, τεμάχιο, τεμάχια, pieza, piezas, stück, stk',
   '%': '%, percent, percentage, pct, τοις εκατό, ποσοστό, porcentaje, prozent',
   bpm: 'bpm, beats per minute, count min, rpm',
   ms: 'ms',
@@ -271,6 +279,13 @@ export const OTHER_RECORDS = [
   },
 ].map(({ kind, sure, hints }) => ({ kind, sure: new Set(listed(sure)), hints: new Set(listed(hints)) }))
 
+/** Beside each other these letters are macros. */
+export const MACRO_LETTERS = new Map([
+  ['p', 'Protein'],
+  ['c', 'Carbs'],
+  ['f', 'Fat'],
+])
+
 /** Sunday is 0. */
 export const WEEKDAYS = new Map(
   [
@@ -292,9 +307,9 @@ export const VALUE_COLUMNS = byName({
   unit: 'unit, units, uom, μονάδα, unidad, einheit',
 })
 
-export const SERVING = new Set(
-  listed('serving, servings, portion, serve, μερίδα, μερίδας, porción, ración, portionsgröße'),
-)
+/** What is planned was neither measured nor eaten. */
+export const PLANNED =
+  /^(?:goals?|targets?|planned|plan|forecast|remaining|left|limit|budget|ziele?|soll|rest|στόχο[ιςσ]|objetivos?|restante|meta)$/iu
 
 /** A total below the values, or below the meals of a day, is no value. */
 export const TOTALS =

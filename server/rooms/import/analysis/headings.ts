@@ -4,6 +4,7 @@ import {
   type ColumnRole,
   DEVICE_FIGURES,
   GROUPS,
+  MACRO_LETTERS,
   METRIC_NAMES,
   plainWords,
   REACHED_AT,
@@ -161,6 +162,12 @@ for (const [role, names] of COLUMN_NAMES) for (const name of names) ROLES.add(na
 /** Whether a text is by its exact words the heading of one of these columns. */
 export const isHeadingOf = (text: string, roles: ColumnRole[]) =>
   roles.some((role) => ROLES.isOf(plainWords(text), role))
+
+/** "P", "C" and "F" are macros where all three stand there. */
+export function withMacrosSpelled(headers: string[]): string[] {
+  const letters = headers.map((header) => MACRO_LETTERS.get(plainWords(header).replace(/ g$/, '')))
+  return new Set(letters).size > MACRO_LETTERS.size ? headers.map((header, at) => letters[at] ?? header) : headers
+}
 
 /** By role, the column that names it best: by its exact words, else with the fewest others; the first from the left. */
 export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, number>> {

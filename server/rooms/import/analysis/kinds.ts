@@ -1,8 +1,8 @@
 import { ASKS, METRIC_NAMES, OTHER_RECORDS, plainWords } from '@/data/import/headings'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportTarget } from '@/lib/import/jobs/records'
-import { guessFoodColumns } from '@/lib/import/libraryRecords'
 import { isDay } from './dates'
+import { foodColumns } from './foods'
 import { columnsByRole } from './headings'
 import { isFilled } from './layout'
 import { weeksIn } from './program'
@@ -122,7 +122,7 @@ export function kindOf(
     workout_program: !others && has('exercise') && hasSets ? 6 + has('sets', 'reps', 'rir', 'rest') : 0,
     nutrition_plan: !isEaten && has('meal') && has('food') ? 7 + has('quantity') : 0,
     supplement_plan: has('dose') && has('supplement', 'client', 'food') ? 5 + has('supplement', 'timing') : 0,
-    food_database: macros >= 2 && !dated && !has('meal') && guessFoodColumns(headers).name !== null ? 3 + macros : 0,
+    food_database: macros >= 2 && !dated && !has('meal') && foodColumns(table).name !== null ? 3 + macros : 0,
     checkin_form: dated && questions >= 2 ? 3 + questions : 0,
     metric_entries: dated && !others && !isRoster && numbers > 0 ? 4 : 0,
     clients:

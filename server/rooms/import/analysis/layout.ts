@@ -178,7 +178,10 @@ export interface Heading {
 }
 
 const UNITS = new Set(UNIT_NAMES.values())
-const isUnits = (texts: string[]) => texts.some(Boolean) && texts.every((text) => !text || UNITS.has(unitToken(text)))
+const isUnit = (text: string) => UNITS.has(unitToken(text))
+/** "(lb)" and "in", also beside "(mm/dd/yy)". */
+const isUnits = (texts: string[]) =>
+  texts.some(isUnit) && texts.every((text) => !text || isUnit(text) || /^\(.*\)$/.test(text))
 
 /** The headers, which may take two rows: groups above them, or units below. */
 export function headingOf(rows: Cell[][]): Heading | null {
@@ -289,6 +292,21 @@ function titleAbove(rows: Cell[][], at: number): string {
   return filled.length === 1 ? String(filled[0]).trim() : ''
 }
 
+/** "Petra Lind" alone in a row, and below it her days. */
+function namesBetween(body: Row[]) {
+  const names = body.flatMap(({ cells, number }) => {
+    const [text, ...others] = cells.filter(isFilled)
+    return others.length === 0 && isPersonName(String(text ?? '')) ? { name: String(text), number } : []
+  })
+  const isSaid = names.length > 1 && names[0]!.number === body.find(({ cells }) => cells.some(isFilled))!.number
+  if (!isSaid) return null
+  const numbers = new Set(names.map(({ number }) => number))
+  return {
+    body: body.filter(({ number }) => !numbers.has(number)),
+    nameAt: (row: Row) => names.findLast(({ number }) => number < row.number)!.name,
+  }
+}
+
 /** The rows below a heading. It may come again, below the name of another client. */
 export function rowsBelow(sheet: SheetCells, { at, below }: Heading) {
   const { rows } = sheet
@@ -296,7 +314,7 @@ export function rowsBelow(sheet: SheetCells, { at, below }: Heading) {
   const head = rows[at]
   const isSame = (row: Cell[]) => head?.every((cell, column) => row[column] === cell) ?? false
   const heads = rows.flatMap((row, index) => (index >= at && isSame(row) ? index : []))
-  if (heads.length < 2) return { body, nameAt: sheet.client ? () => sheet.client! : undefined }
+  if (heads.length < 2) return namesBetween(body) ?? { body, nameAt: sheet.client ? () => sheet.client! : undefined }
   const titles = heads.map(
     (row, index) => clientAbove(rows.slice((heads[index - 1] ?? -1) + 1, row)) ?? titleAbove(rows, row),
   )

@@ -10,7 +10,7 @@ interface Columns {
 }
 
 /** What a heading says beside its unit: "Hours slept" are hours of "slept". */
-function nameAndUnit(header: string) {
+export function nameAndUnit(header: string) {
   const words = plainWords(header).split(' ')
   const at = words.findLastIndex((word) => UNIT_NAMES.has(word))
   return { name: words.toSpliced(at, 1).join(' '), unit: UNIT_NAMES.get(words[at] ?? '') ?? '' }
@@ -43,6 +43,32 @@ export function withPartsTogether({ headers, rows }: Columns): Columns {
 
 /** Rows that show whether a column holds pressures. */
 const LOOKED_AT = 30
+/** Parts behind a dot that are no decimals: "12.13" stone, "5.11" feet, "7.45" hours. */
+const ARE_PARTS: Record<string, (parts: string[]) => boolean> = {
+  st: (parts) => parts.some((part) => part.length > 1) && parts.every((part) => Number(part) < 14),
+  ft: (parts) => parts.every((part) => Number(part) < 12),
+  h: (parts) => parts.length > 2 && parts.every((part) => /^(00|15|30|45)$/.test(part)),
+}
+
+/** "12.13" below "Weight (stone)" are 12 stone and 13 pounds. */
+export function withPartsNamed({ headers, rows }: Columns): Columns {
+  const found = headers.flatMap((header, at) => {
+    const { unit } = nameAndUnit(header)
+    const parts = !ARE_PARTS[unit]
+      ? []
+      : rows.flatMap(({ cells }) => (isFilled(cells[at]) ? [DOTTED.exec(String(cells[at]))?.[2] ?? null] : []))
+    const dotted = parts.filter((part) => part !== null)
+    return dotted.length * 2 > parts.length && ARE_PARTS[unit]!(dotted) ? { at, unit } : []
+  })
+  if (found.length === 0) return { headers, rows }
+  const named = (cells: Cell[], { at, unit }: (typeof found)[number]) => {
+    const [, whole, part] = DOTTED.exec(String(cells[at] ?? '')) ?? []
+    return whole ? cells.with(at, `${whole} ${unit} ${Number(part)} ${SMALLER_UNITS[unit]!.unit}`) : cells
+  }
+  return { headers, rows: rows.map((row) => ({ ...row, cells: found.reduce(named, row.cells) })) }
+}
+const DOTTED = /^(\d{1,2})[.,](\d{1,2})$/
+
 const PRESSURE = /^(\d{2,3})\s*\/\s*(\d{2,3})$/
 
 function pressureIn(cell: Cell | undefined): [upper: number, lower: number] | null {

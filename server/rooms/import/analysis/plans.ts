@@ -1,13 +1,10 @@
-import { plainWords, SERVING, UNIT_NAMES } from '@/data/import/headings'
-import { sumOf } from '@/lib/base/numbers'
-import { leadingNumber } from '@/lib/import/cells'
-import { buildFoodRecord, guessFoodColumns } from '@/lib/import/libraryRecords'
+import { type Cell, leadingNumber } from '@/lib/import/cells'
+import { type Amount, amountReader, unreadColumns } from './amounts'
+import { isFilled } from './layout'
 import { type SheetCells, type SheetTable, textAt } from './tables'
 
-export interface PlanItem {
+export interface PlanItem extends Amount {
   name: string
-  quantity: number | null
-  unit: string
   calories: number | null
   protein: number | null
   carbs: number | null
@@ -22,6 +19,8 @@ export interface PlanMeal {
 export interface NutritionReading {
   name: string
   days: { name: string; meals: PlanMeal[] }[]
+  /** The columns that have no place in a plan. */
+  others: string[]
 }
 
 /** The one with this name, added when there is none yet. */
@@ -33,8 +32,13 @@ function named<Item extends { name: string }>(items: Item[], name: string, make:
   return made
 }
 
+/** Between two foods it begins another option. */
+const OR = /^[\s–-]*(or|oder|ή|o|ou)[\s–-]*$/iu
+
 /** Meals of foods. A meal or day that is named once holds for the rows below it. */
-export function readNutritionPlan(sheet: SheetCells, { rows, roles }: SheetTable): NutritionReading {
+export function readNutritionPlan(sheet: SheetCells, table: SheetTable): NutritionReading {
+  const { rows, roles } = table
+  const amountIn = amountReader(table)
   const days: NutritionReading['days'] = []
   let [dayName, mealName, optionName] = ['', '', '']
   for (const { cells } of rows) {
@@ -45,6 +49,10 @@ export function readNutritionPlan(sheet: SheetCells, { rows, roles }: SheetTable
     optionName = textAt(cells, roles.option) || optionName
     const name = textAt(cells, roles.food)
     if (!name) continue
+    if (OR.test(name)) {
+      optionName = optionName === '2' ? '3' : '2'
+      continue
+    }
 
     const current = named(days, dayName || 'Day 1', () => ({ meals: [] }))
     const place = named(current.meals, mealName || 'Meal 1', () => ({ options: [[]] }))
@@ -54,23 +62,14 @@ export function readNutritionPlan(sheet: SheetCells, { rows, roles }: SheetTable
     const number = (column: number | undefined) => (column === undefined ? null : leadingNumber(cells[column]))
     place.options[option]!.push({
       name,
-      quantity: number(roles.quantity),
-      unit: unitOf(textAt(cells, roles.quantity)),
+      ...(amountIn?.(cells) ?? { quantity: null, unit: 'g' }),
       calories: number(roles.calories),
       protein: number(roles.protein),
       carbs: number(roles.carbs),
       fats: number(roles.fats),
     })
   }
-  return { name: sheet.name, days }
-}
-
-/** "150 g" and "2 eggs"; a bare number is a weight from 10 on, and a count below. */
-function unitOf(quantity: string): string {
-  const word = quantity.replace(/^[\d.,\s]+/, '').toLowerCase()
-  if (/^(g|gr|gram|grams|γρ|γραμμ|γραμμάρια|γραμμαρια|gramos|ml)(?!\p{L})/u.test(word)) return 'g'
-  if (word) return 'piece'
-  return (leadingNumber(quantity) ?? 0) < 10 ? 'piece' : 'g'
+  return { name: sheet.name, days, others: unreadColumns(table, [roles.food]) }
 }
 
 export interface SupplementReading {
@@ -78,55 +77,19 @@ export interface SupplementReading {
   items: { name: string; dosage: string; timeOfDay: string; notes: string; link: string }[]
 }
 
-export function readSupplements(sheet: SheetCells, { rows, roles }: SheetTable): SupplementReading {
+/** How often and with what they are taken has no field of its own, and becomes a note. */
+export function readSupplements(sheet: SheetCells, { headers, rows, roles }: SheetTable): SupplementReading {
   const nameColumn = roles.supplement ?? roles.client ?? roles.food
+  const read = [nameColumn, roles.dose, roles.timing, roles.notes, roles.link]
+  const others = headers.flatMap((header, at) => (header && !read.includes(at) ? { header, at } : []))
+  const notesIn = (cells: Cell[]) =>
+    others.flatMap(({ header, at }) => (isFilled(cells[at]) ? `${header}: ${textAt(cells, at)}` : []))
   const items = rows.map(({ cells }) => ({
     name: textAt(cells, nameColumn),
     dosage: textAt(cells, roles.dose),
     timeOfDay: textAt(cells, roles.timing),
-    notes: textAt(cells, roles.notes),
+    notes: [textAt(cells, roles.notes), ...notesIn(cells)].filter(Boolean).join('\n'),
     link: textAt(cells, roles.link),
   }))
   return { name: sheet.name, items: items.filter(({ name }) => name !== '') }
-}
-
-export type FoodReading = NonNullable<ReturnType<typeof buildFoodRecord>>
-
-/** The column that says how many grams a serving has. */
-const servingColumn = ({ headers }: SheetTable) =>
-  headers.findIndex((header) => {
-    const words = plainWords(header).split(' ')
-    return words.some((word) => SERVING.has(word)) && words.some((word) => UNIT_NAMES.get(word) === 'g')
-  })
-
-export type FoodAmount = 'hundred' | 'serving'
-
-/**
- * What the values of a table of foods are for: 100 g, or the serving that it names. A food that would hold more than its
- * serving weighs settles it; one that is hardly anything but its macros makes the serving likely.
- */
-export function amountOfFoods(table: SheetTable): { amount: FoodAmount | null; isSettled: boolean } {
-  const serving = servingColumn(table)
-  const { protein, carbs, fats } = table.roles
-  const foods = table.rows.flatMap(({ cells }) => {
-    const grams = leadingNumber(cells[serving])
-    const macros = sumOf([protein, carbs, fats].map((at) => leadingNumber(cells[at ?? -1]) ?? 0))
-    return grams && grams !== 100 ? { grams, macros } : []
-  })
-  const isSaid = table.headers.some((header) => /100\s?(g|γρ)/i.test(header))
-  const isHeavier = foods.some(({ grams, macros }) => macros > grams * 1.05)
-  if (foods.length === 0 || isSaid || isHeavier) return { amount: 'hundred', isSettled: true }
-  return { amount: foods.some(({ grams, macros }) => macros > grams * 0.97) ? 'serving' : null, isSettled: false }
-}
-
-/** A table of foods, whose values are kept for 100 g. Nothing while nobody has said what they are for. */
-export function readFoodTable(table: SheetTable, orgId: string, amount: FoodAmount | null): FoodReading[] {
-  const { headers, rows } = table
-  const map = guessFoodColumns(headers)
-  const serving = servingColumn(table)
-  return rows.flatMap(({ cells }) => {
-    const row = Object.fromEntries(headers.map((header, column) => [header, cells[column] ?? null]))
-    const grams = amount === 'serving' ? leadingNumber(cells[serving]) : 100
-    return (amount && grams && buildFoodRecord(row, map, orgId, grams)) || []
-  })
 }

@@ -1,12 +1,15 @@
-import { TOTALS } from '@/data/import/headings'
+import { PLANNED, TOTALS } from '@/data/import/headings'
 import type { Cell } from '@/lib/import/cells'
 import { inferColumnType } from '@/lib/import/dailyLogColumns'
 import { isDay, readDay, swappedDays } from './dates'
-import { type ColumnRole, columnsByRole } from './headings'
+import { type ColumnRole, columnsByRole, withMacrosSpelled } from './headings'
 import { asText, clientAbove, headingOf, isFilled, type Row, rowsBelow, type SheetCells, withCell } from './layout'
-import { withPartsTogether, withPressuresApart } from './pairs'
+import { withPartsNamed, withPartsTogether, withPressuresApart } from './pairs'
 
 export type { SheetCells }
+
+/** A column that says which rows were measured, and which are planned. */
+const KIND = /^(?:type|kind|status|entry|art|typ|τύπος|tipo)$/i
 
 export interface SheetTable {
   headers: string[]
@@ -17,6 +20,8 @@ export interface SheetTable {
   roles: Partial<Record<ColumnRole, number>>
   /** How many rows hold sums and averages, which measure no day. */
   totals: number
+  /** What stands alone above it. */
+  title?: string | undefined
   /** What stands around the table and is not read. */
   beside: string[]
   /** A column of names that doesn't say whose the rows are. */
@@ -31,20 +36,22 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   const { body, nameAt } = rowsBelow(sheet, heading)
   const used = new Set<number>()
   for (const { cells } of body) cells.forEach((cell, column) => isFilled(cell) && used.add(column))
+  const written = withMacrosSpelled(heading.headers)
   // An empty "Phone" is none beside a filled "Mobile".
-  const named = columnsByRole(heading.headers.map((header, column) => (used.has(column) ? header : '')))
+  const named = columnsByRole(written.map((header, column) => (used.has(column) ? header : '')))
+  const kind = heading.headers.findIndex((header) => KIND.test(header))
   // "Total 0% yoghurt" is eaten.
   const isTotal = (cells: Cell[]) =>
+    PLANNED.test(textAt(cells, kind)) ||
     [cells.findIndex(isFilled), named.meal, named.food].some((column) => {
-      const rest = textAt(cells, column).replace(TOTALS, '')
+      const rest = textAt(cells, column).replace(TOTALS, '').replace(PLANNED, '')
       return rest !== textAt(cells, column) && (column !== named.food || !/[\p{L}\d]/u.test(rest))
     })
   const filled = body.filter(({ cells }) => cells.some(isFilled))
   const totals = new Set(filled.filter(({ cells }) => isTotal(cells)))
-  let { headers, rows } = withPartsTogether({
-    headers: heading.headers,
-    rows: filled.filter((row) => !totals.has(row)),
-  })
+  let { headers, rows } = withPartsNamed(
+    withPartsTogether({ headers: written, rows: filled.filter((row) => !totals.has(row)) }),
+  )
   const roles = { ...named, ...dateRoles(rows, named) }
   if (roles.date !== undefined && roles.exercise === undefined)
     ({ headers, rows } = withPressuresApart({ headers, rows }))
@@ -60,7 +67,14 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   const above = sheet.rows.slice(0, Math.max(0, heading.at - Number(groups.length > 0)))
   const isNote = (row: Cell[]) => row.filter(isFilled).length > 1 && !clientAbove([row])
   const beside = [...(sheet.beside ?? []), ...above.filter(isNote).map(asText)]
-  const table = { headers, groups, rows: withDaysAbove(rows, roles.date), roles, totals: totals.size, beside }
+  const { title } = sheet
+  const date = roles.date ?? headers.length
+  const dated = withDaysAbove(rows, date, title)
+  if (dated !== rows && roles.date === undefined) {
+    roles.date = date
+    headers = [...headers, 'Date']
+  }
+  const table = { headers, groups, rows: dated, roles, totals: totals.size, title, beside }
   return { ...table, rows: withDaysBelow(table) }
 }
 
@@ -125,18 +139,20 @@ export function mealColumn({ rows, roles }: Pick<SheetTable, 'rows' | 'roles'>):
   )
 }
 
-/** A day that stands alone in a row holds for the rows below it, where these name no day of their own. */
-function withDaysAbove(rows: Row[], date: number | undefined): Row[] {
-  if (date === undefined) return rows
-  const isAlone = ({ cells }: Row) => isDay(cells[date]) && cells.filter(isFilled).length === 1
-  const others = rows.filter((row) => !isAlone(row))
+/** A day that stands alone in a row, or above the table, holds for the rows below it where these name none of their own. */
+function withDaysAbove(rows: Row[], date: number, title: string | undefined): Row[] {
+  const dayAlone = ({ cells }: Row) => {
+    const [only = null, ...others] = cells.filter(isFilled)
+    return others.length === 0 && isDay(only) ? only : null
+  }
+  const others = rows.filter((row) => !dayAlone(row))
   if (others.length === 0 || others.length === rows.length || others.some(({ cells }) => isDay(cells[date])))
     return rows
-  let last: Cell = null
+  let last: Cell = isDay(title) ? title! : null
   return rows.flatMap((row) => {
-    if (!isAlone(row)) return { ...row, cells: withCell(row.cells, date, last) }
-    last = row.cells[date] ?? null
-    return []
+    const day = dayAlone(row)
+    last = day ?? last
+    return day ? [] : { ...row, cells: withCell(row.cells, date, last) }
   })
 }
 

@@ -11,15 +11,15 @@ export function decimalMarkOf(cells: (Cell | undefined)[]): DecimalMark {
   return count(/^-?\d+,\d{1,2}(?!\d)/) > count(/^-?\d+\.\d{1,2}(?![\d.])/) ? ',' : '.'
 }
 
-/** "1 850", also with the narrow spaces of French and Greek programs. */
-const SPACED = /^[+-]?\d{1,3}(?:[\s\u00a0\u202f]\d{3})+(?!\d)/
+/** "1 850", also with the narrow spaces of French and Greek programs, and "1'850". */
+const SPACED = /^[+-]?\d{1,3}(?:[\s\u00a0\u202f'’]\d{3})+(?!\d)/
 const GROUPED = { ',': /^[+-]?\d{1,3}(\.\d{3})+(?!\d)/, '.': /^[+-]?\d{1,3}(,\d{3})+(?!\d)/ }
 /** Nobody walks half a step: either mark stands between thousands. */
 const WHOLE_UNITS = new Set(['steps', 'kcal', 'ml'])
 
 /** The number that a text says. One that holds others too, as "70-71", "80 kg / 176 lb" or a date, says none. */
 function numberOf(written: string, mark: DecimalMark, unit: string | null): number | null {
-  const text = written.replace(/\([^()]*\)$/, '').replace(SPACED, (whole) => whole.replace(/\s/g, ''))
+  const text = written.replace(/\([^()]*\)$/, '').replace(SPACED, (whole) => whole.replace(/[\s'’]/g, ''))
   const [, whole, part, parts] = /^(\d+)\s+(\d)\/(\d)(?!\d)/.exec(text) ?? []
   if (whole) return Number(whole) + Number(part) / Number(parts)
   // "1,082.5" says itself which is which.
@@ -32,7 +32,7 @@ function numberOf(written: string, mark: DecimalMark, unit: string | null): numb
 }
 
 /** "34½" is "34 1/2". */
-const written = (cell: Cell | undefined) =>
+export const written = (cell: Cell | undefined) =>
   String(cell ?? '')
     .replace(/[¼-¾⅐-⅞]/gu, (part, at) => `${at > 0 ? '' : '0'} ${part.normalize('NFKC').replace('⁄', '/')}`)
     .trim()

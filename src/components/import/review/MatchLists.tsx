@@ -86,7 +86,7 @@ export function FoodMatchList({ foods }: { foods: FoodMatch[] }) {
         render={({ name, quantity, unit, reason }) => (
           <p key={name} className="wrap-anywhere text-sm">
             {name}
-            {quantity ? ` ${quantity}${unit === 'piece' ? ' × piece' : ' g'}` : ''}
+            {quantity ? ` ${quantity}${unit === 'piece' ? ' × piece' : ` ${unit}`}` : ''}
             {reason && <span className="text-muted-foreground"> · {reason}</span>}
           </p>
         )}

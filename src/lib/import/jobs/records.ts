@@ -116,7 +116,8 @@ export interface FoodMatch {
   name: string
   status?: 'matched' | 'kept'
   quantity?: number | null
-  unit?: 'piece' | 'g'
+  /** "g", "piece", or a measure as "tbsp". */
+  unit?: string
   reason?: string
 }
 

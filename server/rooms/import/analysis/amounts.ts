@@ -1,0 +1,75 @@
+import { plainWords, UNIT_NAMES, VALUE_COLUMNS } from '@/data/import/headings'
+import { toTenth } from '@/lib/base/numbers'
+import { type Cell, leadingNumber } from '@/lib/import/cells'
+import { columnsByRole } from './headings'
+import { isFilled } from './layout'
+import { nameAndUnit } from './pairs'
+import { type SheetTable, textAt } from './tables'
+import { inUnit, unitToken } from './units'
+import { written } from './values'
+
+/** How much of a food: grams, pieces, or so many of what the unit says, as "tbsp". */
+export interface Amount {
+  quantity: number | null
+  unit: string
+}
+
+const MEASURED = /(?<![\d.,])(\d{1,5}(?:[.,]\d{1,3})?)(?:\s?[-–]\s?(\d{1,5}))?\s?(\p{L}+)/gu
+const COUNTED = /^(?:(\d{1,3})\s)?(?:(\d)\/(\d)|(\d{1,5}(?:[.,]\d{1,3})?))?(?:\s?[-–]\s?\d{1,5})?\s?(\p{L}.*)?$/u
+
+/** A bare number is a weight from 10 on, and a count below. */
+const LEAST_GRAMS = 10
+
+export function readAmount(cell: Cell | undefined, unit = ''): Amount {
+  const text = written(cell)
+  const said = unit && !/\p{L}/u.test(text) ? `${text} ${unit}` : text
+  // "1 cup (250 ml)" and "150 g / 5 oz" say what it weighs.
+  for (const [, low, high, word] of said.matchAll(MEASURED)) {
+    const [least, most] = [leadingNumber(low)!, leadingNumber(high ?? low)!]
+    const grams = UNIT_NAMES.has(plainWords(word!)) && inUnit((least + most) / 2, word, 'g')
+    if (grams) return { quantity: toTenth(grams), unit: 'g' }
+  }
+  const [, whole, part, parts, count, measure] =
+    COUNTED.exec(said.replace(/^(an?|one|μία|μια|un|una|ein|eine)\s/i, '1 ')) ?? []
+  const quantity = part ? Number(whole ?? 0) + Number(part) / Number(parts) : leadingNumber(whole ?? count)
+  if (measure) return { quantity, unit: unitToken(measure) }
+  return { quantity, unit: quantity !== null && quantity >= LEAST_GRAMS ? 'g' : 'piece' }
+}
+
+const NUTRIENTS = ['calories', 'protein', 'carbs', 'fats'] as const
+export const isNutrient = (header: string) => {
+  const roles = columnsByRole([header])
+  return NUTRIENTS.some((role) => roles[role] === 0)
+}
+
+const saysAmount = (header: string) => {
+  const { quantity, load } = columnsByRole([header])
+  return (quantity === 0 || (load === 0 && nameAndUnit(header).unit !== '')) && !isNutrient(header)
+}
+const saysUnit = (header: string) => VALUE_COLUMNS.get(plainWords(header)) === 'unit'
+
+/** The columns of a table of foods that nobody has a use for. */
+export const unreadColumns = ({ headers, roles }: SheetTable, read: (number | string | null | undefined)[]) =>
+  headers.filter(
+    (header, at) =>
+      header &&
+      ![...read, roles.meal, roles.option, roles.planDay].some((one) => one === at || one === header) &&
+      !isNutrient(header) &&
+      !saysAmount(header) &&
+      !saysUnit(header),
+  )
+
+/** Reads how much of it a row of foods is about; null without a column that says it. */
+export function amountReader({ headers, rows }: SheetTable): ((cells: Cell[]) => Amount | null) | null {
+  const unitColumn = headers.findIndex(saysUnit)
+  const columns = headers.flatMap((header, at) =>
+    saysAmount(header) && rows.some(({ cells }) => /\d/.test(textAt(cells, at))) ? at : [],
+  )
+  if (columns.length === 0) return null
+  return (cells) => {
+    const said = columns.flatMap((at) =>
+      isFilled(cells[at]) ? readAmount(cells[at], nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn)) : [],
+    )
+    return said.find(({ unit }) => unit === 'g') ?? said[0] ?? null
+  }
+}

@@ -1,0 +1,84 @@
+import { sumOf } from '@/lib/base/numbers'
+import { leadingNumber } from '@/lib/import/cells'
+import { namesAndMore } from '@/lib/import/jobs/result'
+import { buildFoodRecord, type FoodColumnMap, guessFoodColumns } from '@/lib/import/libraryRecords'
+import { amountReader, isNutrient, unreadColumns } from './amounts'
+import { isFilled } from './layout'
+import { columnType, type SheetTable } from './tables'
+
+export type FoodReading = NonNullable<ReturnType<typeof buildFoodRecord>>
+
+export type FoodAmount = 'hundred' | 'serving'
+
+const FOR_HUNDRED = /(?<!\d)100\s?(?:g|γρ|ml)/i
+const FOR_SERVING = /(?:per|pro|por|ανά|par|je|\/)\s?(?:a\s)?(?:serv|port|porc|rac|μερίδα)/i
+
+/** The headings with what stands above them. A second set of values, those of a serving, has none. */
+export function foodHeaders({ headers, groups }: Pick<SheetTable, 'headers' | 'groups'>): string[] {
+  const whole = headers.map((header, at) => `${groups[at] ?? ''} ${header}`)
+  const isHundred = whole.some((text, at) => FOR_HUNDRED.test(text) && isNutrient(headers[at]!))
+  return headers.map((header, at) => (isHundred && FOR_SERVING.test(whole[at]!) ? '' : header))
+}
+
+/** The columns of a table of foods; no `name` where nothing names them. */
+export function foodColumns(table: SheetTable): FoodColumnMap {
+  const headers = foodHeaders(table)
+  const map = guessFoodColumns(headers)
+  if (map.name !== null || table.roles.client !== undefined) return map
+  const name = headers.findIndex((header, at) => !isNutrient(header) && columnType(table, at) === 'text')
+  return { ...map, name: headers[name] ?? null }
+}
+
+/**
+ * What the values of a table of foods are for: 100 g, or the amount that stands beside each. A food that would hold more
+ * than that weighs settles it; one that is hardly anything but its macros makes the amount likely.
+ */
+export function amountOfFoods(table: SheetTable): { amount: FoodAmount | null; isSettled: boolean } {
+  const { headers, groups, title = '', rows, roles } = table
+  const texts = [title, ...groups, ...headers]
+  if (texts.some((text) => FOR_HUNDRED.test(text))) return { amount: 'hundred', isSettled: true }
+  const amountIn = amountReader(table)
+  const foods = rows.flatMap(({ cells }) => {
+    const { quantity, unit } = amountIn?.(cells) ?? {}
+    const macros = sumOf([roles.protein, roles.carbs, roles.fats].map((at) => leadingNumber(cells[at ?? -1]) ?? 0))
+    return quantity && !(unit === 'g' && quantity === 100) ? { grams: unit === 'g' ? quantity : null, macros } : []
+  })
+  if (texts.some((text) => FOR_SERVING.test(text))) {
+    const isWeighed = foods.some(({ grams }) => grams)
+    return { amount: isWeighed ? 'serving' : null, isSettled: isWeighed }
+  }
+  const isHeavier = foods.some(({ grams, macros }) => grams && macros > grams * 1.05)
+  if (foods.length === 0 || isHeavier) return { amount: 'hundred', isSettled: true }
+  const isLikely = foods.some(({ grams, macros }) => grams && macros > grams * 0.97)
+  return { amount: isLikely ? 'serving' : null, isSettled: false }
+}
+
+/** What a table of foods has and the library doesn't take, and what it lacks. */
+export function foodWarnings(table: SheetTable): string[] {
+  const { fiber: _, serving_name: __, serving_grams: ___, ...map } = foodColumns(table)
+  const others = unreadColumns(table, Object.values(foodColumns(table)))
+  const missing = Object.entries(map).flatMap(([field, header]) => (header || field === 'category' ? [] : field))
+  return [
+    ...(missing.length > 0 ? [`No column says ${missing.join(', ')}: 0 is stored.`] : []),
+    ...(others.length > 0 ? [`Not taken over: ${namesAndMore(others)}.`] : []),
+  ]
+}
+
+/** A table of foods, whose values are kept for 100 g. Nothing while nobody has said what they are for. */
+export function readFoodTable(table: SheetTable, orgId: string, amount: FoodAmount | null): FoodReading[] {
+  const headers = foodHeaders(table)
+  const map = foodColumns(table)
+  const amountIn = amount === 'serving' ? amountReader(table) : null
+  const values = headers.flatMap((header, at) => (isNutrient(header) ? at : []))
+  return table.rows.flatMap(({ cells }) => {
+    // "BREAKFAST" and "Carbs" stand above foods.
+    if (!values.some((at) => isFilled(cells[at]))) return []
+    // Of two columns with one heading the first counts.
+    const row = Object.fromEntries(
+      headers.map((header, column) => [header, cells[column] ?? null] as const).toReversed(),
+    )
+    const said = amountIn?.(cells)
+    const grams = amount === 'hundred' ? 100 : said?.unit === 'g' && said.quantity
+    return (grams && buildFoodRecord(row, map, orgId, grams)) || []
+  })
+}
