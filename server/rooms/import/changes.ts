@@ -135,14 +135,15 @@ export function profileChanges(store: Store, plan: ImportPlan): Map<string, Reco
   return filled
 }
 
-/** The foods that the library doesn't have under that name. */
-export function foodChanges({ foods }: ImportPlan, situation: Situation): FoodReading[] {
-  if (foods.length === 0) return []
-  const names = new Set(situation.foods().map(({ food: { name } }) => normalizeSearchText(name)))
-  return foods.filter(({ name }) => {
-    const key = normalizeSearchText(name)
-    return !names.has(key) && names.add(key)
-  })
+/** The foods that the library doesn't have under that name, and the ids of those it has. */
+export function foodChanges({ foods }: ImportPlan, situation: Situation): { added: FoodReading[]; found: string[] } {
+  if (foods.length === 0) return { added: [], found: [] }
+  const known = new Map(situation.foods().map(({ food: { id, name } }) => [normalizeSearchText(name), id]))
+  const byName = new Map(foods.toReversed().map((food) => [normalizeSearchText(food.name), food]))
+  return {
+    added: [...byName].flatMap(([name, food]) => (known.has(name) ? [] : food)).toReversed(),
+    found: [...byName.keys()].flatMap((name) => known.get(name) ?? []),
+  }
 }
 
 /** The form that an earlier import of the same file made, as its questions ask the same, and the answers it lacks. */
@@ -159,21 +160,18 @@ export function formChanges(
       (one: FormRow) =>
         !one.client_id && one.name === name && labelsOf(formQuestions(one.fields_json)) === labelsOf(fields),
     )
-  const known = new Set(
-    form
-      ? store
-          .list(formSubmissions, { form_id: form.id })
-          .map(({ client_id, submitted_at }) => `${client_id} ${submitted_at}`)
-      : [],
-  )
+  const recorded = form ? store.list(formSubmissions, { form_id: form.id }) : []
+  const known = new Map(recorded.map(({ id, client_id, submitted_at }) => [`${client_id} ${submitted_at}`, id]))
+  const found: string[] = []
   const added = submissions.flatMap(({ label, day, answers }) => {
     const client_id = clientIdOf(label)
     // At noon it is the same day nearly everywhere.
     const submitted_at = `${day}T12:00:00.000Z`
     const place = `${client_id} ${submitted_at}`
+    if (known.has(place)) found.push(known.get(place)!)
     if (!client_id || known.has(place)) return []
-    known.add(place)
+    known.set(place, '')
     return [{ client_id, submitted_at, answers }]
   })
-  return { form, added }
+  return { form, added, found: found.filter(Boolean) }
 }

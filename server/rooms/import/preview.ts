@@ -111,7 +111,7 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
   const added = new Set(people.flatMap((person) => (person.kind === 'new' ? [person.label] : []))).size
   const filled = profileChanges(store, plan).size
   const listed = plan.profiles.filter(({ label }) => plan.personOf(label).kind === 'client').length
-  const foods = foodChanges(plan, situation).length
+  const foods = foodChanges(plan, situation).added.length
   const created = new Set(
     plan.programs.flatMap(({ exercises }) => exercises.flatMap(({ id, name }) => (id ? [] : [name]))),
   ).size

@@ -83,8 +83,10 @@ export type JournalStep =
       since?: string
     }
   | { kind: 'submission'; id: string }
-  /** Empty fields of a client that were filled. */
-  | { kind: 'filled'; client_id: string; fields: Record<string, unknown>; at?: string }
+  /** What the file holds as well and another import may have made. */
+  | { kind: 'found'; ids: string[] }
+  /** Empty fields of a client that were filled; `before` is when they had last changed. */
+  | { kind: 'filled'; client_id: string; fields: Record<string, unknown>; at?: string; before?: string }
   /** What a client followed before. */
   | { kind: 'former_plan'; plan: 'nutrition' | 'training'; id: string }
 

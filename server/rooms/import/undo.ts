@@ -45,11 +45,11 @@ export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<Impor
   /** Documents name them: whether they do is looked up once for all. */
   const named: Record<'food' | 'exercise', MadeStep[]> = { food: [], exercise: [] }
   const undone = { entries_deleted: 0, clients_removed: 0 }
-  const stayed = new Map<string, string[]>()
-  const stays = (noun: string, name: string) => stayed.set(noun, [...(stayed.get(noun) ?? []), name])
+  const [changed, held] = [new Map<string, string[]>(), new Map<string, string[]>()]
+  const stays = (noun: string, name: string, reason = changed) => reason.set(noun, [...(reason.get(noun) ?? []), name])
   const made = new Set(steps.flatMap((step) => (step.kind === 'made' ? [step.id] : [])))
   const values = steps.filter((step) => step.kind === 'entries' || step.kind === 'values')
-  const others = yield* heldByOthers(store, job, values)
+  const others = yield* heldByOthers(store, job, steps)
   // All metrics of a client together: one after another takes three times as long.
   for (const series of groupBy(values, (step) => (step.kind === 'values' ? step.client_id : step)).values()) {
     const at = new Map(series.flatMap((step) => idsOf(step).map((id) => [id, step.at] as const)))
@@ -65,27 +65,34 @@ export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<Impor
   const emptied = new Map<string, string>()
   for (const step of steps.toReversed()) {
     yield
-    if (step.kind === 'entries' || step.kind === 'values') continue
+    if (step.kind === 'entries' || step.kind === 'values' || step.kind === 'found') continue
     if (step.kind === 'submission') {
       const submission = store.get(formSubmissions, step.id)
-      if (submission) removeSubmission(store, submission)
+      const holder = others.holderOf.get(step.id)
+      if (holder) leaveTo(store, holder, step)
+      else if (submission) removeSubmission(store, submission)
     } else if (step.kind === 'filled') {
       const client = store.get(clients, step.client_id)
       const same = Object.entries(step.fields).filter(([field, value]) => client?.[field as keyof ClientRow] === value)
       if (!client || same.length === 0) continue
       within(call, 'PATCH', `/clients/${client.id}`, Object.fromEntries(same.map(([field]) => [field, null])))
-      if (client.updated_at === step.at) emptied.set(client.id, String(store.must(clients, client.id).updated_at))
+      if (client.updated_at !== step.at) continue
+      const at = String(store.must(clients, client.id).updated_at)
+      emptied.set(client.id, at)
+      const maker = others.makerOf.get(client.id)
+      if (maker) noteAsBefore(store, maker, { ...step, at })
     } else if (step.kind === 'former_plan') {
       // Of two plans that the import assigned one after the other, both go.
       if (!made.has(step.id)) restoreMainPlan(call, step)
-    } else if (step.what === 'food' || step.what === 'exercise') {
-      named[step.what].push(step)
     } else {
       const record = store.get<Named>(MADE[step.what].of as never, step.id)
       if (!record) continue
       const isOwn = emptied.get(step.id) === record.updated_at
       const holder = others.holderOf.get(step.what === 'metric' ? String(record.key) : step.id)
-      if (holder) leaveTo(store, holder, { ...step, since: step.since ?? since })
+      if (holder) {
+        leaveTo(store, holder, { ...step, since: step.since ?? since })
+        stays(MADE[step.what].noun, nameOf(record), held)
+      } else if (step.what === 'food' || step.what === 'exercise') named[step.what].push(step)
       else if (!takeBack(call, job, isOwn ? { ...step, at: '' } : step, step.since ?? since))
         stays(MADE[step.what].noun, nameOf(record))
       else if (step.what === 'client') undone.clients_removed += 1
@@ -104,33 +111,43 @@ export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<Impor
     }
   }
   clearJournal(store, job)
-  const kept = [...stayed].map(
-    ([noun, names]) =>
-      `Kept, because used or changed since the import: ${pluralize(names.length, noun)} (${namesAndMore(names)}).`,
-  )
+  const namesOf = (stayed: Map<string, string[]>, why: string) =>
+    [...stayed].map(([noun, names]) => `${why}: ${pluralize(names.length, noun)} (${namesAndMore(names)}).`)
+  const kept = [
+    ...namesOf(changed, 'Kept, because used or changed since the import'),
+    ...namesOf(held, 'Kept until the other import that holds them is undone, too'),
+  ]
   return kept.length > 0 ? { ...undone, kept } : undone
 }
 
-/** The values that other imports hold as well, and which import needs a client or metric for its own values. */
-function* heldByOthers(
-  store: Store,
-  { id, org_id }: ImportRow,
-  steps: (JournalStep & { kind: 'entries' | 'values' })[],
-) {
-  const clientIds = new Set(steps.flatMap((step) => (step.kind === 'values' ? [step.client_id] : [])))
+/** The values that other imports hold as well, which import needs a record for its own ones, and which made a client. */
+function* heldByOthers(store: Store, { id, org_id }: ImportRow, steps: JournalStep[]) {
+  const clientIds = new Set(
+    steps.flatMap((step) => (step.kind === 'values' ? step.client_id : step.kind === 'made' ? step.id : [])),
+  )
   const values = new Set<string>()
   const holderOf = new Map<string, string>()
+  const makerOf = new Map<string, string>()
   for (const other of store.idsOf(journal, { org_id })) {
     if (other === id) continue
     yield
     for (const step of store.get(journal, other)?.steps ?? []) {
       if (step.kind === 'filled') holderOf.set(step.client_id, other)
+      if (step.kind === 'made' && step.what === 'client') makerOf.set(step.id, other)
+      if (step.kind === 'found') for (const id of step.ids) holderOf.set(id, other)
       if (step.kind !== 'values' || !clientIds.has(step.client_id)) continue
       for (const entry of idsOf(step)) values.add(entry)
       holderOf.set(step.client_id, other).set(step.metric_key, other)
     }
   }
-  return { values, holderOf }
+  return { values, holderOf, makerOf }
+}
+
+/** A client whose fields were filled and emptied again is as their own import made them. */
+function noteAsBefore(store: Store, maker: string, { client_id, before, at }: JournalStep & { kind: 'filled' }) {
+  const { steps, ...other } = store.must(journal, maker)
+  const isTheirs = (step: JournalStep) => step.kind === 'made' && step.id === client_id && step.at === before
+  store.put(journal, { ...other, steps: steps.map((step) => (isTheirs(step) ? { ...step, at } : step) as JournalStep) })
 }
 
 /** It goes with the last import that needs it. */

@@ -39,7 +39,9 @@ export function* writePlan(
 ): Steps<{ result: ImportResult; values: Map<string, NewValue[]> }> {
   const { store } = call
   const { org_id } = situation
-  const note = (step: JournalStep) => void steps.push(step)
+  const note = (step: JournalStep) => {
+    if (step.kind !== 'found' || step.ids.length > 0) steps.push(step)
+  }
   const make: Writing['make'] = <Result extends Made>(
     what: MadeKind,
     body: Record<string, unknown>,
@@ -56,6 +58,7 @@ export function* writePlan(
   const metrics = writeMetrics(writing)
   const { added, values } = yield* newValues(writing, metrics.keys)
   const subject = plan.subject && people.clientOf(plan.subject)
+  note({ kind: 'found', ids: plan.programs.flatMap(({ exercises }) => exercises.flatMap(({ id }) => id ?? [])) })
   const programs = yield* writePrograms(writing, subject)
   const nutrition: ReturnType<typeof writeNutritionPlan>[] = []
   for (const one of plan.nutritionPlans) {
@@ -110,9 +113,12 @@ function* writeProfiles({ call, plan, clientNamed, note }: Writing): Steps<numbe
     clientNamed(label)
     yield
   }
+  const people = plan.found.map(({ label }) => plan.personOf(label))
+  note({ kind: 'found', ids: people.flatMap((person) => (person.kind === 'client' ? person.client.id : [])) })
   for (const [client_id, fields] of changes) {
+    const before = call.store.get(clients, client_id)?.updated_at
     within(call, 'PATCH', `/clients/${client_id}`, fields)
-    note({ kind: 'filled', client_id, fields })
+    note({ kind: 'filled', client_id, fields, before })
     yield
   }
   return changes.size
@@ -148,7 +154,7 @@ function* newValues(
 }
 
 function* writeStructures(writing: Writing): Steps<Pick<ImportResult, 'foods_created' | 'structures_created'>> {
-  const { plan, situation, make } = writing
+  const { plan, situation, make, note } = writing
   const created: StructuresCreated = {}
   for (const { name, items } of plan.supplements) {
     make('supplement_plan', { name, supplements_json: items.map((item) => newSupplementItem(item)) })
@@ -178,7 +184,8 @@ function* writeStructures(writing: Writing): Steps<Pick<ImportResult, 'foods_cre
     })
     created.daily_log = { name: sheet.sheet_name, fields: fields.length + habits.length }
   }
-  const newFoods = foodChanges(plan, situation)
+  const { added: newFoods, found } = foodChanges(plan, situation)
+  note({ kind: 'found', ids: found })
   const foods: Record<string, string> = {}
   for (const food of newFoods) {
     foods[make('food', { ...food }).id] = food.name

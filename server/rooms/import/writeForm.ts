@@ -12,6 +12,7 @@ export function* writeForm(writing: Writing, reading: FormReading) {
   const changes = formChanges(store, reading, situation.org_id, (label) => clientNamed(label)?.id ?? null)
   const form =
     changes.form ?? make<FormRow>('form', { name: reading.name, category: 'check_in', fields_json: reading.fields })
+  if (changes.form) note({ kind: 'found', ids: [form.id, ...changes.found] })
   const questions = formQuestions(form.fields_json)
   for (const { client_id, submitted_at, answers } of changes.added) {
     const responses = reading.fields.flatMap(({ id }, at) => (id in answers ? [[questions[at]!.id, answers[id]]] : []))
