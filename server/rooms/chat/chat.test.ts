@@ -106,19 +106,19 @@ test('the sync names what changed since the cursor, and each coach has their own
   expect((await owner.delete(`/chat-messages/${message.id}`)).status).toBe(409)
 })
 
-test('a client who is handed over brings no old messages as unread, nor does anybody to a member who comes back', async () => {
+test('a client who is handed over brings as unread what nobody has read, and nobody brings any to a member who comes back', async () => {
   const { restricted, owner, clientWrites, anna, boris, orgId, store } = await chat()
   const unread = async () => (await restricted.get(`/messaging/sync?org_id=${orgId}`)).data.unread_total
   const { conversation_id } = clientWrites(boris, 'For Olga')
-  clientWrites(anna, 'For Rita')
+  await owner.post(`/conversations/${conversation_id}/read`)
   const who = { org_id: orgId, team_user_id: restricted.user!.id }
   await owner.put('/team/client-assignments', { ...who, client_ids: [anna.id, boris.id] })
-  expect(await unread()).toBe(1)
-  // That is not to say that anybody has read them.
-  const headers = { authorization: `Bearer ${owner.token}`, 'x-read-on-fetch': 'no' }
-  const request = new Request(`http://test.local/api/conversations/${conversation_id}/messages`, { headers })
-  expect((await (await owner.fetch(request)).json()).data).toMatchObject([{ body: 'For Olga', seen: false }])
+  expect(await unread()).toBe(0)
   clientWrites(boris, 'Hello Rita')
+  expect(await unread()).toBe(1)
+  await owner.put('/team/client-assignments', { ...who, client_ids: [anna.id] })
+  clientWrites(boris, 'My knee hurts')
+  await owner.put('/team/client-assignments', { ...who, client_ids: [anna.id, boris.id] })
   expect(await unread()).toBe(2)
 
   await restricted.post(`/conversations/${conversation_id}/read`)

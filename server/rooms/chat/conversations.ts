@@ -49,13 +49,13 @@ const joined = (call: Call, conversation: ConversationRow) => {
   }
 }
 
-/** The client's messages that the caller has not read. What came before they joined, or got the client, counts as read. */
+/** The client's messages that the caller has not read. What came before they joined counts as read. */
 export function unreadMessages(call: Call, conversation: ConversationRow): MessageRow[] {
   const newest = conversation.last_client_message_at
-  const { read_at = '', given_at = '' } = call.store.get(readMarks, markId(conversation, call.user!.id)) ?? {}
-  if (!newest || newest <= read_at || newest <= given_at) return []
+  const { read_at = '' } = call.store.get(readMarks, markId(conversation, call.user!.id)) ?? {}
+  if (!newest || newest <= read_at) return []
   const joined_at = memberOf(call, conversation.org_id).created_at ?? ''
-  const readUntil = [read_at, given_at, joined_at].sort().at(-1)!
+  const readUntil = read_at > joined_at ? read_at : joined_at
   if (newest <= readUntil) return []
   return call.store
     .list(chatMessages, { conversation_id: conversation.id, created_at: { from: readUntil } })
@@ -64,17 +64,16 @@ export function unreadMessages(call: Call, conversation: ConversationRow): Messa
 
 const markId = ({ id }: ConversationRow, userId: string) => `${id}:${userId}`
 
-/** After a change of who sees whom: the conversations that a member sees from now on bring no old messages as unread. */
+/** After a change of who sees whom: of a conversation that a member sees from now on, only what nobody has read is unread. */
 export function openConversations(store: Store, before: Membership, after: Membership) {
   const { org_id, user_id } = after
   for (const conversation of store.list(conversations, { org_id })) {
     const ids = clientsOf(store, conversation)
     const isOpenTo = (member: Membership) => ids.every((id) => seesClient(member, { id }))
-    const given_at = conversation.last_client_message_at
-    if (!given_at || isOpenTo(before) || !isOpenTo(after)) continue
-    const id = markId(conversation, user_id)
-    const mark = store.get(readMarks, id) ?? { id, conversation_id: conversation.id, user_id, read_at: '' }
-    store.put(readMarks, { ...mark, given_at })
+    if (isOpenTo(before) || !isOpenTo(after)) continue
+    const [latest] = store.list(readMarks, { conversation_id: conversation.id }, { order: '-read_at', limit: 1 })
+    if (!latest) continue
+    store.put(readMarks, { ...latest, id: markId(conversation, user_id), user_id })
     threadChanged(store, conversation.id)
   }
 }

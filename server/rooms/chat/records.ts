@@ -19,8 +19,6 @@ interface ReadMark extends Row {
   conversation_id: string
   user_id: string
   read_at: string
-  /** What was written until they were given the client: it is not theirs to catch up with, though nobody may have read it. */
-  given_at?: string
 }
 
 type Joined = 'attachment_src' | 'attachment_download' | 'seen' | 'reactions'
