@@ -1,4 +1,4 @@
-import type { ImportColumnMapping, ImportMapping, ImportSheetMapping } from '@/lib/import/jobs/records'
+import type { ImportColumnMapping, ImportMapping, ImportSheetMapping, ImportTarget } from '@/lib/import/jobs/records'
 import { IMPORT_TARGET_LABELS, PLAN_SHEET_TARGETS } from '@/lib/import/jobs/records'
 import { namesAndMore } from '@/lib/import/jobs/result'
 import type { Advice } from './advice'
@@ -29,6 +29,10 @@ export const CLIENT_FIELDS: { field: string; label: string; role: ColumnRole }[]
   { field: 'height_cm', label: 'Height (cm)', role: 'height' },
   { field: 'notes', label: 'Notes', role: 'notes' },
 ]
+
+/** Check-ins hold measured values beside their answers. */
+const holdsValues = (target: ImportTarget | null | undefined) =>
+  target === 'metric_entries' || target === 'checkin_form'
 
 /** What importing a file would mean, worked out from its headers and values. */
 export function* analyse(
@@ -71,7 +75,7 @@ export function* analyse(
   for (const sheet of mapped.filter(({ skip_reason }) => skip_reason === UNKNOWN_SHEET).slice(1))
     sheet.skip_reason = NO_TABLE
   settleRatings(file.ratings)
-  settleUnits(mapped.flatMap(({ target, columns = [] }) => (target === 'metric_entries' ? columns : [])))
+  settleUnits(mapped.flatMap(({ target, columns = [] }) => (holdsValues(target) ? columns : [])))
   const read = mapped.filter(({ action }) => action === 'import')
   const kinds = [...new Set(read.map(({ target }) => IMPORT_TARGET_LABELS[target!]))]
   const hasNotes = situation.job.context.notes !== ''
@@ -134,7 +138,8 @@ function mapSheet(
     base.warnings.push(`Not read, because it stands beside the table: ${namesAndMore(table.beside, 5)}.`)
   const made: ImportSheetMapping = { ...base, action: 'import', target }
   if (PLAN_SHEET_TARGETS.includes(target)) made.disposition = 'template'
-  if (target === 'metric_entries') {
+  // The weight in a check-in is one, beside the answers.
+  if (target === 'metric_entries' || (target === 'checkin_form' && situation.mayWrite('metric_entries'))) {
     const { columns, guesses, ratings } = mapMetricColumns(table, {
       read: file.read,
       metricByKey: situation.metricByKey,
@@ -147,10 +152,10 @@ function mapSheet(
       namesClient: (header) => file.clientNames.has(plainName(header)),
       advice: told?.columns ?? [],
     })
-    made.columns = columns
+    made.columns = target === 'checkin_form' ? columns.filter((column) => column.target) : columns
     file.guesses.push(...guesses)
     file.ratings.push(...ratings)
-    if (columns.every(({ target }) => !target)) {
+    if (target === 'metric_entries' && columns.every(({ target }) => !target)) {
       made.action = 'skip'
       const notes = columns.flatMap(({ note, left_out }) => (note && left_out ? note : []))
       const isOffered = columns.some(({ new_metric }) => new_metric)

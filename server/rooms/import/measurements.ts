@@ -10,7 +10,7 @@ import type {
 } from '@/lib/import/jobs/records'
 import { type DateOrder, readDay } from './analysis/dates'
 import type { KnownMetric } from './analysis/headings'
-import { columnAt, mealColumn, type SheetTable, textAt } from './analysis/tables'
+import { columnAt, mealColumn, NOTHING, type SheetTable, textAt } from './analysis/tables'
 import { BODY_METRICS, isRated, outOfRange, unitToken } from './analysis/units'
 import { type DecimalMark, decimalMarkOf, minutesOf, readValue, unitInCell } from './analysis/values'
 import { areRatings, isGuessed, type RatedWords, unitAsked, wordScale } from './questions'
@@ -52,8 +52,6 @@ const SAMPLE_ROWS = 5
 const MOST_SAMPLES = 3
 const ROWS_IN_A_STEP = 500
 const LEFT_OUT = '·'
-/** A dash says that there is no value. */
-const NOTHING = /^[-–—]+$/
 
 interface ReadColumn {
   column: ImportColumnMapping
@@ -218,7 +216,8 @@ export function* readMeasurements(
     }
     const isAmount = AMOUNTS.has(unitToken(metric.unit))
     const [first, ...others] = (isNewestFirst ? readings.toReversed() : readings).toSorted((a, b) => a.time - b.time)
-    const different = others.filter(({ value }) => value !== first!.value)
+    // The same amount at another time was drunk again.
+    const different = others.filter(({ value, time }) => value !== first!.value || (isAmount && time !== first!.time))
     const usual = situation.lastValue(label, metric.key) ?? middles.get(`${label}\n${metric.key}`)
     let { value } = first!
     if (isAmount && hasMeals) {

@@ -125,7 +125,8 @@ export function* planImport(
   const labelOf = (one: Mention | null) => (one ? meant.get(one)!.label : '')
   const labelsOf = (sheet: ImportSheetMapping) => mentions.get(sheet)!.map(labelOf)
   const tables: TableOutcome[] = []
-  for (const { sheet, table } of diaries)
+  const measured = [...diaries, ...questionnaires.filter(({ sheet }) => sheet.columns?.length)]
+  for (const { sheet, table } of measured)
     tables.push(yield* readMeasurements(sheet, table, { order, answers, labels: labelsOf(sheet) }, situation))
   yield
 
@@ -164,7 +165,7 @@ export function* planImport(
   }
 
   const profiles = listed.map(({ details, mention }): Profile => ({ label: labelOf(mention), details }))
-  const inUse = yield* countRows(people, tables, forms, profiles)
+  const inUse = yield* countRows(people, tables.slice(0, diaries.length), forms, profiles)
   const matches = yield* matchPeople(inUse, situation.clients)
   const found = matches.map((match) => match.found)
   const usual = Object.fromEntries(matches.map((match) => [match.found.label, match.usual]))

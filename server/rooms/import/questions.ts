@@ -29,7 +29,7 @@ export const isGuessed = (column: ImportColumnMapping, metric: KnownMetric, answ
 /** Which units the values of a file are in, where several fit. */
 export function unitQuestions({ sheets }: ImportMapping, metricByKey: Map<string, KnownMetric>): ImportQuestion[] {
   const asked = sheets
-    .filter(({ action, target }) => action === 'import' && target === 'metric_entries')
+    .filter(({ action, target }) => action === 'import' && target !== 'clients')
     .flatMap(({ columns = [] }) => columns.filter(isAsked))
     .flatMap((column) => {
       const metric = metricByKey.get(column.target!)

@@ -7,6 +7,7 @@ import type { Row } from '../../store'
 import { practice } from '../../testing'
 import { asShown, importer } from '../../testing/imports'
 import { orgMetrics } from '../daily-data/records'
+import { formSubmissions } from '../forms/records'
 import { metricEntries } from '../metrics/entries'
 
 const anna = { client_name: 'Anna Berg' }
@@ -293,6 +294,23 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     { 'sys-weight 2026-01-13': 90 },
   ],
   [
+    'days that were written down later, and a weight that is often missing',
+    'created_at,Next check-in,Date,Weight\n25/1/2026,1/2/2026,13/1/2026,82\n25/1/2026,1/2/2026,14/1/2026,away\n25/1/2026,1/2/2026,15/1/2026,forgot\n25/1/2026,1/2/2026,16/1/2026,away',
+    { 'sys-weight 2026-01-13': 82 },
+  ],
+  [
+    'miles and kilojoules of somebody who doesn’t say so',
+    'Date,Weight (lb),Distance,Calories\n13/1/2026,181,3.1,8700\n14/1/2026,180,4,8368',
+    {
+      'sys-weight 2026-01-13': 82.1,
+      'sys-distance 2026-01-13': 4.989,
+      'sys-calories 2026-01-13': 2079.35,
+      'sys-weight 2026-01-14': 81.647,
+      'sys-distance 2026-01-14': 6.437,
+      'sys-calories 2026-01-14': 2000,
+    },
+  ],
+  [
     'fat beside what was eaten',
     'Date,Weight,kcal,Protein,Carbs,Fat\n13/1/2026,82,2000,120,200,13',
     {
@@ -315,6 +333,32 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
   expect(values(here.anna.id)).toEqual(ofAnna)
   expect(values(here.boris.id)).toEqual(ofBoris)
   expect([here.store.count(clients, {}), here.store.count(orgMetrics, {})]).toEqual([2, 0])
+})
+
+test('a check-in keeps its answers as they were written, and its weight is a measured value too', async () => {
+  const here = practice()
+  const { review, confirm, values } = importer(here)
+  const head =
+    'Timestamp,Name,What did you weigh (kg)?,How was your sleep? (1 = bad; 5 = great),How many workouts did you do?,Best of the week?,Your phone?'
+  const rows = [
+    '13/1/2026,Anna Berg,60.5,4,3,"10 pull ups, first time",+49 171 5550101',
+    '20/1/2026,Anna Berg,60,5,2,5 km,30',
+  ]
+  await confirm(await review('check-in.csv', [head, ...rows].join('\n')))
+  expect(values(here.anna.id)).toEqual({ 'sys-weight 2026-01-13': 60.5, 'sys-weight 2026-01-20': 60 })
+  const [{ form_fields_json: fields, responses_json: answers }] = here.store.list(
+    formSubmissions,
+    {},
+    { order: 'submitted_at' },
+  ) as any
+  expect(fields.map(({ type, validation }: any) => [type, validation?.max])).toEqual([
+    ['number', undefined],
+    ['scale', 5],
+    ['number', undefined],
+    ['textarea', undefined],
+    ['textarea', undefined],
+  ])
+  expect(fields.map(({ id }: any) => answers[id])).toEqual([60.5, 4, 3, '10 pull ups, first time', '+49 171 5550101'])
 })
 
 test('what a column measures in another way than a metric of its name stays apart from it', async () => {

@@ -31,7 +31,7 @@ const byName = <Key extends string>(rows: Record<Key, string>) =>
 const MORE_METRIC_NAMES = table({
   'sys-height': 'ύψος, altura, estatura, größe, körpergröße, altezza',
   'sys-weight':
-    'bodyweight, body mass, scale weight, weigh in, weight in, bw, wt, kg, kgs, kilos, lb, lbs, stone, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, βάρους, ζύγιση, κιλά',
+    'bodyweight, weigh, body mass, scale weight, weigh in, weight in, bw, wt, kg, kgs, kilos, lb, lbs, stone, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, βάρους, ζύγιση, κιλά',
   'sys-bodyfat':
     'fat, bf, pbf, bfp, λίπος, λίπος σώματος, σωματικού λίπους, λίπους, grasa, körperfett, körperfettanteil, fettanteil, kfa, masse grasse, massa grassa, gordura corporal',
   'sys-bmi': 'body mass index, δμσ, δείκτης μάζας σώματος, imc, índice de masa corporal',
@@ -77,6 +77,7 @@ const MORE_METRIC_NAMES = table({
   'sys-water': 'h2o, fluid, fluids, hydration, υγρά, νερού, wasser, eau, acqua',
   'sys-energy': 'ενέργειας, energie',
   'sys-hunger': 'hungry',
+  'sys-stress': 'stressed',
   'sys-mood': 'stimmung, humeur',
   'sys-digestion': 'πέψη, digestión',
   'sys-focus': 'focus, mental clarity, συγκέντρωση, concentración',
@@ -115,28 +116,33 @@ export const DEVICE_FIGURES = new Set(
 
 /** What tells people and their rows apart: here too every word counts. */
 const PERSON_COLUMNS = table({
-  date: 'date, day, recorded date, date time, datetime, test date, test date time, check in, check in day, check in date, weigh in date, measurement date, date of measurement, time of measurement, entry date, log date, timestamp, device timestamp, submitted at, created at, recorded at, measured at, measured on, logged at, week of, week starting, week beginning, week commencing, week ending, ημερομηνία, ημ/νία, ημνία, ημ, ημέρα, χρονική σήμανση, εβδομάδα από, fecha, día, marca temporal, semana del, datum, tag, woche ab, data',
+  date: 'date, day, recorded date, date time, datetime, test date, test date time, check in, check in day, check in date, weigh in date, date of weigh in, day of weigh in, measurement date, date of measurement, time of measurement, recorded at, measured at, measured on, week of, week starting, week beginning, week commencing, week ending, ημερομηνία, ημ/νία, ημνία, ημ, ημέρα, εβδομάδα από, fecha, día, semana del, datum, tag, woche ab, data',
+  /** When a row was written counts where nothing says the day itself. */
+  written:
+    'timestamp, time stamp, device timestamp, submitted at, submission date, created at, created, date added, updated at, logged at, entry date, log date, χρονική σήμανση, marca temporal, zeitstempel, horodateur',
   client:
-    'client, clients, client name, customer, customer name, name, names, full name, fullname, display name, first and last name, name and surname, who, athlete, athlete name, member, member name, person, user, user name, profile, profile name, trainee, participant, patient, πελάτης, πελάτη, όνομα, ονοματεπώνυμο, όνομα και επώνυμο, αθλητής, cliente, clientes, nombre, nombre completo, nombre y apellido, nombre y apellidos, atleta, alumno, nom, nome, vor und nachname, kunde',
-  given: 'first name, firstname, given name, forename, prénom, vorname, voornaam',
+    'client, clients, members, athletes, participants, client name, contact name, patient name, attendee name, invitee name, student, student name, mitglied, teilnehmer, klient, kundin, kundenname, μέλος, nom complet, nom et prénom, vorname nachname, first last name, last name first name, surname name, surname first name, name vorname, clients name, name of member, lead name,  customer, customer name, name, names, full name, fullname, display name, first and last name, name and surname, who, athlete, athlete name, member, member name, person, user, user name, profile, profile name, trainee, participant, patient, πελάτης, πελάτη, όνομα, ονοματεπώνυμο, όνομα και επώνυμο, αθλητής, cliente, clientes, nombre, nombre completo, nombre y apellido, nombre y apellidos, atleta, alumno, nom, nome, vor und nachname, kunde',
+  given: 'first name, firstname, first, fname, given name, forename, prénom, vorname, voornaam',
   surname:
-    'last name, lastname, surname, family name, επώνυμο, επίθετο, apellido, apellidos, nom de famille, nachname, familienname, achternaam, cognome, apelido, sobrenome',
+    'last name, lastname, last, lname, surname, family name, zuname, επώνυμο, επίθετο, apellido, apellidos, nom de famille, nachname, familienname, achternaam, cognome, apelido, sobrenome',
   /** Beside a surname the given name, beside that the surname. */
   name: 'name, όνομα, nombre, nom, nome, naam',
   email:
-    'email, emails, email id, email address, mail, mail address, correo, correo electrónico, ηλεκτρονική διεύθυνση, ηλεκτρονικό ταχυδρομείο, adresse email, courriel, email adresse',
+    'email, emails, e mail, email id, email addresses, mailadresse, email address, mail, mail address, correo, correo electrónico, ηλεκτρονική διεύθυνση, ηλεκτρονικό ταχυδρομείο, adresse email, courriel, email adresse',
   phone:
-    'phone, phones, phone no, phone number, telephone, telephone number, tel, mobile, mobile phone, mobile number, mobile phone number, cell, cell phone, cellphone, contact number, contact no, mobile no, tel no, tel nr, whatsapp, WhatsApp, τηλέφωνο, τηλ, κινητό, κινητό τηλέφωνο, αριθμός τηλεφώνου, teléfono, número de teléfono, móvil, telefon, telefonnummer, handy, handynummer, mobil, téléphone, portable, telefono, cellulare, telefone',
-  gender: 'gender, sex, φύλο, sexo, género, geschlecht, sexe, genre',
+    'phone, phones, phone no, phone number, telephone, telephone number, tel, mobile, mobile phone, mobile number, mobile phone number, cell, cell phone, cellphone, contact number, contact no, mobile no, tel no, tel nr, whatsapp, WhatsApp, mob, mobilnummer, mobiltelefon, celular, numéro de téléphone, τηλέφωνο, τηλ, κινητό, κινητό τηλέφωνο, αριθμός τηλεφώνου, teléfono, número de teléfono, móvil, telefon, telefonnummer, handy, handynummer, mobil, téléphone, portable, telefono, cellulare, telefone',
+  gender: 'gender, sex, m f, gender m f, sex at birth, φύλο, sexo, género, geschlecht, sexe, genre',
   birth:
     'date of birth, birth date, birthdate, birthday, dob, d o b, born, γέννηση, γέννησης, ημερομηνία γέννησης, ημ γέννησης, γενέθλια, fecha de nacimiento, nacimiento, date de naissance, date naissance, naissance, geburtsdatum, geburtstag, data de nascimento, nascimento, data di nascita, nascita',
+  /** "ID" alone may count the rows. */
+  id: 'id',
   /** Of a person, as studios number them. */
   number:
-    'id, client id, client no, client nr, client number, client code, customer id, customer no, customer number, member id, member no, member nr, member number, membership id, membership no, membership number, athlete id, patient id, user id, κωδικός πελάτη, αριθμός μέλους, id cliente, código cliente, código de cliente, número de cliente, número de socio, kundennummer, kunden nr, kunden id, mitgliedsnummer, mitglieds nr, mitglied nr, numéro client, codice cliente',
+    'client id, client no, client nr, client number, client code, customer id, customer no, customer number, member id, member no, member nr, member number, membership id, membership no, membership number, athlete id, patient id, user id, κωδικός πελάτη, αριθμός μέλους, id cliente, código cliente, código de cliente, número de cliente, número de socio, kundennummer, kunden nr, kunden id, mitgliedsnummer, mitglieds nr, mitglied nr, numéro client, codice cliente',
   week: 'week, week no, week number, εβδομάδα, semana, woche, semaine',
-  height: 'height, ύψος, altura, estatura, größe, körpergröße, taille, altezza',
+  height: 'height, ht, tall, body height, ύψος, altura, estatura, größe, körpergröße, taille, altezza',
   notes:
-    'notes, note, comments, comment, remarks, σημειώσεις, σχόλια, παρατηρήσεις, notas, comentarios, observaciones, notizen, bemerkung, bemerkungen, hinweis, hinweise, kommentar, remarques',
+    'notes, note, additional notes, general notes, additional info, bemerkung, anmerkungen, comments, comment, remarks, σημειώσεις, σχόλια, παρατηρήσεις, notas, comentarios, observaciones, notizen, bemerkung, bemerkungen, hinweis, hinweise, kommentar, remarques',
 })
 
 /** What plans, food diaries and training logs say besides. Here a part of the heading is enough: "Working sets". */
@@ -183,10 +189,10 @@ export const ADDS_NOTHING = new Set(
   ),
 )
 
-/** Where somebody is reached: the number or address is still their own. */
-export const REACHED_AT = new Set(
+/** "Member email" and "Home phone" are still their own. */
+export const SAYS_THEIRS = new Set(
   listed(
-    'home, work, business, office, private, personal, main, primary, privat, geschäftlich, dienstlich, casa, trabajo, oficina, σπιτιού, σπίτι, εργασίας, domicile, travail',
+    'client, clients, member, members, customer, patient, athlete, participant, attendee, invitee, student, contact, billing, preferred, best, daytime, addresses, home, work, business, office, private, personal, main, primary, privat, geschäftlich, dienstlich, casa, trabajo, oficina, σπιτιού, σπίτι, εργασίας, domicile, travail',
   ),
 )
 
@@ -309,8 +315,11 @@ export const VALUE_COLUMNS = byName({
 
 /** What is planned was neither measured nor eaten. */
 export const PLANNED =
-  /^(?:goals?|targets?|planned|plan|forecast|remaining|left|limit|budget|ziele?|soll|rest|στόχο[ιςσ]|objetivos?|restante|meta)$/iu
+  /^(?:goals?|targets?|planned|plan|forecast|remaining|left|limit|budget|ziele?|soll|rest|στόχο[ιςσ]|υπόλοιπο|objetivos?|objectifs?|restante?|meta)$/iu
+
+/** "Week 51 average" */
+export const SUM_AT_END = /(?:^|\s)(?:average|avg|mean|total|sum|summe|durchschnitt|σύνολο|promedio|media|moyenne)$/iu
 
 /** A total below the values, or below the meals of a day, is no value. */
 export const TOTALS =
-  /^(?:(?:daily|weekly|day|week|grand|sub)[\s-]?)?(?:total|totals|average|avg|mean|sum|σύνολο|συνολο|μέσος όρος|μ\.?ο\.?|promedio)(?!\p{L})/iu
+  /^(?:(?:daily|weekly|day|week|grand|sub)[\s-]?)?(?:total|totals|average|avg|mean|sum|σύνολο|συνολο|μέσος όρος|μ\.?ο\.?|promedio|summe|gesamt|durchschnitt|suma|somme|moyenne|totale)(?!\p{L})/iu

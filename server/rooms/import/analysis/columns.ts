@@ -75,13 +75,15 @@ interface LeftOut {
 const ENOUGH_ROWS = 3000
 const ENOUGH_CELLS = 60_000
 
+const IMPERIAL = new Set(['lb', 'st', 'in', 'ft', 'mi', 'oz'])
+
 /** Where each column of a table of measurements goes, and what was guessed about them. */
 export function mapMetricColumns(whole: SheetTable, everybody: ColumnFacts) {
   const enough = Math.min(ENOUGH_ROWS, ENOUGH_CELLS / whole.headers.length)
   const every = Math.ceil(whole.rows.length / enough) || 1
   const isLookedAt = (_: unknown, at: number) => at % every === 0
   const table = { ...whole, rows: whole.rows.filter(isLookedAt) }
-  const facts = { ...everybody, labels: everybody.labels.filter(isLookedAt) }
+  const looked = { ...everybody, labels: everybody.labels.filter(isLookedAt) }
   const filled: number[] = table.headers.map(() => 0)
   for (const { cells } of whole.rows) cells.forEach((cell, at) => isFilled(cell) && at in filled && filled[at]!++)
 
@@ -91,12 +93,17 @@ export function mapMetricColumns(whole: SheetTable, everybody: ColumnFacts) {
     if (!header && (!filled[at] || at === table.roles.client)) return []
     const group = table.groups[at] ?? ''
     const title = [group, header].filter(Boolean).join(' ')
-    const inGroup = group ? facts.read(title).filter(({ strange }) => strange.length === 0) : []
+    const inGroup = group ? everybody.read(title).filter(({ strange }) => strange.length === 0) : []
     // "Calories" below "Targets" were not eaten.
     const above = group && !isPlainGroup(group) && !isMetricName(group) ? [group] : []
-    const alone = facts.read(header).map((naming) => ({ ...naming, strange: [...above, ...naming.strange] }))
+    const alone = everybody.read(header).map((naming) => ({ ...naming, strange: [...above, ...naming.strange] }))
     return [{ at, header, title, cells, namings: inGroup.length > 0 ? inGroup : alone }]
   })
+  // Whoever writes pounds runs miles.
+  const isImperial = columns.some(({ namings }) =>
+    namings.some(({ strange, unit }) => strange.length === 0 && IMPERIAL.has(unit ?? '')),
+  )
+  const facts: ColumnFacts = isImperial ? { ...looked, system: 'imperial' } : looked
   const judge = judgeOf(columns, table, facts, hasWeeks(whole, everybody))
   const decided = withoutLoneGuesses(columns.map((column) => ({ column, decision: judge(column) })))
 

@@ -78,9 +78,9 @@ const NO_CHANCE = 3
 
 /**
  * The days of a workbook that was opened where dates are written the other way round: "12/5" became the 12th of May, and
- * "12/14" stayed a text. Nothing where that didn't happen.
+ * "12/14" stayed a text. Nothing where that didn't happen. Days of measurements are in order, birthdays in none.
  */
-export function swappedDays(cells: (Cell | undefined)[]): Map<Cell, IsoDay> | null {
+export function swappedDays(cells: (Cell | undefined)[], isOrdered: boolean): Map<Cell, IsoDay> | null {
   const texts = cells.flatMap((cell) => (typeof cell === 'string' ? cell.trim() : []))
   const made = texts.filter((text) => /^\d{4}-\d\d-\d\d/.test(text))
   const left = texts.flatMap((text): (DateOrder | null)[] => {
@@ -100,7 +100,7 @@ export function swappedDays(cells: (Cell | undefined)[]): Map<Cell, IsoDay> | nu
   const isCloser =
     distance(texts.map((text) => readDay(swapped.get(text) ?? text, order))) <
     distance(texts.map((text) => readDay(text, order)))
-  return isCloser || made.length >= NO_CHANCE ? swapped : null
+  return (isOrdered ? isCloser : made.length >= NO_CHANCE) ? swapped : null
 }
 
 export interface MonthDay {

@@ -7,8 +7,8 @@ import {
   MACRO_LETTERS,
   METRIC_NAMES,
   plainWords,
-  REACHED_AT,
   SAYS_LATE,
+  SAYS_THEIRS,
   SAYS_WHEN,
   SIDES,
   UNIT_NAMES,
@@ -37,6 +37,9 @@ export interface Naming {
   /** Words that nobody knows: with one of them it may be anything. */
   strange: string[]
 }
+
+/** Steps may be counted in thousands, and calories in kilojoules. */
+const NAMES_ALONE = new Set(['steps', 'calories'])
 
 const LONGEST_NAME = 6
 /** A longer text is no name with a few words beside it. */
@@ -87,7 +90,18 @@ export const isAmount = ({ category, input_type }: KnownMetric) =>
 
 /** "(1-5)", "/10", "out of 5": the best of a rating. */
 const BEST =
-  /(?:(?<![\d.,/-])[01]\s*(?:-|–|to|έως|ως|a|bis|à)\s*|\/\s*|out of\s*|von\s*|από\s*|de\s*)(3|4|5|6|7|10|100)(?![\d.,/-])/iu
+  /(?:(?<![\d.,/-])[01]\s*(?:-|–|_|to|έως|ως|a|bis|à)\s*|\/\s*|out of\s*|von\s*|από\s*|de\s*)(3|4|5|6|7|10|100)(?![\d.,/-])/iu
+
+/** "(1 = badly, 5 = great)" */
+const BEST_IN_WORDS = /(?<!\d)([01])\s?=\D{1,40}(3|4|5|6|7|10|100)\s?=/
+
+/** Between which numbers a question is answered, where it says so. */
+export function scaleIn(question: string): { min: number; max: number } | undefined {
+  const [said, most] = BEST.exec(question) ?? []
+  const [, least, best] = BEST_IN_WORDS.exec(question) ?? []
+  const max = Number(most ?? best)
+  return max ? { min: (said ?? least)!.startsWith('0') ? 0 : 1, max } : undefined
+}
 
 export type HeadingReader = (heading: string) => Naming[]
 
@@ -108,8 +122,8 @@ export function headingReader(metrics: KnownMetric[]): HeadingReader {
         const unit = most ? `/${most}` : null
         const naming: Naming = { metric, name, unit, side: null, extra: Number(VAGUE_NAMES.has(name)), strange: [] }
         for (const others of [before, after]) account(others, naming, (said) => names.isOf(said, metric))
-        // "Hours slept" says its unit in the name. "Steps" may still be counted in thousands.
-        const units = name.split(' ').flatMap((word) => (word === 'steps' ? [] : (UNIT_NAMES.get(word) ?? [])))
+        // "Hours slept" says its unit in the name.
+        const units = name.split(' ').flatMap((word) => (NAMES_ALONE.has(word) ? [] : (UNIT_NAMES.get(word) ?? [])))
         naming.unit ??= units.find((one) => factorOf(one, metric.unit) !== null && unitToken(metric.unit)) ?? null
         // "Grip (kg)" has nothing to do with a weight that is headed "kg".
         if (naming.strange.length === 0 || !UNIT_NAMES.has(name)) found.set(metric, naming)
@@ -156,6 +170,20 @@ export const isPlainGroup = (group: string) => GROUPS.has(plainWords(group))
 const ALL_METRIC_NAMES = new Set([...METRIC_NAMES.values()].flat())
 export const isMetricName = (text: string) => ALL_METRIC_NAMES.has(plainWords(text))
 
+const METRICS = new Names<string>()
+for (const [key, names] of METRIC_NAMES) for (const name of names) METRICS.add(name, key)
+
+/** The one metric that a title is about, with its unit: "Weekly weights in kg" */
+export function metricNamedIn(title: string): string | null {
+  const words = wordsOf(title)
+  const found = [...METRICS.among([...words, ...words.map((word) => word.replace(/s$/, ''))])]
+  const keys = new Set(found.flatMap(({ things }) => [...things]))
+  if (keys.size !== 1) return null
+  const { name } = found[0]!
+  const unit = words.find((word) => word !== name && UNIT_NAMES.has(word))
+  return name.replace(/^./, (letter) => letter.toUpperCase()) + (unit ? ` (${unit})` : '')
+}
+
 const ROLES = new Names<ColumnRole>()
 for (const [role, names] of COLUMN_NAMES) for (const name of names) ROLES.add(name, role)
 
@@ -169,6 +197,8 @@ export function withMacrosSpelled(headers: string[]): string[] {
   return new Set(letters).size > MACRO_LETTERS.size ? headers.map((header, at) => letters[at] ?? header) : headers
 }
 
+const THEIR_OWN = new Set<ColumnRole>(['phone', 'email', 'given', 'surname', 'birth'])
+
 /** By role, the column that names it best: by its exact words, else with the fewest others; the first from the left. */
 export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, number>> {
   const found: Partial<Record<ColumnRole, number>> = {}
@@ -179,21 +209,21 @@ export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, num
       // "E-mail 1 - Value" is the address, "E-mail 2" another one.
       const others = rest.filter((word) => !ADDS_NOTHING.has(word) && !UNIT_NAMES.has(word) && word !== '1')
       for (const role of things) {
-        const isAll =
-          others.length === 0 ||
-          ((role === 'phone' || role === 'email') && others.every((word) => REACHED_AT.has(word)))
+        const isAll = others.length === 0 || (THEIR_OWN.has(role) && others.every((word) => SAYS_THEIRS.has(word)))
         if ((!isAll && WHOLE_ROLES.has(role)) || rest.length >= (fewest[role] ?? Infinity)) continue
         found[role] = column
         fewest[role] = rest.length
       }
     }
   })
+  found.date ??= found.written
   // A surname counts only beside a given name: "Anna" alone may be somebody else.
   const given = found.given ?? found.name
   const surname = found.surname ?? found.name
   delete found.surname
   if (given !== undefined && surname !== undefined && given !== surname)
     Object.assign(found, { client: given, surname })
-  found.client ??= given
+  // "First" alone may be the first of anything.
+  if (given !== undefined && plainWords(headers[given]!) !== 'first') found.client ??= given
   return found
 }

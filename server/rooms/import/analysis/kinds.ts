@@ -1,9 +1,10 @@
 import { ASKS, METRIC_NAMES, OTHER_RECORDS, plainWords } from '@/data/import/headings'
+import { leadingNumber } from '@/lib/import/cells'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportTarget } from '@/lib/import/jobs/records'
 import { isDay } from './dates'
 import { foodColumns } from './foods'
-import { columnsByRole } from './headings'
+import { columnsByRole, isMetricName } from './headings'
 import { isFilled } from './layout'
 import { weeksIn } from './program'
 import { columnType, daysIn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
@@ -107,7 +108,12 @@ export function kindOf(
     header && column !== roles.date && column !== roles.client ? [column] : [],
   )
   const sample = { rows: rows.slice(0, SAMPLE_ROWS) }
-  const numbers = columns.filter((column) => ['number', 'scale'].includes(columnType(sample, column))).length
+  const isMeasured = (column: number) =>
+    columnType(sample, column) !== 'text' ||
+    // "away" and "forgot" may be all but a few of the weights.
+    (isMetricName(splitLabelUnit(headers[column]!).label) &&
+      rows.some(({ cells }) => leadingNumber(cells[column]) !== null))
+  const hasValues = columns.some((column) => isMeasured(column) && columnType(sample, column) !== 'boolean')
   const questions = columns.filter((column) => isQuestion(splitLabelUnit(headers[column]!).label)).length
   const others = dated && questions < 2 ? otherRecords(table) : undefined
   // A plan has days like "Monday" or "Training day". With dates it is what somebody ate, unless the coach says otherwise.
@@ -124,7 +130,7 @@ export function kindOf(
     supplement_plan: has('dose') && has('supplement', 'client', 'food') ? 5 + has('supplement', 'timing') : 0,
     food_database: macros >= 2 && !dated && !has('meal') && foodColumns(table).name !== null ? 3 + macros : 0,
     checkin_form: dated && questions >= 2 ? 3 + questions : 0,
-    metric_entries: dated && !others && !isRoster && numbers > 0 ? 4 : 0,
+    metric_entries: dated && !others && !isRoster && hasValues ? 4 : 0,
     clients:
       has('client') && !isDiary && (has('email', 'phone', 'gender', 'birth', 'height') || isNamesOnly || isRoster)
         ? 5

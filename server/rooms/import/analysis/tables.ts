@@ -1,4 +1,4 @@
-import { PLANNED, TOTALS } from '@/data/import/headings'
+import { PLANNED, SUM_AT_END, TOTALS } from '@/data/import/headings'
 import type { Cell } from '@/lib/import/cells'
 import { inferColumnType } from '@/lib/import/dailyLogColumns'
 import { isDay, readDay, swappedDays } from './dates'
@@ -9,7 +9,7 @@ import { withPartsNamed, withPartsTogether, withPressuresApart } from './pairs'
 export type { SheetCells }
 
 /** A column that says which rows were measured, and which are planned. */
-const KIND = /^(?:type|kind|status|entry|art|typ|τύπος|tipo)$/i
+const KIND = /^(?:type|kind|status|label|entry|art|typ|τύπος|tipo)$/i
 
 export interface SheetTable {
   headers: string[]
@@ -43,6 +43,7 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   // "Total 0% yoghurt" is eaten.
   const isTotal = (cells: Cell[]) =>
     PLANNED.test(textAt(cells, kind)) ||
+    SUM_AT_END.test(textAt(cells, kind)) ||
     [cells.findIndex(isFilled), named.meal, named.food].some((column) => {
       const rest = textAt(cells, column).replace(TOTALS, '').replace(PLANNED, '')
       return rest !== textAt(cells, column) && (column !== named.food || !/[\p{L}\d]/u.test(rest))
@@ -52,10 +53,10 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   let { headers, rows } = withPartsNamed(
     withPartsTogether({ headers: written, rows: filled.filter((row) => !totals.has(row)) }),
   )
-  const roles = { ...named, ...dateRoles(rows, named) }
+  const roles = { ...named, ...dateRoles(rows, named, headers) }
   if (roles.date !== undefined && roles.exercise === undefined)
     ({ headers, rows } = withPressuresApart({ headers, rows }))
-  for (const column of [roles.date, roles.birth]) rows = withDaysSwappedBack(rows, column)
+  rows = withDaysSwappedBack(withDaysSwappedBack(rows, roles.date, true), roles.birth, false)
   for (const role of ['phone', 'email'] as const) rows = withOtherContact(rows, headers, role)
   if (roles.surname !== undefined) rows = rows.map((row) => withFullName(row, roles))
   if (nameAt && roles.client === undefined) {
@@ -101,8 +102,10 @@ const areBirthdays = (cells: Cell[]) => {
 /** What may look like a day and is none: "8-12" repetitions, which spreadsheet programs take for the 8th of December. */
 const NEVER_DATES = ['sets', 'reps', 'rir', 'rest', 'load', 'quantity', 'dose', 'height', 'phone'] as const
 
+const IS_TO_COME = /next|due|appointment|renew|expir|επόμεν|próxim|nächst/i
+
 /** The day of each row: the column called so, else the first one of dates. Birthdays belong to the person. */
-function dateRoles(rows: SheetTable['rows'], roles: SheetTable['roles']): SheetTable['roles'] {
+function dateRoles(rows: Row[], roles: SheetTable['roles'], headers: string[]): SheetTable['roles'] {
   const named = daysIn(rows, roles.date, true)
   if (named.length > 0 && !areBirthdays(named)) return {}
   let { birth } = roles
@@ -110,7 +113,7 @@ function dateRoles(rows: SheetTable['rows'], roles: SheetTable['roles']): SheetT
   const width = Math.max(0, ...rows.slice(0, SAMPLE_ROWS).map(({ cells }) => cells.length))
   const others: (number | undefined)[] = [birth, ...NEVER_DATES.map((role) => roles[role])]
   for (let column = 0; column < width; column++) {
-    const days = others.includes(column) ? [] : daysIn(rows, column)
+    const days = others.includes(column) || IS_TO_COME.test(headers[column] ?? '') ? [] : daysIn(rows, column)
     if (days.length > 0 && areBirthdays(days)) birth ??= column
     else if (days.length > 0) return { date: column, birth }
     // Measurements stand behind their day. Before it the rows may be counted.
@@ -124,9 +127,12 @@ function dateRoles(rows: SheetTable['rows'], roles: SheetTable['roles']): SheetT
 
 const isNumber = (cell: Cell | undefined) => isFilled(cell) && !Number.isNaN(Number(String(cell).replace(',', '.')))
 
-/** What most cells of a column hold: "n/a" among numbers is a gap. */
+/** A dash says that there is no value. */
+export const NOTHING = /^[-–—]+$/
+
+/** What most cells of a column hold: "away" among numbers is a gap. */
 export function columnType({ rows }: Pick<SheetTable, 'rows'>, column: number) {
-  const cells = rows.map(({ cells }) => cells[column]).filter(isFilled)
+  const cells = rows.map(({ cells }) => cells[column]).filter((cell) => isFilled(cell) && !NOTHING.test(String(cell)))
   const readable = cells.filter((cell) => inferColumnType([cell]) !== 'text')
   return readable.length * 2 > cells.length ? inferColumnType(readable) : 'text'
 }
@@ -171,8 +177,14 @@ function withDaysBelow(table: SheetTable): SheetTable['rows'] {
   })
 }
 
-function withDaysSwappedBack(rows: Row[], column: number | undefined): Row[] {
-  const swapped = column === undefined ? null : swappedDays(rows.map(({ cells }) => cells[column]))
+function withDaysSwappedBack(rows: Row[], column: number | undefined, isOrdered: boolean): Row[] {
+  const swapped =
+    column === undefined
+      ? null
+      : swappedDays(
+          rows.map(({ cells }) => cells[column]),
+          isOrdered,
+        )
   if (!swapped) return rows
   return rows.map((row) => {
     const day = swapped.get(row.cells[column!] ?? null)

@@ -103,7 +103,7 @@ const RANGES: Record<string, Range> = {
   'sys-fats': range('g', 0, 10, 350, 1000),
   'sys-fiber': range('g', 0, 2, 100, 300),
   // Whoever writes 8 counts glasses.
-  'sys-water': range('l', 0.01, 0.3, 4.5, 15),
+  'sys-water': range('l', 0.01, 0.3, 4, 15),
 }
 
 /** The range of a metric, in the unit that the practice keeps it in. */
@@ -199,8 +199,9 @@ export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSy
   const first = units[0]!
   if (isWithin(first, limits.usual)) return { unit: first }
   const usual = units.filter((unit) => isWithin(unit, limits.usual))
-  // Somebody may well weigh 180 kg, but eight of water were glasses.
-  if (usual.length === 0) return metric.key in BODY && isWithin(first, limits.possible) ? { unit: first } : null
+  // Somebody may well weigh 180 kg or eat little, but eight of water were glasses.
+  const most = metric.key in BODY ? limits.possible[1] : limits.usual[1]
+  if (usual.length === 0) return isWithin(first, [limits.possible[0], most]) ? { unit: first } : null
   // Many weigh more than is usual, hardly anybody less.
   if (isWithin(first, [limits.usual[0], limits.possible[1]]))
     return { unit: isWithin(first, limits.usual, DOUBTFUL) ? null : usual[0]!, options: [...usual, first] }

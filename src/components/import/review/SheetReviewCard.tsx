@@ -75,7 +75,7 @@ export function SheetReviewCard(props: SheetReviewCardProps) {
 
 /** What a supplement plan, questionnaire or food table holds. */
 function StructureSheetSummary({ sheet }: { sheet: ImportSheetMapping }) {
-  const { target, supplements, form, foods } = sheet
+  const { target, supplements, form, foods, columns = [] } = sheet
   const sections = form?.sections ?? []
   const questions = sections.reduce((sum, section) => sum + (section.questions?.length ?? 0), 0)
   const answers = form?.submissions?.length ?? 0
@@ -85,10 +85,13 @@ function StructureSheetSummary({ sheet }: { sheet: ImportSheetMapping }) {
   if (target === 'checkin_form')
     facts.push(`${pluralize(questions, 'question')} in ${pluralize(sections.length, 'section')}`)
   if (target === 'checkin_form' && answers > 0) facts.push(`${pluralize(answers, 'set')} of answers`)
+  if (target === 'checkin_form' && columns.length > 0)
+    facts.push(`measured values of ${columns.map(({ header }) => header).join(', ')}`)
   if (target === 'food_database') facts.push(`${pluralize(foods?.length ?? 0, 'food')} with their macros`)
   return (
-    <div className="text-sm">
-      <p>{facts.join(' · ')}</p>
+    <div className="flex flex-col gap-1 text-sm">
+      <p className="wrap-anywhere">{facts.join(' · ')}</p>
+      <Warnings texts={sheet.warnings} />
       <p className="text-muted-foreground">Turn it on or off in the decisions at the top of this page.</p>
     </div>
   )
