@@ -22,8 +22,8 @@ const ownLimits = new Map<string, BodyLimits>()
 /** For the few routes that take more, such as pictures inside their JSON. The path is that of their declaration. */
 export const allowBody = (path: string, limits: BodyLimits) => void ownLimits.set(path, limits)
 
-/** From this length on it takes a moment to read. */
-const LONG_TEXT = 200_000
+/** From so many bytes on it takes a moment to read. */
+const LONG_BODY = 200_000
 
 /** The JSON object that a request to this path brings; an empty one when it has none, or is a form. */
 export async function readBody(
@@ -34,12 +34,11 @@ export async function readBody(
   const { megabytes = MAX_JSON_MEGABYTES, values = MAX_JSON_VALUES } = ownLimits.get(path) ?? {}
   const most = megabytes * 1024 * 1024
   if (Number(request.headers.get('content-length') ?? 0) > most) throw tooLarge()
-  const decoder = new TextDecoder()
-  let text = ''
-  for await (const piece of piecesOf(request, most)) text += decoder.decode(piece, { stream: true })
-  text += decoder.decode()
+  const pieces: Uint8Array[] = []
+  for await (const piece of piecesOf(request, most)) pieces.push(piece)
+  if (pieces.reduce((sum, { length }) => sum + length, 0) > LONG_BODY) await turnOf(remoteAddress)
+  const text = new TextDecoder().decode(Buffer.concat(pieces))
   if (!text.trim()) return {}
-  if (text.length > LONG_TEXT) await turnOf(remoteAddress)
   refuseEndless(text, values)
   let parsed: unknown
   try {
