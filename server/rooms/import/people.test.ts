@@ -74,6 +74,12 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     ['Anna Berg 61', 'Katherine Brown 58', 'Maria Pappa'],
   ],
   [
+    'a wife has a record of her own, and umlauts are written in two ways',
+    [{ full_name: 'Peter Mann' }, { full_name: 'Robert Hale' }, { full_name: 'Jürgen Müller' }],
+    day('Peter Mann (wife),63\nMrs. Hale,66\nJuergen Mueller,90'),
+    ['Jürgen Müller 90', 'Peter Mann', 'Peter Mann (wife) 63', 'Robert Hale'],
+  ],
+  [
     'James Thomas and Thomas James are two where both are clients',
     [{ full_name: 'James Thomas' }, { full_name: 'Thomas James' }, { full_name: 'Łukasz Nowak' }],
     `${day('"Thomas, James",78\nLukasz Nowak,90')}\n2026-01-13,"James, Thomas",69`,
@@ -130,9 +136,14 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
   ],
   [
     'of a family at one address each has a record, and twins too',
-    [{ full_name: 'Rhea Molnar', email: 'm@x.example' }],
-    'Name,Email,Phone,Date of birth\nTim Molnar,m@x.example,1001,2001-02-03\nTom Molnar,m@x.example,1002,2001-02-03',
-    ['Rhea Molnar m@x.example', 'Tim Molnar m@x.example 1001', 'Tom Molnar m@x.example 1002'],
+    [{ full_name: 'Rhea Molnar', email: 'm@x.example', date_of_birth: '1970-05-06' }],
+    'Name,Email,Phone,Date of birth\nTim Molnar,m@x.example,1001,2001-02-03\nTom Molnar,m@x.example,1002,2001-02-03\nRhea Molnar,m@x.example,1003,1999-05-06',
+    [
+      'Rhea Molnar m@x.example',
+      'Rhea Molnar m@x.example 1003',
+      'Tim Molnar m@x.example 1001',
+      'Tom Molnar m@x.example 1002',
+    ],
   ],
   [
     'in a list a note and a new address with the old number are the same client’s, and turned names another’s',

@@ -11,11 +11,11 @@ import { mapInSteps, type Steps } from './steps'
  * coach decides.
  */
 
-/** A name as people write it, of "Berg,  Anna" and "2. Anna Berg". */
+/** A name as people write it, of "Berg,  Anna" and "2. ✅ Anna Berg". */
 export const writtenName = (text: string) =>
   text
     .replace(/\s+/g, ' ')
-    .replace(/^\d+[.)] ?(?=\p{L})/u, '')
+    .replace(/^(?:\d+[.)] ?)?[^\p{L}\p{N}'’(]*(?=\p{L})/u, '')
     .replace(/^([^,]+), ?([^,]+)$/, (all, last, first) => (DEGREES.has(plainWord(first)) ? all : `${first} ${last}`))
 
 /** What tells somebody apart. */
@@ -32,7 +32,8 @@ export interface Named {
 
 const plainWord = (text: string) => normalizeSearchText(text).replace(/[^\p{L}]/gu, '')
 
-const TITLES = new Set('dr prof professor mr mrs ms miss herr frau κοσ κα κυρια κυριοσ δρ sr sra srta'.split(' '))
+/** Also the second of "Dr. med." and "Prof. Dr." */
+const TITLES = new Set('dr med prof professor mr mrs ms miss herr frau κοσ κα κυρια κυριοσ δρ sr sra srta'.split(' '))
 const DEGREES = new Set('phd md msc bsc'.split(' '))
 
 /** Letters that are no others with an accent, as keyboards without them write them. */
@@ -44,24 +45,34 @@ export function wordsOf(name: string): string[] {
     .replace(/[ßæœøłđı]/g, (letter) => LETTERS[letter]!)
     .replace(/['’`´]/g, '')
   const words = plain.match(/[\p{L}\p{N}]+/gu) ?? []
-  const [from, to] = [Number(TITLES.has(words[0]!)), Number(DEGREES.has(words.at(-1)!))]
+  const titles = words.findIndex((word) => !TITLES.has(word))
+  const [from, to] = [Math.max(0, titles), Number(DEGREES.has(words.at(-1)!))]
   return words.length > from + to ? words.slice(from, words.length - to) : words
 }
 export const plainName = (name: string) => wordsOf(name).join(' ')
 
 /** The same for "Anna Berg" and "BERG ANNA". */
 const nameKey = (name: string) => wordsOf(name).toSorted().join(' ')
-/** The same for "Παπαδοπούλου Νίκη" and "Niki Papadopoulou". */
+/** The same for "Παπαδοπούλου Νίκη" and "Niki Papadopoulou", "Jürgen Müller" and "Juergen Mueller". */
 const latinKey = (name: string) =>
   wordsOf(name)
-    .map((word) => inLatinLetters(word).replaceAll('oy', 'ou'))
+    .map((word) =>
+      inLatinLetters(word)
+        .replaceAll('oy', 'ou')
+        .replace(/(?<=\p{L})([aou])e(?=\p{L})/gu, '$1'),
+    )
     .toSorted()
     .join(' ')
 
+/** "Peter Mann (wife)" is somebody else. */
+const RELATIVE =
+  /(?<!\p{L})(?:wife|husband|partner|spouse|son|daughter|mother|mom|mum|father|dad|sister|brother|kid|child|ehefrau|frau|mann|sohn|tochter|mutter|vater|schwester|bruder|esposa|esposo|marido|mujer|hij[oa]|madre|padre|herman[oa]|σύζυγος|γιος|κόρη|μητέρα|μαμά|πατέρας|μπαμπάς|αδερφ[ήό]ς?|αδελφ[ήό]ς?)(?!\p{L})/iu
+const NOTE = /\([^()]*\)|\[[^[\]]*\]|["“„][^"“”„]*["”“]|\s[-–—|/]\s.*/g
+
 /** The words of "Anna Berg (online)", "Anna Berg – 12 weeks" and 'Anna "Annie" Berg' without the note; none without one. */
 function wordsBesideNote(name: string): string[] {
-  const plain = name.replace(/\([^()]*\)|\[[^[\]]*\]|["“„][^"“”„]*["”“]|\s[-–—|/]\s.*/g, ' ')
-  return plain === name ? [] : wordsOf(plain)
+  const notes = name.match(NOTE) ?? []
+  return notes.length === 0 || notes.some((note) => RELATIVE.test(note)) ? [] : wordsOf(name.replace(NOTE, ' '))
 }
 
 /** "Anna Berg", and not "measurements". */
@@ -85,10 +96,17 @@ const sharesContact = (one: Named, other: Named) =>
 
 /** Whether nothing speaks against two of one name being one person. A day of birth may be written month first. */
 function mayBeOne(one: Named, other: Named): boolean {
-  if (sharesContact(one, other)) return true
+  if (one.born && other.born && one.born.slice(0, 4) !== other.born.slice(0, 4)) return false
+  if (sharesContact(one, other) || (one.born && one.born === other.born)) return true
   if (one.number && other.number) return one.number === other.number
-  if (emailOf(one) && emailOf(other)) return false
-  return !one.born || !other.born || one.born.slice(0, 4) === other.born.slice(0, 4)
+  return !emailOf(one) || !emailOf(other)
+}
+
+/** Who of one name somebody can be; whoever has their address comes first. */
+function mostLikely<Other extends Named>(one: Named, namesakes: Other[]): Other[] {
+  const possible = namesakes.filter((other) => mayBeOne(one, other))
+  const proven = possible.filter((other) => sharesContact(one, other))
+  return proven.length > 0 ? proven : possible
 }
 
 /** Somebody whom a file names, in whatever spellings. */
@@ -141,32 +159,31 @@ export function* peopleIn(
   const keyOf = (name: string) => (ofTwo.has(nameKey(name)) ? plainName(name) : nameKey(name))
   const byName = new Map<string, FilePerson[]>()
   const byContact = new Map<string, FilePerson[]>()
+  /** Whoever has an address alone is known by it. */
+  const nameAt = new Map(
+    [...groupBy(clients, (client) => emailOf(contactsOf(client)))].flatMap(([email, [one, ...others]]) =>
+      email && others.length === 0 ? [[email, one!.full_name] as const] : [],
+    ),
+  )
+  const nameOf = (one: Mention) => one.name || nameAt.get(emailOf(one)) || ''
   const meant = new Map<string, FilePerson>()
 
   const whom = (one: Mention): FilePerson => {
-    const same = (one.name ? byName.get(keyOf(one.name)) : byContact.get(emailOf(one) || numberOf(one))) ?? []
-    const atAddress = same.filter((person) => sharesContact(person, one))
-    const fitting = atAddress.length > 0 ? atAddress : same.filter((person) => mayBeOne(person, one))
+    const name = nameOf(one)
+    const same = (name ? byName.get(keyOf(name)) : byContact.get(emailOf(one) || numberOf(one))) ?? []
+    const fitting = mostLikely(one, same)
     if (fitting.length === 1) return fitting[0]!
-    const { name, email, phone, born, number } = one
+    const { email, phone, born, number } = one
     const person: FilePerson = {
-      ...{
-        name,
-        email,
-        phone,
-        born,
-        number,
-        label: name || emailOf(one) || number || '',
-        rows: 0,
-        places: new Set<string>(),
-      },
+      ...{ name, email, phone, born, number, label: one.name || emailOf(one) || number || '' },
+      ...{ rows: 0, places: new Set<string>() },
       ...{ isListed: false, isDoubtful: true, isTopic: true, oneOf: fitting },
     }
     if (name && fitting.length === 0) addTo(byName, keyOf(name), person)
     return person
   }
   // Whoever is told apart by an address comes first: a bare name then means them.
-  const clarity = ({ name, email, born, number }: Mention) => (name ? (email ? 0 : born || number ? 1 : 2) : 3)
+  const clarity = (one: Mention) => (nameOf(one) ? (one.email ? 0 : one.born || one.number ? 1 : 2) : 3)
   const personOf = new Map<Mention, FilePerson>()
   yield* mapInSteps(
     mentions.toSorted((a, b) => clarity(a) - clarity(b)),
@@ -291,9 +308,14 @@ function fitOf({ person, words, key, beside, initials }: ReturnType<typeof asWri
   const isMisspelt = isSlip(words, own)
   if (sharesContact(person, other)) {
     if (isShort || isMore || (given === ownGiven && isMisspelt)) return 'same'
-    const isNickname = given.startsWith(ownGiven) || ownGiven.startsWith(given)
+    // Theo and Theodore, but not Daniel and Daniela.
+    const isPart = given.startsWith(ownGiven) || ownGiven.startsWith(given)
+    const isNickname = isPart && Math.abs(given.length - ownGiven.length) > 1
     return isNickname && words.at(-1) === own.at(-1) ? 'asked' : given === ownGiven || isMisspelt ? 'like' : null
   }
+  // "Mrs. Hale" may be the wife of the only Hale.
+  if (isShort && words.length === 1 && given !== ownGiven && TITLES.has(plainWord(person.name.split(/[\s.]/)[0]!)))
+    return 'asked'
   // A stranger's address must not come into a client's profile.
   if (isShort) return person.isListed && emailOf(person) ? 'like' : 'short'
   // "Kate Brown" may be Katherine, and "Alex" Alexandra.
@@ -347,8 +369,7 @@ export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<
   const takenBy = new Map<ClientRow, FilePerson[]>()
   for (const person of people) {
     const namesakes = namesakesOf(person)
-    const atAddress = namesakes.filter((one) => sharesContact(person, one))
-    const fitting = atAddress.length > 0 ? atAddress : namesakes.filter((one) => mayBeOne(person, one))
+    const fitting = mostLikely(person, namesakes)
     if (fitting.length === 1 && person.oneOf.length === 0) addTo(takenBy, fitting[0]!.client!, person)
   }
   for (const [client, all] of takenBy) {
@@ -451,6 +472,11 @@ function matchOf(
     }
   }
   const nameOf = (one: Candidate) => one.person?.label ?? one.name
+  const toldApart = (one: Candidate) => {
+    const said = one.email || one.phone || one.born
+    const isAlone = unsure.filter(({ name }) => name === one.name).length < 2
+    return isAlone || !said || one.person ? nameOf(one) : `${one.name} (${said})`
+  }
   const suggestions = [...new Set([...(usual ? [usual] : []), ...others])].slice(0, MOST_SUGGESTIONS)
   const found: FoundClient = {
     ...{ label, rows, match_kind: others.length > 0 ? 'fuzzy' : 'none' },
@@ -468,6 +494,6 @@ function matchOf(
       : usual
         ? { action: 'match_new', name: usual.person!.label }
         : { action },
-    unsure: unsure.map(nameOf),
+    unsure: unsure.map(toldApart),
   }
 }

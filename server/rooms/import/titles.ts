@@ -15,7 +15,7 @@ const DESCRIBES = new Set(
   tabelle blatt gewicht gewichte messungen masse ubersicht ernahrung wochen woche monat tag fortschritt kunden
   hoja hojas peso pesos medidas resumen datos cliente clientes semana mes progreso dieta del el la los las mi
   active inactive paused archived group team avg sum mean median subtotal everyone target targets goal goals gesamt durchschnitt
-  summe media moyenne
+  summe media moyenne on hold waiting past former leads prospects class everybody verlauf stammdaten kunde kundin
   φυλλο βαρη βαροσ μετρησεισ συνολο συνοψη δεδομενα πελατησ πελατεσ εβδομαδα μηνασ προοδοσ διατροφη προπονηση ζυγισμα
   ζυγισεισ ημερολογιο αρχειο του τησ feuil feuille poids`.split(/\s+/),
 )
@@ -26,6 +26,7 @@ const MONTHS = new Set(['jan', 'april', 'may', 'june', 'august'])
 /** What remains of a title without the words that say what it holds: "Weights_Anna Berg (2)" is called after Anna Berg. */
 export const nameInTitle = (title: string) =>
   title
+    .replace(/\([^()]*\)/g, ' ')
     .split(/(?<!\p{L})(?:[Aa]nd|und|et|και)(?!\p{L})|[&+]/u)
     .map(nameInPart)
     .filter(Boolean)
@@ -62,7 +63,8 @@ function nameInPart(title: string): string {
   const parts = words.flatMap((word) =>
     word.split('-').some(describes) || words.length === 1 ? word.split('-') : word,
   )
-  const name = parts.filter((word) => word && !describes(word)).join(' ')
+  const names = parts.filter((word) => word && !describes(word))
+  const name = names.slice(0, names.length > 2 && MONTHS.has(plainName(names.at(-1)!)) ? -1 : undefined).join(' ')
   if (name.length < 2) return ''
   return MONTHS.has(plainName(name)) ? '' : name
 }

@@ -51,11 +51,9 @@ function titleOf({ name, title: above = '' }: SheetCells, { job }: Situation, kn
   return { name: title, place: 'titles', isDoubtful, isTopic: ofSheet === '' && title === name }
 }
 
-/** By what number each row names its person. "ID" alone may count the rows, unless another table uses it. */
-export const numbersIn = ({ headers, rows, roles }: SheetTable, isUsed = false) =>
-  rows.map(({ cells }) =>
-    isUsed || SAYS_CLIENT.test(headers[roles.number ?? -1] ?? '') ? textAt(cells, roles.number) : '',
-  )
+/** By what number each row names its person. "ID" counts where another table names people by it. */
+export const numbersIn = ({ rows, roles }: SheetTable, isUsed = false) =>
+  rows.map(({ cells }) => textAt(cells, roles.number ?? (isUsed ? roles.id : undefined)))
 
 /** A longer text names nobody. */
 const LONGEST_NAME = 200
@@ -86,11 +84,22 @@ export function mentionsIn(
   const mentions = new Map<string, Mention>()
   return table.rows.map(({ cells }, at) => {
     // An address in a row without a name is another person's than the name above it.
-    const written = emails[at] ? textAt(cells, roles.client) : (names?.[at] ?? '')
+    const cell = emails[at] ? textAt(cells, roles.client) : (names?.[at] ?? '')
+    // "Maria Lopez <maria@mail.example>"
+    const address = cell.includes('@') ? cell.split(/[\s<>()]+/).find(isEmailAddress) : undefined
+    const written = address
+      ? cell
+          .replace(address, '')
+          .replace(/[<>()]/g, '')
+          .trim()
+      : cell
     const isName = written.length <= LONGEST_NAME && /\p{L}/u.test(written)
     const name = isName && !saysNobody(written) ? written : ''
     // Scales number their users.
-    const [email, number] = [emails[at]!, numbers[at] || (!isName && /\d/.test(written) ? written : '')]
+    const [email, number] = [
+      emails[at] || (address?.toLowerCase() ?? ''),
+      numbers[at] || (!isName && /\d/.test(written) ? written : ''),
+    ]
     if (hasNobody) return subject
     if (!name && !email && !number) return written ? null : subject
     const [phone, born] = [textAt(cells, roles.phone), textAt(cells, roles.birth)]
