@@ -5,6 +5,7 @@ import react from '@vitejs/plugin-react'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { codeSplitting } from './scripts/chunks.ts'
+import { dataInSite } from './server/settings.ts'
 
 const serverUrl = `http://127.0.0.1:${process.env.API_PORT || 4100}`
 
@@ -15,6 +16,8 @@ const ownFolder: Plugin = {
   name: 'own-folder',
   apply: 'build',
   config() {
+    const misplaced = dataInSite(process.env)
+    if (misplaced) throw new Error(misplaced)
     const found = existsSync(SITE) ? readdirSync(SITE) : []
     if (found.length === 0 || found.includes('.settings') || found.includes('assets')) return
     throw new Error(`A build can’t go into "${SITE}", which holds other files. Set BUILD_DIR to a new or empty folder.`)

@@ -1,6 +1,7 @@
 import { Resolver } from 'node:dns'
 import { readFileSync } from 'node:fs'
 import { BlockList, isIP } from 'node:net'
+import { resolve, sep } from 'node:path'
 import { domainToASCII } from 'node:url'
 
 /*
@@ -119,7 +120,15 @@ export function readSettings(environment: NodeJS.ProcessEnv): string[] {
   for (const [name, partner, what] of PAIRS) {
     if (environment[name] && !environment[partner]) faults.push(`${name} needs ${partner} beside it: ${what}.`)
   }
-  return faults
+  const misplaced = dataInSite(environment)
+  return misplaced ? [...faults, misplaced] : faults
+}
+
+/** What is wrong where the data lies in the built workspace: anybody could load it, and the next build would delete it. */
+export function dataInSite({ BUILD_DIR, DATA_DIR }: NodeJS.ProcessEnv): string | null {
+  const folder = (path: string) => `${resolve(path)}${sep}`
+  const isInside = folder(DATA_DIR || 'data').startsWith(folder(BUILD_DIR || 'dist'))
+  return isInside ? 'DATA_DIR has to be a folder outside BUILD_DIR, which is emptied by each build.' : null
 }
 
 /** Whom outside services may write to: a "mailto:" or https URL, as they ask for. */
