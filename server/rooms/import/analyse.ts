@@ -15,6 +15,7 @@ import type { SheetCells, SheetTable } from './analysis/tables'
 import { withYears } from './analysis/years'
 import { fileOrder } from './dateOrder'
 import { plainName, wordsOf } from './people'
+import { settleQuestions } from './questions'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
 import { mentionsIn, tableOf } from './whose'
@@ -76,6 +77,7 @@ export function* analyse(
     sheet.skip_reason = NO_TABLE
   settleRatings(file.ratings)
   settleUnits(mapped.flatMap(({ target, columns = [] }) => (holdsValues(target) ? columns : [])))
+  settleQuestions(mapped, situation.metricByKey)
   const read = mapped.filter(({ action }) => action === 'import')
   const kinds = [...new Set(read.map(({ target }) => IMPORT_TARGET_LABELS[target!]))]
   const hasNotes = situation.job.context.notes !== ''
@@ -163,6 +165,7 @@ function mapSheet(
         ? ['To import a column, turn the sheet on and choose what it is under "Column by column".']
         : []
       made.skip_reason = ['No column of this sheet can be imported.', ...new Set(notes), ...help].join(' ')
+      if (!isOffered) made.columns = []
     }
   }
   if (target === 'clients') made.columns = mapClientColumns(table)

@@ -1,6 +1,7 @@
 import { utils, write } from '@e965/xlsx'
 import { expect, test } from 'vitest'
 import { writeAnswer } from '@/lib/import/jobs/answers'
+import { toWorkbook } from '../../seed/imports'
 import { practice } from '../../testing'
 import { asShown, importer } from '../../testing/imports'
 import { type Amount, readAmount } from './analysis/amounts'
@@ -103,7 +104,7 @@ test.each<[title: string, file: string | Uint8Array, stored: Record<string, numb
 test.each<[title: string, file: string, asked: string, answer: string, answered: number]>([
   ['pounds or a heavy client', day('Weight\n118.4'), 'Which unit is "Weight" in?', 'lb', 53.705],
   ['a share of the body or its mass', day('Muscle\n38.4'), 'Which unit is "Muscle" in?', 'kg', 38.4],
-  ['the best of a rating', day('Mood\n4'), 'What is the best in "Mood"?', '/5', 8],
+  ['the best of a rating', day('Mood\n4'), 'What is the highest rating in "Mood"?', '/5', 8],
 ])('%s: the coach is asked, and nothing is stored before', async (_, file, asked, answer, answered) => {
   const here = practice()
   const { review, confirm, values } = importer(here)
@@ -115,6 +116,21 @@ test.each<[title: string, file: string, asked: string, answer: string, answered:
   const job = await review('log.csv', file, { client_name: 'Anna Berg' })
   await confirm(job, { ...asShown(job), answers: writeAnswer({}, question!.answer_key!, answer) })
   expect(Object.values(values())).toEqual([answered])
+})
+
+test('what the question for a unit shows as chosen holds for every sheet', async () => {
+  const { review } = importer(practice())
+  const sheet = (name: string, weights: number[]) => ({
+    name,
+    rows: [['Date', 'Weight'], ...weights.map((weight, at) => [`2026-01-1${at}`, weight])],
+  })
+  const { mapping, preview } = await review(
+    'all.xlsx',
+    toWorkbook([sheet('Anna Berg', [70, 70.2]), sheet('Tom Hale', [202, 201]), sheet('Mia Roth', [138, 137])]),
+  )
+  const [question] = preview!.questions!.filter(({ id }) => id === 'units.kg')
+  const units = mapping!.sheets.map(({ columns }) => columns![1]!.unit)
+  expect([question!.default, ...units]).toEqual(['lb', 'kg', 'lb', 'lb'])
 })
 
 test('the last value on record says which unit a client’s weights are in, for the whole file', async () => {

@@ -87,7 +87,7 @@ function valuesIntent({ added, known, different, meeting }: EntryCounts): string
   const others = different > 0 ? `, ${different} of them with another value than in this file` : ''
   const twice =
     meeting > 0
-      ? ` ${pluralize(meeting, 'value')} of a day that another name of the same person already fills ${meeting === 1 ? 'is' : 'are'} left out.`
+      ? ` ${pluralize(meeting, 'value')} of a day that the file gives twice ${meeting === 1 ? 'is' : 'are'} left out.`
       : ''
   const [all, are] = known === 1 ? ['the one', 'is'] : [`all ${known}`, 'are']
   if (added === 0)

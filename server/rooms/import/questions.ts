@@ -1,7 +1,13 @@
 import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import { readAnswer } from '@/lib/import/jobs/answers'
-import type { ImportAnswers, ImportColumnMapping, ImportMapping, ImportQuestion } from '@/lib/import/jobs/records'
+import type {
+  ImportAnswers,
+  ImportColumnMapping,
+  ImportMapping,
+  ImportQuestion,
+  ImportSheetMapping,
+} from '@/lib/import/jobs/records'
 import { amountOfFoods, type FoodAmount } from './analysis/foods'
 import type { KnownMetric } from './analysis/headings'
 import type { SheetTable } from './analysis/tables'
@@ -26,8 +32,8 @@ export function unitAsked(column: ImportColumnMapping, metric: KnownMetric, answ
 export const isGuessed = (column: ImportColumnMapping, metric: KnownMetric, answers: ImportAnswers) =>
   column.unit_source === 'inferred' && readAnswer(answers, unitKey(metric)) === undefined
 
-/** Which units the values of a file are in, where several fit. */
-export function unitQuestions({ sheets }: ImportMapping, metricByKey: Map<string, KnownMetric>): ImportQuestion[] {
+/** The columns whose unit is asked for, by the question. */
+function askedTogether(sheets: ImportSheetMapping[], metricByKey: Map<string, KnownMetric>) {
   const asked = sheets
     .filter(({ action, target }) => action === 'import' && target !== 'clients')
     .flatMap(({ columns = [] }) => columns.filter(isAsked))
@@ -35,14 +41,28 @@ export function unitQuestions({ sheets }: ImportMapping, metricByKey: Map<string
       const metric = metricByKey.get(column.target!)
       return metric ? { column, metric } : []
     })
-  return [...groupBy(asked, ({ metric }) => unitKey(metric))].map(([key, columns]) => {
+  return groupBy(asked, ({ metric }) => unitKey(metric))
+}
+
+/** What a question shows as chosen holds for all of its columns. */
+export function settleQuestions(sheets: ImportSheetMapping[], metricByKey: Map<string, KnownMetric>) {
+  for (const columns of askedTogether(sheets, metricByKey).values()) {
+    const [unit = null, ...others] = new Set(columns.flatMap(({ column }) => column.unit ?? []))
+    const isCommon = others.length === 0 && columns.every(({ column }) => column.unit_options!.includes(unit!))
+    for (const { column } of columns) column.unit = isCommon ? unit : null
+  }
+}
+
+/** Which units the values of a file are in, where several fit. */
+export function unitQuestions({ sheets }: ImportMapping, metricByKey: Map<string, KnownMetric>): ImportQuestion[] {
+  return [...askedTogether(sheets, metricByKey)].map(([key, columns]) => {
     const names = [...new Set(columns.map(({ column }) => `"${column.header || `Column ${column.column}`}"`))]
     const isRating = isRated(columns[0]!.metric.input_type)
     const units = [...new Set(columns.flatMap(({ column }) => column.unit_options!))]
     return {
       id: key,
       title: isRating
-        ? `What is the best in ${names.join(', ')}?`
+        ? `What is the highest rating in ${names.join(', ')}?`
         : `Which unit ${names.length > 1 ? 'are' : 'is'} ${names.join(', ')} in?`,
       detail: 'The file doesn’t say, and its values can be read in several ways.',
       kind: 'choice',
