@@ -6,7 +6,7 @@ import { mapMetricColumns, type Rating, settleRatings, settleUnits } from './ana
 import type { DateOrder } from './analysis/dates'
 import { foodWarnings, readFoodTable } from './analysis/foods'
 import { type ColumnRole, type HeadingReader, headingReader } from './analysis/headings'
-import { kindOf, NO_TABLE, UNKNOWN_SHEET } from './analysis/kinds'
+import { kindOf, NO_TABLE, UNKNOWN_SHEET, whyOff } from './analysis/kinds'
 import { isFilled, letterOf } from './analysis/layout'
 import { readNutritionPlan, readSupplements } from './analysis/plans'
 import { readProgram } from './analysis/program'
@@ -192,7 +192,8 @@ function mapSheet(
       submissions: submissions.map(({ day }) => day),
     }
   }
-  return made
+  const skip_reason = whyOff(target, [sheet.name, sheet.title ?? ''])
+  return skip_reason && made.action === 'import' ? { ...made, action: 'skip', skip_reason } : made
 }
 
 const mapClientColumns = ({ headers, roles, rows }: SheetTable): ImportColumnMapping[] =>

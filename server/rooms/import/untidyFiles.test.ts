@@ -417,6 +417,45 @@ test('a program with a row for each set has a line for each exercise, without it
   ])
 })
 
+test('a sheet of targets and one of the practice’s coaches stay off until they are turned on', async () => {
+  const { review } = importer(practice())
+  const book = toWorkbook([
+    {
+      name: 'Targets',
+      rows: [
+        ['Client', 'From', 'Calories'],
+        ['Anna Berg', '2026-01-13', 1900],
+      ],
+    },
+    {
+      name: 'Coaches',
+      rows: [
+        ['Name', 'Email'],
+        ['Nick Ferris', 'nick@ferris.example'],
+      ],
+    },
+  ])
+  const job = await review('practice.xlsx', book)
+  expect(job.mapping!.sheets).toMatchObject([
+    { action: 'skip', target: 'metric_entries' },
+    { action: 'skip', target: 'clients' },
+  ])
+})
+
+test('an empty sheet holds up no other', async () => {
+  const { review } = importer(practice())
+  const rows = [
+    ['Date', 'Weight'],
+    ['2026-01-13', 82],
+  ]
+  const book = toWorkbook([
+    { name: 'Chart1', rows: [] },
+    { name: 'Log', rows },
+  ])
+  const job = await review('log.xlsx', book, anna)
+  expect(job.mapping!.sheets).toMatchObject([{ skip_reason: 'This sheet holds no table.' }, { action: 'import' }])
+})
+
 test('a second table beside the first is reviewed by itself', async () => {
   const { review } = importer(practice())
   const job = await review('log.csv', 'Date,Weight,,Week of,Average\n12/1/2026,82,,12/1/2026,81.9', anna)

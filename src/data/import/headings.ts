@@ -221,9 +221,9 @@ export const GROUPS = new Set(
 )
 
 export const SIDES: ReadonlyMap<string, 'left' | 'right'> = byName({
-  left: 'left, l, lt, αριστερό, αριστερά, αριστερός, αριστερή, αριστερού, αρ, α, izquierdo, izquierda, izq, links, linker, linke, linkes, gauche, sinistro, sinistra',
+  left: 'left, l, lt, αριστερό, αριστερά, αριστερός, αριστερή, αριστερού, αρ, α, izquierdo, izquierda, izq, links, li, linker, linke, linkes, gauche, sinistro, sinistra',
   right:
-    'right, r, rt, δεξί, δεξιά, δεξιός, δεξιό, δεξιού, δεξ, δ, derecho, derecha, der, rechts, rechter, rechte, rechtes, droit, droite, destro, destra',
+    'right, r, rt, δεξί, δεξιά, δεξιός, δεξιό, δεξιού, δεξ, δ, derecho, derecha, der, rechts, re, rechter, rechte, rechtes, droit, droite, destro, destra',
 })
 
 /** By what each unit is called, as headings and cells write it. */
@@ -242,9 +242,11 @@ export const UNIT_NAMES: ReadonlyMap<string, string> = byName({
   ft: 'ft, feet',
   mi: 'mi, mile, miles, μίλια, millas',
   l: 'l, liter, liters, litre, litres, lt, ltr, λίτρα, λίτρο, λτ, litros',
+  cl: 'cl',
+  gal: 'gal, gallon, gallons',
   ml: 'ml, mls, milliliters, millilitres',
   oz: 'oz, fl oz, ounce, ounces, fluid ounces',
-  h: 'h, hr, hrs, hour, hours, ώρες, ώρα, ω, horas, std, stunden',
+  h: 'h, hr, hrs, hour, hours, ώρες, ώρα, ω, horas, std, stunden, ore, uur, heures',
   min: 'min, mins, minute, minutes, λεπτά, λεπτό, λ, minutos, minuten',
   s: 'sec, secs, second, seconds',
   kcal: 'kcal, cal, cals, kcals, calories, θερμίδες, calorías, kalorien',
@@ -316,6 +318,14 @@ export const VALUE_COLUMNS = byName({
 /** What is planned was neither measured nor eaten. */
 export const PLANNED =
   /^(?:goals?|targets?|planned|plan|forecast|remaining|left|limit|budget|ziele?|soll|rest|στόχο[ιςσ]|υπόλοιπο|objetivos?|objectifs?|restante?|meta)$/iu
+
+/** What sheets are called that hold no measured values, and no clients. */
+export const TARGET_SHEETS = new Set(listed('targets, goals, ziele, στόχοι, objetivos, objectifs'))
+export const STAFF_SHEETS = new Set(
+  listed(
+    'coaches, trainers, trainer, staff, team, instructors, employees, suppliers, vendors, προπονητές, προσωπικό, entrenadores, equipo, mitarbeiter',
+  ),
+)
 
 /** "Week 51 average" */
 export const SUM_AT_END = /(?:^|\s)(?:average|avg|mean|total|sum|summe|durchschnitt|σύνολο|promedio|media|moyenne)$/iu

@@ -213,7 +213,7 @@ const ROLE_NOTES = {
   client: 'Whose data each row holds.',
   surname: 'Whose data each row holds.',
 }
-const PERSONAL = ['gender', 'number'] as const
+const PERSONAL = ['gender', 'number', 'id'] as const
 
 /** The one place that decides about a column: it is known, the coach is asked for its unit, or it is left out. */
 function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWeekly: boolean) {

@@ -216,7 +216,7 @@ export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, num
       }
     }
   })
-  found.date ??= found.written
+  if (found.written !== undefined) found.date ??= found.written
   // A surname counts only beside a given name: "Anna" alone may be somebody else.
   const given = found.given ?? found.name
   const surname = found.surname ?? found.name

@@ -1,4 +1,4 @@
-import { ASKS, METRIC_NAMES, OTHER_RECORDS, plainWords } from '@/data/import/headings'
+import { ASKS, METRIC_NAMES, OTHER_RECORDS, plainWords, STAFF_SHEETS, TARGET_SHEETS } from '@/data/import/headings'
 import { leadingNumber } from '@/lib/import/cells'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportTarget } from '@/lib/import/jobs/records'
@@ -74,6 +74,16 @@ const OTHERS: Record<string, string> = {
   payments: 'This is a list of payments. They can’t be imported.',
   appointments: 'This is a list of appointments. They can’t be imported.',
 }
+
+/** Why a sheet that could be read stays off until the coach turns it on: its name says that it holds something else. */
+export function whyOff(target: ImportTarget, titles: string[]): string | null {
+  const all = titles.map((title) => plainWords(title).split(' '))
+  const isCalled = (names: Set<string>) =>
+    all.some((words) => words.some((word) => names.has(word)) && !words.some((word) => SAYS_MEASURED.test(word)))
+  if (target === 'metric_entries' && isCalled(TARGET_SHEETS)) return 'These are targets, and no measured values.'
+  return target === 'clients' && isCalled(STAFF_SHEETS) ? 'These are people of your team, and no clients.' : null
+}
+const SAYS_MEASURED = /^(?:client|log|track|diary|progress|actual|check|weigh|measure|result)/
 
 const DAYS_ACROSS =
   'The days of this sheet stand side by side. Put them below each other in a column "Date", with a column for each value: copy the table and paste it transposed.'

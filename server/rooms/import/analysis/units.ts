@@ -8,7 +8,7 @@ const MEASURES: Record<string, number>[] = [
   { kg: 1, g: 0.001, mg: 0.000001, µg: 1e-9, lb: KG_PER_LB, st: 14 * KG_PER_LB, oz: KG_PER_LB / 16 },
   { cm: 1, mm: 0.1, m: 100, km: 100_000, in: 2.54, ft: 30.48, mi: 160_934.4 },
   // A gram of water is a millilitre.
-  { l: 1, ml: 0.001, g: 0.001, oz: 0.0295735 },
+  { l: 1, ml: 0.001, cl: 0.01, g: 0.001, oz: 0.0295735, gal: 3.78541 },
   { h: 1, min: 1 / 60, s: 1 / 3600 },
   { kcal: 1, kj: 1 / 4.184, k: 1000 },
   { 'mg/dl': 1, 'mmol/l': 18.016 },
