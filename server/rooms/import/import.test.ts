@@ -495,10 +495,10 @@ test('files that wait for their review together make a new client once, who outl
   const { owner, store } = here
   const { review, confirm } = importer(here)
   const list = await review('clients.csv', 'Name,Email\nOtto Klein,otto@mail.example')
-  const diary = await review('weights.csv', 'Name,Date,Weight (kg)\nOtto Klein,2023-01-01,80')
+  const diary = await review('weights.csv', 'Name,Date,Weight (kg)\nOtto,2023-01-01,80')
   await new Promise((resolve) => setTimeout(resolve, 2))
   await Promise.all([confirm(list), confirm(diary)])
-  const [otto, ...others] = store.list(clients, { full_name: 'Otto Klein' })
+  const [otto, ...others] = store.list(clients, {}).filter(({ full_name }) => full_name.startsWith('Otto'))
   expect([otto!.email, others]).toEqual(['otto@mail.example', []])
   await new Promise((resolve) => setTimeout(resolve, 2))
   await owner.post(`/clients/${otto!.id}/notes`, { content: 'Called him.' })

@@ -10,6 +10,7 @@ import type {
 } from '@/lib/import/jobs/records'
 import { namesAndMore } from '@/lib/import/jobs/result'
 import type { ClientRow } from '../../accounts'
+import { Refusal } from '../../errors'
 import { type FoodReading, readFoodTable } from './analysis/foods'
 import { type NutritionReading, readNutritionPlan, readSupplements, type SupplementReading } from './analysis/plans'
 import { type ProgramReading, readProgram } from './analysis/program'
@@ -61,6 +62,9 @@ export interface ImportPlan {
   issues: NonNullable<ImportPreview['issues']>
   listStats: NonNullable<ImportPreview['stats']>
 }
+
+/** As many as a review can send back. */
+const MOST_PEOPLE = 25_000
 
 const structureId = (kind: string, { sheet_index }: ImportSheetMapping) => `${kind}-${sheet_index}`
 
@@ -122,6 +126,8 @@ export function* planImport(
     [...listed.map(({ mention }) => mention), ...[...named].filter((one) => one !== null)],
     situation.clients,
   )
+  if (people.length > MOST_PEOPLE)
+    throw new Refusal(422, `This file names more than ${MOST_PEOPLE.toLocaleString('en')} people. Split it up.`)
   const labelOf = (one: Mention | null) => (one ? meant.get(one)!.label : '')
   const labelsOf = (sheet: ImportSheetMapping) => mentions.get(sheet)!.map(labelOf)
   const tables: TableOutcome[] = []
@@ -270,8 +276,8 @@ function peopleMeant(
 function newlyKnown(matches: Match[], { client_resolutions = {} }: ImportMapping, { job, clients }: Situation) {
   const since = new Set(clients.flatMap(({ id, created_at }) => (created_at! > job.updated_at! ? id : [])))
   const known = matches.filter(
-    ({ found: { label, client_id } }) =>
-      client_id && since.has(client_id) && client_resolutions[label]?.action === 'create',
+    ({ found: { label }, usual }) =>
+      usual.action === 'match' && since.has(usual.client_id) && client_resolutions[label]?.action === 'create',
   )
   return Object.fromEntries(known.map(({ found, usual }) => [found.label, usual]))
 }
