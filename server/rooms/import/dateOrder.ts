@@ -1,6 +1,6 @@
 import { groupBy } from '@/lib/base/objects'
 import type { ImportAnswers, ImportQuestion } from '@/lib/import/jobs/records'
-import { type DateOrder, orderOfDates } from './analysis/dates'
+import { DATE_ORDERS, type DateOrder, isDay, orderOfDates, readDay } from './analysis/dates'
 import { namesOf, type SheetTable } from './analysis/tables'
 import type { Situation } from './situation'
 
@@ -10,6 +10,13 @@ const LABELS: Record<DateOrder, string> = {
   dmy: 'The day (31/12)',
   mdy: 'The month (12/31)',
   ymd: 'The year (26/12/31)',
+}
+
+/** The order of one table: "12/14/2026" stands against the order of the other sheets. */
+export function ownOrder({ rows, roles }: SheetTable, order: DateOrder): DateOrder {
+  const days = rows.map(({ cells }) => cells[roles.date ?? -1]).filter((cell) => isDay(cell))
+  const isRead = (one: DateOrder) => days.every((cell) => readDay(cell, one))
+  return isRead(order) ? order : (DATE_ORDERS.find(isRead) ?? order)
 }
 
 /** In which order a file writes its dates, and the question where they can be read in several ways. */

@@ -10,6 +10,7 @@ import type {
 } from '@/lib/import/jobs/records'
 import { type DateOrder, readDay } from './analysis/dates'
 import type { KnownMetric } from './analysis/headings'
+import { isFilled } from './analysis/layout'
 import { columnAt, mealColumn, NOTHING, type SheetTable, textAt } from './analysis/tables'
 import { BODY_METRICS, isRated, outOfRange, unitToken } from './analysis/units'
 import { type DecimalMark, decimalMarkOf, minutesOf, readValue, unitInCell } from './analysis/values'
@@ -60,18 +61,31 @@ interface ReadColumn {
   unit: string | null
   /** The coach has to say the unit before anything is taken. */
   isOpen: boolean
+  /** Whoever goes to bed at "10:45" means the evening. */
+  isEvening: boolean
 }
 
-function readColumns(sheet: ImportSheetMapping, answers: ImportAnswers, situation: Situation): ReadColumn[] {
+const NOON = 720
+const MORNING = 480
+
+function readColumns(
+  sheet: ImportSheetMapping,
+  { rows }: SheetTable,
+  answers: ImportAnswers,
+  situation: Situation,
+): ReadColumn[] {
   return (sheet.columns ?? []).flatMap((column): ReadColumn[] => {
     if (!column.target) return []
     const made = column.new_metric?.key === column.target ? column.new_metric : null
     const metric = situation.metricByKey.get(column.target) ?? (made && asMetric(made))
     if (!metric) return []
     const unit = unitAsked(column, metric, answers)
-    return [
-      { column, at: columnAt(column.column), metric, unit, isOpen: Boolean(column.unit_options) && unit === null },
-    ]
+    const at = columnAt(column.column)
+    const isBeforeOne = (text: string) => /^\d{1,2}[:.]\d\d$/.test(text) && minutesOf(text)! < NOON + 60
+    const isEvening =
+      metric.key === 'sys-sleep-bedtime' &&
+      rows.every(({ cells }) => !isFilled(cells[at]) || isBeforeOne(textAt(cells, at)))
+    return [{ column, at, metric, unit, isOpen: Boolean(column.unit_options) && unit === null, isEvening }]
   })
 }
 
@@ -116,7 +130,7 @@ export function* readMeasurements(
   { order, answers, labels }: { order: DateOrder; answers: ImportAnswers; labels: string[] },
   situation: Situation,
 ): Steps<TableOutcome> {
-  const columns = readColumns(sheet, answers, situation)
+  const columns = readColumns(sheet, table, answers, situation)
   const mark = decimalMarkOf(table.rows.flatMap(({ cells }) => columns.map(({ at }) => cells[at])))
   const words = columns.flatMap((one) => ratedWords(one, table) ?? [])
   const scale = wordScale(
@@ -289,14 +303,15 @@ function unitsOfPeople(columns: ReadColumn[], { rows }: SheetTable, labels: stri
 /** The value of a cell, or why it has none. */
 function valueIn(
   cell: Cell | undefined,
-  { metric, unit, isOpen }: ReadColumn,
+  { metric, unit, isOpen, isEvening }: ReadColumn,
   scale: Record<string, number>,
   mark: DecimalMark,
 ) {
   if (isOpen) return { value: null, problem: 'nobody has said its unit yet' }
   if (scale[String(cell)] === 0) return { value: null, problem: 'a word that stands for no number' }
   const read = (decimal: DecimalMark) => {
-    const value = readValue(cell, metric, unit, scale, decimal)
+    const written = readValue(cell, metric, unit, scale, decimal)
+    const value = isEvening && written !== null && written >= MORNING ? (written + NOON) % (2 * NOON) : written
     return { value, problem: value === null ? 'no number' : outOfRange(value, metric) }
   }
   const found = read(mark)

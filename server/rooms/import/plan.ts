@@ -11,13 +11,14 @@ import type {
 import { namesAndMore } from '@/lib/import/jobs/result'
 import type { ClientRow } from '../../accounts'
 import { Refusal } from '../../errors'
+import { hasWeeks } from './analysis/columns'
 import { type FoodReading, readFoodTable } from './analysis/foods'
 import { type NutritionReading, readNutritionPlan, readSupplements, type SupplementReading } from './analysis/plans'
 import { type ProgramReading, readProgram } from './analysis/program'
 import { type FormReading, readQuestionnaire } from './analysis/questionnaire'
 import type { SheetCells, SheetTable } from './analysis/tables'
 import { type ClientDetails, type Listed, readClientList } from './clientLists'
-import { fileOrder } from './dateOrder'
+import { fileOrder, ownOrder } from './dateOrder'
 import { type EntryPlan, readMeasurements, type TableOutcome } from './measurements'
 import { type FilePerson, type Match, type Mention, matchPeople, peopleIn, plainName, wordsOf } from './people'
 import { amountAsked, amountQuestion } from './questions'
@@ -91,8 +92,12 @@ export function* planImport(
   const { order } = dates
   const ofKind = (target: ImportSheetMapping['target']) => imported.filter(({ sheet }) => sheet.target === target)
   yield
-  const diaries = ofKind('metric_entries').map((one) => datedSheet(one, order, answers, situation))
-  const questionnaires = ofKind('checkin_form').map((one) => datedSheet(one, order, answers, situation))
+  const dated = (one: (typeof sheets)[number]) => {
+    const order = ownOrder(one.table, dates.order)
+    return { ...datedSheet(one, order, answers, situation), order }
+  }
+  const diaries = ofKind('metric_entries').map(dated)
+  const questionnaires = ofKind('checkin_form').map(dated)
   yield
 
   const isNumbered = diaries.some(({ table }) => numbersIn(table).some(Boolean))
@@ -115,7 +120,7 @@ export function* planImport(
     [...situation.clients.map(({ full_name }) => full_name), ...listed.map(({ mention }) => mention.name)].map(wordsOf),
   )
   const mentions = new Map(
-    [...diaries, ...questionnaires].map(({ sheet, own, table }) => [
+    [...diaries, ...questionnaires].map(({ sheet, own, table, order }) => [
       sheet,
       mentionsIn(own, table, situation, order, known),
     ]),
@@ -132,7 +137,10 @@ export function* planImport(
   const labelsOf = (sheet: ImportSheetMapping) => mentions.get(sheet)!.map(labelOf)
   const tables: TableOutcome[] = []
   const measured = [...diaries, ...questionnaires.filter(({ sheet }) => sheet.columns?.length)]
-  for (const { sheet, table } of measured)
+  // A day's own value comes before the average of its week.
+  const isWeekly = ({ sheet, table, order }: (typeof measured)[number]) =>
+    Number(hasWeeks(table, { order, labels: labelsOf(sheet) }))
+  for (const { sheet, table, order } of measured.toSorted((a, b) => isWeekly(a) - isWeekly(b)))
     tables.push(yield* readMeasurements(sheet, table, { order, answers, labels: labelsOf(sheet) }, situation))
   yield
 
@@ -145,7 +153,7 @@ export function* planImport(
   const supplements = ofKind('supplement_plan').flatMap(({ sheet, own, table }) =>
     isWanted('supplements', sheet, `Supplement plan "${sheet.sheet_name}"`) ? [readSupplements(own, table)] : [],
   )
-  const forms = questionnaires.flatMap(({ sheet, own, table }) =>
+  const forms = questionnaires.flatMap(({ sheet, own, table, order }) =>
     isWanted('form', sheet, `Check-in form "${sheet.sheet_name}" with its past answers`)
       ? [readQuestionnaire(own, table, order, labelsOf(sheet))]
       : [],
@@ -171,7 +179,8 @@ export function* planImport(
   }
 
   const profiles = listed.map(({ details, mention }): Profile => ({ label: labelOf(mention), details }))
-  const inUse = yield* countRows(people, tables.slice(0, diaries.length), forms, profiles)
+  const ofDiaries = tables.filter(({ stats }) => diaries.some(({ sheet }) => sheet.sheet_index === stats.sheet_index))
+  const inUse = yield* countRows(people, ofDiaries, forms, profiles)
   const matches = yield* matchPeople(inUse, situation.clients)
   const found = matches.map((match) => match.found)
   const usual = Object.fromEntries(matches.map((match) => [match.found.label, match.usual]))

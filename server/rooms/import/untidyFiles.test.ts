@@ -46,6 +46,21 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.9, 'sys-calories 2026-01-13': 2000 },
   ],
   [
+    'days across the top',
+    'Metric,12/1/2026,13/1/2026\nWeight,82,81.9\nSteps,9000,',
+    { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.9, 'sys-steps 2026-01-12': 9000 },
+  ],
+  [
+    'weekdays below the day of their week',
+    'Week of,12/1/2026\nDay,Weight\nMon,82\nTue,81.9\nWed,\nThu,\nFri,\nSat,\nSun,81.5\n\nWeek of,19/1/2026\nDay,Weight\nMon,81\nTue,',
+    {
+      'sys-weight 2026-01-12': 82,
+      'sys-weight 2026-01-13': 81.9,
+      'sys-weight 2026-01-18': 81.5,
+      'sys-weight 2026-01-19': 81,
+    },
+  ],
+  [
     'a gym is no client',
     'Date,Gym name,Weight\n12/1/2026,City Gym,82\n13/1/2026,Home,81.5',
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.5 },
@@ -311,6 +326,16 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     },
   ],
   [
+    'bedtimes of a clock that knows no evening',
+    'Date,Went to bed,Woke up\n13/1/2026,10:45,6:30\n14/1/2026,12:15,7:00',
+    {
+      'sys-sleep-bedtime 2026-01-13': 1365,
+      'sys-sleep-waketime 2026-01-13': 390,
+      'sys-sleep-bedtime 2026-01-14': 15,
+      'sys-sleep-waketime 2026-01-14': 420,
+    },
+  ],
+  [
     'fat beside what was eaten',
     'Date,Weight,kcal,Protein,Carbs,Fat\n13/1/2026,82,2000,120,200,13',
     {
@@ -388,8 +413,6 @@ test.each([
   ],
   ['a table without dates', 'Weight,Waist\n82,90\n81,89', /"Date"/],
   ['weeks without a day', 'Week,Weight\n12/1 - 18/1/2026,82\n26 Jan - 1 Feb 2026,81', /"Date"/],
-  ['days across the top', 'Metric,12/1/2026,13/1/2026\nWeight,82,81.9', /side by side/],
-  ['a column for each client', 'Date,Anna Berg,Boris Dahl\n13/1/2026,70,90', /a row for each value/],
 ])('%s: nothing is proposed, and the reason says what to do', async (_, file, reason) => {
   const { review } = importer(practice())
   for (const contains of [[], ['training program'], ['daily log of one client']]) {
@@ -440,6 +463,45 @@ test('a sheet of targets and one of the practice’s coaches stay off until they
     { action: 'skip', target: 'metric_entries' },
     { action: 'skip', target: 'clients' },
   ])
+})
+
+test('each sheet has its own order of dates, and a day its own value before the average of its week', async () => {
+  const here = practice()
+  const { review, confirm, values } = importer(here)
+  const book = toWorkbook([
+    {
+      name: 'Weekly',
+      rows: [
+        ['Week starting', 'Average weight'],
+        ['12/1/2026', 81],
+        ['19/1/2026', 80.5],
+      ],
+    },
+    {
+      name: 'Daily',
+      rows: [
+        ['Date', 'Weight'],
+        ['12/1/2026', 82],
+        ['13/1/2026', 81.5],
+      ],
+    },
+    {
+      name: 'Steps',
+      rows: [
+        ['Date', 'Steps'],
+        ['01/12/2026', 9000],
+        ['01/13/2026', 8000],
+      ],
+    },
+  ])
+  await confirm(await review('Anna Berg.xlsx', book))
+  expect(values(here.anna.id)).toEqual({
+    'sys-weight 2026-01-12': 82,
+    'sys-weight 2026-01-13': 81.5,
+    'sys-weight 2026-01-19': 80.5,
+    'sys-steps 2026-01-12': 9000,
+    'sys-steps 2026-01-13': 8000,
+  })
 })
 
 test('an empty sheet holds up no other', async () => {

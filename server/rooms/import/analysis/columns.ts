@@ -265,7 +265,10 @@ const SAYS_WEEK = /week|εβδομ|semana|woche|semaine/i
 const ENOUGH_DAYS = 300
 
 /** Whether each row stands for a week: its heading says so, or nobody has two in less. */
-function hasWeeks({ headers, rows, roles }: SheetTable, { order, labels }: ColumnFacts): boolean {
+export function hasWeeks(
+  { headers, rows, roles }: SheetTable,
+  { order, labels }: Pick<ColumnFacts, 'order' | 'labels'>,
+): boolean {
   if (SAYS_WEEK.test(headers[roles.date ?? -1] ?? '')) return true
   const days = rows.slice(0, ENOUGH_DAYS).flatMap(({ cells }, at) => {
     const day = readDay(cells[roles.date ?? -1], order)

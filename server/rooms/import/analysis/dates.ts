@@ -5,7 +5,7 @@ import type { Cell } from '@/lib/import/cells'
 
 /** What comes first in a date of numbers. */
 export type DateOrder = 'dmy' | 'mdy' | 'ymd'
-const DATE_ORDERS: DateOrder[] = ['dmy', 'mdy', 'ymd']
+export const DATE_ORDERS: DateOrder[] = ['dmy', 'mdy', 'ymd']
 
 /** "13/1/2026", also behind its weekday. */
 const NUMERIC_DATE = /^(?:\p{L}+[.,]*\s*)?(\d{1,2})\s*[./-]\s*(\d{1,2})\s*[./-]\s*(\d{4}|\d{2})(?!\d)/u

@@ -115,7 +115,14 @@ function dateRoles(rows: Row[], roles: SheetTable['roles'], headers: string[]): 
   for (let column = 0; column < width; column++) {
     const days = others.includes(column) || IS_TO_COME.test(headers[column] ?? '') ? [] : daysIn(rows, column)
     if (days.length > 0 && areBirthdays(days)) birth ??= column
-    else if (days.length > 0) return { date: column, birth }
+    else if (days.length > 0) {
+      // A night counts for the day on which it ends.
+      const isNight =
+        /^start(?: time)?$/i.test(headers[column] ?? '') &&
+        /^end(?: time)?$/i.test(headers[column + 1] ?? '') &&
+        headers.some((header) => /sleep/i.test(header))
+      return { date: isNight ? column + 1 : column, birth }
+    }
     // Measurements stand behind their day. Before it the rows may be counted.
     else if (
       rows.slice(0, SAMPLE_ROWS).some(({ cells }, at) => isNumber(cells[column]) && Number(cells[column]) !== at + 1)
