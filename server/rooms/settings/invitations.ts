@@ -117,7 +117,7 @@ export const joining = ({ org_id, user_id, role }: Membership): AuditDetails => 
   entity_type: 'member',
   entity_id: user_id,
   org_id,
-  meta: { role },
+  after: { role },
 })
 
 /** What was sent to an address goes with the first link that is used, and with the member: a spare one would let them back in. */

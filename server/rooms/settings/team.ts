@@ -75,7 +75,7 @@ route('DELETE', '/team/memberships/:id', 'admin', (call) => {
   const email = call.store.get(users, member.user_id)?.email
   if (email) withdrawInvitations(call.store, member.org_id, email)
   call.store.remove(memberships, member.id)
-  tellAbout(call, member, 'memberships.delete')
+  tellAbout(call, member, 'memberships.delete', { before: { role: member.role }, after: { role: null } })
   return null
 })
 
