@@ -232,6 +232,14 @@ test.each([
   expect((await imported([{ full_name: 'Anna Berg' }], name, file)).people).toEqual(people)
 })
 
+test('a column of clients says whose the rows are, whatever it is called', async () => {
+  const known = [{ full_name: 'Anna Berg' }, { full_name: 'Tom Hale' }]
+  const file = (column: string) => `Date,${column},Weight (kg)\n2026-01-12,Tom Hale,91\n2026-01-13,Anna Berg,61`
+  const about = { client_name: 'Anna Berg' }
+  expect((await imported(known, 'a.csv', file('Player'), about)).people).toEqual(['Anna Berg 61', 'Tom Hale 91'])
+  expect((await imported(known, 'a.csv', file('Weighed by'), about)).people).toEqual(['Anna Berg 91 61', 'Tom Hale'])
+})
+
 test('in the file of one client other people are asked about, and so are numbers', async () => {
   const file = 'User,Date,Weight (kg)\nAnna,2026-01-12,61\nJon,2026-01-13,91\n2,2026-01-14,80'
   const { people, asked } = await imported([{ full_name: 'Anna Berg' }], 'scale.csv', file, {

@@ -1,9 +1,10 @@
 import { isEmailAddress } from '@/lib/client/profile'
+import type { ClientRow } from '../../accounts'
 import type { DateOrder } from './analysis/dates'
 import { letterOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { readField } from './clientLists'
-import { isPersonName, type Mention, matchPeople, mayMean, peopleIn, wordsOf, writtenName } from './people'
+import { isPersonName, type Mention, matchPeople, mayMean, peopleIn, plainName, wordsOf, writtenName } from './people'
 import type { Situation } from './situation'
 import { atOnce } from './steps'
 import { nameInTitle, saysNobody, wholeNameIn } from './titles'
@@ -19,6 +20,7 @@ const NAMES_LOOKED_AT = 50
 export function tableOf(sheet: SheetCells, { job, clients }: Situation): SheetTable | null {
   const table = readTable(sheet)
   const { client_name } = job.context
+  if (table && table.roles.client === undefined) table.roles.client = columnOfClients(table, clients)
   const { client, date, email, phone, birth } = table?.roles ?? {}
   const isDiary = date !== undefined && (email ?? phone ?? birth) === undefined
   if (!table || !client_name || client === undefined || !isDiary || SAYS_CLIENT.test(table.headers[client]!))
@@ -30,6 +32,22 @@ export function tableOf(sheet: SheetCells, { job, clients }: Situation): SheetTa
   const { people } = atOnce(peopleIn(mentions, clients))
   if (atOnce(matchPeople(people, clients)).some(({ found }) => found.match_kind !== 'none')) return table
   return { ...table, roles: { ...table.roles, client: undefined, surname: undefined }, namesNobody: letterOf(client) }
+}
+
+/** Who was there besides. */
+const NAMES_OTHERS = /partner|buddy|coach|trainer|refer|contact|(?<!\p{L})(?:by|with|from)(?!\p{L})/iu
+
+/** A column of a diary that names clients says whose its rows are, whatever it is called. */
+function columnOfClients({ headers, rows, roles }: SheetTable, clients: ClientRow[]): number | undefined {
+  if (roles.date === undefined || roles.exercise !== undefined) return undefined
+  const known = new Set(clients.map(({ full_name }) => plainName(full_name)))
+  const sample = rows.slice(0, NAMES_LOOKED_AT)
+  const at = headers.findIndex((header, column) => {
+    const texts = sample.map(({ cells }) => textAt(cells, column)).filter((text) => /\p{L}/u.test(text))
+    const named = texts.filter((text) => text.length <= LONGEST_NAME && known.has(plainName(text)))
+    return named.length * 2 > sample.length && !NAMES_OTHERS.test(header)
+  })
+  return at < 0 ? undefined : at
 }
 
 /** Whom a sheet without names in its rows is about. `known` are the names of the practice and of the file's own lists. */
