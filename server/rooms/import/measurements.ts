@@ -193,7 +193,9 @@ export function* readMeasurements(
       const key = [label, day, one.metric.key, one.column.side].join('\n')
       const slot = slots.get(key) ?? { one, label, day, readings: [], isBroken: false }
       const isUnfilled = isEmpty || (isFasting && one.metric.category === 'nutrition')
-      const reason = problem ?? (isUnfilled && value === 0 ? 'zero in a row without values' : null)
+      // A day has calories, but a glass of water has none.
+      const isPart = hasMeals && value === 0 && AMOUNTS.has(unitToken(one.metric.unit))
+      const reason = isPart ? null : (problem ?? (isUnfilled && value === 0 ? 'zero in a row without values' : null))
       if (shown) shown[one.column.column] = reason ? LEFT_OUT : shortened(text)
       if (reason) {
         complain(one, reason, text)
@@ -241,6 +243,10 @@ export function* readMeasurements(
       }
       value = roundTo(sumOf(readings.map((reading) => reading.value)), 3)
       if (first!.shown) first!.shown[column.column] = String(value)
+      if (value === 0 && outOfRange(value, metric)) {
+        leaveOut('zero in a day without values')
+        continue
+      }
     } else if (isAmount && different.length > 0) {
       // Of two weights the first is one. Of two amounts neither is that of the day.
       leaveOut('a day with several values, and nothing says that they add up')

@@ -348,7 +348,7 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
   ],
   [
     'a meal that can’t be read makes no day',
-    'Date,Meal,Calories,Protein\n13/1/2026,Breakfast,400,20\n13/1/2026,Lunch,a lot,30\n14/1/2026,Lunch,500,30',
+    'Date,Meal,Calories,Protein\n13/1/2026,Breakfast,400,20\n13/1/2026,Lunch,a lot,30\n14/1/2026,Lunch,500,30\n14/1/2026,Water,0,0',
     { 'sys-protein 2026-01-13': 50, 'sys-calories 2026-01-14': 500, 'sys-protein 2026-01-14': 30 },
   ],
 ])('untidy, and read as it is meant: %s', async (_, file, ofAnna, ofBoris = {}) => {
