@@ -2,11 +2,14 @@ import { readCells } from '@/lib/import/cells'
 import { initialResolutions } from '@/lib/import/jobs/mapping'
 import type { ImportJob, ImportMapping } from '@/lib/import/jobs/records'
 import { users } from '../accounts'
+import { withDaysDown } from '../rooms/import/analysis/across'
 import { isFilled, tablesApart } from '../rooms/import/analysis/layout'
-import { columnAt, readTable, type SheetCells } from '../rooms/import/analysis/tables'
+import { columnAt, type SheetTable } from '../rooms/import/analysis/tables'
 import { propose } from '../rooms/import/job'
 import { type ImportContext, imports, readFiles } from '../rooms/import/records'
+import { situationOf } from '../rooms/import/situation'
 import { atOnce } from '../rooms/import/steps'
+import { tableOf } from '../rooms/import/whose'
 import { metricEntries } from '../rooms/metrics/entries'
 import type { practice } from '../testing'
 
@@ -17,7 +20,10 @@ export const asShown = ({ mapping, preview }: Pick<ImportJob, 'mapping' | 'previ
 })
 
 /** Every filled cell of a table is imported, or named with the reason: what this doesn't find is lost without a word. */
-function expectAllNamed({ mapping, preview }: Pick<ImportJob, 'mapping' | 'preview'>, sheets: SheetCells[]) {
+function expectAllNamed(
+  { mapping, preview }: Pick<ImportJob, 'mapping' | 'preview'>,
+  tableAt: (sheet: number) => SheetTable,
+) {
   const tables = mapping!.sheets.filter(
     ({ action, target }) => action === 'import' && (target === 'metric_entries' || target === 'clients'),
   )
@@ -25,7 +31,7 @@ function expectAllNamed({ mapping, preview }: Pick<ImportJob, 'mapping' | 'previ
   const { issues = [], column_issues = [], stats = [] } = preview!
   // Rows are named without their sheet, and only the first of them.
   if (!sheet || others.length > 0 || issues.length >= 50) return
-  const { rows, roles, headers } = readTable(sheets[sheet.sheet_index]!)!
+  const { rows, roles, headers } = tableAt(sheet.sheet_index)
   const lost = new Set(issues.flatMap(({ row, column }) => (column ? [] : row)))
   /** Days and names say of what the others are. */
   const read = new Set(sheet.columns!.flatMap(({ column, left_out }) => (left_out === 0 ? columnAt(column) : [])))
@@ -43,7 +49,7 @@ function expectAllNamed({ mapping, preview }: Pick<ImportJob, 'mapping' | 'previ
 export function importer({ store, owner, orgId, server }: ReturnType<typeof practice>) {
   async function review(name: string, file: string | Uint8Array, about: Partial<ImportContext> = {}) {
     const bytes = typeof file === 'string' ? new TextEncoder().encode(file) : file
-    const sheets = (await readCells(bytes, name)).flatMap(tablesApart)
+    const sheets = (await readCells(bytes, name)).flatMap(tablesApart).map((sheet) => withDaysDown(sheet, name))
     const job = store.insert(imports, {
       org_id: orgId,
       created_by: owner.user!.id,
@@ -55,7 +61,8 @@ export function importer({ store, owner, orgId, server }: ReturnType<typeof prac
     })
     const caller = { store, user: store.must(users, owner.user!.id), now: server.now() }
     const found = atOnce(propose(caller, job, sheets))
-    expectAllNamed(found, sheets)
+    const situation = situationOf(caller, job)
+    expectAllNamed(found, (at) => tableOf(sheets[at]!, situation)!)
     store.put(readFiles, { id: job.id, org_id: orgId, sheets })
     return store.update(imports, job.id, { status: 'ready_for_review', ...found }) as ImportJob
   }

@@ -33,6 +33,24 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     ['Anna Berg 61', 'Zoë O’Neill 58', 'Νίκος Παππάς 84'],
   ],
   [
+    'people may have columns of their own',
+    [{ full_name: 'Anna Berg' }, { full_name: 'Boris Dahl' }],
+    'Weekly weights\nDate,Anna,Boris,Team average\n2026-01-12,70,90,80\n2026-01-19,69,,69',
+    ['Anna Berg 70 69', 'Boris Dahl 90'],
+  ],
+  [
+    'or several below their names',
+    [{ full_name: 'Anna Berg' }, { full_name: 'Boris Dahl' }],
+    ',Anna Berg,,Boris Dahl,\nDate,Weight,Waist,Weight,Waist\n2026-01-12,70,71,90,91\n2026-01-19,69,,,',
+    ['Anna Berg 70 69', 'Boris Dahl 90'],
+  ],
+  [
+    'or a row each, with the days side by side',
+    [{ full_name: 'Anna Berg' }, { full_name: 'Boris Dahl' }],
+    'Weigh-in\nName,12/1/2026,19/1/2026,Lost\nAnna Berg,70,69,1\nBoris Dahl,90,,\nTotal,160,69,1',
+    ['Anna Berg 70 69', 'Boris Dahl 90'],
+  ],
+  [
     'nor do Latin letters for Greek ones',
     [{ full_name: 'Νίκη Παπαδοπούλου' }],
     day('Niki Papadopoulou,58'),

@@ -16,7 +16,7 @@ import { unitsOf } from '../settings/clientUnits'
 import { settingsOf } from '../settings/orgSettings'
 import type { KnownMetric } from './analysis/headings'
 import { BODY_METRICS } from './analysis/units'
-import { plainName } from './people'
+import { plainName, wordsOf } from './people'
 import type { ImportRow } from './records'
 
 /** What a member needs for each kind of sheet, beside managing clients. */
@@ -54,6 +54,7 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
     metrics,
     metricByKey: new Map(metrics.map((metric) => [metric.key, metric])),
     clients: seen,
+    isClient: clientNames(seen),
     lastValue: lastValues(store, seen),
     /** Of the client whose file it is, else of the organisation. */
     unitSystem: subject ? unitsOf(store, subject) : settingsOf(store, org_id).unitSystem,
@@ -74,6 +75,16 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
     }),
     foods: once(() => catalogueOf(store, org_id).filter(({ food }) => !food.is_archived)),
   }
+}
+
+/** Whether a text is the name of one client, or the first name that only one has. */
+function clientNames(seen: ClientRow[]) {
+  const named = once(() => {
+    const full = new Set(seen.map(({ full_name }) => plainName(full_name)))
+    const first = groupBy(seen, ({ full_name }) => wordsOf(full_name)[0]!)
+    return (name: string) => full.has(name) || first.get(name)?.length === 1
+  })
+  return (text: string) => named()(plainName(text))
 }
 
 /** What was recorded last of a client, by name or address; of two with one name nobody knows whose it is. */

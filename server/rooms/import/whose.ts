@@ -1,5 +1,6 @@
 import { isEmailAddress } from '@/lib/client/profile'
 import type { ClientRow } from '../../accounts'
+import { withPeopleDown } from './analysis/across'
 import type { DateOrder } from './analysis/dates'
 import { letterOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
@@ -16,9 +17,11 @@ const SAYS_CLIENT = /client|customer|athlete|member|patient|user|profile|kunde|m
 /** Enough to see whether a column names clients. */
 const NAMES_LOOKED_AT = 50
 
+const nameOfFile = ({ original_filename }: Situation['job']) => original_filename.replace(/\.[^.]*$/, '')
+
 /** The table of a sheet. In a diary of the client whom the coach has named, names of nobody say something else. */
-export function tableOf(sheet: SheetCells, { job, clients }: Situation): SheetTable | null {
-  const table = readTable(sheet)
+export function tableOf(sheet: SheetCells, { job, clients, isClient }: Situation): SheetTable | null {
+  const table = readTable(withPeopleDown(sheet, isClient, nameOfFile(job)))
   const { client_name } = job.context
   if (table && table.roles.client === undefined) table.roles.client = columnOfClients(table, clients)
   const { client, date, email, phone, birth } = table?.roles ?? {}
@@ -52,7 +55,7 @@ function columnOfClients({ headers, rows, roles }: SheetTable, clients: ClientRo
 
 /** Whom a sheet without names in its rows is about. `known` are the names of the practice and of the file's own lists. */
 function titleOf({ name, title: above = '' }: SheetCells, { job }: Situation, known: string[][]): Mention {
-  const file = job.original_filename.replace(/\.[^.]*$/, '')
+  const file = nameOfFile(job)
   const ownNamesIn = (text: string) => known.filter((own) => mayMean(wordsOf(text), own))
   // What stands above a table may be anything, unless it is a client.
   const isNamedAbove = ownNamesIn(nameInTitle(above)).length > 0

@@ -180,7 +180,7 @@ export function metricNamedIn(title: string): string | null {
   const keys = new Set(found.flatMap(({ things }) => [...things]))
   if (keys.size !== 1) return null
   const { name } = found[0]!
-  const unit = words.find((word) => word !== name && UNIT_NAMES.has(word))
+  const unit = words.find((word) => !name.split(' ').includes(word) && UNIT_NAMES.has(word))
   return name.replace(/^./, (letter) => letter.toUpperCase()) + (unit ? ` (${unit})` : '')
 }
 

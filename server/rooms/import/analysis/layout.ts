@@ -1,9 +1,8 @@
-import { plainWords, UNIT_NAMES, VALUE_COLUMNS, WEEKDAYS } from '@/data/import/headings'
-import { shiftIsoDate } from '@/lib/base/dates'
+import { UNIT_NAMES } from '@/data/import/headings'
 import { type Cell, type CellSheet, headerRowOf } from '@/lib/import/cells'
 import { isPersonName } from '../people'
-import { isDay, orderOfDates, readDay } from './dates'
-import { type ColumnRole, columnsByRole, isHeadingOf, isMetricName } from './headings'
+import { isDay } from './dates'
+import { type ColumnRole, columnsByRole, isHeadingOf } from './headings'
 import { unitToken } from './units'
 
 /** A table as it stands in a sheet, with the title above it. */
@@ -32,7 +31,7 @@ export function withCell(cells: Cell[], column: number, value: Cell): Cell[] {
   return longer
 }
 
-const numberOf = ({ numbers }: SheetCells, at: number) => numbers?.[at] ?? at + 1
+export const numberOf = ({ numbers }: SheetCells, at: number) => numbers?.[at] ?? at + 1
 const textsOf = (row: Cell[] = []) => row.map((cell) => String(cell ?? '').trim())
 export const asText = (row: Cell[]) => row.filter(isFilled).join(' ')
 
@@ -44,7 +43,7 @@ const KEEPS_TOGETHER: ColumnRole[] = ['exercise', 'meal', 'food', 'supplement']
 /** More than that in one sheet is no work of a person. */
 const MOST_TABLES = 12
 
-/** The tables of a sheet, side by side and below each other, each as if it stood alone: days down, values across. */
+/** The tables of a sheet, side by side and below each other, each as if it stood alone. */
 export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
   const places = columnsApart(rows)
   const apart = places.map(([first, last]) => {
@@ -75,7 +74,7 @@ export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
       ...(from > 0 && { numbers: own.map((_, index) => from + index + 1) }),
       ...(at === 0 && beside.length > 0 && { beside }),
     }
-    return heading ? (valuesAcross(sheet, heading) ?? daysDown(sheet, heading) ?? sheet) : sheet
+    return sheet
   })
 }
 
@@ -101,12 +100,20 @@ const isHead = (row: Cell[]) => headingTexts(row)?.some((text) => isHeadingOf(te
 /** Rows that may stand above a table. */
 const MOST_ABOVE = 30
 
+/** Days side by side, with their values below them. */
+const isRowOfDays = (row: Cell[], next: Cell[] = []) =>
+  row.filter((cell) => isDay(cell)).length > 1 &&
+  next.some((cell) => /^[\d.,]+$/.test(String(cell ?? ''))) &&
+  !next.some((cell) => isDay(cell))
+
 /** The first row of headings. What is narrower and stands above them is a legend, or says whose the table is. */
 function headRow(rows: Cell[][]): number {
   const wide = headerRowOf(rows)
   const known = rows.slice(0, MOST_ABOVE).findIndex((row, at) => isHead(row) && rows[at + 1]?.some(isFilled))
-  const widthOf = (at: number) => rows[at]!.filter(isFilled).length
-  const isFirst = known < wide || widthOf(known) > widthOf(wide) || !headingTexts(rows[wide]!)
+  const widthOf = (at: number) => rows[at]?.filter(isFilled).length ?? 0
+  const days = rows.slice(0, wide + 1).findIndex((row, at) => isRowOfDays(row, rows[at + 1]))
+  if (days >= 0 && (known < 0 || days < known)) return days
+  const isFirst = known < wide || widthOf(known) > widthOf(wide) || !headingTexts(rows[wide] ?? [])
   return known >= 0 && isFirst ? known : wide
 }
 
@@ -129,6 +136,7 @@ export function clientAbove(rows: Cell[][]): string | undefined {
 /** Tables below each other: one begins where other headings stand than those above. */
 function tablesBelow(rows: Cell[][], heading: Heading | null) {
   const heads = [Math.max(0, headRow(rows))]
+  if (isRowOfDays(rows[heads[0]!] ?? [], rows[heads[0]! + 1])) return [{ rows, from: 0, heading }]
   let roles = columnsByRole(textsOf(rows[heads[0]!]))
   for (let at = heads[0]! + 1; at < rows.length && heads.length < MOST_TABLES; at++) {
     if (!isHead(rows[at]!) || !rows[at + 1]?.some(isFilled)) continue
@@ -178,10 +186,13 @@ export interface Heading {
 }
 
 const UNITS = new Set(UNIT_NAMES.values())
+/** "78 kg" and "(1.2)" stand above a table, and head no columns; "100 g" may. */
+const IS_VALUE = /^(?!100\s?\p{L})\(?[\d.,]+\s?(?:\p{L}{1,3}|%)?\)?$|:$/u
+
 const isUnit = (text: string) => UNITS.has(unitToken(text))
 /** "(lb)" and "in", also beside "(mm/dd/yy)". */
 const isUnits = (texts: string[]) =>
-  texts.some(isUnit) && texts.every((text) => !text || isUnit(text) || /^\(.*\)$/.test(text))
+  texts.some(isUnit) && texts.every((text) => !text || isUnit(text) || /^\(.*\)$|^[ymd./-]+$/i.test(text))
 
 /** The headers, which may take two rows: groups above them, or units below. */
 export function headingOf(rows: Cell[][]): Heading | null {
@@ -204,8 +215,9 @@ export function headingOf(rows: Cell[][]): Heading | null {
 
   const width = rows.reduce((most, row, index) => (index < at ? most : Math.max(most, row.length)), 0)
   const above = textsOf(rows[at - 1])
-  // "Client: Anna Berg" stands above the table, and heads no columns.
-  const isGrouped = above.filter(Boolean).length > 1 && !above.some((text) => /^[\d.,]+$|:$/.test(text))
+  // "Client: Anna Berg" and "Week of 7/12/2026" stand above the table, and head no columns.
+  const isBeside = above.some((text) => IS_VALUE.test(text)) || above.filter((text) => isDay(text)).length === 1
+  const isGrouped = above.filter(Boolean).length > 1 && !isBeside
   let group = ''
   const groups = Array.from({ length: isGrouped ? width : 0 }, (_, column) => (group = above[column] || group))
 
@@ -219,66 +231,6 @@ export function headingOf(rows: Cell[][]): Heading | null {
   return { headers, groups, at, below: hasUnits ? at + 2 : at + 1 }
 }
 
-const MOST_KINDS = 200
-
-/** One value a row, with what it is and its unit beside it: each metric gets a column of its own. */
-function valuesAcross(sheet: SheetCells, heading: Heading): SheetCells | null {
-  const names = heading.headers.map((header) => VALUE_COLUMNS.get(plainWords(header)))
-  const [metric, value, unit] = [names.indexOf('metric'), names.indexOf('value'), names.indexOf('unit')]
-  if (metric < 0 || value < 0) return null
-  const body = sheet.rows.slice(heading.below)
-  const kinds = [...new Set(body.flatMap((row) => (isFilled(row[metric]) ? String(row[metric]) : [])))]
-  if (kinds.length > MOST_KINDS || !kinds.some(isMetricName)) return null
-  const others = heading.headers.flatMap((_, column) => ([metric, value, unit].includes(column) ? [] : column))
-  const rows = body.map((row) => {
-    const said = [row[value], unit < 0 ? null : row[unit]].filter(isFilled).join(' ')
-    const at = others.length + kinds.indexOf(String(row[metric]))
-    const known = others.map((column) => row[column] ?? null)
-    return at < others.length || !said ? known : withCell(known, at, said)
-  })
-  return {
-    ...sheet,
-    rows: [[...others.map((column) => heading.headers[column]!), ...kinds], ...rows],
-    numbers: [heading.at, ...body.map((_, at) => heading.below + at)].map((at) => numberOf(sheet, at)),
-  }
-}
-
-/** A week in a row, with a column for each weekday: each value gets a row with its day. */
-function daysDown(sheet: SheetCells, heading: Heading): SheetCells | null {
-  const weekdays = heading.headers.map((header) => WEEKDAYS.get(plainWords(header)) ?? null)
-  if (new Set(weekdays).size < 6) return null
-  const body = sheet.rows.slice(heading.below)
-  const date = weekdays.findIndex((weekday, column) => weekday === null && body.some((row) => isDay(row[column])))
-  if (date < 0) return null
-  const days = weekdays.flatMap((weekday, column) => (weekday === null ? [] : { weekday, column }))
-  const others = weekdays.flatMap((weekday, column) => (weekday === null && column !== date ? column : []))
-  const order = orderOfDates([body.map((row) => row[date])], '2199-12-31')?.order ?? 'dmy'
-  const isLastDay = /end|τέλος|fin/i.test(heading.headers[date]!)
-  const values = body.flatMap((row, at) => {
-    const start = readDay(row[date], order)
-    return days.flatMap(({ weekday, column }, index) => {
-      if (!isFilled(row[column]) && index > 0) return []
-      const after = start ? (weekday - new Date(start).getUTCDay() + 7) % 7 : 0
-      const day = start ? shiftIsoDate(start, isLastDay && after > 0 ? after - 7 : after) : (row[date] ?? null)
-      // What stands once for the week stays on its first day.
-      const rest = others.map((one) =>
-        index === 0 || isHeadingOf(heading.headers[one]!, ['client', 'email']) ? (row[one] ?? null) : null,
-      )
-      return [{ number: numberOf(sheet, heading.below + at), cells: [day, row[column] ?? null, ...rest] }]
-    })
-  })
-  const title = [titleAbove(sheet.rows, heading.at), sheet.part ?? '', sheet.name].find(isMetricName)
-  const across = `${heading.headers[days[0]!.column]} - ${heading.headers[days.at(-1)!.column]}`
-  return {
-    ...sheet,
-    rows: [
-      ['Date', title ?? across, ...others.map((column) => heading.headers[column]!)],
-      ...values.map(({ cells }) => cells),
-    ],
-    numbers: [numberOf(sheet, heading.at), ...values.map(({ number }) => number)],
-  }
-}
-
 export interface Row {
   cells: Cell[]
   /** As the spreadsheet counts, from 1. */
@@ -286,7 +238,7 @@ export interface Row {
 }
 
 /** The text that stands alone in the last filled row above another. */
-function titleAbove(rows: Cell[][], at: number): string {
+export function titleAbove(rows: Cell[][], at: number): string {
   const above = rows.findLast((row, index) => index < at && row.some(isFilled)) ?? []
   const filled = above.filter(isFilled)
   return filled.length === 1 ? String(filled[0]).trim() : ''

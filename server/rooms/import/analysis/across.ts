@@ -1,0 +1,209 @@
+import { plainWords, TOTALS, VALUE_COLUMNS, WEEKDAYS } from '@/data/import/headings'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import type { Cell } from '@/lib/import/cells'
+import { isDay, orderOfDates, readDay } from './dates'
+import { isHeadingOf, metricNamedIn } from './headings'
+import { type Heading, headingOf, isFilled, numberOf, type SheetCells, titleAbove, withCell } from './layout'
+
+/*
+ * In a table of measurements each row is a day of somebody, with a column for each metric. Where days, people or metrics
+ * stand another way, the table is turned into one.
+ */
+
+/** A sheet with its days below each other and its metrics side by side. */
+export function withDaysDown(sheet: SheetCells, fileName: string): SheetCells {
+  const heading = headingOf(sheet.rows)
+  if (!heading || isPlan(heading)) return sheet
+  const value = valueNamed(sheet, heading, fileName)
+  return (
+    metricsAcross(sheet, heading) ??
+    weekdaysDown(sheet, heading, value) ??
+    daysDown(sheet, heading, value) ??
+    weekdaysDated(sheet) ??
+    sheet
+  )
+}
+
+/** Its days are no dates. */
+const isPlan = ({ headers }: Heading) => headers.some((header) => isHeadingOf(header, ['exercise', 'meal', 'food']))
+
+/** What the values of a table are where its headings are days or people: "Weekly weights" stands above it. */
+const valueNamed = (sheet: SheetCells, heading: Heading, fileName: string) =>
+  [titleAbove(sheet.rows, heading.at), sheet.title ?? '', sheet.part ?? '', sheet.name, fileName]
+    .map(metricNamedIn)
+    .find((name) => name !== null)
+
+const MOST_KINDS = 200
+
+/** One value a row, with what it is and its unit beside it: each metric gets a column of its own. */
+function metricsAcross(sheet: SheetCells, heading: Heading): SheetCells | null {
+  const names = heading.headers.map((header) => VALUE_COLUMNS.get(plainWords(header)))
+  const [metric, value, unit] = [names.indexOf('metric'), names.indexOf('value'), names.indexOf('unit')]
+  if (metric < 0 || value < 0) return null
+  const body = sheet.rows.slice(heading.below)
+  const kinds = [...new Set(body.flatMap((row) => (isFilled(row[metric]) ? String(row[metric]) : [])))]
+  if (kinds.length > MOST_KINDS || !kinds.some((kind) => metricNamedIn(kind))) return null
+  const others = heading.headers.flatMap((_, column) => ([metric, value, unit].includes(column) ? [] : column))
+  const rows = body.map((row) => {
+    const said = [row[value], unit < 0 ? null : row[unit]].filter(isFilled).join(' ')
+    const at = others.length + kinds.indexOf(String(row[metric]))
+    const known = others.map((column) => row[column] ?? null)
+    return at < others.length || !said ? known : withCell(known, at, said)
+  })
+  return {
+    ...sheet,
+    rows: [[...others.map((column) => heading.headers[column]!), ...kinds], ...rows],
+    numbers: [heading.at, ...body.map((_, at) => heading.below + at)].map((at) => numberOf(sheet, at)),
+  }
+}
+
+/** A week in a row, with a column for each weekday: each value gets a row with its day. */
+function weekdaysDown(sheet: SheetCells, heading: Heading, value: string | undefined): SheetCells | null {
+  const weekdays = heading.headers.map((header) => WEEKDAYS.get(plainWords(header)) ?? null)
+  if (new Set(weekdays).size < 6) return null
+  const body = sheet.rows.slice(heading.below)
+  const keys = heading.headers.map((header, column) => (weekdays[column] === null ? null : header))
+  const date = weekdays.findIndex((weekday, column) => weekday === null && body.some((row) => isDay(row[column])))
+  if (date < 0) {
+    const week = weeksSaid(sheet.rows.slice(0, heading.below))(heading.below)
+    const dayOf = (_: Cell[], column: number) => dayInWeek(week!, weekdays[column]!)
+    return week ? withMetricsApart(sheet, heading, { keys, called: 'Date', cellOf: dayOf, value }) : null
+  }
+  const order = orderOfDates([body.map((row) => row[date])], FAR_AHEAD)?.order ?? 'dmy'
+  const isLastDay = /end|τέλος|fin/i.test(heading.headers[date]!)
+  const dayOf = (row: Cell[], column: number) => {
+    const start = readDay(row[date], order)
+    return start ? dayInWeek(start, weekdays[column]!, isLastDay) : (row[date] ?? null)
+  }
+  return withRowForEach(sheet, heading, { keys, called: 'Date', cellOf: dayOf, value, without: date })
+}
+
+const FAR_AHEAD = '2199-12-31'
+
+/** The weekday of a week that begins or ends on a day. */
+function dayInWeek(day: IsoDay, weekday: number, isLastDay = false): IsoDay {
+  const after = (weekday - new Date(day).getUTCDay() + 7) % 7
+  return shiftIsoDate(day, isLastDay && after > 0 ? after - 7 : after)
+}
+
+/** The last week that the rows above one name: "Week of 7/12/2026", "7 - 13 December 2026". */
+function weeksSaid(rows: Cell[][]) {
+  const found = rows.flatMap((row, at) =>
+    row.flatMap((cell) => {
+      const text = String(cell ?? '')
+        .replace(/(\d{1,2}) ?[-–] ?\d{1,2}(?= \p{L}+ \d{4})/u, '$1')
+        .replace(/^[^:]{0,20}:|^\D*/, '')
+      return isDay(text) ? { at, text } : []
+    }),
+  )
+  const order = orderOfDates([found.map(({ text }) => text)], FAR_AHEAD)?.order ?? 'dmy'
+  return (below: number) => {
+    const last = found.findLast(({ at }) => at < below)
+    return last ? readDay(last.text, order) : null
+  }
+}
+
+/** "Mon" below "Week of 7 December": each weekday gets its date. */
+function weekdaysDated(sheet: SheetCells): SheetCells | null {
+  const { rows } = sheet
+  const weekdayIn = (row: Cell[], column: number) => WEEKDAYS.get(plainWords(String(row[column] ?? '')))
+  const column = [0, 1].find((one) => new Set(rows.map((row) => weekdayIn(row, one))).size > 5)
+  if (
+    column === undefined ||
+    rows.some((row) => weekdayIn(row, column) !== undefined && row.some((cell) => isDay(cell)))
+  )
+    return null
+  const weekAbove = weeksSaid(rows)
+  if (!weekAbove(rows.length)) return null
+  const dated = rows.map((row, at) => {
+    const [weekday, week] = [weekdayIn(row, column), weekAbove(at)]
+    return weekday === undefined || !week ? row : row.with(column, dayInWeek(week, weekday))
+  })
+  return { ...sheet, rows: dated }
+}
+
+/** Somebody or something measured in a row, with a column for each day. */
+function daysDown(sheet: SheetCells, heading: Heading, value: string | undefined): SheetCells | null {
+  const { headers, groups } = heading
+  const isHead = (text = '') => isDay(text, true) && /\d/.test(text)
+  const keys = headers.map((header, column) => [header, groups[column]].find(isHead) ?? null)
+  const hasDays = sheet.rows.slice(heading.below).some((row) => row.some((cell, at) => !keys[at] && isDay(cell)))
+  if (new Set(keys).size < 3 || hasDays) return null
+  return withMetricsApart(sheet, heading, { keys, called: 'Date', cellOf: (_, __, day) => day, value })
+}
+
+/** "Weight" and "Waist" may stand in the rows: then they get columns. */
+function withMetricsApart(sheet: SheetCells, heading: Heading, turning: Turning): SheetCells {
+  const turned = withRowForEach(sheet, heading, turning)
+  const labels = turning.keys.indexOf(null)
+  const isOfMetrics = sheet.rows.slice(heading.below).some((row) => metricNamedIn(String(row[labels] ?? '')))
+  if (!isOfMetrics || labels < 0) return turned
+  const headers = ['Date', 'Value', 'Metric', ...turned.rows[0]!.slice(3).map(String)]
+  const own = { ...turned, rows: [headers, ...turned.rows.slice(1)] }
+  return metricsAcross(own, { headers, groups: [], at: 0, below: 1 }) ?? turned
+}
+
+/** Rows that are made of one: a table of people is no longer than a group. */
+const MOST_TURNED = 20_000
+
+/** A column for each person, or several below each name: each gets a row of their own. */
+export function withPeopleDown(sheet: SheetCells, isPerson: (text: string) => boolean, fileName: string): SheetCells {
+  const heading = headingOf(sheet.rows)
+  if (!heading) return sheet
+  const { headers, groups, below } = heading
+  const named = headers.map((header, column) => [header, groups[column] ?? ''].find(isPerson) ?? null)
+  const known = new Set(named.filter((name) => name !== null))
+  if (known.size < 2 || known.size * (sheet.rows.length - below) > MOST_TURNED) return sheet
+  const value = valueNamed(sheet, heading, fileName)
+  return withRowForEach(sheet, heading, { keys: named, called: 'Name', cellOf: (_, __, name) => name, value })
+}
+
+interface Turning {
+  keys: (string | null)[]
+  /** The heading of the column that the keys become. */
+  called: string
+  cellOf: (row: Cell[], column: number, key: string) => Cell
+  value: string | undefined
+  without?: number
+}
+
+/** Each row as several, one for each key of the columns, and what stood below a key as columns. */
+function withRowForEach(
+  sheet: SheetCells,
+  { headers, at, below }: Heading,
+  { keys, called, cellOf, value: named, without = -1 }: Turning,
+): SheetCells {
+  const columns = keys.flatMap((key, column) => (key === null ? [] : { key, column }))
+  const across = `${headers[columns[0]!.column]} - ${headers[columns.at(-1)!.column]}`
+  const value = metricNamedIn(headers[columns[0]!.column]!) ?? named
+  const nameOf = (column: number) => (keys[column] === headers[column] ? '' : headers[column]!)
+  const values = [...new Set(columns.map(({ column }) => nameOf(column)))]
+  const others = keys.flatMap((key, column) => (key === null && column !== without ? column : []))
+  const isOfAll = others.map(
+    (column) => column < columns[0]!.column || isHeadingOf(headers[column]!, ['date', 'client', 'email']),
+  )
+  const rows = sheet.rows.slice(below).flatMap((row, index) => {
+    const first = String(row.find(isFilled) ?? '')
+    // A row of sums stays one.
+    if (TOTALS.test(first)) return { number: numberOf(sheet, below + index), cells: [first] }
+    const made = [...new Set(columns.map(({ key }) => key))].flatMap((key) => {
+      const own = columns.filter((one) => one.key === key && isFilled(row[one.column]))
+      if (own.length === 0) return []
+      const cells = values.map((name) => own.find(({ column }) => nameOf(column) === name))
+      return [[cellOf(row, own[0]!.column, key), ...cells.map((one) => (one ? row[one.column]! : null))]]
+    })
+    // What stands once for all stays in the first row.
+    return made.map((cells, turn) => ({
+      number: numberOf(sheet, below + index),
+      cells: [...cells, ...others.map((column, one) => (turn === 0 || isOfAll[one] ? (row[column] ?? null) : null))],
+    }))
+  })
+  return {
+    ...sheet,
+    rows: [
+      [called, ...values.map((name) => name || value || across), ...others.map((column) => headers[column] || 'Name')],
+      ...rows.map(({ cells }) => cells),
+    ],
+    numbers: [numberOf(sheet, at), ...rows.map(({ number }) => number)],
+  }
+}
