@@ -10,6 +10,8 @@ import { daysFrom } from './days'
 
 export interface ProgramDates {
   start: IsoDay
+  /** The last day, of a program that ends before its phases do. */
+  end?: IsoDay | null
   weekStartsOn: WeekStart
 }
 
@@ -128,10 +130,10 @@ export function placeOn(program: Program, day: IsoDay): Place | null {
   return week ? placeInWeek(program, week, weekdayOf(day)) : placeInWeek(program, 1, weekdayOf(dates.start))
 }
 
-/** Whether a day lies in the very week of a place. */
+/** Whether a day lies in the very week of a place, and the program still runs then. */
 export function isInWeekOf(program: Program, place: Place, day: IsoDay): boolean {
   const { dates } = program
-  if (!dates || !hasPlace(program, place)) return false
+  if (!dates || !hasPlace(program, place) || (dates.end && day > dates.end)) return false
   return programWeekNumber(dates.start, day, dates.weekStartsOn) === weekOfPlace(program, place)
 }
 

@@ -1,5 +1,6 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, type IsoDay } from '@/lib/base/dates'
+import { groupBy } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { programWeekRange } from '@/lib/client-training/planWeeks'
 import { clients } from '../../accounts'
@@ -40,6 +41,7 @@ import {
   clientSessions,
   fillsPlace,
   isDone,
+  isSkipped,
   placeOf,
   restDays,
   type TakenOff,
@@ -89,7 +91,9 @@ export function calendarOf(call: Planner, plan: ClientPlanRow): PlanCalendar {
   return {
     plan,
     today: clientLocalDate(client.timezone, call.now),
-    dates: plan.start_date ? { start: plan.start_date, weekStartsOn: weekStartOfClient(store, client) } : null,
+    dates: plan.start_date
+      ? { start: plan.start_date, end: plan.end_date, weekStartsOn: weekStartOfClient(store, client) }
+      : null,
     phases,
     sessions: sessions.filter((session) => own.has(session.source_workout_session_id)),
     isRestDay: (day) => resting.has(day),
@@ -111,8 +115,10 @@ const MAX_NEW_SLOTS = 10_000
 export function applyToCalendar({ store }: Planner, plan: ClientPlanRow, { remove, move, add, off }: CalendarChange) {
   if (add && add.length > MAX_NEW_SLOTS) throw invalid('phases', 'This program is too long to be put on a calendar.')
   for (const { id } of remove ?? []) store.remove(clientSessions, id)
+  const removedOn = groupBy(remove ?? [], (session) => session.scheduled_date)
   for (const { id, ...changes } of move ?? []) store.update(clientSessions, id, changes)
   for (const { date, workoutId, place } of add ?? []) {
+    const replaced = removedOn.get(date)
     store.insert(clientSessions, {
       client_id: plan.client_id,
       client_plan_id: plan.id,
@@ -121,6 +127,8 @@ export function applyToCalendar({ store }: Planner, plan: ClientPlanRow, { remov
       scheduled_date: date,
       status: 'scheduled',
       metadata_json: { scheduled_by: 'program' },
+      // Who travels on Thursday does so whatever is planned for it.
+      ...(replaced?.every(isSkipped) && { status: 'skipped', skipped_by: replaced[0]!.skipped_by }),
       ...(place && { place }),
     })
   }
@@ -130,9 +138,12 @@ export function applyToCalendar({ store }: Planner, plan: ClientPlanRow, { remov
   }
 }
 
-/** Days that are still to come and not begun. Everything done, logged or past stays as it is, whatever changes. */
-export const upcoming = ({ sessions, today }: PlanCalendar, from = today): ClientSessionRow[] =>
-  sessions.filter((session) => session.status === 'scheduled' && session.scheduled_date >= from)
+/**
+ * Days that are still to come and not begun, also those that were skipped. Everything done, logged or past stays as it is,
+ * whatever changes.
+ */
+export const upcoming = ({ sessions, today }: PlanCalendar): ClientSessionRow[] =>
+  sessions.filter((session) => !isDone(session) && session.scheduled_date >= today)
 
 export const phaseOfWorkout = ({ phases }: PlanCalendar, workoutId: string) =>
   phases.find((phase) => phase.workouts.some((workout) => workout.id === workoutId))
@@ -190,13 +201,22 @@ export interface Placement {
   weekday: number
 }
 
+/** The program weeks that the client has trained, or that have workouts on the calendar. */
+export function filledWeeks(calendar: PlanCalendar): Set<number | null> {
+  const filling = calendar.sessions.filter((session) => !session.of_earlier_run && fillsPlace(calendar, session))
+  // The third week of a phase that is said to have lasted one is no week of the phase behind it.
+  const places = filling.map((session) => placeOf(calendar, session)!).filter((place) => hasPlace(calendar, place))
+  return new Set(places.map((place) => weekOfPlace(calendar, place)))
+}
+
 /** The places of all workouts of the plan's present run, also of those without a day, as another run repeats them. */
 export function placementsOf(calendar: PlanCalendar): Placement[] {
-  const ofRun = calendar.sessions.filter((session) => !session.of_earlier_run)
-  const weekKey = (session: ClientSessionRow) => weekOfPlace(calendar, placeOf(calendar, session)!)
-  const filled = new Set(ofRun.filter((session) => fillsPlace(calendar, session)).map(weekKey))
-  const standing = ofRun
-    .filter((session) => fillsPlace(calendar, session) || !filled.has(weekKey(session)))
+  const filled = filledWeeks(calendar)
+  const standing = calendar.sessions
+    .filter((session) => !session.of_earlier_run)
+    .filter(
+      (session) => fillsPlace(calendar, session) || !filled.has(weekOfPlace(calendar, placeOf(calendar, session)!)),
+    )
     .map((session) => ({ ...turnOf(calendar, session), date: session.scheduled_date }))
   const isStanding = new Set(standing.map(turnKey))
   const off = turnsOff(calendar.plan).flatMap((turn) => {
@@ -208,7 +228,9 @@ export function placementsOf(calendar: PlanCalendar): Placement[] {
     .sort((a, b) => a.date.localeCompare(b.date))
   // Trained from 3 March and, after a pause, from the 17th again, a week counts once: as it was the last time.
   const lastTime = new Map(all.map(({ place, date }) => [placeKey(place), date]))
-  return all
+  // So does a workout that was done twice, because its week came again.
+  const once = new Map(all.map((turn) => [turnKey(turn), turn]))
+  return [...once.values()]
     .filter(({ place, date }) => daysBetween(date, lastTime.get(placeKey(place))!) < 7)
     .map(({ workoutId, place }) => ({ workoutId, week: weekOfPlace(calendar, place)!, weekday: place.weekday }))
 }
@@ -245,7 +267,7 @@ function layOut(calendar: PlanCalendar, wanted: ToLay[], staying = calendar.sess
     isOpen: (day) => isOpenDay(calendar, day),
     taken: staying
       // A workout that was skipped keeps no other off its day once its week has moved away.
-      .filter((session) => session.status !== 'skipped' || fillsPlace(calendar, session))
+      .filter((session) => !isSkipped(session) || fillsPlace(calendar, session))
       .map((session) => ({
         day: session.scheduled_date,
         place: session.of_earlier_run ? null : placeOf(calendar, session),
@@ -283,8 +305,8 @@ export const placeToKeep = (program: Program, place: Place, date: IsoDay): Place
 export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChange {
   if (!before.dates || !after.dates) return {}
   const [, endOfWeek] = programWeekRange(after.today, 1, after.dates.weekStartsOn)
-  const coming = new Set(upcoming(after))
-  const skippedBefore = new Set(before.sessions.flatMap(({ id, status }) => (status === 'skipped' ? id : [])))
+  const coming = new Set(upcoming(after).filter((session) => !isSkipped(session)))
+  const skippedBefore = new Set(before.sessions.filter(isSkipped).map((session) => session.id))
   const ofRun = after.sessions.filter((session) => !session.of_earlier_run)
   const done = new Set(ofRun.filter(isDone).map((session) => turnKey(turnOf(before, session))))
   const remove: ClientSessionRow[] = []
@@ -395,7 +417,9 @@ function turnToLay(calendar: PlanCalendar, { workoutId, place: { stood_on, ...pl
  */
 export function reassignDays(calendar: PlanCalendar, phase: PlanPhase, rotation: string[]) {
   const isDealt = (workoutId: string) => phase.rotation.includes(workoutId)
-  const days = upcoming(calendar).filter((session) => isDealt(session.source_workout_session_id))
+  const days = upcoming(calendar).filter(
+    (session) => isDealt(session.source_workout_session_id) && fillsPlace(calendar, session),
+  )
   const from = days[0]?.scheduled_date ?? calendar.today
   const before = calendar.sessions.filter((one) => !one.of_earlier_run && one.scheduled_date < from)
   const workoutAt = inTurn(rotation, before.findLast(ofPhase(phase))?.source_workout_session_id)
@@ -424,8 +448,7 @@ export function workoutLeavesCalendar(call: Planner, workout: WorkoutRow) {
   const others = phase?.rotation.filter((id) => id !== workout.id) ?? []
   if (phase?.rotation.includes(workout.id) && others.length > 0 && plan.run_mode !== 'in_order') {
     applyToCalendar(call, plan, reassignDays(calendar, phase, others))
-    return
   }
-  const days = call.store.list(clientSessions, { client_plan_id: plan.id, source_workout_session_id: workout.id })
-  applyToCalendar(call, plan, { remove: upcoming({ ...calendar, sessions: days }) })
+  const sessions = call.store.list(clientSessions, { client_plan_id: plan.id, source_workout_session_id: workout.id })
+  applyToCalendar(call, plan, { remove: upcoming({ ...calendar, sessions }) })
 }

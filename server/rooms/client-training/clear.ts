@@ -9,7 +9,6 @@ import type {
 import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { route } from '../../app'
-import { dayOfPlace } from '../../engines/calendar'
 import { isoDay } from '../../fields'
 import type { Store } from '../../store'
 import { formAssignments } from '../forms/records'
@@ -18,6 +17,7 @@ import { workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
 import { applyToCalendar, calendarOf, type Planner } from './calendar'
 import { cardioDayLeft } from './cardioDays'
+import { makeRoom } from './newDays'
 import { type ActivityRow, clientPlans, clientSessions, scheduledActivities } from './records'
 
 interface Item {
@@ -39,7 +39,7 @@ const KIND_OF_ACTIVITY: Record<Exclude<ActivityType, 'checkin'>, CalendarKind> =
 function openItems(store: Store, client: ClientRow, scheduled_date: { from: string; to?: string }): Item[] {
   const where = { client_id: client.id, scheduled_date }
   const sessions = store
-    .list(clientSessions, { ...where, status: 'scheduled' })
+    .list(clientSessions, { ...where, status: ['scheduled', 'skipped'] })
     .filter((session) => store.count(workoutLogs, { client_session_id: session.id }) === 0)
     .map((session): Item => {
       const isCardio = store.get(workouts, session.source_workout_session_id)?.workout_type === 'cardio'
@@ -76,13 +76,9 @@ function formItem(store: Store, activity: ActivityRow): Item {
 /** A workout waits while its Sunday is a day of rest. Once that Sunday was cleared, it must not come back. */
 function forgetTakenOff(call: Planner, client: ClientRow, from: IsoDay, to: IsoDay | null | undefined) {
   for (const plan of call.store.list(clientPlans, { client_id: client.id })) {
-    if (!plan.taken_off) continue
     const calendar = calendarOf(call, plan)
-    const off = plan.taken_off.workouts.filter((one) => {
-      const day = dayOfPlace(calendar, one)
-      return !day || day < from || (to && day > to)
-    })
-    applyToCalendar(call, plan, { off })
+    const { move, off } = makeRoom(calendar, (day) => day !== null && day >= from && (!to || day <= to))
+    applyToCalendar(call, plan, { move, off })
   }
 }
 

@@ -5,12 +5,13 @@ import { programEndDate, programWeekNumber, programWeekRange } from '@/lib/clien
 import type { CalendarGaps, EmptyWeeks } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { earliest, usualWeekdays, weekdayOf, weekOfPlace } from '../../engines/calendar'
+import { earliest, usualWeekdays, weekdayOf } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import {
   applyToCalendar,
   calendarOf,
   DEFAULT_TRAINING_DAYS,
+  filledWeeks,
   ofPhase,
   type PlanCalendar,
   type PlanPhase,
@@ -18,7 +19,7 @@ import {
   rotationSlots,
 } from './calendar'
 import { planAsked } from './plans'
-import { type ClientPlanRow, type ClientSessionRow, clientPlans, fillsPlace, placeOf } from './records'
+import { type ClientPlanRow, type ClientSessionRow, clientPlans } from './records'
 
 export const weekdays = z
   .array(z.number().int().min(0).max(6))
@@ -30,8 +31,10 @@ export const weekdays = z
  * calendar. Its weeks from the present one on say it best, and at least its last two, as one alone may be out of order.
  */
 export function usualDays(calendar: PlanCalendar, phase = phaseNow(calendar)): number[] {
-  const { dates, today, sessions, phases } = calendar
+  const { dates, today, phases } = calendar
   if (!dates || !phase) return []
+  const ofRun = calendar.sessions.filter((session) => !session.of_earlier_run)
+  const sessions = ofRun.length > 0 ? ofRun : calendar.sessions
   const workoutsOf = (one: PlanPhase) => sessions.filter(ofPhase(one))
   const at = phases.indexOf(phase)
   const nearest = [...phases.slice(0, at + 1).reverse(), ...phases.slice(at + 1)]
@@ -89,7 +92,7 @@ const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6]
  * Saturday, this week lacks nothing of a program for Monday to Friday.
  */
 function emptyWeeks(calendar: PlanCalendar, phase: PlanPhase): EmptyWeeks[] {
-  const { dates, sessions, today } = calendar
+  const { dates, today } = calendar
   if (!dates) return []
   const usual = usualDays(calendar, phase)
   const canTrain = (week: number) =>
@@ -97,11 +100,7 @@ function emptyWeeks(calendar: PlanCalendar, phase: PlanPhase): EmptyWeeks[] {
       from: today,
       weeks: { firstWeek: week, lastWeek: week },
     }).length > 0
-  const filled = new Set(
-    sessions
-      .filter((session) => !session.of_earlier_run && fillsPlace(calendar, session))
-      .map((session) => weekOfPlace(calendar, placeOf(calendar, session)!)),
-  )
+  const filled = filledWeeks(calendar)
   const ranges: EmptyWeeks[] = []
   for (let week = phase.firstWeek; week <= phase.lastWeek; week++) {
     if (filled.has(week) || !canTrain(week)) continue

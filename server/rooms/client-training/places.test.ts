@@ -36,6 +36,16 @@ async function running(today: string, phases: Record<string, [weeks: number, let
     },
     coming: async () => (await calendar()).filter((day) => day >= today.slice(5)),
     gaps: async () => (await owner.get(`${path}/calendar-gaps`)).data,
+    runMode: (from_date: string, mode: { days: number[] } | { sessions_per_week: number }) =>
+      owner.post(`${path}/run-mode`, { run_mode: 'days' in mode ? 'calendar' : 'in_order', from_date, ...mode }),
+    rotate: async (name: string, from_week: number, to_week: number, days: number[]) => {
+      const phase_id = phase(name).split('/').at(-1)!
+      const { data } = await owner.get(`/workout-sessions?program_phase_id=${phase_id}`)
+      const workout_ids = data.map((one: { id: string }) => one.id)
+      await owner.post(`${path}/rotate`, { phase_id, workout_ids, days, from_week, to_week })
+    },
+    week: async (from: string, to: string) =>
+      (await owner.get(`/clients/${people.anna.id}/week-stats?from=${from}&to=${to}`)).data[0],
   }
 }
 
@@ -154,6 +164,75 @@ test('a skipped workout is asked for once after its week has moved', async () =>
   const { clients } = (await owner.get('/dashboard/consistency')).data
   const { training } = clients.find((one: { client_id: string }) => one.client_id === anna.id)
   expect(training.history.at(-1)).toBe(50)
+})
+
+test('weeks that come again after a change of the training days have the new ones', async () => {
+  // On Tuesday 11 March, after a first week that was missed in part and a Monday that was missed.
+  const changes = {
+    'other days': ({ runMode }: Awaited<ReturnType<typeof running>>) => runMode('2025-03-11', { days: [2, 5] }),
+    rotated: ({ rotate }: Awaited<ReturnType<typeof running>>) => rotate('Learn', 1, 3, [2, 5]),
+  }
+  for (const [name, change] of Object.entries(changes)) {
+    const people = await running('2025-03-11', { Learn: [3, 'AB'] })
+    const { start, mark, coming, calendar, gaps, owner, anna } = people
+    const [first] = (await owner.get(`/clients/${anna.id}/client-sessions`)).data
+    await owner.patch(`/client-sessions/${first.id}`, { status: 'completed' })
+    await mark('skip', '03-13')
+    await change(people)
+    const before = await coming()
+    expect(
+      before.map((day) => day.slice(0, 5)),
+      name,
+    ).toEqual(['03-11', '03-14', '03-18', '03-21'])
+    await start('2025-03-17')
+    const days = (await coming()).map((day) => day.slice(0, 5))
+    expect(days, name).toEqual(['03-21', '03-25', '03-28', '04-01', '04-04'])
+    expect((await gaps()).days_guess, name).toEqual([2, 5])
+    await start('2025-03-03')
+    expect([await coming(), (await calendar()).length], name).toEqual([before, 7])
+  }
+})
+
+test('a day that was skipped stays so when others take its place', async () => {
+  const { mark, runMode, start, coming, owner, anna } = await running('2025-03-05', { Learn: [2, 'AB'] })
+  const skipped = async () =>
+    (await owner.get(`/clients/${anna.id}/client-sessions`)).data.flatMap((one: ClientSession) =>
+      one.status === 'skipped' ? one.scheduled_date : [],
+    )
+  await mark('skip', '03-13')
+  await runMode('2025-03-05', { sessions_per_week: 2 })
+  await runMode('2025-03-05', { days: [2, 4] })
+  expect([await coming(), await skipped()]).toEqual([['03-06 B', '03-11 A', '03-13 B'], ['2025-03-13']])
+  await start('2025-03-10')
+  expect(await coming()).toContain('03-20 B')
+})
+
+test('a program that changes to running in order asks for what it asked for before', async () => {
+  const { runMode, week } = await running('2025-03-19', { Learn: [4, 'AB'] })
+  await runMode('2025-03-19', { sessions_per_week: 3 })
+  const planned = [
+    await week('2025-03-10', '2025-03-16'),
+    await week('2025-03-17', '2025-03-23'),
+    await week('2025-03-24', '2025-03-30'),
+  ].map((one) => one.workouts_planned)
+  expect(planned).toEqual([2, 3, 3])
+})
+
+test('a skipped workout leaves with its program, and a deleted one passes its day on', async () => {
+  const { mark, coming, week, owner, path, phase } = await running('2025-03-05', { Learn: [3, 'AB'] })
+  await mark('skip', '03-13')
+  const inThatWeek = async () => (await week('2025-03-10', '2025-03-16')).workouts_planned
+  await owner.patch(path, { end_date: '2025-03-09' })
+  expect(await inThatWeek()).toBe(0)
+  await owner.patch(path, { end_date: null })
+  expect(await inThatWeek()).toBe(2)
+  const { data } = await owner.get(`/workout-sessions?program_phase_id=${phase('Learn').split('/').at(-1)}`)
+  await owner.delete(`/workout-sessions/${data[1].id}`)
+  await mark('unskip', '03-13')
+  expect(await coming()).toContain('03-13 A')
+  await mark('skip', '03-13')
+  await owner.delete(path)
+  expect(await coming()).toEqual([])
 })
 
 test('undoing a skip puts nothing on a day of rest or behind the end', async () => {
@@ -277,14 +356,18 @@ test('workouts that are rotated anew also replace those that a day of rest took 
 })
 
 test('a cleared calendar stays clear when a day of rest on it goes', async () => {
-  const { rest, coming, owner, anna, path } = await running('2025-03-10', { Learn: [3, 'AB'] }, [1, 0])
+  const { rest, mark, coming, start, owner, anna, path } = await running('2025-03-10', { Learn: [3, 'AB'] }, [1, 0])
+  await mark('skip', '03-10')
   await rest('2025-03-16')
   await rest('2025-03-23')
   const clear = { from: '2025-03-10', to: '2025-03-16', kinds: ['workouts'] }
   await owner.post(`/clients/${anna.id}/calendar/clear`, clear)
   for (const date of ['2025-03-16', '2025-03-23'])
     await owner.delete(`/client-rest-days/by-date?client_plan_id=${path.split('/')[2]}&date=${date}`)
-  expect((await coming()).map((day) => day.slice(0, 5))).toEqual(['03-17', '03-23'])
+  const days = async () => (await coming()).map((day) => day.slice(0, 5))
+  expect(await days()).toEqual(['03-17', '03-23'])
+  await start('2025-03-17')
+  expect(await days()).toEqual(['03-17', '03-23', '03-31', '04-06'])
 })
 
 test('what a copy has no room for in its first week comes with another start', async () => {

@@ -87,7 +87,7 @@ export function plannedInWeeks(
           session,
         }
       })
-    return [...onDays, ...plans.flatMap((running) => inTurn(running, week, changed))]
+    return [...onDays, ...plans.flatMap((running) => inTurn(running, week, changed, onDays))]
   })
 }
 
@@ -121,13 +121,19 @@ export function overridesOfSessions(store: Store, sessions: ClientSessionRow[]):
 
 type ChangedSets = ReturnType<typeof changedSets>
 
-function inTurn(running: RunningPlan, week: Week, changed: ChangedSets): Planned[] {
-  const { owner } = running
-  const programWeek = owner.isInOrder ? weekOfPlan(running, week) : null
+function inTurn(running: RunningPlan, week: Week, changed: ChangedSets, onDays: Planned[]): Planned[] {
+  const { owner, plan } = running
+  const isInOrder = owner.isInOrder && (plan.in_order_since ?? '') <= week.week_end
+  const programWeek = isInOrder ? weekOfPlan(running, week) : null
   const phase = programWeek && phaseIn(owner, programWeek)
   if (!programWeek || !phase || phase.rotation.length === 0) return []
-  const done = (programWeek - phase.firstWeek) * phase.perWeek
-  return Array.from({ length: phase.perWeek }, (_, index) => {
+  // In the week in which it changed, some had days.
+  const laid = onDays.filter(
+    ({ session, workout_session_id }) =>
+      session?.client_plan_id === plan.id && phase.rotation.includes(workout_session_id),
+  ).length
+  const done = (programWeek - phase.firstWeek) * phase.perWeek + laid
+  return Array.from({ length: Math.max(0, phase.perWeek - laid) }, (_, index) => {
     const turn = done + index
     const workout_session_id = phase.rotation[turn % phase.rotation.length]!
     const column = owner.basis === 'week' ? programWeek : Math.floor(turn / phase.rotation.length) + 1

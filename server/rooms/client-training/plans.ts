@@ -32,6 +32,7 @@ import {
   clientPlanPhases,
   clientPlans,
   clientSessions,
+  isSkipped,
   orderOfNextPhase,
   restDays,
 } from './records'
@@ -93,7 +94,7 @@ resource(plans)
 function presentPlans(store: Store, found: ClientPlanRow[]): ClientPlan[] {
   const ids = found.map((plan) => plan.id)
   const phases = store.list(clientPlanPhases, { client_plan_id: ids }, { order: 'order_index' })
-  return found.map(({ taken_off: _, cardio_off: __, ...plan }) => ({
+  return found.map(({ taken_off: _, cardio_off: __, in_order_since: ___, ...plan }) => ({
     ...plan,
     phases: phases.filter((phase) => phase.client_plan_id === plan.id),
   }))
@@ -119,7 +120,9 @@ function changeEnd(call: Planner, planId: string, store: () => ClientPlanRow): C
   const { stored } = changeProgram(call, planId, store)
   const end = stored.end_date
   if (end) {
-    const later = upcoming(wholeCalendar(call, stored)).filter((session) => session.scheduled_date > end)
+    const later = upcoming(wholeCalendar(call, stored)).filter(
+      (session) => session.scheduled_date > end && !isSkipped(session),
+    )
     applyToCalendar(call, stored, { remove: later })
   }
   return stored

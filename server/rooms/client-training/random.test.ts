@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { CalendarGaps, ClientPlan } from '@/lib/client-training/records'
-import { placeOn, weekdayOf } from '../../engines/calendar'
+import { latest, placeOn, weekdayOf } from '../../engines/calendar'
 import { daysFrom } from '../../engines/days'
 import { Random } from '../../seed/random'
 import { assigned, inMarch, planOf, program, TODAY } from '../../testing/programs'
@@ -43,8 +43,10 @@ async function coachedProgram(seed: string) {
   const path = () => `/client-plans/${planId}`
   const plan = (): Promise<ClientPlan> => planOf(owner, anna.id, planId)
   const gaps = async (): Promise<CalendarGaps> => (await owner.get(`${path()}/calendar-gaps`)).data
+  const calendarNow = () => calendarOf({ store, now: server.now(), user: null }, store.must(clientPlans, planId))
   const sessions = () => store.list(clientSessions, { client_plan_id: planId }, { order: 'scheduled_date' })
   const isOver = (one: ReturnType<typeof sessions>[number]) => one.status !== 'scheduled' || one.scheduled_date < today
+  const nameOf = (id: string) => store.get(workouts, id)?.name
   const setWeeks = (id: string, duration_value: number) =>
     owner.patch(`${path()}/phases/${id}`, { duration_value, duration_type: 'weeks' })
 
@@ -95,6 +97,28 @@ async function coachedProgram(seed: string) {
       await owner.post(`${path()}/run-mode`, body)
       return JSON.stringify(body)
     },
+    rotate: async () => {
+      const { phases } = calendarNow()
+      const { id: phase_id, name, firstWeek, lastWeek, rotation } = random.pick(phases)
+      const from_week = random.whole(firstWeek, lastWeek)
+      const body = { phase_id, workout_ids: rotation, days: weekdays(), from_week, to_week: lastWeek }
+      await owner.post(`${path()}/rotate`, body)
+      return `${name} from ${from_week}: ${body.days}`
+    },
+    clear: async () => {
+      const [monday, to] = programWeekRange(today, random.whole(1, 4), 1)
+      const from = latest(today, monday)
+      await owner.post(`/clients/${anna.id}/calendar/clear`, { from, to, kinds: ['workouts'] })
+      return from
+    },
+    removeWorkout: async () => {
+      const { rotation } = random.pick(calendarNow().phases)
+      if (rotation.length < 2) return ''
+      const id = random.pick(rotation)
+      const name = nameOf(id)
+      await owner.delete(`/workout-sessions/${id}`)
+      return name
+    },
     skip: async () => {
       const days = random.pick([1, 7])
       const first = dayIn(0, 14)
@@ -121,7 +145,8 @@ async function coachedProgram(seed: string) {
       )
       const free = daysFrom(first, last).filter((day) => day >= today && day >= start_date! && !taken.includes(day))
       // Where one made room for another, both would change places later.
-      if (!id || free.length === 0 || week.some((one) => one.place)) return ''
+      const isDisplaced = week.some((one) => one.place) || store.must(clientPlans, planId).taken_off?.workouts.length
+      if (!id || free.length === 0 || isDisplaced) return ''
       const date = random.pick(free)
       await owner.patch(`/client-sessions/${id}`, { scheduled_date: date })
       return `${scheduled_date} to ${date}`
@@ -154,16 +179,14 @@ async function coachedProgram(seed: string) {
       if (isDone) await owner.patch(`/client-sessions/${id}`, { status: 'completed' })
     }
     const [name, change] = random.pick(Object.entries(changes))
-    const over = sessions().filter(
-      (one) => isOver(one) && !(['unskip', 'reactivate'].includes(name) && one.status === 'skipped'),
-    )
+    // Other workouts may take the place of one that was skipped and is still to come.
+    const over = sessions().filter((one) => isOver(one) && !(one.status === 'skipped' && one.scheduled_date >= today))
     steps.push(`${today} ${name} ${await change()}`)
     for (const { id, scheduled_date } of over) {
       expect(store.must(clientSessions, id).scheduled_date, 'what is over stays on its day').toBe(scheduled_date)
     }
   }
 
-  const nameOf = (id: string) => store.must(workouts, id).name
   const told = async () => ({
     tasks: (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data.map(
       (one: { scheduled_date: string }) => one.scheduled_date,
@@ -187,7 +210,7 @@ async function coachedProgram(seed: string) {
     const days = fromToday.map((one) => one.scheduled_date)
     expect(days, 'one workout on a day').toEqual([...new Set(days)])
     const resting = store.list(restDays, { client_plan_id: planId }).map((day) => day.date)
-    const calendar = calendarOf({ store, now: server.now(), user: null }, store.must(clientPlans, planId))
+    const calendar = calendarNow()
     for (const one of sessions().filter((one) => !isOver(one))) {
       const day = one.scheduled_date
       expect(day >= start_date! && !resting.includes(day), `${day}: not before the start or on a day of rest`).toBe(

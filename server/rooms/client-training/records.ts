@@ -1,3 +1,4 @@
+import type { IsoDay } from '@/lib/base/dates'
 import type { ActivityConfig, ActivityType, ScheduledActivity } from '@/lib/client-training/activities/records'
 import type { ClientPlan, ClientPlanPhase, ClientSession, RestDay } from '@/lib/client-training/records'
 import { isInWeekOf, type Place, type Program, placeOn } from '../../engines/calendar'
@@ -6,6 +7,8 @@ import { collection, type Store, type Stored } from '../../store'
 export type ClientPlanRow = Stored<Omit<ClientPlan, 'phases'>> & {
   /** What the program holds and has no day for, as behind an early end: it comes back when there is one again. */
   taken_off?: TakenOff | null
+  /** Since when a program runs in order that had days before; none for one that began so. */
+  in_order_since?: IsoDay | null
   /** Days of cardio workouts that the coach took off the calendar or moved: those weeks don't get them again. */
   cardio_off?: { workout_id: string; date: string }[] | null
 }
@@ -81,6 +84,8 @@ export const placeOf = (
 /** Done or begun, so it stays on its day whatever changes. */
 export const isDone = ({ status }: Pick<ClientSessionRow, 'status'>) =>
   status === 'completed' || status === 'in_progress'
+
+export const isSkipped = ({ status }: Pick<ClientSessionRow, 'status'>) => status === 'skipped'
 
 /**
  * Whether a workout counts for its week of the program: when it was done, or stands in that very week. Week 3 ran from

@@ -1,16 +1,9 @@
 import { z } from 'zod'
+import type { IsoDay } from '@/lib/base/dates'
 import type { ClientPlanRunInfo } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import {
-  daysOfWeeks,
-  earliest,
-  rotateWorkouts,
-  type Slot,
-  trainingDays,
-  weekOfPlace,
-  weeksLater,
-} from '../../engines/calendar'
+import { daysOfWeeks, earliest, rotateWorkouts, type Slot, trainingDays, weeksLater } from '../../engines/calendar'
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { invalid, Refusal } from '../../errors'
 import { idList, isoDay, programWeek } from '../../fields'
@@ -21,13 +14,14 @@ import { programPhases, programs } from '../program/records'
 import { isFinished, workoutLogs } from '../training-log/records'
 import {
   applyToCalendar,
+  type CalendarChange,
   calendarOf,
   isOpenDay,
   layProgram,
+  ofPhase,
   type Placement,
   type PlanCalendar,
   type Planner,
-  phaseOfWorkout,
   placementsOf,
   rotationSlots,
   upcoming,
@@ -36,6 +30,7 @@ import { syncCardioDays } from './cardioDays'
 import { copyCardioWorkouts, copyPhases } from './copying'
 import { changeProgram } from './follow'
 import { refuseInOrder, usualDays, weekdays } from './gaps'
+import { makeRoom, missedOnNewDays } from './newDays'
 import { activityPlacements, addPlanActivities, forgetComingActivities } from './planActivities'
 import { electMainPlan, planAsked, sessionsPerWeek } from './plans'
 import {
@@ -45,6 +40,7 @@ import {
   clientPlans,
   clientSessions,
   isDone,
+  isSkipped,
 } from './records'
 
 route('GET', '/client-plans/:id/run-info', (call): ClientPlanRunInfo => {
@@ -84,19 +80,36 @@ route('POST', '/client-plans/:id/run-mode', 'can_edit_training', (call) => {
   if (run_mode === 'calendar' && days.length === 0) throw invalid('days', 'Pick at least one day.')
 
   const change = () => {
-    const remove = upcoming(calendar, from_date)
-    const options = { from: from_date, leaving: remove, done: doneInTurn(call, calendar) }
-    const add =
-      run_mode === 'calendar' ? calendar.phases.flatMap((phase) => rotationSlots(calendar, phase, days, options)) : []
     const sessions_per_week = weeklyTarget(run_mode, sent.sessions_per_week, plan.sessions_per_week)
-    call.store.update(clientPlans, plan.id, { run_mode, sessions_per_week })
-    // In a past program, what was taken off waits for its next run.
+    const since = plan.run_mode === 'in_order' ? plan.in_order_since : from_date
+    const in_order_since = run_mode === 'in_order' ? since : null
+    call.store.update(clientPlans, plan.id, { run_mode, sessions_per_week, in_order_since })
+    const { remove, add, ...others } =
+      run_mode === 'in_order' ? withoutDays(calendar, from_date) : onNewDays(call, calendar, days, from_date)
+    // In a past program, what has no day waits for its next run.
     const isPast = plan.end_date !== null && plan.end_date < calendar.today
-    applyToCalendar(call, plan, { remove, add, off: isPast ? undefined : [] })
+    if (!isPast) applyToCalendar(call, plan, { remove, add, ...others })
     return { created: add.length, removed: remove.length }
   }
   return preview ? tryOut(call.store, change) : change()
 })
+
+type Relaid = CalendarChange & Required<Pick<CalendarChange, 'remove' | 'add'>>
+
+/** What was skipped stays on its day, for the coach who goes back to days. */
+const withoutDays = (calendar: PlanCalendar, from: IsoDay): Relaid => ({
+  remove: upcoming(calendar).filter((session) => session.scheduled_date >= from && !isSkipped(session)),
+  add: [],
+  off: [],
+})
+
+function onNewDays(call: Planner, calendar: PlanCalendar, weekdays: number[], from: IsoDay): Relaid {
+  const { remove, move, off } = makeRoom(calendar, (day) => !day || day >= from)
+  const missed = missedOnNewDays(calendar, { weekdays, from, off })
+  const options = { from, leaving: remove, done: doneInTurn(call, calendar) }
+  const add = calendar.phases.flatMap((phase) => rotationSlots(calendar, phase, weekdays, options))
+  return { remove, add, move: [...move, ...missed.move], off: missed.off }
+}
 
 /** What the client did of a program run in order: its workouts have no days. */
 function doneInTurn({ store }: Planner, { plan, phases }: PlanCalendar): Slot[] {
@@ -168,6 +181,7 @@ export function startPlan(
     sessions_per_week: weeklyTarget(run_mode, settings.sessions_per_week, plan.sessions_per_week),
     taken_off: null,
     cardio_off: null,
+    in_order_since: null,
   })
   addPlanActivities(call, started, activities)
   const change = layProgram(calendarOf(call, started), workouts, { weekdays: settings.days })
@@ -289,22 +303,19 @@ route('POST', '/client-plans/:id/rotate', 'can_edit_training', (call) => {
 
   const range = daysOfWeeks(dates, from_week, to_week)
   const inRange = (day: string) => day >= range.from && day <= range.to
-  const remove = replace
-    ? upcoming(calendar).filter(
-        (session) =>
-          inRange(session.scheduled_date) &&
-          phaseOfWorkout(calendar, session.source_workout_session_id)?.id === phase_id,
-      )
-    : []
-  // A workout without a day for now would come back beside the new ones.
-  const off = plan.taken_off?.workouts.filter((one) => {
-    const week = weekOfPlace(calendar, one) ?? 0
-    return !replace || one.phase_id !== phase_id || week < from_week || week > to_week
-  })
+  const own = sessions.filter(ofPhase(phase))
+  const { remove, move, off } = makeRoom(
+    { ...calendar, sessions: own },
+    (day) => replace && day !== null && inRange(day),
+  )
+  if (replace) {
+    const inWeeks = own.filter((session) => inRange(session.scheduled_date))
+    move.push(...missedOnNewDays({ ...calendar, sessions: inWeeks }, { weekdays: days, from: today, off: [] }).move)
+  }
   const taken = new Set(sessions.filter((one) => !remove.includes(one)).map((one) => one.scheduled_date))
   const add = rotateWorkouts(trainingDays(range.from, range.to, days), workout_ids).filter(
     ({ date }) => date >= today && !taken.has(date) && isOpenDay(calendar, date),
   )
-  applyToCalendar(call, plan, { remove, add, off })
+  applyToCalendar(call, plan, { remove, move, add, off })
   return { slots_created: add.length }
 })

@@ -142,7 +142,10 @@ function runsOf(store: Store, plan: ClientPlanRow): DayRange[] {
   return phases
     .filter(({ rotation }) => rotation.length > 0)
     .map(({ firstWeek, lastWeek }) => daysOfWeeks(dates, firstWeek, lastWeek))
-    .map(({ from, to }) => ({ from: latest(from, dates.start), to: earliest(to, plan.end_date ?? to) }))
+    .map(({ from, to }) => ({
+      from: latest(from, dates.start, plan.in_order_since ?? from),
+      to: earliest(to, plan.end_date ?? to),
+    }))
 }
 
 const CALORIES = `nutrients_snapshot_json.${FOOD_METRICS['sys-calories']}` as const

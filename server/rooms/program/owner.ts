@@ -66,7 +66,7 @@ export function planAsOwner(store: Store, plan: ClientPlanRow): TrainingOwner {
   const sessions = store
     .list(clientSessions, { client_plan_id: id }, { order: 'scheduled_date' })
     .filter((session) => !session.of_earlier_run)
-  const dates = plan.start_date ? { start: plan.start_date, weekStartsOn } : undefined
+  const dates = plan.start_date ? { start: plan.start_date, end: plan.end_date, weekStartsOn } : undefined
   const phases = store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
   const program = { dates, phases: phaseSpans(phases) }
   // What was missed or skipped comes again when its week moves. It is the same turn then.
