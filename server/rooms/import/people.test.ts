@@ -111,9 +111,9 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
   ],
   [
     'a new surname, a double name and a second given name may be somebody else',
-    [{ full_name: 'Anna Berg' }, { full_name: 'Silas Ohm' }],
-    day('Anna Berg-Cole,61\nSilas Jon Ohm,88'),
-    ['Anna Berg', 'Anna Berg-Cole 61', 'Silas Jon Ohm 88', 'Silas Ohm'],
+    [{ full_name: 'Anna Berg' }, { full_name: 'Silas Ohm' }, { full_name: 'Marta van der Berg' }],
+    day('Anna Berg-Cole,61\nSilas Jon Ohm,88\nMarta Berg,70'),
+    ['Anna Berg', 'Anna Berg-Cole 61', 'Marta Berg 70', 'Marta van der Berg', 'Silas Jon Ohm 88', 'Silas Ohm'],
   ],
   [
     'two of one name are told apart by their addresses',

@@ -224,6 +224,9 @@ function addTo<Key, Value>(lists: Map<Key, Value[]>, key: Key, value: Value) {
   else lists.set(key, [value])
 }
 
+/** Parts of a surname: Marta van der Berg is no Marta Berg. */
+const PARTICLES = new Set('van der den ter ten de von zu vom di del della da dos la le el al bin ben'.split(' '))
+
 /** "Anna", "Anna B.", "A. Berg" and "Anna Berg" are short for Anna Maria Berg. */
 function isShortFor(short: string[], full: string[]): boolean {
   const ends = [full[0], full.at(-1)]
@@ -237,7 +240,7 @@ function isShortFor(short: string[], full: string[]): boolean {
     if (at < 0) return false
     left.splice(at, 1)
   }
-  return short.some((word) => word.length > 1)
+  return short.some((word) => word.length > 1) && !left.some((word) => PARTICLES.has(word))
 }
 
 const isForName = (words: string[], own: string[]) =>

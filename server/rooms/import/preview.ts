@@ -3,6 +3,8 @@ import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import type { ImportMapping, ImportPreview } from '@/lib/import/jobs/records'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
+import { nutritionPlans } from '../nutrition'
+import { programs } from '../program/records'
 import { type EntryCounts, entryChanges, foodChanges, formChanges, metricChanges, profileChanges } from './changes'
 import type { ImportPlan } from './plan'
 import { unitQuestions, wordQuestion } from './questions'
@@ -58,7 +60,7 @@ export function* previewOf(plan: ImportPlan, situation: Situation): Steps<Import
             name,
             options: options.length,
             items: (options[0] ?? []).map((item) =>
-              `${item.quantity ?? ''} ${item.unit === 'piece' ? '×' : 'g'} ${item.name}`.trim(),
+              `${item.quantity ?? ''} ${item.unit === 'piece' ? '×' : item.unit} ${item.name}`.trim(),
             ),
           })),
         },
@@ -121,6 +123,8 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
       : disposition === 'archive' && plan.subjectName
         ? `is kept as an old one of ${plan.subjectName}`
         : `goes to your ${library} library`
+  const alike = (of: typeof programs | typeof nutritionPlans, name: string) =>
+    store.first(of as typeof programs, { org_id: situation.org_id, name }) ? ' There is one of this name already.' : ''
   return [
     valuesIntent(values),
     added > 0 && `${pluralize(added, 'client')} will be created, without an invitation.`,
@@ -128,11 +132,13 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
     listed > 0 && added + filled === 0 && `Nothing new about ${pluralize(listed, 'client')} of the list.`,
     made.length > 0 && `${pluralize(made.length, 'new metric')} will be created.`,
     ...programsMade(plan.programs, situation.job.original_filename).map(
-      ({ sheet, reading }) => `The program "${reading.name}" ${where(sheet.disposition, 'program')}.`,
+      ({ sheet, reading }) =>
+        `The program "${reading.name}" ${where(sheet.disposition, 'program')}.${alike(programs, reading.name)}`,
     ),
     created > 0 && `${pluralize(created, 'exercise')} will be added to your library.`,
     ...plan.nutritionPlans.map(
-      ({ sheet, reading }) => `The plan "${reading.name}" ${where(sheet.disposition, 'nutrition')}.`,
+      ({ sheet, reading }) =>
+        `The plan "${reading.name}" ${where(sheet.disposition, 'nutrition')}.${alike(nutritionPlans, reading.name)}`,
     ),
     ...plan.supplements.map(
       ({ name, items }) =>

@@ -2,6 +2,7 @@ import { newId } from '@/lib/base/ids'
 import { toTenth } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 import { wordsOfName } from '@/lib/exercises/search'
+import { unitLabelsMatch } from '@/lib/foods/servingAliases'
 import { smartFoodSearch } from '@/lib/foods/smartFoodSearch'
 import type { ExerciseMatch, FoodMatch, ImportAnswers, ImportSheetMapping } from '@/lib/import/jobs/records'
 import type { PlanContentDay, PlanContentIngredient } from '@/lib/nutrition/planContent'
@@ -81,6 +82,10 @@ interface MatchedFood {
 /** "g", "gram" and "100g" are no pieces. */
 const WEIGHT = /^\d*\s*(g|gram|ml)s?$/i
 
+/** Of a food's units the one that a plan names; a piece is its first. */
+const isUnit = ({ unitId, displayName = unitId }: { unitId: string; displayName?: string }, said: string) =>
+  !WEIGHT.test(unitId) && (said === 'piece' || unitLabelsMatch(displayName, said))
+
 const IS_LATIN = /^[\p{Script=Latin}\P{L}]*$/u
 
 /** Macros this far apart are those of another food, or of another way to prepare it. */
@@ -89,8 +94,8 @@ const CLEARLY = 0.25
 /** The food of the database that answers to the name, and has the macros that the file gives. */
 function matchFood(item: PlanItem, situation: Situation): MatchedFood {
   const measured = smartFoodSearch(situation.foods(), item.name, { limit: 8 }).map(({ food }) => {
-    const isPiece = item.unit === 'piece'
-    const unit = isPiece ? food.serving_units_json.find(({ unitId }) => !WEIGHT.test(unitId)) : undefined
+    const isWeighed = item.unit === 'g'
+    const unit = isWeighed ? undefined : food.serving_units_json.find((one) => isUnit(one, item.unit))
     const quantity = item.quantity ?? (unit ? 1 : 100)
     const grams = quantity * (unit?.gramsPerUnit ?? 1)
     const per = food.nutrients_per_gram_json
@@ -98,7 +103,7 @@ function matchFood(item: PlanItem, situation: Situation): MatchedFood {
       food,
       unit,
       // Two eggs can't be weighed without knowing one.
-      isMeasured: !isPiece || unit !== undefined,
+      isMeasured: isWeighed || unit !== undefined,
       macros: {
         calories: per.caloriesPerG * grams,
         protein: per.proteinPerG * grams,
@@ -121,7 +126,7 @@ function matchFood(item: PlanItem, situation: Situation): MatchedFood {
   })
   const isKept = found === undefined
   const { food, unit } = found ?? {}
-  const quantity = item.quantity ?? (unit || item.unit === 'piece' ? 1 : 100)
+  const quantity = item.quantity ?? (item.unit === 'g' ? 100 : 1)
   const own = {
     calories: item.calories ?? 0,
     protein: item.protein ?? 0,
@@ -130,18 +135,20 @@ function matchFood(item: PlanItem, situation: Situation): MatchedFood {
     fiber: 0,
   }
   const macros = found?.macros ?? own
-  const unitId = unit?.unitId ?? 'g'
+  const unitId = unit?.unitId ?? item.unit
   return {
     match: {
       name: item.name,
       status: isKept ? 'kept' : 'matched',
       quantity: item.quantity,
-      unit: item.unit === 'piece' ? 'piece' : 'g',
-      reason: isKept
-        ? measured.length > 0
-          ? 'the macros of the file differ from the database'
-          : 'not in the food database'
-        : undefined,
+      unit: item.unit,
+      reason: !isKept
+        ? undefined
+        : measured.length === 0
+          ? 'not in the food database'
+          : measured.some(({ isMeasured }) => isMeasured)
+            ? 'the macros of the file differ from the database'
+            : `nobody knows what one ${item.unit} of it weighs`,
     },
     ingredient: {
       id: newId(),
