@@ -180,7 +180,7 @@ test('whoever has a practice already joins the team that invites them, and both 
     ['/forms', '/forms/'],
   ] as const) {
     const [record] = await ask(coach, `${list}?org_id=${org_id}`)
-    await page.evaluate((id) => localStorage.setItem('currentOrgId', id), ownId)
+    await page.evaluate((id) => sessionStorage.setItem('currentOrgId', id), ownId)
     await page.goto(address + record.id)
     await expect.poll(openPractice).toBe(org_id)
   }

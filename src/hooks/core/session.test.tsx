@@ -140,7 +140,7 @@ describe('the session', () => {
     expect(asked).toContain('POST /logout')
     expect([state.current.auth.user, state.current.org.currentOrg, getAuthToken()]).toEqual([null, null, null])
     expect(queryClient.getQueryCache().getAll()).toEqual([])
-    expect(sessionStorage.length).toBe(0)
+    expect(sessionStorage.getItem('kalvoro_admin_return')).toBeNull()
   })
 
   test('an operator whose time as a member has ended goes on in the console, unless they logged out', async () => {
@@ -156,7 +156,7 @@ describe('the session', () => {
       await expect(apiGet('/clients')).rejects.toMatchObject({ status: 401 })
       expect([getAuthToken(), assign.mock.lastCall]).toEqual([kept, [page]])
     }
-    expect(sessionStorage.length).toBe(0)
+    expect(sessionStorage.getItem('kalvoro_admin_return')).toBeNull()
   })
 
   test('a sign-in without a token is a failure', async () => {
@@ -169,15 +169,18 @@ describe('the session', () => {
 })
 
 describe('the organisation', () => {
-  test('is the one chosen last, else the own one, else the first', async () => {
+  test('is the one that was open in this tab, else the one chosen last, else the own one, else the first', async () => {
     const rows = [orgRow('first'), orgRow('own', 'owner'), orgRow('chosen')]
-    for (const [stored, list, expected] of [
+    for (const [stored, list, expected, inTab] of [
       ['chosen', rows, 'chosen'],
+      ['chosen', rows, 'first', 'first'],
       ['foreign', rows, 'own'],
       ['foreign', [rows[0]], 'first'],
       ['foreign', [], undefined],
     ] as const) {
       setAuthToken('anna')
+      sessionStorage.clear()
+      if (inTab) sessionStorage.setItem('currentOrgId', inTab)
       localStorage.setItem('currentOrgId', stored)
       server['GET /organizations'] = () => list
       const state = start()

@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { createOrganization, fetchOrganizations } from '@/lib/core/api'
-import { readStored, store } from '@/lib/core/browserStorage'
+import { readForTab, storeForTab } from '@/lib/core/browserStorage'
 import { queryClient } from '@/lib/core/cache'
 import { LAST_ORG_KEY, membershipOf, organizationOf, preferredMembership } from '@/lib/core/memberships'
 import type { Organization, OrgMembership } from '@/lib/core/records'
@@ -98,7 +98,7 @@ function useMemberships(userId: string | null) {
       queryClient.removeQueries({ predicate: ({ queryKey }) => queryKey[0] !== LIST })
     }
     openOrgId.current = orgId
-    store(LAST_ORG_KEY, orgId)
+    storeForTab(LAST_ORG_KEY, orgId)
   }, [])
 
   const load = useCallback(async (): Promise<OrgMembership[]> => {
@@ -118,7 +118,7 @@ function useMemberships(userId: string | null) {
       const rows = await queryClient.fetchQuery({ queryKey, queryFn: fetchOrganizations, gcTime: 0 })
       const memberships = rows.map((row) => membershipOf(row, userId))
       if (!isCurrent()) return []
-      const current = preferredMembership(memberships, readStored(LAST_ORG_KEY))
+      const current = preferredMembership(memberships, readForTab(LAST_ORG_KEY))
       if (current) open(current.org_id)
       workIn(current && memberships.length > 1 ? current.org_id : null)
       setLoaded({

@@ -1,4 +1,4 @@
-import { readStoredJson, store } from '@/lib/core/browserStorage'
+import { readStoredJson, store, storeForTab } from '@/lib/core/browserStorage'
 import { LAST_ORG_KEY } from '@/lib/core/memberships'
 import { apiPost, getAuthToken, insteadOfSignIn, setAuthToken } from '@/lib/core/request'
 
@@ -25,7 +25,7 @@ export function startViewingAs(userToken: string, context: ViewingAsContext) {
   sessionStorage.setItem(RETURN_KEY, JSON.stringify({ token, ...context } satisfies ViewingAsReturn))
   setAuthToken(userToken)
   // Who works in several organisations would otherwise begin in another one.
-  store(LAST_ORG_KEY, context.org_id)
+  storeForTab(LAST_ORG_KEY, context.org_id)
   window.location.assign('/')
 }
 

@@ -24,6 +24,14 @@ export function store(key: string, text: string | null, place: Place = 'localSto
   }
 }
 
+/** What a tab keeps for itself; a new one begins with what was stored last. */
+export const readForTab = (key: string) => readStored(key, 'sessionStorage') ?? readStored(key)
+
+export function storeForTab(key: string, text: string) {
+  store(key, text, 'sessionStorage')
+  store(key, text)
+}
+
 /** A value that was stored as JSON; undefined when there is none, or none that can be read. */
 export function readStoredJson<T>(key: string, place?: Place): T | undefined {
   try {

@@ -35,7 +35,7 @@ export const membershipOf = (row: OrganizationRow, userId: string): OrgMembershi
 /** Where the browser keeps the organisation that was chosen last. */
 export const LAST_ORG_KEY = 'currentOrgId'
 
-/** The organisation to open: the one chosen last on this browser, else the person's own, else the first. */
+/** The organisation to open: the one chosen last in this tab or browser, else the person's own, else the first. */
 export const preferredMembership = (memberships: OrgMembership[], lastOrgId: string | null) =>
   memberships.find(({ org_id }) => org_id === lastOrgId) ??
   memberships.find(({ role }) => role === 'owner') ??
