@@ -12,8 +12,8 @@ import { type DateOrder, readDay } from './analysis/dates'
 import type { KnownMetric } from './analysis/headings'
 import { isFilled } from './analysis/layout'
 import { columnAt, mealColumn, NOTHING, type SheetTable, textAt } from './analysis/tables'
-import { BODY_METRICS, isRated, outOfRange, unitToken } from './analysis/units'
-import { type DecimalMark, decimalMarkOf, minutesOf, readValue, unitInCell } from './analysis/values'
+import { BODY_METRICS, isRated, isUsual, outOfRange, unitToken } from './analysis/units'
+import { type DecimalMark, decimalMarkOf, isClock, minutesOf, readValue, unitInCell } from './analysis/values'
 import { areRatings, isGuessed, type RatedWords, unitAsked, wordScale } from './questions'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
@@ -296,7 +296,7 @@ function unitsOfPeople(columns: ReadColumn[], { rows }: SheetTable, labels: stri
     const units = new Map<string, Set<string>>()
     for (const [at, { cells }] of rows.entries()) {
       const unit = unitInCell(cells[one.at])
-      if (unit) units.set(labels[at]!, (units.get(labels[at]!) ?? new Set()).add(unit))
+      if (unit && unit !== 'k') units.set(labels[at]!, (units.get(labels[at]!) ?? new Set()).add(unit))
     }
     used.set(one, units)
   }
@@ -321,6 +321,10 @@ function valueIn(
     return { value, problem: value === null ? 'no number' : outOfRange(value, metric) }
   }
   const found = read(mark)
+  // "1:10" of cardio among minutes is more than one.
+  const hours = isClock(cell) ? readValue(cell, metric, 'h') : null
+  if (hours !== null && !isUsual([{ value: found.value ?? 0 }], metric) && isUsual([{ value: hours }], metric))
+    return { value: hours, problem: null }
   // "5,012" km were no five thousand.
   const isEither = found.problem && /^\d{1,3}[.,]\d{3}(?!\d)/.test(String(cell))
   const other = isEither ? read(mark === ',' ? '.' : ',') : found

@@ -336,6 +336,16 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     },
   ],
   [
+    'values as people type them on a phone',
+    'Date,Cardio,Steps\n13/1/2026,45,9.5k\n14/1/2026,1:10,12300\n15/1/2026,5 km run,5k walk',
+    {
+      'sys-cardio-duration 2026-01-13': 45,
+      'sys-steps 2026-01-13': 9500,
+      'sys-cardio-duration 2026-01-14': 70,
+      'sys-steps 2026-01-14': 12300,
+    },
+  ],
+  [
     'fat beside what was eaten',
     'Date,Weight,kcal,Protein,Carbs,Fat\n13/1/2026,82,2000,120,200,13',
     {

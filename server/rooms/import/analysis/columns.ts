@@ -289,9 +289,11 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   if (!isRated(metric.input_type) && !cells.some((cell) => readValue(cell, metric, own) !== null)) return null
   if (metric.input_type !== 'number' && !isRated(metric.input_type)) return known(own, true)
   const inCells = cells.flatMap((cell) => unitInCell(cell) ?? [])
-  const written = inCells.find((unit) => factorOf(unit, own) !== null)
+  const fitting = inCells.filter((unit) => factorOf(unit, own) !== null)
+  // "10k" says nothing of the 9120 below it.
+  const written = fitting.find((unit) => unit !== 'k')
   // "22.5%" was not eaten.
-  if (!written && inCells.length * 2 > cells.filter(isFilled).length) return null
+  if (fitting.length === 0 && inCells.length * 2 > cells.filter(isFilled).length) return null
   // "Cardio (min)" may hold "0:45".
   const isTimed = cells.filter(isClock).length * 2 > cells.filter(isFilled).length
   const said = (isTimed ? null : naming.unit) ?? written ?? null

@@ -11,6 +11,9 @@ export type { SheetCells }
 /** A column that says which rows were measured, and which are planned. */
 const KIND = /^(?:type|kind|status|label|entry|art|typ|τύπος|tipo)$/i
 
+/** Scans have a row for each of them, and one for the whole body. */
+const BODY_PART = /^(?:region|segment|body part)$/i
+
 export interface SheetTable {
   headers: string[]
   /** What stands above several headers; empty without such a row. */
@@ -20,6 +23,8 @@ export interface SheetTable {
   roles: Partial<Record<ColumnRole, number>>
   /** How many rows hold sums and averages, which measure no day. */
   totals: number
+  /** The days as they are written, also those of these rows. */
+  days: Cell[]
   /** What stands alone above it. */
   title?: string | undefined
   /** What stands around the table and is not read. */
@@ -48,7 +53,9 @@ export function readTable(sheet: SheetCells): SheetTable | null {
       const rest = textAt(cells, column).replace(TOTALS, '').replace(PLANNED, '')
       return rest !== textAt(cells, column) && (column !== named.food || !/[\p{L}\d]/u.test(rest))
     })
-  const filled = body.filter(({ cells }) => cells.some(isFilled))
+  const part = heading.headers.findIndex((header) => BODY_PART.test(header))
+  const ofWhole = part < 0 ? [] : body.filter(({ cells }) => TOTALS.test(textAt(cells, part)))
+  const filled = (ofWhole.length > 0 ? ofWhole : body).filter(({ cells }) => cells.some(isFilled))
   const totals = new Set(filled.filter(({ cells }) => isTotal(cells)))
   let { headers, rows } = withPartsNamed(
     withPartsTogether({ headers: written, rows: filled.filter((row) => !totals.has(row)) }),
@@ -57,7 +64,7 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   if (roles.date !== undefined && roles.exercise === undefined)
     ({ headers, rows } = withPressuresApart({ headers, rows }))
   rows = withDaysSwappedBack(withDaysSwappedBack(rows, roles.date, true), roles.birth, false)
-  for (const role of ['phone', 'email'] as const) rows = withOtherContact(rows, headers, role)
+  for (const role of ['phone', 'email'] as const) rows = withOtherContact(rows, headers, role, roles[role])
   if (roles.surname !== undefined) rows = rows.map((row) => withFullName(row, roles))
   if (nameAt && roles.client === undefined) {
     roles.client = headers.length
@@ -70,12 +77,13 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   const beside = [...(sheet.beside ?? []), ...above.filter(isNote).map(asText)]
   const { title } = sheet
   const date = roles.date ?? headers.length
+  const days = filled.map(({ cells }) => cells[date] ?? null)
   const dated = withDaysAbove(rows, date, title)
   if (dated !== rows && roles.date === undefined) {
     roles.date = date
     headers = [...headers, 'Date']
   }
-  const table = { headers, groups, rows: dated, roles, totals: totals.size, title, beside }
+  const table = { headers, groups, rows: dated, roles, totals: totals.size, days, title, beside }
   return { ...table, rows: withDaysBelow(table) }
 }
 
@@ -200,8 +208,7 @@ function withDaysSwappedBack(rows: Row[], column: number | undefined, isOrdered:
 }
 
 /** Whoever has no mobile may have another number of their own. */
-function withOtherContact(rows: Row[], headers: string[], role: 'phone' | 'email'): Row[] {
-  const first = columnsByRole(headers)[role]
+function withOtherContact(rows: Row[], headers: string[], role: 'phone' | 'email', first: number | undefined): Row[] {
   const second = first === undefined ? undefined : columnsByRole(headers.with(first, ''))[role]
   if (first === undefined || second === undefined) return rows
   return rows.map((row) => {

@@ -1,4 +1,5 @@
 import { BOOLEAN_WORDS } from '@/data/import/headerWords'
+import { UNIT_NAMES } from '@/data/import/headings'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import type { KnownMetric } from './headings'
 import { factorOf, inUnit, ownUnit, SMALLER_UNITS, unitToken } from './units'
@@ -113,9 +114,10 @@ export function unitInCell(cell: Cell | undefined): string | null {
   const most = POINTS.exec(text)?.[2]
   if (most) return `/${most}`
   if (STARS.test(text)) return '/5'
-  // "82 kg / 181 lb" says two.
-  const [, unit] = /^[^\p{L}%]*\d\s*(\p{L}[\p{L}\d/²]*|[%"″])\.?$/u.exec(text) ?? []
-  return inParts(text)?.unit ?? (unit ? unitToken(unit) : null)
+  // "82 kg / 181 lb" says two, "5 km run" one.
+  const [, unit, rest] = /^[^\p{L}%]*\d\s*(\p{L}[\p{L}\d/²]*|[%"″])\.?(\s\D+)?$/u.exec(text) ?? []
+  const isSaid = unit && (!rest || UNIT_NAMES.has(unit.toLowerCase()))
+  return inParts(text)?.unit ?? (isSaid ? unitToken(unit) : null)
 }
 
 /** A person's height, however it was written: 182, 1.82, 1m82, 6'0", 5 ft 11, 71 in. */
