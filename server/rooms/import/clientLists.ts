@@ -6,7 +6,7 @@ import { type DateOrder, readDay } from './analysis/dates'
 import { isFilled } from './analysis/layout'
 import { columnAt, type SheetTable, textAt } from './analysis/tables'
 import { heightInCentimetres } from './analysis/values'
-import { isPersonName, writtenName } from './people'
+import { isPersonName, writtenName } from './names'
 import { mapInSteps, type Steps } from './steps'
 import { saysNobody } from './titles'
 

@@ -1,8 +1,19 @@
 import { groupBy } from '@/lib/base/objects'
-import { normalizeSearchText } from '@/lib/base/search'
-import { inLatinLetters } from '@/lib/import/jobs/metricKey'
 import type { FoundClient, ImportClientResolution } from '@/lib/import/jobs/records'
 import type { ClientRow } from '../../accounts'
+import {
+  containsName,
+  hasTitle,
+  initialsIn,
+  initialsOf,
+  isShortFor,
+  isSlip,
+  latinKey,
+  nameKey,
+  plainName,
+  wordsBesideNote,
+  wordsOf,
+} from './names'
 import { mapInSteps, type Steps } from './steps'
 
 /*
@@ -10,13 +21,6 @@ import { mapInSteps, type Steps } from './steps'
  * different addresses are two, and a family with one address are several. Where more than one person could be meant, the
  * coach decides.
  */
-
-/** A name as people write it, of "Berg,  Anna" and "2. ✅ Anna Berg". */
-export const writtenName = (text: string) =>
-  text
-    .replace(/\s+/g, ' ')
-    .replace(/^(?:\d+[.)] ?)?[^\p{L}\p{N}'’(]*(?=\p{L})/u, '')
-    .replace(/^([^,]+), ?([^,]+)$/, (all, last, first) => (DEGREES.has(plainWord(first)) ? all : `${first} ${last}`))
 
 /** What tells somebody apart. */
 export interface Named {
@@ -29,55 +33,6 @@ export interface Named {
   /** By which a studio knows them. */
   number?: string
 }
-
-const plainWord = (text: string) => normalizeSearchText(text).replace(/[^\p{L}]/gu, '')
-
-/** Also the second of "Dr. med." and "Prof. Dr." */
-const TITLES = new Set('dr med prof professor mr mrs ms miss herr frau κοσ κα κυρια κυριοσ δρ sr sra srta'.split(' '))
-const DEGREES = new Set('phd md msc bsc'.split(' '))
-
-/** Letters that are no others with an accent, as keyboards without them write them. */
-const LETTERS: Record<string, string> = { ß: 'ss', æ: 'ae', œ: 'oe', ø: 'o', ł: 'l', đ: 'd', ı: 'i' }
-
-/** The words of a name as it is compared: without capitals, accents and titles. */
-export function wordsOf(name: string): string[] {
-  const plain = normalizeSearchText(name)
-    .replace(/[ßæœøłđı]/g, (letter) => LETTERS[letter]!)
-    .replace(/['’`´]/g, '')
-  const words = plain.match(/[\p{L}\p{N}]+/gu) ?? []
-  const titles = words.findIndex((word) => !TITLES.has(word))
-  const [from, to] = [Math.max(0, titles), Number(DEGREES.has(words.at(-1)!))]
-  return words.length > from + to ? words.slice(from, words.length - to) : words
-}
-export const plainName = (name: string) => wordsOf(name).join(' ')
-
-/** The same for "Anna Berg" and "BERG ANNA". */
-const nameKey = (name: string) => wordsOf(name).toSorted().join(' ')
-/** The same for "Παπαδοπούλου Νίκη" and "Niki Papadopoulou", "Jürgen Müller" and "Juergen Mueller". */
-const latinKey = (name: string) =>
-  wordsOf(name)
-    .map((word) =>
-      inLatinLetters(word)
-        .replaceAll('oy', 'ou')
-        .replace(/(?<=\p{L})([aou])e(?=\p{L})/gu, '$1'),
-    )
-    .toSorted()
-    .join(' ')
-
-/** "Peter Mann (wife)" is somebody else. */
-const RELATIVE =
-  /(?<!\p{L})(?:wife|husband|partner|spouse|son|daughter|mother|mom|mum|father|dad|sister|brother|kid|child|ehefrau|frau|mann|sohn|tochter|mutter|vater|schwester|bruder|esposa|esposo|marido|mujer|hij[oa]|madre|padre|herman[oa]|σύζυγος|γιος|κόρη|μητέρα|μαμά|πατέρας|μπαμπάς|αδερφ[ήό]ς?|αδελφ[ήό]ς?)(?!\p{L})/iu
-const NOTE = /\([^()]*\)|\[[^[\]]*\]|["“„][^"“”„]*["”“]|\s[-–—|/]\s.*/g
-
-/** The words of "Anna Berg (online)", "Anna Berg – 12 weeks" and 'Anna "Annie" Berg' without the note; none without one. */
-function wordsBesideNote(name: string): string[] {
-  const notes = name.match(NOTE) ?? []
-  return notes.length === 0 || notes.some((note) => RELATIVE.test(note)) ? [] : wordsOf(name.replace(NOTE, ' '))
-}
-
-/** "Anna Berg", and not "measurements". */
-const PERSON = /^\p{Lu}[\p{L}.'’-]+(\s+\p{Lu}[\p{L}.'’-]*)+$/u
-export const isPersonName = (text: string) => PERSON.test(text)
 
 const emailOf = ({ email }: Named) => email?.trim().toLowerCase() ?? ''
 
@@ -224,52 +179,6 @@ function addTo<Key, Value>(lists: Map<Key, Value[]>, key: Key, value: Value) {
   else lists.set(key, [value])
 }
 
-/** Parts of a surname: Marta van der Berg is no Marta Berg. */
-const PARTICLES = new Set('van der den ter ten de von zu vom di del della da dos la le el al bin ben'.split(' '))
-
-/** "Anna", "Anna B.", "A. Berg" and "Anna Berg" are short for Anna Maria Berg. */
-function isShortFor(short: string[], full: string[]): boolean {
-  const ends = [full[0], full.at(-1)]
-  if (short.length >= full.length && !short.some((word) => word.length === 1)) return false
-  if (short.length === 1) return short[0]!.length > 1 && ends.includes(short[0])
-  const left = [...full]
-  for (const word of short.toSorted((a, b) => b.length - a.length)) {
-    const isMeant = (own: string) =>
-      own === word || (word.length === 1 && own.startsWith(word) && (short.length > 2 || ends.includes(own)))
-    const at = left.findIndex(isMeant)
-    if (at < 0) return false
-    left.splice(at, 1)
-  }
-  return short.some((word) => word.length > 1) && !left.some((word) => PARTICLES.has(word))
-}
-
-const isForName = (words: string[], own: string[]) =>
-  words.toSorted().join() === own.toSorted().join() || isShortFor(words, own)
-
-/** Whether a name in a title, or what a coach types, may be somebody's: in any order, shortened or with more words. */
-export const mayMean = (words: string[], own: string[]) => isForName(words, own) || containsName(words, own)
-
-/** Whether so few letters must change to make one text of the other. */
-function isWithin(most: number, a: string, b: string): boolean {
-  if (Math.abs(a.length - b.length) > most) return false
-  let row = Array.from({ length: b.length + 1 }, (_, at) => at)
-  for (let i = 1; i <= a.length; i++) {
-    const next = [i]
-    for (let j = 1; j <= b.length; j++)
-      next[j] = Math.min(next[j - 1]! + 1, row[j]! + 1, row[j - 1]! + Number(a[i - 1] !== b[j - 1]))
-    row = next
-  }
-  return row[b.length]! <= most
-}
-
-/** Two letters are a slip in a long name only. "Tim Lee" and "Kim Lee" are two people. */
-function isSlip(written: string[], own: string[]): boolean {
-  const others = [written.filter((word) => !own.includes(word)), own.filter((word) => !written.includes(word))]
-  const length = written.join(' ').length
-  const [a, b] = others.map((words) => words.join(' ')) as [string, string]
-  return others[0]!.length < written.length && length > 8 && isWithin(length > 13 ? 2 : 1, a, b)
-}
-
 interface Candidate extends Named {
   words: string[]
   key: string
@@ -284,12 +193,8 @@ const asWritten = (person: FilePerson) => ({
   key: latinKey(person.name),
   beside: wordsBesideNote(person.name).toSorted(),
   // A sheet called "BP" holds blood pressures.
-  initials: !person.isDoubtful && /^(\p{Lu}[.\s]*){2,3}$/u.test(person.name) ? wordsOf(person.name).join('') : '',
+  initials: person.isDoubtful ? '' : initialsIn(person.name),
 })
-
-/** "KMB" and "KB" are the initials of Katherine Mary Brown. */
-const initialsOf = (own: string[]) =>
-  own.length > 1 ? [own, [own[0]!, own.at(-1)!]].map((words) => words.map((word) => word[0]).join('')) : []
 
 /**
  * How well another name fits: the same words, or short for it, either of which is the default when it is the only one. What
@@ -317,8 +222,7 @@ function fitOf({ person, words, key, beside, initials }: ReturnType<typeof asWri
     return isNickname && words.at(-1) === own.at(-1) ? 'asked' : given === ownGiven || isMisspelt ? 'like' : null
   }
   // "Mrs. Hale" may be the wife of the only Hale.
-  if (isShort && words.length === 1 && given !== ownGiven && TITLES.has(plainWord(person.name.split(/[\s.]/)[0]!)))
-    return 'asked'
+  if (isShort && words.length === 1 && given !== ownGiven && hasTitle(person.name)) return 'asked'
   // A stranger's address must not come into a client's profile.
   if (isShort) return person.isListed && emailOf(person) ? 'like' : 'short'
   // "Kate Brown" may be Katherine, and "Alex" Alexandra.
@@ -328,10 +232,6 @@ function fitOf({ person, words, key, beside, initials }: ReturnType<typeof asWri
       : given.length > 2 && ownGiven.startsWith(given.slice(0, 3))
   return isMore || isMisspelt || isNickname ? 'like' : null
 }
-
-/** "Anna Berg Cole" may be Anna Berg, or somebody else. */
-export const containsName = (words: string[], own: string[]) =>
-  own.length > 1 && own.every((word) => words.includes(word))
 
 /** Above that, many share the word, and it says nothing about a full name. */
 const MOST_NAMESAKES = 50
@@ -390,10 +290,10 @@ export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<
     return isOwnName ? { ...person, words, key: latinKey(person.name), person } : null
   })
   const fromFile = ownNames.filter((one) => one !== null)
-  for (const one of [...known, ...fromFile])
+  yield* mapInSteps([...known, ...fromFile], (one) => {
     for (const word of new Set([...one.words, one.key, ...initialsOf(one.words), one.words[0]?.slice(0, 3) ?? '']))
       addTo(byWord, word, one)
-  yield
+  })
 
   const shares = (one: FilePerson, other: FilePerson) => [...one.places].some((place) => other.places.has(place))
   /** Whoever stands beside them under a name of their own is somebody else. */
@@ -418,10 +318,11 @@ export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<
     const written = asWritten(person)
     const { words, key, initials } = written
     const whole = words.filter((word) => word.length > 1)
+    const beginning = words.length === 1 ? words[0]!.slice(0, 3) : ''
     const near = new Set(
-      [key, initials, ...whole, ...(words.length === 1 ? [words[0]!.slice(0, 3)] : [])].flatMap((word) => {
+      [key, initials, ...whole, beginning].flatMap((word) => {
         const sharing = byWord.get(word) ?? []
-        return whole.length > 1 && sharing.length > MOST_NAMESAKES ? [] : sharing
+        return (whole.length > 1 || word === beginning) && sharing.length > MOST_NAMESAKES ? [] : sharing
       }),
     )
     const fits = {
@@ -481,22 +382,24 @@ function matchOf(
     return isAlone || !said || one.person ? nameOf(one) : `${one.name} (${said})`
   }
   const suggestions = [...new Set([...(usual ? [usual] : []), ...others])].slice(0, MOST_SUGGESTIONS)
+  // Whoever may be one of several is no new client, and neither is the title of a sheet.
+  const action = unsure.length > 0 || oneOf.length > 0 || isDoubtful || !name ? 'skip' : 'create'
+  const resolution: ImportClientResolution = usual?.client
+    ? { action: 'match', client_id: usual.client.id }
+    : usual
+      ? { action: 'match_new', name: usual.person!.label }
+      : { action }
   const found: FoundClient = {
     ...{ label, rows, match_kind: others.length > 0 ? 'fuzzy' : 'none' },
     ...(others.length > 0 && {
       suggested_client_id: usual?.client?.id ?? null,
       suggestions: suggestions.map((one) => ({ full_name: nameOf(one), ...(one.person && { from_file: true }) })),
     }),
+    ...((others.length > 0 || action === 'skip') && { usual: resolution }),
   }
-  // Whoever may be one of several is no new client, and neither is the title of a sheet.
-  const action = unsure.length > 0 || oneOf.length > 0 || isDoubtful || !name ? 'skip' : 'create'
   return {
     found,
-    usual: usual?.client
-      ? { action: 'match', client_id: usual.client.id }
-      : usual
-        ? { action: 'match_new', name: usual.person!.label }
-        : { action },
+    usual: resolution,
     unsure: unsure.map(toldApart),
   }
 }

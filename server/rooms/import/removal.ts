@@ -2,7 +2,7 @@ import { rmSync } from 'node:fs'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { cachedOfAll } from '../../cache'
-import { plainName } from './people'
+import { plainName } from './names'
 import { removeCells } from './reading'
 import { type ImportRow, imports, journal } from './records'
 

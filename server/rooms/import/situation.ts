@@ -16,7 +16,7 @@ import { unitsOf } from '../settings/clientUnits'
 import { settingsOf } from '../settings/orgSettings'
 import type { KnownMetric } from './analysis/headings'
 import { BODY_METRICS } from './analysis/units'
-import { plainName, wordsOf } from './people'
+import { plainName, wordsOf } from './names'
 import type { ImportRow } from './records'
 
 /** What a member needs for each kind of sheet, beside managing clients. */

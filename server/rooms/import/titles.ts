@@ -1,4 +1,4 @@
-import { plainName, wordsOf } from './people'
+import { plainName, wordsOf } from './names'
 
 /** What sheets and files are called after beside people, in English, Greek, Spanish and German. */
 const DESCRIBES = new Set(

@@ -1,6 +1,6 @@
 import { UNIT_NAMES } from '@/data/import/headings'
 import { type Cell, type CellSheet, headerRowOf } from '@/lib/import/cells'
-import { isPersonName } from '../people'
+import { isPersonName } from '../names'
 import { isDay } from './dates'
 import { type ColumnRole, columnsByRole, isHeadingOf } from './headings'
 import { unitToken } from './units'

@@ -89,6 +89,7 @@ test('clients start with what is known of them', () => {
       found('from file', { suggestions: [{ full_name: 'Anna', from_file: true }], suggested_client_id: '3' }),
       found('likely', { suggested_client_id: '3' }),
       found('new', {}),
+      found('doubtful', { suggestions: [{ full_name: 'Anna', from_file: true }], usual: { action: 'skip' } }),
     ],
   }
   expect(initialResolutions({ sheets: [], client_resolutions: { stored: { action: 'skip' } } }, preview)).toEqual({
@@ -97,6 +98,7 @@ test('clients start with what is known of them', () => {
     'from file': { action: 'match_new', name: 'Anna' },
     likely: { action: 'match', client_id: '3' },
     new: { action: 'create' },
+    doubtful: { action: 'skip' },
   })
 })
 

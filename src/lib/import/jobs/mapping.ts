@@ -26,6 +26,7 @@ export interface ImportEdits {
 }
 
 const resolutionOf = (found: FoundClient): ImportClientResolution => {
+  if (found.usual) return found.usual
   const [first] = found.suggestions ?? []
   if (found.client_id) return { action: 'match', client_id: found.client_id }
   if (first?.from_file) return { action: 'match_new', name: first.full_name }

@@ -100,6 +100,8 @@ export interface FoundClient {
   client_id?: string | null
   suggested_client_id?: string | null
   suggestions?: { full_name: string; from_file?: boolean }[]
+  /** What happens to them unless the coach says otherwise, where the others don't tell. */
+  usual?: ImportClientResolution
 }
 
 export interface ExerciseMatch {

@@ -1,0 +1,120 @@
+import { normalizeSearchText } from '@/lib/base/search'
+import { inLatinLetters } from '@/lib/import/jobs/metricKey'
+
+/* How names are written and compared. Who is meant by one is decided in people.ts. */
+
+/** A name as people write it, of "Berg,  Anna" and "2. ✅ Anna Berg". */
+export const writtenName = (text: string) =>
+  text
+    .replace(/\s+/g, ' ')
+    .replace(/^(?:\d+[.)] ?)?[^\p{L}\p{N}'’(]*(?=\p{L})/u, '')
+    .replace(/^([^,]+), ?([^,]+)$/, (all, last, first) => (DEGREES.has(plainWord(first)) ? all : `${first} ${last}`))
+
+const plainWord = (text: string) => normalizeSearchText(text).replace(/[^\p{L}]/gu, '')
+
+/** Also the second of "Dr. med." and "Prof. Dr." */
+const TITLES = new Set('dr med prof professor mr mrs ms miss herr frau κοσ κα κυρια κυριοσ δρ sr sra srta'.split(' '))
+const DEGREES = new Set('phd md msc bsc'.split(' '))
+
+/** Letters that are no others with an accent, as keyboards without them write them. */
+const LETTERS: Record<string, string> = { ß: 'ss', æ: 'ae', œ: 'oe', ø: 'o', ł: 'l', đ: 'd', ı: 'i' }
+
+/** The words of a name as it is compared: without capitals, accents and titles. */
+export function wordsOf(name: string): string[] {
+  const plain = normalizeSearchText(name)
+    .replace(/[ßæœøłđı]/g, (letter) => LETTERS[letter]!)
+    .replace(/['’`´]/g, '')
+  const words = plain.match(/[\p{L}\p{N}]+/gu) ?? []
+  const titles = words.findIndex((word) => !TITLES.has(word))
+  const [from, to] = [Math.max(0, titles), Number(DEGREES.has(words.at(-1)!))]
+  return words.length > from + to ? words.slice(from, words.length - to) : words
+}
+export const plainName = (name: string) => wordsOf(name).join(' ')
+
+/** The same for "Anna Berg" and "BERG ANNA". */
+export const nameKey = (name: string) => wordsOf(name).toSorted().join(' ')
+/** The same for "Παπαδοπούλου Νίκη" and "Niki Papadopoulou", "Jürgen Müller" and "Juergen Mueller". */
+export const latinKey = (name: string) =>
+  wordsOf(name)
+    .map((word) =>
+      inLatinLetters(word)
+        .replaceAll('oy', 'ou')
+        .replace(/(?<=\p{L})([aou])e(?=\p{L})/gu, '$1'),
+    )
+    .toSorted()
+    .join(' ')
+
+/** "Peter Mann (wife)" is somebody else. */
+const RELATIVE =
+  /(?<!\p{L})(?:wife|husband|partner|spouse|son|daughter|mother|mom|mum|father|dad|sister|brother|kid|child|ehefrau|frau|mann|sohn|tochter|mutter|vater|schwester|bruder|esposa|esposo|marido|mujer|hij[oa]|madre|padre|herman[oa]|σύζυγος|γιος|κόρη|μητέρα|μαμά|πατέρας|μπαμπάς|αδερφ[ήό]ς?|αδελφ[ήό]ς?)(?!\p{L})/iu
+const NOTE = /\([^()]*\)|\[[^[\]]*\]|["“„][^"“”„]*["”“]|\s[-–—|/]\s.*/g
+
+/** The words of "Anna Berg (online)", "Anna Berg – 12 weeks" and 'Anna "Annie" Berg' without the note; none without one. */
+export function wordsBesideNote(name: string): string[] {
+  const notes = name.match(NOTE) ?? []
+  return notes.length === 0 || notes.some((note) => RELATIVE.test(note)) ? [] : wordsOf(name.replace(NOTE, ' '))
+}
+
+/** "Anna Berg", and not "measurements". */
+const PERSON = /^\p{Lu}[\p{L}.'’-]+(\s+\p{Lu}[\p{L}.'’-]*)+$/u
+export const isPersonName = (text: string) => PERSON.test(text)
+
+/** Parts of a surname: Marta van der Berg is no Marta Berg. */
+const PARTICLES = new Set('van der den ter ten de von zu vom di del della da dos la le el al bin ben'.split(' '))
+
+/** "Anna", "Anna B.", "A. Berg" and "Anna Berg" are short for Anna Maria Berg. */
+export function isShortFor(short: string[], full: string[]): boolean {
+  const ends = [full[0], full.at(-1)]
+  if (short.length >= full.length && !short.some((word) => word.length === 1)) return false
+  if (short.length === 1) return short[0]!.length > 1 && ends.includes(short[0])
+  const left = [...full]
+  for (const word of short.toSorted((a, b) => b.length - a.length)) {
+    const isMeant = (own: string) =>
+      own === word || (word.length === 1 && own.startsWith(word) && (short.length > 2 || ends.includes(own)))
+    const at = left.findIndex(isMeant)
+    if (at < 0) return false
+    left.splice(at, 1)
+  }
+  return short.some((word) => word.length > 1) && !left.some((word) => PARTICLES.has(word))
+}
+
+const isForName = (words: string[], own: string[]) =>
+  words.toSorted().join() === own.toSorted().join() || isShortFor(words, own)
+
+/** Whether a name in a title, or what a coach types, may be somebody's: in any order, shortened or with more words. */
+export const mayMean = (words: string[], own: string[]) => isForName(words, own) || containsName(words, own)
+
+/** Whether so few letters must change to make one text of the other. */
+function isWithin(most: number, a: string, b: string): boolean {
+  if (Math.abs(a.length - b.length) > most) return false
+  let row = Array.from({ length: b.length + 1 }, (_, at) => at)
+  for (let i = 1; i <= a.length; i++) {
+    const next = [i]
+    for (let j = 1; j <= b.length; j++)
+      next[j] = Math.min(next[j - 1]! + 1, row[j]! + 1, row[j - 1]! + Number(a[i - 1] !== b[j - 1]))
+    row = next
+  }
+  return row[b.length]! <= most
+}
+
+/** Two letters are a slip in a long name only. "Tim Lee" and "Kim Lee" are two people. */
+export function isSlip(written: string[], own: string[]): boolean {
+  const others = [written.filter((word) => !own.includes(word)), own.filter((word) => !written.includes(word))]
+  const length = written.join(' ').length
+  const [a, b] = others.map((words) => words.join(' ')) as [string, string]
+  return others[0]!.length < written.length && length > 8 && isWithin(length > 13 ? 2 : 1, a, b)
+}
+
+/** "KMB" and "KB" are the initials of Katherine Mary Brown. */
+export const initialsOf = (own: string[]) =>
+  own.length > 1 ? [own, [own[0]!, own.at(-1)!]].map((words) => words.map((word) => word[0]).join('')) : []
+
+/** "Anna Berg Cole" may be Anna Berg, or somebody else. */
+export const containsName = (words: string[], own: string[]) =>
+  own.length > 1 && own.every((word) => words.includes(word))
+
+/** The letters of "K. B." and "KMB"; none of another name. */
+export const initialsIn = (name: string) => (/^(\p{Lu}[.\s]*){2,3}$/u.test(name) ? wordsOf(name).join('') : '')
+
+/** "Mrs. Hale" */
+export const hasTitle = (name: string) => TITLES.has(plainWord(name.split(/[\s.]/)[0]!))
