@@ -1,6 +1,6 @@
 import { groupBy } from '@/lib/base/objects'
-import type { ImportAnswers, ImportQuestion } from '@/lib/import/jobs/records'
-import { DATE_ORDERS, type DateOrder, isDay, orderOfDates, readDay } from './analysis/dates'
+import type { ImportAnswers, ImportQuestion, ImportSheetMapping } from '@/lib/import/jobs/records'
+import { DATE_ORDERS, type DateOrder, isDay, type OrderFound, orderOfDates } from './analysis/dates'
 import { namesOf, type SheetTable } from './analysis/tables'
 import type { Situation } from './situation'
 
@@ -12,12 +12,33 @@ const LABELS: Record<DateOrder, string> = {
   ymd: 'The year (26/12/31)',
 }
 
-/** The order of one table: "12/14/2026" stands against the order of the other sheets. */
-export function ownOrder({ rows, roles }: SheetTable, order: DateOrder): DateOrder {
-  const days = rows.map(({ cells }) => cells[roles.date ?? -1]).filter((cell) => isDay(cell))
-  const isRead = (one: DateOrder) => days.every((cell) => readDay(cell, one))
-  return isRead(order) ? order : (DATE_ORDERS.find(isRead) ?? order)
+/** The order of one table, where its days speak against that of the other sheets: "12/14/2026", or three days in a row. */
+export function ownOrder(
+  { sheet, table }: { sheet: ImportSheetMapping; table: SheetTable },
+  order: DateOrder,
+  answers: ImportAnswers,
+  { uploadedOn }: Pick<Situation, 'uploadedOn'>,
+): { order: DateOrder; questions: ImportQuestion[] } {
+  const days = table.rows.map(({ cells }) => cells[table.roles.date ?? -1]).filter((cell) => isDay(cell))
+  const found = orderOfDates([days], uploadedOn, order)
+  if (!found || found.order === order) return { order, questions: [] }
+  const answer_key = `${KEY}_${sheet.sheet_index}`
+  const question = orderQuestion(answer_key, `What comes first in the dates of "${sheet.sheet_name}"?`, found)
+  return { order: answered(answers[answer_key], found.order), questions: [question] }
 }
+
+const answered = (answer: unknown, usual: DateOrder) => DATE_ORDERS.find((order) => order === answer) ?? usual
+
+const orderQuestion = (id: string, title: string, { order, others }: OrderFound): ImportQuestion => ({
+  id,
+  title,
+  detail: others.length > 0 ? 'The dates can be read both ways.' : 'The dates settle it.',
+  kind: 'choice',
+  options: [...new Set<DateOrder>(['dmy', 'mdy', order, ...others])].map((value) => ({ value, label: LABELS[value] })),
+  answer_key: id,
+  default: order,
+  visible: others.length > 0,
+})
 
 /** In which order a file writes its dates, and the question where they can be read in several ways. */
 export function fileOrder(
@@ -28,26 +49,14 @@ export function fileOrder(
   const series = tables.flatMap((table) => {
     const { rows, roles } = table
     const names = namesOf(table)
-    const days = rows.map(({ cells }, at) => ({ name: names?.[at] ?? '', cell: cells[roles.date ?? -1] }))
+    const days = rows.map(({ cells }, at) => ({ name: names?.[at], cell: cells[roles.date ?? -1] }))
     const ofPeople = [...groupBy(days, ({ name }) => name).values()].map((own) => own.map(({ cell }) => cell))
-    return [...ofPeople, ...rows.map(({ cells }) => [cells[roles.birth ?? -1]])]
+    return [...(names ? ofPeople : [table.days]), ...rows.map(({ cells }) => [cells[roles.birth ?? -1]])]
   })
   const found = orderOfDates(series, uploadedOn)
   if (!found) return { order: 'dmy', questions: [] }
-  const question: ImportQuestion = {
-    id: KEY,
-    title: 'What comes first in the dates?',
-    detail:
-      found.others.length > 0 ? 'The dates of this file can be read both ways.' : 'The dates of this file settle it.',
-    kind: 'choice',
-    options: [...new Set<DateOrder>(['dmy', 'mdy', found.order, ...found.others])].map((value) => ({
-      value,
-      label: LABELS[value],
-    })),
-    answer_key: KEY,
-    default: found.order,
-    visible: found.others.length > 0,
+  return {
+    order: answered(answers[KEY], found.order),
+    questions: [orderQuestion(KEY, 'What comes first in the dates?', found)],
   }
-  const answer = String(answers[KEY] ?? found.order)
-  return { order: answer in LABELS ? (answer as DateOrder) : found.order, questions: [question] }
 }

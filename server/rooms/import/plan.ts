@@ -94,8 +94,9 @@ export function* planImport(
   const ofKind = (target: ImportSheetMapping['target']) => imported.filter(({ sheet }) => sheet.target === target)
   yield
   const dated = (one: (typeof sheets)[number]) => {
-    const order = ownOrder(one.table, dates.order)
-    return { ...datedSheet(one, order, answers, situation), order }
+    const { order, questions } = ownOrder(one, dates.order, answers, situation)
+    const found = datedSheet(one, order, answers, situation)
+    return { ...found, order, questions: [...questions, ...found.questions] }
   }
   const diaries = ofKind('metric_entries').map(dated)
   const questionnaires = ofKind('checkin_form').map(dated)

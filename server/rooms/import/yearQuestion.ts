@@ -1,3 +1,5 @@
+import { plainWords, WEEKDAYS } from '@/data/import/headings'
+import type { IsoDay } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { readAnswer } from '@/lib/import/jobs/answers'
 import type { ImportAnswers, ImportQuestion, ImportSheetMapping } from '@/lib/import/jobs/records'
@@ -17,6 +19,12 @@ const NAMED_YEAR = /(?<!\d)20\d\d(?!\d|\s*[-–/_.]\s*\d)/
 
 const YEARS_OFFERED = 5
 
+/** "Mon 3 Nov" was in 2025. */
+function isOnItsWeekday({ text, day }: { text: string; day: IsoDay }) {
+  const weekday = WEEKDAYS.get(plainWords(/^\p{L}+(?=[.,]*\s+(?:\d+\D+[\p{L}\d]|\p{L}{3}))/u.exec(text)?.[0] ?? ''))
+  return weekday === undefined || weekday === new Date(day).getUTCDay()
+}
+
 /** A sheet with the years that its dates lack, and the question whether those that the file leaves open are right. */
 export function datedSheet(
   one: ReadSheet,
@@ -31,12 +39,13 @@ export function datedSheet(
 
   const latest = Number(newest.slice(0, 4))
   const years = Array.from({ length: YEARS_OFFERED }, (_, back) => String(latest - back))
-  const [named = ''] = NAMED_YEAR.exec(own.name) ?? []
-  const usual = years.includes(named) ? named : years[0]!
+  const named = [own.title, own.name].map((text) => NAMED_YEAR.exec(text ?? '')?.[0] ?? '')
+  const endOf = (year: string) => (`${year}-12-31` < uploadedOn ? `${year}-12-31` : uploadedOn)
+  const fitting = years.filter((year) => withYears(table, order, uploadedOn, endOf(year)).assumed.every(isOnItsWeekday))
+  const usual = named.find((year) => years.includes(year)) ?? fitting[0] ?? years[0]!
   const answer_key = `years.${sheet.sheet_index}`
   const answer = String(readAnswer(answers, answer_key) ?? '')
-  const endOfYear = `${years.includes(answer) ? answer : usual}-12-31`
-  const dated = withYears(table, order, uploadedOn, endOfYear < uploadedOn ? endOfYear : uploadedOn)
+  const dated = withYears(table, order, uploadedOn, endOf(years.includes(answer) ? answer : usual))
   const ends = [...new Set([dated.assumed[0]!, dated.assumed.at(-1)!])]
   const question: ImportQuestion = {
     id: answer_key,

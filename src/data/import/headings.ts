@@ -321,6 +321,12 @@ export const PLANNED =
 
 /** What sheets are called that hold no measured values, and no clients. */
 export const TARGET_SHEETS = new Set(listed('targets, goals, ziele, στόχοι, objetivos, objectifs'))
+/** Only where nothing else stands beside: "12 week plan" may be a diary. */
+export const PLAN_SHEETS = new Set(
+  listed(
+    'plan, planned, meal plan, budget, prescription, example, sample, template, demo, how to, soll, beispiel, vorlage, πλάνο, παράδειγμα, ejemplo, plantilla, exemple',
+  ),
+)
 export const STAFF_SHEETS = new Set(
   listed(
     'coaches, trainers, trainer, staff, team, instructors, employees, suppliers, vendors, προπονητές, προσωπικό, entrenadores, equipo, mitarbeiter',

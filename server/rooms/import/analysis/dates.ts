@@ -142,10 +142,14 @@ const isRecent = (found: IsoDay | null, until: IsoDay) =>
 
 /**
  * What comes first in the dates of a file. Each series holds the days of one person, in the order of their rows. The
- * reading counts that makes days of all of them, none after `until`, and leaves them in order; null where no date is
- * written in numbers.
+ * reading counts that makes days of all of them, none after `until`, and leaves them in order, and the `usual` one where
+ * nothing speaks for another; null where no date is written in numbers.
  */
-export function orderOfDates(series: (Cell | undefined)[][], until: IsoDay): OrderFound | null {
+export function orderOfDates(
+  series: (Cell | undefined)[][],
+  until: IsoDay,
+  usual: DateOrder = 'dmy',
+): OrderFound | null {
   const written = series
     .map((cells) => cells.flatMap((cell) => (typeof cell === 'string' ? cell.trim() : [])))
     .map((texts) => texts.filter((text) => NUMERIC_DATE.test(text) || WITHOUT_YEAR.test(text)))
@@ -158,23 +162,31 @@ export function orderOfDates(series: (Cell | undefined)[][], until: IsoDay): Ord
   // Whoever writes points begins with the day.
   const isPointed = all.every((text) => /\d\.\s*\d/.test(text) && readDay(text, 'dmy'))
   const possible = { dmy: true, mdy: !isPointed, ymd: isYearFirst }
-  const readings = DATE_ORDERS.filter((order) => possible[order]).map((order) => {
-    let [unread, disorder, distance] = [0, 0, 0]
-    for (const texts of written) {
-      const days = texts.map((text) => readDay(text, order))
-      unread += texts.filter((text, at) => (days[at] ? days[at] > until : !readMonthDay(text, order))).length
-      const whole = days.filter((one) => one !== null)
-      const steps = whole.slice(1).map((one, at) => daysBetween(whole[at]!, one))
-      disorder += Math.min(steps.filter((step) => step < 0).length, steps.filter((step) => step > 0).length)
-      distance += steps.reduce((sum, step) => sum + Math.abs(step), 0)
-    }
-    return { order, unread, disorder, distance }
-  })
+  const orders = new Set([usual, ...DATE_ORDERS])
+  const readings = [...orders]
+    .filter((order) => possible[order])
+    .map((order) => {
+      let [unread, disorder, distance, unevenness] = [0, 0, 0, 0]
+      for (const texts of written) {
+        const days = texts.map((text) => readDay(text, order))
+        unread += texts.filter((text, at) => (days[at] ? days[at] > until : !readMonthDay(text, order))).length
+        const whole = days.filter((one) => one !== null)
+        const steps = whole.slice(1).map((one, at) => daysBetween(whole[at]!, one))
+        disorder += Math.min(steps.filter((step) => step < 0).length, steps.filter((step) => step > 0).length)
+        const gaps = steps.map(Math.abs).filter((gap) => gap > 0)
+        distance += sumOf(gaps)
+        const [shortest, longest] = gaps.reduce(([a, b], gap) => [Math.min(a, gap), Math.max(b, gap)], [Infinity, 1])
+        if (gaps.length > 1) unevenness += 1 - shortest! / longest!
+      }
+      return { order, unread, disorder, distance, isEven: unevenness <= written.length / 4 }
+    })
   const least = (of: 'unread' | 'disorder', from: typeof readings) => {
     const fewest = Math.min(...from.map((one) => one[of]))
     return from.filter((one) => one[of] === fewest)
   }
-  // Days that stand close together are likelier than days that are a month apart.
-  const [best, ...others] = least('disorder', least('unread', readings)).toSorted((a, b) => a.distance - b.distance)
+  // A weigh-in each month is likelier than two of a month on two days; else the days that stand closest together.
+  const [best, ...others] = least('disorder', least('unread', readings)).toSorted(
+    (a, b) => Number(b.isEven) - Number(a.isEven) || a.distance - b.distance,
+  )
   return { order: best!.order, others: others.map(({ order }) => order) }
 }

@@ -1,10 +1,18 @@
-import { ASKS, METRIC_NAMES, OTHER_RECORDS, plainWords, STAFF_SHEETS, TARGET_SHEETS } from '@/data/import/headings'
+import {
+  ASKS,
+  METRIC_NAMES,
+  OTHER_RECORDS,
+  PLAN_SHEETS,
+  plainWords,
+  STAFF_SHEETS,
+  TARGET_SHEETS,
+} from '@/data/import/headings'
 import { leadingNumber } from '@/lib/import/cells'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportTarget } from '@/lib/import/jobs/records'
 import { isDay } from './dates'
 import { foodColumns } from './foods'
-import { columnsByRole, isMetricName } from './headings'
+import { type ColumnRole, columnsByRole, isMetricName } from './headings'
 import { isFilled } from './layout'
 import { weeksIn } from './program'
 import { columnType, daysIn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
@@ -22,6 +30,9 @@ const HINTS: Record<string, ImportTarget> = {
 
 /** A day that belongs to the person, not to a measurement. */
 const MEMBER_SINCE = /^(?!.*week).*(?:start|join|since|sign.?up|regist|έναρξη|εναρξη|εγγραφ|inicio|alta)/i
+
+/** They say whose a row is, and measure nobody. */
+const ABOUT_PEOPLE: ColumnRole[] = ['date', 'client', 'surname', 'email', 'phone', 'birth', 'number']
 
 /** "Lean mass of right arm" is long, and asks nobody. */
 const isQuestion = (header: string) =>
@@ -81,6 +92,8 @@ export function whyOff(target: ImportTarget, titles: string[]): string | null {
   const isCalled = (names: Set<string>) =>
     all.some((words) => words.some((word) => names.has(word)) && !words.some((word) => SAYS_MEASURED.test(word)))
   if (target === 'metric_entries' && isCalled(TARGET_SHEETS)) return 'These are targets, and no measured values.'
+  if (target === 'metric_entries' && all.some((words) => PLAN_SHEETS.has(words.join(' '))))
+    return 'Its name says that these are planned or made-up values.'
   return target === 'clients' && isCalled(STAFF_SHEETS) ? 'These are people of your team, and no clients.' : null
 }
 const SAYS_MEASURED = /^(?:client|log|track|diary|progress|actual|check|weigh|measure|result)/
@@ -111,11 +124,9 @@ export function kindOf(
   const isHeaded = columnsByRole(headers).date === roles.date
   // Since when each is a client is no day on which they were weighed.
   const isRoster = people.length > 1 && isOnce && dated && MEMBER_SINCE.test(headers[roles.date!]!)
-  const isDiary =
-    dated && !MEMBER_SINCE.test(headers[roles.date!]!) && !(isList && (!isHeaded || hinted.includes('clients')))
   const macros = has('calories', 'protein', 'carbs', 'fats')
   const columns = headers.flatMap((header, column) =>
-    header && column !== roles.date && column !== roles.client ? [column] : [],
+    header && !ABOUT_PEOPLE.some((role) => roles[role] === column) ? [column] : [],
   )
   const sample = { rows: rows.slice(0, SAMPLE_ROWS) }
   const isMeasured = (column: number) =>
@@ -124,6 +135,11 @@ export function kindOf(
     (isMetricName(splitLabelUnit(headers[column]!).label) &&
       rows.some(({ cells }) => leadingNumber(cells[column]) !== null))
   const hasValues = columns.some((column) => isMeasured(column) && columnType(sample, column) !== 'boolean')
+  const isDiary =
+    dated &&
+    hasValues &&
+    !MEMBER_SINCE.test(headers[roles.date!]!) &&
+    !(isList && (!isHeaded || hinted.includes('clients')))
   const questions = columns.filter((column) => isQuestion(splitLabelUnit(headers[column]!).label)).length
   const others = dated && questions < 2 ? otherRecords(table) : undefined
   // A plan has days like "Monday" or "Training day". With dates it is what somebody ate, unless the coach says otherwise.
