@@ -12,7 +12,7 @@ import { type DateOrder, readDay } from './analysis/dates'
 import type { KnownMetric } from './analysis/headings'
 import { isFilled } from './analysis/layout'
 import { columnAt, mealColumn, NOTHING, type SheetTable, textAt } from './analysis/tables'
-import { BODY_METRICS, isRated, isUsual, outOfRange, unitToken } from './analysis/units'
+import { BODY_METRICS, factorOf, isRated, isUsual, outOfRange, ownUnit, unitToken } from './analysis/units'
 import { type DecimalMark, decimalMarkOf, isClock, minutesOf, readValue, unitInCell } from './analysis/values'
 import { areRatings, isGuessed, type RatedWords, unitAsked, wordScale } from './questions'
 import type { Situation } from './situation'
@@ -296,7 +296,8 @@ function unitsOfPeople(columns: ReadColumn[], { rows }: SheetTable, labels: stri
     const units = new Map<string, Set<string>>()
     for (const [at, { cells }] of rows.entries()) {
       const unit = unitInCell(cells[one.at])
-      if (unit && unit !== 'k') units.set(labels[at]!, (units.get(labels[at]!) ?? new Set()).add(unit))
+      if (unit && unit !== 'k' && factorOf(unit, ownUnit(one.metric)) !== null)
+        units.set(labels[at]!, (units.get(labels[at]!) ?? new Set()).add(unit))
     }
     used.set(one, units)
   }

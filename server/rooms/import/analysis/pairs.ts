@@ -53,12 +53,11 @@ const ARE_PARTS: Record<string, (parts: string[]) => boolean> = {
 /** "12.13" below "Weight (stone)" are 12 stone and 13 pounds. */
 export function withPartsNamed({ headers, rows }: Columns): Columns {
   const found = headers.flatMap((header, at) => {
+    const filled = rows.flatMap(({ cells }) => (isFilled(cells[at]) ? [String(cells[at])] : []))
+    const parts = filled.flatMap((text) => DOTTED.exec(text)?.[2] ?? [])
+    if (parts.length * 2 <= filled.length) return []
     const { unit } = nameAndUnit(header)
-    const parts = !ARE_PARTS[unit]
-      ? []
-      : rows.flatMap(({ cells }) => (isFilled(cells[at]) ? [DOTTED.exec(String(cells[at]))?.[2] ?? null] : []))
-    const dotted = parts.filter((part) => part !== null)
-    return dotted.length * 2 > parts.length && ARE_PARTS[unit]!(dotted) ? { at, unit } : []
+    return ARE_PARTS[unit]?.(parts) ? { at, unit } : []
   })
   if (found.length === 0) return { headers, rows }
   const named = (cells: Cell[], { at, unit }: (typeof found)[number]) => {

@@ -114,8 +114,9 @@ export function unitInCell(cell: Cell | undefined): string | null {
   const most = POINTS.exec(text)?.[2]
   if (most) return `/${most}`
   if (STARS.test(text)) return '/5'
-  // "82 kg / 181 lb" says two, "5 km run" one.
+  // "82 kg / 181 lb" says two, "5 km run" one, and "5k run" means them.
   const [, unit, rest] = /^[^\p{L}%]*\d\s*(\p{L}[\p{L}\d/²]*|[%"″])\.?(\s\D+)?$/u.exec(text) ?? []
+  if (rest && unit?.toLowerCase() === 'k') return 'km'
   const isSaid = unit && (!rest || UNIT_NAMES.has(unit.toLowerCase()))
   return inParts(text)?.unit ?? (isSaid ? unitToken(unit) : null)
 }
