@@ -67,6 +67,8 @@ export function missedOnNewDays(
     for (const [turn, one] of ofWeek.toSorted((a, b) => a.day.localeCompare(b.day)).entries()) {
       const place = free[turn] && { ...one.place, weekday: weekdayOf(free[turn]) }
       if ('id' in one) change.move.push({ id: one.id, ...(place ? { place } : { of_earlier_run: true }) })
+      // This week it may still find a day, and everything before the change stays as it is.
+      else if (last >= calendar.today) change.off.push({ workout_id: one.workout_id, ...one.place })
       else if (place) change.off.push({ workout_id: one.workout_id, ...place })
     }
   }

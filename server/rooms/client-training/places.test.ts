@@ -138,7 +138,7 @@ test('a cycle that was missed is not counted when it comes again', async () => {
 test('what was skipped because of travel comes again when its week moves, and stands there once', async () => {
   const { last, mark, coming, gaps } = await running('2025-03-05', { Learn: [1, 'A'], Build: [2, 'BC'] })
   await mark('skip', '03-10', '03-13')
-  await last('Learn', 2)
+  expect((await last('Learn', 2)).data).toMatchObject({ skipped_again: 2 })
   const skipped = ['03-10 B', '03-13 C']
   const build = ['03-17 B', '03-20 C', '03-24 B', '03-27 C']
   // No day is free in the week of travel, so nothing is missing there.

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { durationInWeeks, fewestWeeks, runningWeek } from '@/lib/client-training/planWeeks'
-import type { ClientPlan } from '@/lib/client-training/records'
+import type { ClientPlan, ClientPlanPhase } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
@@ -23,7 +23,7 @@ import type { Store } from '../../store'
 import { forgetFatigue, moveFatigueWeeks } from '../program/fatigue'
 import { forgetProgressions, moveProgressionWeeks } from '../program/progressions'
 import { removeWorkout, workoutsIn } from '../workout/records'
-import { applyToCalendar, calendarOf, type PlanCalendar, type Planner, upcoming } from './calendar'
+import { applyToCalendar, calendarOf, hasComeAgain, type PlanCalendar, type Planner, upcoming } from './calendar'
 import { changeProgram } from './follow'
 import { removePlanActivities } from './planActivities'
 import {
@@ -246,9 +246,17 @@ route('POST', phases.path, 'can_edit_training', (call) =>
   changePhases(call, planOfPhase(call).id, () => createRecord(phases, call)),
 )
 
-route('PATCH', `${phases.path}/:id`, 'can_edit_training', (call) =>
-  changePhases(call, phaseAsked(call).client_plan_id, () => updateRecord(phases, call)),
-)
+route('PATCH', `${phases.path}/:id`, 'can_edit_training', (call): ClientPlanPhase => {
+  const { client_plan_id } = phaseAsked(call)
+  /** Skipped workouts that are still to come, and planned again because their week has moved. */
+  const skippedAgain = () => {
+    const calendar = calendarOf(call, call.store.must(clientPlans, client_plan_id))
+    return upcoming(calendar).filter((session) => isSkipped(session) && hasComeAgain(calendar, session)).length
+  }
+  const before = skippedAgain()
+  const phase = changePhases(call, client_plan_id, () => updateRecord(phases, call))
+  return { ...phase, skipped_again: Math.max(0, skippedAgain() - before) }
+})
 
 route('DELETE', `${phases.path}/:id`, 'can_edit_training', (call) => {
   const { id, org_id, client_plan_id } = phaseAsked(call)

@@ -4,6 +4,7 @@ import { toast } from '@/hooks/toast'
 import { flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
 import { newId } from '@/lib/base/ids'
 import { flushEverything } from '@/lib/base/saveChain'
+import { pluralize } from '@/lib/base/text'
 import {
   createClientPlanPhase,
   deleteClientPlanPhase,
@@ -60,6 +61,10 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
     await ensureStored()
     const stored = await updateClientPlanPhase(planId, phaseId, phaseChangeBody(change))
     if (change.durationWeeks !== undefined) watchGaps()
+    if (stored.skipped_again) {
+      const title = `${pluralize(stored.skipped_again, 'skipped workout')} planned again`
+      toast.info(title, { description: 'Skipped workouts come again when their week moves.' })
+    }
     planPhaseStored(clientId, orgId, planId, stored)
     void clientPlansChanged(clientId)
     return editorPhaseOfPlan(stored)

@@ -12,6 +12,8 @@ export interface ClientPlanPhase {
   duration_type: 'weeks' | 'days'
   order_index: number
   notes?: string | null
+  /** After a change: how many skipped workouts it has planned again, on another date. */
+  skipped_again?: number
 }
 
 /** The training program that one client runs. */
