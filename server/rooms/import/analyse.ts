@@ -168,7 +168,7 @@ function mapSheet(
       if (!isOffered) made.columns = []
     }
   }
-  if (target === 'clients') made.columns = mapClientColumns(table)
+  if (target === 'clients') made.columns = mapClientColumns(table, file.read)
   if (target === 'workout_program') {
     const { name, unread } = readProgram(sheet, table)
     made.program = { name }
@@ -196,12 +196,16 @@ function mapSheet(
   return skip_reason && made.action === 'import' ? { ...made, action: 'skip', skip_reason } : made
 }
 
-const mapClientColumns = ({ headers, roles, rows }: SheetTable): ImportColumnMapping[] =>
+const mapClientColumns = ({ headers, roles, rows }: SheetTable, read: HeadingReader): ImportColumnMapping[] =>
   headers.flatMap((header, column) => {
     const known = CLIENT_FIELDS.find(({ role }) => roles[role] === column)
     const base = { column: letterOf(column), header: header || null, target: known ? `client:${known.field}` : null }
     if (known) return base
     if (roles.surname === column) return { ...base, note: 'Joined to the first name.', left_out: 0 }
     const left_out = rows.filter(({ cells }) => isFilled(cells[column])).length
-    return header || left_out > 0 ? { ...base, note: 'No field of a client has this name.', left_out } : []
+    const isMeasured = read(header).some(({ strange }) => strange.length === 0)
+    const note = isMeasured
+      ? 'A measurement needs its day: call the column with the days "Date".'
+      : 'No field of a client has this name.'
+    return header || left_out > 0 ? { ...base, note, left_out } : []
   })

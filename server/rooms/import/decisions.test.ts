@@ -133,6 +133,20 @@ test('what the question for a unit shows as chosen holds for every sheet', async
   expect([question!.default, ...units]).toEqual(['lb', 'kg', 'lb', 'lb'])
 })
 
+test('a column that the coach has mapped is asked about its unit as one of that name', async () => {
+  const here = practice()
+  const { review } = importer(here)
+  const job = await review('log.csv', 'Date,Morning scale\n14/12/2026,140', {
+    client_name: 'Anna Berg',
+  })
+  const mapping = asShown(job)
+  const [sheet] = mapping.sheets
+  Object.assign(sheet!, { action: 'import' })
+  Object.assign(sheet!.columns![1]!, { target: 'sys-weight', new_metric: null, unit: null })
+  const { questions } = (await here.owner.post(`/imports/${job.id}/preview`, { mapping })).data
+  expect(questions).toContainEqual(expect.objectContaining({ id: 'units.kg', default: 'none' }))
+})
+
 test('the last value on record says which unit a client’s weights are in, for the whole file', async () => {
   const here = practice()
   const { review, confirm, values } = importer(here)

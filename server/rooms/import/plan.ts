@@ -17,6 +17,7 @@ import { type NutritionReading, readNutritionPlan, readSupplements, type Supplem
 import { type ProgramReading, readProgram } from './analysis/program'
 import { type FormReading, readQuestionnaire } from './analysis/questionnaire'
 import type { SheetCells, SheetTable } from './analysis/tables'
+import { withUnitsByHand } from './byHand'
 import { type ClientDetails, type Listed, readClientList } from './clientLists'
 import { fileOrder, ownOrder } from './dateOrder'
 import { type EntryPlan, readMeasurements, type TableOutcome } from './measurements'
@@ -84,13 +85,15 @@ export function* planImport(
     if (own && table) sheets.push({ sheet, own, table })
     yield
   }
-  const imported = sheets.filter(({ sheet }) => sheet.action === 'import')
   const dates = fileOrder(
     sheets.flatMap(({ sheet, table }) => (sheet.target ? [table] : [])),
     answers,
     situation,
   )
   const { order } = dates
+  const imported = sheets
+    .filter(({ sheet }) => sheet.action === 'import')
+    .map((one) => ({ ...one, sheet: withUnitsByHand(one, order, situation) }))
   const ofKind = (target: ImportSheetMapping['target']) => imported.filter(({ sheet }) => sheet.target === target)
   yield
   const dated = (one: (typeof sheets)[number]) => {
@@ -198,6 +201,9 @@ export function* planImport(
   return {
     mapping: {
       ...mapping,
+      sheets: mapping.sheets.map(
+        (sheet) => imported.find((one) => one.sheet.sheet_index === sheet.sheet_index)?.sheet ?? sheet,
+      ),
       client_resolutions,
       ...(isFirst && { ambiguities: [...(mapping.ambiguities ?? []), ...whoQuestions(matches)] }),
     },
