@@ -11,6 +11,7 @@ import type {
 import { type DateOrder, readDay } from './analysis/dates'
 import type { KnownMetric } from './analysis/headings'
 import { isFilled } from './analysis/layout'
+import { nameAndUnit } from './analysis/pairs'
 import { columnAt, mealColumn, NOTHING, type SheetTable, textAt } from './analysis/tables'
 import { BODY_METRICS, factorOf, isRated, isUsual, outOfRange, ownUnit, unitToken } from './analysis/units'
 import { type DecimalMark, decimalMarkOf, isClock, minutesOf, readValue, unitInCell } from './analysis/values'
@@ -81,7 +82,7 @@ function readColumns(
     if (!metric) return []
     const unit = unitAsked(column, metric, answers)
     const at = columnAt(column.column)
-    const isBeforeOne = (text: string) => /^\d{1,2}[:.]\d\d$/.test(text) && minutesOf(text)! < NOON + 60
+    const isBeforeOne = (text: string) => /^[1-9]\d?[:.]\d\d$/.test(text) && minutesOf(text)! < NOON + 60
     const isEvening =
       metric.key === 'sys-sleep-bedtime' &&
       rows.every(({ cells }) => !isFilled(cells[at]) || isBeforeOne(textAt(cells, at)))
@@ -292,7 +293,9 @@ export function* readMeasurements(
 /** Where the cells of a column name several units, a bare number is in the one that its person uses. */
 function unitsOfPeople(columns: ReadColumn[], { rows }: SheetTable, labels: string[]) {
   const used = new Map<ReadColumn, Map<string, Set<string>>>()
-  for (const one of columns.filter(({ metric }) => metric.input_type === 'number')) {
+  const isOpen = ({ metric, column }: ReadColumn) =>
+    metric.input_type === 'number' && !nameAndUnit(column.header ?? '').unit
+  for (const one of columns.filter(isOpen)) {
     const units = new Map<string, Set<string>>()
     for (const [at, { cells }] of rows.entries()) {
       const unit = unitInCell(cells[one.at])

@@ -346,6 +346,12 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     },
   ],
   [
+    'units in a column of their own',
+    'Date,Name,Weight,Unit\n13/1/2026,Anna Berg,138,lb\n13/1/2026,Boris Dahl,90,kg',
+    { 'sys-weight 2026-01-13': 62.596 },
+    { 'sys-weight 2026-01-13': 90 },
+  ],
+  [
     'fat beside what was eaten',
     'Date,Weight,kcal,Protein,Carbs,Fat\n13/1/2026,82,2000,120,200,13',
     {

@@ -62,14 +62,14 @@ const MORE_METRIC_NAMES = table({
   'sys-sleep-waketime': 'bedtime end, sleep end, woke up, time you woke up, wake onset',
   'sys-steps': 'step, βημάτων, schritte, pas, passi, passos',
   'sys-active-calories':
-    'activity calories, activity burn, active energy, active kcal, exercise calories, exercise cals, calories burnt, cals burned, kcal burned, calorías quemadas, θερμίδες που κάηκαν, θερμίδες καύσης, verbrannte kalorien, calories brûlées, calorie bruciate',
+    'activity calories, activity burn, active energy, active energy burned, active kcal, exercise calories, exercise cals, calories burnt, cals burned, kcal burned, calorías quemadas, θερμίδες που κάηκαν, θερμίδες καύσης, verbrannte kalorien, calories brûlées, calorie bruciate',
   'sys-workout-duration': 'workout time, workout minutes, training time, training minutes, exercise minutes',
   'sys-training-rpe': 'rpe, session rpe, training rpe',
   'sys-cardio-duration': 'cardio',
   'sys-distance':
     'distance covered, walking distance, walking running distance, km, απόσταση, distancia, distanz, strecke',
   'sys-calories':
-    'calorie, calories in, cals in, calories eaten, calories consumed, food calories, food cals, energy consumed, dietary energy, θερμίδων, energía, kcal consumidas, calorías consumidas',
+    'calorie, calories in, cals in, calories eaten, calories consumed, food calories, food cals, energy consumed, dietary energy, dietary energy consumed, θερμίδων, energía, kcal consumidas, calorías consumidas',
   'sys-protein': 'proteins, πρωτεΐνες, πρωτεΐνης, proteínas, ew',
   'sys-carbs': 'kh',
   'sys-fats': 'λίπη',
@@ -193,6 +193,13 @@ export const ADDS_NOTHING = new Set(
 export const SAYS_THEIRS = new Set(
   listed(
     'client, clients, member, members, customer, patient, athlete, participant, attendee, invitee, student, contact, billing, preferred, best, daytime, addresses, home, work, business, office, private, personal, main, primary, privat, geschäftlich, dienstlich, casa, trabajo, oficina, σπιτιού, σπίτι, εργασίας, domicile, travail',
+  ),
+)
+
+/** What tables and files are called beside what they hold. */
+export const ABOUT_TABLES = new Set(
+  listed(
+    'log, logs, tracker, tracking, group, team, challenge, loss, sheet, list, clients, data, chart, table, results, result, history, board, diary, record, records, overview, export, update, updates, competition, contest, members, weeks, days, row, column, tabelle, liste, gruppe, verlauf, lista, grupo, tabla, ομάδα, λίστα, πίνακας',
   ),
 )
 

@@ -37,7 +37,7 @@ export async function readCells(bytes: Uint8Array, fileName: string): Promise<Ce
           if (cell.t === 'b') return cell.v ? 'TRUE' : 'FALSE'
           if (cell.t === 'n' && isDate(cell)) return dateText(SSF.parse_date_code(Number(cell.v), { date1904 }))
           // Stored as 0.225, seen as 22.5%.
-          if (cell.t === 'n' && String(cell.z ?? '').includes('%')) return `${roundTo(Number(cell.v) * 100, 2)}%`
+          if (isShare(cell)) return `${roundTo(Number(cell.v) * 100, 2)}%`
           const unit = cell.t === 'n' && unitInFormat(cell)
           if (unit) return `${Number(cell.v)} ${unit}`
           if (cell.t === 'n') return Number(cell.v)
@@ -66,6 +66,9 @@ interface ReadCell {
   z?: string | number
   w?: string
 }
+
+/** A percent sign in quotes is a text, and multiplies nothing. */
+const isShare = ({ t, z = '' }: ReadCell) => t === 'n' && /^(?:"[^"]*"|\\.|[^"\\%])*%/.test(String(z))
 
 /** Stored as 128.4, seen as "128.4 lb": the word stands behind the digits of the format. One behind a comma counts thousands. */
 function unitInFormat({ z = '' }: ReadCell): string | undefined {

@@ -1,4 +1,4 @@
-import { plainWords, UNIT_NAMES } from '@/data/import/headings'
+import { plainWords, UNIT_NAMES, VALUE_COLUMNS } from '@/data/import/headings'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { isFilled, type Row, withCell } from './layout'
 import { SMALLER_UNITS } from './units'
@@ -43,6 +43,21 @@ export function withPartsTogether({ headers, rows }: Columns): Columns {
 
 /** Rows that show whether a column holds pressures. */
 const LOOKED_AT = 30
+/** A column "Unit" belongs to the values before it. */
+export function withUnitsBeside({ headers, rows }: Columns): Columns {
+  const at = headers.findIndex((header) => VALUE_COLUMNS.get(plainWords(header)) === 'unit')
+  const isPair = ({ cells }: Row) => isUnitName(cells[at]) && /^[\d.,]+$/.test(String(cells[at - 1] ?? ''))
+  if (at < 1 || !rows.some(isPair)) return { headers, rows }
+  return {
+    headers: headers.with(at, ''),
+    rows: rows.map((row) => {
+      const { cells } = row
+      return isPair(row) ? { ...row, cells: cells.with(at - 1, `${cells[at - 1]} ${cells[at]}`).with(at, null) } : row
+    }),
+  }
+}
+const isUnitName = (cell: Cell | undefined) => isFilled(cell) && UNIT_NAMES.has(plainWords(String(cell)))
+
 /** Parts behind a dot that are no decimals: "12.13" stone, "5.11" feet, "7.45" hours. */
 const ARE_PARTS: Record<string, (parts: string[]) => boolean> = {
   st: (parts) => parts.some((part) => part.length > 1) && parts.every((part) => Number(part) < 14),

@@ -4,7 +4,7 @@ import { inferColumnType } from '@/lib/import/dailyLogColumns'
 import { isDay, readDay, swappedDays } from './dates'
 import { type ColumnRole, columnsByRole, withMacrosSpelled } from './headings'
 import { asText, clientAbove, headingOf, isFilled, type Row, rowsBelow, type SheetCells, withCell } from './layout'
-import { withPartsNamed, withPartsTogether, withPressuresApart } from './pairs'
+import { withPartsNamed, withPartsTogether, withPressuresApart, withUnitsBeside } from './pairs'
 
 export type { SheetCells }
 
@@ -58,7 +58,7 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   const filled = (ofWhole.length > 0 ? ofWhole : body).filter(({ cells }) => cells.some(isFilled))
   const totals = new Set(filled.filter(({ cells }) => isTotal(cells)))
   let { headers, rows } = withPartsNamed(
-    withPartsTogether({ headers: written, rows: filled.filter((row) => !totals.has(row)) }),
+    withPartsTogether(withUnitsBeside({ headers: written, rows: filled.filter((row) => !totals.has(row)) })),
   )
   const roles = { ...named, ...dateRoles(rows, named, headers) }
   if (roles.date !== undefined && roles.exercise === undefined)

@@ -39,7 +39,7 @@ export const written = (cell: Cell | undefined) =>
     .trim()
 
 /** "12 st 7.5", "5'11", "6h 45m": a whole number of one unit and some of its smaller one. */
-const IN_PARTS = /^(\d{1,2})\s?(\p{L}+|['’′])\.?\s?(?:(\d{1,2}(?:[.,]\d+)?)\s?(\p{L}+|["″”])?\.?)?$/u
+const IN_PARTS = /^(\d{1,3})\s?(\p{L}+|['’′])\.?\s?(?:(\d{1,2}(?:[.,]\d+)?)\s?(\p{L}+|["″”])?\.?)?$/u
 
 function inParts(text: string) {
   const [, whole, mark = '', part, end] = IN_PARTS.exec(text) ?? []
