@@ -92,8 +92,12 @@ export function readField(field: string, text: string, reading: Reading): string
   return isTaken ? value : null
 }
 
+/** The first address of "Anna <anna@mail.example>; anna@work.example". */
+export const addressIn = (text: string) =>
+  text.includes('@') ? text.split(/[\s<>(),;|]+/).find(isEmailAddress) : undefined
+
 function valueIn(field: string, text: string, { unit = null, order, today }: Reading): string | number | null {
-  if (field === 'email') return isEmailAddress(text) ? text.toLowerCase() : null
+  if (field === 'email') return addressIn(text)?.toLowerCase() ?? null
   if (field === 'gender') return GENDERS.find(([words]) => words.test(text))?.[1] ?? null
   if (field === 'date_of_birth') {
     const day = readDay(text, order)

@@ -170,7 +170,7 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
       { full_name: 'Emma Clarke', email: 'old@x.example', phone: '555-0301' },
       { full_name: 'Kim Lee' },
     ],
-    'Name,Email,Phone\nOlivia Grant (paused),o@x.example,1\nEmma Clarke,new@x.example,(555) 0301\nLee Kim,lk@x.example,2\nKim Lee,kl@x.example,3',
+    'Name,Email,Phone\nOlivia Grant (paused),Olivia <o@x.example>; home@x.example,1\nEmma Clarke,new@x.example,(555) 0301\nLee Kim,lk@x.example,2\nKim Lee,kl@x.example,3',
     [
       'Emma Clarke old@x.example 555-0301',
       'Kim Lee kl@x.example 3',

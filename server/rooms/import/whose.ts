@@ -1,10 +1,9 @@
-import { isEmailAddress } from '@/lib/client/profile'
 import type { ClientRow } from '../../accounts'
 import { withPeopleDown } from './analysis/across'
 import type { DateOrder } from './analysis/dates'
 import { letterOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
-import { readField } from './clientLists'
+import { addressIn, readField } from './clientLists'
 import { isPersonName, mayMean, plainName, wordsOf, writtenName } from './names'
 import { type Mention, matchPeople, peopleIn } from './people'
 import type { Situation } from './situation'
@@ -91,10 +90,7 @@ export function mentionsIn(
   const { client_name } = situation.job.context
   const { roles } = table
   const names = namesOf(table)
-  const emails = table.rows.map(({ cells }) => {
-    const text = textAt(cells, roles.email)
-    return isEmailAddress(text) ? text.toLowerCase() : ''
-  })
+  const emails = table.rows.map(({ cells }) => addressIn(textAt(cells, roles.email))?.toLowerCase() ?? '')
   const numbers = numbersIn(table)
   const tellingApart = emails.some(Boolean) ? emails : numbers
   const hasNobody = !names && (client_name ? new Set(tellingApart).size < 3 : !tellingApart.some(Boolean))
@@ -108,7 +104,7 @@ export function mentionsIn(
     // An address in a row without a name is another person's than the name above it.
     const cell = emails[at] ? textAt(cells, roles.client) : (names?.[at] ?? '')
     // "Maria Lopez <maria@mail.example>"
-    const address = cell.includes('@') ? cell.split(/[\s<>()]+/).find(isEmailAddress) : undefined
+    const address = addressIn(cell)
     const written = address
       ? cell
           .replace(address, '')
