@@ -147,6 +147,12 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     ['Jan 61'],
   ],
   [
+    'a client list may have a name alone',
+    [],
+    'Name,Email,Phone\nBea Holt,,\nCarl Ames,c@x.example,1\nDora Lang,,\nEmil Holm,e@x.example,2\nFay Wong,,',
+    ['Bea Holt', 'Carl Ames c@x.example 1', 'Dora Lang', 'Emil Holm e@x.example 2', 'Fay Wong'],
+  ],
+  [
     'an address below a name, in a row without one, is of somebody else',
     [{ full_name: 'Anna Berg' }, { full_name: 'Petra Lind', email: 'petra@x.example' }],
     'Date,Name,Email,Weight (kg)\n2026-01-12,1. Anna Berg,,61\n2026-01-12,,petra@x.example,68',

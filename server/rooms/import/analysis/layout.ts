@@ -253,8 +253,12 @@ function namesBetween(body: Row[]) {
   const isSaid = names.length > 1 && names[0]!.number === body.find(({ cells }) => cells.some(isFilled))!.number
   if (!isSaid) return null
   const numbers = new Set(names.map(({ number }) => number))
+  // In a list the others have their names in the same column.
+  const others = body.filter(({ number }) => !numbers.has(number))
+  const column = body.find(({ number }) => numbers.has(number))!.cells.findIndex(isFilled)
+  if (others.some(({ cells }) => isPersonName(String(cells[column] ?? '')))) return null
   return {
-    body: body.filter(({ number }) => !numbers.has(number)),
+    body: others,
     nameAt: (row: Row) => names.findLast(({ number }) => number < row.number)!.name,
   }
 }
