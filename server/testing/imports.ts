@@ -49,7 +49,7 @@ function expectAllNamed(
 export function importer({ store, owner, orgId, server }: ReturnType<typeof practice>) {
   async function review(name: string, file: string | Uint8Array, about: Partial<ImportContext> = {}) {
     const bytes = typeof file === 'string' ? new TextEncoder().encode(file) : file
-    const sheets = (await readCells(bytes, name)).flatMap(tablesApart).map((sheet) => withDaysDown(sheet, name))
+    const sheets = (await readCells(bytes, name)).flatMap(tablesApart).map(withDaysDown)
     const job = store.insert(imports, {
       org_id: orgId,
       created_by: owner.user!.id,

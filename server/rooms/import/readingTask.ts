@@ -13,10 +13,7 @@ const LONGEST_CELL = 32_767
 
 /** Runs in a thread of its own. */
 export default async function readSheets({ bytes, name }: { bytes: Uint8Array; name: string }): Promise<SheetCells[]> {
-  const sheets = (await readCells(bytes, name))
-    .flatMap(tablesApart)
-    .map(withoutFarRows)
-    .map((sheet) => withDaysDown(sheet, name.replace(/\.[^.]*$/, '')))
+  const sheets = (await readCells(bytes, name)).flatMap(tablesApart).map(withoutFarRows).map(withDaysDown)
   const count = sheets.reduce((sum, { rows }) => sum + rows.reduce((cells, row) => cells + row.length, 0), 0)
   const rows = sheets.reduce((sum, one) => sum + one.rows.length, 0)
   if (rows > MOST_ROWS) throw new Error(`This file has more than ${MOST_ROWS.toLocaleString('en')} rows. Split it up.`)

@@ -1,6 +1,7 @@
 import type { ClientRow } from '../../accounts'
 import { withPeopleDown } from './analysis/across'
 import type { DateOrder } from './analysis/dates'
+import { metricNamedIn } from './analysis/headings'
 import { letterOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { addressIn, readField } from './clientLists'
@@ -21,7 +22,13 @@ const nameOfFile = ({ original_filename }: Situation['job']) => original_filenam
 
 /** The table of a sheet. In a diary of the client whom the coach has named, names of nobody say something else. */
 export function tableOf(sheet: SheetCells, { job, clients, isClient }: Situation): SheetTable | null {
-  const table = readTable(withPeopleDown(sheet, isClient, nameOfFile(job)))
+  const turned = withPeopleDown(sheet, isClient)
+  const table = readTable(turned)
+  if (table && turned.unnamed) {
+    const titles = [sheet.title, sheet.part, sheet.name, nameOfFile(job)]
+    const value = titles.map((title) => metricNamedIn(title ?? '', isClient)).find((name) => name !== undefined)
+    if (value) table.headers[table.headers.indexOf(turned.unnamed)] = value
+  }
   const { client_name } = job.context
   if (table && table.roles.client === undefined) table.roles.client = columnOfClients(table, clients)
   const { client, date, email, phone, birth } = table?.roles ?? {}

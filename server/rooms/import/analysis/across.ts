@@ -3,7 +3,7 @@ import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { Cell } from '@/lib/import/cells'
 import { isDay, orderOfDates, readDay } from './dates'
 import { isHeadingOf, metricNamedIn } from './headings'
-import { type Heading, headingOf, isFilled, numberOf, type SheetCells, titleAbove, withCell } from './layout'
+import { type Heading, headingOf, isFilled, numberOf, type SheetCells, withCell } from './layout'
 
 /*
  * In a table of measurements each row is a day of somebody, with a column for each metric. Where days, people or metrics
@@ -11,14 +11,13 @@ import { type Heading, headingOf, isFilled, numberOf, type SheetCells, titleAbov
  */
 
 /** A sheet with its days below each other and its metrics side by side. */
-export function withDaysDown(sheet: SheetCells, fileName: string): SheetCells {
+export function withDaysDown(sheet: SheetCells): SheetCells {
   const heading = headingOf(sheet.rows)
   if (!heading || isPlan(heading)) return sheet
-  const value = valueNamed(sheet, heading, fileName)
   return (
     metricsAcross(sheet, heading) ??
-    weekdaysDown(sheet, heading, value) ??
-    daysDown(sheet, heading, value) ??
+    weekdaysDown(sheet, heading) ??
+    daysDown(sheet, heading) ??
     weekdaysDated(sheet) ??
     sheet
   )
@@ -26,12 +25,6 @@ export function withDaysDown(sheet: SheetCells, fileName: string): SheetCells {
 
 /** Its days are no dates. */
 const isPlan = ({ headers }: Heading) => headers.some((header) => isHeadingOf(header, ['exercise', 'meal', 'food']))
-
-/** What the values of a table are where its headings are days or people: "Weekly weights" stands above it. */
-const valueNamed = (sheet: SheetCells, heading: Heading, fileName: string) =>
-  [titleAbove(sheet.rows, heading.at), sheet.title ?? '', sheet.part ?? '', sheet.name, fileName]
-    .map(metricNamedIn)
-    .find((name) => name !== null)
 
 const MOST_KINDS = 200
 
@@ -58,48 +51,57 @@ function metricsAcross(sheet: SheetCells, heading: Heading): SheetCells | null {
 }
 
 /** A week in a row, with a column for each weekday: each value gets a row with its day. */
-function weekdaysDown(sheet: SheetCells, heading: Heading, value: string | undefined): SheetCells | null {
+function weekdaysDown(sheet: SheetCells, heading: Heading): SheetCells | null {
   const weekdays = heading.headers.map((header) => WEEKDAYS.get(plainWords(header)) ?? null)
   if (new Set(weekdays).size < 6) return null
+  const first = weekdays.find((weekday) => weekday !== null)!
   const body = sheet.rows.slice(heading.below)
   const keys = heading.headers.map((header, column) => (weekdays[column] === null ? null : header))
   const date = weekdays.findIndex((weekday, column) => weekday === null && body.some((row) => isDay(row[column])))
   if (date < 0) {
-    const week = weeksSaid(sheet.rows.slice(0, heading.below))(heading.below)
-    const dayOf = (_: Cell[], column: number) => dayInWeek(week!, weekdays[column]!)
-    return week ? withMetricsApart(sheet, heading, { keys, called: 'Date', cellOf: dayOf, value }) : null
+    const week = weeksSaid(sheet.rows.slice(0, heading.below), first).before(heading.below)
+    const dayOf = (_: Cell[], column: number) => week!(weekdays[column]!)
+    return week ? withMetricsApart(sheet, heading, { keys, called: 'Date', cellOf: dayOf }) : null
   }
   const order = orderOfDates([body.map((row) => row[date])], FAR_AHEAD)?.order ?? 'dmy'
-  const isLastDay = /end|τέλος|fin/i.test(heading.headers[date]!)
   const dayOf = (row: Cell[], column: number) => {
-    const start = readDay(row[date], order)
-    return start ? dayInWeek(start, weekdays[column]!, isLastDay) : (row[date] ?? null)
+    const day = readDay(row[date], order)
+    return day ? weekOf(day, heading.headers[date]!, first)(weekdays[column]!) : (row[date] ?? null)
   }
-  return withRowForEach(sheet, heading, { keys, called: 'Date', cellOf: dayOf, value, without: date })
+  return withRowForEach(sheet, heading, { keys, called: 'Date', cellOf: dayOf, without: date })
 }
 
 const FAR_AHEAD = '2199-12-31'
 
-/** The weekday of a week that begins or ends on a day. */
-function dayInWeek(day: IsoDay, weekday: number, isLastDay = false): IsoDay {
-  const after = (weekday - new Date(day).getUTCDay() + 7) % 7
-  return shiftIsoDate(day, isLastDay && after > 0 ? after - 7 : after)
+/** The days of a week by their weekday: it begins or ends on a day, as `said` tells, or holds that day somewhere. */
+function weekOf(day: IsoDay, said: string, first: number) {
+  const weekday = new Date(day).getUTCDay()
+  const begins = /start|begin|commenc|from|w\/?c|ab |ab$|desde|από/i.test(said) ? weekday : first
+  const start = /end|w\/?e(?!e)|bis|τέλος|fin|hasta/i.test(said)
+    ? shiftIsoDate(day, -6)
+    : shiftIsoDate(day, -((weekday - begins + 7) % 7))
+  const from = new Date(start).getUTCDay()
+  return (one: number) => shiftIsoDate(start, (one - from + 7) % 7)
 }
 
-/** The last week that the rows above one name: "Week of 7/12/2026", "7 - 13 December 2026". */
-function weeksSaid(rows: Cell[][]) {
+/** The weeks that rows name: "Week of 7/12/2026", "7 - 13 December 2026". */
+function weeksSaid(rows: Cell[][], first: number) {
   const found = rows.flatMap((row, at) =>
     row.flatMap((cell) => {
       const text = String(cell ?? '')
         .replace(/(\d{1,2}) ?[-–] ?\d{1,2}(?= \p{L}+ \d{4})/u, '$1')
         .replace(/^[^:]{0,20}:|^\D*/, '')
-      return isDay(text) ? { at, text } : []
+      return isDay(text) ? { at, text, said: row.slice(0, 2).join(' ') } : []
     }),
   )
   const order = orderOfDates([found.map(({ text }) => text)], FAR_AHEAD)?.order ?? 'dmy'
-  return (below: number) => {
-    const last = found.findLast(({ at }) => at < below)
-    return last ? readDay(last.text, order) : null
+  return {
+    rows: new Set(found.map(({ at }) => at)),
+    before(below: number) {
+      const last = found.findLast(({ at }) => at < below)
+      const day = last && readDay(last.text, order)
+      return day ? weekOf(day, last.said, first) : null
+    },
   }
 }
 
@@ -113,23 +115,25 @@ function weekdaysDated(sheet: SheetCells): SheetCells | null {
     rows.some((row) => weekdayIn(row, column) !== undefined && row.some((cell) => isDay(cell)))
   )
     return null
-  const weekAbove = weeksSaid(rows)
-  if (!weekAbove(rows.length)) return null
-  const dated = rows.map((row, at) => {
-    const [weekday, week] = [weekdayIn(row, column), weekAbove(at)]
-    return weekday === undefined || !week ? row : row.with(column, dayInWeek(week, weekday))
+  const weeks = weeksSaid(rows, rows.map((row) => weekdayIn(row, column)).find((weekday) => weekday !== undefined)!)
+  if (!weeks.before(rows.length)) return null
+  const dated = rows.flatMap((row, at) => {
+    const [weekday, week] = [weekdayIn(row, column), weeks.before(at)]
+    if (weeks.rows.has(at)) return []
+    const cells = weekday === undefined || !week ? row : row.with(column, week(weekday))
+    return { number: numberOf(sheet, at), cells }
   })
-  return { ...sheet, rows: dated }
+  return { ...sheet, rows: dated.map(({ cells }) => cells), numbers: dated.map(({ number }) => number) }
 }
 
 /** Somebody or something measured in a row, with a column for each day. */
-function daysDown(sheet: SheetCells, heading: Heading, value: string | undefined): SheetCells | null {
+function daysDown(sheet: SheetCells, heading: Heading): SheetCells | null {
   const { headers, groups } = heading
   const isHead = (text = '') => isDay(text, true) && /\d/.test(text)
   const keys = headers.map((header, column) => [header, groups[column]].find(isHead) ?? null)
   const hasDays = sheet.rows.slice(heading.below).some((row) => row.some((cell, at) => !keys[at] && isDay(cell)))
   if (new Set(keys).size < 3 || hasDays) return null
-  return withMetricsApart(sheet, heading, { keys, called: 'Date', cellOf: (_, __, day) => day, value })
+  return withMetricsApart(sheet, heading, { keys, called: 'Date', cellOf: (_, __, day) => day })
 }
 
 /** "Weight" and "Waist" may stand in the rows: then they get columns. */
@@ -147,15 +151,14 @@ function withMetricsApart(sheet: SheetCells, heading: Heading, turning: Turning)
 const MOST_TURNED = 20_000
 
 /** A column for each person, or several below each name: each gets a row of their own. */
-export function withPeopleDown(sheet: SheetCells, isPerson: (text: string) => boolean, fileName: string): SheetCells {
+export function withPeopleDown(sheet: SheetCells, isPerson: (text: string) => boolean): SheetCells {
   const heading = headingOf(sheet.rows)
   if (!heading) return sheet
   const { headers, groups, below } = heading
   const named = headers.map((header, column) => [header, groups[column] ?? ''].find(isPerson) ?? null)
   const known = new Set(named.filter((name) => name !== null))
   if (known.size < 2 || known.size * (sheet.rows.length - below) > MOST_TURNED) return sheet
-  const value = valueNamed(sheet, heading, fileName)
-  return withRowForEach(sheet, heading, { keys: named, called: 'Name', cellOf: (_, __, name) => name, value })
+  return withRowForEach(sheet, heading, { keys: named, called: 'Name', cellOf: (_, __, name) => name })
 }
 
 interface Turning {
@@ -163,7 +166,6 @@ interface Turning {
   /** The heading of the column that the keys become. */
   called: string
   cellOf: (row: Cell[], column: number, key: string) => Cell
-  value: string | undefined
   without?: number
 }
 
@@ -171,11 +173,12 @@ interface Turning {
 function withRowForEach(
   sheet: SheetCells,
   { headers, at, below }: Heading,
-  { keys, called, cellOf, value: named, without = -1 }: Turning,
+  { keys, called, cellOf, without = -1 }: Turning,
 ): SheetCells {
   const columns = keys.flatMap((key, column) => (key === null ? [] : { key, column }))
   const across = `${headers[columns[0]!.column]} - ${headers[columns.at(-1)!.column]}`
-  const value = metricNamedIn(headers[columns[0]!.column]!) ?? named
+  // "Weight 7/12/2026" names it, "7/12/2026" doesn't.
+  const value = metricNamedIn(headers[columns[0]!.column]!)
   const nameOf = (column: number) => (keys[column] === headers[column] ? '' : headers[column]!)
   const values = [...new Set(columns.map(({ column }) => nameOf(column)))]
   const others = keys.flatMap((key, column) => (key === null && column !== without ? column : []))
@@ -200,6 +203,7 @@ function withRowForEach(
   })
   return {
     ...sheet,
+    ...(!value && values.includes('') && { unnamed: across }),
     rows: [
       [called, ...values.map((name) => name || value || across), ...others.map((column) => headers[column] || 'Name')],
       ...rows.map(({ cells }) => cells),

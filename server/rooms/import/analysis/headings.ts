@@ -1,4 +1,6 @@
+import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import {
+  ABOUT_TABLES,
   ADDS_NOTHING,
   COLUMN_NAMES,
   type ColumnRole,
@@ -13,9 +15,11 @@ import {
   SIDES,
   UNIT_NAMES,
   VAGUE_NAMES,
+  WEEKDAYS,
   WHOLE_ROLES,
 } from '@/data/import/headings'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
+import { monthNamed } from './dates'
 import { factorOf, unitToken } from './units'
 
 export type { ColumnRole }
@@ -92,6 +96,14 @@ export const isAmount = ({ category, input_type }: KnownMetric) =>
 const BEST =
   /(?:(?<![\d.,/-])[01]\s*(?:-|–|_|to|έως|ως|a|bis|à)\s*|\/\s*|out of\s*|von\s*|από\s*|de\s*)(3|4|5|6|7|10|100)(?![\d.,/-])/iu
 
+/** "Weight (kg or lbs)" leaves the unit to whoever answers. */
+function withoutChoice(words: string[]): string[] {
+  const at = words.findIndex(
+    (word, at) => /^(?:or|ή|o|oder|ou)$/.test(word) && UNIT_NAMES.has(words[at - 1]!) && UNIT_NAMES.has(words[at + 1]!),
+  )
+  return at < 0 ? words : words.toSpliced(at - 1, 3)
+}
+
 /** "(1 = badly, 5 = great)" */
 const BEST_IN_WORDS = /(?<!\d)([01])\s?=\D{1,40}(3|4|5|6|7|10|100)\s?=/
 
@@ -114,7 +126,7 @@ export function headingReader(metrics: KnownMetric[]): HeadingReader {
     const [best = '', most] = BEST.exec(heading.slice(0, LONGEST_HEADING)) ?? []
     const found = new Map<KnownMetric, Naming>()
     const isFigure = isDeviceFigure(heading)
-    for (const { name, things, before, after } of names.among(wordsOf(heading.replace(best, ' ')))) {
+    for (const { name, things, before, after } of names.among(withoutChoice(wordsOf(heading.replace(best, ' '))))) {
       // "Average heart rate" is not the one at rest.
       if (isFigure && VAGUE_NAMES.has(name)) continue
       for (const metric of things) {
@@ -170,18 +182,36 @@ export const isPlainGroup = (group: string) => GROUPS.has(plainWords(group))
 const ALL_METRIC_NAMES = new Set([...METRIC_NAMES.values()].flat())
 export const isMetricName = (text: string) => ALL_METRIC_NAMES.has(plainWords(text))
 
-const METRICS = new Names<string>()
-for (const [key, names] of METRIC_NAMES) for (const name of names) METRICS.add(name, key)
+const METRICS = new Map<string, Set<string>>()
+for (const { key, name } of SYSTEM_METRICS)
+  for (const one of [plainWords(name), ...(METRIC_NAMES.get(key) ?? [])])
+    METRICS.set(one, (METRICS.get(one) ?? new Set()).add(key))
 
-/** The one metric that a title is about, with its unit: "Weekly weights in kg" */
-export function metricNamedIn(title: string): string | null {
-  const words = wordsOf(title)
-  const found = [...METRICS.among([...words, ...words.map((word) => word.replace(/s$/, ''))])]
-  const keys = new Set(found.flatMap(({ things }) => [...things]))
-  if (keys.size !== 1) return null
-  const { name } = found[0]!
-  const unit = words.find((word) => !name.split(' ').includes(word) && UNIT_NAMES.has(word))
-  return name.replace(/^./, (letter) => letter.toUpperCase()) + (unit ? ` (${unit})` : '')
+const SAYS_NOTHING = [ADDS_NOTHING, SAYS_WHEN, ABOUT_TABLES, WEEKDAYS]
+
+/**
+ * The metric that a title is about, as a heading, when every word of it is accounted for: "Weekly weights in kg", and
+ * neither "Squat weights" nor "Weight room". Undefined where it says nothing at all, as "December" does.
+ */
+export function metricNamedIn(title: string, isClient = (_: string) => false): string | null | undefined {
+  const all = wordsOf(title.replace(BEST, ' '))
+  const said = all.filter(
+    (word, at) =>
+      // "Sheet1" too
+      !SAYS_NOTHING.some((words) => words.has(word.replace(/\d+$/, ''))) &&
+      !/^\d+$/.test(word) &&
+      monthNamed(word) < 0 &&
+      ![word, `${all[at - 1]} ${word}`, `${word} ${all[at + 1]}`].some(isClient),
+  )
+  if (said.length === 0) return all.length > MOST_WORDS ? null : undefined
+  const units = said.filter((word) => UNIT_NAMES.has(word))
+  const names = [said, said.filter((word) => !units.includes(word))].flatMap((words) => [
+    words.join(' '),
+    words.join(' ').replace(/s$/, ''),
+  ])
+  const name = names.find((one) => METRICS.get(one)?.size === 1)
+  const unit = units.find((one) => name && !name.split(' ').includes(one))
+  return name ? name.replace(/^./, (letter) => letter.toUpperCase()) + (unit ? ` (${unit})` : '') : null
 }
 
 const ROLES = new Names<ColumnRole>()

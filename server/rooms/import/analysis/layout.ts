@@ -15,6 +15,8 @@ export interface SheetCells extends CellSheet {
   beside?: string[]
   /** What stands alone above the table. */
   title?: string
+  /** The heading of values that only a title can name: "Weekly weights" */
+  unnamed?: string
   /** Whose the sheet is, where it says so above its tables. */
   client?: string
 }
@@ -136,10 +138,11 @@ export function clientAbove(rows: Cell[][]): string | undefined {
 /** Tables below each other: one begins where other headings stand than those above. */
 function tablesBelow(rows: Cell[][], heading: Heading | null) {
   const heads = [Math.max(0, headRow(rows))]
-  if (isRowOfDays(rows[heads[0]!] ?? [], rows[heads[0]! + 1])) return [{ rows, from: 0, heading }]
+  const hasDays = isRowOfDays(rows[heads[0]!] ?? [], rows[heads[0]! + 1])
   let roles = columnsByRole(textsOf(rows[heads[0]!]))
   for (let at = heads[0]! + 1; at < rows.length && heads.length < MOST_TABLES; at++) {
-    if (!isHead(rows[at]!) || !rows[at + 1]?.some(isFilled)) continue
+    if (hasDays && isRowOfDays(rows[at]!, rows[at + 1])) heads.push(at)
+    if (hasDays || !isHead(rows[at]!) || !rows[at + 1]?.some(isFilled)) continue
     const texts = textsOf(rows[at])
     const named = columnsByRole(texts)
     const isSame = texts.join('\n') === textsOf(rows[heads.at(-1)!]).join('\n')
@@ -187,7 +190,7 @@ export interface Heading {
 
 const UNITS = new Set(UNIT_NAMES.values())
 /** "78 kg" and "(1.2)" stand above a table, and head no columns; "100 g" may. */
-const IS_VALUE = /^(?!100\s?\p{L})\(?[\d.,]+\s?(?:\p{L}{1,3}|%)?\)?$|:$/u
+const IS_VALUE = /^(?!100\s?\p{L})\(?[\d.,]+\s?(?:\p{L}{1,3}|%)?\)?$|:$|:\s/u
 
 const isUnit = (text: string) => UNITS.has(unitToken(text))
 /** "(lb)" and "in", also beside "(mm/dd/yy)". */
@@ -238,7 +241,7 @@ export interface Row {
 }
 
 /** The text that stands alone in the last filled row above another. */
-export function titleAbove(rows: Cell[][], at: number): string {
+function titleAbove(rows: Cell[][], at: number): string {
   const above = rows.findLast((row, index) => index < at && row.some(isFilled)) ?? []
   const filled = above.filter(isFilled)
   return filled.length === 1 ? String(filled[0]).trim() : ''
