@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clients } from '../../accounts'
+import { clients, memberships } from '../../accounts'
 import { practice } from '../../testing'
 import { importer } from '../../testing/imports'
 import { exercises } from '../exercises/records'
@@ -11,6 +11,18 @@ const list = 'Name,Email,Phone\nPetra Lind,p@x.example,\nOskar Hall,o@x.example,
 const answers = 'Date,Name,What went well?,What was hard?\n2026-01-12,Petra Lind,Walks,Sweets'
 const foodList = 'Food,kcal,Protein,Carbs,Fat\nOat bar,400,10,60,12'
 const program = 'Day,Exercise,Sets,Reps\nDay 1,Farmer hold,3,8'
+
+test('an undo goes on where a client has another coach by now, and says so', async () => {
+  const here = practice()
+  const { store, restricted, orgId } = here
+  const { review, confirm } = importer({ ...here, owner: { ...restricted, orgId } })
+  const job = await confirm(await review('clients.csv', 'Name,Phone\nAnna Berg,5550101\nCleo Fox,5550102'))
+  const member = store.first(memberships, { org_id: orgId, user_id: restricted.user!.id })!
+  const cleo = store.first(clients, { full_name: 'Cleo Fox' })!
+  store.update(memberships, member.id, { assigned_client_ids: [cleo.id] })
+  const { undone } = (await restricted.post(`/imports/${job.id}/undo`)).data.result
+  expect(undone).toMatchObject({ clients_removed: 1, kept: [expect.stringContaining('Anna Berg')] })
+})
 
 test.each([
   ['a list of clients', list, `${list.replace('p@x.example,', 'p@x.example,5550102')}\nInes Duarte,,`],

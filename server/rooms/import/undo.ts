@@ -75,7 +75,11 @@ export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<Impor
       const client = store.get(clients, step.client_id)
       const same = Object.entries(step.fields).filter(([field, value]) => client?.[field as keyof ClientRow] === value)
       if (!client || same.length === 0) continue
-      within(call, 'PATCH', `/clients/${client.id}`, Object.fromEntries(same.map(([field]) => [field, null])))
+      const empty = Object.fromEntries(same.map(([field]) => [field, null]))
+      if (!isDone(store, () => within(call, 'PATCH', `/clients/${client.id}`, empty))) {
+        stays('client', client.full_name)
+        continue
+      }
       if (client.updated_at !== step.at) continue
       const at = String(store.must(clients, client.id).updated_at)
       emptied.set(client.id, at)
@@ -225,8 +229,13 @@ function takeBack(call: Call, { org_id }: ImportRow, { what, id, at }: MadeStep,
     const parts = workoutsIn(store, org_id, [id, ...phases.map((phase) => phase.id)])
     if ([...phases, ...parts].some((part) => String(part.updated_at) > since)) return false
   }
+  return isDone(store, () => within(call, 'DELETE', `${MADE[what].url}/${id}`))
+}
+
+/** False where the room refuses it: a client may have another coach by now. */
+function isDone(store: Store, change: () => unknown): boolean {
   try {
-    store.transaction(() => within(call, 'DELETE', `${MADE[what].url}/${id}`))
+    store.transaction(change)
     return true
   } catch (error) {
     if (error instanceof Refusal) return false
