@@ -267,7 +267,7 @@ function layOut(calendar: PlanCalendar, wanted: ToLay[], staying = calendar.sess
     isOpen: (day) => isOpenDay(calendar, day),
     taken: staying
       // A workout that was skipped keeps no other off its day once its week has moved away.
-      .filter((session) => !isSkipped(session) || fillsPlace(calendar, session))
+      .filter((session) => !isSkipped(session) || (!session.of_earlier_run && fillsPlace(calendar, session)))
       .map((session) => ({
         day: session.scheduled_date,
         place: session.of_earlier_run ? null : placeOf(calendar, session),
