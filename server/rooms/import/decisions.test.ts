@@ -4,7 +4,7 @@ import { writeAnswer } from '@/lib/import/jobs/answers'
 import { toWorkbook } from '../../seed/imports'
 import { practice } from '../../testing'
 import { asShown, importer } from '../../testing/imports'
-import { type Amount, readAmount } from './analysis/amounts'
+import { type Amount, foodsIn, readAmount } from './analysis/amounts'
 import { orderOfDates } from './analysis/dates'
 
 /** A workbook whose cells show more than they hold. */
@@ -209,6 +209,18 @@ test.each([
   expect(foods).toMatchObject([
     { name: 'Own quark', nutrients_per_gram_json: { caloriesPerG: 0.68, proteinPerG: 0.12 } },
   ])
+})
+
+test.each([
+  ['60 g oats', ['oats 60 g']],
+  ['2 eggs', ['eggs 2 piece']],
+  ['Chicken breast, 180 g', ['Chicken breast 180 g']],
+  ['Rice (80g dry)', ['Rice 80 g']],
+  ['½ avocado', ['avocado 0.5 piece']],
+  ['80 g oats, 250 ml milk, 1 banana', ['oats 80 g', 'milk 250 g', 'banana 1 piece']],
+  ['Greek yoghurt 2%', ['Greek yoghurt 2% null piece']],
+])('%s in a plan', (text, foods) => {
+  expect(foodsIn(text).map(({ name, quantity, unit }) => `${name} ${quantity} ${unit}`)).toEqual(foods)
 })
 
 test.each<[text: string, amount: Amount]>([

@@ -1,3 +1,4 @@
+import { SERVING_UNIT_ALIASES } from '@/data/foods/vocabulary'
 import { plainWords, UNIT_NAMES, VALUE_COLUMNS } from '@/data/import/headings'
 import { toTenth } from '@/lib/base/numbers'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
@@ -34,6 +35,33 @@ export function readAmount(cell: Cell | undefined, unit = ''): Amount {
   const quantity = part ? Number(whole ?? 0) + Number(part) / Number(parts) : leadingNumber(whole ?? count)
   if (measure) return { quantity, unit: unitToken(measure) }
   return { quantity, unit: quantity !== null && quantity >= LEAST_GRAMS ? 'g' : 'piece' }
+}
+
+const MEASURES = new Set(SERVING_UNIT_ALIASES.flatMap(({ aliases }) => aliases))
+const isMeasure = (word: string) => UNIT_NAMES.has(word) || MEASURES.has(word) || MEASURES.has(word.replace(/s$/, ''))
+
+/** "60 g oats", "2 eggs", "Rice (80 g dry)": a food with its amount before or behind it. */
+function foodIn(text: string): Amount & { name: string } {
+  const [, count, word = '', rest = ''] = /^(\d[\d.,/–-]{0,6})\s?(\p{L}+)\.?(?:\s(.*))?$/u.exec(text) ?? []
+  if (count) {
+    const isUnit = rest !== '' && isMeasure(word.toLowerCase())
+    const name = isUnit ? rest.replace(/^of\s/, '') : `${word} ${rest}`.trim()
+    return { name, ...readAmount(isUnit ? `${count} ${word}` : count, isUnit ? '' : 'piece') }
+  }
+  const behind = readAmount(text)
+  const [before = ''] = text.split(/[\s,(]\d/)
+  return behind.unit === 'g' && behind.quantity
+    ? { ...behind, name: before.trim().replace(/,$/, '') }
+    : { name: text, quantity: null, unit: 'piece' }
+}
+
+/** The foods of a cell: "80 g oats, 250 ml milk, 1 banana" */
+export function foodsIn(cell: string): (Amount & { name: string })[] {
+  const text = written(cell).replace(/^0 (?=\d\/)/, '')
+  const parts = text.split(/[,;+]\s(?=\d)/)
+  const foods = parts.map(foodIn)
+  const isEach = parts.every((part) => /^\d/.test(part)) && !foods.some(({ name }) => isMeasure(name))
+  return isEach ? foods : [foodIn(text)]
 }
 
 const NUTRIENTS = ['calories', 'protein', 'carbs', 'fats'] as const

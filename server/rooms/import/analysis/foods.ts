@@ -1,4 +1,5 @@
 import { sumOf } from '@/lib/base/numbers'
+import { pluralize } from '@/lib/base/text'
 import { leadingNumber } from '@/lib/import/cells'
 import { namesAndMore } from '@/lib/import/jobs/result'
 import { buildFoodRecord, type FoodColumnMap, guessFoodColumns } from '@/lib/import/libraryRecords'
@@ -53,12 +54,21 @@ export function amountOfFoods(table: SheetTable): { amount: FoodAmount | null; i
   return { amount: isLikely ? 'serving' : null, isSettled: false }
 }
 
+/** A gram holds 9 kcal at most, and no more than a gram of anything. */
+function isPossible({ nutrients_per_gram_json: { caloriesPerG, proteinPerG, carbsPerG, fatsPerG } }: FoodReading) {
+  return caloriesPerG <= 9.2 && proteinPerG + carbsPerG + fatsPerG <= 1.05
+}
+
 /** What a table of foods has and the library doesn't take, and what it lacks. */
 export function foodWarnings(table: SheetTable): string[] {
   const { fiber: _, serving_name: __, serving_grams: ___, ...map } = foodColumns(table)
   const others = unreadColumns(table, Object.values(foodColumns(table)))
   const missing = Object.entries(map).flatMap(([field, header]) => (header || field === 'category' ? [] : field))
+  const named = table.rows.filter(({ cells }) => cells.some((cell) => leadingNumber(cell) !== null)).length
+  const { amount } = amountOfFoods(table)
+  const lost = amount ? named - readFoodTable(table, '', amount).length : 0
   return [
+    ...(lost > 0 ? [`${pluralize(lost, 'food')} left out: no values, or more than so much of anything can hold.`] : []),
     ...(missing.length > 0 ? [`No column says ${missing.join(', ')}: 0 is stored.`] : []),
     ...(others.length > 0 ? [`Not taken over: ${namesAndMore(others)}.`] : []),
   ]
@@ -79,6 +89,7 @@ export function readFoodTable(table: SheetTable, orgId: string, amount: FoodAmou
     )
     const said = amountIn?.(cells)
     const grams = amount === 'hundred' ? 100 : said?.unit === 'g' && said.quantity
-    return (grams && buildFoodRecord(row, map, orgId, grams)) || []
+    const food = (grams && buildFoodRecord(row, map, orgId, grams)) || null
+    return food && isPossible(food) ? food : []
   })
 }

@@ -198,7 +198,7 @@ export function metricNamedIn(title: string, isClient = (_: string) => false): s
   const said = all.filter(
     (word, at) =>
       // "Sheet1" too
-      !SAYS_NOTHING.some((words) => words.has(word.replace(/\d+$/, ''))) &&
+      !SAYS_NOTHING.some((words) => words.has(word.replace(/(?<!\d)\d+$/, ''))) &&
       !/^\d+$/.test(word) &&
       monthNamed(word) < 0 &&
       ![word, `${all[at - 1]} ${word}`, `${word} ${all[at + 1]}`].some(isClient),

@@ -1,5 +1,5 @@
 import { type Cell, leadingNumber } from '@/lib/import/cells'
-import { type Amount, amountReader, unreadColumns } from './amounts'
+import { type Amount, amountReader, foodsIn, unreadColumns } from './amounts'
 import { isFilled } from './layout'
 import { type SheetCells, type SheetTable, textAt } from './tables'
 
@@ -60,14 +60,18 @@ export function readNutritionPlan(sheet: SheetCells, table: SheetTable): Nutriti
     const option = Math.min(2, /(2|b|β)\s*$/i.test(optionName) ? 1 : /(3|c|γ)\s*$/i.test(optionName) ? 2 : 0)
     while (place.options.length <= option) place.options.push([])
     const number = (column: number | undefined) => (column === undefined ? null : leadingNumber(cells[column]))
-    place.options[option]!.push({
-      name,
-      ...(amountIn?.(cells) ?? { quantity: null, unit: 'g' }),
+    const macros = {
       calories: number(roles.calories),
       protein: number(roles.protein),
       carbs: number(roles.carbs),
       fats: number(roles.fats),
-    })
+    }
+    const amount = amountIn?.(cells)
+    const foods = amount ? [{ name, ...amount }] : foodsIn(name)
+    // The values of a cell belong to all its foods together.
+    const isTogether = foods.length > 1 && macros.calories !== null
+    for (const food of isTogether ? [{ name, quantity: 1, unit: 'piece' }] : foods)
+      place.options[option]!.push({ ...food, ...macros })
   }
   return { name: sheet.name, days, others: unreadColumns(table, [roles.food]) }
 }
