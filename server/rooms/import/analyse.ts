@@ -157,7 +157,12 @@ function mapSheet(
     made.columns = target === 'checkin_form' ? columns.filter((column) => column.target) : columns
     file.guesses.push(...guesses)
     file.ratings.push(...ratings)
-    if (target === 'metric_entries' && columns.every(({ target }) => !target)) {
+    const isNothing = target === 'metric_entries' && columns.every(({ target }) => !target)
+    const { client, email, phone, birth } = table.roles
+    // Whoever has noted a day beside contacts has kept a list of clients.
+    if (isNothing && client !== undefined && (email ?? phone ?? birth) !== undefined)
+      return { ...made, target: 'clients', columns: mapClientColumns(table, file.read) }
+    if (isNothing) {
       made.action = 'skip'
       const notes = columns.flatMap(({ note, left_out }) => (note && left_out ? note : []))
       const isOffered = columns.some(({ new_metric }) => new_metric)

@@ -46,7 +46,7 @@ export const latinKey = (name: string) =>
 
 /** "Peter Mann (wife)" is somebody else. */
 const RELATIVE =
-  /(?<!\p{L})(?:wife|husband|partner|spouse|son|daughter|mother|mom|mum|father|dad|sister|brother|kid|child|ehefrau|frau|mann|sohn|tochter|mutter|vater|schwester|bruder|esposa|esposo|marido|mujer|hij[oa]|madre|padre|herman[oa]|σύζυγος|γιος|κόρη|μητέρα|μαμά|πατέρας|μπαμπάς|αδερφ[ήό]ς?|αδελφ[ήό]ς?)(?!\p{L})/iu
+  /(?<!\p{L})(?:wife|husband|partner|spouse|son|daughter|mother|mom|mum|father|dad|sister|brother|kid|child|ehefrau|ehemann|sohn|tochter|mutter|vater|schwester|bruder|esposa|esposo|marido|mujer|hij[oa]|madre|padre|herman[oa]|σύζυγος|γιος|κόρη|μητέρα|μαμά|πατέρας|μπαμπάς|αδερφ[ήό]ς?|αδελφ[ήό]ς?)(?!\p{L})/iu
 const NOTE = /\([^()]*\)|\[[^[\]]*\]|["“„][^"“”„]*["”“]|\s[-–—|/]\s.*/g
 
 /** The words of "Anna Berg (online)", "Anna Berg – 12 weeks" and 'Anna "Annie" Berg' without the note; none without one. */

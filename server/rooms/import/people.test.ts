@@ -147,6 +147,12 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     ['Jan 61'],
   ],
   [
+    'contacts with a day and without a measurement are a client list',
+    [],
+    'Date added,Partner,Partner phone,Name,Email,Stage\n2026-01-12,Per Lind,5559999,Marta Lind,m@x.example,Trial\n2026-01-13,,,Jonas Ek,j@x.example,Client',
+    ['Jonas Ek j@x.example', 'Marta Lind m@x.example'],
+  ],
+  [
     'a client list may have a name alone',
     [],
     'Name,Email,Phone\nBea Holt,,\nCarl Ames,c@x.example,1\nDora Lang,,\nEmil Holm,e@x.example,2\nFay Wong,,',
