@@ -280,6 +280,9 @@ export function hasWeeks(
   return (median(steps) ?? 0) >= 6
 }
 
+/** Hours that hardly anybody sleeps night after night. */
+const LONG_NIGHT = 9.5
+
 /** The unit of a column's values as those of a metric; null when they can't be. */
 function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, doubt: Doubt): Known | null {
   const { metric } = naming
@@ -296,6 +299,12 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   if (fitting.length === 0 && inCells.length * 2 > cells.filter(isFilled).length) return null
   // "Cardio (min)" may hold "0:45".
   const isTimed = cells.filter(isClock).length * 2 > cells.filter(isFilled).length
+  if (
+    doubt === 'unless short' &&
+    isTimed &&
+    typicalOf(cells, metric, facts, 'h').some(({ value }) => value > LONG_NIGHT)
+  )
+    return null
   const said = (isTimed ? null : naming.unit) ?? written ?? null
   if (factorOf(said, own) === null) return null
   const isFar = (unit: string | null) =>
@@ -327,7 +336,7 @@ function typicalOf(cells: Column['cells'], metric: KnownMetric, { labels, before
 }
 
 /** A share of the body and its mass are written alike: then the coach is asked. */
-type Doubt = 'never' | 'unless usual' | 'share' | null
+type Doubt = 'never' | 'unless usual' | 'unless short' | 'share' | null
 
 /** What a heading means also depends on its company: beside a body's figures "Fat" was not eaten. */
 function doubtsOf(columns: Column[], table: SheetTable) {
@@ -345,6 +354,8 @@ function doubtsOf(columns: Column[], table: SheetTable) {
   const hasShares = clear.some(({ metric, unit }) => metric.key === 'sys-carbs' && unit === '%')
   return ({ metric, name, unit }: Naming, header: string, named: Naming[]): Doubt => {
     if (MASS_OR_SHARE.has(name) && !unit) return 'share'
+    // Beside "Wake" the "Sleep" of 10:45 began then.
+    if (metric.key === 'sys-sleep' && has('sleep-waketime') && !has('sleep-bedtime')) return 'unless short'
     // Beside "Carbs %" the "Fat %" is that of the food, beside "Muscle" the "Fat" may be kilograms.
     if (metric.key === 'sys-bodyfat' && named.length > 1)
       return hasShares || (isFood && !unit) ? 'never' : hasMasses && !unit ? 'share' : null

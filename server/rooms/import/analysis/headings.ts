@@ -137,8 +137,12 @@ export function headingReader(metrics: KnownMetric[]): HeadingReader {
         // "Hours slept" says its unit in the name.
         const units = name.split(' ').flatMap((word) => (NAMES_ALONE.has(word) ? [] : (UNIT_NAMES.get(word) ?? [])))
         naming.unit ??= units.find((one) => factorOf(one, metric.unit) !== null && unitToken(metric.unit)) ?? null
-        // "Grip (kg)" has nothing to do with a weight that is headed "kg".
-        if (naming.strange.length === 0 || !UNIT_NAMES.has(name)) found.set(metric, naming)
+        // "Grip (kg)" and "Total kg" have nothing to do with a weight that is headed "kg".
+        const isOther =
+          naming.strange.length > 0
+            ? UNIT_NAMES.has(name)
+            : naming.extra > 0 && BODY_UNITS.has(UNIT_NAMES.get(name) ?? '')
+        if (!isOther) found.set(metric, naming)
       }
     }
     return [...found.values()]

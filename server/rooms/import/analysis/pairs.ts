@@ -83,7 +83,7 @@ export function withPartsNamed({ headers, rows }: Columns): Columns {
 }
 const DOTTED = /^(\d{1,2})[.,](\d{1,2})$/
 
-const PRESSURE = /^(\d{2,3})\s*\/\s*(\d{2,3})$/
+const PRESSURE = /^(\d{2,3})\s?\/\s?(\d{2,3})(?:\s?mm\s?hg)?$/i
 
 function pressureIn(cell: Cell | undefined): [upper: number, lower: number] | null {
   const [upper, lower] = (PRESSURE.exec(String(cell ?? '').trim()) ?? []).slice(1).map(Number)

@@ -38,7 +38,7 @@ export function readQuestionnaire(
     const { label, unit } = splitLabelUnit(header)
     const answers = rows.map(({ cells }) => textAt(cells, column)).filter(Boolean)
     const found = inferColumnType(answers)
-    const isCounted = found === 'scale' && COUNTS.test(header) && !scaleIn(header)
+    const isCounted = found === 'scale' && (unit !== null || COUNTS.test(header)) && !scaleIn(header)
     const type = found === 'boolean' || answers.every(isBareNumber) ? (isCounted ? 'number' : found) : 'text'
     return [{ column, type, field: fieldOf(label, type, unit, scaleIn(header)) }]
   })
