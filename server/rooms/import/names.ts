@@ -8,7 +8,9 @@ export const writtenName = (text: string) =>
   text
     .replace(/\s+/g, ' ')
     .replace(/^(?:\d+[.)] ?)?[^\p{L}\p{N}'’(]*(?=\p{L})/u, '')
-    .replace(/^([^,]+), ?([^,]+)$/, (all, last, first) => (DEGREES.has(plainWord(first)) ? all : `${first} ${last}`))
+    .replace(/^([^,()]+), ?([^,()]+)$/, (all, last, first) =>
+      DEGREES.has(plainWord(first)) ? all : `${first} ${last}`,
+    )
 
 const plainWord = (text: string) => normalizeSearchText(text).replace(/[^\p{L}]/gu, '')
 
@@ -43,6 +45,9 @@ export const latinKey = (name: string) =>
     )
     .toSorted()
     .join(' ')
+
+/** "Husband" alone is nobody whom a coach could find again. */
+export const isRelative = (name: string) => name.replace(RELATIVE, '').trim() === ''
 
 /** "Peter Mann (wife)" is somebody else. */
 const RELATIVE =

@@ -51,6 +51,12 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     ['Anna Berg 70 69', 'Boris Dahl 90'],
   ],
   [
+    'a block whose title nobody knows is not the one’s above',
+    [{ full_name: 'Anna Berg' }, { full_name: 'Boris Dahl' }],
+    'Anna Berg (34, goal 65 kg)\nDate,Weight\n2026-01-12,70\n\nHusband\nDate,Weight\n2026-01-13,90\n\nBoris Dahl\nDate,Weight\n2026-01-14,88\n\nJanuary\nDate,Weight\n2026-01-15,87',
+    ['Anna Berg 70', 'Boris Dahl 88 87'],
+  ],
+  [
     'nor do Latin letters for Greek ones',
     [{ full_name: 'Νίκη Παπαδοπούλου' }],
     day('Niki Papadopoulou,58'),

@@ -5,7 +5,7 @@ import { metricNamedIn } from './analysis/headings'
 import { letterOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { addressIn, readField } from './clientLists'
-import { isPersonName, mayMean, plainName, wordsOf, writtenName } from './names'
+import { isPersonName, isRelative, mayMean, plainName, wordsOf, writtenName } from './names'
 import { type Mention, matchPeople, peopleIn } from './people'
 import type { Situation } from './situation'
 import { atOnce } from './steps'
@@ -119,7 +119,7 @@ export function mentionsIn(
           .trim()
       : cell
     const isName = written.length <= LONGEST_NAME && /\p{L}/u.test(written)
-    const name = isName && !saysNobody(written) ? written : ''
+    const name = isName && !saysNobody(written) && !isRelative(written) ? written : ''
     // Scales number their users.
     const [email, number] = [
       emails[at] || (address?.toLowerCase() ?? ''),

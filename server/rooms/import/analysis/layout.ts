@@ -1,6 +1,7 @@
 import { UNIT_NAMES } from '@/data/import/headings'
 import { type Cell, type CellSheet, headerRowOf } from '@/lib/import/cells'
 import { isPersonName } from '../names'
+import { saysNobody } from '../titles'
 import { isDay } from './dates'
 import { type ColumnRole, columnsByRole, isHeadingOf } from './headings'
 import { unitToken } from './units'
@@ -274,16 +275,21 @@ export function rowsBelow(sheet: SheetCells, { at, below }: Heading) {
   const isSame = (row: Cell[]) => head?.every((cell, column) => row[column] === cell) ?? false
   const heads = rows.flatMap((row, index) => (index >= at && isSame(row) ? index : []))
   if (heads.length < 2) return namesBetween(body) ?? { body, nameAt: sheet.client ? () => sheet.client! : undefined }
-  const titles = heads.map(
-    (row, index) => clientAbove(rows.slice((heads[index - 1] ?? -1) + 1, row)) ?? titleAbove(rows, row),
-  )
-  const hasNames = titles.every(isPersonName)
+  /** Whose each block is, as far as a title says it. "December" below "Anna Berg" is hers, a block without a title nobody's. */
+  const names: string[] = []
+  for (const [index, row] of heads.entries()) {
+    const between = rows.slice((heads[index - 1] ?? -1) + 1, row)
+    const title = clientAbove(between) ?? titleAbove(between, between.length)
+    const isNobody = saysNobody(title) || isDay(title)
+    names.push(title && isNobody ? (names.at(-1) ?? '') : title)
+  }
+  const [name, ...others] = new Set(names.filter(Boolean))
   const numbers = heads.map((row) => numberOf(sheet, row))
+  const blockOf = (row: Row) => numbers.findLastIndex((start) => start < row.number)
   return {
     body: body.filter(
-      ({ cells }) => !isSame(cells) && !(hasNames && (cells.filter(isFilled).length === 1 || clientAbove([cells]))),
+      ({ cells }) => !isSame(cells) && !(name && (cells.filter(isFilled).length === 1 || clientAbove([cells]))),
     ),
-    /** Whose each row is, as the titles say. */
-    nameAt: hasNames ? (row: Row) => titles[numbers.findLastIndex((start) => start < row.number)]! : undefined,
+    nameAt: name ? (row: Row) => (others.length === 0 ? name : names[blockOf(row)]!) : undefined,
   }
 }
