@@ -53,7 +53,7 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
   [
     'a block whose title nobody knows is not the one’s above',
     [{ full_name: 'Anna Berg' }, { full_name: 'Boris Dahl' }],
-    'Anna Berg (34, goal 65 kg)\nDate,Weight\n2026-01-12,70\n\nHusband\nDate,Weight\n2026-01-13,90\n\nBoris Dahl\nDate,Weight\n2026-01-14,88\n\nJanuary\nDate,Weight\n2026-01-15,87',
+    '"Anna Berg (34, goal 65 kg)"\nDate,Weight\n2026-01-12,70\n\nHusband\nDate,Weight\n2026-01-13,90\n\nBoris Dahl\nDate,Weight\n2026-01-14,88\n\nJanuary\nDate,Weight\n2026-01-15,87',
     ['Anna Berg 70', 'Boris Dahl 88 87'],
   ],
   [
@@ -117,9 +117,17 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
   ],
   [
     'a new surname, a double name and a second given name may be somebody else',
-    [{ full_name: 'Anna Berg' }, { full_name: 'Silas Ohm' }, { full_name: 'Marta van der Berg' }],
-    day('Anna Berg-Cole,61\nSilas Jon Ohm,88\nMarta Berg,70'),
-    ['Anna Berg', 'Anna Berg-Cole 61', 'Marta Berg 70', 'Marta van der Berg', 'Silas Jon Ohm 88', 'Silas Ohm'],
+    [{ full_name: 'Anna Berg' }, { full_name: 'Silas Ohm' }, { full_name: 'Marta van der Berg-Roth' }],
+    day('Anna Berg-Cole,61\nSilas Jon Ohm,88\nMarta Berg,70\nMarta Roth,71'),
+    [
+      'Anna Berg',
+      'Anna Berg-Cole 61',
+      'Marta Berg 70',
+      'Marta Roth 71',
+      'Marta van der Berg-Roth',
+      'Silas Jon Ohm 88',
+      'Silas Ohm',
+    ],
   ],
   [
     'two of one name are told apart by their addresses',
