@@ -206,8 +206,13 @@ function fitOf({ person, words, key, beside, initials }: ReturnType<typeof asWri
   if (!mayBeOne(person, other)) return null
   const own = other.words
   if (key === other.key || beside.join() === own.toSorted().join()) return 'same'
+  // Lee Smith is as little Lee Smith-Jones as the other way round.
+  const isHalf = other.name.split(/\s+/).some((part) => {
+    const halves = part.includes('-') && words.length > 1 ? wordsOf(part) : []
+    return halves.some((half) => words.includes(half)) && !halves.every((half) => words.includes(half))
+  })
   const isShort =
-    isShortFor(words, own) ||
+    (isShortFor(words, own) && !isHalf) ||
     isShortFor(beside, own) ||
     (own.some((word) => word.length === 1) && isShortFor(own, words)) ||
     initialsOf(own).includes(initials)
@@ -230,7 +235,7 @@ function fitOf({ person, words, key, beside, initials }: ReturnType<typeof asWri
     words.length > 1
       ? words.at(-1) === own.at(-1) && given.slice(0, 2) === ownGiven.slice(0, 2)
       : given.length > 2 && ownGiven.startsWith(given.slice(0, 3))
-  return isMore || isMisspelt || isNickname ? 'like' : null
+  return isMore || isHalf || isMisspelt || isNickname ? 'like' : null
 }
 
 /** Above that, many share the word, and it says nothing about a full name. */
