@@ -1,4 +1,4 @@
-import { existsSync, readdirSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
@@ -21,6 +21,11 @@ const ownFolder: Plugin = {
     const found = existsSync(SITE) ? readdirSync(SITE) : []
     if (found.length === 0 || found.includes('.settings') || found.includes('assets')) return
     throw new Error(`A build can’t go into "${SITE}", which holds other files. Set BUILD_DIR to a new or empty folder.`)
+  },
+  // By now the folder is emptied. A build that is stopped half-way leaves it to the next one.
+  renderStart() {
+    mkdirSync(SITE, { recursive: true })
+    writeFileSync(`${SITE}/.settings`, '')
   },
 }
 

@@ -8,7 +8,7 @@ installPackages()
 const SERVER = 'node_modules/.cache/server'
 const SHARED = ['src', 'package-lock.json']
 const SITE = process.env.BUILD_DIR || 'dist'
-// A build by hand, as for another server, empties the folder: then this file is missing.
+// A build by hand, as for another server, or one that was stopped half-way leaves this file empty.
 const BUILT_WITH = `${SITE}/.settings`
 const settings = JSON.stringify(Object.entries(process.env).filter(([name]) => name.startsWith('VITE_')))
 const isBuiltWithThese = existsSync(BUILT_WITH) && readFileSync(BUILT_WITH, 'utf8') === settings
