@@ -1,4 +1,5 @@
 import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs'
+import { resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
@@ -9,23 +10,24 @@ import { dataInSite } from './server/settings.ts'
 
 const serverUrl = `http://127.0.0.1:${process.env.API_PORT || 4100}`
 
-const SITE = process.env.BUILD_DIR || 'dist'
+let site = ''
 
 /** Vite empties the folder before a build, so one that was named by mistake would be lost, sources and data too. */
 const ownFolder: Plugin = {
   name: 'own-folder',
   apply: 'build',
-  config() {
-    const misplaced = dataInSite(process.env)
+  configResolved({ root, build }) {
+    site = resolve(root, build.outDir)
+    const misplaced = dataInSite({ ...process.env, BUILD_DIR: site })
     if (misplaced) throw new Error(misplaced)
-    const found = existsSync(SITE) ? readdirSync(SITE) : []
+    const found = existsSync(site) ? readdirSync(site) : []
     if (found.length === 0 || found.includes('.settings') || found.includes('assets')) return
-    throw new Error(`A build can’t go into "${SITE}", which holds other files. Set BUILD_DIR to a new or empty folder.`)
+    throw new Error(`A build can’t go into "${site}", which holds other files. Set BUILD_DIR to a new or empty folder.`)
   },
   // By now the folder is emptied. A build that is stopped half-way leaves it to the next one.
   renderStart() {
-    mkdirSync(SITE, { recursive: true })
-    writeFileSync(`${SITE}/.settings`, '')
+    mkdirSync(site, { recursive: true })
+    writeFileSync(`${site}/.settings`, '')
   },
 }
 
@@ -39,7 +41,7 @@ export default defineConfig({
   server: { host: '127.0.0.1', proxy: { '/api': serverUrl } },
   build: {
     target: 'es2023',
-    outDir: SITE,
+    outDir: process.env.BUILD_DIR || 'dist',
     chunkSizeWarningLimit: 1500,
     rolldownOptions: { output: { codeSplitting } },
   },
