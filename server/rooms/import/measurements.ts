@@ -13,7 +13,16 @@ import type { KnownMetric } from './analysis/headings'
 import { isFilled } from './analysis/layout'
 import { nameAndUnit } from './analysis/pairs'
 import { columnAt, mealColumn, NOTHING, type SheetTable, textAt } from './analysis/tables'
-import { BODY_METRICS, factorOf, isRated, isUsual, outOfRange, ownUnit, unitToken } from './analysis/units'
+import {
+  BODY_METRICS,
+  factorOf,
+  isRated,
+  isUsual,
+  outOfRange,
+  ownUnit,
+  unitOfValues,
+  unitToken,
+} from './analysis/units'
 import { type DecimalMark, decimalMarkOf, isClock, minutesOf, readValue, unitInCell } from './analysis/values'
 import { areRatings, isGuessed, type RatedWords, unitAsked, wordScale } from './questions'
 import type { Situation } from './situation'
@@ -138,7 +147,7 @@ export function* readMeasurements(
     words.flatMap(({ counts }) => [...counts.keys()]),
     answers,
   )
-  const withOwnUnit = unitsOfPeople(columns, table, labels)
+  const withOwnUnit = unitsOfPeople(columns, table, { labels, mark }, situation)
   const hasMeals = mealColumn(table) !== undefined
   const slots = new Map<string, Slot>()
   const sampledDays = new Map<string, Record<string, string>>()
@@ -290,23 +299,36 @@ export function* readMeasurements(
   }
 }
 
-/** Where the cells of a column name several units, a bare number is in the one that its person uses. */
-function unitsOfPeople(columns: ReadColumn[], { rows }: SheetTable, labels: string[]) {
-  const used = new Map<ReadColumn, Map<string, Set<string>>>()
+/** Where only cells name a unit, a bare number is in the one that its person uses, or else in the one that fits them. */
+function unitsOfPeople(
+  columns: ReadColumn[],
+  { rows }: SheetTable,
+  { labels, mark }: { labels: string[]; mark: DecimalMark },
+  situation: Situation,
+) {
+  const used = new Map<ReadColumn, Map<string, { units: Set<string>; bare: number[] }>>()
   const isOpen = ({ metric, column }: ReadColumn) =>
     metric.input_type === 'number' && !nameAndUnit(column.header ?? '').unit
   for (const one of columns.filter(isOpen)) {
-    const units = new Map<string, Set<string>>()
+    const people = new Map<string, { units: Set<string>; bare: number[] }>()
     for (const [at, { cells }] of rows.entries()) {
+      const own = people.get(labels[at]!) ?? { units: new Set(), bare: [] }
       const unit = unitInCell(cells[one.at])
-      if (unit && unit !== 'k' && factorOf(unit, ownUnit(one.metric)) !== null)
-        units.set(labels[at]!, (units.get(labels[at]!) ?? new Set()).add(unit))
+      if (unit && unit !== 'k' && factorOf(unit, ownUnit(one.metric)) !== null) own.units.add(unit)
+      const value = unit ? null : readValue(cells[one.at], one.metric, one.metric.unit, {}, mark)
+      if (value) own.bare.push(value)
+      people.set(labels[at]!, own)
     }
-    used.set(one, units)
+    if ([...people.values()].some(({ units }) => units.size > 0)) used.set(one, people)
   }
   return (one: ReadColumn, label: string): ReadColumn => {
-    const [unit, ...others] = used.get(one)?.get(label) ?? []
-    return unit && others.length === 0 ? { ...one, unit } : one
+    const { units, bare } = used.get(one)?.get(label) ?? {}
+    const [unit, ...others] = units ?? []
+    if (!bare || others.length > 0) return one
+    if (unit) return { ...one, unit }
+    const typical = { value: median(bare) ?? 0, before: situation.lastValue(label, one.metric.key) }
+    const fitting = unitOfValues(one.metric, [typical], situation.unitSystem)?.unit ?? null
+    return { ...one, unit: fitting, isOpen: fitting === null }
   }
 }
 

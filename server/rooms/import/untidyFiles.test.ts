@@ -352,6 +352,12 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     { 'sys-weight 2026-01-13': 90 },
   ],
   [
+    'a unit that is left to whoever answers',
+    'Date,Name,Weight (kg or lbs)\n13/1/2026,Anna Berg,62\n13/1/2026,Boris Dahl,201 lbs\n20/1/2026,Boris Dahl,200',
+    { 'sys-weight 2026-01-13': 62 },
+    { 'sys-weight 2026-01-13': 91.172, 'sys-weight 2026-01-20': 90.718 },
+  ],
+  [
     'fat beside what was eaten',
     'Date,Weight,kcal,Protein,Carbs,Fat\n13/1/2026,82,2000,120,200,13',
     {

@@ -97,7 +97,7 @@ const BEST =
   /(?:(?<![\d.,/-])[01]\s*(?:-|–|_|to|έως|ως|a|bis|à)\s*|\/\s*|out of\s*|von\s*|από\s*|de\s*)(3|4|5|6|7|10|100)(?![\d.,/-])/iu
 
 /** "Weight (kg or lbs)" leaves the unit to whoever answers. */
-function withoutChoice(words: string[]): string[] {
+export function withoutChoice(words: string[]): string[] {
   const at = words.findIndex(
     (word, at) => /^(?:or|ή|o|oder|ou)$/.test(word) && UNIT_NAMES.has(words[at - 1]!) && UNIT_NAMES.has(words[at + 1]!),
   )

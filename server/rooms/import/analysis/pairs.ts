@@ -1,5 +1,6 @@
 import { plainWords, UNIT_NAMES, VALUE_COLUMNS } from '@/data/import/headings'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
+import { withoutChoice } from './headings'
 import { isFilled, type Row, withCell } from './layout'
 import { SMALLER_UNITS } from './units'
 
@@ -11,7 +12,7 @@ interface Columns {
 
 /** What a heading says beside its unit: "Hours slept" are hours of "slept". */
 export function nameAndUnit(header: string) {
-  const words = plainWords(header).split(' ')
+  const words = withoutChoice(plainWords(header).split(' '))
   const at = words.findLastIndex((word) => UNIT_NAMES.has(word))
   return { name: words.toSpliced(at, 1).join(' '), unit: UNIT_NAMES.get(words[at] ?? '') ?? '' }
 }
