@@ -299,6 +299,21 @@ test('in the file of one client other people are asked about, and so are numbers
   expect(asked).toEqual([expect.stringContaining('Whose data is in "Jon", "2"?')])
 })
 
+test('in the file of one client the sheets called after others are theirs', async () => {
+  const names = ['Anna Berg', 'November', 'Blood Pressure', 'Oskar Lind', 'Kim Falk']
+  const sheets = names.map((name, at) => ({
+    name,
+    rows: [
+      ['Date', 'Weight (kg)'],
+      [`2026-01-1${at}`, 60 + at],
+    ],
+  }))
+  const known = [{ full_name: 'Anna Berg' }, { full_name: 'Oskar Lind' }]
+  const { people, asked } = await imported(known, 'all.xlsx', toWorkbook(sheets), { client_name: 'Anna Berg' })
+  expect(people).toEqual(['Anna Berg 60 61 62', 'Oskar Lind 63'])
+  expect(asked).toEqual([expect.stringContaining('Whose data is in "Kim Falk"?')])
+})
+
 test('the weigh-ins of a workbook find the new people of its list, also by their first names or numbers', async () => {
   const rows = [
     ['ID', 'Name', 'Email'],

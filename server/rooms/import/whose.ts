@@ -1,7 +1,7 @@
 import type { ClientRow } from '../../accounts'
 import { withPeopleDown } from './analysis/across'
 import type { DateOrder } from './analysis/dates'
-import { metricNamedIn } from './analysis/headings'
+import { isMetricName, metricNamedIn } from './analysis/headings'
 import { letterOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { addressIn, readField } from './clientLists'
@@ -83,6 +83,18 @@ function titleOf({ name, title: above = '' }: SheetCells, { job }: Situation, kn
 export const numbersIn = ({ rows, roles }: SheetTable, isUsed = false) =>
   rows.map(({ cells }) => textAt(cells, roles.number ?? (isUsed ? roles.id : undefined)))
 
+/** In the file of one client a sheet may be called after another one, or after somebody new. */
+function ofSomebodyElse(sheet: SheetCells, situation: Situation, known: () => string[][]): Mention | null {
+  const title = nameInTitle(sheet.name)
+  const words = wordsOf(title)
+  const { client_name } = situation.job.context
+  if (!title || sheet.name === nameOfFile(situation.job) || mayMean(words, wordsOf(client_name))) return null
+  const isKnown = known().some((own) => mayMean(words, own))
+  const isNew = isPersonName(title) && !isMetricName(title)
+  if (isKnown) return titleOf(sheet, situation, known())
+  return isNew ? { name: title, place: 'titles', isDoubtful: true } : null
+}
+
 /** A longer text names nobody. */
 const LONGEST_NAME = 200
 
@@ -102,7 +114,7 @@ export function mentionsIn(
   const tellingApart = emails.some(Boolean) ? emails : numbers
   const hasNobody = !names && (client_name ? new Set(tellingApart).size < 3 : !tellingApart.some(Boolean))
   const subject: Mention | null = client_name
-    ? { name: client_name }
+    ? (ofSomebodyElse(sheet, situation, known) ?? { name: client_name })
     : hasNobody
       ? titleOf(sheet, situation, known())
       : null
