@@ -21,8 +21,8 @@ export interface ClientDetails {
 
 const GENDERS: [words: RegExp, gender: string][] = [
   [/^(f|female|woman|w|γυναίκα|γυναικα|θήλυ|θηλυ|γ|θ|mujer|femenino|frau|weiblich|femme|féminin)$/i, 'female'],
-  [/^(other|diverse?|divers|non.?binary|nb|x|άλλο|otro|autre)$/i, 'other'],
-  [/^(m|male|man|άνδρας|άντρας|ανδρας|αντρας|άρρεν|αρρεν|α|hombre|masculino|mann|männlich|homme|masculin)$/i, 'male'],
+  [/^(other|d|diverse?|divers|non.?binary|nb|x|άλλο|otro|autre)$/i, 'other'],
+  [/^(m|h|male|man|άνδρας|άντρας|ανδρας|αντρας|άρρεν|αρρεν|α|hombre|masculino|mann|männlich|homme|masculin)$/i, 'male'],
 ]
 
 interface Issue {
@@ -50,6 +50,9 @@ export function* readClientList(
       ? [{ field: target.slice(7), at: columnAt(column), unit: splitLabelUnit(header ?? '').unit }]
       : [],
   )
+  // Beside "H" for hombre the "M" is a mujer.
+  const gender = columns.find(({ field }) => field === 'gender')?.at
+  const isSpanish = table.rows.some(({ cells }) => /^h$/i.test(textAt(cells, gender)))
   const issues: Issue[] = []
   const isBare = ({ cells }: SheetTable['rows'][number]) => cells.filter(isFilled).length === 1
   const hasDetails = table.rows.filter(isBare).length * 2 < table.rows.length
@@ -62,7 +65,7 @@ export function* readClientList(
     }
     const details: Partial<ClientDetails> = {}
     for (const { field, at, unit } of columns) {
-      const text = textAt(cells, at)
+      const text = at === gender && isSpanish ? textAt(cells, at).replace(/^m$/i, 'mujer') : textAt(cells, at)
       if (text === '') continue
       const value = readField(field, text, { unit, order, today })
       if (value !== null) details[field] = value

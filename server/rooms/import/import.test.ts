@@ -338,6 +338,18 @@ test('a Greek list of clients: surnames first, two-digit years, and the day sinc
   })
 })
 
+test('one cell of a column tells what the others mean: "M" beside "H" is a woman, and 12/25/90 puts the month first', async () => {
+  const { owner, orgId, store } = practice()
+  const text = 'Nombre;Sexo;Nacimiento\nLucía Navarro;M;03/04/85\nPablo Ruiz;H;12/25/90'
+  const job = await analysed(owner, orgId, 'socios.csv', text)
+  await owner.post(`/imports/${job.id}/confirm`, { mapping: asShown(job) })
+  expect(store.first(clients, { full_name: 'Lucía Navarro' })).toMatchObject({
+    gender: 'female',
+    date_of_birth: '1985-03-04',
+  })
+  expect(store.first(clients, { full_name: 'Pablo Ruiz' })).toMatchObject({ gender: 'male' })
+})
+
 test('sheets that are called after workouts are one program', async () => {
   const { owner, orgId, store } = practice()
   const rows = [
