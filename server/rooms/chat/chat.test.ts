@@ -125,8 +125,13 @@ test('a client who is handed over brings as unread what nobody has read, and nob
   const { id, created_at: _, ...member } = store.first(memberships, { org_id: orgId, user_id: restricted.user!.id })!
   store.remove(memberships, id)
   clientWrites(boris, 'While she was away')
-  store.insert(memberships, member)
+  const { created_at } = store.insert(memberships, member)
   expect(await unread()).toBe(0)
+  await vi.waitUntil(() => new Date().toISOString() > created_at!)
+  for (const client_ids of [[anna.id], [anna.id, boris.id]]) {
+    await owner.put('/team/client-assignments', { ...who, client_ids })
+  }
+  expect(await unread()).toBe(1)
 })
 
 test('a message to many greets each by name, and tells who did not get it', async () => {

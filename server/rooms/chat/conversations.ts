@@ -49,13 +49,17 @@ const joined = (call: Call, conversation: ConversationRow) => {
   }
 }
 
-/** The client's messages that the caller has not read. What came before they joined counts as read. */
+/**
+ * The client's messages that the caller has not read. What came before they joined counts as read, unless a client was
+ * handed over to them since.
+ */
 export function unreadMessages(call: Call, conversation: ConversationRow): MessageRow[] {
   const newest = conversation.last_client_message_at
-  const { read_at = '' } = call.store.get(readMarks, markId(conversation, call.user!.id)) ?? {}
+  const { read_at = '', created_at: marked_at = '' } =
+    call.store.get(readMarks, markId(conversation, call.user!.id)) ?? {}
   if (!newest || newest <= read_at) return []
   const joined_at = memberOf(call, conversation.org_id).created_at ?? ''
-  const readUntil = read_at > joined_at ? read_at : joined_at
+  const readUntil = read_at > joined_at || marked_at > joined_at ? read_at : joined_at
   if (newest <= readUntil) return []
   return call.store
     .list(chatMessages, { conversation_id: conversation.id, created_at: { from: readUntil } })
@@ -72,8 +76,8 @@ export function openConversations(store: Store, before: Membership, after: Membe
     const isOpenTo = (member: Membership) => ids.every((id) => seesClient(member, { id }))
     if (isOpenTo(before) || !isOpenTo(after)) continue
     const [latest] = store.list(readMarks, { conversation_id: conversation.id }, { order: '-read_at', limit: 1 })
-    if (!latest) continue
-    store.put(readMarks, { ...latest, id: markId(conversation, user_id), user_id })
+    const id = markId(conversation, user_id)
+    store.put(readMarks, { id, conversation_id: conversation.id, user_id, read_at: latest?.read_at ?? '' })
     threadChanged(store, conversation.id)
   }
 }
