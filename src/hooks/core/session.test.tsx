@@ -188,6 +188,10 @@ describe('the organisation', () => {
       await waitFor(() => expect(state.current.auth.user && state.current.org.ready).toBe(true))
       expect(state.current.org.currentOrg?.id).toBe(expected)
       if (expected) expect(localStorage.getItem('currentOrgId')).toBe(expected)
+      // A link opened in a new tab stays in the practice of this one, whatever another tab has opened meanwhile.
+      localStorage.setItem('currentOrgId', 'elsewhere')
+      window.dispatchEvent(new Event('focus'))
+      expect(localStorage.getItem('currentOrgId')).toBe(expected ?? 'elsewhere')
       cleanup()
     }
   })

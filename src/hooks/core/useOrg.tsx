@@ -101,6 +101,13 @@ function useMemberships(userId: string | null) {
     storeForTab(LAST_ORG_KEY, orgId)
   }, [])
 
+  // A new tab, as for a link, begins in the practice of the tab that was in use.
+  useEffect(() => {
+    const remember = () => openOrgId.current && storeForTab(LAST_ORG_KEY, openOrgId.current)
+    window.addEventListener('focus', remember)
+    return () => window.removeEventListener('focus', remember)
+  }, [])
+
   const load = useCallback(async (): Promise<OrgMembership[]> => {
     // A response counts only while no newer load has begun: it may belong to another user.
     const thisLoad = ++latestLoad.current

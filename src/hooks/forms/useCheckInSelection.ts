@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { useSearchParams } from 'react-router'
+import { useOrgOfRecord } from '@/hooks/core/useOrgSwitch'
 import { usePersistedState } from '@/hooks/usePersistedState'
 import type { CheckInTab } from '@/lib/forms/checkInInbox'
 import type { FormSubmission, ListedSubmission } from '@/lib/forms/records'
@@ -17,6 +18,7 @@ export function useCheckInSelection(inbox: ListedSubmission[] | undefined) {
   /** One that no longer waits is read by itself. */
   const other = useFormSubmissionDetail(inbox && !waiting ? wantedId : null)
   const selected = waiting ?? (other.data?.form?.category === 'check_in' ? other.data : undefined)
+  useOrgOfRecord(selected?.org_id)
 
   const asked = params.get('tab')
   const holder = selected && (waiting ? 'inbox' : 'reviewed')
