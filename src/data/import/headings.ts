@@ -59,7 +59,7 @@ const MORE_METRIC_NAMES = table({
     'slept, sleep time, sleep analysis, asleep, time asleep, schlaf, schlafdauer, sommeil, sonno, sono, ύπνου, horas dormidas',
   'sys-sleep-quality': 'quality of sleep, schlafqualität',
   'sys-sleep-bedtime': 'bedtime start, sleep start, went to bed, time you went to bed, fell asleep, sleep onset',
-  'sys-sleep-waketime': 'bedtime end, sleep end, woke up, time you woke up, wake onset',
+  'sys-sleep-waketime': 'bedtime end, sleep end, wake, woke up, time you woke up, wake onset',
   'sys-steps': 'step, βημάτων, schritte, pas, passi, passos',
   'sys-active-calories':
     'activity calories, activity burn, active energy, active energy burned, active kcal, exercise calories, exercise cals, calories burnt, cals burned, kcal burned, calorías quemadas, θερμίδες που κάηκαν, θερμίδες καύσης, verbrannte kalorien, calories brûlées, calorie bruciate',
@@ -182,7 +182,7 @@ export const WHOLE_ROLES = new Set<ColumnRole>(PERSON_COLUMNS.map(([role]) => ro
 /** Words that change nothing about what was measured. */
 export const ADDS_NOTHING = new Set(
   listed(
-    'the, a, an, my, ø, your, our, s, of, in, on, at, for, per, and, is, was, were, are, did, do, have, you, what, how, many, much, please, enter, rate, client, current, today, todays, now, right now, this, actual, daily, day, each, every, taken, walked, average, avg, mean, total, overall, level, levels, rating, reading, value, values, measurement, measurements, measure, measured, circumference, girth, size, number, count, amount, intake, duration, last night, got, get, night, ' +
+    'the, a, an, my, scale of, ø, your, our, s, of, in, on, at, for, per, and, is, was, were, are, did, do, have, you, what, how, many, much, please, enter, rate, client, current, today, todays, now, right now, this, actual, daily, day, each, every, taken, walked, average, avg, mean, total, overall, level, levels, rating, reading, value, values, measurement, measurements, measure, measured, circumference, girth, size, number, count, amount, intake, duration, last night, got, get, night, ' +
       'το, η, ο, τα, οι, σου, σας, του, της, των, με, σε, ποιο, ποια, είναι, πόσο, πόσα, τρέχον, τωρινό, σημερινό, σήμερα, ημερήσια, ημερήσιο, ημέρας, μέσος όρος, σύνολο, συνολικό, συνολικά, περιφέρεια, περίμετρος, μέτρηση, αριθμός, κατανάλωση, πρόσληψη, επίπεδο, επίπεδα, ' +
       'el, la, los, las, de, del, tu, su, es, cuál, cuánto, diario, diaria, diarios, diarias, hoy, promedio, medio, media, contorno, perímetro, circunferencia, medida, consumo, ' +
       'der, die, das, dein, ihr, aktuelles, aktueller, täglich, heute, umfang, pro, tag, le, du, votre, tour, actuel',
