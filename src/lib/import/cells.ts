@@ -73,7 +73,7 @@ const isShare = ({ t, z = '' }: ReadCell) => t === 'n' && /^(?:"[^"]*"|\\.|[^"\\
 /** Stored as 128.4, seen as "128.4 lb": the word stands behind the digits of the format. One behind a comma counts thousands. */
 function unitInFormat({ z = '' }: ReadCell): string | undefined {
   const [positive = ''] = String(z).replace('General', '0').split(';')
-  return /[0#?]\s?(\p{L}[\p{L}/²]{0,20})\s*$/u.exec(positive.replace(/["\\]/g, ''))?.[1]
+  return /[0#?]\s?(\p{L}[\p{L}/²]{0,20}|%)\s*$/u.exec(positive.replace(/["\\]/g, ''))?.[1]
 }
 
 /** Begins like a ZIP archive (.xlsx), or like the files of older versions (.xls). */

@@ -4,6 +4,9 @@ import { withoutChoice } from './headings'
 import { isFilled, type Row, withCell } from './layout'
 import { SMALLER_UNITS } from './units'
 
+/** Rows that show what a column may hold. */
+const LOOKED_AT = 30
+
 /** The columns of a table, before anybody knows what they hold. */
 interface Columns {
   headers: string[]
@@ -42,8 +45,6 @@ export function withPartsTogether({ headers, rows }: Columns): Columns {
   }
 }
 
-/** Rows that show whether a column holds pressures. */
-const LOOKED_AT = 30
 /** A column "Unit" belongs to the values before it. */
 export function withUnitsBeside({ headers, rows }: Columns): Columns {
   const at = headers.findIndex((header) => VALUE_COLUMNS.get(plainWords(header)) === 'unit')
@@ -69,6 +70,7 @@ const ARE_PARTS: Record<string, (parts: string[]) => boolean> = {
 /** "12.13" below "Weight (stone)" are 12 stone and 13 pounds. */
 export function withPartsNamed({ headers, rows }: Columns): Columns {
   const found = headers.flatMap((header, at) => {
+    if (!rows.slice(0, LOOKED_AT).some(({ cells }) => DOTTED.test(String(cells[at])))) return []
     const filled = rows.flatMap(({ cells }) => (isFilled(cells[at]) ? [String(cells[at])] : []))
     const parts = filled.flatMap((text) => DOTTED.exec(text)?.[2] ?? [])
     if (parts.length * 2 <= filled.length) return []
