@@ -1,5 +1,6 @@
 import { applyToCalendar, type CalendarChange, calendarOf, layAnew, type PlanCalendar, type Planner } from './calendar'
 import { syncCardioDays } from './cardioDays'
+import { ranInOrderUntil } from './inOrder'
 import { moveActivities } from './planActivities'
 import { clientPlans } from './records'
 
@@ -15,6 +16,10 @@ export function changeProgram<T>(
   const calendarNow = () => calendarOf(call, call.store.must(clientPlans, planId))
   const before = calendarNow()
   const stored = store(before)
+  const { plan, today } = before
+  if (plan.run_mode === 'in_order' && calendarNow().plan.start_date !== plan.start_date) {
+    call.store.update(clientPlans, planId, { in_order_since: today, ran_in_order: ranInOrderUntil(plan, today) })
+  }
   moveActivities(call, before, calendarNow())
   // Some of the program's days of rest have just moved.
   const after = calendarNow()

@@ -218,6 +218,40 @@ test('a program that changes to running in order asks for what it asked for befo
   expect(planned).toEqual([2, 3, 3])
 })
 
+test('what was trained in order stays as it was asked for, whatever the coach changes afterwards', async () => {
+  const { runMode, week, at, owner, anna, path, plan, start } = await running('2025-03-05', { Learn: [8, 'AB'] })
+  const { id: client_plan_id, phases } = await plan()
+  const { data } = await owner.get(`/workout-sessions?program_phase_id=${phases[0].id}`)
+  await runMode('2025-03-10', { sessions_per_week: 3 })
+  for (const day of ['10', '12', '14', '17', '19', '21']) {
+    at(`2025-03-${day}`)
+    const log = { client_id: anna.id, client_plan_id, workout_session_id: data[0].id, status: 'completed' }
+    await owner.post('/workout-logs', log)
+  }
+  at('2025-03-26')
+  const changes = {
+    'another number a week': () => runMode('2025-03-26', { sessions_per_week: 5 }),
+    'on days': () => runMode('2025-03-31', { days: [1, 4] }),
+    'in order again': () => runMode('2025-03-31', { sessions_per_week: 2 }),
+    'a later start': () => start('2025-04-07'),
+    archived: () => owner.patch(path, { end_date: '2025-03-25' }),
+    'started anew': () =>
+      owner.post(`${path}/reactivate`, { start_date: '2025-03-31', run_mode: 'calendar', days: [1] }),
+  }
+  for (const [name, change] of Object.entries(changes)) {
+    await change()
+    for (const monday of ['2025-03-10', '2025-03-17'])
+      expect(await week(monday, monday), name).toMatchObject({
+        workouts_planned: 3,
+        workouts_done: 3,
+        workouts_extra: 0,
+      })
+    const { clients } = (await owner.get('/dashboard/consistency')).data
+    const { training } = clients.find((client: { client_id: string }) => client.client_id === anna.id)
+    expect(training.history.slice(-2), name).toEqual([100, 100])
+  }
+})
+
 test('a skipped workout leaves with its program, and a deleted one passes its day on', async () => {
   const { mark, coming, week, owner, path, phase } = await running('2025-03-05', { Learn: [3, 'AB'] })
   await mark('skip', '03-13')

@@ -15,6 +15,7 @@ import { askedFor, planAsOwner, type TrainingOwner } from '../program/owner'
 import { hasProgressions, progressionValues } from '../program/progressions'
 import { type LoggedDay, loggedDays } from '../training-log/loggedWork'
 import { type WorkoutRow, workouts } from '../workout/records'
+import { inOrderIn } from './inOrder'
 import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions } from './records'
 
 /*
@@ -47,8 +48,10 @@ const runningPlans = (store: Store, client: ClientRow, weeks: Week[]): RunningPl
   store
     .list(clientPlans, { client_id: client.id }, { order: '-start_date' })
     .filter(
-      ({ start_date, end_date }) =>
-        (!start_date || start_date <= weeks.at(-1)!.week_end) && (!end_date || end_date >= weeks[0]!.week_start),
+      (plan) =>
+        ((!plan.start_date || plan.start_date <= weeks.at(-1)!.week_end) &&
+          (!plan.end_date || plan.end_date >= weeks[0]!.week_start)) ||
+        weeks.some((week) => inOrderIn(plan, week)),
     )
     .sort((a, b) => Number(b.is_main) - Number(a.is_main))
     .map((plan) => {
@@ -123,17 +126,22 @@ type ChangedSets = ReturnType<typeof changedSets>
 
 function inTurn(running: RunningPlan, week: Week, changed: ChangedSets, onDays: Planned[]): Planned[] {
   const { owner, plan } = running
-  const isInOrder = owner.isInOrder && (plan.in_order_since ?? '') <= week.week_end
-  const programWeek = isInOrder ? weekOfPlan(running, week) : null
+  const run = inOrderIn(plan, week)
+  const atThatTime = run &&
+    owner.dates && {
+      plan: { ...plan, end_date: run.to },
+      owner: { ...owner, dates: { ...owner.dates, start: run.start } },
+    }
+  const programWeek = atThatTime ? weekOfPlan(atThatTime, week) : null
   const phase = programWeek && phaseIn(owner, programWeek)
-  if (!programWeek || !phase || phase.rotation.length === 0) return []
+  if (!run || !programWeek || !phase || phase.rotation.length === 0) return []
   // In the week in which it changed, some had days.
   const laid = onDays.filter(
     ({ session, workout_session_id }) =>
       session?.client_plan_id === plan.id && phase.rotation.includes(workout_session_id),
   ).length
-  const done = (programWeek - phase.firstWeek) * phase.perWeek + laid
-  return Array.from({ length: Math.max(0, phase.perWeek - laid) }, (_, index) => {
+  const done = (programWeek - phase.firstWeek) * run.per_week + laid
+  return Array.from({ length: Math.max(0, run.per_week - laid) }, (_, index) => {
     const turn = done + index
     const workout_session_id = phase.rotation[turn % phase.rotation.length]!
     const column = owner.basis === 'week' ? programWeek : Math.floor(turn / phase.rotation.length) + 1
@@ -193,9 +201,9 @@ export function workoutsInWeeks(
   )
   const days = { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }
   const logs = loggedDays(store, client.id, days)
-  const inOrder = new Set(plans.filter(({ owner }) => owner.isInOrder).map(({ plan }) => plan.id))
 
   return weeks.map((week, index) => {
+    const inOrder = new Set(plans.flatMap(({ plan }) => (inOrderIn(plan, week) ? plan.id : [])))
     const free = logs.filter(
       (log) => !log.client_session_id && log.log_date >= week.week_start && log.log_date <= week.week_end,
     )

@@ -94,7 +94,7 @@ resource(plans)
 function presentPlans(store: Store, found: ClientPlanRow[]): ClientPlan[] {
   const ids = found.map((plan) => plan.id)
   const phases = store.list(clientPlanPhases, { client_plan_id: ids }, { order: 'order_index' })
-  return found.map(({ taken_off: _, cardio_off: __, in_order_since: ___, ...plan }) => ({
+  return found.map(({ taken_off: _, cardio_off: __, in_order_since: ___, ran_in_order: ____, ...plan }) => ({
     ...plan,
     phases: phases.filter((phase) => phase.client_plan_id === plan.id),
   }))

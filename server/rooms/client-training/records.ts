@@ -7,10 +7,21 @@ import { collection, type Store, type Stored } from '../../store'
 export type ClientPlanRow = Stored<Omit<ClientPlan, 'phases'>> & {
   /** What the program holds and has no day for, as behind an early end: it comes back when there is one again. */
   taken_off?: TakenOff | null
-  /** Since when a program runs in order that had days before; none for one that began so. */
+  /** Since when a program runs as it does in order now; none for one that has done so from its start. */
   in_order_since?: IsoDay | null
+  /** How it ran in order before that. */
+  ran_in_order?: InOrderRun[] | null
   /** Days of cardio workouts that the coach took off the calendar or moved: those weeks don't get them again. */
   cardio_off?: { workout_id: string; date: string }[] | null
+}
+
+/** A time in which a program runs in order: so many workouts a week, of a program that began on `start`. */
+export interface InOrderRun {
+  start: IsoDay
+  from: IsoDay
+  /** None without an end. */
+  to: IsoDay | null
+  per_week: number
 }
 
 /** Something beside workouts at its place in the program. */

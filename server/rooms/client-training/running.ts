@@ -30,6 +30,7 @@ import { syncCardioDays } from './cardioDays'
 import { copyCardioWorkouts, copyPhases } from './copying'
 import { changeProgram } from './follow'
 import { refuseInOrder, usualDays, weekdays } from './gaps'
+import { ranInOrderUntil } from './inOrder'
 import { makeRoom, missedOnNewDays } from './newDays'
 import { activityPlacements, addPlanActivities, forgetComingActivities } from './planActivities'
 import { electMainPlan, planAsked, sessionsPerWeek } from './plans'
@@ -81,9 +82,13 @@ route('POST', '/client-plans/:id/run-mode', 'can_edit_training', (call) => {
 
   const change = () => {
     const sessions_per_week = weeklyTarget(run_mode, sent.sessions_per_week, plan.sessions_per_week)
-    const since = plan.run_mode === 'in_order' ? plan.in_order_since : from_date
-    const in_order_since = run_mode === 'in_order' ? since : null
-    call.store.update(clientPlans, plan.id, { run_mode, sessions_per_week, in_order_since })
+    const isSame = run_mode === 'in_order' && plan.run_mode === run_mode && plan.sessions_per_week === sessions_per_week
+    const in_order_since = run_mode === 'in_order' ? from_date : null
+    call.store.update(clientPlans, plan.id, {
+      run_mode,
+      sessions_per_week,
+      ...(!isSame && { in_order_since, ran_in_order: ranInOrderUntil(plan, from_date) }),
+    })
     const { remove, add, ...others } =
       run_mode === 'in_order' ? withoutDays(calendar, from_date) : onNewDays(call, calendar, days, from_date)
     // In a past program, what has no day waits for its next run.
@@ -182,6 +187,7 @@ export function startPlan(
     taken_off: null,
     cardio_off: null,
     in_order_since: null,
+    ran_in_order: ranInOrderUntil(plan, start_date),
   })
   addPlanActivities(call, started, activities)
   const change = layProgram(calendarOf(call, started), workouts, { weekdays: settings.days })
@@ -196,7 +202,7 @@ const startBody = runSettings.extend({ start_date: isoDay })
 route('POST', '/client-plans/:id/duplicate', 'can_edit_training', (call) => {
   const source = planAsked(call)
   const { start_date, ...settings } = startBody.parse(call.body)
-  const { id, created_at: _, updated_at: __, taken_off: ___, ...content } = source
+  const { id, created_at: _, updated_at: __, taken_off: ___, ran_in_order: ____, ...content } = source
   const copy = call.store.insert(clientPlans, { ...content, start_date, end_date: null, is_main: false })
   const phases = call.store.list(clientPlanPhases, { client_plan_id: id }, { order: 'order_index' })
   const workouts = copyPhases(call.store, copy, { ownerId: id, phases })

@@ -13,15 +13,15 @@ import {
   weeklyWorkoutAdherence,
   workoutAdherence,
 } from '../../engines/consistency'
-import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { targetDays } from '../../engines/days'
 import { FOOD_METRICS, valuesByDay } from '../../engines/dayValues'
 import type { Store } from '../../store'
-import { type ClientPlanRow, clientPlans, clientSessions } from '../client-training/records'
+import { inOrderRuns } from '../client-training/inOrder'
+import { clientPlans, clientSessions, type InOrderRun } from '../client-training/records'
 import { targetsOf } from '../goals/targets'
 import { metricEntries } from '../metrics/entries'
 import { foodLogs } from '../nutrition-center'
-import { askedFor, planAsOwner } from '../program/owner'
+import { askedFor, planAsOwner, type TrainingOwner } from '../program/owner'
 import { settingsOf } from '../settings/orgSettings'
 import { isFinished, workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
@@ -112,9 +112,7 @@ export const plannedWorkouts = cachedByOwner((store, clientIds, now) => {
 
 /** Programs that run in order ask for a number of workouts a week. */
 export const weeklyPrograms = cachedByOwner((store, clientIds, now) => {
-  const plans = store
-    .list(clientPlans, { client_id: clientIds })
-    .filter((plan) => plan.run_mode === 'in_order' && plan.start_date)
+  const plans = store.list(clientPlans, { client_id: clientIds }).filter((plan) => inOrderRuns(plan).length > 0)
   const withPlans = [...new Set(plans.map((plan) => plan.client_id))]
   const logs = store
     .pick(workoutLogs, { client_id: withPlans, log_date: { from: readFrom(now) } }, [
@@ -127,25 +125,21 @@ export const weeklyPrograms = cachedByOwner((store, clientIds, now) => {
   return mapValues(
     groupBy(plans, (plan) => plan.client_id),
     (own) =>
-      own.map((plan) => ({
-        perWeek: plan.sessions_per_week || DEFAULT_PER_WEEK,
-        doneOn: logs.filter((log) => log.plan_id === plan.id).map((log) => log.log_date!),
-        runs: runsOf(store, plan),
-      })),
+      own.flatMap((plan) => {
+        const doneOn = logs.filter((log) => log.plan_id === plan.id).map((log) => log.log_date!)
+        const owner = planAsOwner(store, plan)
+        return inOrderRuns(plan).map((run) => ({ perWeek: run.per_week, doneOn, runs: daysOf(owner, run) }))
+      }),
   )
 })
 
-/** From the start of a plan to its end, without the phases that have no workouts. */
-function runsOf(store: Store, plan: ClientPlanRow): DayRange[] {
-  const { dates, phases } = planAsOwner(store, plan)
+/** The days on which a program ran in order, without the phases that have no workouts. */
+function daysOf({ dates, phases }: TrainingOwner, { start, ...run }: InOrderRun): DayRange[] {
   if (!dates) return []
   return phases
     .filter(({ rotation }) => rotation.length > 0)
-    .map(({ firstWeek, lastWeek }) => daysOfWeeks(dates, firstWeek, lastWeek))
-    .map(({ from, to }) => ({
-      from: latest(from, dates.start, plan.in_order_since ?? from),
-      to: earliest(to, plan.end_date ?? to),
-    }))
+    .map(({ firstWeek, lastWeek }) => daysOfWeeks({ ...dates, start }, firstWeek, lastWeek))
+    .map(({ from, to }) => ({ from: latest(from, run.from), to: earliest(to, run.to ?? to) }))
 }
 
 const CALORIES = `nutrients_snapshot_json.${FOOD_METRICS['sys-calories']}` as const
