@@ -3,6 +3,7 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import { newId } from '@/lib/base/ids'
 import { memberships, users } from './accounts'
 import { createApp } from './app'
+import { uploads } from './files'
 import { type Person, practice } from './testing'
 import type { Example } from './testing/requests'
 import { nameOf, Sweep } from './testing/sweep'
@@ -117,6 +118,18 @@ test('what makes several at once makes them anew when more was typed after a los
   expect(await written('Closed on Friady', [anna.id, boris.id], 'a')).toEqual(['Closed on Friady', 'Closed on Friady'])
   expect(await written('Closed on Friday', [anna.id], 'b,a')).toEqual(['Closed on Friday', undefined])
   expect(store.textsLike('*Friady*')).toEqual([])
+  const withFile = async (name: string, key: string) => {
+    const form = new FormData()
+    form.set('file', new File(['%PDF'], name))
+    form.set('organization_id', orgId)
+    const { url } = (await owner.post('/media/upload', form)).data
+    const message = { org_id: orgId, client_ids: [anna.id, boris.id], attachment_url: url }
+    await send(owner, 'POST', '/messaging/bulk-message', message, key)
+    await send(owner, 'POST', '/messaging/bulk-message', { ...message, body: 'Our hours' }, `again,${key}`)
+    return store.list(uploads).map(({ original_name }) => original_name)
+  }
+  expect(await withFile('wrong.pdf', 'f')).toEqual(['wrong.pdf'])
+  expect(await withFile('hours.pdf', 'g,again,f')).toEqual(['hours.pdf'])
 
   const item = { org_id: orgId, kind: 'habit', input_type: 'number' }
   await send(owner, 'POST', '/coach-library', { ...item, name: 'Walk' }, 'd')

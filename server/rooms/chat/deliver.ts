@@ -92,10 +92,14 @@ export function removeFromGroupChats(store: Store, client: Pick<ClientRow, 'id' 
   }
 }
 
-/** Before messages are sent: what an earlier try has sent, whose answer was lost and whose words were changed since, goes. */
-export function takeBackSent(call: Call) {
-  const conversationIds = takeBackEarlier(call, chatMessages).map((message) => message.conversation_id)
-  for (const id of conversationIds) showNewestLeft(call.store, id)
+/**
+ * Before messages are sent: what an earlier try has sent, whose answer was lost and whose words were changed since, goes.
+ * Returns the paths of its files, which the new ones may still have.
+ */
+export function takeBackSent(call: Call): string[] {
+  const earlier = takeBackEarlier(call, chatMessages)
+  for (const { conversation_id } of earlier) showNewestLeft(call.store, conversation_id)
+  return earlier.flatMap(({ attachment_path }) => attachment_path ?? [])
 }
 
 function showNewestLeft(store: Store, conversationId: string) {

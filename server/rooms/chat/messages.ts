@@ -164,7 +164,7 @@ route('POST', '/messaging/bulk-message', 'member', (call) => {
   memberOf(call, org_id)
   const file = attachmentOf(call, org_id)
   if (!body?.trim() && !file) throw invalid('body', 'Please write something.')
-  takeBackSent(call)
+  const formerFiles = takeBackSent(call)
   const failed: { client_id: string; name: string }[] = []
   let sent = 0
   for (const clientId of new Set(client_ids)) {
@@ -182,5 +182,6 @@ route('POST', '/messaging/bulk-message', 'member', (call) => {
       failed.push({ client_id: clientId, name: 'Unknown client' })
     }
   }
+  call.files.removeUnused(call.store, org_id, formerFiles)
   return { sent, failed }
 })
