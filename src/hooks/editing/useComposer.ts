@@ -3,14 +3,16 @@ import { beginSubmission } from '@/lib/core/idempotency'
 
 /**
  * Sends what stands in a field that stays on the page, such as a comment's. As in a `FormDialog`, what is typed after a
- * lost answer corrects what the first try may have made. Once emptied, the field begins something new.
+ * lost answer corrects what the first try may have made. Emptied or opened anew, the field begins something else.
  */
 export function useComposer(isEmpty: boolean) {
   const composition = useRef({ isConnected: true })
   useEffect(() => {
-    if (!isEmpty) return
-    composition.current.isConnected = false
-    composition.current = { isConnected: true }
+    const begun = { isConnected: !isEmpty }
+    composition.current = begun
+    return () => {
+      begun.isConnected = false
+    }
   }, [isEmpty])
 
   return async (send: () => Promise<unknown>) => {
