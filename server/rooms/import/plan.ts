@@ -1,8 +1,10 @@
+import { SUM_AT_END, TOTALS } from '@/data/import/headings'
 import { sumOf } from '@/lib/base/numbers'
 import type {
   FoundClient,
   ImportAnswers,
   ImportClientResolution,
+  ImportColumnMapping,
   ImportMapping,
   ImportPreview,
   ImportQuestion,
@@ -142,10 +144,12 @@ export function* planImport(
   const labelsOf = (sheet: ImportSheetMapping) => mentions.get(sheet)!.map(labelOf)
   const tables: TableOutcome[] = []
   const measured = [...diaries, ...questionnaires.filter(({ sheet }) => sheet.columns?.length)]
-  // A day's own value comes before the average of its week.
-  const isWeekly = ({ sheet, table, order }: (typeof measured)[number]) =>
-    Number(hasWeeks(table, { order, labels: labelsOf(sheet) }))
-  for (const { sheet, table, order } of measured.toSorted((a, b) => isWeekly(a) - isWeekly(b)))
+  // A day's own value comes before an average.
+  const saysAverage = ({ target, header }: ImportColumnMapping) =>
+    target !== null && [TOTALS, SUM_AT_END].some((words) => words.test(header ?? ''))
+  const isSummary = ({ sheet, table, order }: (typeof measured)[number]) =>
+    2 * Number(sheet.columns!.some(saysAverage)) + Number(hasWeeks(table, { order, labels: labelsOf(sheet) }))
+  for (const { sheet, table, order } of measured.toSorted((a, b) => isSummary(a) - isSummary(b)))
     tables.push(yield* readMeasurements(sheet, table, { order, answers, labels: labelsOf(sheet) }, situation))
   yield
 
