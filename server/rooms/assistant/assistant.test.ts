@@ -13,6 +13,7 @@ import { type CoachingPhaseRow, coachingPhases } from '../goals/phases'
 import { type FoodLogRow, foodLogs } from '../nutrition-center'
 import { type Judged, stateOf } from './features'
 import { materialOf, materialText } from './material'
+import type { ProgramDocument } from './programReading'
 import { suggestions } from './records'
 import { propose } from './suggestions'
 
@@ -339,6 +340,30 @@ test("a program is read into a draft; exercises that the coach's own library lac
     // Two exercises are called that.
     { exercises: [{ exerciseId: '', coachNotesClientVisible: 'Legs' }] },
   ])
+})
+
+test.each([
+  [
+    'a table whose columns have names',
+    'Exercise,Weight,Sets,Reps\nBench press,60,4,8',
+    ['Workout 1: Bench press 4x8'],
+    [],
+  ],
+  [
+    'a table for one day and a list for the other',
+    '**Day 1**\n| Exercise | Sets | Reps |\n|---|---|---|\n| Bench press | 4 | 8 |\n\n## Day 2\n- Deadlift 3x5',
+    ['Day 1: Bench press 4x8', 'Day 2: Deadlift 3x5'],
+    ['Exercise | Sets | Reps |'],
+  ],
+])('a pasted program: %s', async (_, text, exercises, unread) => {
+  const { document, unclear } = (await office().owner.post('/ai/migrate', { text })).data as {
+    document: ProgramDocument
+    unclear: string[]
+  }
+  const lines = document.workouts.flatMap((workout) =>
+    workout.exercises.map(({ name, sets, reps }) => `${workout.name}: ${name} ${sets}x${reps}`),
+  )
+  expect([lines, unclear]).toEqual([exercises, unread])
 })
 
 test('settings are checked, kept per organisation or coach, and changed by those who may', async () => {

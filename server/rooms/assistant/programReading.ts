@@ -82,6 +82,8 @@ const pdfText = (orgId: string, dataUrl: string) =>
     )
   })
 
+type Read = ReturnType<typeof readProgramText>
+
 /** Without a provider: texts are read line by line, PDF files by their text, and pictures not at all. */
 async function readByRules(orgId: string, text: string, images: string[]) {
   const pages = await Promise.all(
@@ -91,13 +93,15 @@ async function readByRules(orgId: string, text: string, images: string[]) {
   const written = [text, ...pages.filter((page) => page !== null)].join('\n')
   if (written.trim() === '') throw notConfigured()
   if (written.length > MOST_LETTERS) throw invalid('text', 'This is too much text. Please read it in parts.')
-  const { unclear, ...document } = (await tableIn(written)) ?? readProgramText(written)
+  // Beside a table the text may have lists. What leaves fewer lines unread has understood it.
+  const readings = [await tableIn(written), readProgramText(written)].filter((one) => one !== null)
+  const [{ unclear, ...document }] = readings.toSorted((a, b) => a.unclear.length - b.unclear.length) as [Read]
   return { ...document, unclear: [...unclear, ...pictures] }
 }
 
 /** A program that was copied out of a spreadsheet or written as a table, with headings that name its columns. */
-async function tableIn(text: string): Promise<ReturnType<typeof readProgramText> | null> {
-  const lines = text.split('\n').map((line) => line.replace(/^\s*\||\|\s*$/g, ''))
+async function tableIn(text: string): Promise<Read | null> {
+  const lines = text.split('\n').map((line) => line.replace(/\*\*|__|^\s*(?:#+ |\|)|\|\s*$/g, ''))
   const isRule = (line: string) => /^[\s|:+-]+$/.test(line)
   const bytes = new TextEncoder().encode(lines.filter((line) => !isRule(line)).join('\n'))
   const [sheet] = await readCells(bytes, 'program.csv')

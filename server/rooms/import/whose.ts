@@ -2,7 +2,7 @@ import type { ClientRow } from '../../accounts'
 import { withPeopleDown } from './analysis/across'
 import type { DateOrder } from './analysis/dates'
 import { isMetricName, metricNamedIn } from './analysis/headings'
-import { letterOf } from './analysis/layout'
+import { isFilled, letterOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { addressIn, readField } from './clientLists'
 import { isPersonName, isRelative, mayMean, plainName, wordsOf, writtenName } from './names'
@@ -119,7 +119,11 @@ export function mentionsIn(
       ? titleOf(sheet, situation, known())
       : null
   const mentions = new Map<string, Mention>()
+  let above = subject
   return table.rows.map(({ cells }, at) => {
+    // "Anna Berg" alone in a row, and below it her days.
+    const [alone, ...more] = cells.filter(isFilled).map(String)
+    if (hasNobody && more.length === 0 && alone?.includes(' ') && situation.isClient(alone)) above = { name: alone }
     // An address in a row without a name is another person's than the name above it.
     const cell = emails[at] ? textAt(cells, roles.client) : (names?.[at] ?? '')
     // "Maria Lopez <maria@mail.example>"
@@ -137,7 +141,7 @@ export function mentionsIn(
       emails[at] || (address?.toLowerCase() ?? ''),
       numbers[at] || (!isName && /\d/.test(written) ? written : ''),
     ]
-    if (hasNobody) return subject
+    if (hasNobody) return above
     if (!name && !email && !number) return written ? null : subject
     const [phone, born] = [textAt(cells, roles.phone), textAt(cells, roles.birth)]
     const text = [name, email, number, phone, born].join('\n')

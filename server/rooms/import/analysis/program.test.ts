@@ -47,8 +47,8 @@ test.each([
   ],
   [
     'what is no exercise is named',
-    'Exercise,Sets,Reps,Video\nSquat,3,8,a.example\nSleep well,,,',
-    ['Workout 1|Squat|3x8', 'unread Video', 'unread Sleep well'],
+    'Day,Exercise,Sets,Reps,Video\n1,Squat,3,8,a.example\nSleep well,,,',
+    ['Day 1|Squat|3x8', 'unread Video', 'unread Sleep well'],
   ],
 ])('a program with %s', (_, text, lines) => {
   expect(reading(text)).toEqual(lines)

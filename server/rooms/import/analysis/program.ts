@@ -182,6 +182,7 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
     let heading = titled
     /** One that no exercise has followed yet. */
     let pending = ''
+    let isPendingDay = false
     let names = naming.map(() => '')
 
     for (const { cells, number } of rows) {
@@ -193,9 +194,13 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
         leadingNumber(cells[roles.sets ?? -1]) === null
       )
         continue
-      if (filled.length === 1 && !naming.some((column) => cells[column] === filled[0])) {
+      if (filled.length === 1) {
         if (pending) unread.push(pending)
-        heading = pending = String(filled[0])
+        pending = String(filled[0])
+        isPendingDay = naming.some((column) => cells[column] === filled[0])
+      }
+      if (filled.length === 1 && !isPendingDay) {
+        heading = pending
         names = naming.map(() => '')
         continue
       }
@@ -218,7 +223,7 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
       const reps =
         each.length > 0 ? (isPlain ? joined(each, '-') : '') : roles.reps === roles.sets ? '' : textOf('reps')
       if (!sets && !reps && IS_REST.test(plainWords(exercise))) continue
-      if (!names.some(Boolean)) pending = ''
+      if (isPendingDay || !names.some(Boolean)) pending = ''
       const effort = textOf('rir')
       const amounts = (['duration', 'distance'] as const).flatMap(
         (role) => withUnit(textAt(cells, roles[role]), headers[roles[role] ?? -1]) || [],
