@@ -105,11 +105,15 @@ function weeksSaid(rows: Cell[][], first: number) {
   }
 }
 
+/** The first weeks stand there. */
+const LOOKED_AT = 200
+
 /** "Mon" below "Week of 7 December": each weekday gets its date. */
 function weekdaysDated(sheet: SheetCells): SheetCells | null {
   const { rows } = sheet
   const weekdayIn = (row: Cell[], column: number) => WEEKDAYS.get(plainWords(String(row[column] ?? '')))
-  const column = [0, 1].find((one) => new Set(rows.map((row) => weekdayIn(row, one))).size > 5)
+  const top = rows.slice(0, LOOKED_AT)
+  const column = [0, 1].find((one) => new Set(top.map((row) => weekdayIn(row, one))).size > 5)
   if (
     column === undefined ||
     rows.some((row) => weekdayIn(row, column) !== undefined && row.some((cell) => isDay(cell)))
@@ -131,8 +135,8 @@ function daysDown(sheet: SheetCells, heading: Heading): SheetCells | null {
   const { headers, groups } = heading
   const isHead = (text = '') => isDay(text, true) && /\d/.test(text)
   const keys = headers.map((header, column) => [header, groups[column]].find(isHead) ?? null)
-  const hasDays = sheet.rows.slice(heading.below).some((row) => row.some((cell, at) => !keys[at] && isDay(cell)))
-  if (new Set(keys).size < 3 || hasDays) return null
+  if (new Set(keys).size < 3) return null
+  if (sheet.rows.slice(heading.below).some((row) => row.some((cell, at) => !keys[at] && isDay(cell)))) return null
   return withMetricsApart(sheet, heading, { keys, called: 'Date', cellOf: (_, __, day) => day })
 }
 
