@@ -6,6 +6,7 @@ import type { FailureWords } from '@/lib/core/failures'
 import { type ApiError, isChangedElsewhere, replaceTheirs } from '@/lib/core/request'
 import { type Loaded, type RecordMemory, type RecordWrites, StoredRecord } from '@/lib/core/storedRecord'
 import { useAuth } from '../core/useAuth'
+import { useOrgId } from '../core/useOrgId'
 import { useLatest } from '../useLatest'
 import { UnfinishedWork } from './unfinishedWork'
 import { useSaveChain } from './useSaveChain'
@@ -159,9 +160,11 @@ type Session<T> = ReturnType<typeof useSession<T>>
 /** What lasts as long as one record is open. A new record that the host then names by its id stays the same one. */
 function useSession<T>({ kind, id, blank, variant = '' }: RecordEditorOptions<T>) {
   const userId = String(useAuth().user?.id)
+  const orgId = useOrgId()
   const open = () => {
     const record = new StoredRecord<T>(id ?? undefined)
-    const unfinished = new UnfinishedWork<Work<T>>(userId, `${kind}:${id ?? 'new'}:${variant}`)
+    // What is new belongs to the practice on the screen.
+    const unfinished = new UnfinishedWork<Work<T>>(userId, `${kind}:${id ?? `new:${orgId}`}:${variant}`)
     return { id, key: `${kind}:${record.id}`, start: blank(), record, unfinished }
   }
   const [held, hold] = useState(() => ({ id, session: open() }))

@@ -116,6 +116,26 @@ test('work is in the browser soon after an edit, and goes only when it is saved,
   expect([leftWork(), screen.queryByRole('alertdialog')]).toEqual([[], null])
 })
 
+test('new work is offered in its own practice alone', async () => {
+  const { owner } = practice()
+  const { id: otherId } = (await owner.post('/organizations', { name: 'Second' })).data
+  for (const [orgId, left] of [
+    [owner.orgId, 'of the first'],
+    [otherId, 'of the second'],
+  ]) {
+    sessionStorage.clear()
+    localStorage.setItem('currentOrgId', orgId)
+    const tab = await renderWithServer(owner, <Editor firstId={null} />, { path: '/' })
+    await loaded()
+    type(left)
+    await waitFor(() => expect(leftWork().some((key) => localStorage[key].includes(left))).toBe(true))
+    tab.unmount()
+  }
+  sessionStorage.clear()
+  await renderWithServer(owner, <Editor firstId={null} />, { path: '/' })
+  expect((await offered()).map((row) => row.querySelector('p')?.textContent)).toEqual(['of the second'])
+})
+
 test('an editor that opens with something new shows that, and offers what this tab had left unsaved', async () => {
   const { open } = setUp()
   const page = await open(null)
