@@ -78,6 +78,17 @@ test.each<[title: string, file: string | Uint8Array, stored: Record<string, numb
     { weight: 82.191 },
   ],
   [
+    'a unit in the heading, and another one in a copied format',
+    formatted(
+      [
+        ['Date', 'Weight (lbs)'],
+        ['2026-11-03', 181.2],
+      ],
+      { B2: '0.0" kg"' },
+    ),
+    { weight: 82.191 },
+  ],
+  [
     'days from 1904',
     formatted(
       [

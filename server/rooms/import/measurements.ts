@@ -71,12 +71,14 @@ interface ReadColumn {
   unit: string | null
   /** The coach has to say the unit before anything is taken. */
   isOpen: boolean
-  /** Whoever goes to bed at "10:45" means the evening. */
-  isEvening: boolean
+  /** Whether a bedtime of this row, as "10:45", is written on a clock of twelve hours. */
+  isHalfDay: (value: number, cells: Cell[]) => boolean
 }
 
 const NOON = 720
 const MORNING = 480
+/** Minutes that nobody stays in bed. */
+const LONGEST_NIGHT = 960
 
 function readColumns(
   sheet: ImportSheetMapping,
@@ -84,6 +86,7 @@ function readColumns(
   answers: ImportAnswers,
   situation: Situation,
 ): ReadColumn[] {
+  const waking = sheet.columns?.find(({ target }) => target === 'sys-sleep-waketime')
   return (sheet.columns ?? []).flatMap((column): ReadColumn[] => {
     if (!column.target) return []
     const made = column.new_metric?.key === column.target ? column.new_metric : null
@@ -92,10 +95,15 @@ function readColumns(
     const unit = unitAsked(column, metric, answers)
     const at = columnAt(column.column)
     const isBeforeOne = (text: string) => /^[1-9]\d?[:.]\d\d$/.test(text) && minutesOf(text)! < NOON + 60
-    const isEvening =
-      metric.key === 'sys-sleep-bedtime' &&
-      rows.every(({ cells }) => !isFilled(cells[at]) || isBeforeOne(textAt(cells, at)))
-    return [{ column, at, metric, unit, isOpen: Boolean(column.unit_options) && unit === null, isEvening }]
+    const isBedtime = metric.key === 'sys-sleep-bedtime'
+    const areEvenings = isBedtime && rows.every(({ cells }) => !isFilled(cells[at]) || isBeforeOne(textAt(cells, at)))
+    const isHalfDay = (value: number, cells: Cell[]) => {
+      if (areEvenings) return value >= MORNING
+      // "12:30" and up at 8:00 is half past midnight.
+      const woken = isBedtime && waking ? minutesOf(textAt(cells, columnAt(waking.column))) : null
+      return woken !== null && (woken - value + 2 * NOON) % (2 * NOON) > LONGEST_NIGHT
+    }
+    return [{ column, at, metric, unit, isOpen: Boolean(column.unit_options) && unit === null, isHalfDay }]
   })
 }
 
@@ -192,7 +200,7 @@ export function* readMeasurements(
     const read = columns.flatMap((one) => {
       const text = textAt(cells, one.at)
       if (text === '' || NOTHING.test(text)) return []
-      return [{ one, text, ...valueIn(cells[one.at], withOwnUnit(one, label), scale, mark) }]
+      return [{ one, text, ...valueIn(cells, withOwnUnit(one, label), scale, mark) }]
     })
     // Formulas leave zeros on days without values, and sums of an empty food diary.
     const isNothing = ({ value, problem }: (typeof read)[number]) => value === 0 || problem !== null
@@ -231,8 +239,15 @@ export function* readMeasurements(
   const isNewestFirst = (days.at(0)?.day ?? '') > (days.at(-1)?.day ?? '')
   yield
   const middles = middlesOf(days)
-  for (const [at, { one, label, day, readings, isBroken }] of days.entries()) {
+  const isFood = ({ one }: Slot) => one.metric.category === 'nutrition'
+  const withFood = new Set(
+    days.flatMap((slot) =>
+      isFood(slot) && slot.readings.some(({ value }) => value > 0) ? `${slot.label}\n${slot.day}` : [],
+    ),
+  )
+  for (const [at, slot] of days.entries()) {
     if (at % ROWS_IN_A_STEP === 0) yield
+    const { one, label, day, readings, isBroken } = slot
     const { metric, column } = one
     const leaveOut = (reason: string, some = readings) => {
       for (const { text, shown } of some) {
@@ -253,7 +268,8 @@ export function* readMeasurements(
       }
       value = roundTo(sumOf(readings.map((reading) => reading.value)), 3)
       if (first!.shown) first!.shown[column.column] = String(value)
-      if (value === 0 && outOfRange(value, metric)) {
+      const isFasting = isFood(slot) && !withFood.has(`${label}\n${day}`)
+      if (value === 0 && (isFasting || outOfRange(value, metric))) {
         leaveOut('zero in a day without values')
         continue
       }
@@ -334,16 +350,17 @@ function unitsOfPeople(
 
 /** The value of a cell, or why it has none. */
 function valueIn(
-  cell: Cell | undefined,
-  { metric, unit, isOpen, isEvening }: ReadColumn,
+  cells: Cell[],
+  { at, metric, unit, isOpen, isHalfDay }: ReadColumn,
   scale: Record<string, number>,
   mark: DecimalMark,
 ) {
+  const cell = cells[at]
   if (isOpen) return { value: null, problem: 'nobody has said its unit yet' }
   if (scale[String(cell)] === 0) return { value: null, problem: 'a word that stands for no number' }
   const read = (decimal: DecimalMark) => {
     const written = readValue(cell, metric, unit, scale, decimal)
-    const value = isEvening && written !== null && written >= MORNING ? (written + NOON) % (2 * NOON) : written
+    const value = written !== null && isHalfDay(written, cells) ? (written + NOON) % (2 * NOON) : written
     return { value, problem: value === null ? 'no number' : outOfRange(value, metric) }
   }
   const found = read(mark)

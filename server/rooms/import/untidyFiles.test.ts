@@ -36,6 +36,11 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     },
   ],
   [
+    'a day with nothing but a glass of water has no macros',
+    'Date,Meal,Calories,Carbs\n12/1/2026,Lunch,520,52\n13/1/2026,Water,0,0',
+    { 'sys-calories 2026-01-12': 520, 'sys-carbs 2026-01-12': 52 },
+  ],
+  [
     'a diary whose days stand once above their foods',
     'Date;Food;Kcal\n12/1/2026;Oats;300\n;Eggs;200\n;Toast;100\n13/1/2026;Oats;310',
     { 'sys-calories 2026-01-12': 600, 'sys-calories 2026-01-13': 310 },
@@ -323,6 +328,16 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
       'sys-weight 2026-01-14': 81.647,
       'sys-distance 2026-01-14': 6.437,
       'sys-calories 2026-01-14': 2000,
+    },
+  ],
+  [
+    'half past midnight among the bedtimes of a late bird',
+    'Date,Bedtime,Wake time\n13/1/2026,00:30,8:30\n14/1/2026,12:30,8:00',
+    {
+      'sys-sleep-bedtime 2026-01-13': 30,
+      'sys-sleep-waketime 2026-01-13': 510,
+      'sys-sleep-bedtime 2026-01-14': 30,
+      'sys-sleep-waketime 2026-01-14': 480,
     },
   ],
   [

@@ -1,3 +1,4 @@
+import { plainWords, UNIT_NAMES } from '@/data/import/headings'
 import { roundTo } from '@/lib/base/numbers'
 
 /**
@@ -30,18 +31,21 @@ export async function readCells(bytes: Uint8Array, fileName: string): Promise<Ce
   return workbook.SheetNames.map((name) => {
     const sheet = workbook.Sheets[name]!
     const data = (sheet['!data'] ?? []) as (ReadCell | undefined)[][]
+    const headed: (string | undefined)[] = []
     const rows = Array.from({ length: data.length }, (_, at) =>
       trimRow(
-        Array.from(data[at] ?? [], (cell): Cell => {
+        Array.from(data[at] ?? [], (cell, column): Cell => {
           if (!cell || cell.v === undefined || cell.v === null || cell.t === 'e' || cell.t === 'z') return null
           if (cell.t === 'b') return cell.v ? 'TRUE' : 'FALSE'
           if (cell.t === 'n' && isDate(cell)) return dateText(SSF.parse_date_code(Number(cell.v), { date1904 }))
           // Stored as 0.225, seen as 22.5%.
           if (isShare(cell)) return `${roundTo(Number(cell.v) * 100, 2)}%`
           const unit = cell.t === 'n' && unitInFormat(cell)
-          if (unit) return `${Number(cell.v)} ${unit}`
+          if (unit && !contradicts(unit, headed[column])) return `${Number(cell.v)} ${unit}`
           if (cell.t === 'n') return Number(cell.v)
-          return String(cell.v).trim() || null
+          const text = String(cell.v).trim()
+          headed[column] = unitInHeading(text) ?? headed[column]
+          return text || null
         }),
       ),
     )
@@ -74,6 +78,20 @@ const isShare = ({ t, z = '' }: ReadCell) => t === 'n' && /^(?:"[^"]*"|\\.|[^"\\
 function unitInFormat({ z = '' }: ReadCell): string | undefined {
   const [positive = ''] = String(z).replace('General', '0').split(';')
   return /[0#?]\s?(\p{L}[\p{L}/²]{0,20}|%)\s*$/u.exec(positive.replace(/["\\]/g, ''))?.[1]
+}
+
+const LONGEST_HEADING = 100
+
+/** "Weight (lbs)", "Weight in lbs" and "lbs", but no "181 lbs". */
+const unitInHeading = (text: string) =>
+  text.length > LONGEST_HEADING || /^\d/.test(text)
+    ? undefined
+    : UNIT_NAMES.get(plainWords(/[([]([^()[\]]+)[)\]]$/.exec(text)?.[1] ?? text.split(' ').at(-1)!))
+
+/** Formats are copied with the cells of another sheet: what a coach wrote above them holds. */
+function contradicts(unit: string, headed: string | undefined): boolean {
+  const own = UNIT_NAMES.get(plainWords(unit))
+  return headed !== undefined && own !== undefined && own !== headed
 }
 
 /** Begins like a ZIP archive (.xlsx), or like the files of older versions (.xls). */
