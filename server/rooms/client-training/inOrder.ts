@@ -14,8 +14,16 @@ export function inOrderRuns(plan: ClientPlanRow): InOrderRun[] {
   const { ran_in_order, run_mode, start_date: start, in_order_since, end_date: to, sessions_per_week } = plan
   const before = ran_in_order ?? []
   if (run_mode !== 'in_order' || !start) return before
-  const from = latest(start, in_order_since ?? start)
-  return [...before, { start, from, to, per_week: sessions_per_week || DEFAULT_PER_WEEK }]
+  const run = {
+    start,
+    from: latest(start, in_order_since ?? start),
+    to,
+    per_week: sessions_per_week || DEFAULT_PER_WEEK,
+  }
+  const last = before.at(-1)
+  // The start was changed, and changed back.
+  const goesOn = last?.start === start && last.per_week === run.per_week && last.to === shiftIsoDate(run.from, -1)
+  return goesOn ? [...before.slice(0, -1), { ...last, to }] : [...before, run]
 }
 
 /** What stays of these times when the program runs otherwise from a day on. */

@@ -269,6 +269,26 @@ test('a skipped workout leaves with its program, and a deleted one passes its da
   expect(await coming()).toEqual([])
 })
 
+test('a week that is over goes on asking for what was skipped in it', async () => {
+  const { mark, last, week, owner, path, phase, at } = await running('2025-03-05', {
+    Learn: [2, 'AB'],
+    Build: [4, 'C'],
+  })
+  await mark('skip', '03-13', '03-17', '03-20')
+  const asked = async () => [
+    (await week('2025-03-10', '2025-03-16')).workouts_planned,
+    (await week('2025-03-17', '2025-03-23')).workouts_planned,
+  ]
+  at('2025-03-26')
+  // From here on, what was skipped knows its place in the program.
+  await last('Build', 5)
+  await owner.delete(phase('Learn'))
+  expect(await asked()).toEqual([2, 2])
+  await owner.patch(path, { end_date: '2025-03-25' })
+  await owner.post(`${path}/reactivate`, { start_date: '2025-04-07', run_mode: 'calendar', days: [1] })
+  expect(await asked()).toEqual([2, 2])
+})
+
 test('undoing a skip puts nothing on a day of rest or behind the end', async () => {
   const { rest, mark, coming, owner, path } = await running('2025-03-05', { Learn: [2, 'AB'] })
   await mark('skip', '03-06', '03-13')

@@ -40,6 +40,7 @@ import {
   clientPlanPhases,
   clientPlans,
   clientSessions,
+  fillsPlace,
   isDone,
   isSkipped,
 } from './records'
@@ -229,9 +230,14 @@ route('POST', '/client-plans/:id/reactivate', 'can_edit_training', (call) => {
   applyToCalendar(call, plan, {
     remove: before.sessions.filter((session) => session.scheduled_date >= from && !isDone(session)),
   })
-  for (const { id, status, scheduled_date } of call.store.list(clientSessions, { client_plan_id: plan.id })) {
+  for (const session of call.store.list(clientSessions, { client_plan_id: plan.id })) {
+    const { id, status, scheduled_date } = session
     if (status !== 'scheduled' || scheduled_date < before.today) {
-      call.store.update(clientSessions, id, { of_earlier_run: true })
+      // What was asked for on its day was so, whatever the weeks of the next run are.
+      call.store.update(clientSessions, id, {
+        of_earlier_run: true,
+        ...(fillsPlace(before, session) && { place: null }),
+      })
     }
   }
   forgetComingActivities(call, plan)

@@ -108,7 +108,8 @@ export function askedFor<Session extends Askable>(store: Store, sessions: Sessio
   const programs = new Map(store.list(clientPlans, { id: ids }).map((plan) => [plan.id, planAsOwner(store, plan)]))
   return sessions.filter((session) => {
     const program = isMoved(session) && programs.get(session.client_plan_id!)
-    return !program || fillsPlace(program, session)
+    // With its phase deleted, it won't come again.
+    return !program || fillsPlace(program, session) || weekOfPlace(program, session.place!) === null
   })
 }
 
