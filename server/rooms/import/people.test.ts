@@ -332,6 +332,7 @@ test('the weigh-ins of a workbook find the new people of its list, also by their
     ['C1', '2026-02-12', 91],
     ['C2', '2026-02-12', 57],
   ]
+  const byId = [['ID', ...byNumber[0]!.slice(1)], ...byNumber.slice(1).map(([id, , kg]) => [id!, '2026-03-12', kg!])]
   const { people } = await imported(
     [],
     'all.xlsx',
@@ -339,11 +340,12 @@ test('the weigh-ins of a workbook find the new people of its list, also by their
       { name: 'Clients', rows },
       { name: 'Weigh-ins', rows: diary },
       { name: 'February', rows: byNumber },
+      { name: 'March', rows: byId },
     ]),
   )
   expect(people).toEqual([
-    'Louis Hartwig l@x.example 92 91',
-    'Louisa Hartwig a@x.example 58 57',
+    'Louis Hartwig l@x.example 92 91 91',
+    'Louisa Hartwig a@x.example 58 57 57',
     'Nadia Corbin n@x.example 61',
   ])
 })

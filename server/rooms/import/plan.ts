@@ -29,7 +29,7 @@ import { amountAsked, amountQuestion } from './questions'
 import { buildPlan, type MatchedExercise, matchExercises, type PlanContent } from './readings'
 import { once, type Situation } from './situation'
 import { atOnce, mapInSteps, type Steps } from './steps'
-import { mentionsIn, numbersIn, tableOf } from './whose'
+import { mentionsIn, numbersIn, tableOf, withPeopleById } from './whose'
 import { datedSheet } from './yearQuestion'
 
 /** Whom a name of the file stands for. */
@@ -103,7 +103,10 @@ export function* planImport(
     const found = datedSheet(one, order, answers, situation)
     return { ...found, order, questions: [...questions, ...found.questions] }
   }
-  const diaries = ofKind('metric_entries').map(dated)
+  const ids = new Set(ofKind('clients').flatMap(({ table }) => numbersIn(table, true)))
+  const diaries = ofKind('metric_entries')
+    .map(dated)
+    .map((one) => ({ ...one, table: withPeopleById(one.table, ids) }))
   const questionnaires = ofKind('checkin_form').map(dated)
   yield
 

@@ -79,9 +79,24 @@ function titleOf({ name, title: above = '' }: SheetCells, { job }: Situation, kn
   return { name: title, place: 'titles', isDoubtful, isTopic: ofSheet === '' && title === name }
 }
 
-/** By what number each row names its person. "ID" counts where another table names people by it. */
-export const numbersIn = ({ rows, roles }: SheetTable, isUsed = false) =>
-  rows.map(({ cells }) => textAt(cells, roles.number ?? (isUsed ? roles.id : undefined)))
+const COUNTS_ROWS = /^(?:no|nr|#)\.?$/i
+
+/** By what number each row names its person. "ID" and "No." count where another table names people by it. */
+export function numbersIn({ headers, rows, roles }: SheetTable, isUsed = false) {
+  const at =
+    roles.number ?? (isUsed ? (roles.id ?? headers.findIndex((header) => COUNTS_ROWS.test(header))) : undefined)
+  return rows.map(({ cells }) => textAt(cells, at))
+}
+
+/** "ID" in a diary counts its rows, or it names people: then a list has them all, and they come back or share a day. */
+export function withPeopleById(table: SheetTable, listed: ReadonlySet<string>): SheetTable {
+  const { rows, roles } = table
+  const ids = rows.map(({ cells }) => textAt(cells, roles.id)).filter(Boolean)
+  const days = new Set(rows.map(({ cells }) => textAt(cells, roles.date)))
+  const isNamed = (roles.client ?? roles.email ?? roles.number) !== undefined
+  if (isNamed || ids.length < 2 || !ids.every((id) => listed.has(id))) return table
+  return new Set(ids).size < ids.length || days.size === 1 ? { ...table, roles: { ...roles, number: roles.id } } : table
+}
 
 /** In the file of one client a sheet may be called after another one, or after somebody new. */
 function ofSomebodyElse(sheet: SheetCells, situation: Situation, known: () => string[][]): Mention | null {

@@ -199,7 +199,7 @@ export const SAYS_THEIRS = new Set(
 /** What tables and files are called beside what they hold. */
 export const ABOUT_TABLES = new Set(
   listed(
-    'log, logs, tracker, tracking, ending, starting, spring, summer, autumn, fall, winter, group, team, challenge, loss, sheet, list, clients, data, chart, table, results, result, history, board, diary, record, records, overview, export, update, updates, competition, contest, members, weeks, days, row, column, tabelle, liste, gruppe, verlauf, lista, grupo, tabla, ομάδα, λίστα, πίνακας',
+    'log, logs, tracker, tracking, ending, starting, spring, summer, autumn, fall, winter, small, group, team, challenge, loss, sheet, list, clients, data, chart, table, results, result, history, board, diary, record, records, overview, export, update, updates, competition, contest, members, weeks, days, row, column, tabelle, liste, gruppe, verlauf, lista, grupo, tabla, ομάδα, λίστα, πίνακας',
   ),
 )
 
