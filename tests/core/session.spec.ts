@@ -166,7 +166,8 @@ test('whoever has a practice already joins the team that invites them, and both 
   await expect(page.getByText('0 of 0 clients today')).toBeVisible()
   const openPractice = () => page.evaluate(() => localStorage.getItem('currentOrgId')!)
   const ownId = await openPractice()
-  // What was seen in the team, or a link to one of its records, opens there again.
+  // What was seen in the team, or a link to one of its records, opens there again, also after a reload.
+  await page.reload()
   await page.goBack()
   await expect(page.getByText(/of [1-9]\d* clients today/)).toBeVisible()
   await page.goForward()

@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { leavePage } from '@/hooks/editing/leavePage'
+import { readStoredJson, store } from '@/lib/core/browserStorage'
 import { useOrg } from './useOrg'
 import { useOrgId } from './useOrgId'
 
@@ -32,8 +33,18 @@ export function useOrgSwitch() {
   return { practices: practices.length > 1 ? practices : [], currentId, open }
 }
 
-/** The practice that each page of the history was seen in, by its entry. */
-const seenIn = new Map<string, string>()
+const SEEN_KEY = 'seenIn'
+
+/** The practice that each page of the history was seen in, by its entry. The newest are known after a reload too. */
+const seenIn = new Map(readStoredJson<[key: string, orgId: string][]>(SEEN_KEY, 'sessionStorage'))
+
+function noteSeen(key: string, orgId: string) {
+  if (seenIn.get(key) === orgId) return
+  seenIn.set(key, orgId)
+  // Every page that is opened by its URL has this key.
+  const lasting = [...seenIn].filter(([one]) => one !== 'default').slice(-50)
+  store(SEEN_KEY, JSON.stringify(lasting), 'sessionStorage')
+}
 
 /** Opens the practice of the page: the one that its link names, or that it was seen in before. True once it is open. */
 export function useOrgOfPage(): boolean {
@@ -50,7 +61,7 @@ export function useOrgOfPage(): boolean {
   useEffect(() => {
     if (!isKnown) return
     if (isElsewhere) return setCurrentOrg(wanted)
-    if (named === null) return void seenIn.set(key, currentId)
+    if (named === null) return noteSeen(key, currentId)
     setQuery(withName(null), { replace: true })
   })
   return !isKnown || (!isElsewhere && named === null)
