@@ -1,6 +1,7 @@
 import type { ImportJob } from '@/lib/import/jobs/records'
 import { clients } from '../../accounts'
 import { collection, type Row, type Stored } from '../../store'
+import { clientNotes } from '../client/records'
 import { clientNutritionPlans } from '../client-nutrition'
 import { clientPlans } from '../client-training/records'
 import { dailyLogTemplates, orgMetrics } from '../daily-data/records'
@@ -95,6 +96,8 @@ export const journal = collection<JournalRow>('import_journal', { org: 'org_id',
 /** What an import can make, what coaches call it, and where its room keeps and answers for it. */
 export const MADE = {
   client: { noun: 'client', of: clients, url: '/clients' },
+  /** Each stands below its client. */
+  note: { noun: 'note', of: clientNotes, url: '/clients' },
   metric: { noun: 'metric', of: orgMetrics, url: '/org-metrics' },
   exercise: { noun: 'exercise', of: exercises, url: '/exercises' },
   program: { noun: 'program', of: programs, url: '/programs' },

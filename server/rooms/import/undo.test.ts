@@ -24,6 +24,21 @@ test('an undo goes on where a client has another coach by now, and says so', asy
   expect(undone).toMatchObject({ clients_removed: 1, kept: [expect.stringContaining('Anna Berg')] })
 })
 
+test('notes of a list stand among those of the client, and go with the undo', async () => {
+  const here = practice()
+  const { store, owner, anna } = here
+  const { review, confirm } = importer(here)
+  const job = await confirm(
+    await review('clients.csv', 'Name,Phone,Notes\nAnna Berg,5550101,Asthma\nCleo Fox,5550102,Hip replacement'),
+  )
+  const cleo = store.first(clients, { full_name: 'Cleo Fox' })!
+  const notesOf = async ({ id }: { id: string }) =>
+    (await owner.get(`/clients/${id}/notes`)).data.map(({ content }: { content: string }) => content)
+  expect([await notesOf(anna), await notesOf(cleo)]).toEqual([['Asthma'], ['Hip replacement']])
+  expect((await owner.post(`/imports/${job.id}/undo`)).data.result.undone.kept).toBeUndefined()
+  expect([await notesOf(anna), store.get(clients, cleo.id)]).toEqual([[], undefined])
+})
+
 test.each([
   ['a list of clients', list, `${list.replace('p@x.example,', 'p@x.example,5550102')}\nInes Duarte,,`],
   ['a list and a diary', list, 'Date,Name,Weight (kg)\n2026-01-12,Petra Lind,68\n2026-01-12,Oskar Hall,88'],

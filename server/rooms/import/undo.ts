@@ -92,7 +92,9 @@ export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<Impor
       const record = store.get<Named>(MADE[step.what].of as never, step.id)
       if (!record) continue
       const isOwn = emptied.get(step.id) === record.updated_at
-      const holder = others.holderOf.get(step.what === 'metric' ? String(record.key) : step.id)
+      // A note goes with its client.
+      const heldAs = { metric: record.key, note: record.client_id }[String(step.what)] ?? step.id
+      const holder = others.holderOf.get(heldAs)
       if (holder) {
         leaveTo(store, holder, { ...step, since: step.since ?? since })
         stays(MADE[step.what].noun, nameOf(record), held)
@@ -169,12 +171,14 @@ type MadeStep = JournalStep & { kind: 'made' }
 
 interface Named extends Row {
   key?: string
+  client_id?: string
+  title?: string
   full_name?: string
   name?: string
   template_name?: string
 }
 
-const nameOf = ({ full_name, name, template_name }: Named) => full_name ?? name ?? template_name ?? ''
+const nameOf = ({ full_name, name, template_name, title }: Named) => full_name ?? name ?? template_name ?? title ?? ''
 
 /** Plans, recipes and diaries name foods inside their documents. */
 function* foodsInUse(store: Store, { org_id }: ImportRow): Steps<Set<string>> {
@@ -218,7 +222,7 @@ function restoreMainPlan({ store }: Call, { plan, id }: JournalStep & { kind: 'f
 /** Removes a record that nobody has changed or used since, with the checks of its room. */
 function takeBack(call: Call, { org_id }: ImportRow, { what, id, at }: MadeStep, since: string): boolean {
   const { store } = call
-  const record = store.get<Row>(MADE[what].of as never, id)
+  const record = store.get<Named>(MADE[what].of as never, id)
   if (!isAsMade(record, at)) return false
   if (what === 'client' && hasOwnRecords(store, id, since)) return false
   if (what === 'program' || what === 'training_plan') {
@@ -229,7 +233,8 @@ function takeBack(call: Call, { org_id }: ImportRow, { what, id, at }: MadeStep,
     const parts = workoutsIn(store, org_id, [id, ...phases.map((phase) => phase.id)])
     if ([...phases, ...parts].some((part) => String(part.updated_at) > since)) return false
   }
-  return isDone(store, () => within(call, 'DELETE', `${MADE[what].url}/${id}`))
+  const url = what === 'note' ? `/clients/${record!.client_id}/notes` : MADE[what].url
+  return isDone(store, () => within(call, 'DELETE', `${url}/${id}`))
 }
 
 /** False where the room refuses it: a client may have another coach by now. */

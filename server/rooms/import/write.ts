@@ -51,7 +51,11 @@ export function* writePlan(
     note({ kind: 'made', what, id: record.id, at: '' })
     return record
   }
-  const people = peopleOf(plan, (profile) => make<ClientRow & Made>('client', profile))
+  const people = peopleOf(plan, (profile) => {
+    const client = make<ClientRow & Made>('client', profile)
+    writeNote({ make }, client.id, profile)
+    return client
+  })
   const writing: Writing = { call, plan, situation, make, note, clientNamed: people.clientNamed }
 
   const updated = yield* writeProfiles(writing)
@@ -106,8 +110,13 @@ function peopleOf(plan: ImportPlan, create: (profile: Record<string, unknown>) =
   }
 }
 
+/** Notes of a list stand among those of the client, as after adding one by hand. */
+function writeNote({ make }: Pick<Writing, 'make'>, client_id: string, { notes }: Record<string, unknown>) {
+  if (notes) make('note', { title: 'Onboarding Notes', content: notes }, `/clients/${client_id}/notes`)
+}
+
 /** Creates the clients of lists. Of those who are known, only empty fields are filled. Returns how many were. */
-function* writeProfiles({ call, plan, clientNamed, note }: Writing): Steps<number> {
+function* writeProfiles({ call, plan, clientNamed, note, make }: Writing): Steps<number> {
   const changes = profileChanges(call.store, plan)
   for (const { label } of plan.profiles) {
     clientNamed(label)
@@ -119,6 +128,7 @@ function* writeProfiles({ call, plan, clientNamed, note }: Writing): Steps<numbe
     const before = call.store.get(clients, client_id)?.updated_at
     within(call, 'PATCH', `/clients/${client_id}`, fields)
     note({ kind: 'filled', client_id, fields, before })
+    writeNote({ make }, client_id, fields)
     yield
   }
   return changes.size
