@@ -1,7 +1,7 @@
 import { latest } from '../../engines/calendar'
 import { applyToCalendar, type CalendarChange, calendarOf, layAnew, type PlanCalendar, type Planner } from './calendar'
 import { syncCardioDays } from './cardioDays'
-import { ranInOrderUntil } from './inOrder'
+import { otherwiseFrom, ranInOrderUntil } from './inOrder'
 import { moveActivities } from './planActivities'
 import { clientPlans } from './records'
 
@@ -19,8 +19,9 @@ export function changeProgram<T>(
   const stored = store(before)
   const { plan, today } = before
   if (plan.run_mode === 'in_order' && calendarNow().plan.start_date !== plan.start_date) {
-    const in_order_since = latest(today, plan.in_order_since ?? today)
-    call.store.update(clientPlans, planId, { in_order_since, ran_in_order: ranInOrderUntil(plan, today) })
+    const from = otherwiseFrom(call.store, plan, today)
+    const in_order_since = latest(from, plan.in_order_since ?? from)
+    call.store.update(clientPlans, planId, { in_order_since, ran_in_order: ranInOrderUntil(plan, from) })
   }
   moveActivities(call, before, calendarNow())
   // Some of the program's days of rest have just moved.

@@ -2,6 +2,8 @@ import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { earliest, latest } from '../../engines/calendar'
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import type { Week } from '../../engines/days'
+import type { Store } from '../../store'
+import { isFinished, workoutLogs } from '../training-log/records'
 import type { ClientPlanRow, InOrderRun } from './records'
 
 /*
@@ -32,6 +34,13 @@ export function ranInOrderUntil(plan: ClientPlanRow, day: IsoDay): InOrderRun[] 
   return inOrderRuns(plan)
     .map((run) => ({ ...run, to: earliest(run.to ?? last, last) }))
     .filter(({ from, to }) => from <= to)
+}
+
+/** From when a program can run otherwise: a day on which the client has trained in order already belongs to what was. */
+export function otherwiseFrom(store: Store, plan: ClientPlanRow, day: IsoDay): IsoDay {
+  const logs = store.list(workoutLogs, { client_id: plan.client_id, log_date: day })
+  const isTrained = logs.some((log) => log.plan_id === plan.id && !log.client_session_id && isFinished(log))
+  return plan.run_mode === 'in_order' && isTrained ? shiftIsoDate(day, 1) : day
 }
 
 /** How a program ran in order in a week, at last if that changed within it. */

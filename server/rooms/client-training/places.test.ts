@@ -223,12 +223,11 @@ test('what was trained in order stays as it was asked for, whatever the coach ch
   const { id: client_plan_id, phases } = await plan()
   const { data } = await owner.get(`/workout-sessions?program_phase_id=${phases[0].id}`)
   await runMode('2025-03-10', { sessions_per_week: 3 })
-  for (const day of ['10', '12', '14', '17', '19', '21']) {
+  for (const day of ['10', '12', '14', '17', '19', '21', '26']) {
     at(`2025-03-${day}`)
     const log = { client_id: anna.id, client_plan_id, workout_session_id: data[0].id, status: 'completed' }
     await owner.post('/workout-logs', log)
   }
-  at('2025-03-26')
   const changes = {
     'another number a week': () => runMode('2025-03-26', { sessions_per_week: 5 }),
     'on days': () => runMode('2025-03-31', { days: [1, 4] }),
@@ -248,7 +247,7 @@ test('what was trained in order stays as it was asked for, whatever the coach ch
       })
     const { clients } = (await owner.get('/dashboard/consistency')).data
     const { training } = clients.find((client: { client_id: string }) => client.client_id === anna.id)
-    expect(training.history.slice(-2), name).toEqual([100, 100])
+    expect([...training.history.slice(-2), training.this_week], name).toEqual([100, 100, 100])
   }
 })
 

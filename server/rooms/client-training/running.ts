@@ -30,7 +30,7 @@ import { syncCardioDays } from './cardioDays'
 import { copyCardioWorkouts, copyPhases } from './copying'
 import { changeProgram } from './follow'
 import { refuseInOrder, usualDays, weekdays } from './gaps'
-import { ranInOrderUntil } from './inOrder'
+import { otherwiseFrom, ranInOrderUntil } from './inOrder'
 import { makeRoom, missedOnNewDays } from './newDays'
 import { activityPlacements, addPlanActivities, forgetComingActivities } from './planActivities'
 import { electMainPlan, planAsked, sessionsPerWeek } from './plans'
@@ -84,11 +84,12 @@ route('POST', '/client-plans/:id/run-mode', 'can_edit_training', (call) => {
   const change = () => {
     const sessions_per_week = weeklyTarget(run_mode, sent.sessions_per_week, plan.sessions_per_week)
     const isSame = run_mode === 'in_order' && plan.run_mode === run_mode && plan.sessions_per_week === sessions_per_week
-    const in_order_since = run_mode === 'in_order' ? from_date : null
+    const from = otherwiseFrom(call.store, plan, from_date)
+    const in_order_since = run_mode === 'in_order' ? from : null
     call.store.update(clientPlans, plan.id, {
       run_mode,
       sessions_per_week,
-      ...(!isSame && { in_order_since, ran_in_order: ranInOrderUntil(plan, from_date) }),
+      ...(!isSame && { in_order_since, ran_in_order: ranInOrderUntil(plan, from) }),
     })
     const { remove, add, ...others } =
       run_mode === 'in_order' ? withoutDays(calendar, from_date) : onNewDays(call, calendar, days, from_date)
