@@ -206,6 +206,7 @@ test.each([
     '100 g, and a portion beside them',
     ',100 g,100 g,per portion,per portion\nFood,kcal,Protein,kcal,Protein\nOwn quark,68,12,170,30',
   ],
+  ['50 g, as one heading says', 'Food,Per 50 g serving kcal,Protein,Carbs,Fat\nOwn quark,~34,6,2,0.1'],
   [
     'a serving, as the title says',
     'Values per serving\nFood,Amount,kcal,P,C,F\nDAIRY,,,,,\nOwn quark,250 g,170,30,10,0.5',

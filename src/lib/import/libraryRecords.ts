@@ -86,13 +86,16 @@ const ownRecord = (org_id: string) => ({ org_id, is_platform: false, is_archived
 /** Food tables often give the energy in both units, this one first. */
 const KILOJOULES = /\bkj\b|kilojoule/i
 
+/** "~350" */
+const ABOUT = /^(?:[~≈]|ca\.?|approx\.?|about)\s*/i
+
 /** A row as a food, its values being those of 100 g or of so many grams; nothing for a row without a name. */
 export function buildFoodRecord(row: SheetRow, map: FoodColumnMap, orgId: string, grams = 100) {
   const name = textIn(row, map.name)
   // "Total 0% yoghurt" is a food, "Total" is none.
   if (!/[\p{L}\d]/u.test(name.replace(TOTALS, ''))) return null
   const { cleanName, inlineServing } = parseInlineServing(name)
-  const number = (column: string | null) => Math.max(0, leadingNumber(cellIn(row, column)) ?? 0)
+  const number = (column: string | null) => Math.max(0, leadingNumber(textIn(row, column).replace(ABOUT, '')) ?? 0)
   const [calories, protein, carbs, fats, fiber] = [
     number(map.calories) / (KILOJOULES.test(map.calories ?? '') ? 4.184 : 1),
     number(map.protein),

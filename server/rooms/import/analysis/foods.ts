@@ -6,6 +6,7 @@ import { buildFoodRecord, type FoodColumnMap, guessFoodColumns } from '@/lib/imp
 import { amountReader, isNutrient, unreadColumns } from './amounts'
 import { isFilled } from './layout'
 import { columnType, type SheetTable } from './tables'
+import { inUnit } from './units'
 
 export type FoodReading = NonNullable<ReturnType<typeof buildFoodRecord>>
 
@@ -14,11 +15,26 @@ export type FoodAmount = 'hundred' | 'serving'
 const FOR_HUNDRED = /(?<!\d)100\s?(?:g|γρ|ml)/i
 const FOR_SERVING = /(?:per|pro|por|ανά|par|je|\/)\s?(?:a\s)?(?:serv|port|porc|rac|μερίδα)/i
 
-/** The headings with what stands above them. A second set of values, those of a serving, has none. */
+/** "kcal/oz", "per 30 g serving", but not "Protein / g". */
+const FOR_AMOUNT = /(?:per|pro|por|ανά|par|je|\/)\s?(?:(\d{1,4})\s?(g|gr|γρ|ml)|(\d{1,2})?\s?(oz|ounces?))(?!\p{L})/iu
+
+const textsOf = ({ headers, groups, title = '' }: SheetTable) => [title, ...groups, ...headers]
+
+/** The grams that the values are for, where the title or a heading says so. */
+function gramsSaid(table: SheetTable): number | null {
+  const texts = textsOf(table)
+  if (texts.some((text) => FOR_HUNDRED.test(text))) return 100
+  const said = texts.find((text) => FOR_AMOUNT.test(text) && (isNutrient(text) || !table.headers.includes(text)))
+  const [, grams, unit, ounces, ounce] = FOR_AMOUNT.exec(said ?? '') ?? []
+  return said === undefined ? null : inUnit(leadingNumber(grams ?? ounces) ?? 1, unit ?? ounce, 'g')
+}
+
+/** The headings with what stands above them. A second set of values, those of a serving or of 30 g, has none. */
 export function foodHeaders({ headers, groups }: Pick<SheetTable, 'headers' | 'groups'>): string[] {
   const whole = headers.map((header, at) => `${groups[at] ?? ''} ${header}`)
   const isHundred = whole.some((text, at) => FOR_HUNDRED.test(text) && isNutrient(headers[at]!))
-  return headers.map((header, at) => (isHundred && FOR_SERVING.test(whole[at]!) ? '' : header))
+  const isOther = (text: string) => !FOR_HUNDRED.test(text) && (FOR_SERVING.test(text) || FOR_AMOUNT.test(text))
+  return headers.map((header, at) => (isHundred && isOther(whole[at]!) ? '' : header))
 }
 
 /** The columns of a table of foods; no `name` where nothing names them. */
@@ -35,16 +51,15 @@ export function foodColumns(table: SheetTable): FoodColumnMap {
  * than that weighs settles it; one that is hardly anything but its macros makes the amount likely.
  */
 export function amountOfFoods(table: SheetTable): { amount: FoodAmount | null; isSettled: boolean } {
-  const { headers, groups, title = '', rows, roles } = table
-  const texts = [title, ...groups, ...headers]
-  if (texts.some((text) => FOR_HUNDRED.test(text))) return { amount: 'hundred', isSettled: true }
+  const { rows, roles } = table
+  if (gramsSaid(table)) return { amount: 'hundred', isSettled: true }
   const amountIn = amountReader(table)
   const foods = rows.flatMap(({ cells }) => {
     const { quantity, unit } = amountIn?.(cells) ?? {}
     const macros = sumOf([roles.protein, roles.carbs, roles.fats].map((at) => leadingNumber(cells[at ?? -1]) ?? 0))
     return quantity && !(unit === 'g' && quantity === 100) ? { grams: unit === 'g' ? quantity : null, macros } : []
   })
-  if (texts.some((text) => FOR_SERVING.test(text))) {
+  if (textsOf(table).some((text) => FOR_SERVING.test(text))) {
     const isWeighed = foods.some(({ grams }) => grams)
     return { amount: isWeighed ? 'serving' : null, isSettled: isWeighed }
   }
@@ -78,6 +93,7 @@ export function foodWarnings(table: SheetTable): string[] {
 export function readFoodTable(table: SheetTable, orgId: string, amount: FoodAmount | null): FoodReading[] {
   const headers = foodHeaders(table)
   const map = foodColumns(table)
+  const grams = amount === 'hundred' ? (gramsSaid(table) ?? 100) : null
   const amountIn = amount === 'serving' ? amountReader(table) : null
   const values = headers.flatMap((header, at) => (isNutrient(header) ? at : []))
   return table.rows.flatMap(({ cells }) => {
@@ -88,8 +104,8 @@ export function readFoodTable(table: SheetTable, orgId: string, amount: FoodAmou
       headers.map((header, column) => [header, cells[column] ?? null] as const).toReversed(),
     )
     const said = amountIn?.(cells)
-    const grams = amount === 'hundred' ? 100 : said?.unit === 'g' && said.quantity
-    const food = (grams && buildFoodRecord(row, map, orgId, grams)) || null
+    const weight = grams ?? (said?.unit === 'g' && said.quantity)
+    const food = (weight && buildFoodRecord(row, map, orgId, weight)) || null
     return food && isPossible(food) ? food : []
   })
 }
