@@ -288,6 +288,15 @@ test('a week that is over goes on asking for what was skipped in it', async () =
   expect(await asked()).toEqual([2, 2])
 })
 
+test('what was skipped in a phase that is over is asked for still, however long the phase is said to have lasted', async () => {
+  const { mark, last, week } = await running('2025-03-19', { Learn: [2, 'AB'], Build: [3, 'C'] })
+  await mark('skip', '03-10', '03-13')
+  for (const weeks of [4, 1, 3]) {
+    await last('Learn', weeks)
+    expect((await week('2025-03-10', '2025-03-16')).workouts_planned, `${weeks} weeks`).toBe(2)
+  }
+})
+
 test('undoing a skip puts nothing on a day of rest or behind the end', async () => {
   const { rest, mark, coming, owner, path } = await running('2025-03-05', { Learn: [2, 'AB'] })
   await mark('skip', '03-06', '03-13')
