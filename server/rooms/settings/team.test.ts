@@ -105,7 +105,8 @@ test('only what was ticked or unticked changes, and the audit log says whose it 
   expect((await restricted.get('/clients')).data).toHaveLength(1)
   const events = (await server.operator().get('/admin/audit?q=team')).data
   const about = { entity_id: restricted.user!.id, org_id: orgId, meta: { member: 'Rita' } }
-  expect(events).toMatchObject([
+  // Those of one millisecond are in no order.
+  const changes = [
     {
       ...about,
       action: 'team.permissions.update',
@@ -115,5 +116,7 @@ test('only what was ticked or unticked changes, and the audit log says whose it 
     { ...about, action: 'team.permissions.update', after: { can_edit_training: false } },
     { ...about, action: 'team.client-assignments.update', after: { added: [], removed: [boris.id, carla.id] } },
     { ...about, action: 'team.client-assignments.update', after: { added: [boris.id, carla.id], removed: [anna.id] } },
-  ])
+  ]
+  expect(events).toHaveLength(changes.length)
+  for (const change of changes) expect(events).toContainEqual(expect.objectContaining(change))
 })
