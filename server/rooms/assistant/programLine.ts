@@ -141,12 +141,11 @@ function exerciseIn(line: string): Exercise | null {
   }
 }
 
-/** Ten minus the effort: RPE 8 leaves two in reserve. */
-const inReserve = (effort: string) =>
-  (effort.match(/\d+(?:[.,]\d)?/g) ?? [])
-    .map((number) => 10 - Number(number.replace(',', '.')))
-    .toReversed()
-    .join('-')
+/** Ten minus the effort: RPE 8 leaves two in reserve. What is no effort out of ten stays as it is. */
+export function inReserve(effort: string): string {
+  const left = (effort.match(/\d+(?:[.,]\d+)?/g) ?? []).map((number) => 10 - Number(number.replace(',', '.')))
+  return left.length > 0 && left.every((number) => number >= 0) ? left.toSorted((a, b) => a - b).join('-') : effort
+}
 
 /** The exercises that a line asks for, as a rule one: also those of "Squat 5x5, Bench press 5x5". */
 export function exercisesIn(line: string): Exercise[] {

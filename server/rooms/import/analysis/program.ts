@@ -1,8 +1,15 @@
 import { plainWords, UNIT_NAMES } from '@/data/import/headings'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
-import { prescriptionIn, withoutLabel, withoutLetters, withRestUnit, withTimeUnit } from '../../assistant/programLine'
+import {
+  inReserve,
+  prescriptionIn,
+  withoutLabel,
+  withoutLetters,
+  withRestUnit,
+  withTimeUnit,
+} from '../../assistant/programLine'
 import { monthNamed } from './dates'
-import { columnsByRole } from './headings'
+import { type ColumnRole, columnsByRole } from './headings'
 import { isFilled, letterOf } from './layout'
 import { type SheetCells, type SheetTable, textAt } from './tables'
 
@@ -45,12 +52,6 @@ function rangeOf(cell: Cell | undefined): { text: string; isRepaired: boolean } 
   const last = Number(year) - 2000
   if (last < 1 || last > 15) return { text: `${low}-${high}`, isRepaired: true }
   return { text: last > low ? `${low}-${high}-${last}` : `${high}-${low}-${last}`, isRepaired: true }
-}
-
-/** An effort of 8 of 10 leaves two in reserve. */
-const inReserve = (effort: string) => {
-  const left = (effort.match(/\d+(?:[.,]\d+)?/g) ?? []).map((number) => 10 - Number(number.replace(',', '.')))
-  return left.length > 0 && left.every((number) => number >= 0) ? left.toSorted((a, b) => a - b).join('-') : effort
 }
 
 const joined = (texts: string[], mark: string) => (new Set(texts).size === 1 ? texts[0]! : texts.join(mark))
@@ -128,6 +129,68 @@ function withUnit(text: string, heading = ''): string {
   return unit ? `${text} ${unit === 's' ? 'sec' : unit}` : text
 }
 
+const READ = [
+  'client',
+  'week',
+  'planDay',
+  'workout',
+  'exercise',
+  'sets',
+  'reps',
+  'load',
+  'rir',
+  'rest',
+  'tempo',
+  'duration',
+  'distance',
+  'notes',
+] as const satisfies ColumnRole[]
+
+interface LineColumns {
+  headers: string[]
+  roles: SheetTable['roles']
+  /** "A1" and "A2"; -1 for none. */
+  labels: number
+  /** "Set 1", "Set 2", ... */
+  eachSet: number[]
+}
+
+/** What a row asks for; null for a day of rest. */
+function lineOf(
+  cells: Cell[],
+  { headers, roles, labels, eachSet }: LineColumns,
+  rangeIn: (role: 'sets' | 'reps' | 'rir' | 'rest') => string,
+): ProgramLine | null {
+  const exercise = textAt(cells, roles.exercise)
+  const headerOf = (role: ColumnRole) => headers[roles[role] ?? -1] ?? ''
+  const measured = (role: ColumnRole) => withUnit(textAt(cells, roles[role]), headerOf(role))
+  const each = eachSet.flatMap((column) => textAt(cells, column) || [])
+  const isPlain = each.every((text) => /^\d+(?:-\d+)?$/.test(text))
+  const sets = each.length > 0 ? String(each.length) : rangeIn('sets')
+  let reps = roles.reps === roles.sets ? '' : rangeIn('reps')
+  if (each.length > 0) reps = isPlain ? joined(each, '-') : ''
+  if (!sets && !reps && IS_REST.test(plainWords(exercise))) return null
+
+  const said = prescriptionIn(sets) ?? prescriptionIn(reps)
+  const amounts = [measured('duration'), measured('distance')].filter(Boolean)
+  const effort = rangeIn('rir')
+  const isEffort = /rpe|effort|προσπ|esfuerzo/i.test(headerOf('rir')) || /rpe/i.test(effort)
+  const label = labels < 0 ? '' : textAt(cells, labels)
+  return {
+    ...withoutLabel(exercise),
+    ...(label && { group: label.slice(0, 1) }),
+    sets: said?.sets ?? (sets || (amounts.length > 0 ? '1' : '')),
+    reps: withTimeUnit((said && sets && reps) || (said?.reps ?? reps) || (amounts.shift() ?? '')),
+    load: measured('load') || (said?.load ?? ''),
+    rir: (isEffort ? inReserve(effort) : effort) || (said?.rir ?? ''),
+    rest: withRestUnit(withUnit(rangeIn('rest'), headerOf('rest'))) || (said?.rest ?? ''),
+    tempo: textAt(cells, roles.tempo),
+    notes: [said?.notes, ...amounts, isPlain ? '' : each.join(', '), textAt(cells, roles.notes)]
+      .filter(Boolean)
+      .join(' · '),
+  }
+}
+
 /** A program whose workouts come from columns, or from rows that hold a heading alone. */
 export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReading {
   const { headers, rows } = table
@@ -153,32 +216,15 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
 
   for (const { week, roles } of weeks) {
     const naming = workoutColumns(table, roles)
-    const [effortIn, setsIn] = [headers[roles.rir ?? -1] ?? '', plainWords(headers[roles.sets ?? -1] ?? '')]
-    const isEffort = /rpe|effort|προσπ|esfuerzo/i.test(effortIn)
     // "Set" numbers them, "Sets" counts them.
-    const isNumbered = /^set(?!s)/.test(setsIn) && setColumns.length < 2
+    const isNumbered = /^set(?!s)/i.test(headers[roles.sets ?? -1] ?? '') && setColumns.length < 2
     const labels = headers.findIndex((_, at) => {
       const texts = rows.flatMap(({ cells }) => textAt(cells, at) || [])
       const isOther = Object.values(roles).includes(at)
       return !isOther && texts.length > 0 && texts.every((text) => IS_LABEL.test(text))
     })
-    const read = [
-      'client',
-      'week',
-      'planDay',
-      'workout',
-      'exercise',
-      'sets',
-      'reps',
-      'load',
-      'rir',
-      'rest',
-      'tempo',
-      'duration',
-      'distance',
-      'notes',
-    ] as const
-    for (const column of [...read.map((role) => roles[role]), labels]) used.add(column ?? -1)
+    for (const column of [...READ.map((role) => roles[role]), labels]) used.add(column ?? -1)
+    const columns = { headers, roles, labels, eachSet: setColumns.length > 1 ? setColumns : [] }
     let heading = titled
     /** One that no exercise has followed yet. */
     let pending = ''
@@ -212,37 +258,14 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
         if (filled.some((cell) => !naming.some((column) => cells[column] === cell))) unread.push(filled.join(' '))
         continue
       }
-      const textOf = (role: 'sets' | 'reps' | 'rir' | 'rest') => {
+      const line = lineOf(cells, columns, (role) => {
         const { text, isRepaired } = rangeOf(cells[roles[role] ?? -1])
         if (isRepaired) repaired.push({ cell: `${letterOf(roles[role]!)}${number}`, reads_as: text })
         return text
-      }
-      const each = setColumns.length > 1 ? setColumns.flatMap((column) => textAt(cells, column) || []) : []
-      const isPlain = each.every((text) => /^\d+(?:-\d+)?$/.test(text))
-      const sets = each.length > 0 ? String(each.length) : textOf('sets')
-      const reps =
-        each.length > 0 ? (isPlain ? joined(each, '-') : '') : roles.reps === roles.sets ? '' : textOf('reps')
-      if (!sets && !reps && IS_REST.test(plainWords(exercise))) continue
-      if (isPendingDay || !names.some(Boolean)) pending = ''
-      const effort = textOf('rir')
-      const amounts = (['duration', 'distance'] as const).flatMap(
-        (role) => withUnit(textAt(cells, roles[role]), headers[roles[role] ?? -1]) || [],
-      )
-      const said = prescriptionIn(sets) ?? prescriptionIn(reps)
-      const label = labels < 0 ? '' : textAt(cells, labels)
-      open([week, names.filter(Boolean).join(' - ') || heading].filter(Boolean).join(' - ')).exercises.push({
-        ...withoutLabel(exercise),
-        ...(label && { group: label.slice(0, 1) }),
-        sets: said?.sets ?? (sets || (amounts.length > 0 ? '1' : '')),
-        reps: withTimeUnit((said && sets && reps) || (said?.reps ?? reps) || (amounts.shift() ?? '')),
-        load: withUnit(textAt(cells, roles.load), headers[roles.load ?? -1]) || (said?.load ?? ''),
-        rir: (isEffort || /rpe/i.test(effort) ? inReserve(effort) : effort) || (said?.rir ?? ''),
-        rest: withRestUnit(withUnit(textOf('rest'), headers[roles.rest ?? -1])) || (said?.rest ?? ''),
-        tempo: textAt(cells, roles.tempo),
-        notes: [said?.notes, ...amounts, isPlain ? '' : each.join(', '), textAt(cells, roles.notes)]
-          .filter(Boolean)
-          .join(' · '),
       })
+      if (!line) continue
+      if (isPendingDay || !names.some(Boolean)) pending = ''
+      open([week, names.filter(Boolean).join(' - ') || heading].filter(Boolean).join(' - ')).exercises.push(line)
     }
     if (pending) unread.push(pending)
     for (const workout of isNumbered ? workouts : []) workout.exercises = withSetsTogether(workout.exercises)
