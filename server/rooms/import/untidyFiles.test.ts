@@ -643,3 +643,12 @@ test('a file that has grown can be undone in any order: what both imports hold g
     expect(left).toEqual([order[0] === 0 ? [6, 3, 1] : [4, 3, 1], [0, 2, 0]])
   }
 })
+
+test('a table of foods names what it has and the library does not take', async () => {
+  const { review } = importer(practice())
+  const job = await review(
+    'foods.csv',
+    'Food,Salt,kcal,Protein,Carbs,Fat,Portion\nOwn quark,0.1,68,12,4,0.2,150 g\nOwn bar,0.6,352,33,34,12,60 g',
+  )
+  expect(job.mapping!.sheets).toMatchObject([{ warnings: ['Not taken over: Salt, Portion.'] }])
+})

@@ -70,7 +70,7 @@ export const isNutrient = (header: string) => {
   return NUTRIENTS.some((role) => roles[role] === 0)
 }
 
-const saysAmount = (header: string) => {
+export const saysAmount = (header: string) => {
   const { quantity, load } = columnsByRole([header])
   return (quantity === 0 || (load === 0 && nameAndUnit(header).unit !== '')) && !isNutrient(header)
 }

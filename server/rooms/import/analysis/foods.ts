@@ -3,7 +3,7 @@ import { pluralize } from '@/lib/base/text'
 import { leadingNumber } from '@/lib/import/cells'
 import { namesAndMore } from '@/lib/import/jobs/result'
 import { buildFoodRecord, type FoodColumnMap, guessFoodColumns } from '@/lib/import/libraryRecords'
-import { amountReader, isNutrient, unreadColumns } from './amounts'
+import { amountReader, isNutrient, saysAmount, unreadColumns } from './amounts'
 import { isFilled } from './layout'
 import { columnType, type SheetTable } from './tables'
 import { inUnit } from './units'
@@ -76,11 +76,15 @@ function isPossible({ nutrients_per_gram_json: { caloriesPerG, proteinPerG, carb
 
 /** What a table of foods has and the library doesn't take, and what it lacks. */
 export function foodWarnings(table: SheetTable): string[] {
-  const { fiber: _, serving_name: __, serving_grams: ___, ...map } = foodColumns(table)
-  const others = unreadColumns(table, Object.values(foodColumns(table)))
+  const { fiber: _, serving_name, serving_grams, ...map } = foodColumns(table)
+  const { amount } = amountOfFoods(table)
+  const isPortion = (header: string, at: number) =>
+    saysAmount(header) && table.rows.some(({ cells }) => isFilled(cells[at]) && leadingNumber(cells[at]) !== 100)
+  // A portion is kept where its name and its weight have a column each.
+  const portions = amount === 'hundred' && !(serving_name && serving_grams) ? table.headers.filter(isPortion) : []
+  const others = [...unreadColumns(table, Object.values(foodColumns(table))), ...portions]
   const missing = Object.entries(map).flatMap(([field, header]) => (header || field === 'category' ? [] : field))
   const named = table.rows.filter(({ cells }) => cells.some((cell) => leadingNumber(cell) !== null)).length
-  const { amount } = amountOfFoods(table)
   const lost = amount ? named - readFoodTable(table, '', amount).length : 0
   return [
     ...(lost > 0 ? [`${pluralize(lost, 'food')} left out: no values, or more than so much of anything can hold.`] : []),
