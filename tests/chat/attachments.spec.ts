@@ -19,10 +19,10 @@ endstream endobj
 trailer <</Root 1 0 R>>
 %%EOF`
 
+/** An empty one: whose conversation stands first, and what is in it, depends on the hour. */
 async function openConversation(page: Page) {
   await page.getByRole('link', { name: /^Inbox/ }).click()
-  const rows = page.getByRole('region', { name: 'Conversations' }).getByRole('listitem')
-  await rows.getByRole('button').first().click()
+  await page.getByRole('region', { name: 'Conversations' }).getByText('Jana Ritter').click()
 }
 
 async function sendAndOpen(page: Page, name: string, mimeType: string, text: string) {
