@@ -95,6 +95,8 @@ export interface Place {
   weekday: number
   /** Where it stood instead, as long as that is to come: on Tuesday, when Monday was a day of rest. */
   stood_on?: IsoDay
+  /** The coach or the client put it there, so it says little about the program's usual days. */
+  by_hand?: boolean
 }
 
 /** The program weeks of a place's phase; behind the last phase there is always one more. */

@@ -40,6 +40,7 @@ import {
   clientPlans,
   clientSessions,
   fillsPlace,
+  isByHand,
   isDone,
   isSkipped,
   placeOf,
@@ -290,9 +291,11 @@ function layOut(calendar: PlanCalendar, wanted: ToLay[], staying = calendar.sess
   return change
 }
 
-/** Only a place that isn't that of the day itself. */
-export const placeToKeep = (program: Program, place: Place, date: IsoDay): Place | null =>
-  isInWeekOf(program, place, date) && weekdayOf(date) === place.weekday && !place.stood_on ? null : place
+/** Only a place that says more than the day itself. */
+export function placeToKeep(program: Program, place: Place, date: IsoDay): Place | null {
+  const isOfDay = isInWeekOf(program, place, date) && weekdayOf(date) === place.weekday
+  return isOfDay && !place.stood_on && !place.by_hand ? null : place
+}
 
 /**
  * The program's start, end, phases or days of rest have changed. What is over stays on its day and keeps its place; all
@@ -370,7 +373,7 @@ const turnKey = ({ workoutId, place }: Turn) => `${workoutId} ${placeKey(place)}
 
 const turnOf = (calendar: PlanCalendar, session: ClientSessionRow): Turn => ({
   workoutId: session.source_workout_session_id,
-  place: placeOf(calendar, session)!,
+  place: { ...placeOf(calendar, session)!, ...(isByHand(session) && { by_hand: true }) },
 })
 
 /** What the program holds and has no day for. */

@@ -19,7 +19,7 @@ import {
   rotationSlots,
 } from './calendar'
 import { planAsked } from './plans'
-import { type ClientPlanRow, type ClientSessionRow, clientPlans } from './records'
+import { type ClientPlanRow, clientPlans, isByHand } from './records'
 
 export const weekdays = z
   .array(z.number().int().min(0).max(6))
@@ -42,8 +42,6 @@ export function usualDays(calendar: PlanCalendar, phase = phaseNow(calendar)): n
   const weekOf = (day: IsoDay) => programWeekRange(day, 1, dates.weekStartsOn)[0]
   const weeks = [...new Set(own.map((session) => weekOf(session.scheduled_date)))]
   const from = earliest(weekOf(today), weeks.at(-2) ?? weeks[0] ?? today)
-  const isByHand = ({ moved_by, metadata_json }: ClientSessionRow) =>
-    Boolean(moved_by) || metadata_json?.scheduled_by === 'coach'
   // Several workouts on a day make one day.
   const byDay = groupBy(
     own.filter((session) => session.scheduled_date >= from),

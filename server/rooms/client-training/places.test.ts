@@ -354,6 +354,8 @@ test('each phase is offered its own usual days, whatever was moved lately', asyn
   // Onto a day that has a workout, and onto one that has none.
   await move('2025-03-13', '2025-03-14')
   await move('2025-03-18', '2025-03-19')
+  // The moved one leaves the calendar and comes back.
+  await last('Learn', 2)
   await last('Learn', 4)
   expect([await days(), (await gaps()).days_guess]).toEqual([
     [1, 2, 4, 5],

@@ -98,6 +98,10 @@ export const isDone = ({ status }: Pick<ClientSessionRow, 'status'>) =>
 
 export const isSkipped = ({ status }: Pick<ClientSessionRow, 'status'>) => status === 'skipped'
 
+/** Whether somebody chose its day, also when it has left the calendar since and come back. */
+export const isByHand = ({ moved_by, metadata_json, place }: ClientSessionRow) =>
+  Boolean(moved_by || place?.by_hand) || metadata_json?.scheduled_by === 'coach'
+
 /**
  * Whether a workout counts for its week of the program: when it was done, or stands in that very week. Week 3 ran from
  * 17 March, its workouts were missed, and then the start moved: now week 3 begins on the 31st, and they no longer count.
