@@ -52,37 +52,80 @@ export const SIZE_WORDS = new Map(
   }).flatMap(({ key, aliases }) => aliases.map((word) => [word, key] as const)),
 )
 
-/** Of several that fit, the first row counts. */
-export const METRIC_HEADER_ALIASES = table({
-  'sys-weight': 'weight, body weight, βάρος, σωματικό βάρος, peso, peso corporal',
-  'sys-sleep': 'sleep, sleep hours, sleep duration, ύπνος, ώρες ύπνου, sueño, horas de sueño',
-  'sys-energy': 'energy, energy level, ενέργεια, energía',
-  'sys-stress': 'stress, stress level, άγχος, στρες, estrés',
-  'sys-mood': 'mood, διάθεση, ánimo, estado de ánimo',
-  'sys-steps': 'steps, step count, βήματα, pasos',
-  'sys-water': 'water, water intake, νερό, agua, consumo de agua',
-  'sys-sleep-quality': 'sleep quality, ποιότητα ύπνου, calidad sueño',
+/**
+ * What each metric is called; a name of two metrics may mean either. The daily log's import also finds the names before the
+ * stroke inside a longer heading. Those behind it, as "kg" and "hr", count only as whole words.
+ */
+export const METRIC_WORDS = {
+  'sys-weight':
+    'weight, body weight, βάρος, σωματικό βάρος, peso, peso corporal, | bodyweight, weigh, body mass, scale weight, weigh in, weight in, bw, wt, kg, kgs, kilos, lb, lbs, stone, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, βάρους, ζύγιση, κιλά',
+  'sys-sleep':
+    'sleep, sleep hours, sleep duration, ύπνος, ώρες ύπνου, sueño, horas de sueño, | slept, sleep time, sleep analysis, asleep, time asleep, schlaf, schlafdauer, sommeil, sonno, sono, ύπνου, horas dormidas',
+  'sys-energy': 'energy, energy level, ενέργεια, energía, | ενέργειας, energie',
+  'sys-stress': 'stress, stress level, άγχος, στρες, estrés, | stressed',
+  'sys-mood': 'mood, διάθεση, ánimo, estado de ánimo, | stimmung, humeur',
+  'sys-steps': 'steps, step count, βήματα, pasos, | step, βημάτων, schritte, pas, passi, passos',
+  'sys-water':
+    'water, water intake, νερό, agua, consumo de agua, | h2o, fluid, fluids, hydration, υγρά, νερού, wasser, eau, acqua',
+  'sys-sleep-quality': 'sleep quality, ποιότητα ύπνου, calidad sueño, | quality of sleep, schlafqualität',
   'sys-soreness': 'soreness, doms, muscle soreness, πόνος, μυϊκός πόνος, dolor muscular',
-  'sys-hunger': 'hunger, hunger level, πείνα, hambre',
-  'sys-calories': 'calories, calories intake, calorie intake, θερμίδες, θερμίδες πρόσληψη, calorías',
-  'sys-protein': 'protein, protein intake, πρωτεΐνη, πρωτεΐνη πρόσληψη, proteína',
-  'sys-carbs': 'carbs, carbohydrates, υδατάνθρακες, carbohidratos',
-  'sys-fats': 'fats, fat, fat intake, λιπαρά, grasas',
-  'sys-fiber': 'fiber, fibre, φυτικές ίνες, ίνες, fibra',
-  'sys-bodyfat': 'body fat, bodyfat, bf%, σωματικό λίπος, grasa corporal',
+  'sys-hunger': 'hunger, hunger level, πείνα, hambre, | hungry',
+  'sys-calories':
+    'calories, calories intake, calorie intake, θερμίδες, θερμίδες πρόσληψη, calorías, | calorie, calories in, cals in, calories eaten, calories consumed, food calories, food cals, energy consumed, dietary energy, dietary energy consumed, θερμίδων, energía, kcal consumidas, calorías consumidas',
+  'sys-protein':
+    'protein, protein intake, πρωτεΐνη, πρωτεΐνη πρόσληψη, proteína, | proteins, πρωτεΐνες, πρωτεΐνης, proteínas, ew',
+  'sys-carbs': 'carbs, carbohydrates, υδατάνθρακες, carbohidratos, | kh',
+  'sys-fats': 'fats, fat, fat intake, λιπαρά, grasas, | λίπη',
+  'sys-fiber': 'fiber, fibre, φυτικές ίνες, ίνες, fibra, | dietary fibre, fibras',
+  'sys-bodyfat':
+    'body fat, bodyfat, bf%, σωματικό λίπος, grasa corporal, | fat, bf, pbf, bfp, λίπος, λίπος σώματος, σωματικού λίπους, λίπους, grasa, körperfett, körperfettanteil, fettanteil, kfa, masse grasse, massa grassa, gordura corporal',
   'sys-motivation': 'motivation, κίνητρο, motivación',
-  'sys-rhr': 'resting heart rate, rhr, heart rate, καρδιακοί παλμοί, frecuencia cardíaca',
-  'sys-hrv': 'hrv, heart rate variability, μεταβλητότητα καρδιακών παλμών',
-  'sys-blood-sugar': 'blood sugar, blood glucose, glucose, σάκχαρο, γλυκόζη, azúcar en sangre, glucosa',
+  'sys-rhr':
+    'resting heart rate, rhr, heart rate, καρδιακοί παλμοί, frecuencia cardíaca, | resting hr, resting pulse, hr, pulse, παλμοί, παλμοί ηρεμίας, σφυγμοί, pulso, ruhepuls',
+  'sys-hrv': 'hrv, heart rate variability, μεταβλητότητα καρδιακών παλμών, | rmssd',
+  'sys-blood-sugar':
+    'blood sugar, blood glucose, glucose, σάκχαρο, γλυκόζη, azúcar en sangre, glucosa, | ζάχαρο, blutzucker',
   'sys-bp-systolic':
-    'blood pressure systolic, systolic, systolic pressure, bp sys, συστολική, συστολική πίεση, presión sistólica',
+    'blood pressure systolic, systolic, systolic pressure, bp sys, συστολική, συστολική πίεση, presión sistólica, | sys, bp systolic, systolisch, bp, blood pressure, rr, πίεση, αρτηριακή πίεση, tensión, presión arterial, blutdruck',
   'sys-bp-diastolic':
-    'blood pressure diastolic, diastolic, diastolic pressure, bp dia, διαστολική, διαστολική πίεση, presión diastólica',
-  'sys-sleep-bedtime': 'bedtime, sleep time, time to bed, bed time, ώρα ύπνου, hora de dormir',
-  'sys-sleep-waketime': 'wake time, wake up, wakeup, wake up time, ώρα αφύπνισης, hora de despertar',
-  'sys-active-calories': 'active calories, calories burned, ενεργές θερμίδες, calorías activas',
-  'sys-workout-duration': 'workout duration, training duration, διάρκεια προπόνησης, duración entrenamiento',
-  'sys-cardio-duration': 'cardio duration, cardio time, διάρκεια cardio, duración cardio',
+    'blood pressure diastolic, diastolic, diastolic pressure, bp dia, διαστολική, διαστολική πίεση, presión diastólica, | dia, bp diastolic, diastolisch, bp, blood pressure, rr, πίεση, αρτηριακή πίεση, tensión, presión arterial, blutdruck',
+  'sys-sleep-bedtime':
+    'bedtime, sleep time, time to bed, bed time, ώρα ύπνου, hora de dormir, | bedtime start, sleep start, went to bed, time you went to bed, fell asleep, sleep onset',
+  'sys-sleep-waketime':
+    'wake time, wake up, wakeup, wake up time, ώρα αφύπνισης, hora de despertar, | bedtime end, sleep end, wake, woke up, time you woke up, wake onset',
+  'sys-active-calories':
+    'active calories, calories burned, ενεργές θερμίδες, calorías activas, | activity calories, activity burn, active energy, active energy burned, active kcal, exercise calories, exercise cals, calories burnt, cals burned, kcal burned, calorías quemadas, θερμίδες που κάηκαν, θερμίδες καύσης, verbrannte kalorien, calories brûlées, calorie bruciate',
+  'sys-workout-duration':
+    'workout duration, training duration, διάρκεια προπόνησης, duración entrenamiento, | workout time, workout minutes, training time, training minutes, exercise minutes',
+  'sys-cardio-duration': 'cardio duration, cardio time, διάρκεια cardio, duración cardio, | cardio',
+  'sys-height': '| ύψος, altura, estatura, größe, körpergröße, altezza',
+  'sys-bmi': '| body mass index, δμσ, δείκτης μάζας σώματος, imc, índice de masa corporal',
+  'sys-lean-mass':
+    '| lean mass, lbm, ffm, fat free mass, fat free body mass, fat free weight, fat free body weight, άλιπη μάζα, άλιπη μάζα σώματος, masa magra, fettfreie masse',
+  'sys-muscle-mass': '| muscle, μυϊκή μάζα, masa muscular, muskelmasse, masse musculaire',
+  'sys-chest': '| bust, στήθος, στήθους, θώρακας, θώρακα, pecho, brust, brustumfang, poitrine',
+  'sys-waist': '| waistline, μέση, μέσης, cintura, taille, taillenumfang, bauchumfang, vita',
+  'sys-hips':
+    '| hip, ισχία, ισχίων, γοφοί, γοφών, cadera, caderas, hüfte, hüftumfang, hanches, fianchi, glutes, γλουτοί, glúteos, gesäß',
+  'sys-shoulders': '| shoulder, ώμοι, ώμων, hombros, schultern',
+  'sys-arms':
+    '| arm, biceps, bicep, upper arm, upper arms, μπράτσο, μπράτσα, μπράτσου, βραχίονας, βραχίονα, brazo, brazos, oberarm, bras',
+  'sys-thighs': '| thigh, μηρός, μηροί, μηρού, μηρών, μπούτι, muslo, muslos, oberschenkel, cuisse, cuisses',
+  'sys-calves': '| calf, calfs, γάμπα, γάμπες, γάμπας, pantorrilla, pantorrillas, wade, waden, mollet',
+  'sys-neck': '| λαιμός, λαιμού, cuello, hals',
+  'sys-training-rpe': '| rpe, session rpe, training rpe',
+  'sys-distance':
+    '| distance covered, walking distance, walking running distance, km, απόσταση, distancia, distanz, strecke',
+  'sys-digestion': '| πέψη, digestión',
+  'sys-focus': '| focus, mental clarity, συγκέντρωση, concentración',
+  'sys-recovery': '| recovery, recuperación',
+  'sys-satiety': '| satiety, fullness',
+}
+
+/** Of several that fit, the first row counts. */
+export const METRIC_HEADER_ALIASES = Object.entries(METRIC_WORDS).flatMap(([key, names]) => {
+  const [inside = ''] = names.split(/(?:, )?\| /)
+  return inside ? { key, aliases: words(inside) } : []
 })
 
 export const HABIT_HEADER_ALIASES = table({

@@ -1,5 +1,5 @@
 import { normalizeSearchText } from '@/lib/base/search'
-import { FOOD_COLUMN_ALIASES, METRIC_HEADER_ALIASES } from './headerWords'
+import { FOOD_COLUMN_ALIASES, METRIC_WORDS } from './headerWords'
 
 /**
  * What the heading of a column may say in a coach's spreadsheet, in English, Greek, Spanish and, for what clients' lists and
@@ -27,77 +27,12 @@ const table = <Key extends string>(rows: Record<Key, string>) =>
 const byName = <Key extends string>(rows: Record<Key, string>) =>
   new Map(table(rows).flatMap(([key, names]) => names.map((name) => [name, key] as const)))
 
-/** Beside the metrics' own names and those of `METRIC_HEADER_ALIASES`. A name of two metrics may mean either. */
-const MORE_METRIC_NAMES = table({
-  'sys-height': 'ύψος, altura, estatura, größe, körpergröße, altezza',
-  'sys-weight':
-    'bodyweight, weigh, body mass, scale weight, weigh in, weight in, bw, wt, kg, kgs, kilos, lb, lbs, stone, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, βάρους, ζύγιση, κιλά',
-  'sys-bodyfat':
-    'fat, bf, pbf, bfp, λίπος, λίπος σώματος, σωματικού λίπους, λίπους, grasa, körperfett, körperfettanteil, fettanteil, kfa, masse grasse, massa grassa, gordura corporal',
-  'sys-bmi': 'body mass index, δμσ, δείκτης μάζας σώματος, imc, índice de masa corporal',
-  'sys-lean-mass':
-    'lean mass, lbm, ffm, fat free mass, fat free body mass, fat free weight, fat free body weight, άλιπη μάζα, άλιπη μάζα σώματος, masa magra, fettfreie masse',
-  'sys-muscle-mass': 'muscle, μυϊκή μάζα, masa muscular, muskelmasse, masse musculaire',
-  'sys-chest': 'bust, στήθος, στήθους, θώρακας, θώρακα, pecho, brust, brustumfang, poitrine',
-  'sys-waist': 'waistline, μέση, μέσης, cintura, taille, taillenumfang, bauchumfang, vita',
-  'sys-hips':
-    'hip, ισχία, ισχίων, γοφοί, γοφών, cadera, caderas, hüfte, hüftumfang, hanches, fianchi, glutes, γλουτοί, glúteos, gesäß',
-  'sys-shoulders': 'shoulder, ώμοι, ώμων, hombros, schultern',
-  'sys-arms':
-    'arm, biceps, bicep, upper arm, upper arms, μπράτσο, μπράτσα, μπράτσου, βραχίονας, βραχίονα, brazo, brazos, oberarm, bras',
-  'sys-thighs': 'thigh, μηρός, μηροί, μηρού, μηρών, μπούτι, muslo, muslos, oberschenkel, cuisse, cuisses',
-  'sys-calves': 'calf, calfs, γάμπα, γάμπες, γάμπας, pantorrilla, pantorrillas, wade, waden, mollet',
-  'sys-neck': 'λαιμός, λαιμού, cuello, hals',
-  'sys-rhr': 'resting hr, resting pulse, hr, pulse, παλμοί, παλμοί ηρεμίας, σφυγμοί, pulso, ruhepuls',
-  'sys-hrv': 'rmssd',
-  'sys-bp-systolic':
-    'sys, bp systolic, systolisch, bp, blood pressure, rr, πίεση, αρτηριακή πίεση, tensión, presión arterial, blutdruck',
-  'sys-bp-diastolic':
-    'dia, bp diastolic, diastolisch, bp, blood pressure, rr, πίεση, αρτηριακή πίεση, tensión, presión arterial, blutdruck',
-  'sys-blood-sugar': 'ζάχαρο, blutzucker',
-  'sys-sleep':
-    'slept, sleep time, sleep analysis, asleep, time asleep, schlaf, schlafdauer, sommeil, sonno, sono, ύπνου, horas dormidas',
-  'sys-sleep-quality': 'quality of sleep, schlafqualität',
-  'sys-sleep-bedtime': 'bedtime start, sleep start, went to bed, time you went to bed, fell asleep, sleep onset',
-  'sys-sleep-waketime': 'bedtime end, sleep end, wake, woke up, time you woke up, wake onset',
-  'sys-steps': 'step, βημάτων, schritte, pas, passi, passos',
-  'sys-active-calories':
-    'activity calories, activity burn, active energy, active energy burned, active kcal, exercise calories, exercise cals, calories burnt, cals burned, kcal burned, calorías quemadas, θερμίδες που κάηκαν, θερμίδες καύσης, verbrannte kalorien, calories brûlées, calorie bruciate',
-  'sys-workout-duration': 'workout time, workout minutes, training time, training minutes, exercise minutes',
-  'sys-training-rpe': 'rpe, session rpe, training rpe',
-  'sys-cardio-duration': 'cardio',
-  'sys-distance':
-    'distance covered, walking distance, walking running distance, km, απόσταση, distancia, distanz, strecke',
-  'sys-calories':
-    'calorie, calories in, cals in, calories eaten, calories consumed, food calories, food cals, energy consumed, dietary energy, dietary energy consumed, θερμίδων, energía, kcal consumidas, calorías consumidas',
-  'sys-protein': 'proteins, πρωτεΐνες, πρωτεΐνης, proteínas, ew',
-  'sys-carbs': 'kh',
-  'sys-fats': 'λίπη',
-  'sys-fiber': 'dietary fibre, fibras',
-  'sys-water': 'h2o, fluid, fluids, hydration, υγρά, νερού, wasser, eau, acqua',
-  'sys-energy': 'ενέργειας, energie',
-  'sys-hunger': 'hungry',
-  'sys-stress': 'stressed',
-  'sys-mood': 'stimmung, humeur',
-  'sys-digestion': 'πέψη, digestión',
-  'sys-focus': 'focus, mental clarity, συγκέντρωση, concentración',
-  'sys-recovery': 'recovery, recuperación',
-  'sys-satiety': 'satiety, fullness',
-})
+/** In diaries and plans macros are called as in tables of foods. */
+const FOOD_NAMES = new Map(FOOD_COLUMN_ALIASES.map(({ key, aliases }) => [`sys-${key}`, aliases.map(plainWords)]))
 
-/** In diaries and plans they are called as in tables of foods. */
-const NUTRIENTS = FOOD_COLUMN_ALIASES.filter(({ key }) => /calories|protein|carbs|fats|fiber/.test(key)).map(
-  ({ key, aliases }) => [`sys-${key}`, aliases.map(plainWords)] as const,
+export const METRIC_NAMES = new Map(
+  table(METRIC_WORDS).map(([key, names]) => [key as string, [...names, ...(FOOD_NAMES.get(key) ?? [])]]),
 )
-
-export const METRIC_NAMES = new Map<string, string[]>()
-for (const [key, names] of [
-  ...METRIC_HEADER_ALIASES.map(({ key, aliases }) => [key, aliases.map(plainWords)] as const),
-  ...NUTRIENTS,
-  ...MORE_METRIC_NAMES,
-]) {
-  METRIC_NAMES.set(key, [...(METRIC_NAMES.get(key) ?? []), ...names])
-}
 
 /** Names that count only where no column says it better: a device's "Calories burned" may be those of the whole day. */
 export const VAGUE_NAMES = new Set(
