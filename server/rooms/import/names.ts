@@ -14,8 +14,20 @@ export const writtenName = (text: string) =>
 
 const plainWord = (text: string) => normalizeSearchText(text).replace(/[^\p{L}]/gu, '')
 
+const MEN = new Set('mr herr κοσ κυριοσ sr'.split(' '))
+const WOMEN = new Set('mrs ms miss frau κα κυρια sra srta'.split(' '))
 /** Also the second of "Dr. med." and "Prof. Dr." */
-const TITLES = new Set('dr med prof professor mr mrs ms miss herr frau κοσ κα κυρια κυριοσ δρ sr sra srta'.split(' '))
+const TITLES = new Set([...MEN, ...WOMEN, ...'dr med prof professor δρ'.split(' ')])
+/** The commonest ones: their wives may be called after them. */
+const MENS_NAMES = new Set(
+  `adam anthony antonio andreas brian carlos charles christian christopher daniel david dieter dimitris edward eric
+  ernst felix francisco frank franz george georg giorgos giannis hans harry heinz henry ivan jack james javier jonas
+  john jorge jose joseph juan jurgen karl kevin klaus kostas luis lukas manuel mark markus martin matthew matthias max
+  michael miguel mike nick nikos oliver oscar pablo patrick paul pedro peter philip ralph richard robert roger simon
+  stefan stephen steven thomas tim tobias tom uwe victor walter werner william wolfgang
+  γιωργοσ γεωργιοσ γιαννησ ιωαννησ κωστασ κωνσταντινοσ δημητρησ δημητριοσ νικοσ νικολαοσ παναγιωτησ βασιλησ χρηστοσ
+  μιχαλησ ανδρεασ`.split(/\s+/),
+)
 const DEGREES = new Set('phd md msc bsc'.split(' '))
 
 /** Letters that are no others with an accent, as keyboards without them write them. */
@@ -24,6 +36,7 @@ const LETTERS: Record<string, string> = { ß: 'ss', æ: 'ae', œ: 'oe', ø: 'o',
 /** The words of a name as it is compared: without capitals, accents and titles. */
 export function wordsOf(name: string): string[] {
   const plain = normalizeSearchText(name)
+    .replace(/[&+/]/g, ' and ')
     .replace(/[ßæœøłđı]/g, (letter) => LETTERS[letter]!)
     .replace(/['’`´]/g, '')
   const words = plain.match(/[\p{L}\p{N}]+/gu) ?? []
@@ -51,13 +64,14 @@ export const isRelative = (name: string) => name.replace(RELATIVE, '').trim() ==
 
 /** "Peter Mann (wife)" is somebody else. */
 const RELATIVE =
-  /(?<!\p{L})(?:wife|husband|partner|spouse|son|daughter|mother|mom|mum|father|dad|sister|brother|kid|child|ehefrau|ehemann|sohn|tochter|mutter|vater|schwester|bruder|esposa|esposo|marido|mujer|hij[oa]|madre|padre|herman[oa]|σύζυγος|γιος|κόρη|μητέρα|μαμά|πατέρας|μπαμπάς|αδερφ[ήό]ς?|αδελφ[ήό]ς?)(?!\p{L})/iu
-const NOTE = /\([^()]*\)|\[[^[\]]*\]|["“„][^"“”„]*["”“]|\s[-–—|/]\s.*/g
+  /(?<!\p{L})(?:mrs|frau|wife|husband|partner|spouse|\w*friend|guest|baby|twin|jun(?:ior)?|jr|sen(?:ior)?|sr|son|daughter|mother|mom|mum|father|dad|sister|brother|kid|child|ehefrau|ehemann|sohn|tochter|mutter|vater|schwester|bruder|esposa|esposo|marido|mujer|hij[oa]|madre|padre|herman[oa]|σύζυγος|γιος|κόρη|μητέρα|μαμά|πατέρας|μπαμπάς|αδερφ[ήό]ς?|αδελφ[ήό]ς?)(?!\p{L})/iu
+const NOTE = /\([^()]*\)|\[[^[\]]*\]|["“„][^"“”„]*["”“]|\s[-–—|]\s.*/g
 
-/** The words of "Anna Berg (online)", "Anna Berg – 12 weeks" and 'Anna "Annie" Berg' without the note; none without one. */
-export function wordsBesideNote(name: string): string[] {
+/** The words of a name, and of "Anna Berg (online)", "Anna Berg – 12 weeks" and 'Anna "Annie" Berg' also without the note. */
+export function formsOf(name: string): string[][] {
   const notes = name.match(NOTE) ?? []
-  return notes.length === 0 || notes.some((note) => RELATIVE.test(note)) ? [] : wordsOf(name.replace(NOTE, ' '))
+  const isOther = notes.length === 0 || notes.some((note) => RELATIVE.test(note))
+  return isOther ? [wordsOf(name)] : [wordsOf(name), wordsOf(name.replace(NOTE, ' '))]
 }
 
 /** "Anna Berg", and not "measurements". */
@@ -121,5 +135,9 @@ export const containsName = (words: string[], own: string[]) =>
 /** The letters of "K. B." and "KMB"; none of another name. */
 export const initialsIn = (name: string) => (/^(\p{Lu}[.\s]*){2,3}$/u.test(name) ? wordsOf(name).join('') : '')
 
-/** "Mrs. Hale" */
-export const hasTitle = (name: string) => TITLES.has(plainWord(name.split(/[\s.]/)[0]!))
+/** What a title or a man's first name says: "Mrs Peter Mann" is no Peter Mann. */
+export function genderIn(name: string): 'woman' | 'man' | null {
+  const title = plainWord(name.split(/[\s.]/)[0]!)
+  if (WOMEN.has(title)) return 'woman'
+  return MEN.has(title) || MENS_NAMES.has(wordsOf(name)[0]!) ? 'man' : null
+}

@@ -3,7 +3,8 @@ import type { FoundClient, ImportClientResolution } from '@/lib/import/jobs/reco
 import type { ClientRow } from '../../accounts'
 import {
   containsName,
-  hasTitle,
+  formsOf,
+  genderIn,
   initialsIn,
   initialsOf,
   isShortFor,
@@ -11,7 +12,6 @@ import {
   latinKey,
   nameKey,
   plainName,
-  wordsBesideNote,
   wordsOf,
 } from './names'
 import { mapInSteps, type Steps } from './steps'
@@ -52,6 +52,8 @@ const sharesContact = (one: Named, other: Named) =>
 /** Whether nothing speaks against two of one name being one person. A day of birth may be written month first. */
 function mayBeOne(one: Named, other: Named): boolean {
   if (one.born && other.born && one.born.slice(0, 4) !== other.born.slice(0, 4)) return false
+  const genders = new Set([one, other].flatMap(({ name }) => genderIn(name) ?? []))
+  if (genders.size > 1) return false
   if (sharesContact(one, other) || (one.born && one.born === other.born)) return true
   if (one.number && other.number) return one.number === other.number
   return !emailOf(one) || !emailOf(other)
@@ -179,21 +181,31 @@ function addTo<Key, Value>(lists: Map<Key, Value[]>, key: Key, value: Value) {
   else lists.set(key, [value])
 }
 
+/** Somebody of the practice or of the file, with their name as it is compared. */
 interface Candidate extends Named {
   words: string[]
+  /** The words also without a note: "Anna Berg (online)". */
+  forms: string[][]
   key: string
+  initials: string
   client?: ClientRow
   person?: FilePerson
 }
 
-/** What is compared of a name in a file. */
-const asWritten = (person: FilePerson) => ({
-  person,
-  words: wordsOf(person.name),
-  key: latinKey(person.name),
-  beside: wordsBesideNote(person.name).toSorted(),
-  // A sheet called "BP" holds blood pressures.
-  initials: person.isDoubtful ? '' : initialsIn(person.name),
+function candidateOf(one: Named & { isDoubtful?: boolean }): Candidate {
+  const forms = formsOf(one.name)
+  return {
+    ...one,
+    words: forms[0]!,
+    forms,
+    key: latinKey(one.name),
+    // A sheet called "BP" holds blood pressures.
+    initials: one.isDoubtful ? '' : initialsIn(one.name),
+  }
+}
+
+const contactsOf = ({ full_name, email, phone, date_of_birth }: ClientRow): Named => ({
+  ...{ name: full_name, email, phone, born: date_of_birth },
 })
 
 /**
@@ -202,34 +214,38 @@ const asWritten = (person: FilePerson) => ({
  */
 type Fit = 'same' | 'short' | 'asked' | 'like'
 
-function fitOf({ person, words, key, beside, initials }: ReturnType<typeof asWritten>, other: Candidate): Fit | null {
-  if (!mayBeOne(person, other)) return null
-  const own = other.words
-  if (key === other.key || beside.join() === own.toSorted().join()) return 'same'
+function fitOf(one: Candidate, other: Candidate): Fit | null {
+  if (!mayBeOne(one, other)) return null
+  const [words, own] = [one.words, other.words]
+  const isInSomeForm = (isSo: (words: string[], own: string[]) => boolean) =>
+    one.forms.some((form) => other.forms.some((ownForm) => isSo(form, ownForm)))
+  if (one.key === other.key || isInSomeForm((form, ownForm) => form.toSorted().join() === ownForm.toSorted().join()))
+    return 'same'
   // Lee Smith is as little Lee Smith-Jones as the other way round.
   const isHalf = other.name.split(/\s+/).some((part) => {
     const halves = part.includes('-') && words.length > 1 ? wordsOf(part) : []
     return halves.some((half) => words.includes(half)) && !halves.every((half) => words.includes(half))
   })
+  const isAtOne = sharesContact(one, other)
   const isShort =
-    (isShortFor(words, own) && !isHalf) ||
-    isShortFor(beside, own) ||
-    (own.some((word) => word.length === 1) && isShortFor(own, words)) ||
-    initialsOf(own).includes(initials)
+    (isInSomeForm(isShortFor) && !isHalf) ||
+    ((isAtOne || own.some((word) => word.length === 1)) &&
+      isInSomeForm((form, ownForm) => isShortFor(ownForm, form))) ||
+    initialsOf(own).includes(one.initials)
   const isMore = containsName(words, own)
   const [given, ownGiven] = [words[0] ?? '', own[0] ?? '']
   const isMisspelt = isSlip(words, own)
-  if (sharesContact(person, other)) {
+  if (isAtOne) {
     if (isShort || isMore || (given === ownGiven && isMisspelt)) return 'same'
     // Theo and Theodore, but not Daniel and Daniela.
     const isPart = given.startsWith(ownGiven) || ownGiven.startsWith(given)
     const isNickname = isPart && Math.abs(given.length - ownGiven.length) > 1
     return isNickname && words.at(-1) === own.at(-1) ? 'asked' : given === ownGiven || isMisspelt ? 'like' : null
   }
-  // "Mrs. Hale" may be the wife of the only Hale.
-  if (isShort && words.length === 1 && given !== ownGiven && hasTitle(person.name)) return 'asked'
+  // "Mr. Hale" may be another one than the only Hale.
+  if (isShort && words.length === 1 && given === own.at(-1) && given !== ownGiven) return 'asked'
   // A stranger's address must not come into a client's profile.
-  if (isShort) return person.isListed && emailOf(person) ? 'like' : 'short'
+  if (isShort) return one.person?.isListed && emailOf(one) ? 'like' : 'short'
   // "Kate Brown" may be Katherine, and "Alex" Alexandra.
   const isNickname =
     words.length > 1
@@ -251,135 +267,129 @@ export interface Match {
   unsure: string[]
 }
 
-const contactsOf = ({ full_name, email, phone, date_of_birth }: ClientRow): Named => ({
-  ...{ name: full_name, email, phone, born: date_of_birth },
-})
+interface Guess {
+  /** Taken unless the coach says otherwise. */
+  usual?: Candidate | undefined
+  /** By the whole name. */
+  isExact?: boolean
+  others: Candidate[]
+  unsure: Candidate[]
+}
 
 /** Who of the practice, or of the file's other people, each person of a file is. */
 export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<Match[]> {
-  const known = yield* mapInSteps(
-    clients,
-    (client): Candidate => ({
-      ...contactsOf(client),
-      ...{ words: wordsOf(client.full_name), key: latinKey(client.full_name), client },
-    }),
-  )
-  const byName = groupBy(known, ({ words }) => words.join(' '))
-  const byEmail = groupBy(
-    known.filter((one) => emailOf(one)),
-    emailOf,
-  )
-  yield
-
-  const namesakesOf = (person: FilePerson) =>
-    (person.name ? byName.get(plainName(person.name)) : byEmail.get(emailOf(person))) ?? []
-  const exact = new Map<FilePerson, ClientRow>()
-  const takenBy = new Map<ClientRow, FilePerson[]>()
-  for (const person of people) {
-    const namesakes = namesakesOf(person)
-    const fitting = mostLikely(person, namesakes)
-    if (fitting.length === 1 && person.oneOf.length === 0) addTo(takenBy, fitting[0]!.client!, person)
+  const known: Candidate[] = yield* mapInSteps(clients, (client) => ({ ...candidateOf(contactsOf(client)), client }))
+  const own = yield* mapInSteps(people, (person) => ({ ...candidateOf(person), person }))
+  const guesses = new Map<FilePerson, Guess>()
+  const claims = new Map<ClientRow | FilePerson, FilePerson[]>()
+  const decide = (person: FilePerson, guess: Guess) => {
+    guesses.set(person, guess)
+    if (guess.usual) addTo(claims, guess.usual.client ?? guess.usual.person!, person)
   }
-  for (const [client, all] of takenBy) {
-    // Of two people of one name only the one with the client's address is sure.
-    const sure = all.length > 1 ? all.filter((person) => sharesContact(person, contactsOf(client))) : all
-    takenBy.set(client, sure)
-    if (sure.length === 1) exact.set(sure[0]!, client)
+  /** Whoever has been taken for somebody else stands for them. */
+  const meantBy = (other: Candidate) => (other.person && guesses.get(other.person)?.usual) ?? other
+
+  const byName = groupBy(known, ({ words }) => words.join(' '))
+  const byEmail = groupBy(known, emailOf)
+  const ofFile = new Map(own.map((one) => [one.person, one]))
+  for (const one of own.toSorted((a, b) => a.person.oneOf.length - b.person.oneOf.length)) {
+    const { person, name, words } = one
+    const namesakes = (name ? byName.get(words.join(' ')) : emailOf(one) && byEmail.get(emailOf(one))) || []
+    const others = [...new Set([...namesakes, ...person.oneOf.map((other) => meantBy(ofFile.get(other)!))])]
+    const [usual, ...more] = mostLikely(one, others)
+    // Whoever fills in a form may do so from another address.
+    const mayBe = (other: Candidate) => mayBeOne(one, person.isListed ? other : { ...other, email: null })
+    if (usual && more.length === 0 && person.oneOf.length === 0)
+      decide(person, { usual, isExact: true, others, unsure: [] })
+    else if (others.length > 0) decide(person, { others, unsure: others.filter(mayBe) })
   }
   yield
 
   const byWord = new Map<string, Candidate[]>()
-  const ownNames = yield* mapInSteps(people, (person): Candidate | null => {
-    const words = wordsOf(person.name)
-    const isOwnName = words.length > 1 && !exact.has(person) && person.oneOf.length === 0 && !person.isDoubtful
-    return isOwnName ? { ...person, words, key: latinKey(person.name), person } : null
-  })
-  const fromFile = ownNames.filter((one) => one !== null)
-  yield* mapInSteps([...known, ...fromFile], (one) => {
+  const named = own.filter(({ person, words }) => words.length > 1 && !person.isDoubtful && person.oneOf.length === 0)
+  yield* mapInSteps([...known, ...named], (one) => {
     for (const word of new Set([...one.words, one.key, ...initialsOf(one.words), one.words[0]?.slice(0, 3) ?? '']))
       addTo(byWord, word, one)
   })
-
   const shares = (one: FilePerson, other: FilePerson) => [...one.places].some((place) => other.places.has(place))
   /** Whoever stands beside them under a name of their own is somebody else. */
-  const isBeside = (person: FilePerson, { client, person: other }: Candidate) =>
-    other ? shares(person, other) : (takenBy.get(client!) ?? []).some((one) => shares(person, one))
-
-  const guesses = new Map<FilePerson, { usual?: Candidate; others: Candidate[]; unsure: Candidate[] }>()
-  const claims = new Map<ClientRow | FilePerson, FilePerson[]>()
+  const isBeside = (person: FilePerson, other: Candidate) =>
+    other.person
+      ? shares(person, other.person)
+      : claims.get(other.client!)?.some((one) => guesses.get(one)!.isExact && shares(person, one))
   // The fullest names first: the others may be short for them, and never the other way round.
   const fullness = ({ isListed, name }: FilePerson) => (isListed ? 1000 : 0) + name.length
-  for (const [at, person] of people.toSorted((a, b) => fullness(b) - fullness(a)).entries()) {
+  const open = own.filter(({ person }) => !guesses.has(person) && !person.isTopic)
+  for (const [at, one] of open.toSorted((a, b) => fullness(b.person) - fullness(a.person)).entries()) {
     if (at % PEOPLE_IN_A_STEP === PEOPLE_IN_A_STEP - 1) yield
-    if (exact.has(person) || person.isTopic) continue
-    const namesakes = namesakesOf(person)
-    if (person.oneOf.length > 0 || namesakes.length > 0) {
-      const ofFile = fromFile.filter((one) => person.oneOf.includes(one.person!))
-      // Whoever fills in a form may do so from another address.
-      const isAsked = (one: Candidate) => mayBeOne(person, person.isListed ? one : { ...one, email: null })
-      guesses.set(person, { others: [...namesakes, ...ofFile], unsure: [...namesakes.filter(isAsked), ...ofFile] })
-      continue
-    }
-    const written = asWritten(person)
-    const { words, key, initials } = written
-    const whole = words.filter((word) => word.length > 1)
-    const beginning = words.length === 1 ? words[0]!.slice(0, 3) : ''
-    const near = new Set(
-      [key, initials, ...whole, beginning].flatMap((word) => {
-        const sharing = byWord.get(word) ?? []
-        return (whole.length > 1 || word === beginning) && sharing.length > MOST_NAMESAKES ? [] : sharing
-      }),
-    )
+    const { person } = one
     const fits = {
       same: new Set<Candidate>(),
       short: new Set<Candidate>(),
       asked: new Set<Candidate>(),
       like: new Set<Candidate>(),
     }
-    for (const other of near) {
+    for (const other of near(one, byWord)) {
       const isOther = other.person && (person.isListed || !guesses.has(other.person))
-      const fit = isOther ? null : fitOf(written, other)
-      // Whoever has been taken for somebody else stands for them.
-      if (fit) fits[fit].add((other.person && guesses.get(other.person)?.usual) ?? other)
+      const fit = isOther ? null : fitOf(one, other)
+      if (fit) fits[fit].add(meantBy(other))
     }
     const isOpen = (other: Candidate) => !person.isListed || !isBeside(person, other)
     const sure = [...(fits.same.size > 0 ? fits.same : fits.short)].filter(isOpen)
     const [only, ...more] = sure
     const usual = only && more.length === 0 && !isBeside(person, only) ? only : undefined
-    if (usual) addTo(claims, usual.client ?? usual.person!, person)
-    const others = [...fits.same, ...fits.short, ...fits.asked, ...fits.like]
-    guesses.set(person, { usual, others, unsure: usual ? [] : sure.length > 0 ? sure : [...fits.asked].filter(isOpen) })
+    const others = [...new Set([...fits.same, ...fits.short, ...fits.asked, ...fits.like])]
+    decide(person, { usual, others, unsure: usual ? [] : sure.length > 0 ? sure : [...fits.asked].filter(isOpen) })
   }
-  const hasNote = ({ name }: FilePerson) => wordsBesideNote(name).length > 0
+
   // "Maria (Athens)" and "Maria (Patras)" are told apart by their notes.
-  const areTwo = (one: FilePerson, other: FilePerson) => shares(one, other) || (hasNote(one) && hasNote(other))
+  const areTwo = (one: FilePerson, other: FilePerson) =>
+    shares(one, other) ||
+    plainName(one.name) === plainName(other.name) ||
+    [one, other].every(({ name }) => formsOf(name).length > 1)
   for (const rivals of claims.values()) {
-    for (const person of rivals) {
-      const guess = guesses.get(person)!
-      if (!rivals.some((other) => other !== person && areTwo(person, other))) continue
-      guesses.set(person, { others: guess.others, unsure: [guess.usual!] })
+    const proof = (person: FilePerson) => {
+      const { usual, isExact } = guesses.get(person)!
+      return 2 * Number(sharesContact(person, usual!)) + Number(isExact ?? false)
+    }
+    const most = Math.max(...rivals.map(proof))
+    const proven = rivals.filter((person) => proof(person) === most)
+    const isProven = (person: FilePerson) => most > 0 && proven.length === 1 && proven[0] === person
+    const unsure = rivals.filter(
+      (person) => !isProven(person) && rivals.some((other) => other !== person && areTwo(person, other)),
+    )
+    for (const person of unsure) {
+      const { usual, others } = guesses.get(person)!
+      guesses.set(person, { others, unsure: [usual!] })
     }
   }
   yield
-  return people.map((person) => matchOf(person, exact.get(person), guesses.get(person)))
+  return people.map((person) => matchOf(person, guesses.get(person)))
+}
+
+/** Those with a word of a name, its beginning or its initials. */
+function near({ words, key, initials }: Candidate, byWord: Map<string, Candidate[]>): Set<Candidate> {
+  const whole = words.filter((word) => word.length > 1)
+  const beginning = words.length === 1 ? words[0]!.slice(0, 3) : ''
+  return new Set(
+    [key, initials, ...whole, beginning].flatMap((word) => {
+      const sharing = byWord.get(word) ?? []
+      return (whole.length > 1 || word === beginning) && sharing.length > MOST_NAMESAKES ? [] : sharing
+    }),
+  )
 }
 
 function matchOf(
-  { label, rows, name, isDoubtful, oneOf }: FilePerson,
-  exact: ClientRow | undefined,
-  { usual, others, unsure }: { usual?: Candidate; others: Candidate[]; unsure: Candidate[] } = {
-    others: [],
-    unsure: [],
-  },
+  { label, rows, name, isDoubtful }: FilePerson,
+  { usual, isExact, others, unsure }: Guess = { others: [], unsure: [] },
 ): Match {
-  if (exact) {
-    const client_id = exact.id
+  const client_id = usual?.client?.id
+  if (isExact && client_id)
     return {
       found: { label, rows, match_kind: 'exact', client_id },
       usual: { action: 'match', client_id },
       unsure: [],
     }
-  }
   const nameOf = (one: Candidate) => one.person?.label ?? one.name
   const toldApart = (one: Candidate) => {
     const said = one.email || one.phone || one.born
@@ -388,23 +398,19 @@ function matchOf(
   }
   const suggestions = [...new Set([...(usual ? [usual] : []), ...others])].slice(0, MOST_SUGGESTIONS)
   // Whoever may be one of several is no new client, and neither is the title of a sheet.
-  const action = unsure.length > 0 || oneOf.length > 0 || isDoubtful || !name ? 'skip' : 'create'
-  const resolution: ImportClientResolution = usual?.client
-    ? { action: 'match', client_id: usual.client.id }
+  const action = unsure.length > 0 || isDoubtful || !name ? 'skip' : 'create'
+  const resolution: ImportClientResolution = client_id
+    ? { action: 'match', client_id }
     : usual
       ? { action: 'match_new', name: usual.person!.label }
       : { action }
   const found: FoundClient = {
     ...{ label, rows, match_kind: others.length > 0 ? 'fuzzy' : 'none' },
     ...(others.length > 0 && {
-      suggested_client_id: usual?.client?.id ?? null,
+      suggested_client_id: client_id ?? null,
       suggestions: suggestions.map((one) => ({ full_name: nameOf(one), ...(one.person && { from_file: true }) })),
     }),
     ...((others.length > 0 || action === 'skip') && { usual: resolution }),
   }
-  return {
-    found,
-    usual: resolution,
-    unsure: unsure.map(toldApart),
-  }
+  return { found, usual: resolution, unsure: unsure.map(toldApart) }
 }
