@@ -125,9 +125,10 @@ export function readMonthDay(cell: Cell | undefined, order: DateOrder): MonthDay
 }
 
 /** The last time that this day came, up to another day. */
-export function lastOccurrence({ month, date }: MonthDay, until: IsoDay): IsoDay | null {
+export function lastOccurrence({ month, date }: MonthDay, until: IsoDay): IsoDay {
+  // Every eight years hold a 29 February.
   const years = Array.from({ length: 9 }, (_, back) => Number(until.slice(0, 4)) - back)
-  return years.map((year) => day(year, month, date)).find((found) => found && found <= until) ?? null
+  return years.map((year) => day(year, month, date)).find((found) => found && found <= until)!
 }
 
 export interface OrderFound {

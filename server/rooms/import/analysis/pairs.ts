@@ -13,6 +13,21 @@ interface Columns {
   rows: Row[]
 }
 
+/** Two columns make one value, which stands in the first. Where the second is empty, or they make none, both stay. */
+export function withJoined(
+  rows: Row[],
+  first: number | undefined,
+  second: number | undefined,
+  join: (one: Cell, other: Cell) => Cell,
+): Row[] {
+  if (first === undefined || second === undefined) return rows
+  return rows.map((row) => {
+    const other = row.cells[second]
+    const made = isFilled(other) ? join(row.cells[first] ?? null, other!) : null
+    return made === null ? row : { ...row, cells: withCell(row.cells, first, made).with(second, null) }
+  })
+}
+
 /** What a heading says beside its unit: "Hours slept" are hours of "slept". */
 export function nameAndUnit(header: string) {
   const words = withoutChoice(plainWords(header).split(' '))
@@ -34,29 +49,22 @@ export function withPartsTogether({ headers, rows }: Columns): Columns {
       Number.isInteger(leadingNumber(cells[at])) && (leadingNumber(cells[at + 1]) ?? Infinity) < smaller.count
     return parts.length > 0 && parts.every(isPart) ? { at, unit, smaller } : []
   })
-  if (pairs.length === 0) return { headers, rows }
-  const withWhole = (cells: Cell[], { at, unit, smaller }: (typeof pairs)[number]) =>
-    isFilled(cells[at + 1])
-      ? withCell(cells, at, `${cells[at]} ${unit} ${cells[at + 1]} ${smaller.unit}`).with(at + 1, null)
-      : cells
+  const withWhole = (all: Row[], { at, unit, smaller }: (typeof pairs)[number]) =>
+    withJoined(all, at, at + 1, (whole, part) => `${whole} ${unit} ${part} ${smaller.unit}`)
   return {
     headers: headers.map((header, column) => (pairs.some(({ at }) => at + 1 === column) ? '' : header)),
-    rows: rows.map((row) => ({ ...row, cells: pairs.reduce(withWhole, row.cells) })),
+    rows: pairs.reduce(withWhole, rows),
   }
 }
 
 /** A column "Unit" belongs to the values before it. */
 export function withUnitsBeside({ headers, rows }: Columns): Columns {
   const at = headers.findIndex((header) => VALUE_COLUMNS.get(plainWords(header)) === 'unit')
-  const isPair = ({ cells }: Row) => isUnitName(cells[at]) && /^[\d.,]+$/.test(String(cells[at - 1] ?? ''))
-  if (at < 1 || !rows.some(isPair)) return { headers, rows }
-  return {
-    headers: headers.with(at, ''),
-    rows: rows.map((row) => {
-      const { cells } = row
-      return isPair(row) ? { ...row, cells: cells.with(at - 1, `${cells[at - 1]} ${cells[at]}`).with(at, null) } : row
-    }),
-  }
+  const joined = withJoined(rows, at - 1, at, (value, unit) =>
+    isUnitName(unit) && /^[\d.,]+$/.test(String(value)) ? `${value} ${unit}` : null,
+  )
+  const isPair = joined.some((row, index) => row !== rows[index])
+  return { headers: isPair ? headers.with(at, '') : headers, rows: joined }
 }
 const isUnitName = (cell: Cell | undefined) => isFilled(cell) && UNIT_NAMES.has(plainWords(String(cell)))
 

@@ -4,7 +4,7 @@ import { inferColumnType } from '@/lib/import/dailyLogColumns'
 import { isDay, readDay, swappedDays } from './dates'
 import { type ColumnRole, columnsByRole, withMacrosSpelled } from './headings'
 import { asText, clientAbove, headingOf, isFilled, type Row, rowsBelow, type SheetCells, withCell } from './layout'
-import { withPartsNamed, withPartsTogether, withPressuresApart, withUnitsBeside } from './pairs'
+import { withJoined, withPartsNamed, withPartsTogether, withPressuresApart, withUnitsBeside } from './pairs'
 
 export type { SheetCells }
 
@@ -64,8 +64,12 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   if (roles.date !== undefined && roles.exercise === undefined)
     ({ headers, rows } = withPressuresApart({ headers, rows }))
   rows = withDaysSwappedBack(withDaysSwappedBack(rows, roles.date, true), roles.birth, false)
-  for (const role of ['phone', 'email'] as const) rows = withOtherContact(rows, headers, role, roles[role])
-  if (roles.surname !== undefined) rows = rows.map((row) => withFullName(row, roles))
+  // Whoever has no mobile may have another number of their own.
+  for (const role of ['phone', 'email'] as const) {
+    const others = columnsByRole(headers.map((header, column) => (column === roles[role] ? '' : header)))
+    rows = withJoined(rows, roles[role], others[role], (own, other) => (isFilled(own) ? null : other))
+  }
+  rows = withJoined(rows, roles.client, roles.surname, fullName)
   if (nameAt && roles.client === undefined) {
     roles.client = headers.length
     headers = [...headers, '']
@@ -207,24 +211,13 @@ function withDaysSwappedBack(rows: Row[], column: number | undefined, isOrdered:
   })
 }
 
-/** Whoever has no mobile may have another number of their own. */
-function withOtherContact(rows: Row[], headers: string[], role: 'phone' | 'email', first: number | undefined): Row[] {
-  const second = first === undefined ? undefined : columnsByRole(headers.with(first, ''))[role]
-  if (first === undefined || second === undefined) return rows
-  return rows.map((row) => {
-    const other = row.cells[second]
-    if (isFilled(row.cells[first]) || !isFilled(other)) return row
-    return { ...row, cells: withCell(row.cells, first, other!).with(second, null) }
-  })
-}
-
-/** A given name and a surname in two columns are one name. */
-function withFullName(row: Row, { client, surname }: SheetTable['roles']): Row {
-  const [given, last] = [textAt(row.cells, client), textAt(row.cells, surname)]
-  // The column "Name" may hold both already.
-  const full = last.split(/[\s,]+/).includes(given) ? last : [given, last].filter(Boolean).join(' ')
-  return { ...row, cells: withCell(row.cells, client!, full || null) }
-}
+/** The column "Name" beside a surname may hold both already. */
+const fullName = (given: Cell, surname: Cell) =>
+  String(surname)
+    .split(/[\s,]+/)
+    .includes(String(given))
+    ? surname
+    : [given, surname].filter(isFilled).join(' ')
 
 /**
  * Whose each row is, where a column says it. A name that stands once above several rows holds for them; where every row

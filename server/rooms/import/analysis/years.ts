@@ -41,25 +41,24 @@ export function withYears(table: SheetTable, order: DateOrder, uploadedOn: IsoDa
   const isNewestFirst = people.reduce((sum, days) => sum + directionOf(days), 0) < 0
   const found = new Map<number, IsoDay>()
   const assumed: DatedTable['assumed'] = []
+  /** Each day is at most so many days later than the one before it. */
+  const fill = (days: WrittenDay[], newest: IsoDay, most: number) => {
+    let limit = newest
+    for (const { row, full, open } of days) {
+      const day = full ?? lastOccurrence(open!, limit)
+      found.set(row, day)
+      limit = earlier(newest, shiftIsoDate(day, most))
+    }
+  }
   for (const person of people) {
     const days = isNewestFirst ? person.toReversed() : person
     const known = days.findIndex(({ full }) => full)
-    const newest = known < 0 ? until : uploadedOn
-    let limit = newest
-    for (const { row, text, full, open } of days.slice(0, known < 0 ? undefined : known + 1).toReversed()) {
-      const day = full ?? lastOccurrence(open!, limit)
-      if (!day) continue
-      found.set(row, day)
-      if (known < 0) assumed.push({ text, day })
-      limit = earlier(newest, shiftIsoDate(day, OUT_OF_ORDER))
-    }
-    if (known < 0) continue
-    let last = days[known]!.full!
-    for (const { row, full, open } of days.slice(known + 1)) {
-      const day = full ?? lastOccurrence(open!, earlier(newest, shiftIsoDate(last, 365 - OUT_OF_ORDER)))
-      if (!day) continue
-      found.set(row, day)
-      last = day
+    if (known < 0) {
+      fill(days.toReversed(), until, OUT_OF_ORDER)
+      assumed.push(...days.map(({ row, text }) => ({ text, day: found.get(row)! })))
+    } else {
+      fill(days.slice(0, known + 1).toReversed(), uploadedOn, OUT_OF_ORDER)
+      fill(days.slice(known), uploadedOn, 365 - OUT_OF_ORDER)
     }
   }
   const rows = table.rows.map((row, at) => {
