@@ -41,7 +41,13 @@ function expectAllNamed(
     .flatMap(({ cells }) => cells.filter((cell, at) => isFilled(cell) && !read.has(at)))
   const named = column_issues.reduce((sum, { count }) => sum + count, 0) + issues.filter(({ column }) => column).length
   const used = stats.find(({ sheet_index }) => sheet_index === sheet.sheet_index)!.cells_used!
-  if (used + named !== filled.length)
+  const isKept = ({ value, checked }: { value: string; checked?: boolean }) => value.startsWith('form-') && checked
+  const hasForm = preview!.questions!.some(({ options = [] }) => options.some(isKept))
+  const isNamed = ({ column }: { column: string }) =>
+    column_issues.some((one) => one.column.split(', ').includes(column))
+  const inForm = sheet.columns!.filter((column) => hasForm && !column.target && !isNamed(column))
+  const answers = inForm.reduce((sum, { left_out = 0 }) => sum + left_out, 0)
+  if (used + named + answers !== filled.length)
     throw new Error(`Of ${filled.length} filled cells ${used} are imported and ${named} named with a reason.`)
 }
 

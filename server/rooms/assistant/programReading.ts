@@ -108,7 +108,7 @@ async function tableIn(text: string): Promise<Read | null> {
   const table = sheet && readTable(sheet)
   const { exercise, sets, reps } = table?.roles ?? {}
   if (!table || exercise === undefined || (sets ?? reps) === undefined || exercise === (sets ?? reps)) return null
-  const { workouts, unread } = readProgram({ ...sheet, name: '' }, table)
+  const { workouts, unread } = readProgram(sheet, table)
   return workouts.length > 0 ? { name: table.title || UNNAMED, workouts, unclear: unread } : null
 }
 

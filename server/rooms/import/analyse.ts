@@ -6,7 +6,7 @@ import { mapMetricColumns, type Rating, settleRatings, settleUnits } from './ana
 import type { DateOrder } from './analysis/dates'
 import { foodWarnings, readFoodTable } from './analysis/foods'
 import { type ColumnRole, type HeadingReader, headingReader } from './analysis/headings'
-import { kindOf, NO_TABLE, UNKNOWN_SHEET, whyOff } from './analysis/kinds'
+import { hasWords, isCheckIn, kindOf, NO_TABLE, UNKNOWN_SHEET, whyOff } from './analysis/kinds'
 import { isFilled, letterOf } from './analysis/layout'
 import { readNutritionPlan, readSupplements } from './analysis/plans'
 import { readProgram } from './analysis/program'
@@ -16,6 +16,7 @@ import { withYears } from './analysis/years'
 import { fileOrder } from './dateOrder'
 import { plainName, wordsOf } from './names'
 import { settleQuestions } from './questions'
+import { namesMade } from './readings'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
 import { mentionsIn, tableOf } from './whose'
@@ -89,6 +90,12 @@ export function* analyse(
       ? `${read.length} of ${sheets.length} sheets can be imported: ${kinds.join(', ')}.`
       : 'No sheet holds anything that can be imported.',
   ]
+  const names = namesMade(mapped, sheets, situation.job.original_filename)
+  for (const sheet of mapped) {
+    const made = { name: names.get(sheet.sheet_index)! }
+    if (sheet.target === 'workout_program') sheet.program = made
+    if (sheet.target === 'nutrition_plan') sheet.plan = made
+  }
   const ambiguities = [...new Set(file.guesses)].map((question) => ({ question }))
   return { summary: summary.join('\n'), ambiguities, sheets: mapped, answers: {}, client_resolutions: {} }
 }
@@ -113,6 +120,7 @@ function mapSheet(
   told: Advice['sheets'][number] | undefined,
 ): ImportSheetMapping {
   const { situation, order } = file
+  const titles = [sheet.name, sheet.title ?? '']
   const base = {
     sheet_index,
     sheet_name: [sheet.name, sheet.part].filter(Boolean).join(' · '),
@@ -158,6 +166,8 @@ function mapSheet(
     file.guesses.push(...guesses)
     file.ratings.push(...ratings)
     const isNothing = target === 'metric_entries' && columns.every(({ target }) => !target)
+    if (isNothing && hasWords(table) && isCheckIn(table, titles))
+      return mapSheet(sheet, table, sheet_index, file, { sheet_index, target: 'checkin_form', columns: [] })
     const { client, email, phone, birth } = table.roles
     // Whoever has noted a day beside contacts has kept a list of clients.
     if (isNothing && client !== undefined && (email ?? phone ?? birth) !== undefined)
@@ -175,29 +185,27 @@ function mapSheet(
   }
   if (target === 'clients') made.columns = mapClientColumns(table, file.read)
   if (target === 'workout_program') {
-    const { name, unread } = readProgram(sheet, table)
-    made.program = { name }
+    const { unread } = readProgram(sheet, table)
     if (unread.length > 0) base.warnings.push(`Not taken over: ${namesAndMore(unread)}.`)
   }
   if (target === 'nutrition_plan') {
-    const { name, others } = readNutritionPlan(sheet, table)
-    made.plan = { name }
+    const { others } = readNutritionPlan(table)
     if (others.length > 0) base.warnings.push(`Not taken over: ${namesAndMore(others)}.`)
   }
-  if (target === 'supplement_plan') made.supplements = { items: readSupplements(sheet, table).items }
+  if (target === 'supplement_plan') made.supplements = { items: readSupplements(table) }
   if (target === 'food_database') {
     made.foods = readFoodTable(table, situation.org_id, 'hundred').map(({ name }) => name)
     base.warnings.push(...foodWarnings(table))
   }
   if (target === 'checkin_form') {
     const dated = withYears(table, order, situation.uploadedOn).table
-    const { fields, submissions } = readQuestionnaire(sheet, dated, order)
+    const { fields, submissions } = readQuestionnaire([{ table: dated, order }])
     made.form = {
       sections: [{ questions: fields.map(({ label }) => label) }],
       submissions: submissions.map(({ day }) => day),
     }
   }
-  const skip_reason = whyOff(target, [sheet.name, sheet.title ?? ''])
+  const skip_reason = whyOff(target, table, titles)
   return skip_reason && made.action === 'import' ? { ...made, action: 'skip', skip_reason } : made
 }
 

@@ -6,7 +6,6 @@ import type { Store } from '../../store'
 import { type FormRow, formSubmissions, forms } from '../forms/records'
 import { entryId, metricEntries } from '../metrics/entries'
 import type { FoodReading } from './analysis/foods'
-import type { FormReading } from './analysis/questionnaire'
 import type { ImportPlan } from './plan'
 import { type NewValue, waitingValues } from './records'
 import type { Situation } from './situation'
@@ -149,7 +148,7 @@ export function foodChanges({ foods }: ImportPlan, situation: Situation): { adde
 /** The form that an earlier import of the same file made, as its questions ask the same, and the answers it lacks. */
 export function formChanges(
   store: Store,
-  { name, fields, submissions }: FormReading,
+  { name, fields, submissions }: ImportPlan['forms'][number],
   org_id: string,
   clientIdOf: (label: string) => string | null,
 ) {
@@ -163,15 +162,19 @@ export function formChanges(
   const recorded = form ? store.list(formSubmissions, { form_id: form.id }) : []
   const known = new Map(recorded.map(({ id, client_id, submitted_at }) => [`${client_id} ${submitted_at}`, id]))
   const found: string[] = []
+  const sent = new Map<string, string[]>()
   const added = submissions.flatMap(({ label, day, answers }) => {
     const client_id = clientIdOf(label)
-    // At noon it is the same day nearly everywhere.
-    const submitted_at = `${day}T12:00:00.000Z`
-    const place = `${client_id} ${submitted_at}`
-    if (known.has(place)) found.push(known.get(place)!)
-    if (!client_id || known.has(place)) return []
-    known.set(place, '')
-    return [{ client_id, submitted_at, answers }]
+    if (!client_id) return []
+    const ofDay = listIn(sent, `${client_id} ${day}`)
+    const text = JSON.stringify(answers)
+    if (ofDay.includes(text)) return []
+    // At noon it is the same day nearly everywhere. Other answers of a day came a little later.
+    const submitted_at = new Date(Date.parse(`${day}T12:00:00.000Z`) + 60_000 * ofDay.length).toISOString()
+    ofDay.push(text)
+    const id = known.get(`${client_id} ${submitted_at}`)
+    if (id) found.push(id)
+    return id ? [] : { client_id, submitted_at, answers }
   })
-  return { form, added, found: found.filter(Boolean) }
+  return { form, added, found }
 }

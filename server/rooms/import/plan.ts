@@ -1,5 +1,6 @@
 import { SUM_AT_END, TOTALS } from '@/data/import/headings'
 import { sumOf } from '@/lib/base/numbers'
+import { groupBy } from '@/lib/base/objects'
 import type {
   FoundClient,
   ImportAnswers,
@@ -15,7 +16,8 @@ import type { ClientRow } from '../../accounts'
 import { Refusal } from '../../errors'
 import { hasWeeks } from './analysis/columns'
 import { type FoodReading, readFoodTable } from './analysis/foods'
-import { type NutritionReading, readNutritionPlan, readSupplements, type SupplementReading } from './analysis/plans'
+import { hasWords, isCheckIn } from './analysis/kinds'
+import { type NutritionReading, readNutritionPlan, readSupplements, type Supplement } from './analysis/plans'
 import { type ProgramReading, readProgram } from './analysis/program'
 import { type FormReading, readQuestionnaire } from './analysis/questionnaire'
 import type { SheetCells, SheetTable } from './analysis/tables'
@@ -23,10 +25,10 @@ import { withUnitsByHand } from './byHand'
 import { type ClientDetails, type Listed, readClientList } from './clientLists'
 import { fileOrder, ownOrder } from './dateOrder'
 import { type EntryPlan, readMeasurements, type TableOutcome } from './measurements'
-import { plainName, wordsOf } from './names'
+import { mayMean, plainName, wordsOf } from './names'
 import { type FilePerson, type Match, type Mention, matchPeople, peopleIn } from './people'
 import { amountAsked, amountQuestion } from './questions'
-import { buildPlan, type MatchedExercise, matchExercises, type PlanContent } from './readings'
+import { buildPlan, type MatchedExercise, matchExercises, namesMade, type PlanContent } from './readings'
 import { once, type Situation } from './situation'
 import { atOnce, mapInSteps, type Steps } from './steps'
 import { mentionsIn, numbersIn, tableOf, withPeopleById } from './whose'
@@ -45,6 +47,8 @@ export interface Profile {
   details: ClientDetails
 }
 
+type Named<Reading> = Reading & { name: string }
+
 /** Everything that importing a mapping would write. The preview tells it, the import does it. */
 export interface ImportPlan {
   mapping: ImportMapping
@@ -54,11 +58,17 @@ export interface ImportPlan {
   entries: EntryPlan[]
   tables: TableOutcome[]
   /** Measurements whose columns also become a template, when the coach wants one. */
-  dailyLogs: { sheet: ImportSheetMapping; table: SheetTable }[]
-  programs: { sheet: ImportSheetMapping; reading: ProgramReading; exercises: MatchedExercise[] }[]
-  nutritionPlans: { sheet: ImportSheetMapping; reading: NutritionReading; content: PlanContent }[]
-  supplements: SupplementReading[]
-  forms: FormReading[]
+  dailyLogs: { name: string; table: SheetTable }[]
+  programs: {
+    sheet: ImportSheetMapping
+    own: SheetCells
+    reading: Named<ProgramReading>
+    exercises: MatchedExercise[]
+  }[]
+  nutritionPlans: { sheet: ImportSheetMapping; reading: Named<NutritionReading>; content: PlanContent }[]
+  supplements: Named<{ items: Supplement[] }>[]
+  /** With the sheets that each was made from. */
+  forms: Named<FormReading & { sheets: number[] }>[]
   foods: FoodReading[]
   /** The one person whom the file is about. */
   subject: Person | null
@@ -80,6 +90,7 @@ export function* planImport(
   isFirst = false,
 ): Steps<ImportPlan> {
   const answers: ImportAnswers = mapping.answers ?? {}
+  const fileName = situation.job.original_filename
   const sheets: { sheet: ImportSheetMapping; own: SheetCells; table: SheetTable }[] = []
   for (const sheet of mapping.sheets) {
     const own = cells[sheet.sheet_index]
@@ -156,43 +167,62 @@ export function* planImport(
     tables.push(yield* readMeasurements(sheet, table, { order, answers, labels: labelsOf(sheet) }, situation))
   yield
 
+  const names = namesMade(mapping.sheets, cells, fileName)
+  const nameOf = ({ sheet_index }: ImportSheetMapping) => names.get(sheet_index)!
   const structures: NonNullable<ImportQuestion['options']> = []
   const isWanted = (kind: string, sheet: ImportSheetMapping, label: string, checked = true) => {
     const value = structureId(kind, sheet)
     structures.push({ value, label, checked })
     return answers.structures?.[value] ?? checked
   }
-  const supplements = ofKind('supplement_plan').flatMap(({ sheet, own, table }) =>
-    isWanted('supplements', sheet, `Supplement plan "${sheet.sheet_name}"`) ? [readSupplements(own, table)] : [],
-  )
-  const forms = questionnaires.flatMap(({ sheet, own, table, order }) =>
-    isWanted('form', sheet, `Check-in form "${sheet.sheet_name}" with its past answers`)
-      ? [readQuestionnaire(own, table, order, labelsOf(sheet))]
+  const supplements = ofKind('supplement_plan').flatMap(({ sheet, table }) =>
+    isWanted('supplements', sheet, `Supplement plan "${nameOf(sheet)}"`)
+      ? { name: nameOf(sheet), items: readSupplements(table) }
       : [],
   )
+  const written = situation.mayWrite('checkin_form') ? diaries.filter(({ table }) => hasWords(table)) : []
+  // Sheets that ask the same are one form.
+  const asked = groupBy([...questionnaires, ...written], ({ table }) => table.headers.join('\n'))
+  const forms = [...asked.values()].flatMap((parts) => {
+    const [{ sheet }] = parts as [(typeof parts)[number]]
+    const answered = parts.map((one) => ({ ...one, labels: labelsOf(one.sheet) }))
+    const isOfPerson = answered.some(({ labels }) =>
+      [...new Set(labels)].some((label) => mayMean(wordsOf(nameOf(sheet)), wordsOf(label))),
+    )
+    const name = isOfPerson ? 'Check-in' : nameOf(sheet)
+    const isUsual = parts.some(
+      ({ sheet, table, own }) =>
+        sheet.target === 'checkin_form' || isCheckIn(table, [own.name, own.title ?? '', nameOf(sheet)]),
+    )
+    return isWanted('form', sheet, `Check-in form "${name}" with its past answers`, isUsual)
+      ? { ...readQuestionnaire(answered), name, sheets: parts.map(({ sheet }) => sheet.sheet_index) }
+      : []
+  })
   const foods = ofKind('food_database').flatMap(({ sheet, table }) =>
     isWanted('foods', sheet, `The foods of "${sheet.sheet_name}" in your library`)
       ? readFoodTable(table, situation.org_id, amountAsked(table, answers))
       : [],
   )
-  const dailyLogs = diaries.filter(({ sheet }) =>
-    isWanted('daily-log', sheet, `A daily log template from the columns of "${sheet.sheet_name}"`, false),
+  const dailyLogs = diaries.flatMap(({ sheet, table }) =>
+    isWanted('daily-log', sheet, `A daily log template from the columns of "${sheet.sheet_name}"`, false)
+      ? { name: nameOf(sheet), table }
+      : [],
   )
 
   const programs: ImportPlan['programs'] = []
   for (const { sheet, own, table } of ofKind('workout_program')) {
-    const reading = readProgram(own, table)
-    programs.push({ sheet, reading, exercises: yield* matchExercises(reading, answers, situation) })
+    const reading = { ...readProgram(own, table), name: nameOf(sheet) }
+    programs.push({ sheet, own, reading, exercises: yield* matchExercises(reading, answers, situation) })
   }
   const nutritionPlans: ImportPlan['nutritionPlans'] = []
-  for (const { sheet, own, table } of ofKind('nutrition_plan')) {
-    const reading = readNutritionPlan(own, table)
+  for (const { sheet, table } of ofKind('nutrition_plan')) {
+    const reading = { ...readNutritionPlan(table), name: nameOf(sheet) }
     nutritionPlans.push({ sheet, reading, content: yield* buildPlan(reading, situation) })
   }
 
   const profiles = listed.map(({ details, mention }): Profile => ({ label: labelOf(mention), details }))
-  const ofDiaries = tables.filter(({ stats }) => diaries.some(({ sheet }) => sheet.sheet_index === stats.sheet_index))
-  const inUse = yield* countRows(people, ofDiaries, forms, profiles)
+  const others = tables.filter(({ stats }) => !forms.some(({ sheets }) => sheets.includes(stats.sheet_index)))
+  const inUse = yield* countRows(people, others, forms, profiles)
   const matches = yield* matchPeople(inUse, situation.clients)
   const found = matches.map((match) => match.found)
   const usual = Object.fromEntries(matches.map((match) => [match.found.label, match.usual]))
@@ -231,17 +261,13 @@ export function* planImport(
       ...dates.questions,
       ...[...diaries, ...questionnaires].flatMap((one) => one.questions),
       ...amountQuestion(ofKind('food_database').map(({ table }) => table)),
-      ...(structures.length > 0
-        ? [
-            {
-              id: 'structures',
-              title: 'What else should be made from this file?',
-              kind: 'checkboxes',
-              options: structures,
-              visible: structures.some(({ checked }) => checked),
-            },
-          ]
-        : []),
+      ...[...groupBy(structures, ({ checked = false }) => checked)].map(([visible, options]) => ({
+        id: visible ? 'structures' : 'more-structures',
+        title: `What else ${visible ? 'should' : 'could'} be made from this file?`,
+        kind: 'checkboxes',
+        options,
+        visible,
+      })),
     ],
     issues: [...tables.flatMap((table) => table.issues), ...lists.flatMap((list) => list.issues)],
     listStats: lists.map(({ sheet, people, skipped }) => ({

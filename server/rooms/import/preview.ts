@@ -1,10 +1,11 @@
 import { sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
-import type { ImportMapping, ImportPreview } from '@/lib/import/jobs/records'
+import type { ImportPreview } from '@/lib/import/jobs/records'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
 import { nutritionPlans } from '../nutrition'
 import { programs } from '../program/records'
+import { letterOf } from './analysis/layout'
 import { type EntryCounts, entryChanges, foodChanges, formChanges, metricChanges, profileChanges } from './changes'
 import type { ImportPlan } from './plan'
 import { unitQuestions, wordQuestion } from './questions'
@@ -25,7 +26,7 @@ export function* previewOf(plan: ImportPlan, situation: Situation): Steps<Import
     stats: [...plan.tables.map(({ stats }) => stats), ...plan.listStats],
     sheet_samples: plan.tables.map(({ sample }) => sample),
     assign_target_label: plan.subjectName,
-    column_issues: [...plan.tables.flatMap((table) => table.column_issues), ...leftOut(plan.mapping)],
+    column_issues: [...plan.tables.flatMap((table) => table.column_issues), ...leftOut(plan)],
     issues: plan.issues.slice(0, 100),
     intent,
     programs: plan.programs.map(({ sheet, reading, exercises }) => ({
@@ -69,10 +70,13 @@ export function* previewOf(plan: ImportPlan, situation: Situation): Steps<Import
   }
 }
 
-/** The columns that go nowhere, by the reason. */
-function leftOut({ sheets }: ImportMapping): NonNullable<ImportPreview['column_issues']> {
-  return sheets.flatMap(({ action, columns = [] }) => {
-    const others = columns.filter(({ target, left_out }) => action === 'import' && !target && left_out)
+/** The columns that go nowhere, not even into a form, by the reason. */
+function leftOut({ mapping, forms }: ImportPlan): NonNullable<ImportPreview['column_issues']> {
+  return mapping.sheets.flatMap(({ sheet_index, action, columns = [] }) => {
+    const kept = forms.flatMap((form) => (form.sheets.includes(sheet_index) ? form.columns.map(letterOf) : []))
+    const others = columns.filter(
+      ({ column, target, left_out }) => action === 'import' && !target && left_out && !kept.includes(column),
+    )
     return [...groupBy(others, ({ note }) => note)].map(([note, own]) => ({
       column: own.map(({ column }) => column).join(', '),
       problem: (note || 'not imported').replace(/\.$/, ''),
@@ -152,6 +156,6 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
         : `The check-in form "${reading.name}" with ${pluralize(reading.fields.length, 'question')} and ${answers} is made.`
     }),
     foods > 0 && `${pluralize(foods, 'food')} will be added to your food library.`,
-    ...plan.dailyLogs.map(({ sheet }) => `A daily log template "${sheet.sheet_name}" is made.`),
+    ...plan.dailyLogs.map(({ name }) => `A daily log template "${name}" is made.`),
   ].filter((sentence) => typeof sentence === 'string')
 }

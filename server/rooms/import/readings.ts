@@ -1,16 +1,22 @@
 import { newId } from '@/lib/base/ids'
 import { toTenth } from '@/lib/base/numbers'
+import { groupBy } from '@/lib/base/objects'
 import { normalizeSearchText } from '@/lib/base/search'
 import { wordsOfName } from '@/lib/exercises/search'
 import { unitLabelsMatch } from '@/lib/foods/servingAliases'
 import { smartFoodSearch } from '@/lib/foods/smartFoodSearch'
+import { nameOfFile } from '@/lib/import/cells'
 import type { ExerciseMatch, FoodMatch, ImportAnswers, ImportSheetMapping } from '@/lib/import/jobs/records'
 import type { PlanContentDay, PlanContentIngredient } from '@/lib/nutrition/planContent'
 import { isPartOfProgram } from '../assistant/programText'
+import { isDay } from './analysis/dates'
 import type { NutritionReading, PlanItem } from './analysis/plans'
 import { type ProgramReading, UNNAMED_WORKOUT } from './analysis/program'
+import type { SheetCells } from './analysis/tables'
+import type { ImportPlan } from './plan'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
+import { saysKind } from './titles'
 
 /** Three words of four in common: less than that is another movement. */
 const SAME = 75
@@ -55,23 +61,54 @@ export function* matchExercises(
   return matched
 }
 
-type ImportedProgram = { sheet: ImportSheetMapping; reading: ProgramReading; exercises: MatchedExercise[] }
+/** What forms and browsers add to the names of files. */
+const ADDED_TO_FILES = /\s*\((?:responses|answers|respuestas|antworten|réponses|απαντήσεις)\).*$|\s*\(\d+\)$/iu
+const titleOfFile = (fileName: string) => nameOfFile(fileName).replace(ADDED_TO_FILES, '')
 
-/** The programs that are made: sheets called "Push" and "Pull", or "Week 1" and "Week 2", are parts of one. */
-export function programsMade(programs: ImportedProgram[], fileName: string): ImportedProgram[] {
-  const [first, ...others] = programs
-  const isOne =
-    others.length > 0 &&
-    programs.every(({ sheet }) => isPartOfProgram(sheet.sheet_name) && sheet.disposition === first!.sheet.disposition)
-  if (!isOne) return programs
-  const workouts = programs.flatMap(({ sheet: { sheet_name }, reading }) =>
-    reading.workouts.map((workout) => ({
-      ...workout,
-      name: workout.name === UNNAMED_WORKOUT ? sheet_name : `${sheet_name} - ${workout.name}`,
-    })),
+const LONGEST_TITLE = 60
+
+/**
+ * What is made from each sheet is called as the sheet is. "Program" and "Sheet1" are no names: then the title above the
+ * table is one, or the name of a file that holds nothing else. Only the parts of one program share a name.
+ */
+export function namesMade(sheets: ImportSheetMapping[], cells: SheetCells[], fileName: string): Map<number, string> {
+  const file = titleOfFile(fileName)
+  const isAlone = new Set(cells.flatMap(({ name, rows }) => (rows.length > 0 ? name : []))).size === 1
+  const made = sheets.map(({ sheet_index, sheet_name, target }) => {
+    const { name, title = '', client = '\n' } = cells[sheet_index] ?? { name: sheet_name }
+    // "Push" is the first workout, and "Client: Anna Berg" whose it is.
+    const isTitle = title.length <= LONGEST_TITLE && !isPartOfProgram(title) && !isDay(title) && !title.includes(client)
+    const possible = [name.replace(ADDED_TO_FILES, ''), isTitle ? title : '', isAlone ? file : '']
+    const place = target === 'workout_program' ? name : sheet_name
+    const full = saysKind(name) && !saysKind(file) ? `${file} · ${place}` : place
+    return { sheet_index, target, place, full, names: possible.filter((one) => !saysKind(one)) }
+  })
+  return new Map(
+    made.map(({ sheet_index, target, place, full, names }) => {
+      const others = made.filter((one) => one.target === target && one.place !== place).flatMap((one) => one.names)
+      return [sheet_index, names.find((name) => !others.includes(name)) ?? full]
+    }),
   )
-  const reading = { ...first!.reading, name: fileName.replace(/\.[^.]+$/, ''), workouts }
-  return [{ sheet: first!.sheet, reading, exercises: programs.flatMap(({ exercises }) => exercises) }]
+}
+
+type ImportedProgram = ImportPlan['programs'][number]
+
+/** The programs that are made: tables of one sheet are parts of one, and so are sheets called "Push" and "Pull", or "Week 1". */
+export function programsMade(programs: ImportedProgram[], fileName: string): ImportedProgram[] {
+  const partOf = ({ own: { name } }: ImportedProgram) => (isPartOfProgram(name) ? name : '')
+  const groups = groupBy(programs, (one) => [partOf(one) ? '' : one.own.name, one.sheet.disposition].join('\n'))
+  return [...groups.values()].map((parts) => {
+    const [first] = parts as [ImportedProgram]
+    if (parts.length === 1) return first
+    const workouts = parts.flatMap((one) =>
+      one.reading.workouts.map((workout) => {
+        const name = workout.name === UNNAMED_WORKOUT ? '' : workout.name
+        return { ...workout, name: [partOf(one), name].filter(Boolean).join(' - ') || UNNAMED_WORKOUT }
+      }),
+    )
+    const name = partOf(first) ? titleOfFile(fileName) : first.reading.name
+    return { ...first, reading: { ...first.reading, name, workouts }, exercises: parts.flatMap((one) => one.exercises) }
+  })
 }
 
 interface MatchedFood {

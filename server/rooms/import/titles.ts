@@ -1,27 +1,35 @@
+import { ABOUT_TABLES } from '@/data/import/headings'
 import { plainName, wordsOf } from './names'
 
-/** What sheets and files are called after beside people, in English, Greek, Spanish and German. */
-const DESCRIBES = new Set(
-  `a all and answers api archive average backup bilanz bodies body bodyweight calorie calories chart charts check checkin
-  checkins client clients coach coaching copy cut bulk daily dashboard data date day days de der des diary die diet doc
-  draft entries entry example export exported fat file final fitness food foods for form google graph gym habits health
-  history home im import in index info ins intake kg lb lbs list log logs macro macros main master measurement
-  measurements meals measures metric metrics month monthly month months my new notes nutrition of old online overview
-  page phase plan plans profile program programs progress questionnaire report reports response responses results review
-  routine s sample scale session sessions settings sheet sheets sleep start stats statistics steps summary supplements
-  table tab team template templates test the total totals tracker tracking training update updated v version water week
-  weekly weeks weigh weighin weighins weight weights with workout workouts year yearly xlsx csv
-  january february march july september october november december feb mar apr jun jul aug sep sept oct nov dec
-  tabelle blatt gewicht gewichte messungen masse ubersicht ernahrung wochen woche monat tag fortschritt kunden
-  hoja hojas peso pesos medidas resumen datos cliente clientes semana mes progreso dieta del el la los las mi
-  active inactive paused archived group team avg sum mean median subtotal everyone target targets goal goals gesamt durchschnitt
-  summe media moyenne on hold waiting past former leads prospects class everybody verlauf stammdaten kunde kundin
-  φυλλο βαρη βαροσ μετρησεισ συνολο συνοψη δεδομενα πελατησ πελατεσ εβδομαδα μηνασ προοδοσ διατροφη προπονηση ζυγισμα
-  ζυγισεισ ημερολογιο αρχειο του τησ feuil feuille poids`.split(/\s+/),
+/** What programs, plans and forms are called that have no name of their own. */
+const KINDS = new Set(
+  `week day program programs programme programmes plan plans training workout workouts routine block phase exercise exercises
+  meal meals diet nutrition food foods supplement supplements form forms response responses answer answers sheet
+  table list log draft template copy new my the trainingsplan ernahrungsplan tabelle blatt programa rutina
+  entrenamiento dieta plantilla hoja tabla προγραμμα πλανο προπονηση διατροφη φυλλο feuil feuille`.split(/\s+/),
 )
 
+/** What sheets and files are called after besides people, in English, Greek, Spanish and German. */
+const DESCRIBES = new Set([
+  ...ABOUT_TABLES,
+  ...KINDS,
+  ...`a all and api archive average backup bilanz bodies body bodyweight calorie calories charts check checkin checkins
+  client coach coaching cut bulk daily dashboard date day de der des die doc entries entry example exported fat file
+  final fitness for google graph gym habits health home im import in index info ins intake kg lb lbs macro macros
+  main master measurement measurements measures metric metrics month monthly months notes of old online page profile
+  progress questionnaire report reports review s sample scale session sessions settings sheets sleep start stats
+  statistics steps summary tab templates test total totals updated v version water week weekly weigh weighin
+  weighins weight weights with year yearly xlsx csv january february march july september october november december
+  feb mar apr jun jul aug sep sept oct nov dec gewicht gewichte messungen masse ubersicht ernahrung wochen woche
+  monat tag fortschritt kunden hojas peso pesos medidas resumen datos cliente clientes semana mes progreso del el la
+  los las mi active inactive paused archived avg sum mean median subtotal everyone target targets goal goals gesamt
+  durchschnitt summe media moyenne on hold waiting past former leads prospects class everybody stammdaten kunde
+  kundin βαρη βαροσ μετρησεισ συνολο συνοψη δεδομενα πελατησ πελατεσ εβδομαδα μηνασ προοδοσ ζυγισμα ζυγισεισ
+  ημερολογιο αρχειο του τησ poids`.split(/\s+/),
+])
+
 /** People are called so as well, but hardly ever a sheet after them alone. */
-const MONTHS = new Set(['jan', 'april', 'may', 'june', 'august'])
+const SEASONS = new Set('jan april may june august spring summer autumn winter small'.split(' '))
 
 /** What remains of a title without the words that say what it holds: "Weights_Anna Berg (2)" is called after Anna Berg. */
 export const nameInTitle = (title: string) =>
@@ -32,8 +40,14 @@ export const nameInTitle = (title: string) =>
     .filter(Boolean)
     .join(' & ')
 
-const describes = (word: string) =>
-  /^[\d\W]*$/u.test(word.replace(/\p{L}/gu, 'x')) || DESCRIBES.has(plainName(word.replace(/(?<!\d)\d+$/, '')))
+const describes = (word: string) => {
+  const plain = plainName(word.replace(/(?<!\d)\d+$/, ''))
+  return !/\p{L}/u.test(word) || (DESCRIBES.has(plain) && !SEASONS.has(plain))
+}
+
+/** "Program", "Meal plan" and "Sheet1" say what something is, and are no names. */
+export const saysKind = (title: string) =>
+  wordsIn(title.replace(/\s?\d+$/, '')).every((word) => KINDS.has(plainName(word)))
 
 const wordsIn = (title: string) =>
   title
@@ -64,7 +78,7 @@ function nameInPart(title: string): string {
     word.split('-').some(describes) || words.length === 1 ? word.split('-') : word,
   )
   const names = parts.filter((word) => word && !describes(word))
-  const name = names.slice(0, names.length > 2 && MONTHS.has(plainName(names.at(-1)!)) ? -1 : undefined).join(' ')
+  const name = names.slice(0, names.length > 2 && SEASONS.has(plainName(names.at(-1)!)) ? -1 : undefined).join(' ')
   if (name.length < 2) return ''
-  return MONTHS.has(plainName(name)) ? '' : name
+  return SEASONS.has(plainName(name)) ? '' : name
 }

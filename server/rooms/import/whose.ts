@@ -1,3 +1,4 @@
+import { nameOfFile } from '@/lib/import/cells'
 import type { ClientRow } from '../../accounts'
 import { withPeopleDown } from './analysis/across'
 import type { DateOrder } from './analysis/dates'
@@ -18,14 +19,12 @@ const SAYS_CLIENT = /client|customer|athlete|member|patient|user|profile|kunde|m
 /** Enough to see whether a column names clients. */
 const NAMES_LOOKED_AT = 50
 
-const nameOfFile = ({ original_filename }: Situation['job']) => original_filename.replace(/\.[^.]*$/, '')
-
 /** The table of a sheet. In a diary of the client whom the coach has named, names of nobody say something else. */
 export function tableOf(sheet: SheetCells, { job, clients, isClient }: Situation): SheetTable | null {
   const turned = withPeopleDown(sheet, isClient)
   const table = readTable(turned)
   if (table && turned.unnamed) {
-    const titles = [sheet.title, sheet.part, sheet.name, nameOfFile(job)]
+    const titles = [sheet.title, sheet.part, sheet.name, nameOfFile(job.original_filename)]
     const value = titles.map((title) => metricNamedIn(title ?? '', isClient)).find((name) => name !== undefined)
     if (value) table.headers[table.headers.indexOf(turned.unnamed)] = value
   }
@@ -62,7 +61,7 @@ function columnOfClients({ headers, rows, roles }: SheetTable, clients: ClientRo
 
 /** Whom a sheet without names in its rows is about. `known` are the names of the practice and of the file's own lists. */
 function titleOf({ name, title: above = '' }: SheetCells, { job }: Situation, known: string[][]): Mention {
-  const file = nameOfFile(job)
+  const file = nameOfFile(job.original_filename)
   const ownNamesIn = (text: string) => known.filter((own) => mayMean(wordsOf(text), own))
   // What stands above a table may be anything, unless it is a client.
   const isNamedAbove = ownNamesIn(nameInTitle(above)).length > 0
@@ -103,7 +102,8 @@ function ofSomebodyElse(sheet: SheetCells, situation: Situation, known: () => st
   const title = nameInTitle(sheet.name)
   const words = wordsOf(title)
   const { client_name } = situation.job.context
-  if (!title || sheet.name === nameOfFile(situation.job) || mayMean(words, wordsOf(client_name))) return null
+  if (!title || sheet.name === nameOfFile(situation.job.original_filename) || mayMean(words, wordsOf(client_name)))
+    return null
   const isKnown = known().some((own) => mayMean(words, own))
   const isNew = isPersonName(title) && !isMetricName(title)
   if (isKnown) return titleOf(sheet, situation, known())

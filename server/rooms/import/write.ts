@@ -178,7 +178,7 @@ function* writeStructures(writing: Writing): Steps<Pick<ImportResult, 'foods_cre
       submissions: submissions + (created.checkin?.submissions ?? 0),
     }
   }
-  for (const { sheet, table } of plan.dailyLogs) {
+  for (const { name, table } of plan.dailyLogs) {
     const rows = table.rows.map(({ cells }) =>
       Object.fromEntries(table.headers.map((header, at) => [header, cells[at] ?? null])),
     )
@@ -187,12 +187,12 @@ function* writeStructures(writing: Writing): Steps<Pick<ImportResult, 'foods_cre
     )
     const { fields, habits } = buildTemplateFields(guessDailyLogColumns(headers, rows))
     make('daily_log_template', {
-      name: sheet.sheet_name,
+      name,
       sections_json: DEFAULT_DAILY_LOG_SLOTS,
       fields_json: templateFieldsToStore(fields, writing.call.now.getTime()),
       habits_json: habits,
     })
-    created.daily_log = { name: sheet.sheet_name, fields: fields.length + habits.length }
+    created.daily_log = { name, fields: fields.length + habits.length }
   }
   const { added: newFoods, found } = foodChanges(plan, situation)
   note({ kind: 'found', ids: found })

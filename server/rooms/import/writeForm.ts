@@ -1,12 +1,12 @@
 import { formQuestions } from '@/lib/forms/questions'
 import { recordSubmission } from '../forms/answerValues'
 import type { FormRow } from '../forms/records'
-import type { FormReading } from './analysis/questionnaire'
 import { formChanges } from './changes'
+import type { ImportPlan } from './plan'
 import type { Writing } from './write'
 
 /** A check-in with the answers of its past. These count as reviewed, and nobody is told of them. */
-export function* writeForm(writing: Writing, reading: FormReading) {
+export function* writeForm(writing: Writing, reading: ImportPlan['forms'][number]) {
   const { call, make, clientNamed, note, situation } = writing
   const { store, user } = call
   const changes = formChanges(store, reading, situation.org_id, (label) => clientNamed(label)?.id ?? null)

@@ -13,12 +13,14 @@ export interface CellSheet {
   rows: Cell[][]
 }
 
+export const nameOfFile = (fileName: string) => fileName.replace(/\.[^.]*$/, '')
+
 const TEXT_FILE = /\.(csv|tsv|txt)$/i
 
 /** The cells of a spreadsheet or of a text file with separated values. Throws what the reader says about other files. */
 export async function readCells(bytes: Uint8Array, fileName: string): Promise<CellSheet[]> {
   if (TEXT_FILE.test(fileName)) {
-    return [{ name: fileName.replace(/\.[^.]*$/, ''), rows: parseSeparated(decodeText(bytes)) }]
+    return [{ name: nameOfFile(fileName), rows: parseSeparated(decodeText(bytes)) }]
   }
   // The reader takes any other file for a text with commas.
   if (!isWorkbook(bytes)) throw new Error('This file is not a spreadsheet. Choose an XLSX or CSV file.')

@@ -17,6 +17,7 @@ import {
   type KnownMetric,
   type Naming,
 } from './headings'
+import { hasWords } from './kinds'
 import { isFilled, letterOf } from './layout'
 import { columnType, daysIn, mealColumn, type SheetTable } from './tables'
 import {
@@ -213,6 +214,7 @@ const ROLE_NOTES = {
   client: 'Whose data each row holds.',
   surname: 'Whose data each row holds.',
 }
+const WORDS = 'Texts are no measurements, but a check-in form can keep them: see the decisions above.'
 const PERSONAL = ['gender', 'number', 'id'] as const
 
 /** The one place that decides about a column: it is known, the coach is asked for its unit, or it is left out. */
@@ -224,6 +226,7 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
   const personal = new Set(PERSONAL.map((role) => roles[role]))
   const doubtOf = doubtsOf(columns, table)
   const advice = trusted(columns, facts)
+  const texts = hasWords(table) ? WORDS : 'Texts are no measurements.'
 
   return ({ at, header, cells, namings }: Column): Decision => {
     const role = roleNotes.get(at)
@@ -251,7 +254,7 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
     if (daysIn(rows, at).length > 0) return { reason: 'Dates are no measurements.' }
     if (facts.namesClient(header))
       return { reason: 'Named after a client. Put the names into a column "Name", with a row for each value.' }
-    if (columnType(table, at) === 'text') return { reason: 'Texts are no measurements.' }
+    if (columnType(table, at) === 'text') return { reason: texts }
     if (named.length > 0) return { reason: `Its values or their unit don’t fit ${names(named)}.`, isOffered: true }
     const [near] = namings.toSorted((a, b) => a.strange.length - b.strange.length)
     const word = near?.strange.toSorted((a, b) => b.length - a.length)[0]

@@ -15,7 +15,7 @@ import { foodColumns } from './foods'
 import { type ColumnRole, columnsByRole, isMetricName } from './headings'
 import { isFilled } from './layout'
 import { weeksIn } from './program'
-import { columnType, daysIn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
+import { columnType, daysIn, mealColumn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
 
 /** What a coach says about the file, and the kind of sheet that it speaks for. */
 const HINTS: Record<string, ImportTarget> = {
@@ -32,15 +32,15 @@ const HINTS: Record<string, ImportTarget> = {
 const MEMBER_SINCE = /^(?!.*week).*(?:start|join|since|sign.?up|regist|έναρξη|εναρξη|εγγραφ|inicio|alta)/i
 
 /** They say whose a row is, and measure nobody. */
-const ABOUT_PEOPLE: ColumnRole[] = ['date', 'client', 'surname', 'email', 'phone', 'birth', 'number']
+const ABOUT_PEOPLE: ColumnRole[] = ['date', 'client', 'surname', 'email', 'phone', 'birth', 'number', 'gender', 'id']
 
 /** "Lean mass of right arm" is long, and asks nobody. */
-const isQuestion = (header: string) =>
-  /[?;;]\s*$/.test(header) ||
-  (header.split(/\s+/).length >= 5 &&
-    plainWords(header)
-      .split(' ')
-      .some((word) => ASKS.has(word)))
+function isQuestion(header: string) {
+  const { label } = splitLabelUnit(header)
+  const isLong = label.split(/\s+/).length >= 5
+  const words = plainWords(label).split(' ')
+  return /[?;;]\s*$/.test(label) || (isLong && words.some((word) => ASKS.has(word)))
+}
 
 /** What nobody notes of a training or a payment: beside it "Workout" and "RPE" belong to the day. */
 const OF_A_DAY = new Set(
@@ -79,6 +79,25 @@ function otherRecords({ headers, roles, rows }: SheetTable): string | undefined 
   return isLog ? 'trainings' : other?.kind
 }
 
+const columnsOfDay = ({ headers, roles }: SheetTable) =>
+  headers.flatMap((header, column) => (header && !ABOUT_PEOPLE.some((role) => roles[role] === column) ? column : []))
+
+/** Whether somebody wrote of their days in words. What comes again and again, as "Gym A", says nothing of them. */
+export function hasWords(table: SheetTable): boolean {
+  const { rows, roles } = table
+  if (daysIn(rows, roles.date, true).length === 0 || mealColumn(table) !== undefined || otherRecords(table))
+    return false
+  return columnsOfDay(table).some((column) => {
+    const texts = rows.flatMap(({ cells }) => textAt(cells, column) || [])
+    return columnType({ rows: rows.slice(0, SAMPLE_ROWS) }, column) === 'text' && new Set(texts).size * 2 > texts.length
+  })
+}
+
+/** Whether such words are answers of a check-in: the sheet is called so, or its headings ask. A "Comment" may be anything. */
+export const isCheckIn = (table: SheetTable, titles: string[]) =>
+  titles.some((title) => /check.?in/i.test(title)) ||
+  columnsOfDay(table).some((column) => isQuestion(table.headers[column]!))
+
 const OTHERS: Record<string, string> = {
   trainings:
     'This is a log of workouts that were done, with their dates, and no program. Workout logs can’t be imported. For a program, list each exercise once with its number of sets, without dates.',
@@ -87,13 +106,15 @@ const OTHERS: Record<string, string> = {
 }
 
 /** Why a sheet that could be read stays off until the coach turns it on: its name says that it holds something else. */
-export function whyOff(target: ImportTarget, titles: string[]): string | null {
+export function whyOff(target: ImportTarget, table: SheetTable, titles: string[]): string | null {
   const all = titles.map((title) => plainWords(title).split(' '))
   const isCalled = (names: Set<string>) =>
     all.some((words) => words.some((word) => names.has(word)) && !words.some((word) => SAYS_MEASURED.test(word)))
   if (target === 'metric_entries' && isCalled(TARGET_SHEETS)) return 'These are targets, and no measured values.'
   if (target === 'metric_entries' && all.some((words) => PLAN_SHEETS.has(words.join(' '))))
     return 'Its name says that these are planned or made-up values.'
+  if (target === 'checkin_form' && !isCheckIn(table, titles))
+    return 'It holds texts and no measured values. Turned on, they become answers of a check-in, which the client can read too.'
   return target === 'clients' && isCalled(STAFF_SHEETS) ? 'These are people of your team, and no clients.' : null
 }
 const SAYS_MEASURED = /^(?:client|log|track|diary|progress|actual|check|weigh|measure|result)/
@@ -128,9 +149,7 @@ export function kindOf(
   // Since when each is a client is no day on which they were weighed.
   const isRoster = people.length > 1 && isOnce && dated && MEMBER_SINCE.test(headers[roles.date!]!)
   const macros = has('calories', 'protein', 'carbs', 'fats')
-  const columns = headers.flatMap((header, column) =>
-    header && !ABOUT_PEOPLE.some((role) => roles[role] === column) ? [column] : [],
-  )
+  const columns = columnsOfDay(table)
   const sample = { rows: rows.slice(0, SAMPLE_ROWS) }
   const isMeasured = (column: number) =>
     columnType(sample, column) !== 'text' ||
@@ -143,7 +162,7 @@ export function kindOf(
     hasValues &&
     !MEMBER_SINCE.test(headers[roles.date!]!) &&
     !(isList && (!isHeaded || hinted.includes('clients')))
-  const questions = columns.filter((column) => isQuestion(splitLabelUnit(headers[column]!).label)).length
+  const questions = columns.filter((column) => isQuestion(headers[column]!)).length
   const others = dated && questions < 2 ? otherRecords(table) : undefined
   // A plan has days like "Monday" or "Training day". With dates it is what somebody ate, unless the coach says otherwise.
   const isEaten = dated && !hinted.includes('nutrition_plan')
@@ -158,7 +177,7 @@ export function kindOf(
     nutrition_plan: !isEaten && has('meal') && has('food') ? 7 + has('quantity') : 0,
     supplement_plan: has('dose') && has('supplement', 'client', 'food') ? 5 + has('supplement', 'timing') : 0,
     food_database: macros >= 2 && !dated && !has('meal') && foodColumns(table).name !== null ? 3 + macros : 0,
-    checkin_form: dated && questions >= 2 ? 3 + questions : 0,
+    checkin_form: dated && questions >= 2 ? 3 + questions : Number(hasWords(table)),
     metric_entries: dated && !others && !isRoster && hasValues ? 4 : 0,
     clients:
       has('client') && !isDiary && (has('email', 'phone', 'gender', 'birth', 'height') || isNamesOnly || isRoster)

@@ -1,7 +1,7 @@
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { type Amount, amountReader, foodsIn, unreadColumns } from './amounts'
 import { isFilled } from './layout'
-import { type SheetCells, type SheetTable, textAt } from './tables'
+import { type SheetTable, textAt } from './tables'
 
 export interface PlanItem extends Amount {
   name: string
@@ -17,7 +17,6 @@ export interface PlanMeal {
 }
 
 export interface NutritionReading {
-  name: string
   days: { name: string; meals: PlanMeal[] }[]
   /** The columns that have no place in a plan. */
   others: string[]
@@ -36,7 +35,7 @@ function named<Item extends { name: string }>(items: Item[], name: string, make:
 const OR = /^[\s–-]*(or|oder|ή|o|ou)[\s–-]*$/iu
 
 /** Meals of foods. A meal or day that is named once holds for the rows below it. */
-export function readNutritionPlan(sheet: SheetCells, table: SheetTable): NutritionReading {
+export function readNutritionPlan(table: SheetTable): NutritionReading {
   const { rows, roles } = table
   const amountIn = amountReader(table)
   const days: NutritionReading['days'] = []
@@ -73,16 +72,19 @@ export function readNutritionPlan(sheet: SheetCells, table: SheetTable): Nutriti
     for (const food of isTogether ? [{ name, quantity: 1, unit: 'piece' }] : foods)
       place.options[option]!.push({ ...food, ...macros })
   }
-  return { name: sheet.name, days, others: unreadColumns(table, [roles.food]) }
+  return { days, others: unreadColumns(table, [roles.food]) }
 }
 
-export interface SupplementReading {
+export interface Supplement {
   name: string
-  items: { name: string; dosage: string; timeOfDay: string; notes: string; link: string }[]
+  dosage: string
+  timeOfDay: string
+  notes: string
+  link: string
 }
 
 /** How often and with what they are taken has no field of its own, and becomes a note. */
-export function readSupplements(sheet: SheetCells, { headers, rows, roles }: SheetTable): SupplementReading {
+export function readSupplements({ headers, rows, roles }: SheetTable): Supplement[] {
   const nameColumn = roles.supplement ?? roles.client ?? roles.food
   const read = [nameColumn, roles.dose, roles.timing, roles.notes, roles.link]
   const others = headers.flatMap((header, at) => (header && !read.includes(at) ? { header, at } : []))
@@ -95,5 +97,5 @@ export function readSupplements(sheet: SheetCells, { headers, rows, roles }: She
     notes: [textAt(cells, roles.notes), ...notesIn(cells)].filter(Boolean).join('\n'),
     link: textAt(cells, roles.link),
   }))
-  return { name: sheet.name, items: items.filter(({ name }) => name !== '') }
+  return items.filter(({ name }) => name !== '')
 }

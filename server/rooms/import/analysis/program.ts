@@ -32,7 +32,6 @@ export interface ProgramWorkout {
 }
 
 export interface ProgramReading {
-  name: string
   workouts: ProgramWorkout[]
   repaired: { cell: string; reads_as: string }[]
   hasNotes: boolean
@@ -277,7 +276,6 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
       exercises: withoutLetters(exercises),
     }))
   return {
-    name: sheet.name,
     workouts: named,
     repaired,
     hasNotes: named.some(({ exercises }) => exercises.some(({ notes }) => notes !== '')),

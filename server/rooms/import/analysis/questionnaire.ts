@@ -5,14 +5,18 @@ import type { FormField } from '@/lib/forms/structure'
 import { leadingNumber } from '@/lib/import/cells'
 import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { type DateOrder, readDay } from './dates'
-import { scaleIn } from './headings'
-import { type SheetCells, type SheetTable, textAt } from './tables'
-import { isYes } from './values'
+import { type ColumnRole, isHeadingOf, isMetricName, scaleIn } from './headings'
+import { daysIn, type SheetTable, textAt } from './tables'
+import { isYes, minutesOf } from './values'
 
-/** "10 pull ups, first time!" and "+49 171 5550101" are answers in words. */
-const isBareNumber = (answer: string) => {
-  const [, unit = ''] = /^-?(?!0\d)\d{1,7}(?:[.,]\d{1,3})?(?:\s?(\p{L}+|%))?$/u.exec(answer) ?? ['', null]
-  return unit !== null && (unit === '' || UNIT_NAMES.has(plainWords(unit)))
+/** Whether answers are numbers of one unit. "10 pull ups, first time!", "+49 171 5550101" and "8k" are answers in words. */
+function areNumbers(answers: string[], unit: string | null) {
+  const units = answers.map((answer) => {
+    const [, said] = /^-?(?!0\d)\d{1,7}(?:[.,]\d{1,3})?(?:\s?(\p{L}+|%))?$/u.exec(answer) ?? ['', 'k']
+    return said && (UNIT_NAMES.get(plainWords(said)) ?? 'k')
+  })
+  const [one = '', ...others] = new Set([unit && UNIT_NAMES.get(plainWords(unit)), ...units].filter(Boolean))
+  return one !== 'k' && others.length === 0
 }
 
 /** "How many workouts did you do?" asks for no rating. */
@@ -20,41 +24,64 @@ const COUNTS =
   /how (?:many|much|often|long)|number of|hours|days|times|πόσ[αεο]|ώρες|cuánt|horas|wie ?(?:viel|oft|lange)|anzahl|stunden/i
 
 export interface FormReading {
-  name: string
   fields: FormField[]
+  /** Where its questions stand. */
+  columns: number[]
   submissions: { label: string; day: string; answers: Record<string, unknown> }[]
 }
 
-/** A questionnaire with its questions as headers, and a row for each time it was answered. `labels` say by whom. */
-export function readQuestionnaire(
-  sheet: SheetCells,
-  table: SheetTable,
-  order: DateOrder,
-  labels?: string[],
-): FormReading {
-  const { headers, rows, roles } = table
+/** What says of whom and when a row is asks nothing. */
+const SAYS_WHOSE: ColumnRole[] = ['date', 'client', 'surname', 'email', 'number']
+/** The client reads the answers too. */
+const FOR_COACH = /(?:coach|trainer)(?:['’]s)?[\s_]+(?:notes?|comments?|name)|private|internal/i
+
+/**
+ * A questionnaire with its questions as headers, and a row for each time it was answered. It may take several tables.
+ * `labels` say by whom.
+ */
+export function readQuestionnaire(tables: { table: SheetTable; order: DateOrder; labels?: string[] }[]): FormReading {
+  const { headers, roles } = tables[0]!.table
+  const answered = tables.flatMap(({ table, order, labels }) =>
+    table.rows.flatMap((row, at) => {
+      const written = textAt(row.cells, table.roles.date)
+      const day = readDay(written, order)
+      const label = labels ? labels[at] : 'somebody'
+      return day && label ? { ...row, label, day, sent: Date.parse(day) + 60_000 * (minutesOf(written) ?? 0) } : []
+    }),
+  )
+  const rows = answered.toSorted((a, b) => a.sent - b.sent)
   const asked = headers.flatMap((header, column) => {
-    if (!header || [roles.date, roles.client, roles.surname, roles.email].includes(column)) return []
+    const isAsked = header && !isHeadingOf(header, ['week']) && !FOR_COACH.test(header)
+    if (!isAsked || SAYS_WHOSE.some((role) => roles[role] === column)) return []
     const { label, unit } = splitLabelUnit(header)
+    // "8/10" became a day.
+    if (isMetricName(label) && daysIn(rows, column).length > 0) return []
     const answers = rows.map(({ cells }) => textAt(cells, column)).filter(Boolean)
     const found = inferColumnType(answers)
     const isCounted = found === 'scale' && (unit !== null || COUNTS.test(header)) && !scaleIn(header)
-    const type = found === 'boolean' || answers.every(isBareNumber) ? (isCounted ? 'number' : found) : 'text'
+    const type = found === 'boolean' || areNumbers(answers, unit) ? (isCounted ? 'number' : found) : 'text'
     return [{ column, type, field: fieldOf(label, type, unit, scaleIn(header)) }]
   })
-  const submissions = rows.flatMap(({ cells }, at) => {
-    const day = readDay(cells[roles.date ?? -1], order)
-    const label = labels?.[at]
-    if (!day || label === '') return []
-    const answers = asked.flatMap(({ column, type, field }) => {
+  const submissions: FormReading['submissions'] = []
+  const last = new Map<string, Record<string, unknown>>()
+  for (const { cells, day, label } of rows) {
+    const given = asked.flatMap(({ column, type, field }) => {
       const text = textAt(cells, column)
       if (text === '') return []
       if (type === 'boolean') return [[field.id, isYes(text) ? 'yes' : 'no'] as const]
       return [[field.id, type === 'text' ? text : (leadingNumber(cells[column]) ?? text)] as const]
     })
-    return answers.length > 0 ? [{ label: label ?? '', day, answers: Object.fromEntries(answers) }] : []
-  })
-  return { name: sheet.name, fields: asked.map(({ field }) => field), submissions }
+    if (given.length === 0) continue
+    const answers = Object.fromEntries(given)
+    const before = last.get(`${label}\n${day}`)
+    // Each answer may have a row.
+    if (before && given.every(([id]) => !(id in before))) Object.assign(before, answers)
+    else {
+      submissions.push({ label, day, answers })
+      last.set(`${label}\n${day}`, answers)
+    }
+  }
+  return { fields: asked.map(({ field }) => field), columns: asked.map(({ column }) => column), submissions }
 }
 
 function fieldOf(
@@ -63,7 +90,8 @@ function fieldOf(
   unit: string | null,
   validation = { min: 1, max: 10 },
 ): FormField {
-  const field = { id: newId(), label, ...(unit && { unit }) }
+  const isUnit = type === 'number' && UNIT_NAMES.has(plainWords(unit ?? ''))
+  const field = { id: newId(), label, ...(unit && { [isUnit ? 'unit' : 'helperText']: unit }) }
   if (type === 'boolean') return { ...field, type: 'radio', options: newYesNoOptions() }
   if (type === 'scale') return { ...field, type: 'scale', validation }
   return { ...field, type: type === 'number' ? 'number' : 'textarea' }

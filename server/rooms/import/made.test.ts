@@ -1,0 +1,114 @@
+import { expect, test } from 'vitest'
+import { clients } from '../../accounts'
+import { toWorkbook } from '../../seed/imports'
+import { practice } from '../../testing'
+import { asShown, importer } from '../../testing/imports'
+import { formSubmissions } from '../forms/records'
+
+type Sheets = Parameters<typeof toWorkbook>[0]
+
+/** The answers that are stored, by client and day. */
+function answersIn({ store }: ReturnType<typeof practice>) {
+  return store.list(formSubmissions, {}, { order: 'submitted_at' }).map((sent) => {
+    const questions = (sent.form_fields_json ?? []) as { id: string; label: string }[]
+    const answers = questions.flatMap(({ id, label }) =>
+      id in sent.responses_json ? `${label}: ${sent.responses_json[id]}` : [],
+    )
+    const who = store.get(clients, sent.client_id!)!.full_name
+    return [who, sent.submitted_at.slice(5, 16), ...answers].join(' | ')
+  })
+}
+
+test('the words of a client’s own check-in sheet become answers, its weights stay measured values, and both come once', async () => {
+  const here = practice()
+  const { review, confirm, values } = importer(here)
+  const rows = [
+    ['Week', 'Date', 'Weight', 'Steps', 'Wins', 'Coach notes'],
+    [1, '2026-11-01', 72.6, '8k', 'Meal prep', 'Seems tired'],
+    [2, '2026-11-08', 72.1, '9k', 'Ran 5k', null],
+  ]
+  const file = toWorkbook([{ name: 'Check-ins', rows }])
+  const job = await review('Hannah Lowe.xlsx', file)
+  expect(job.preview!.column_issues!.flatMap(({ samples }) => samples)).toEqual(['Week', 'Coach notes'])
+  await confirm(job)
+  const answers = [
+    'Hannah Lowe | 11-01T12:00 | Weight: 72.6 | Steps: 8k | Wins: Meal prep',
+    'Hannah Lowe | 11-08T12:00 | Weight: 72.1 | Steps: 9k | Wins: Ran 5k',
+  ]
+  expect(answersIn(here)).toEqual(answers)
+  expect(values()).toMatchObject({ 'sys-weight 2026-11-01': 72.6, 'sys-weight 2026-11-08': 72.1 })
+  await confirm(await review('Hannah Lowe.xlsx', file))
+  expect(answersIn(here)).toEqual(answers)
+})
+
+test.each([
+  ['Log', 'Comment', false],
+  ['Log', 'How did you feel?', true],
+  ['Weekly check in', 'Comment', true],
+])(
+  'in the sheet "%s" the words below "%s" are answers unless the coach says otherwise: %s',
+  async (name, heading, isOn) => {
+    const here = practice()
+    const { review, confirm } = importer(here)
+    const rows = ['Anna Berg', 'Bo Dahl'].map((who) => ['2026-12-06', who, 82, `Fine, says ${who}`])
+    const job = await review('a.xlsx', toWorkbook([{ name, rows: [['Date', 'Client', 'Weight', heading], ...rows] }]))
+    const form = job.preview!.questions!.flatMap(({ options = [] }) => options).find(({ value }) => value === 'form-0')
+    expect(form!.checked).toBe(isOn)
+    await confirm(job, { ...asShown(job), answers: { structures: { 'form-0': true } } })
+    expect(answersIn(here).toSorted()).toEqual([
+      `Anna Berg | 12-06T12:00 | Weight: 82 | ${heading}: Fine, says Anna Berg`,
+      `Bo Dahl | 12-06T12:00 | Weight: 82 | ${heading}: Fine, says Bo Dahl`,
+    ])
+  },
+)
+
+test('sheets of several clients with the same questions are one form, and two answers of a day are two', async () => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  const sheet = (name: string, ...rows: string[][]) => ({ name, rows: [['Date', 'How was your week?'], ...rows] })
+  const job = await review(
+    'Practice.xlsx',
+    toWorkbook([
+      sheet('Anna Berg', ['2026-12-06 19:30', 'Better now'], ['2026-12-06 08:10', 'Hard']),
+      sheet('Bo Dahl', ['2026-12-06', 'Good']),
+    ]),
+  )
+  await confirm(job)
+  expect(job.preview!.intent).toContain('The check-in form "Check-in" with 1 question and 3 sets of answers is made.')
+  expect(answersIn(here).toSorted()).toEqual([
+    'Anna Berg | 12-06T12:00 | How was your week?: Hard',
+    'Anna Berg | 12-06T12:01 | How was your week?: Better now',
+    'Bo Dahl | 12-06T12:00 | How was your week?: Good',
+  ])
+})
+
+const EXERCISES = [
+  ['Exercise', 'Sets', 'Reps'],
+  ['Squat', 3, 8],
+]
+const MEALS = [
+  ['Meal', 'Food', 'Amount'],
+  ['Lunch', 'Rice', '100 g'],
+]
+const beside = EXERCISES.map((row) => [...row, null, ...row])
+
+test.each<[file: string, sheets: Sheets, names: string[]]>([
+  ['Beginner.xlsx', [{ name: 'Program', rows: [['Full Body – 3 days'], [], ...EXERCISES] }], ['Full Body – 3 days']],
+  ['Meal plan 1800 kcal (2).xlsx', [{ name: 'Plan', rows: MEALS }], ['Meal plan 1800 kcal']],
+  ['Program.xlsx', [{ name: 'Sheet1', rows: EXERCISES }], ['Sheet1']],
+  ['Anna.xlsx', [{ name: 'Summer cut', rows: EXERCISES }], ['Summer cut']],
+  [
+    'Anna.xlsx',
+    [
+      { name: 'Workout', rows: EXERCISES },
+      { name: 'Program', rows: EXERCISES },
+      { name: 'Meal plan', rows: MEALS },
+    ],
+    ['Anna · Workout', 'Anna · Program', 'Anna · Meal plan'],
+  ],
+  ['Spring.xlsx', [{ name: 'Program', rows: [['Push', null, null, null, 'Pull'], ...beside] }], ['Spring']],
+])('what is made from "%s" has a name that tells it from others', async (file, sheets, names) => {
+  const { review, confirm } = importer(practice())
+  const { result } = await confirm(await review(file, toWorkbook(sheets)))
+  expect([...result!.programs_created!, ...result!.nutrition_plans_created!].map(({ name }) => name)).toEqual(names)
+})
