@@ -10,7 +10,6 @@ import {
   isShortFor,
   isSlip,
   latinKey,
-  nameKey,
   plainName,
   wordsOf,
 } from './names'
@@ -35,7 +34,6 @@ export interface Named {
 }
 
 const emailOf = ({ email }: Named) => email?.trim().toLowerCase() ?? ''
-
 const bornOf = ({ born }: Named) => born ?? ''
 const numberOf = ({ number }: Named) => number ?? ''
 
@@ -45,18 +43,18 @@ function phoneOf({ phone }: Named) {
   return digits.length > 5 ? digits.slice(-9) : ''
 }
 
-/** Families have one address or number: it proves something only beside the name. */
+const contactsIn = (one: Named) => [emailOf(one), phoneOf(one), numberOf(one)].filter(Boolean)
+
+/** Families have one address or phone: it proves something only beside the name. */
 const sharesContact = (one: Named, other: Named) =>
-  [emailOf, phoneOf].some((contactOf) => contactOf(one) !== '' && contactOf(one) === contactOf(other))
+  contactsIn(one).some((contact) => contactsIn(other).includes(contact))
 
 /** Whether nothing speaks against two of one name being one person. A day of birth may be written month first. */
 function mayBeOne(one: Named, other: Named): boolean {
   if (one.born && other.born && one.born.slice(0, 4) !== other.born.slice(0, 4)) return false
-  const genders = new Set([one, other].flatMap(({ name }) => genderIn(name) ?? []))
-  if (genders.size > 1) return false
+  if (new Set([one, other].flatMap(({ name }) => genderIn(name) ?? [])).size > 1) return false
   if (sharesContact(one, other) || (one.born && one.born === other.born)) return true
-  if (one.number && other.number) return one.number === other.number
-  return !emailOf(one) || !emailOf(other)
+  return ![emailOf, numberOf].some((of) => of(one) && of(other))
 }
 
 /** Who of one name somebody can be; whoever has their address comes first. */
@@ -66,45 +64,42 @@ function mostLikely<Other extends Named>(one: Named, namesakes: Other[]): Other[
   return proven.length > 0 ? proven : possible
 }
 
+/** Who is found under any of several words. */
+type Index<Key, Value> = Map<Key, Set<Value>>
+
+function addTo<Key, Value>(index: Index<Key, Value>, keys: Key[], value: Value) {
+  for (const key of keys) index.set(key, (index.get(key) ?? new Set()).add(value))
+}
+
+const foundIn = <Key, Value>(index: Index<Key, Value>, keys: Key[]) => [
+  ...new Set(keys.flatMap((key) => [...(index.get(key) ?? [])])),
+]
+
+/** Whoever has no name is known by an address, a phone or a number. */
+const keysOf = (one: Named) => (one.name ? [plainName(one.name)] : contactsIn(one))
+
+export interface Mention extends Named {
+  /** A list, or a day of a diary. Two names in one place are two people. */
+  place?: string
+  /** A client list has them, with details of their own. */
+  isListed?: boolean
+  /** Only a sheet or the file is called so, and that need not be a name. */
+  isDoubtful?: boolean
+  /** That title says what stands there, and "April" is no April Stone. */
+  isTopic?: boolean
+}
+
 /** Somebody whom a file names, in whatever spellings. */
 export interface FilePerson extends Named {
   /** As the review calls them: the name, and the address where the file has several of that name. */
   label: string
   rows: number
-  /** A list, or a day of a diary. Two names in one place are two people. */
   places: Set<string>
-  /** A client list has them, with details of their own. */
   isListed: boolean
-  /** Only a sheet or the file is called so, and that need not be a name. */
   isDoubtful: boolean
-  /** That title says what stands there, and "April" is no April Stone. */
   isTopic: boolean
   /** The people of the file whom this could mean, where it doesn't say which. */
   oneOf: FilePerson[]
-}
-
-export interface Mention extends Named {
-  place?: string
-  isListed?: boolean
-  isDoubtful?: boolean
-  isTopic?: boolean
-}
-
-const mentionKey = (one: Named) => [plainName(one.name), emailOf(one), phoneOf(one), one.born, one.number].join('\n')
-
-/** The words that are two names, since the practice or a list has both James Thomas and Thomas James. */
-function* wordsOfTwo(mentions: Mention[], clients: ClientRow[]): Steps<Set<string>> {
-  const places = new Map<string, string>()
-  const ofTwo = new Set<string>()
-  const listed = mentions.flatMap(({ name, place, isListed }) => (name && isListed ? { name, place } : []))
-  const known = clients.map(({ full_name }) => ({ name: full_name, place: 'practice' }))
-  yield* mapInSteps([...known, ...listed], ({ name, place }) => {
-    const words = nameKey(name)
-    const at = `${place}\n${words}`
-    if ((places.get(at) ?? plainName(name)) !== plainName(name)) ofTwo.add(words)
-    places.set(at, plainName(name))
-  })
-  return ofTwo
 }
 
 /** The people of a file, each once, and whom each mention means. */
@@ -112,56 +107,59 @@ export function* peopleIn(
   mentions: Mention[],
   clients: ClientRow[],
 ): Steps<{ people: FilePerson[]; personOf: ReadonlyMap<Mention, FilePerson> }> {
-  const ofTwo = yield* wordsOfTwo(mentions, clients)
-  const keyOf = (name: string) => (ofTwo.has(nameKey(name)) ? plainName(name) : nameKey(name))
-  const byName = new Map<string, FilePerson[]>()
-  const byContact = new Map<string, FilePerson[]>()
-  /** Whoever has an address alone is known by it. */
-  const nameAt = new Map(
-    [...groupBy(clients, (client) => emailOf(contactsOf(client)))].flatMap(([email, [one, ...others]]) =>
-      email && others.length === 0 ? [[email, one!.full_name] as const] : [],
-    ),
-  )
-  const nameOf = (one: Mention) => one.name || nameAt.get(emailOf(one)) || ''
-  const meant = new Map<string, FilePerson>()
-
-  const whom = (one: Mention): FilePerson => {
-    const name = nameOf(one)
-    const same = (name ? byName.get(keyOf(name)) : byContact.get(emailOf(one) || numberOf(one))) ?? []
-    const fitting = mostLikely(one, same)
-    if (fitting.length === 1) return fitting[0]!
-    const { email, phone, born, number } = one
-    const person: FilePerson = {
-      ...{ name, email, phone, born, number, label: one.name || emailOf(one) || number || '' },
-      ...{ rows: 0, places: new Set<string>() },
-      ...{ isListed: false, isDoubtful: true, isTopic: true, oneOf: fitting },
-    }
-    if (name && fitting.length === 0) addTo(byName, keyOf(name), person)
-    return person
+  const clientsAt: Index<string, ClientRow> = new Map()
+  for (const client of clients) addTo(clientsAt, contactsIn(detailsOf(client)), client)
+  const nameOf = (one: Mention) => {
+    const [client, ...others] = one.name ? [] : foundIn(clientsAt, contactsIn(one))
+    return client && others.length === 0 ? client.full_name : one.name
   }
   // Whoever is told apart by an address comes first: a bare name then means them.
-  const clarity = (one: Mention) => (nameOf(one) ? (one.email ? 0 : one.born || one.number ? 1 : 2) : 3)
-  const personOf = new Map<Mention, FilePerson>()
-  yield* mapInSteps(
-    mentions.toSorted((a, b) => clarity(a) - clarity(b)),
-    (one) => {
-      const key = mentionKey(one)
-      const person = meant.get(key) ?? whom(one)
-      meant.set(key, person)
-      personOf.set(one, person)
-      if (one.email && one.name && !person.email) person.email = one.email
-      for (const contact of one.name ? [emailOf(one), numberOf(one)] : [])
-        if (contact && !byContact.get(contact)?.includes(person)) addTo(byContact, contact, person)
-      person.phone ||= one.phone
-      person.born ||= one.born
-      person.number ||= one.number
-      if (one.place) person.places.add(one.place)
-      person.isListed ||= one.isListed ?? false
-      person.isDoubtful &&= one.isDoubtful ?? false
-      person.isTopic &&= one.isTopic ?? false
-    },
+  const byClarity = groupBy(mentions, (one) => (nameOf(one) ? (one.email ? 0 : one.born || one.number ? 1 : 2) : 3))
+  yield
+  const alike = groupBy(
+    ([0, 1, 2, 3] as const).flatMap((clarity) => byClarity.get(clarity) ?? []),
+    (one) => [plainName(one.name), ...contactsIn(one), one.born].join('\n'),
   )
-  for (const namesakes of byName.values()) {
+  yield
+  const known: Index<string, FilePerson> = new Map()
+  const personOf = new Map<Mention, FilePerson>()
+  yield* mapInSteps([...alike.values()], (same) => {
+    const one = { ...same[0]!, name: nameOf(same[0]!) }
+    const fitting = mostLikely(one, foundIn(known, keysOf(one)))
+    const person = fitting.length === 1 ? fitting[0]! : newPerson(one, same[0]!.name, fitting)
+    for (const mention of same) {
+      personOf.set(mention, person)
+      if (mention.place) person.places.add(mention.place)
+      person.isListed ||= mention.isListed ?? false
+      person.isDoubtful &&= mention.isDoubtful ?? false
+      person.isTopic &&= mention.isTopic ?? false
+    }
+    person.email ||= one.email
+    person.phone ||= one.phone
+    person.born ||= one.born
+    person.number ||= one.number
+    if (person.oneOf.length === 0) addTo(known, [plainName(one.name), ...contactsIn(one)], person)
+  })
+  const people = [...new Set(mentions.map((one) => personOf.get(one)!))]
+  tellApart(people)
+  return { people, personOf }
+}
+
+const newPerson = ({ name, email, phone, born, number }: Named, written: string, oneOf: FilePerson[]): FilePerson => ({
+  ...{ name, email, phone, born, number },
+  label: written || email || phone || number || '',
+  rows: 0,
+  places: new Set(),
+  isListed: false,
+  isDoubtful: true,
+  isTopic: true,
+  oneOf,
+})
+
+/** Labels those of one name by what they don't share. */
+function tellApart(people: FilePerson[]) {
+  const named = people.filter(({ name, oneOf }) => name && oneOf.length === 0)
+  for (const namesakes of groupBy(named, ({ name }) => plainName(name)).values()) {
     if (namesakes.length < 2) continue
     // A family may share the address.
     const tells = [emailOf, bornOf, numberOf].find((of) => new Set(namesakes.map(of)).size === namesakes.length)
@@ -172,16 +170,9 @@ export function* peopleIn(
       if (tells === numberOf) one.name = one.label
     }
   }
-  return { people: [...new Set(mentions.map((one) => personOf.get(one)!))], personOf }
 }
 
-function addTo<Key, Value>(lists: Map<Key, Value[]>, key: Key, value: Value) {
-  const list = lists.get(key)
-  if (list) list.push(value)
-  else lists.set(key, [value])
-}
-
-/** Somebody of the practice or of the file, with their name as it is compared. */
+/** Somebody of the practice or of the file, with the name as it is compared. */
 interface Candidate extends Named {
   words: string[]
   /** The words also without a note: "Anna Berg (online)". */
@@ -204,8 +195,8 @@ function candidateOf(one: Named & { isDoubtful?: boolean }): Candidate {
   }
 }
 
-const contactsOf = ({ full_name, email, phone, date_of_birth }: ClientRow): Named => ({
-  ...{ name: full_name, email, phone, born: date_of_birth },
+const detailsOf = ({ full_name: name, email, phone, date_of_birth: born }: ClientRow): Named => ({
+  ...{ name, email, phone, born },
 })
 
 /**
@@ -278,68 +269,62 @@ interface Guess {
 
 /** Who of the practice, or of the file's other people, each person of a file is. */
 export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<Match[]> {
-  const known: Candidate[] = yield* mapInSteps(clients, (client) => ({ ...candidateOf(contactsOf(client)), client }))
+  const known: Candidate[] = yield* mapInSteps(clients, (client) => ({ ...candidateOf(detailsOf(client)), client }))
   const own = yield* mapInSteps(people, (person) => ({ ...candidateOf(person), person }))
   const guesses = new Map<FilePerson, Guess>()
-  const claims = new Map<ClientRow | FilePerson, FilePerson[]>()
+  const claims: Index<ClientRow | FilePerson, FilePerson> = new Map()
   const decide = (person: FilePerson, guess: Guess) => {
     guesses.set(person, guess)
-    if (guess.usual) addTo(claims, guess.usual.client ?? guess.usual.person!, person)
+    if (guess.usual) addTo(claims, [guess.usual.client ?? guess.usual.person!], person)
   }
   /** Whoever has been taken for somebody else stands for them. */
   const meantBy = (other: Candidate) => (other.person && guesses.get(other.person)?.usual) ?? other
 
-  const byName = groupBy(known, ({ words }) => words.join(' '))
-  const byEmail = groupBy(known, emailOf)
+  const namesakes: Index<string, Candidate> = new Map()
+  for (const one of known) addTo(namesakes, [plainName(one.name), ...contactsIn(one)], one)
   const ofFile = new Map(own.map((one) => [one.person, one]))
-  for (const one of own.toSorted((a, b) => a.person.oneOf.length - b.person.oneOf.length)) {
-    const { person, name, words } = one
-    const namesakes = (name ? byName.get(words.join(' ')) : emailOf(one) && byEmail.get(emailOf(one))) || []
-    const others = [...new Set([...namesakes, ...person.oneOf.map((other) => meantBy(ofFile.get(other)!))])]
+  const clearFirst = own.toSorted((a, b) => a.person.oneOf.length - b.person.oneOf.length)
+  yield* mapInSteps(clearFirst, (one) => {
+    const { person } = one
+    const inFile = person.oneOf.map((other) => meantBy(ofFile.get(other)!))
+    const others = [...new Set([...foundIn(namesakes, keysOf(one)), ...inFile])]
     const [usual, ...more] = mostLikely(one, others)
     // Whoever fills in a form may do so from another address.
     const mayBe = (other: Candidate) => mayBeOne(one, person.isListed ? other : { ...other, email: null })
-    if (usual && more.length === 0 && person.oneOf.length === 0)
-      decide(person, { usual, isExact: true, others, unsure: [] })
+    if (usual && more.length === 0 && inFile.length === 0) decide(person, { usual, isExact: true, others, unsure: [] })
     else if (others.length > 0) decide(person, { others, unsure: others.filter(mayBe) })
-  }
-  yield
+  })
 
-  const byWord = new Map<string, Candidate[]>()
+  const byWord: Index<string, Candidate> = new Map()
   const named = own.filter(({ person, words }) => words.length > 1 && !person.isDoubtful && person.oneOf.length === 0)
   yield* mapInSteps([...known, ...named], (one) => {
-    for (const word of new Set([...one.words, one.key, ...initialsOf(one.words), one.words[0]?.slice(0, 3) ?? '']))
-      addTo(byWord, word, one)
+    addTo(byWord, [...one.words, one.key, ...initialsOf(one.words), one.words[0]?.slice(0, 3) ?? ''], one)
   })
   const shares = (one: FilePerson, other: FilePerson) => [...one.places].some((place) => other.places.has(place))
   /** Whoever stands beside them under a name of their own is somebody else. */
   const isBeside = (person: FilePerson, other: Candidate) =>
     other.person
       ? shares(person, other.person)
-      : claims.get(other.client!)?.some((one) => guesses.get(one)!.isExact && shares(person, one))
+      : foundIn(claims, [other.client!]).some((one) => guesses.get(one)!.isExact && shares(person, one))
   // The fullest names first: the others may be short for them, and never the other way round.
   const fullness = ({ isListed, name }: FilePerson) => (isListed ? 1000 : 0) + name.length
   const open = own.filter(({ person }) => !guesses.has(person) && !person.isTopic)
   for (const [at, one] of open.toSorted((a, b) => fullness(b.person) - fullness(a.person)).entries()) {
     if (at % PEOPLE_IN_A_STEP === PEOPLE_IN_A_STEP - 1) yield
     const { person } = one
-    const fits = {
-      same: new Set<Candidate>(),
-      short: new Set<Candidate>(),
-      asked: new Set<Candidate>(),
-      like: new Set<Candidate>(),
-    }
+    const fits: Index<Fit, Candidate> = new Map()
     for (const other of near(one, byWord)) {
-      const isOther = other.person && (person.isListed || !guesses.has(other.person))
-      const fit = isOther ? null : fitOf(one, other)
-      if (fit) fits[fit].add(meantBy(other))
+      const fit = other.person && !guesses.has(other.person) ? null : fitOf(one, other)
+      // Of two lists each has the whole names.
+      if (fit && (fit === 'same' || !other.person || !person.isListed)) addTo(fits, [fit], meantBy(other))
     }
     const isOpen = (other: Candidate) => !person.isListed || !isBeside(person, other)
-    const sure = [...(fits.same.size > 0 ? fits.same : fits.short)].filter(isOpen)
+    const sure = foundIn(fits, [fits.has('same') ? 'same' : 'short']).filter(isOpen)
     const [only, ...more] = sure
     const usual = only && more.length === 0 && !isBeside(person, only) ? only : undefined
-    const others = [...new Set([...fits.same, ...fits.short, ...fits.asked, ...fits.like])]
-    decide(person, { usual, others, unsure: usual ? [] : sure.length > 0 ? sure : [...fits.asked].filter(isOpen) })
+    const others = foundIn(fits, ['same', 'short', 'asked', 'like'])
+    const unsure = sure.length > 0 ? sure : foundIn(fits, ['asked']).filter(isOpen)
+    decide(person, { usual, others, unsure: usual ? [] : unsure })
   }
 
   // "Maria (Athens)" and "Maria (Patras)" are told apart by their notes.
@@ -347,35 +332,27 @@ export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<
     shares(one, other) ||
     plainName(one.name) === plainName(other.name) ||
     [one, other].every(({ name }) => formsOf(name).length > 1)
-  for (const rivals of claims.values()) {
-    const proof = (person: FilePerson) => {
-      const { usual, isExact } = guesses.get(person)!
-      return 2 * Number(sharesContact(person, usual!)) + Number(isExact ?? false)
-    }
-    const most = Math.max(...rivals.map(proof))
-    const proven = rivals.filter((person) => proof(person) === most)
-    const isProven = (person: FilePerson) => most > 0 && proven.length === 1 && proven[0] === person
-    const unsure = rivals.filter(
-      (person) => !isProven(person) && rivals.some((other) => other !== person && areTwo(person, other)),
-    )
-    for (const person of unsure) {
-      const { usual, others } = guesses.get(person)!
-      guesses.set(person, { others, unsure: [usual!] })
-    }
+  for (const claimants of claims.values()) {
+    const rivals = [...claimants]
+    const { usual } = guesses.get(rivals[0]!)!
+    const [likely, ...more] = mostLikely(usual!, rivals)
+    const isSure = (person: FilePerson) => person === likely && more.length === 0
+    for (const person of rivals)
+      if (!isSure(person) && rivals.some((other) => other !== person && areTwo(person, other)))
+        guesses.set(person, { others: guesses.get(person)!.others, unsure: [usual!] })
   }
   yield
   return people.map((person) => matchOf(person, guesses.get(person)))
 }
 
 /** Those with a word of a name, its beginning or its initials. */
-function near({ words, key, initials }: Candidate, byWord: Map<string, Candidate[]>): Set<Candidate> {
+function near({ words, key, initials }: Candidate, byWord: Index<string, Candidate>): Candidate[] {
   const whole = words.filter((word) => word.length > 1)
   const beginning = words.length === 1 ? words[0]!.slice(0, 3) : ''
-  return new Set(
-    [key, initials, ...whole, beginning].flatMap((word) => {
-      const sharing = byWord.get(word) ?? []
-      return (whole.length > 1 || word === beginning) && sharing.length > MOST_NAMESAKES ? [] : sharing
-    }),
+  const isCommon = (word: string) => (byWord.get(word)?.size ?? 0) > MOST_NAMESAKES
+  return foundIn(
+    byWord,
+    [key, initials, ...whole, beginning].filter((word) => !isCommon(word) || (whole.length < 2 && word !== beginning)),
   )
 }
 
