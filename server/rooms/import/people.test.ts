@@ -100,7 +100,9 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
   [
     'a wife has a record of her own, and so have a son and a couple',
     [{ full_name: 'Peter Mann' }, { full_name: 'Robert Hale' }, { full_name: 'Anna Berg' }, { full_name: 'Tom Berg' }],
-    day('Mrs Peter Mann,62\nPeter Mann (wife),63\nPeter Mann (jun.),64\nMrs. Hale,66\nMrs Anna Berg,60\nMr & Mrs Tom Berg,140'),
+    day(
+      'Mrs Peter Mann,62\nPeter Mann (wife),63\nPeter Mann (jun.),64\nMrs. Hale,66\nMrs Anna Berg,60\nMr & Mrs Tom Berg,140',
+    ),
     [
       'Anna Berg 60',
       'Mr & Mrs Tom Berg 140',
