@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { adherencePercent, nutritionAdherence, weeklyWorkoutAdherence, workoutAdherence } from './consistency'
+import { adherencePercent, nutritionAdherence, workoutAdherence } from './consistency'
 
 // Monday to Sunday; today is Thursday.
 const week = { from: '2026-03-02', to: '2026-03-08' }
@@ -17,15 +17,6 @@ it('counts workouts that were due, and today only once it is done', () => {
   expect(workoutAdherence(planned(true), week, today)).toEqual({ due: 3, done: 2 })
   expect(adherencePercent(workoutAdherence(planned(true), week, '2026-03-02'))).toBe(100)
   expect(adherencePercent(workoutAdherence([], week, today))).toBeNull()
-})
-
-it('lets a weekly number of workouts fall due bit by bit', () => {
-  const adherence = (perWeek: number, doneOn: string[], day = today) =>
-    weeklyWorkoutAdherence({ perWeek, doneOn, runs: [{ from: '2026-02-02', to: '2026-03-29' }] }, week, day)
-  expect(adherence(3, [])).toEqual({ due: 1, done: 0 })
-  expect(adherence(3, ['2026-03-02', '2026-03-03'])).toEqual({ due: 2, done: 2 })
-  expect(adherence(2, ['2026-03-02', '2026-03-03', '2026-03-04'])).toEqual({ due: 2, done: 2 })
-  expect(adherence(3, ['2026-03-02'], '2026-03-20')).toEqual({ due: 3, done: 1 })
 })
 
 it('takes a day as kept when the calories are on target for its own goal', () => {

@@ -2,7 +2,6 @@ import { type DayRange, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { isPositiveNumber, isWithinTolerance, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { NutritionTarget } from '@/lib/training-log/statistics'
 import { latest } from './calendar'
-import { daysFrom } from './days'
 
 /*
  * How much of what was due between two days a client did, as a percentage; null when nothing was due. What is still to
@@ -15,14 +14,6 @@ export interface PlannedWorkout {
   isDone: boolean
 }
 
-/** A program without fixed days asks for so many workouts a week. */
-interface WeeklyWorkouts {
-  perWeek: number
-  doneOn: IsoDay[]
-  /** When it asks for them: the weeks of its phases that have workouts. */
-  runs: DayRange[]
-}
-
 export interface Adherence {
   due: number
   done: number
@@ -33,22 +24,6 @@ const isIn = ({ from, to }: DayRange, day: IsoDay) => day >= from && day <= to
 export function workoutAdherence(planned: PlannedWorkout[], span: DayRange, today: IsoDay): Adherence {
   const due = planned.filter(({ date, isDone }) => isIn(span, date) && (isDone || date < today))
   return { due: due.length, done: due.filter((workout) => workout.isDone).length }
-}
-
-/** The days of a span on which a program runs. */
-export const runningDays = ({ runs }: Pick<WeeklyWorkouts, 'runs'>, { from, to }: DayRange): IsoDay[] =>
-  daysFrom(from, to).filter((day) => runs.some((run) => isIn(run, day)))
-
-/**
- * The weekly number falls due evenly over the days that have passed and on which the program ran; who is ahead has done
- * what was due.
- */
-export function weeklyWorkoutAdherence(program: WeeklyWorkouts, span: DayRange, today: IsoDay): Adherence {
-  const { perWeek, doneOn } = program
-  const days = runningDays(program, span)
-  const passed = days.filter((day) => day < today).length
-  const done = Math.min(perWeek, doneOn.filter((day) => days.includes(day) && day <= today).length)
-  return { due: Math.max(done, Math.floor((perWeek * passed) / 7)), done }
 }
 
 /** From a client who has logged no food for so long, none is expected. */

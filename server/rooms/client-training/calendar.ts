@@ -308,7 +308,7 @@ export function placeToKeep(program: Program, place: Place, date: IsoDay): Place
 export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChange {
   if (!before.dates || !after.dates) return {}
   const [, endOfWeek] = programWeekRange(after.today, 1, after.dates.weekStartsOn)
-  const coming = new Set(upcoming(after).filter((session) => !isSkipped(session)))
+  const coming = new Set(upcoming(after))
   const skippedBefore = new Set(before.sessions.filter(isSkipped).map((session) => session.id))
   const ofRun = after.sessions.filter((session) => !session.of_earlier_run)
   const done = new Set(ofRun.filter(isDone).map((session) => turnKey(turnOf(before, session))))
@@ -324,13 +324,16 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
   for (const session of after.sessions) {
     const { id, scheduled_date } = session
     const turn = turnOf(before, session)
-    if (coming.has(session)) {
+    if (coming.has(session) && !phaseOfWorkout(after, turn.workoutId)) {
+      remove.push(session)
+      continue
+    }
+    if (coming.has(session) && !isSkipped(session)) {
       const place = weekOfPlace(after, turn.place) === null ? placeOn(after, scheduled_date)! : turn.place
       // Its day may have become one of rest while it was skipped, or lie behind the end.
       const hasItsDay = !skippedBefore.has(id) || isOpenDay(after, scheduled_date)
       const staysInWeek = hasItsDay && fillsPlace(before, session) && isSameWeek(before, after, place, scheduled_date)
-      if (!phaseOfWorkout(after, turn.workoutId)) remove.push(session)
-      else if (staysInWeek) staying.push(session)
+      if (staysInWeek) staying.push(session)
       else {
         // It may come back to this day when its own is over.
         const isElsewhere = scheduled_date <= endOfWeek && dayOfPlace(before, place) !== scheduled_date
@@ -348,6 +351,9 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
     const isInWeek = fillsPlace(after, stays)
     if (wasInWeek && !isInWeek) toCome.push(turn)
     if (!wasInWeek && isInWeek) backInPlace.push({ ...turn, session })
+    if (coming.has(session) && isInWeek === Boolean(session.left_behind)) {
+      keeping.push({ id, scheduled_date, left_behind: !isInWeek })
+    }
   }
 
   for (const turn of toCome) {

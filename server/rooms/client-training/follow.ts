@@ -21,7 +21,7 @@ export function changeProgram<T>(
   if (plan.run_mode === 'in_order' && calendarNow().plan.start_date !== plan.start_date) {
     const from = otherwiseFrom(call.store, plan, today)
     const in_order_since = latest(from, plan.in_order_since ?? from)
-    call.store.update(clientPlans, planId, { in_order_since, ran_in_order: ranInOrderUntil(plan, from) })
+    call.store.update(clientPlans, planId, { in_order_since, ran_in_order: ranInOrderUntil(plan, before, from) })
   }
   moveActivities(call, before, calendarNow())
   // Some of the program's days of rest have just moved.

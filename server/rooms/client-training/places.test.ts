@@ -149,6 +149,14 @@ test('what was skipped because of travel comes again when its week moves, and st
   expect(await coming()).toEqual(['03-06 A', '03-10 B', '03-13 C', '03-17 B', '03-20 C'])
 })
 
+test('skipped workouts go with their deleted phase, and those behind it come again', async () => {
+  const phases: Record<string, [number, string]> = { Learn: [1, 'A'], Build: [1, 'B'], Peak: [1, 'C'] }
+  const { phase, mark, coming, owner } = await running('2025-03-05', phases)
+  await mark('skip', '03-13', '03-17')
+  expect((await owner.delete(phase('Build'))).data).toEqual({ skipped_again: 1 })
+  expect(await coming()).toEqual(['03-06 A', '03-10 C', '03-13 C', '03-17 C'])
+})
+
 test('a skipped workout is asked for once after its week has moved', async () => {
   const { start, mark, coming, at, owner, anna } = await running('2025-03-11', { Learn: [3, 'AB'] })
   await mark('skip', '03-13')
@@ -208,7 +216,7 @@ test('a day that was skipped stays so when others take its place', async () => {
 })
 
 test('a program that changes to running in order asks for what it asked for before', async () => {
-  const { runMode, week } = await running('2025-03-19', { Learn: [4, 'AB'] })
+  const { runMode, week, phase, owner } = await running('2025-03-19', { Learn: [4, 'AB'] })
   await runMode('2025-03-19', { sessions_per_week: 3 })
   const planned = [
     await week('2025-03-10', '2025-03-16'),
@@ -216,6 +224,28 @@ test('a program that changes to running in order asks for what it asked for befo
     await week('2025-03-24', '2025-03-30'),
   ].map((one) => one.workouts_planned)
   expect(planned).toEqual([2, 3, 3])
+  // Monday's workout leaves the program.
+  const { data } = await owner.get(`/workout-sessions?program_phase_id=${phase('Learn').split('/').at(-1)}`)
+  await owner.delete(`/workout-sessions/${data[0].id}`)
+  expect(await week('2025-03-17', '2025-03-23')).toMatchObject({ workouts_planned: 3 })
+})
+
+test('in order, a week asks for its share, and nothing is asked for after the end', async () => {
+  const { runMode, start, week, at, owner, anna, plan } = await running('2025-03-05', { Learn: [2, 'AB'] })
+  await runMode('2025-03-05', { sessions_per_week: 3 })
+  await start('2025-03-14')
+  const { id: client_plan_id, phases } = await plan()
+  const { data } = await owner.get(`/workout-sessions?program_phase_id=${phases[0].id}`)
+  for (const day of ['14', '18', '19', '20', '21', '25', '26']) {
+    at(`2025-03-${day}`)
+    await owner.post('/workout-logs', { client_id: anna.id, client_plan_id, workout_session_id: data[0].id })
+  }
+  const told = []
+  for (const monday of ['2025-03-10', '2025-03-17', '2025-03-24']) {
+    const { workouts_done, workouts_planned, workouts_extra } = await week(monday, monday)
+    told.push(`${workouts_done} of ${workouts_planned}, ${workouts_extra} more`)
+  }
+  expect(told).toEqual(['1 of 1, 0 more', '3 of 3, 1 more', '0 of 0, 2 more'])
 })
 
 test('what was trained in order stays as it was asked for, whatever the coach changes afterwards', async () => {

@@ -1,3 +1,4 @@
+import type { IsoDay } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import { type SessionOverrides, sessionOverrides } from '@/lib/program/progressions/sessionOverrides'
@@ -11,17 +12,14 @@ import type { Week } from '../../engines/days'
 import type { Store } from '../../store'
 import { addWeekStatsSource } from '../goals/weekStats'
 import { fatigueOn } from '../program/fatigue'
-import { askedFor, planAsOwner, type TrainingOwner } from '../program/owner'
+import { planAsOwner, type TrainingOwner } from '../program/owner'
 import { hasProgressions, progressionValues } from '../program/progressions'
 import { type LoggedDay, loggedDays } from '../training-log/loggedWork'
 import { type WorkoutRow, workouts } from '../workout/records'
-import { inOrderIn } from './inOrder'
-import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions } from './records'
+import { type AskedWorkout, askedWorkouts } from './asked'
+import { type ClientPlanRow, type ClientSessionRow, clientPlans } from './records'
 
-/*
- * What a client's programs ask for in a week: workouts on days, or for a program run in order the next ones of its
- * turn. Week statistics and planned volume both read it here.
- */
+/* A week's planned workouts with their sets, and where in the program it lies. */
 
 interface RunningPlan {
   plan: ClientPlanRow
@@ -43,15 +41,15 @@ function weekOfPlan(
 const phaseIn = (owner: TrainingOwner, week: number): TrainingPhase | undefined =>
   owner.phases.find((phase) => phase.firstWeek <= week && week <= phase.lastWeek)
 
-/** The programs of a client that these weeks touch, the main one first, then the newest. Each takes long to read. */
-const runningPlans = (store: Store, client: ClientRow, weeks: Week[]): RunningPlan[] =>
+/** The programs that run in these weeks or ask for something, the main one first, then the newest. Each takes long to read. */
+const runningPlans = (store: Store, client: ClientRow, weeks: Week[], asked: AskedWorkout[]): RunningPlan[] =>
   store
     .list(clientPlans, { client_id: client.id }, { order: '-start_date' })
     .filter(
       (plan) =>
         ((!plan.start_date || plan.start_date <= weeks.at(-1)!.week_end) &&
           (!plan.end_date || plan.end_date >= weeks[0]!.week_start)) ||
-        weeks.some((week) => inOrderIn(plan, week)),
+        asked.some((one) => one.plan_id === plan.id),
     )
     .sort((a, b) => Number(b.is_main) - Number(a.is_main))
     .map((plan) => {
@@ -59,43 +57,35 @@ const runningPlans = (store: Store, client: ClientRow, weeks: Week[]): RunningPl
       return { plan, owner, fatigue: fatigueOn(store, owner) }
     })
 
-interface Planned extends PlannedVolume {
-  /** The calendar's own day; a program run in order has none. */
-  session?: ClientSessionRow
-}
+type Planned = AskedWorkout & Pick<PlannedVolume, 'overrides'>
+
+const daysOf = (weeks: Week[]) => ({ from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
+
+const isIn = ({ week_start, week_end }: Week, day: IsoDay) => week_start <= day && day <= week_end
 
 /** The planned workouts of each week, with the numbers of sets that progressions change. */
-export function plannedInWeeks(
-  store: Store,
-  client: ClientRow,
-  weeks: Week[],
-  plans = runningPlans(store, client, weeks),
-) {
-  const days = { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }
-  const sessions = askedFor(
-    store,
-    store.list(clientSessions, { client_id: client.id, scheduled_date: days }, { order: 'scheduled_date' }),
-  )
+export function plannedInWeeks(store: Store, client: ClientRow, weeks: Week[]) {
+  const asked = askedWorkouts(store, [client.id], daysOf(weeks)).get(client.id) ?? []
+  const plans = runningPlans(store, client, weeks, asked)
   const changed = changedSets(store)
-  return weeks.map((week): Planned[] => {
-    const onDays = sessions
-      .filter((session) => session.scheduled_date >= week.week_start && session.scheduled_date <= week.week_end)
-      .map((session): Planned => {
-        const running = plans.find(({ plan }) => plan.id === session.client_plan_id)
-        const workout_session_id = session.source_workout_session_id
-        const index = running && columnOf(running, week, session)
-        return {
-          workout_session_id,
-          overrides: index ? changed(running.owner, workout_session_id, index) : {},
-          session,
-        }
-      })
-    return [...onDays, ...plans.flatMap((running) => inTurn(running, week, changed, onDays))]
-  })
+  const planned = weeks.map((week) =>
+    asked
+      .filter(({ date }) => isIn(week, date))
+      .map((one): Planned => {
+        const running = plans.find(({ plan }) => plan.id === one.plan_id)
+        const column = one.turn?.column ?? (running && one.session && columnOf(running, week, one.session))
+        return { ...one, overrides: running && column ? changed(running.owner, one.workout_id, column) : {} }
+      }),
+  )
+  return { planned, plans }
 }
 
 /** The week or cycle whose progressions count for a workout on a day of the plan. */
-function columnOf(running: Pick<RunningPlan, 'plan' | 'owner'>, week: Week, session: ClientSessionRow): number | null {
+function columnOf(
+  running: Pick<RunningPlan, 'plan' | 'owner'>,
+  week: Week,
+  session: Pick<ClientSessionRow, 'id' | 'place'>,
+): number | null {
   const programWeek = session.place ? weekOfPlace(running.owner, session.place) : weekOfPlan(running, week)
   if (running.owner.basis === 'week' || !programWeek) return programWeek
   return running.owner.turnOfSession?.get(session.id) ?? null
@@ -120,33 +110,6 @@ export function overridesOfSessions(store: Store, sessions: ClientSessionRow[]):
     }
   }
   return overrides
-}
-
-type ChangedSets = ReturnType<typeof changedSets>
-
-function inTurn(running: RunningPlan, week: Week, changed: ChangedSets, onDays: Planned[]): Planned[] {
-  const { owner, plan } = running
-  const run = inOrderIn(plan, week)
-  const atThatTime = run &&
-    owner.dates && {
-      plan: { ...plan, end_date: run.to },
-      owner: { ...owner, dates: { ...owner.dates, start: run.start } },
-    }
-  const programWeek = atThatTime ? weekOfPlan(atThatTime, week) : null
-  const phase = programWeek && phaseIn(owner, programWeek)
-  if (!run || !programWeek || !phase || phase.rotation.length === 0) return []
-  // In the week in which it changed, some had days.
-  const laid = onDays.filter(
-    ({ session, workout_session_id }) =>
-      session?.client_plan_id === plan.id && phase.rotation.includes(workout_session_id),
-  ).length
-  const done = (programWeek - phase.firstWeek) * run.per_week + laid
-  return Array.from({ length: Math.max(0, run.per_week - laid) }, (_, index) => {
-    const turn = done + index
-    const workout_session_id = phase.rotation[turn % phase.rotation.length]!
-    const column = owner.basis === 'week' ? programWeek : Math.floor(turn / phase.rotation.length) + 1
-    return { workout_session_id, overrides: changed(owner, workout_session_id, column) }
-  })
 }
 
 /** Reads the progressions of each workout once. */
@@ -178,64 +141,50 @@ function setsOf(workout: WorkoutRow | undefined, overrides: PlannedVolume['overr
 
 interface WeekOfWorkouts {
   /** What the programs and the calendar ask for, without optional workouts. */
-  asked: (Planned & { workout?: Pick<WorkoutRow, 'name' | 'is_optional'> })[]
-  /** Done for a program that runs in order, whose workouts have no days. */
-  inTurns: LoggedDay[]
+  asked: (Planned & { name: string | null })[]
   /** Done beside all of these. */
   extra: LoggedDay[]
 }
 
-const idsOf = (planned: Planned[]) => [...new Set(planned.map((one) => one.workout_session_id))]
+const idsOf = (planned: Planned[]) => [...new Set(planned.map((one) => one.workout_id))]
 
-/** What was asked of a client in each week, and what they trained without a place in the calendar. */
-export function workoutsInWeeks(
-  store: Store,
-  client: ClientRow,
-  weeks: Week[],
-  plans = runningPlans(store, client, weeks),
-): WeekOfWorkouts[] {
-  const planned = plannedInWeeks(store, client, weeks, plans)
-  const ids = idsOf(planned.flat())
-  const known = new Map(
-    store.pick(workouts, { id: ids }, ['id', 'name', 'is_optional']).map((workout) => [workout.id, workout]),
+/** What was asked of a client in each week, and what they trained beside it. */
+export const workoutsInWeeks = (store: Store, client: ClientRow, weeks: Week[]): WeekOfWorkouts[] =>
+  trainedInWeeks(store, client, weeks, plannedInWeeks(store, client, weeks).planned)
+
+function trainedInWeeks(store: Store, client: ClientRow, weeks: Week[], planned: Planned[][]): WeekOfWorkouts[] {
+  const names = store.fieldOf(workouts, idsOf(planned.flat()), 'name')
+  const inTurn = new Set(planned.flat().map((one) => one.turn?.log_id))
+  const free = loggedDays(store, client.id, daysOf(weeks)).filter(
+    (log) => !log.client_session_id && !inTurn.has(log.id),
   )
-  const days = { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }
-  const logs = loggedDays(store, client.id, days)
-
-  return weeks.map((week, index) => {
-    const inOrder = new Set(plans.flatMap(({ plan }) => (inOrderIn(plan, week) ? plan.id : [])))
-    const free = logs.filter(
-      (log) => !log.client_session_id && log.log_date >= week.week_start && log.log_date <= week.week_end,
-    )
-    const inTurns = free.filter((log) => log.plan_id && inOrder.has(log.plan_id) && !log.is_optional)
-    return {
-      asked: planned[index]!.map((one) => ({ ...one, workout: known.get(one.workout_session_id) })).filter(
-        (one) => !one.workout?.is_optional,
-      ),
-      inTurns,
-      extra: free.filter((log) => !inTurns.includes(log)),
-    }
-  })
+  return weeks.map((week, index) => ({
+    asked: planned[index]!.filter((one) => !one.isOptional).map((one) => ({
+      ...one,
+      name: names.get(one.workout_id) ?? null,
+    })),
+    extra: free.filter((log) => isIn(week, log.log_date)),
+  }))
 }
 
 addWeekStatsSource((store, client, weeks) => {
-  const plans = runningPlans(store, client, weeks)
-  const told = workoutsInWeeks(store, client, weeks, plans)
+  const { planned, plans } = plannedInWeeks(store, client, weeks)
+  const told = trainedInWeeks(store, client, weeks, planned)
   const ids = idsOf(told.flatMap(({ asked }) => asked))
   const known = new Map(store.list(workouts, { id: ids }).map((workout) => [workout.id, workout]))
-  return told.map(({ asked, inTurns, extra }, index) => ({
+  return told.map(({ asked, extra }, index) => ({
     workouts_planned: asked.length,
     workouts_scheduled: asked.length,
-    workouts_done: asked.filter((one) => one.session?.status === 'completed').length + inTurns.length,
+    workouts_done: asked.filter(({ isDone }) => isDone).length,
     workouts_extra: extra.length,
-    sets_planned: asked.reduce((sum, one) => sum + setsOf(known.get(one.workout_session_id), one.overrides), 0),
+    sets_planned: asked.reduce((sum, one) => sum + setsOf(known.get(one.workout_id), one.overrides), 0),
     ...programIn(plans, weeks[index]!),
   }))
 })
 
 /** The weeks in which a client's program asks for less. */
 export function recoveryWeeks(store: Store, client: ClientRow, weeks: Week[]): Week[] {
-  const plans = runningPlans(store, client, weeks)
+  const plans = runningPlans(store, client, weeks, [])
   return weeks.filter((week) => programIn(plans, week).fatigue_type)
 }
 

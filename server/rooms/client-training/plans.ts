@@ -174,9 +174,17 @@ function startAfterChange(before: PlanCalendar, phases: PhaseSpan[]): IsoDay | n
   return phases[0]!.id === old[0]!.id ? shiftIsoDate(dates.start, 7 * weeks) : firstDay(1 + weeks)
 }
 
-/** Later phases move with the length of those before them, and so do their days, progressions and fatigue weeks. */
-function changePhases<T>(call: Call, planId: string, change: () => T): T {
+/**
+ * Later phases move with the length of those before them, and so do their days, progressions and fatigue weeks. Says how
+ * many skipped workouts, which are still to come, have been planned again because their week has moved.
+ */
+function changePhases<T>(call: Call, planId: string, change: () => T): { changed: T; skipped_again: number } {
   const { store } = call
+  const skippedAgain = () => {
+    const calendar = calendarOf(call, store.must(clientPlans, planId))
+    return upcoming(calendar).filter((session) => isSkipped(session) && hasComeAgain(calendar, session)).length
+  }
+  const skippedBefore = skippedAgain()
   const { stored } = changeProgram(call, planId, (before) => {
     const changed = change()
     const after = {
@@ -204,7 +212,7 @@ function changePhases<T>(call: Call, planId: string, change: () => T): T {
     const hasWeek = hasPlace(after, place) && next >= week - later
     return { number: next, off: hasWeek ? null : place }
   })
-  return changed
+  return { changed, skipped_again: Math.max(0, skippedAgain() - skippedBefore) }
 }
 
 const phases: Resource<ClientPlanPhaseRow> = {
@@ -242,20 +250,17 @@ function phaseAsked(call: Call): ClientPlanPhaseRow {
   return phase
 }
 
-route('POST', phases.path, 'can_edit_training', (call) =>
-  changePhases(call, planOfPhase(call).id, () => createRecord(phases, call)),
+route(
+  'POST',
+  phases.path,
+  'can_edit_training',
+  (call) => changePhases(call, planOfPhase(call).id, () => createRecord(phases, call)).changed,
 )
 
 route('PATCH', `${phases.path}/:id`, 'can_edit_training', (call): ClientPlanPhase => {
   const { client_plan_id } = phaseAsked(call)
-  /** Skipped workouts that are still to come, and planned again because their week has moved. */
-  const skippedAgain = () => {
-    const calendar = calendarOf(call, call.store.must(clientPlans, client_plan_id))
-    return upcoming(calendar).filter((session) => isSkipped(session) && hasComeAgain(calendar, session)).length
-  }
-  const before = skippedAgain()
-  const phase = changePhases(call, client_plan_id, () => updateRecord(phases, call))
-  return { ...phase, skipped_again: Math.max(0, skippedAgain() - before) }
+  const { changed, skipped_again } = changePhases(call, client_plan_id, () => updateRecord(phases, call))
+  return { ...changed, skipped_again }
 })
 
 route('DELETE', `${phases.path}/:id`, 'can_edit_training', (call) => {
@@ -263,8 +268,8 @@ route('DELETE', `${phases.path}/:id`, 'can_edit_training', (call) => {
   if (call.store.count(clientPlanPhases, { client_plan_id }) === 1) {
     throw invalid('phase', 'Program must have at least one phase.')
   }
-  changePhases(call, client_plan_id, () => call.store.remove(clientPlanPhases, id))
+  const { skipped_again } = changePhases(call, client_plan_id, () => call.store.remove(clientPlanPhases, id))
   forgetFatigue(call.store, client_plan_id, id)
   for (const workout of workoutsIn(call.store, org_id, id)) removeWorkout(call.store, workout)
-  return null
+  return { skipped_again }
 })

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { CalendarGaps, ClientPlan } from '@/lib/client-training/records'
+import type { WeekStats } from '@/lib/training-log/statistics'
 import { latest, placeOn, weekdayOf } from '../../engines/calendar'
 import { daysFrom } from '../../engines/days'
 import { Random } from '../../seed/random'
@@ -171,6 +172,20 @@ async function coachedProgram(seed: string) {
     },
   }
 
+  /** "2 of 3" for each of the last six weeks, which the dashboard tells as a share. */
+  async function weeksThatAreOver() {
+    const [monday] = programWeekRange(today, 1, 1)
+    const range = `from=${shiftIsoDate(monday, -42)}&to=${shiftIsoDate(monday, -1)}`
+    const weeks: WeekStats[] = (await owner.get(`/clients/${anna.id}/week-stats?${range}`)).data
+    const { clients } = (await owner.get('/dashboard/consistency')).data
+    const shares = weeks.map((week) =>
+      week.workouts_planned ? Math.round((100 * week.workouts_done!) / week.workouts_planned) : null,
+    )
+    const { training } = clients.find((one: { client_id: string }) => one.client_id === anna.id)
+    expect(training.history, 'dashboard and weeks').toEqual(shares)
+    return weeks.map((week) => `${week.week_start} ${week.workouts_done} of ${week.workouts_planned}`)
+  }
+
   async function step() {
     today = dayIn(0, 6)
     at(today)
@@ -178,10 +193,19 @@ async function coachedProgram(seed: string) {
       const isDone = status === 'scheduled' && scheduled_date <= today && random.chance(0.6)
       if (isDone) await owner.patch(`/client-sessions/${id}`, { status: 'completed' })
     }
+    const { run_mode, start_date } = await plan()
+    const { rotation } = random.pick(calendarNow().phases)
+    if (run_mode === 'in_order' && start_date! <= today && rotation.length > 0 && random.chance(0.8)) {
+      const log = { client_id: anna.id, client_plan_id: planId, workout_session_id: random.pick(rotation) }
+      await owner.post('/workout-logs', log)
+    }
+    const weeksBefore = await weeksThatAreOver()
     const [name, change] = random.pick(Object.entries(changes))
     // Other workouts may take the place of one that was skipped and is still to come.
     const over = sessions().filter((one) => isOver(one) && !(one.status === 'skipped' && one.scheduled_date >= today))
     steps.push(`${today} ${name} ${await change()}`)
+    // A skip that is undone says that the workout was missed.
+    if (name !== 'unskip') expect(await weeksThatAreOver(), 'what was asked for in weeks before').toEqual(weeksBefore)
     for (const { id, scheduled_date } of over) {
       expect(store.must(clientSessions, id).scheduled_date, 'what is over stays on its day').toBe(scheduled_date)
     }

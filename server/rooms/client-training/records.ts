@@ -19,8 +19,7 @@ export type ClientPlanRow = Stored<Omit<ClientPlan, 'phases'>> & {
 export interface InOrderRun {
   start: IsoDay
   from: IsoDay
-  /** None without an end. */
-  to: IsoDay | null
+  to: IsoDay
   per_week: number
 }
 
@@ -48,6 +47,8 @@ interface KeptPlace {
    * or it was over when the program around it changed.
    */
   place?: Place | null
+  /** Skipped, and its week moved away before its day came: nobody asks for it here any more. */
+  left_behind?: boolean
 }
 
 export type ClientPlanPhaseRow = Stored<ClientPlanPhase> & { client_id: string; client_plan_id: string }

@@ -89,7 +89,7 @@ route('POST', '/client-plans/:id/run-mode', 'can_edit_training', (call) => {
     call.store.update(clientPlans, plan.id, {
       run_mode,
       sessions_per_week,
-      ...(!isSame && { in_order_since, ran_in_order: ranInOrderUntil(plan, from) }),
+      ...(!isSame && { in_order_since, ran_in_order: ranInOrderUntil(plan, calendar, from) }),
     })
     const { remove, add, ...others } =
       run_mode === 'in_order' ? withoutDays(calendar, from_date) : onNewDays(call, calendar, days, from_date)
@@ -189,7 +189,7 @@ export function startPlan(
     taken_off: null,
     cardio_off: null,
     in_order_since: null,
-    ran_in_order: ranInOrderUntil(plan, start_date),
+    ran_in_order: ranInOrderUntil(plan, calendarOf(call, plan), start_date),
   })
   addPlanActivities(call, started, activities)
   const change = layProgram(calendarOf(call, started), workouts, { weekdays: settings.days })

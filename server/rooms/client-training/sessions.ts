@@ -98,7 +98,8 @@ route('POST', '/client-sessions/:id/skip', 'can_edit_training', (call) => {
 route('POST', '/client-sessions/:id/unskip', 'can_edit_training', (call) => {
   const session = reachable(call, clientSessions, call.params.id!)
   if (session.status !== 'skipped') return session
-  const unskip = () => call.store.update(clientSessions, session.id, { status: 'scheduled', skipped_by: null })
+  const unskip = () =>
+    call.store.update(clientSessions, session.id, { status: 'scheduled', skipped_by: null, left_behind: false })
   const plan = session.client_plan_id && call.store.get(clientPlans, session.client_plan_id)
   if (!plan) return unskip()
   const calendar = calendarOf(call, plan)

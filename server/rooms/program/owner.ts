@@ -4,7 +4,7 @@ import type { ProgressionBasis } from '@/lib/program/records'
 import { reachable } from '../../access'
 import { clients } from '../../accounts'
 import type { Call } from '../../app'
-import { hasPlace, type ProgramDates, phaseSpans, placeKey, weekOfPlace } from '../../engines/calendar'
+import { hasPlace, type ProgramDates, phaseSpans, weekOfPlace } from '../../engines/calendar'
 import { cyclesInOrder, cyclesOnCalendar, DEFAULT_PER_WEEK, type TrainingPhase } from '../../engines/cycles'
 import type { Store } from '../../store'
 import {
@@ -93,38 +93,6 @@ export function planAsOwner(store: Store, plan: ClientPlanRow): TrainingOwner {
     turnOfSession,
     ...(dates && { dates }),
   }
-}
-
-type Askable = Pick<
-  ClientSessionRow,
-  'client_plan_id' | 'scheduled_date' | 'status' | 'place' | 'source_workout_session_id'
->
-
-/**
- * The workouts that are asked of a client. One that was skipped, and has come again since with its week, is asked for in
- * that week alone: with Friday skipped and the start a week later, this week still has four workouts and not five.
- */
-export function askedFor<Session extends Askable>(store: Store, sessions: Session[]): Session[] {
-  const isMoved = ({ status, place }: Askable) => status === 'skipped' && Boolean(place)
-  const ids = [...new Set(sessions.filter(isMoved).flatMap((session) => session.client_plan_id ?? []))]
-  if (ids.length === 0) return sessions
-  const plans = new Map(
-    store.list(clientPlans, { id: ids }).map((plan) => {
-      const program = planAsOwner(store, plan)
-      const turnOf = (session: Askable) => {
-        const place = placeOf(program, session)
-        return place && `${session.source_workout_session_id} ${placeKey(place)}`
-      }
-      const own = store.list(clientSessions, { client_plan_id: plan.id })
-      const turns = own.filter((one) => !one.of_earlier_run && fillsPlace(program, one)).map(turnOf)
-      return [plan.id, { program, turnOf, turns: new Set(turns), end: plan.end_date }]
-    }),
-  )
-  return sessions.filter((session) => {
-    const plan = isMoved(session) && plans.get(session.client_plan_id!)
-    if (!plan || fillsPlace(plan.program, session)) return true
-    return !(plan.end && session.scheduled_date > plan.end) && !plan.turns.has(plan.turnOf(session))
-  })
 }
 
 interface Running {

@@ -40,13 +40,13 @@ cachedRoute('/clients/:id/week-stats/volume', (call): ClientVolume => {
   const client = clientOf(call, call.params.id!)
   const { from, to } = rangeAsked(call)
   const weeks = weeksFrom(from, to, weekStartOfClient(call.store, client))
-  const planned = plannedInWeeks(call.store, client, weeks)
+  const { planned } = plannedInWeeks(call.store, client, weeks)
   const logs = loggedWork(call.store, client.id, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
-  const ids = [...new Set(planned.flat().map((one) => one.workout_session_id))]
+  const ids = [...new Set(planned.flat().map((one) => one.workout_id))]
   return {
     weeks: weeks.map(({ week_start, week_end }, index) => ({
       week_start,
-      planned: planned[index]!.map(({ workout_session_id, overrides }) => ({ workout_session_id, overrides })),
+      planned: planned[index]!.map(({ workout_id, overrides }) => ({ workout_session_id: workout_id, overrides })),
       done: sumByExercise(
         logs.filter((log) => log.log_date >= week_start && log.log_date <= week_end).flatMap((log) => log.done),
       ),

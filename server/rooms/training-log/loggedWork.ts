@@ -70,12 +70,12 @@ export function loggedWork(store: Store, client_id: string, days: DayRange): Log
 }
 
 /** What a finished log says about its day, without the work done. */
-export type LoggedDay = Pick<LoggedWork, 'log_date' | 'client_session_id' | 'plan_id' | 'is_optional'>
+export type LoggedDay = Pick<LoggedWork, 'id' | 'log_date' | 'client_session_id' | 'plan_id' | 'is_optional'>
 
 /** The same logs for a count of days: of a few weeks their sets need not be read. */
 export function loggedDays(store: Store, client_id: string, days: DayRange): LoggedDay[] {
   if (daysBetween(days.from, days.to) > SHORT_SPAN_DAYS) return loggedWork(store, client_id, days)
-  const fields = ['log_date', 'client_session_id', 'plan_id', 'is_optional', 'status'] as const
+  const fields = ['id', 'log_date', 'client_session_id', 'plan_id', 'is_optional', 'status'] as const
   return store.pick(workoutLogs, { client_id, log_date: days }, [...fields]).filter(isFinished) as LoggedDay[]
 }
 

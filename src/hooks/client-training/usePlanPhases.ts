@@ -16,7 +16,7 @@ import { clientPlansChanged, planPhaseStored } from '@/lib/client-training/cache
 import { editorPhaseOfPlan, type PhaseChange, phaseChangeBody } from '@/lib/client-training/planPhases'
 import { isPastPlan } from '@/lib/client-training/plans'
 import { programEndDate } from '@/lib/client-training/planWeeks'
-import type { ClientPlan } from '@/lib/client-training/records'
+import type { ClientPlan, PlannedAgain } from '@/lib/client-training/records'
 import { acceptStored } from '@/lib/core/request'
 import { type EditorPhase, newEditorPhase, phaseWeeks, totalWeeks } from '@/lib/program/editor'
 import { duplicateWorkoutSession, fetchWorkoutSessions } from '@/lib/workout/api'
@@ -32,6 +32,12 @@ interface PlanPhasesOptions extends Calendar {
 }
 
 const wordsFor = (failed: string) => ({ title: 'Error', failed })
+
+function tellPlannedAgain({ skipped_again }: PlannedAgain) {
+  if (!skipped_again) return
+  const title = `${pluralize(skipped_again, 'skipped workout')} planned again`
+  toast.info(title, { description: 'Skipped workouts come again when their week moves.' })
+}
 
 /** The phases of a client's plan, and what a coach does with them. Everything is stored at once. */
 export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn }: PlanPhasesOptions) {
@@ -61,10 +67,7 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
     await ensureStored()
     const stored = await updateClientPlanPhase(planId, phaseId, phaseChangeBody(change))
     if (change.durationWeeks !== undefined) watchGaps()
-    if (stored.skipped_again) {
-      const title = `${pluralize(stored.skipped_again, 'skipped workout')} planned again`
-      toast.info(title, { description: 'Skipped workouts come again when their week moves.' })
-    }
+    tellPlannedAgain(stored)
     planPhaseStored(clientId, orgId, planId, stored)
     void clientPlansChanged(clientId)
     return editorPhaseOfPlan(stored)
@@ -106,11 +109,12 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
     mutationFn: async (phaseId: string) => {
       // The last edits of its name or its workouts would come too late and fail.
       await flushEverything()
-      await deleteClientPlanPhase(planId, phaseId)
+      return deleteClientPlanPhase(planId, phaseId)
     },
-    onSuccess: async () => {
+    onSuccess: async (result) => {
       await clientPlansChanged(clientId)
       toast.success('Phase deleted')
+      tellPlannedAgain(result)
     },
   })
 

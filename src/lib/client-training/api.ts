@@ -16,6 +16,7 @@ import type {
   ClientSession,
   NewClientPlan,
   NewClientPlanPhase,
+  PlannedAgain,
   RestDay,
   RotationRequest,
   RunModeChange,
@@ -55,8 +56,8 @@ export async function updateClientPlanPhase(
   return (await apiPatch<ClientPlanPhase>(path`/client-plans/${planId}/phases/${phaseId}`, changes)).data
 }
 
-export async function deleteClientPlanPhase(planId: string, phaseId: string): Promise<void> {
-  await apiDelete(path`/client-plans/${planId}/phases/${phaseId}`)
+export async function deleteClientPlanPhase(planId: string, phaseId: string): Promise<PlannedAgain> {
+  return (await apiDelete<PlannedAgain | null>(path`/client-plans/${planId}/phases/${phaseId}`)).data ?? {}
 }
 
 export async function fetchClientTrainingTimeline(clientId: string): Promise<TrainingTimeline> {

@@ -3,7 +3,13 @@ import type { LogActor } from '@/lib/training-log/records'
 
 /** Weekdays in run settings and gaps run from Sunday 0 to Saturday 6; days are "yyyy-MM-dd". */
 
-export interface ClientPlanPhase {
+/** After a change of a program's phases. */
+export interface PlannedAgain {
+  /** How many skipped workouts it has planned again, on another date. */
+  skipped_again?: number
+}
+
+export interface ClientPlanPhase extends PlannedAgain {
   id: string
   org_id: string
   name: string
@@ -12,8 +18,6 @@ export interface ClientPlanPhase {
   duration_type: 'weeks' | 'days'
   order_index: number
   notes?: string | null
-  /** After a change: how many skipped workouts it has planned again, on another date. */
-  skipped_again?: number
 }
 
 /** The training program that one client runs. */

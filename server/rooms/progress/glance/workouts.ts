@@ -55,30 +55,20 @@ export function workoutFigures(days: GlanceDays, weeks: WeekOfWorkouts[]): Worko
 }
 
 /** Those on days first, then the turns of a program that runs in order: what was done of it, and what was not. */
-function slotsOf({ asked, inTurns }: WeekOfWorkouts, lastDay: IsoDay, today: IsoDay): Slot[] {
-  const isOver = (day: IsoDay) => day < today
-  const onDays = asked.flatMap(({ session, workout }): Slot[] => {
-    if (!session) return []
-    const date = session.scheduled_date
-    const status = session.status === 'completed' ? 'done' : isOver(date) ? 'missed' : 'planned'
-    return [{ date, workout: workout?.name ?? null, status }]
+const slotsOf = ({ asked }: WeekOfWorkouts, lastDay: IsoDay, today: IsoDay): Slot[] =>
+  asked.map(({ session, date, name, isDone }) => {
+    const isOver = (session ? date : lastDay) < today
+    return { date: session ? date : null, workout: name, status: isDone ? 'done' : isOver ? 'missed' : 'planned' }
   })
-  const turns = asked.filter(({ session }) => !session)
-  const inOrder = Array.from({ length: Math.max(turns.length, inTurns.length) }, (_, index): Slot => {
-    const status = index < inTurns.length ? 'done' : isOver(lastDay) ? 'missed' : 'planned'
-    return { date: null, workout: turns[index]?.workout?.name ?? null, status }
-  })
-  return [...onDays, ...inOrder]
-}
 
 function share(weeks: Slot[][]): number | null {
   const due = weeks.flat().filter(({ status }) => status !== 'planned')
   return due.length ? due.filter(({ status }) => status === 'done').length / due.length : null
 }
 
-function statusOf(date: IsoDay, { asked, inTurns, extra }: WeekOfWorkouts, slots: Slot[]): string {
+function statusOf(date: IsoDay, { asked, extra }: WeekOfWorkouts, slots: Slot[]): string {
   const statuses = slots.filter((slot) => slot.date === date).map(({ status }) => status)
-  if (statuses.includes('done') || inTurns.some((log) => log.log_date === date)) return 'done'
+  if (asked.some((one) => one.isDone && one.date === date)) return 'done'
   if (statuses.includes('missed')) return 'missed'
   if (extra.some((log) => log.log_date === date)) return 'extra'
   if (statuses.length > 0) return 'planned'

@@ -8,15 +8,14 @@ import { isWithinTolerance, resolveTolerancePct } from '@/lib/nutrition/macroSta
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { type ClientRow, clients } from '../../../accounts'
 import { cachedOfAll } from '../../../cache'
-import { runningDays, weeklyWorkoutAdherence, workoutAdherence } from '../../../engines/consistency'
 import { targetDays } from '../../../engines/days'
 import { job } from '../../../jobs'
 import { type LocalMoment, type Notice, notify, settingsOf as pushSettingsOf } from '../../../push'
 import { collection, type Row, type Store } from '../../../store'
+import { askedWorkouts } from '../../client-training/asked'
 import { clientSessions } from '../../client-training/records'
 import { targetsOf, weekStartOfClient } from '../../goals/targets'
 import { weekStatsOf } from '../../goals/weekStats'
-import { plannedWorkouts, weeklyPrograms } from '../../home/adherenceInSpans'
 import { clientValues } from '../../metrics/values'
 import { workouts } from '../../workout/records'
 import { settingsOf } from '../orgSettings'
@@ -85,12 +84,12 @@ function tellAll(
 }
 
 function judgeDay(store: Store, client: ClientRow, day: IsoDay, now: Date) {
-  tellMissed(store, client, now, () => missedWorkouts(store, client, day, now))
+  tellMissed(store, client, now, () => missedWorkouts(store, client, day))
   tellAll(store, client, 'day_off_target', () => dayOffTarget(store, client, day), 'nutrition')
 }
 
 function judgeWeek(store: Store, client: ClientRow, week_start: IsoDay, now: Date) {
-  tellMissed(store, client, now, () => weekUnderTarget(store, client, week_start, now))
+  tellMissed(store, client, now, () => weekUnderTarget(store, client, week_start))
   tellAll(store, client, 'week_off_target', () => weekOffTarget(store, client, week_start, now), 'nutrition')
 }
 
@@ -112,10 +111,7 @@ function nextMorningOf(store: Store, userId: string, now: Date): LocalMoment | u
   return { zone: timezone, time, date: local.time < time ? local.date : shiftIsoDate(local.date, 1) }
 }
 
-function missedWorkouts(store: Store, client: ClientRow, day: IsoDay, now: Date): string | undefined {
-  const planned = plannedWorkouts(store, [client.id], now)(client.id) ?? []
-  const { due, done } = workoutAdherence(planned, { from: day, to: day }, clientLocalDate(client.timezone, now))
-  if (done >= due) return undefined
+function missedWorkouts(store: Store, client: ClientRow, day: IsoDay): string | undefined {
   // One that a coach has called off is missing in the figures, but nobody forgot it.
   const open = store
     .list(clientSessions, { client_id: client.id, scheduled_date: day })
@@ -128,14 +124,12 @@ function missedWorkouts(store: Store, client: ClientRow, day: IsoDay, now: Date)
 }
 
 /** Programs without fixed days ask for a number of workouts a week. */
-function weekUnderTarget(store: Store, client: ClientRow, week_start: IsoDay, now: Date): string | undefined {
+function weekUnderTarget(store: Store, client: ClientRow, week_start: IsoDay): string | undefined {
   const week = { from: week_start, to: shiftIsoDate(week_start, 6) }
-  for (const program of weeklyPrograms(store, [client.id], now)(client.id) ?? []) {
-    // One that began or ended within the week did not have all of it.
-    if (runningDays(program, week).length < 7) continue
-    const { due, done } = weeklyWorkoutAdherence(program, week, clientLocalDate(client.timezone, now))
-    if (done < due) return `${done} of ${pluralize(due, 'workout')} done in the week that ended.`
-  }
+  const inOrder = (askedWorkouts(store, [client.id], week).get(client.id) ?? []).filter((one) => one.turn)
+  const done = inOrder.filter((one) => one.isDone).length
+  if (done === inOrder.length) return undefined
+  return `${done} of ${pluralize(inOrder.length, 'workout')} done in the week that ended.`
 }
 
 function dayOffTarget(store: Store, client: ClientRow, day: IsoDay) {

@@ -1,0 +1,154 @@
+import type { IsoDay } from '@/lib/base/dates'
+import { groupBy } from '@/lib/base/objects'
+import { programWeekNumber } from '@/lib/client-training/planWeeks'
+import { earliest, latest } from '../../engines/calendar'
+import { daysFrom, weeksFrom } from '../../engines/days'
+import type { Store } from '../../store'
+import { planAsOwner, type TrainingOwner } from '../program/owner'
+import { isFinished, workoutLogs } from '../training-log/records'
+import { workouts } from '../workout/records'
+import { hasRunInOrder, inOrderRuns } from './inOrder'
+import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions, isSkipped } from './records'
+
+/*
+ * What clients are asked to train: workouts on days, and of a program run in order the next ones of its turn. Every screen
+ * that counts workouts reads it here, so that a week has the same numbers everywhere.
+ */
+
+const SESSION_FIELDS = [
+  'id',
+  'client_id',
+  'client_plan_id',
+  'scheduled_date',
+  'status',
+  'place',
+  'source_workout_session_id',
+  'left_behind',
+] as const
+type AskedSession = Pick<ClientSessionRow, (typeof SESSION_FIELDS)[number]>
+
+export interface AskedWorkout {
+  client_id: string
+  plan_id: string | null
+  workout_id: string
+  /** The day that it has. In order: on which it was done, or by which it is due. */
+  date: IsoDay
+  isDone: boolean
+  /** Nobody counts these, but their sets are planned too. */
+  isOptional: boolean
+  /** The calendar's own day; a program run in order has none. */
+  session?: AskedSession
+  turn?: Turn
+}
+
+interface Turn {
+  /** The week or cycle whose progressions count for it. */
+  column: number
+  /** The log that did it. */
+  log_id?: string
+}
+
+/** What each client is asked to train on these days. They begin with a whole week. */
+export function askedWorkouts(
+  store: Store,
+  clientIds: string[],
+  days: { from: IsoDay; to?: IsoDay },
+): Map<string, AskedWorkout[]> {
+  const sessions = store
+    .pick(clientSessions, { client_id: clientIds, scheduled_date: days }, [...SESSION_FIELDS])
+    .filter((session) => !(isSkipped(session) && session.left_behind))
+  const ids = [...new Set(sessions.map((session) => session.source_workout_session_id))]
+  const isOptional = store.fieldOf(workouts, ids, 'is_optional')
+  const onDays = sessions
+    .map(
+      (session): AskedWorkout => ({
+        client_id: session.client_id,
+        plan_id: session.client_plan_id,
+        workout_id: session.source_workout_session_id,
+        date: session.scheduled_date,
+        isDone: session.status === 'completed',
+        isOptional: Boolean(isOptional.get(session.source_workout_session_id)),
+        session,
+      }),
+    )
+    .sort(byDate)
+  return groupBy([...onDays, ...workoutsInOrder(store, clientIds, days, onDays)], (one) => one.client_id)
+}
+
+const LOG_FIELDS = ['id', 'plan_id', 'log_date', 'status', 'is_optional', 'client_session_id'] as const
+
+function workoutsInOrder(
+  store: Store,
+  clientIds: string[],
+  days: { from: IsoDay; to?: IsoDay },
+  onDays: AskedWorkout[],
+): AskedWorkout[] {
+  const plans = store.list(clientPlans, { client_id: clientIds }).filter(hasRunInOrder)
+  if (plans.length === 0) return []
+  const ofPlans = onDays.filter((one) => !one.isOptional && plans.some((plan) => plan.id === one.plan_id))
+  // Cardio stands beside the program. A workout that has left it since was part of it then.
+  const phaseOf = store.fieldOf(workouts, [...new Set(ofPlans.map((one) => one.workout_id))], 'program_phase_id')
+  const laid = ofPlans.filter((one) => phaseOf.get(one.workout_id))
+  const withPlans = [...new Set(plans.map((plan) => plan.client_id))]
+  const done = store
+    .pick(workoutLogs, { client_id: withPlans, log_date: days }, [...LOG_FIELDS])
+    .filter((log) => isFinished(log) && !log.is_optional && !log.client_session_id)
+    .map((log) => ({ ...log, date: log.log_date! }))
+    .sort(byDate)
+  return plans.flatMap((plan) =>
+    turnsOfPlan(plan, planAsOwner(store, plan), days, {
+      laid: laid.filter((one) => one.plan_id === plan.id),
+      done: done.filter((log) => log.plan_id === plan.id),
+    }),
+  )
+}
+
+const byDate = (a: { date: IsoDay }, b: { date: IsoDay }) => a.date.localeCompare(b.date)
+
+interface Trained {
+  laid: { date: IsoDay }[]
+  done: { id: string; date: IsoDay }[]
+}
+
+function turnsOfPlan(
+  plan: ClientPlanRow,
+  { basis, dates, phases }: TrainingOwner,
+  days: { from: IsoDay; to?: IsoDay },
+  { laid, done }: Trained,
+): AskedWorkout[] {
+  const runs = inOrderRuns(plan, { dates, phases })
+  if (!dates || runs.length === 0) return []
+  const lastDay = runs.at(-1)!.to
+  const weeks = weeksFrom(latest(days.from, runs[0]!.from), earliest(days.to ?? lastDay, lastDay), dates.weekStartsOn)
+  return weeks.flatMap(({ week_start, week_end }) => {
+    const isInWeek = ({ date }: { date: IsoDay }) => week_start <= date && date <= week_end
+    const running = daysFrom(week_start, week_end).filter((day) =>
+      runs.some(({ from, to }) => from <= day && day <= to),
+    )
+    const run = runs.findLast(({ from, to }) => from <= week_end && to >= week_start)
+    const week = run && programWeekNumber(run.start, week_start, dates.weekStartsOn)
+    // The phase may have become shorter since.
+    const phase = week && (phases.find(({ lastWeek }) => week <= lastWeek) ?? phases.at(-1))
+    if (!phase || phase.rotation.length === 0) return []
+
+    const onDays = laid.filter(isInWeek).length
+    const logs = done.filter((log) => running.includes(log.date))
+    // Of a week in which it ran for some days only, a part is due; whoever did more was asked for that.
+    const share = Math.round((run.per_week * running.length) / 7)
+    const count = Math.min(Math.max(share, logs.length), Math.max(0, run.per_week - onDays))
+    const before = (week - phase.firstWeek) * run.per_week + onDays
+    return Array.from({ length: count }, (_, index): AskedWorkout => {
+      const log = logs[index]
+      const turn = before + index
+      return {
+        client_id: plan.client_id,
+        plan_id: plan.id,
+        workout_id: phase.rotation[turn % phase.rotation.length]!,
+        date: log?.date ?? running[Math.ceil(((index + 1) * running.length) / count) - 1]!,
+        isDone: log !== undefined,
+        isOptional: false,
+        turn: { column: basis === 'week' ? week : Math.floor(turn / phase.rotation.length) + 1, log_id: log?.id },
+      }
+    })
+  })
+}
