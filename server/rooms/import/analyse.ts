@@ -1,8 +1,8 @@
-import type { ImportColumnMapping, ImportMapping, ImportSheetMapping, ImportTarget } from '@/lib/import/jobs/records'
+import type { ImportColumnMapping, ImportMapping, ImportSheetMapping } from '@/lib/import/jobs/records'
 import { IMPORT_TARGET_LABELS, PLAN_SHEET_TARGETS } from '@/lib/import/jobs/records'
 import { namesAndMore } from '@/lib/import/jobs/result'
 import type { Advice } from './advice'
-import { mapMetricColumns, type Rating, settleRatings, settleUnits } from './analysis/columns'
+import { mapMetricColumns, type Rating, settleRatings } from './analysis/columns'
 import type { DateOrder } from './analysis/dates'
 import { foodWarnings, readFoodTable } from './analysis/foods'
 import { type ColumnRole, type HeadingReader, headingReader } from './analysis/headings'
@@ -31,10 +31,6 @@ export const CLIENT_FIELDS: { field: string; label: string; role: ColumnRole }[]
   { field: 'height_cm', label: 'Height (cm)', role: 'height' },
   { field: 'notes', label: 'Notes', role: 'notes' },
 ]
-
-/** Check-ins hold measured values beside their answers. */
-const holdsValues = (target: ImportTarget | null | undefined) =>
-  target === 'metric_entries' || target === 'checkin_form'
 
 /** What importing a file would mean, worked out from its headers and values. */
 export function* analyse(
@@ -77,7 +73,6 @@ export function* analyse(
   for (const sheet of mapped.filter(({ skip_reason }) => skip_reason === UNKNOWN_SHEET).slice(1))
     sheet.skip_reason = NO_TABLE
   settleRatings(file.ratings)
-  settleUnits(mapped.flatMap(({ target, columns = [] }) => (holdsValues(target) ? columns : [])))
   settleQuestions(mapped, situation.metricByKey)
   const read = mapped.filter(({ action }) => action === 'import')
   const kinds = [...new Set(read.map(({ target }) => IMPORT_TARGET_LABELS[target!]))]

@@ -10,7 +10,6 @@ import type {
 } from '@/lib/import/jobs/records'
 import { type DateOrder, readDay } from './analysis/dates'
 import type { KnownMetric } from './analysis/headings'
-import { isFilled } from './analysis/layout'
 import { nameAndUnit } from './analysis/pairs'
 import { columnAt, mealColumn, NOTHING, type SheetTable, textAt } from './analysis/tables'
 import {
@@ -53,9 +52,6 @@ export interface TableOutcome {
   issues: NonNullable<ImportPreview['issues']>
 }
 
-/** Cells that were calculated have fifteen decimals. */
-const shortened = (text: string) => text.replace(/^(-?\d+\.\d\d)\d{2,}$/, '$1')
-
 /** Units of what adds up over a day. */
 const AMOUNTS = new Set(['kcal', 'kj', 'g', 'mg', 'µg', 'mcg', 'ml', 'l', 'steps', 'km'])
 
@@ -94,14 +90,13 @@ function readColumns(
     if (!metric) return []
     const unit = unitAsked(column, metric, answers)
     const at = columnAt(column.column)
-    const isBeforeOne = (text: string) => /^[1-9]\d?[:.]\d\d$/.test(text) && minutesOf(text)! < NOON + 60
     const isBedtime = metric.key === 'sys-sleep-bedtime'
-    const areEvenings = isBedtime && rows.every(({ cells }) => !isFilled(cells[at]) || isBeforeOne(textAt(cells, at)))
+    const areEvenings = isBedtime && rows.every(({ cells }) => (minutesOf(textAt(cells, at)) ?? 0) < NOON + 60)
     const isHalfDay = (value: number, cells: Cell[]) => {
-      if (areEvenings) return value >= MORNING
       // "12:30" and up at 8:00 is half past midnight.
       const woken = isBedtime && waking ? minutesOf(textAt(cells, columnAt(waking.column))) : null
-      return woken !== null && (woken - value + 2 * NOON) % (2 * NOON) > LONGEST_NIGHT
+      if (woken !== null) return (woken - value + 2 * NOON) % (2 * NOON) > LONGEST_NIGHT
+      return areEvenings && value >= MORNING
     }
     return [{ column, at, metric, unit, isOpen: Boolean(column.unit_options) && unit === null, isHalfDay }]
   })
@@ -214,7 +209,7 @@ export function* readMeasurements(
       // A day has calories, but a glass of water has none.
       const isPart = hasMeals && value === 0 && AMOUNTS.has(unitToken(one.metric.unit))
       const reason = isPart ? null : (problem ?? (isUnfilled && value === 0 ? 'zero in a row without values' : null))
-      if (shown) shown[one.column.column] = reason ? LEFT_OUT : shortened(text)
+      if (shown) shown[one.column.column] = reason ? LEFT_OUT : text
       if (reason) {
         complain(one, reason, text)
         slot.isBroken = true

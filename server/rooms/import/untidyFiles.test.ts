@@ -41,6 +41,18 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     { 'sys-calories 2026-01-12': 520, 'sys-carbs 2026-01-12': 52 },
   ],
   [
+    'fat between the weight and a girth was not eaten',
+    'Date,Weight,Fat,Waist,kcal,Protein,Carbs\n12/1/2026,82,28.9,90,2000,150,200',
+    {
+      'sys-weight 2026-01-12': 82,
+      'sys-bodyfat 2026-01-12': 28.9,
+      'sys-waist 2026-01-12': 90,
+      'sys-calories 2026-01-12': 2000,
+      'sys-protein 2026-01-12': 150,
+      'sys-carbs 2026-01-12': 200,
+    },
+  ],
+  [
     'a diary whose days stand once above their foods',
     'Date;Food;Kcal\n12/1/2026;Oats;300\n;Eggs;200\n;Toast;100\n13/1/2026;Oats;310',
     { 'sys-calories 2026-01-12': 600, 'sys-calories 2026-01-13': 310 },

@@ -55,7 +55,9 @@ interface Column {
   /** With what stands above it. */
   title: string
   cells: (Cell | undefined)[]
-  namings: Naming[]
+  /** The metrics that its heading names, and those that it would name without some of its words. */
+  named: Naming[]
+  near: Naming[]
 }
 
 /** A metric that a column holds, and the unit of its values. */
@@ -66,11 +68,13 @@ interface Known extends Naming {
   isAdvised?: boolean
 }
 
-/** Why a column is left out; `isOffered` where it could become a metric of its own. */
+/** Why a column is left out; `isOffered` where it could become a metric of its own, `isRole` where it serves the rows. */
 interface LeftOut {
   reason: string
   isOffered?: boolean
+  isRole?: boolean
 }
+type Decision = Known | LeftOut
 
 /** Of longer tables some rows tell what the columns hold; of those with very many columns fewer. */
 const ENOUGH_ROWS = 3000
@@ -94,41 +98,28 @@ export function mapMetricColumns(whole: SheetTable, everybody: ColumnFacts) {
     if (!header && (!filled[at] || at === table.roles.client)) return []
     const group = table.groups[at] ?? ''
     const title = [group, header].filter(Boolean).join(' ')
-    const inGroup = group ? everybody.read(title).filter(({ strange }) => strange.length === 0) : []
+    const isKnown = ({ strange }: Naming) => strange.length === 0
+    const inGroup = group ? everybody.read(title).filter(isKnown) : []
     // "Calories" below "Targets" were not eaten.
     const above = group && !isPlainGroup(group) && !isMetricName(group) ? [group] : []
     const alone = everybody.read(header).map((naming) => ({ ...naming, strange: [...above, ...naming.strange] }))
-    return [{ at, header, title, cells, namings: inGroup.length > 0 ? inGroup : alone }]
+    const namings = inGroup.length > 0 ? inGroup : alone
+    return [{ at, header, title, cells, named: namings.filter(isKnown), near: namings.filter((one) => !isKnown(one)) }]
   })
   // Whoever writes pounds runs miles.
-  const isImperial = columns.some(({ namings }) =>
-    namings.some(({ strange, unit }) => strange.length === 0 && IMPERIAL.has(unit ?? '')),
-  )
+  const isImperial = columns.some(({ named }) => named.some(({ unit }) => IMPERIAL.has(unit ?? '')))
   const facts: ColumnFacts = isImperial ? { ...looked, system: 'imperial' } : looked
   const judge = judgeOf(columns, table, facts, hasWeeks(whole, everybody))
-  const decided = withoutLoneGuesses(columns.map((column) => ({ column, decision: judge(column) })))
-
-  // Of "Average weight" and "Weight" the second is the weight.
-  const holders = new Map<string, Column>()
-  const placeOf = ({ metric, side }: Naming) => `${metric.key} ${side ?? ''}`
-  const known = decided.flatMap(({ column, decision }) => ('metric' in decision ? { column, decision } : []))
-  for (const { column, decision } of known.toSorted((a, b) => a.decision.extra - b.decision.extra))
-    if (!holders.has(placeOf(decision))) holders.set(placeOf(decision), column)
-
+  const decided = columns.map((column) => ({ column, decision: judge(column) }))
+  settleAmong(decided)
   const guesses: string[] = []
   const ratings: Rating[] = []
   const mapped = decided.map(({ column, decision }): ImportColumnMapping => {
     const base = { column: letterOf(column.at), header: column.header || null, target: null, new_metric: null }
-    const isHeld = 'metric' in decision && holders.get(placeOf(decision)) !== column
-    if (isHeld || 'reason' in decision) {
-      const { reason, isOffered }: LeftOut =
-        'reason' in decision
-          ? decision
-          : { reason: `Another column already holds ${decision.metric.name}.`, isOffered: true }
-      const new_metric = isOffered ? newMetric(column, table) : null
-      const isRole = 'isRole' in decision
-      const left_out = isRole ? 0 : filled[column.at]!
-      return { ...base, new_metric, unit: new_metric?.unit || null, note: reason || null, left_out }
+    if ('reason' in decision) {
+      const new_metric = decision.isOffered ? newMetric(column, table) : null
+      const left_out = decision.isRole ? 0 : filled[column.at]!
+      return { ...base, new_metric, unit: new_metric?.unit || null, note: decision.reason || null, left_out }
     }
     const { metric, side, reading, isStated } = decision
     if (decision.isAdvised) guesses.push(`The AI reads the column "${column.header}" as ${metric.name}.`)
@@ -142,8 +133,7 @@ export function mapMetricColumns(whole: SheetTable, everybody: ColumnFacts) {
       ...(side && { side }),
     }
     const rated = column.cells.flatMap((cell) => leadingNumber(cell) ?? [])
-    if (isRated(metric.input_type) && !isStated && rated.length > 0)
-      ratings.push({ column: taken, best: metric.max_value ?? 10, rated })
+    if (ownUnit(metric) === '/10' && !isStated && rated.length > 0) ratings.push({ column: taken, rated })
     return taken
   })
   return { columns: mapped, guesses, ratings }
@@ -152,7 +142,6 @@ export function mapMetricColumns(whole: SheetTable, everybody: ColumnFacts) {
 /** A column of ratings that doesn't say what the best is. */
 export interface Rating {
   column: ImportColumnMapping
-  best: number
   rated: number[]
 }
 
@@ -165,44 +154,31 @@ export function settleRatings(ratings: Rating[]) {
   const most = all.reduce((best, value) => Math.max(best, value), 0)
   if (most > 5) return
   const unit = all.length >= ENOUGH_RATINGS && most === 5 ? '/5' : null
-  for (const { column, best } of ratings)
-    if (best === 10) Object.assign(column, { unit, unit_source: 'inferred', unit_options: ['/5', '/10'] })
+  for (const { column } of ratings)
+    Object.assign(column, { unit, unit_source: 'inferred', unit_options: ['/5', '/10'] })
 }
 
-/** Whoever writes a metric in one unit does so in the whole file: what is known of one column settles the others. */
-export function settleUnits(columns: ImportColumnMapping[]) {
-  for (const own of groupBy(columns, ({ target }) => target).values()) {
-    const open = own.filter(({ unit_options }) => unit_options)
-    const units = new Set(own.flatMap(({ unit }) => unit ?? []))
-    const [unit] = units
-    if (
-      units.size !== 1 ||
-      !open.every(({ unit_options }) => unit_options!.some((one) => unitToken(one) === unitToken(unit)))
-    )
-      continue
-    const isKnown = open.length < own.length
-    for (const column of open) Object.assign(column, { unit, ...(isKnown && { unit_options: undefined }) })
-  }
-}
-
-type Decision = Known | (LeftOut & { isRole?: true })
-
-/** Whoever writes arms in inches writes the chest in inches: where that can't be, they are something else. */
-function withoutLoneGuesses(decided: { column: Column; decision: Decision }[]) {
+/** What only the other columns of a table tell: which of two holds a metric, and that a lone guess was none. */
+function settleAmong(decided: { column: Column; decision: Decision }[]) {
   const misfits = decided.flatMap(({ column, decision }) =>
-    'reason' in decision && decision.isOffered
-      ? column.namings.filter(({ strange, unit }) => strange.length === 0 && !unit)
-      : [],
+    'reason' in decision && decision.isOffered ? column.named.filter(({ unit }) => !unit) : [],
   )
-  return decided.map((one): (typeof decided)[number] => {
-    const { decision } = one
-    if (!('metric' in decision) || decision.isStated || decision.reading.options) return one
-    const { metric, reading } = decision
-    const isLone =
-      unitToken(reading.unit) !== unitToken(metric.unit) &&
-      misfits.some((other) => unitToken(other.metric.unit) === unitToken(metric.unit))
-    return isLone ? { ...one, decision: { reason: `Its values don’t fit ${metric.name}.`, isOffered: true } } : one
-  })
+  // Whoever writes arms in inches writes the chest in inches: where that can't be, they are something else.
+  const isLone = ({ metric, reading, isStated }: Known) =>
+    !isStated &&
+    !reading.options &&
+    unitToken(reading.unit) !== unitToken(metric.unit) &&
+    misfits.some((other) => unitToken(other.metric.unit) === unitToken(metric.unit))
+  const held = new Set<string>()
+  const known = decided.flatMap((one) => ('metric' in one.decision ? { one, decision: one.decision } : []))
+  // Of "Average weight" and "Weight" the second is the weight.
+  for (const { one, decision } of known.toSorted((a, b) => a.decision.extra - b.decision.extra)) {
+    const { metric, side } = decision
+    const place = `${metric.key} ${side}`
+    if (isLone(decision)) one.decision = { reason: `Its values don’t fit ${metric.name}.`, isOffered: true }
+    else if (held.has(place)) one.decision = { reason: `Another column already holds ${metric.name}.`, isOffered: true }
+    else held.add(place)
+  }
 }
 
 const OF_PERSON = 'Says who it is. A new client gets it in their profile.'
@@ -224,25 +200,24 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
     Object.entries(ROLE_NOTES).map(([role, note]) => [roles[role as keyof typeof ROLE_NOTES], note]),
   )
   const personal = new Set(PERSONAL.map((role) => roles[role]))
-  const doubtOf = doubtsOf(columns, table)
+  const doubtOf = doubtsOf(columns, table, facts)
   const advice = trusted(columns, facts)
   const texts = hasWords(table) ? WORDS : 'Texts are no measurements.'
 
-  return ({ at, header, cells, namings }: Column): Decision => {
+  return (column: Column): Decision => {
+    const { at, header, cells, named, near } = column
     const role = roleNotes.get(at)
     if (role) return { reason: role, isRole: true }
     if (personal.has(at)) return { reason: 'Says who it is, and is no measurement.' }
     if (!cells.some(isFilled)) return { reason: '' }
-    if (isWeekly && SAYS_SUM.test(header) && namings.some(({ metric }) => isAmount(metric)))
+    if (isWeekly && SAYS_SUM.test(header) && named.some(({ metric }) => isAmount(metric)))
       return { reason: 'The sum of a week is no day’s value.' }
 
     const told = advice.find(({ column }) => column === letterOf(at))
-    const toldMetric = told?.target ? facts.metricByKey.get(told.target) : undefined
-    const isAdvised = namings.length === 0 && toldMetric !== undefined
-    const named = isAdvised
-      ? [{ metric: toldMetric, name: '', unit: null, side: null, extra: 0, strange: [] }]
-      : namings.filter(({ strange }) => strange.length === 0)
-    const possible = named.flatMap((naming) => readingOf(naming, cells, facts, doubtOf(naming, header, named)) ?? [])
+    const toldMetric = facts.metricByKey.get(told?.target ?? '')
+    const isAdvised = named.length + near.length === 0 && toldMetric !== undefined
+    const meant = isAdvised ? [{ metric: toldMetric, name: '', unit: null, side: null, extra: 0, strange: [] }] : named
+    const possible = meant.flatMap((naming) => readingOf(naming, cells, facts, doubtOf(naming, column, meant)) ?? [])
     const usual = possible.filter(({ metric, reading }) =>
       isUsual(typicalOf(cells, metric, facts, reading.unit), metric),
     )
@@ -255,24 +230,22 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
     if (facts.namesClient(header))
       return { reason: 'Named after a client. Put the names into a column "Name", with a row for each value.' }
     if (columnType(table, at) === 'text') return { reason: texts }
-    if (named.length > 0) return { reason: `Its values or their unit don’t fit ${names(named)}.`, isOffered: true }
-    const [near] = namings.toSorted((a, b) => a.strange.length - b.strange.length)
-    const word = near?.strange.toSorted((a, b) => b.length - a.length)[0]
-    if (near) return { reason: `"${word}" makes it something other than ${near.metric.name}.`, isOffered: true }
+    if (meant.length > 0) return { reason: `Its values or their unit don’t fit ${names(meant)}.`, isOffered: true }
+    const [nearest] = near.toSorted((a, b) => a.strange.length - b.strange.length)
+    const word = nearest?.strange.toSorted((a, b) => b.length - a.length)[0]
+    if (nearest) return { reason: `"${word}" makes it something other than ${nearest.metric.name}.`, isOffered: true }
     return { reason: header ? 'No metric of yours has this name.' : 'Nothing says what it holds.', isOffered: true }
   }
 }
 
 const SAYS_SUM = /(^|[^\p{L}])(total|totals|sum|week|weekly|σύνολο|συνολικ\p{L}+|suma|gesamt\p{L}*)(?!\p{L})/iu
-const SAYS_WEEK = /week|εβδομ|semana|woche|semaine/i
 const ENOUGH_DAYS = 300
 
-/** Whether each row stands for a week: its heading says so, or nobody has two in less. */
+/** Whether each row stands for a week: nobody has two in less. */
 export function hasWeeks(
-  { headers, rows, roles }: SheetTable,
+  { rows, roles }: SheetTable,
   { order, labels }: Pick<ColumnFacts, 'order' | 'labels'>,
 ): boolean {
-  if (SAYS_WEEK.test(headers[roles.date ?? -1] ?? '')) return true
   const days = rows.slice(0, ENOUGH_DAYS).flatMap(({ cells }, at) => {
     const day = readDay(cells[roles.date ?? -1], order)
     return day ? { day, label: labels[at] } : []
@@ -283,47 +256,30 @@ export function hasWeeks(
   return (median(steps) ?? 0) >= 6
 }
 
-/** Hours that hardly anybody sleeps night after night. */
-const LONG_NIGHT = 9.5
-
 /** The unit of a column's values as those of a metric; null when they can't be. */
 function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, doubt: Doubt): Known | null {
   const { metric } = naming
   const own = ownUnit(metric)
-  const known = (unit: string | null, isStated: boolean) => ({ ...naming, reading: { unit }, isStated })
+  const isRating = isRated(metric.input_type)
+  const known = (reading: UnitReading, isStated: boolean) => ({ ...naming, reading, isStated })
   if (doubt === 'never' || /^(text|select)/.test(metric.input_type)) return null
-  if (!isRated(metric.input_type) && !cells.some((cell) => readValue(cell, metric, own) !== null)) return null
-  if (metric.input_type !== 'number' && !isRated(metric.input_type)) return known(own, true)
+  // Ratings may be words.
+  if (!isRating && !cells.some((cell) => readValue(cell, metric, own) !== null)) return null
+  if (!isRating && metric.input_type !== 'number') return known({ unit: own }, true)
   const inCells = cells.flatMap((cell) => unitInCell(cell) ?? [])
-  const fitting = inCells.filter((unit) => factorOf(unit, own) !== null)
   // "10k" says nothing of the 9120 below it.
-  const written = fitting.find((unit) => unit !== 'k')
-  // "22.5%" was not eaten.
-  if (fitting.length === 0 && inCells.length * 2 > cells.filter(isFilled).length) return null
-  // "Cardio (min)" may hold "0:45".
-  const isTimed = cells.filter(isClock).length * 2 > cells.filter(isFilled).length
-  if (
-    doubt === 'unless short' &&
-    isTimed &&
-    typicalOf(cells, metric, facts, 'h').some(({ value }) => value > LONG_NIGHT)
-  )
-    return null
-  const said = (isTimed ? null : naming.unit) ?? written ?? null
-  if (factorOf(said, own) === null) return null
-  const isFar = (unit: string | null) =>
-    doubt === 'unless usual' && !isUsual(typicalOf(cells, metric, facts, unit), metric)
-  if (said) return isFar(said) ? null : known(said, true)
+  const said = naming.unit ?? inCells.find((unit) => unit !== 'k' && factorOf(unit, own) !== null)
+  if (said) return factorOf(said, own) === null ? null : known({ unit: said }, true)
   // A watch's stress of 31 was not felt by anybody.
-  const rated = cells.flatMap((cell) => leadingNumber(cell) ?? [])
-  const isAbove = (median(rated) ?? 0) > (metric.max_value ?? 10)
-  if (isRated(metric.input_type)) return isAbove ? null : known(own, false)
-  if (doubt === 'share') return { ...naming, reading: { unit: null, options: [unitToken(own)] }, isStated: false }
+  const rated = median(cells.flatMap((cell) => leadingNumber(cell) ?? [])) ?? 0
+  if (isRating) return rated > (metric.max_value ?? 10) ? null : known({ unit: own }, false)
+  if (doubt === 'share') return known({ unit: null, options: [unitToken(own)] }, false)
   const people = typicalOf(cells, metric, facts, null)
-  const isMass = BODY_METRICS.includes(metric.key) && factorOf('kg', own) !== null
+  if (doubt === 'unless usual' && !isUsual(people, metric)) return null
   // Whoever writes the month first may weigh in pounds. Girths tell their unit themselves.
-  const system = facts.order === 'mdy' && isMass ? 'imperial' : facts.system
-  const reading = doubt === 'unless usual' && !isUsual(people, metric) ? null : unitOfValues(metric, people, system)
-  return reading && { ...naming, reading, isStated: false }
+  const isInPounds = facts.order === 'mdy' && unitToken(own) === 'kg'
+  const reading = unitOfValues(metric, people, isInPounds ? 'imperial' : facts.system)
+  return reading && known(reading, false)
 }
 
 /** The middle value of each person, and what was recorded of them last. */
@@ -339,12 +295,15 @@ function typicalOf(cells: Column['cells'], metric: KnownMetric, { labels, before
 }
 
 /** A share of the body and its mass are written alike: then the coach is asked. */
-type Doubt = 'never' | 'unless usual' | 'unless short' | 'share' | null
+type Doubt = 'never' | 'unless usual' | 'share' | null
+
+/** Hours that hardly anybody sleeps night after night. */
+const LONG_NIGHT = 9.5
 
 /** What a heading means also depends on its company: beside a body's figures "Fat" was not eaten. */
-function doubtsOf(columns: Column[], table: SheetTable) {
-  const clear = columns.flatMap(({ namings }) => namings.filter(({ strange }) => strange.length === 0))
-  const fitting = clear.filter(({ metric, unit }) => factorOf(unit, ownUnit(metric)) !== null)
+function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
+  const all = columns.flatMap(({ named }) => named)
+  const fitting = all.filter(({ metric, unit }) => factorOf(unit, ownUnit(metric)) !== null)
   const named = new Set(fitting.map(({ metric }) => metric.key))
   const has = (...keys: string[]) => keys.some((key) => named.has(`sys-${key}`))
   const hasMasses = has('muscle-mass', 'lean-mass')
@@ -354,17 +313,26 @@ function doubtsOf(columns: Column[], table: SheetTable) {
     has('active-calories') ||
     (has('distance') && !has('weight')) ||
     columns.some(({ header }) => isDeviceFigure(header))
-  const hasShares = clear.some(({ metric, unit }) => metric.key === 'sys-carbs' && unit === '%')
-  return ({ metric, name, unit }: Naming, header: string, named: Naming[]): Doubt => {
+  // Between the weight and the muscle "Fat" is the body's, whatever was eaten further on.
+  const ofBody = new Set(
+    columns.flatMap(({ at, named }) =>
+      named.length > 0 && named.every(({ metric }) => BODY_METRICS.includes(metric.key)) ? at : [],
+    ),
+  )
+  const hasShares = all.some(({ metric, unit }) => metric.key === 'sys-carbs' && unit === '%')
+  return ({ metric, name, unit }: Naming, { at, header, cells }: Column, named: Naming[]): Doubt => {
+    const isBetween = ofBody.has(at - 1) && ofBody.has(at + 1)
+    const isEaten = isFood && !isBetween
     if (MASS_OR_SHARE.has(name) && !unit) return 'share'
     // Beside "Wake" the "Sleep" of 10:45 began then.
-    if (metric.key === 'sys-sleep' && has('sleep-waketime') && !has('sleep-bedtime')) return 'unless short'
+    if (metric.key === 'sys-sleep' && has('sleep-waketime') && cells.some(isClock))
+      return typicalOf(cells, metric, facts, 'h').some(({ value }) => value > LONG_NIGHT) ? 'never' : null
     // Beside "Carbs %" the "Fat %" is that of the food, beside "Muscle" the "Fat" may be kilograms.
     if (metric.key === 'sys-bodyfat' && named.length > 1)
-      return hasShares || (isFood && !unit) ? 'never' : hasMasses && !unit ? 'share' : null
-    if (isFood || metric.category !== 'nutrition') return null
+      return hasShares || (isEaten && !unit) ? 'never' : hasMasses && !unit ? 'share' : null
+    if (isEaten || metric.category !== 'nutrition') return null
     if (metric.key === 'sys-calories') return isDevice && !SAYS_EATEN.test(header) ? 'never' : null
-    if (metric.key === 'sys-fats' && isBody && !unit) return 'never'
+    if (metric.key === 'sys-fats' && (isBody || isBetween) && !unit) return 'never'
     return isBody ? 'unless usual' : null
   }
 }
@@ -372,10 +340,9 @@ const SAYS_EATEN = /(^|[^\p{L}])(in|eaten|consumed|food|intake|dietary)(?!\p{L})
 
 /** Models count columns one off. Whoever contradicts one heading is believed about none. */
 function trusted(columns: Column[], { advice }: ColumnFacts): ColumnFacts['advice'] {
-  const contradicts = ({ at, namings }: Column) => {
+  const contradicts = ({ at, named }: Column) => {
     const target = advice.find(({ column }) => column === letterOf(at))?.target
-    const known = namings.filter(({ strange }) => strange.length === 0)
-    return target && known.length > 0 && known.every(({ metric }) => metric.key !== target)
+    return target && named.length > 0 && named.every(({ metric }) => metric.key !== target)
   }
   return columns.some(contradicts) ? [] : advice
 }
@@ -392,14 +359,14 @@ function withAdvice(known: Known, unit: string | undefined): Known {
 }
 
 /** The metric that a column could become. */
-function newMetric({ at, header, title, namings }: Column, table: SheetTable): NewMetric | null {
+function newMetric({ at, header, title, named, near }: Column, table: SheetTable): NewMetric | null {
   const type = columnType(table, at)
   if (type !== 'number' && type !== 'scale') return null
   const { label, unit } = splitLabelUnit(title)
   // "Calories (target)" has a word in its brackets.
   const isUnit = unit !== null && (UNIT_NAMES.has(plainWords(unit)) || !/^\p{L}{4}/u.test(unit))
   // "Body fat (kg)" is no "Body fat".
-  const name = (namings.length > 0 || !isUnit ? title : label) || `Column ${letterOf(at)}`
+  const name = (named.length + near.length > 0 || !isUnit ? title : label) || `Column ${letterOf(at)}`
   return {
     key: metricKeyFromHeader(header || `column ${letterOf(at)}`, letterOf(at)),
     name,

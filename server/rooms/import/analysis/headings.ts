@@ -20,7 +20,7 @@ import {
 } from '@/data/import/headings'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { monthNamed } from './dates'
-import { factorOf, unitToken } from './units'
+import { factorOf } from './units'
 
 export type { ColumnRole }
 
@@ -48,10 +48,9 @@ const NAMES_ALONE = new Set(['steps', 'calories'])
 const LONGEST_NAME = 6
 /** A longer text is no name with a few words beside it. */
 const MOST_WORDS = 15
-const LONGEST_HEADING = 200
 
 function wordsOf(heading: string): string[] {
-  const words = heading.length > LONGEST_HEADING ? [] : plainWords(heading).split(' ').filter(Boolean)
+  const words = plainWords(heading).split(' ').filter(Boolean)
   return words.length > MOST_WORDS ? [] : words
 }
 
@@ -123,7 +122,7 @@ export function headingReader(metrics: KnownMetric[]): HeadingReader {
   for (const metric of metrics)
     for (const name of [plainWords(metric.name), ...(METRIC_NAMES.get(metric.key) ?? [])]) names.add(name, metric)
   return (heading) => {
-    const [best = '', most] = BEST.exec(heading.slice(0, LONGEST_HEADING)) ?? []
+    const [best = '', most] = BEST.exec(heading) ?? []
     const found = new Map<KnownMetric, Naming>()
     const isFigure = isDeviceFigure(heading)
     for (const { name, things, before, after } of names.among(withoutChoice(wordsOf(heading.replace(best, ' '))))) {
@@ -136,7 +135,7 @@ export function headingReader(metrics: KnownMetric[]): HeadingReader {
         for (const others of [before, after]) account(others, naming, (said) => names.isOf(said, metric))
         // "Hours slept" says its unit in the name.
         const units = name.split(' ').flatMap((word) => (NAMES_ALONE.has(word) ? [] : (UNIT_NAMES.get(word) ?? [])))
-        naming.unit ??= units.find((one) => factorOf(one, metric.unit) !== null && unitToken(metric.unit)) ?? null
+        naming.unit ??= units.find((one) => factorOf(one, metric.unit) !== null) ?? null
         // "Grip (kg)" and "Total kg" have nothing to do with a weight that is headed "kg".
         const isOther =
           naming.strange.length > 0
@@ -198,7 +197,7 @@ const SAYS_NOTHING = [ADDS_NOTHING, SAYS_WHEN, ABOUT_TABLES, WEEKDAYS]
  * neither "Squat weights" nor "Weight room". Undefined where it says nothing at all, as "December" does.
  */
 export function metricNamedIn(title: string, isClient = (_: string) => false): string | null | undefined {
-  const all = wordsOf(title.replace(BEST, ' '))
+  const all = wordsOf(title)
   const said = all.filter(
     (word, at) =>
       // "Sheet1" too
@@ -207,7 +206,7 @@ export function metricNamedIn(title: string, isClient = (_: string) => false): s
       monthNamed(word) < 0 &&
       ![word, `${all[at - 1]} ${word}`, `${word} ${all[at + 1]}`].some(isClient),
   )
-  if (said.length === 0) return all.length > MOST_WORDS ? null : undefined
+  if (said.length === 0) return undefined
   const units = said.filter((word) => UNIT_NAMES.has(word))
   const names = [said, said.filter((word) => !units.includes(word))].flatMap((words) => [
     words.join(' '),
@@ -257,7 +256,6 @@ export function columnsByRole(headers: string[]): Partial<Record<ColumnRole, num
   delete found.surname
   if (given !== undefined && surname !== undefined && given !== surname)
     Object.assign(found, { client: given, surname })
-  // "First" alone may be the first of anything.
-  if (given !== undefined && plainWords(headers[given]!) !== 'first') found.client ??= given
+  found.client ??= given
   return found
 }

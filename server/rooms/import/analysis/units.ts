@@ -25,7 +25,7 @@ export const SMALLER_UNITS: Record<string, { unit: string; count: number }> = {
 
 /** One way of writing for every unit; one that nobody knows stays as it is. */
 export function unitToken(unit: string | null | undefined): string {
-  const text = (unit ?? '').trim().replace(/\.$/, '').toLowerCase()
+  const text = (unit ?? '').trim().toLowerCase()
   return UNIT_NAMES.get(text) ?? UNIT_NAMES.get(plainWords(text)) ?? text
 }
 
@@ -123,9 +123,8 @@ export function outOfRange(value: number, metric: KnownMetric): string | null {
   const most = metric.max_value ?? possible?.[1] ?? null
   if (value === 0 && least !== null && least > 0 && !isRated(metric.input_type)) return 'zero, which nobody measures'
   if (value < 0 && (least === null || least >= 0)) return 'below zero'
-  if ((least !== null && value < least) || (most !== null && value > most))
-    return `outside ${least ?? 0} to ${most ?? 'any number'}`
-  return Math.abs(value) > 1_000_000 ? 'too large' : null
+  const isOutside = (least !== null && value < least) || (most !== null && value > most)
+  return isOutside ? `outside ${least ?? 0} to ${most ?? 'any number'}` : null
 }
 
 /** The units in which people write a value without saying so, the likeliest first. */
@@ -178,8 +177,7 @@ const DOUBTFUL = 1.35
 export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSystem): UnitReading | null {
   const own = unitToken(metric.unit)
   const limits = limitsOf(metric)
-  const [here, inAmerica] =
-    UNSAID.find(([[first]]) => first === own) ?? UNSAID.find(([units]) => units.includes(own)) ?? []
+  const [here, inAmerica] = UNSAID.find(([[first]]) => first === own) ?? []
   if (!limits || !here || all.length === 0) return { unit: metric.unit }
   const units = (system === 'imperial' && inAmerica) || here
   const isIn = ({ value }: Typical, unit: string, [least, most]: readonly [number, number], slack = 1) => {

@@ -23,11 +23,7 @@ function numberOf(written: string, mark: DecimalMark, unit: string | null): numb
   const text = written.replace(/\([^()]*\)$/, '').replace(SPACED, (whole) => whole.replace(/[\s'’]/g, ''))
   const [, whole, part, parts] = /^(\d+)\s+(\d)\/(\d)(?!\d)/.exec(text) ?? []
   if (whole) return Number(whole) + Number(part) / Number(parts)
-  // "1,082.5" says itself which is which.
-  const [digits = ''] = /^[+-]?[\d.,]+/.exec(text) ?? []
-  const [comma, point] = [digits.lastIndexOf(','), digits.lastIndexOf('.')]
-  const own = comma < 0 || point < 0 ? mark : comma > point ? ',' : '.'
-  const marks: DecimalMark[] = WHOLE_UNITS.has(unit ?? '') ? [',', '.'] : [own]
+  const marks: DecimalMark[] = WHOLE_UNITS.has(unit ?? '') ? [',', '.'] : [mark]
   const plain = marks.reduce((rest, one) => rest.replace(GROUPED[one], (whole) => whole.replace(/[.,]/g, '')), text)
   return /^[+-]?\d+(?:[.,]\d+)?\D*$/.test(plain) ? leadingNumber(plain) : null
 }
@@ -39,15 +35,14 @@ export const written = (cell: Cell | undefined) =>
     .trim()
 
 /** "12 st 7.5", "5'11", "6h 45m": a whole number of one unit and some of its smaller one. */
-const IN_PARTS = /^(\d{1,3})\s?(\p{L}+|['’′])\.?\s?(?:(\d{1,2}(?:[.,]\d+)?)\s?(\p{L}+|["″”])?\.?)?$/u
+const IN_PARTS = /^(\d{1,3})\s?(\p{L}+|['’′])\.?\s?(?:(\d{1,2}(?:[.,]\d+)?)\s?(?:\p{L}+|["″”])?\.?)?$/u
 
 function inParts(text: string) {
-  const [, whole, mark = '', part, end] = IN_PARTS.exec(text) ?? []
+  const [, whole, mark = '', part] = IN_PARTS.exec(text) ?? []
   const unit = /\p{L}/u.test(mark) ? unitToken(mark) : 'ft'
   const smaller = SMALLER_UNITS[unit]
-  const isEnd = !end || !/\p{L}/u.test(end) || [smaller?.unit, 'm'].includes(unitToken(end))
   // "8 h" is a value like any other.
-  if (!whole || !smaller || !isEnd || (!part && unit !== 'ft')) return null
+  if (!whole || !smaller || (!part && unit !== 'ft')) return null
   return { unit, value: Number(whole) + (leadingNumber(part) ?? 0) / smaller.count }
 }
 
