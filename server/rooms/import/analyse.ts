@@ -14,12 +14,11 @@ import { readQuestionnaire } from './analysis/questionnaire'
 import type { SheetCells, SheetTable } from './analysis/tables'
 import { withYears } from './analysis/years'
 import { fileOrder } from './dateOrder'
-import { plainName, wordsOf } from './names'
 import { settleQuestions } from './questions'
 import { namesMade } from './readings'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
-import { mentionsIn, tableOf } from './whose'
+import { mentionsIn, nameOrContact, tableOf } from './whose'
 
 /** The fields of a client that a list can fill, by the role of their column. */
 export const CLIENT_FIELDS: { field: string; label: string; role: ColumnRole }[] = [
@@ -52,8 +51,6 @@ export function* analyse(
     situation,
     order: order.order,
     read: headingReader(situation.metrics),
-    names: situation.clients.map(({ full_name }) => wordsOf(full_name)),
-    clientNames: new Set(situation.clients.map(({ full_name }) => plainName(full_name))),
     ratings: [],
     guesses: [],
   }
@@ -99,9 +96,6 @@ interface FileFacts {
   situation: Situation
   order: DateOrder
   read: HeadingReader
-  /** The words of the clients' names, and the names as they are compared. */
-  names: string[][]
-  clientNames: Set<string>
   /** What is gathered from all sheets: it is settled or said once. */
   ratings: Rating[]
   guesses: string[]
@@ -150,11 +144,9 @@ function mapSheet(
       metricByKey: situation.metricByKey,
       system: situation.unitSystem,
       order,
-      labels: mentionsIn(sheet, table, situation, order, () => file.names).map(
-        (one) => one?.name || one?.email || one?.number || '',
-      ),
+      labels: mentionsIn(sheet, table, situation, order).map(nameOrContact),
       before: situation.lastValue,
-      namesClient: (header) => file.clientNames.has(plainName(header)),
+      namesClient: situation.isClient,
       advice: told?.columns ?? [],
     })
     made.columns = target === 'checkin_form' ? columns.filter((column) => column.target) : columns

@@ -3,9 +3,8 @@ import { mapMetricColumns } from './analysis/columns'
 import type { DateOrder } from './analysis/dates'
 import { headingReader } from './analysis/headings'
 import { columnAt, type SheetCells, type SheetTable } from './analysis/tables'
-import { wordsOf } from './names'
 import type { Situation } from './situation'
-import { mentionsIn } from './whose'
+import { mentionsIn, nameOrContact } from './whose'
 
 /** A column that a coach has mapped is judged as if it were called after its metric: its unit may have to be asked for. */
 export function withUnitsByHand(
@@ -21,8 +20,7 @@ export function withUnitsByHand(
   if (chosen.length === 0) return sheet
   const headers = table.headers.map(() => '')
   for (const { column, target } of chosen) headers[columnAt(column)] = metricByKey.get(target!)!.name
-  const known = () => situation.clients.map(({ full_name }) => wordsOf(full_name))
-  const labels = mentionsIn(own, table, situation, order, known).map((one) => one?.name || one?.email || '')
+  const labels = mentionsIn(own, table, situation, order).map(nameOrContact)
   const facts = { read: headingReader(metrics), metricByKey, system, order, labels, before }
   const { columns } = mapMetricColumns(
     { ...table, headers, groups: [] },

@@ -163,14 +163,15 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     ['Eva Roth (5) 60', 'Eva Roth (6) 80', 'John Smith', 'Maria Pappa 5550301 71', 'Maria Pappa 58'],
   ],
   [
-    'an address alone names whoever has it alone',
+    'an address or a phone alone names whoever has it alone',
     [
+      { full_name: 'Ben Osei', phone: '07700 900801' },
       { full_name: 'Petra Lind', email: 'Petra@x.example' },
       { full_name: 'Rhea Molnar', email: 'm@x.example' },
       { full_name: 'Jon Molnar', email: 'm@x.example' },
     ],
-    'Date,Email,Weight (kg)\n2026-01-12,petra@x.example,68\n2026-01-12,m@x.example,80\n2026-01-12,new@x.example,90',
-    ['Jon Molnar m@x.example', 'Petra Lind Petra@x.example 68', 'Rhea Molnar m@x.example'],
+    'Date,Email,Phone,Weight (kg)\n2026-01-12,petra@x.example,,68\n2026-01-12,m@x.example,,80\n2026-01-12,new@x.example,,90\n2026-01-12,,+44 7700 900801,88',
+    ['Ben Osei 07700 900801 88', 'Jon Molnar m@x.example', 'Petra Lind Petra@x.example 68', 'Rhea Molnar m@x.example'],
   ],
   [
     'sums, averages and gaps among the names are nobody',
@@ -296,7 +297,7 @@ test.each([
 
 test('a column of clients says whose the rows are, whatever it is called', async () => {
   const known = [{ full_name: 'Anna Berg' }, { full_name: 'Tom Hale' }]
-  const file = (column: string) => `Date,${column},Weight (kg)\n2026-01-12,Tom Hale,91\n2026-01-13,Anna Berg,61`
+  const file = (column: string) => `Date,${column},Weight (kg)\n2026-01-12,Tom,91\n2026-01-13,Anna Berg,61`
   const about = { client_name: 'Anna Berg' }
   expect((await imported(known, 'a.csv', file('Player'), about)).people).toEqual(['Anna Berg 61', 'Tom Hale 91'])
   expect((await imported(known, 'a.csv', file('Weighed by'), about)).people).toEqual(['Anna Berg 91 61', 'Tom Hale'])
@@ -329,9 +330,9 @@ test('in the file of one client the sheets called after others are theirs', asyn
 test('the weigh-ins of a workbook find the new people of its list, also by their first names or numbers', async () => {
   const rows = [
     ['ID', 'Name', 'Email'],
-    ['C1', 'Louis Hartwig', 'l@x.example'],
-    ['C2', 'Louisa Hartwig', 'a@x.example'],
-    ['C3', 'Nadia Corbin', 'n@x.example'],
+    ['01', 'Louis Hartwig', 'l@x.example'],
+    ['02', 'Louisa Hartwig', 'a@x.example'],
+    ['03', 'Nadia Corbin', 'n@x.example'],
   ]
   const diary = [
     ['Date', 'Name', 'Weight (kg)'],
@@ -341,8 +342,8 @@ test('the weigh-ins of a workbook find the new people of its list, also by their
   ]
   const byNumber = [
     ['Client ID', 'Date', 'Weight (kg)'],
-    ['C1', '2026-02-12', 91],
-    ['C2', '2026-02-12', 57],
+    [1, '2026-02-12', 91],
+    [2, '2026-02-12', 57],
   ]
   const byId = [['ID', ...byNumber[0]!.slice(1)], ...byNumber.slice(1).map(([id, , kg]) => [id!, '2026-03-12', kg!])]
   const { people } = await imported(

@@ -29,7 +29,7 @@ import { mayMean, plainName, wordsOf } from './names'
 import { type FilePerson, type Match, type Mention, matchPeople, peopleIn } from './people'
 import { amountAsked, amountQuestion } from './questions'
 import { buildPlan, type MatchedExercise, matchExercises, namesMade, type PlanContent } from './readings'
-import { once, type Situation } from './situation'
+import type { Situation } from './situation'
 import { atOnce, mapInSteps, type Steps } from './steps'
 import { mentionsIn, numbersIn, tableOf, withPeopleById } from './whose'
 import { datedSheet } from './yearQuestion'
@@ -137,9 +137,7 @@ export function* planImport(
     }),
   )
   yield
-  const known = once(() =>
-    [...situation.clients.map(({ full_name }) => full_name), ...listed.map(({ mention }) => mention.name)].map(wordsOf),
-  )
+  const known = listed.map(({ mention }) => wordsOf(mention.name))
   const mentions = new Map(
     [...diaries, ...questionnaires].map(({ sheet, own, table, order }) => [
       sheet,

@@ -54,6 +54,7 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
     metrics,
     metricByKey: new Map(metrics.map((metric) => [metric.key, metric])),
     clients: seen,
+    names: once(() => seen.map(({ full_name }) => wordsOf(full_name))),
     isClient: clientNames(seen),
     lastValue: lastValues(store, seen),
     /** Of the client whose file it is, else of the organisation. */

@@ -1,12 +1,11 @@
 import { nameOfFile } from '@/lib/import/cells'
-import type { ClientRow } from '../../accounts'
 import { withPeopleDown } from './analysis/across'
 import type { DateOrder } from './analysis/dates'
 import { isMetricName, metricNamedIn } from './analysis/headings'
 import { isFilled, letterOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { addressIn, readField } from './clientLists'
-import { isPersonName, isRelative, mayMean, plainName, wordsOf, writtenName } from './names'
+import { isPersonName, isRelative, mayMean, wordsOf, writtenName } from './names'
 import { type Mention, matchPeople, peopleIn } from './people'
 import type { Situation } from './situation'
 import { atOnce } from './steps'
@@ -29,7 +28,7 @@ export function tableOf(sheet: SheetCells, { job, clients, isClient }: Situation
     if (value) table.headers[table.headers.indexOf(turned.unnamed)] = value
   }
   const { client_name } = job.context
-  if (table && table.roles.client === undefined) table.roles.client = columnOfClients(table, clients)
+  if (table && table.roles.client === undefined) table.roles.client = columnOfClients(table, isClient)
   const { client, date, email, phone, birth } = table?.roles ?? {}
   const isDiary = date !== undefined && (email ?? phone ?? birth) === undefined
   if (!table || !client_name || client === undefined || !isDiary || SAYS_CLIENT.test(table.headers[client]!))
@@ -47,22 +46,28 @@ export function tableOf(sheet: SheetCells, { job, clients, isClient }: Situation
 const NAMES_OTHERS = /partner|buddy|coach|trainer|refer|contact|(?<!\p{L})(?:by|with|from)(?!\p{L})/iu
 
 /** A column of a diary that names clients says whose its rows are, whatever it is called. */
-function columnOfClients({ headers, rows, roles }: SheetTable, clients: ClientRow[]): number | undefined {
+function columnOfClients({ headers, rows, roles }: SheetTable, isClient: (text: string) => boolean) {
   if (roles.date === undefined || roles.exercise !== undefined) return undefined
-  const known = new Set(clients.map(({ full_name }) => plainName(full_name)))
   const sample = rows.slice(0, NAMES_LOOKED_AT)
   const at = headers.findIndex((header, column) => {
-    const texts = sample.map(({ cells }) => textAt(cells, column)).filter((text) => /\p{L}/u.test(text))
-    const named = texts.filter((text) => text.length <= LONGEST_NAME && known.has(plainName(text)))
+    const texts = sample.map(({ cells }) => textAt(cells, column))
+    const named = texts.filter((text) => text.length <= LONGEST_NAME && isClient(text))
     return named.length * 2 > sample.length && !NAMES_OTHERS.test(header)
   })
   return at < 0 ? undefined : at
 }
 
-/** Whom a sheet without names in its rows is about. `known` are the names of the practice and of the file's own lists. */
-function titleOf({ name, title: above = '' }: SheetCells, { job }: Situation, known: string[][]): Mention {
+/** Whom a sheet is about where its rows name nobody. `known` are the names of the practice and of the file's own lists. */
+function subjectOf({ name, title: above = '' }: SheetCells, { job }: Situation, known: string[][]): Mention {
+  const { client_name } = job.context
   const file = nameOfFile(job.original_filename)
   const ownNamesIn = (text: string) => known.filter((own) => mayMean(wordsOf(text), own))
+  if (client_name) {
+    // In the file of one client a sheet may be called after another one, or after somebody new.
+    const title = name === file ? '' : nameInTitle(name)
+    const isOther = ownNamesIn(title).length > 0 || (isPersonName(title) && !isMetricName(title))
+    if (!isOther || mayMean(wordsOf(title), wordsOf(client_name))) return { name: client_name }
+  }
   // What stands above a table may be anything, unless it is a client.
   const isNamedAbove = ownNamesIn(nameInTitle(above)).length > 0
   const [ofSheet, ofFile] = [isNamedAbove ? above : name, file].map(nameInTitle) as [string, string]
@@ -74,7 +79,11 @@ function titleOf({ name, title: above = '' }: SheetCells, { job }: Situation, kn
   const title = ownNames.length > 0 || isPersonName(called) ? called : name
   const isOfOther = ofSheet !== ofFile && ownNames.length === 0 && ownNamesIn(ofFile).length > 0
   // "Morning Readings" in the file of a client, and "Anna Berg Cole" beside Anna Berg, may be somebody or not.
-  const isDoubtful = !isPersonName(called) || isOfOther || ownNames.some((own) => own.length < wordsOf(called).length)
+  const isDoubtful =
+    client_name !== '' ||
+    !isPersonName(called) ||
+    isOfOther ||
+    ownNames.some((own) => own.length < wordsOf(called).length)
   return { name: title, place: 'titles', isDoubtful, isTopic: ofSheet === '' && title === name }
 }
 
@@ -84,7 +93,8 @@ const COUNTS_ROWS = /^(?:no|nr|#)\.?$/i
 export function numbersIn({ headers, rows, roles }: SheetTable, isUsed = false) {
   const at =
     roles.number ?? (isUsed ? (roles.id ?? headers.findIndex((header) => COUNTS_ROWS.test(header))) : undefined)
-  return rows.map(({ cells }) => textAt(cells, at))
+  // Some programs drop the zeros of "007".
+  return rows.map(({ cells }) => textAt(cells, at).replace(/^0+(?=\d+$)/, ''))
 }
 
 /** "ID" in a diary counts its rows, or it names people: then a list has them all, and they come back or share a day. */
@@ -97,52 +107,46 @@ export function withPeopleById(table: SheetTable, listed: ReadonlySet<string>): 
   return new Set(ids).size < ids.length || days.size === 1 ? { ...table, roles: { ...roles, number: roles.id } } : table
 }
 
-/** In the file of one client a sheet may be called after another one, or after somebody new. */
-function ofSomebodyElse(sheet: SheetCells, situation: Situation, known: () => string[][]): Mention | null {
-  const title = nameInTitle(sheet.name)
-  const words = wordsOf(title)
-  const { client_name } = situation.job.context
-  if (!title || sheet.name === nameOfFile(situation.job.original_filename) || mayMean(words, wordsOf(client_name)))
-    return null
-  const isKnown = known().some((own) => mayMean(words, own))
-  const isNew = isPersonName(title) && !isMetricName(title)
-  if (isKnown) return titleOf(sheet, situation, known())
-  return isNew ? { name: title, place: 'titles', isDoubtful: true } : null
-}
-
 /** A longer text names nobody. */
 const LONGEST_NAME = 200
 
-/** Whom each row of a table names; null where it is nobody. Rows of one person share a mention. */
+/**
+ * Whom each row of a table names; null where it is nobody. Rows of one person share a mention. `listed` are the names in the
+ * file's own client lists.
+ */
 export function mentionsIn(
   sheet: SheetCells,
   table: SheetTable,
   situation: Situation,
   order: DateOrder,
-  known: () => string[][],
+  listed: string[][] = [],
 ): (Mention | null)[] {
   const { client_name } = situation.job.context
   const { roles } = table
   const names = namesOf(table)
-  const emails = table.rows.map(({ cells }) => addressIn(textAt(cells, roles.email))?.toLowerCase() ?? '')
   const numbers = numbersIn(table)
-  const tellingApart = emails.some(Boolean) ? emails : numbers
+  const read = (field: string, text: string) =>
+    text && (readField(field, text, { order, today: situation.today }) as string | null)
+  const contacts = table.rows.map(({ cells }, at) => ({
+    email: read('email', textAt(cells, roles.email)) || '',
+    phone: read('phone', textAt(cells, roles.phone)) || '',
+    number: numbers[at]!,
+  }))
+  const tellingApart = contacts.map(({ email, phone, number }) => email || number || phone)
   const hasNobody = !names && (client_name ? new Set(tellingApart).size < 3 : !tellingApart.some(Boolean))
-  const subject: Mention | null = client_name
-    ? (ofSomebodyElse(sheet, situation, known) ?? { name: client_name })
-    : hasNobody
-      ? titleOf(sheet, situation, known())
-      : null
+  const subject = client_name || hasNobody ? subjectOf(sheet, situation, [...situation.names(), ...listed]) : null
   const mentions = new Map<string, Mention>()
   let above = subject
   return table.rows.map(({ cells }, at) => {
     // "Anna Berg" alone in a row, and below it her days.
     const [alone, ...more] = cells.filter(isFilled).map(String)
     if (hasNobody && more.length === 0 && alone?.includes(' ') && situation.isClient(alone)) above = { name: alone }
+    if (hasNobody) return above
+    const { email, phone, number } = contacts[at]!
     // An address in a row without a name is another person's than the name above it.
-    const cell = emails[at] ? textAt(cells, roles.client) : (names?.[at] ?? '')
+    const cell = email ? textAt(cells, roles.client) : (names?.[at] ?? '')
     // "Maria Lopez <maria@mail.example>"
-    const address = addressIn(cell)
+    const address = addressIn(cell) ?? ''
     const written = address
       ? cell
           .replace(address, '')
@@ -150,25 +154,22 @@ export function mentionsIn(
           .trim()
       : cell
     const isName = written.length <= LONGEST_NAME && /\p{L}/u.test(written)
-    const name = isName && !saysNobody(written) && !isRelative(written) ? written : ''
-    // Scales number their users.
-    const [email, number] = [
-      emails[at] || (address?.toLowerCase() ?? ''),
-      numbers[at] || (!isName && /\d/.test(written) ? written : ''),
-    ]
-    if (hasNobody) return above
-    if (!name && !email && !number) return written ? null : subject
-    const [phone, born] = [textAt(cells, roles.phone), textAt(cells, roles.birth)]
-    const text = [name, email, number, phone, born].join('\n')
-    const read = (field: string, text: string) =>
-      text && (readField(field, text, { order, today: situation.today }) as string | null)
-    const mention = mentions.get(text) ?? {
-      name: writtenName(name),
+    const mention: Mention = {
+      name: isName && !saysNobody(written) && !isRelative(written) ? writtenName(written) : '',
+      email: email || address.toLowerCase(),
+      phone,
+      // Scales number their users.
+      number: number || (!isName && /\d/.test(written) ? written : ''),
+      born: read('date_of_birth', textAt(cells, roles.birth)),
       // Somebody else in the file of one client is no new client.
-      isDoubtful: client_name !== '' && !mayMean(wordsOf(name), wordsOf(client_name)),
-      ...{ email, number, phone: read('phone', phone), born: read('date_of_birth', born) },
+      isDoubtful: client_name !== '' && !mayMean(wordsOf(written), wordsOf(client_name)),
     }
-    mentions.set(text, mention)
-    return mention
+    if (!mention.name && !mention.email && !mention.phone && !mention.number) return written ? null : subject
+    const key = Object.values(mention).join('\n')
+    mentions.set(key, mentions.get(key) ?? mention)
+    return mentions.get(key)!
   })
 }
+
+/** As the values of one person are compared with each other. */
+export const nameOrContact = (one: Mention | null) => one?.name || one?.email || one?.phone || one?.number || ''
