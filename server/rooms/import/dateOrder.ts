@@ -58,7 +58,7 @@ export function fileOrder(
     const names = namesOf(table)
     const days = rows.map(({ cells }, at) => ({ name: names?.[at], cell: cells[roles.date ?? -1] }))
     const ofPeople = [...groupBy(days, ({ name }) => name).values()].map((own) => own.map(({ cell }) => cell))
-    return [...(names ? ofPeople : [table.days]), ...rows.map(({ cells }) => [birthday(cells[roles.birth ?? -1])])]
+    return [...ofPeople, ...rows.map(({ cells }) => [birthday(cells[roles.birth ?? -1])])]
   })
   const found = orderOfDates(series, uploadedOn)
   if (!found) return { order: 'dmy', questions: [] }

@@ -26,8 +26,6 @@ export function withDaysDown(sheet: SheetCells): SheetCells {
 /** Its days are no dates. */
 const isPlan = ({ headers }: Heading) => headers.some((header) => isHeadingOf(header, ['exercise', 'meal', 'food']))
 
-const MOST_KINDS = 200
-
 /** One value a row, with what it is and its unit beside it: each metric gets a column of its own. */
 function metricsAcross(sheet: SheetCells, heading: Heading): SheetCells | null {
   const names = heading.headers.map((header) => VALUE_COLUMNS.get(plainWords(header)))
@@ -35,7 +33,7 @@ function metricsAcross(sheet: SheetCells, heading: Heading): SheetCells | null {
   if (metric < 0 || value < 0) return null
   const body = sheet.rows.slice(heading.below)
   const kinds = [...new Set(body.flatMap((row) => (isFilled(row[metric]) ? String(row[metric]) : [])))]
-  if (kinds.length > MOST_KINDS || !kinds.some((kind) => metricNamedIn(kind))) return null
+  if (!kinds.some((kind) => metricNamedIn(kind))) return null
   const others = heading.headers.flatMap((_, column) => ([metric, value, unit].includes(column) ? [] : column))
   const rows = body.map((row) => {
     const said = [row[value], unit < 0 ? null : row[unit]].filter(isFilled).join(' ')
@@ -58,17 +56,15 @@ function weekdaysDown(sheet: SheetCells, heading: Heading): SheetCells | null {
   const body = sheet.rows.slice(heading.below)
   const keys = heading.headers.map((header, column) => (weekdays[column] === null ? null : header))
   const date = weekdays.findIndex((weekday, column) => weekday === null && body.some((row) => isDay(row[column])))
-  if (date < 0) {
-    const week = weeksSaid(sheet.rows.slice(0, heading.below), first).before(heading.below)
-    const dayOf = (_: Cell[], column: number) => week!(weekdays[column]!)
-    return week ? withMetricsApart(sheet, heading, { keys, called: 'Date', cellOf: dayOf }) : null
-  }
+  const above = weeksSaid(sheet.rows.slice(0, heading.below), first).before(heading.below)
+  if (date < 0 && !above) return null
   const order = orderOfDates([body.map((row) => row[date])], FAR_AHEAD)?.order ?? 'dmy'
-  const dayOf = (row: Cell[], column: number) => {
+  const cellOf = (row: Cell[], column: number) => {
     const day = readDay(row[date], order)
-    return day ? weekOf(day, heading.headers[date]!, first)(weekdays[column]!) : (row[date] ?? null)
+    const week = day ? weekOf(day, heading.headers[date]!, first) : date < 0 && above
+    return week ? week(weekdays[column]!) : (row[date] ?? null)
   }
-  return withRowForEach(sheet, heading, { keys, called: 'Date', cellOf: dayOf, without: date })
+  return withMetricsApart(sheet, heading, { keys, called: 'Date', cellOf, without: date })
 }
 
 const FAR_AHEAD = '2199-12-31'
@@ -114,11 +110,7 @@ function weekdaysDated(sheet: SheetCells): SheetCells | null {
   const weekdayIn = (row: Cell[], column: number) => WEEKDAYS.get(plainWords(String(row[column] ?? '')))
   const top = rows.slice(0, LOOKED_AT)
   const column = [0, 1].find((one) => new Set(top.map((row) => weekdayIn(row, one))).size > 5)
-  if (
-    column === undefined ||
-    rows.some((row) => weekdayIn(row, column) !== undefined && row.some((cell) => isDay(cell)))
-  )
-    return null
+  if (column === undefined) return null
   const weeks = weeksSaid(rows, rows.map((row) => weekdayIn(row, column)).find((weekday) => weekday !== undefined)!)
   if (!weeks.before(rows.length)) return null
   const dated = rows.flatMap((row, at) => {
@@ -133,7 +125,7 @@ function weekdaysDated(sheet: SheetCells): SheetCells | null {
 /** Somebody or something measured in a row, with a column for each day. */
 function daysDown(sheet: SheetCells, heading: Heading): SheetCells | null {
   const { headers, groups } = heading
-  const isHead = (text = '') => isDay(text, true) && /\d/.test(text)
+  const isHead = (text = '') => isDay(text, true)
   const keys = headers.map((header, column) => [header, groups[column]].find(isHead) ?? null)
   if (new Set(keys).size < 3) return null
   if (sheet.rows.slice(heading.below).some((row) => row.some((cell, at) => !keys[at] && isDay(cell)))) return null
@@ -186,9 +178,6 @@ function withRowForEach(
   const nameOf = (column: number) => (keys[column] === headers[column] ? '' : headers[column]!)
   const values = [...new Set(columns.map(({ column }) => nameOf(column)))]
   const others = keys.flatMap((key, column) => (key === null && column !== without ? column : []))
-  const isOfAll = others.map(
-    (column) => column < columns[0]!.column || isHeadingOf(headers[column]!, ['date', 'client', 'email']),
-  )
   const rows = sheet.rows.slice(below).flatMap((row, index) => {
     const first = String(row.find(isFilled) ?? '')
     // A row of sums stays one.
@@ -202,7 +191,10 @@ function withRowForEach(
     // What stands once for all stays in the first row.
     return made.map((cells, turn) => ({
       number: numberOf(sheet, below + index),
-      cells: [...cells, ...others.map((column, one) => (turn === 0 || isOfAll[one] ? (row[column] ?? null) : null))],
+      cells: [
+        ...cells,
+        ...others.map((column) => (turn === 0 || column < columns[0]!.column ? (row[column] ?? null) : null)),
+      ],
     }))
   })
   return {

@@ -24,7 +24,7 @@ const textsOf = ({ headers, groups, title = '' }: SheetTable) => [title, ...grou
 function gramsSaid(table: SheetTable): number | null {
   const texts = textsOf(table)
   if (texts.some((text) => FOR_HUNDRED.test(text))) return 100
-  const said = texts.find((text) => FOR_AMOUNT.test(text) && (isNutrient(text) || !table.headers.includes(text)))
+  const said = texts.find((text) => FOR_AMOUNT.test(text))
   const [, grams, unit, ounces, ounce] = FOR_AMOUNT.exec(said ?? '') ?? []
   return said === undefined ? null : inUnit(leadingNumber(grams ?? ounces) ?? 1, unit ?? ounce, 'g')
 }

@@ -40,6 +40,7 @@ export const asText = (row: Cell[]) => row.filter(isFilled).join(' ')
 
 /** What a table is known by. "Height: 170" may stand in a note beside it. */
 const MAKES_TABLE: ColumnRole[] = ['date', 'exercise', 'meal', 'food', 'supplement', 'dose', 'email', 'phone', 'birth']
+
 /** Blocks of one plan may have other headings, and still belong together. */
 const KEEPS_TOGETHER: ColumnRole[] = ['exercise', 'meal', 'food', 'supplement']
 
@@ -98,26 +99,26 @@ function columnsApart(rows: Cell[][]): [first: number, last: number][] {
   return places
 }
 
-const isHead = (row: Cell[]) => headingTexts(row)?.some((text) => isHeadingOf(text, MAKES_TABLE)) ?? false
+/** Several texts, none of them a value, and one that a table is known by. */
+const isHead = (row: Cell[]) =>
+  row.filter(isFilled).length > 1 &&
+  !row.some((cell) => /^[\d+-]|@/.test(String(cell ?? ''))) &&
+  textsOf(row).some((text) => isHeadingOf(text, MAKES_TABLE))
 
 /** Rows that may stand above a table. */
 const MOST_ABOVE = 30
 
 /** Days side by side, with their values below them. */
 const isRowOfDays = (row: Cell[], next: Cell[] = []) =>
-  row.filter((cell) => isDay(cell)).length > 1 &&
-  next.some((cell) => /^[\d.,]+$/.test(String(cell ?? ''))) &&
-  !next.some((cell) => isDay(cell))
+  row.filter((cell) => isDay(cell)).length > 1 && next.some((cell) => /^[\d.,]+$/.test(String(cell ?? '')))
 
 /** The first row of headings. What is narrower and stands above them is a legend, or says whose the table is. */
 function headRow(rows: Cell[][]): number {
   const wide = headerRowOf(rows)
   const known = rows.slice(0, MOST_ABOVE).findIndex((row, at) => isHead(row) && rows[at + 1]?.some(isFilled))
-  const widthOf = (at: number) => rows[at]?.filter(isFilled).length ?? 0
   const days = rows.slice(0, wide + 1).findIndex((row, at) => isRowOfDays(row, rows[at + 1]))
-  if (days >= 0 && (known < 0 || days < known)) return days
-  const isFirst = known < wide || widthOf(known) > widthOf(wide) || !headingTexts(rows[wide] ?? [])
-  return known >= 0 && isFirst ? known : wide
+  if (days >= 0) return days
+  return known >= 0 ? known : wide
 }
 
 /** Whom the rows above a table name: "Client: Anna Berg", in one cell or in two. */
@@ -129,8 +130,7 @@ export function clientAbove(rows: Cell[][]): string | undefined {
         .filter(Boolean)
       const at = texts.findIndex((text) => isHeadingOf(text, ['client']))
       const name = texts[at + 1] ?? ''
-      const isPair = texts.length === 2 || !headingTexts(row)
-      const isSaid = texts[at]?.endsWith(':') ? /\p{L}/u.test(name) : isPair && isPersonName(name)
+      const isSaid = texts[at]?.endsWith(':') ? /\p{L}/u.test(name) : isPersonName(name)
       return at >= 0 && isSaid ? name : []
     })
     .at(-1)
@@ -140,27 +140,18 @@ export function clientAbove(rows: Cell[][]): string | undefined {
 function tablesBelow(rows: Cell[][], heading: Heading | null) {
   const heads = [Math.max(0, headRow(rows))]
   const hasDays = isRowOfDays(rows[heads[0]!] ?? [], rows[heads[0]! + 1])
-  let roles = columnsByRole(textsOf(rows[heads[0]!]))
   for (let at = heads[0]! + 1; at < rows.length && heads.length < MOST_TABLES; at++) {
     if (hasDays && isRowOfDays(rows[at]!, rows[at + 1])) heads.push(at)
     if (hasDays || !isHead(rows[at]!) || !rows[at + 1]?.some(isFilled)) continue
-    const texts = textsOf(rows[at])
-    const named = columnsByRole(texts)
-    const isSame = texts.join('\n') === textsOf(rows[heads.at(-1)!]).join('\n')
-    if (isSame || KEEPS_TOGETHER.some((role) => named[role] !== undefined && roles[role] !== undefined)) continue
-    // The second row of a heading.
-    if (at === heads.at(-1)! + 1) continue
-    heads.push(at)
-    roles = named
+    // Right below a heading stands its second row.
+    if (at > heads.at(-1)! + 1 && !isSameTable(rows[heads.at(-1)!]!, rows[at]!)) heads.push(at)
   }
   if (heads.length < 2) return [{ rows, from: 0, heading }]
-  const above = heads.map((head, index) =>
-    rows.findLastIndex((row, at) => at < head && at > (heads[index - 1] ?? -1) && row.some(isFilled)),
-  )
   const starts = heads.map((head, index) => {
     if (index === 0) return 0
     // A title belongs to the table below it.
-    return above[index]! >= 0 && rows[above[index]!]!.filter(isFilled).length === 1 ? above[index]! : head
+    const above = rows.findLastIndex((row, at) => at < head && row.some(isFilled))
+    return rows[above]!.filter(isFilled).length === 1 ? above : head
   })
   return starts.map((from, index) => {
     const own = rows.slice(from, starts[index + 1])
@@ -169,15 +160,14 @@ function tablesBelow(rows: Cell[][], heading: Heading | null) {
   })
 }
 
-/** The texts of a row that may be headings: several, and none of them a value. */
-function headingTexts(row: Cell[]): string[] | null {
-  let filled = 0
-  for (const cell of row) {
-    if (!isFilled(cell)) continue
-    if (typeof cell !== 'string' || /^[\d+-]|@/.test(cell) || cell.length > 200) return null
-    filled += 1
-  }
-  return filled > 1 ? textsOf(row) : null
+/** Whether two headings are one that comes again, or head the blocks of one plan. */
+function isSameTable(one: Cell[], other: Cell[]): boolean {
+  const [first, second] = [textsOf(one), textsOf(other)]
+  const [above, below] = [columnsByRole(first), columnsByRole(second)]
+  return (
+    first.join('\n') === second.join('\n') ||
+    KEEPS_TOGETHER.some((role) => above[role] !== undefined && below[role] !== undefined)
+  )
 }
 
 export interface Heading {
@@ -195,8 +185,7 @@ const IS_VALUE = /^(?!100\s?\p{L})\(?[\d.,]+\s?(?:\p{L}{1,3}|%)?\)?$|:$|:\s/u
 
 const isUnit = (text: string) => UNITS.has(unitToken(text))
 /** "(lb)" and "in", also beside "(mm/dd/yy)". */
-const isUnits = (texts: string[]) =>
-  texts.some(isUnit) && texts.every((text) => !text || isUnit(text) || /^\(.*\)$|^[ymd./-]+$/i.test(text))
+const isUnits = (texts: string[]) => texts.every((text) => !text || isUnit(text) || /^\(.*\)$|^[ymd./-]+$/i.test(text))
 
 /** The headers, which may take two rows: groups above them, or units below. */
 export function headingOf(rows: Cell[][]): Heading | null {
@@ -205,7 +194,7 @@ export function headingOf(rows: Cell[][]): Heading | null {
   if (!top) return null
   const next = rows.slice(first + 1).find((row) => row.some(isFilled))
   // Where a day stands in the first row as it does below, there are no headings.
-  if (top.some((cell, column) => isDay(cell) && isDay(next?.[column])) && !/\p{L}/u.test(String(top.find(isFilled))))
+  if (top.some((cell, column) => isDay(cell) && isDay(next?.[column])))
     return { headers: top.map(() => ''), groups: [], at: -1, below: first }
   const [upper, lower] = [textsOf(top), textsOf(rows[first + 1])]
   const isWords = lower.every((text) => !/^[\d+-]/.test(text))
@@ -217,17 +206,17 @@ export function headingOf(rows: Cell[][]): Heading | null {
       : !isUnits(lower) && lower.filter(Boolean).length > 1 && ['', upper[date]].includes(lower[date] ?? '')
   const at = isWords && isHeadedBelow ? first + 1 : first
 
-  const width = rows.reduce((most, row, index) => (index < at ? most : Math.max(most, row.length)), 0)
+  const width = rows.reduce((most, row) => Math.max(most, row.length), 0)
   const above = textsOf(rows[at - 1])
   // "Client: Anna Berg" and "Week of 7/12/2026" stand above the table, and head no columns.
-  const isBeside = above.some((text) => IS_VALUE.test(text)) || above.filter((text) => isDay(text)).length === 1
+  const isBeside = above.some((text) => IS_VALUE.test(text))
   const isGrouped = above.filter(Boolean).length > 1 && !isBeside
   let group = ''
   const groups = Array.from({ length: isGrouped ? width : 0 }, (_, column) => (group = above[column] || group))
 
   const units = textsOf(rows[at + 1])
   const hasUnits = isUnits(units)
-  const names = at > first ? lower.map((text, column) => text || (column === date && upper[column]) || '') : upper
+  const names = at > first ? lower : upper
   const headers = Array.from({ length: width }, (_, column) => {
     const unit = hasUnits ? units[column]?.replace(/[()[\]]/g, '') : ''
     return unit ? `${names[column] ?? ''} (${unit})` : (names[column] ?? '')
@@ -248,48 +237,51 @@ function titleAbove(rows: Cell[][], at: number): string {
   return filled.length === 1 ? String(filled[0]).trim() : ''
 }
 
-/** "Petra Lind" alone in a row, and below it her days. */
-function namesBetween(body: Row[]) {
-  const names = body.flatMap(({ cells, number }) => {
-    const [text, ...others] = cells.filter(isFilled)
-    return others.length === 0 && isPersonName(String(text ?? '')) ? { name: String(text), number } : []
-  })
-  const isSaid = names.length > 1 && names[0]!.number === body.find(({ cells }) => cells.some(isFilled))!.number
-  if (!isSaid) return null
-  const numbers = new Set(names.map(({ number }) => number))
-  // In a list the others have their names in the same column.
-  const others = body.filter(({ number }) => !numbers.has(number))
-  const column = body.find(({ number }) => numbers.has(number))!.cells.findIndex(isFilled)
-  if (others.some(({ cells }) => isPersonName(String(cells[column] ?? '')))) return null
-  return {
-    body: others,
-    nameAt: (row: Row) => names.findLast(({ number }) => number < row.number)!.name,
-  }
+/** Whose the rows below a row are; an empty name for nobody. */
+interface Named {
+  name: string
+  number: number
 }
 
-/** The rows below a heading. It may come again, below the name of another client. */
-export function rowsBelow(sheet: SheetCells, { at, below }: Heading) {
-  const { rows } = sheet
-  const body = rows.map((cells, index): Row => ({ cells, number: numberOf(sheet, index) })).slice(below)
-  const head = rows[at]
-  const isSame = (row: Cell[]) => head?.every((cell, column) => row[column] === cell) ?? false
-  const heads = rows.flatMap((row, index) => (index >= at && isSame(row) ? index : []))
-  if (heads.length < 2) return namesBetween(body) ?? { body, nameAt: sheet.client ? () => sheet.client! : undefined }
-  /** Whose each block is, as far as a title says it. "December" below "Anna Berg" is hers, a block without a title nobody's. */
-  const names: string[] = []
-  for (const [index, row] of heads.entries()) {
-    const between = rows.slice((heads[index - 1] ?? -1) + 1, row)
-    const title = clientAbove(between) ?? titleAbove(between, between.length)
-    const isNobody = saysNobody(title) || isDay(title)
-    names.push(title && isNobody ? (names.at(-1) ?? '') : title)
+const isAlone = ({ cells }: Row) => cells.filter(isFilled).length === 1
+
+/** "Petra Lind" alone in a row, and below it her days. */
+function namesBetween(body: Row[]): Named[] {
+  const isName = (row: Row) => isAlone(row) && isPersonName(asText(row.cells))
+  const named = body.filter(isName)
+  const first = body.find(({ cells }) => cells.some(isFilled))
+  if (named.length < 2 || named[0] !== first) return []
+  // In a list the others have their names in the same column.
+  const column = first!.cells.findIndex(isFilled)
+  const isList = body.some((row) => !isName(row) && isPersonName(String(row.cells[column] ?? '')))
+  return isList ? [] : named.map(({ cells, number }) => ({ name: asText(cells), number }))
+}
+
+/** What stands above each heading that comes again: "December" below "Anna Berg" is hers, a block without a title nobody's. */
+function namesAbove(rows: Row[], isHead: (row: Row) => boolean): Named[] {
+  const names: Named[] = []
+  let between: Cell[][] = []
+  for (const row of rows) {
+    if (isHead(row)) {
+      const title = clientAbove(between) ?? titleAbove(between, between.length)
+      names.push({ name: title && saysNobody(title) ? (names.at(-1)?.name ?? '') : title, number: row.number })
+      between = []
+    } else between.push(row.cells)
   }
-  const [name, ...others] = new Set(names.filter(Boolean))
-  const numbers = heads.map((row) => numberOf(sheet, row))
-  const blockOf = (row: Row) => numbers.findLastIndex((start) => start < row.number)
+  return names
+}
+
+/** The rows below a heading, which may come again, and whose they are where a name stands above them. */
+export function rowsBelow(sheet: SheetCells, { at, below }: Heading) {
+  const rows = sheet.rows.map((cells, index): Row => ({ cells, number: numberOf(sheet, index) }))
+  const isHead = ({ cells }: Row) => sheet.rows[at]?.every((cell, column) => cells[column] === cell) ?? false
+  const body = rows.slice(below)
+  const names = body.some(isHead) ? namesAbove(rows, isHead) : namesBetween(body)
+  if (!names.some(({ name }) => name))
+    return { body: body.filter((row) => !isHead(row)), nameAt: sheet.client ? () => sheet.client! : undefined }
+  const isTitle = (row: Row) => isHead(row) || (isAlone(row) ? !isDay(asText(row.cells)) : clientAbove([row.cells]))
   return {
-    body: body.filter(
-      ({ cells }) => !isSame(cells) && !(name && (cells.filter(isFilled).length === 1 || clientAbove([cells]))),
-    ),
-    nameAt: name ? (row: Row) => (others.length === 0 ? name : names[blockOf(row)]!) : undefined,
+    body: body.filter((row) => !isTitle(row)),
+    nameAt: (row: Row) => names.findLast(({ number }) => number < row.number)!.name,
   }
 }

@@ -72,7 +72,7 @@ const isUnitName = (cell: Cell | undefined) => isFilled(cell) && UNIT_NAMES.has(
 const ARE_PARTS: Record<string, (parts: string[]) => boolean> = {
   st: (parts) => parts.some((part) => part.length > 1) && parts.every((part) => Number(part) < 14),
   ft: (parts) => parts.every((part) => Number(part) < 12),
-  h: (parts) => parts.length > 2 && parts.every((part) => /^(00|15|30|45)$/.test(part)),
+  h: (parts) => parts.every((part) => /^(00|15|30|45)$/.test(part)),
 }
 
 /** "12.13" below "Weight (stone)" are 12 stone and 13 pounds. */
@@ -81,7 +81,6 @@ export function withPartsNamed({ headers, rows }: Columns): Columns {
     if (!rows.slice(0, LOOKED_AT).some(({ cells }) => DOTTED.test(String(cells[at])))) return []
     const filled = rows.flatMap(({ cells }) => (isFilled(cells[at]) ? [String(cells[at])] : []))
     const parts = filled.flatMap((text) => DOTTED.exec(text)?.[2] ?? [])
-    if (parts.length * 2 <= filled.length) return []
     const { unit } = nameAndUnit(header)
     return ARE_PARTS[unit]?.(parts) ? { at, unit } : []
   })
@@ -98,7 +97,7 @@ const PRESSURE = /^(\d{2,3})\s?\/\s?(\d{2,3})(?:\s?mm\s?hg)?$/i
 
 function pressureIn(cell: Cell | undefined): [upper: number, lower: number] | null {
   const [upper, lower] = (PRESSURE.exec(String(cell ?? '').trim()) ?? []).slice(1).map(Number)
-  return upper && lower && upper >= 80 && lower >= 40 && upper > lower ? [upper, lower] : null
+  return upper && lower && lower >= 40 && upper > lower ? [upper, lower] : null
 }
 
 /** "120/80" is two values in one cell: the lower one gets a column behind the others. */

@@ -23,8 +23,6 @@ export interface SheetTable {
   roles: Partial<Record<ColumnRole, number>>
   /** How many rows hold sums and averages, which measure no day. */
   totals: number
-  /** The days as they are written, also those of these rows. */
-  days: Cell[]
   /** What stands alone above it. */
   title?: string | undefined
   /** What stands around the table and is not read. */
@@ -54,15 +52,14 @@ export function readTable(sheet: SheetCells): SheetTable | null {
       return rest !== textAt(cells, column) && (column !== named.food || !/[\p{L}\d]/u.test(rest))
     })
   const part = heading.headers.findIndex((header) => BODY_PART.test(header))
-  const ofWhole = part < 0 ? [] : body.filter(({ cells }) => TOTALS.test(textAt(cells, part)))
+  const ofWhole = body.filter(({ cells }) => TOTALS.test(textAt(cells, part)))
   const filled = (ofWhole.length > 0 ? ofWhole : body).filter(({ cells }) => cells.some(isFilled))
   const totals = new Set(filled.filter(({ cells }) => isTotal(cells)))
   let { headers, rows } = withPartsNamed(
     withPartsTogether(withUnitsBeside({ headers: written, rows: filled.filter((row) => !totals.has(row)) })),
   )
   const roles = { ...named, ...dateRoles(rows, named, headers) }
-  if (roles.date !== undefined && roles.exercise === undefined)
-    ({ headers, rows } = withPressuresApart({ headers, rows }))
+  if (roles.date !== undefined) ({ headers, rows } = withPressuresApart({ headers, rows }))
   rows = withDaysSwappedBack(withDaysSwappedBack(rows, roles.date, true), roles.birth, false)
   // Whoever has no mobile may have another number of their own.
   for (const role of ['phone', 'email'] as const) {
@@ -80,15 +77,7 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   const isNote = (row: Cell[]) => row.filter(isFilled).length > 1 && !clientAbove([row])
   const beside = [...(sheet.beside ?? []), ...above.filter(isNote).map(asText)]
   const { title } = sheet
-  const date = roles.date ?? headers.length
-  const days = filled.map(({ cells }) => cells[date] ?? null)
-  const dated = withDaysAbove(rows, date, title)
-  if (dated !== rows && roles.date === undefined) {
-    roles.date = date
-    headers = [...headers, 'Date']
-  }
-  const table = { headers, groups, rows: dated, roles, totals: totals.size, days, title, beside }
-  return { ...table, rows: withDaysBelow(table) }
+  return { ...withDaysHeld({ headers, rows, roles, title }), groups, totals: totals.size, title, beside }
 }
 
 /** Rows that are looked at to see what a column holds. */
@@ -157,43 +146,30 @@ export function columnType({ rows }: Pick<SheetTable, 'rows'>, column: number) {
 }
 
 /** The column that says what was eaten, where each row is a part of a day. */
-export function mealColumn({ rows, roles }: Pick<SheetTable, 'rows' | 'roles'>): number | undefined {
-  return [roles.meal, roles.food].find(
-    (column) =>
-      column !== undefined && rows.slice(0, SAMPLE_ROWS).some(({ cells }) => /\p{L}/u.test(textAt(cells, column))),
-  )
-}
+export const mealColumn = ({ roles }: Pick<SheetTable, 'roles'>) => roles.meal ?? roles.food
 
-/** A day that stands alone in a row, or above the table, holds for the rows below it where these name none of their own. */
-function withDaysAbove(rows: Row[], date: number, title: string | undefined): Row[] {
+/**
+ * A day that stands once holds for the rows below it: alone in a row or above the table, where these name none of their
+ * own, or beside the first of several meals or people.
+ */
+function withDaysHeld({ headers, rows, roles, title }: Pick<SheetTable, 'headers' | 'rows' | 'roles' | 'title'>) {
+  const date = roles.date ?? headers.length
+  const part = roles.date === undefined ? -1 : (mealColumn({ roles }) ?? roles.client ?? -1)
   const dayAlone = ({ cells }: Row) => {
     const [only = null, ...others] = cells.filter(isFilled)
     return others.length === 0 && isDay(only) ? only : null
   }
   const others = rows.filter((row) => !dayAlone(row))
-  if (others.length === 0 || others.length === rows.length || others.some(({ cells }) => isDay(cells[date])))
-    return rows
+  const isAbove = others.length > 0 && others.length < rows.length && !others.some(({ cells }) => isDay(cells[date]))
+  const isOpen = ({ cells }: Row) => isAbove || (!isFilled(cells[date]) && isFilled(cells[part]))
+  if (!isAbove && !(rows.filter(isOpen).length / rows.length >= 1 / 3)) return { headers, rows, roles }
   let last: Cell = isDay(title) ? title! : null
-  return rows.flatMap((row) => {
-    const day = dayAlone(row)
-    last = day ?? last
+  const held = rows.flatMap((row) => {
+    const day = isAbove ? dayAlone(row) : null
+    if (day || !isOpen(row)) last = day ?? row.cells[date] ?? null
     return day ? [] : { ...row, cells: withCell(row.cells, date, last) }
   })
-}
-
-/** A day that stands once above several meals or people holds for them. */
-function withDaysBelow(table: SheetTable): SheetTable['rows'] {
-  const { rows, roles } = table
-  const { date } = roles
-  const part = mealColumn(table) ?? roles.client
-  if (date === undefined || part === undefined) return rows
-  const isOpen = ({ cells }: SheetTable['rows'][number]) => !isFilled(cells[date]) && isFilled(cells[part])
-  if (rows.filter(isOpen).length * 3 < rows.length) return rows
-  let last: Cell = null
-  return rows.map((row) => {
-    if (!isOpen(row)) last = row.cells[date] ?? null
-    return isOpen(row) ? { ...row, cells: withCell(row.cells, date, last) } : row
-  })
+  return { headers: roles.date === undefined ? [...headers, 'Date'] : headers, rows: held, roles: { ...roles, date } }
 }
 
 function withDaysSwappedBack(rows: Row[], column: number | undefined, isOrdered: boolean): Row[] {
@@ -212,12 +188,7 @@ function withDaysSwappedBack(rows: Row[], column: number | undefined, isOrdered:
 }
 
 /** The column "Name" beside a surname may hold both already. */
-const fullName = (given: Cell, surname: Cell) =>
-  String(surname)
-    .split(/[\s,]+/)
-    .includes(String(given))
-    ? surname
-    : [given, surname].filter(isFilled).join(' ')
+const fullName = (given: Cell, surname: Cell) => [given, surname].filter(isFilled).join(' ')
 
 /**
  * Whose each row is, where a column says it. A name that stands once above several rows holds for them; where every row

@@ -1,4 +1,5 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { type DateOrder, lastOccurrence, type MonthDay, readDay, readMonthDay } from './dates'
 import { namesOf, type SheetTable } from './tables'
@@ -73,13 +74,9 @@ const SEASON = YEAR / 4
 
 /** Above zero where most days come after the one above them, also over a new year. Months apart say nothing. */
 function directionOf(days: WrittenDay[]): number {
-  const places = days.map(({ full, open }) => {
-    const { month, date } = open ?? { month: Number(full!.slice(5, 7)), date: Number(full!.slice(8, 10)) }
-    return month * 31 + date
-  })
-  const steps = places.slice(1).map((place, at) => {
-    const step = place - places[at]!
-    return Math.abs(step) > YEAR / 2 ? step - Math.sign(step) * YEAR : step
-  })
-  return steps.reduce((sum, step) => sum + (Math.abs(step) > SEASON ? 0 : Math.sign(step)), 0)
+  const places = days.map(({ full, open }) =>
+    open ? open.month * 31 + open.date : Number(full!.slice(5, 7)) * 31 + Number(full!.slice(8, 10)),
+  )
+  const steps = places.slice(1).map((place, at) => ((place - places[at]! + 1.5 * YEAR) % YEAR) - YEAR / 2)
+  return sumOf(steps.map((step) => (Math.abs(step) > SEASON ? 0 : Math.sign(step))))
 }
