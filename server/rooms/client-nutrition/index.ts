@@ -5,7 +5,7 @@ import { invalid } from '../../errors'
 import { isoDay } from '../../fields'
 import { resource } from '../../resource'
 import type { Store } from '../../store'
-import { macroFields, planContent } from '../nutrition/fields'
+import { macroFields, planContent, withoutFile } from '../nutrition/fields'
 import './calculations'
 import { leavePlan } from './planRemoval'
 import { type ClientNutritionPlanRow, clientNutritionPlans, type SnapshotRow, snapshots } from './records'
@@ -33,6 +33,9 @@ resource<ClientNutritionPlanRow>({
     end_date: isoDay.nullish(),
   }),
   notStored: ['is_main'],
+  // A single plan, asked for by its id, comes whole.
+  filters: ['id'],
+  present: (plans, { query, request }) => (request.method === 'GET' && !query.id ? plans.map(withoutFile) : plans),
   order: '-created_at',
   write: 'can_edit_nutrition',
   revisions: ({ content_json }) => content_json,

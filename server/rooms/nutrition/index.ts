@@ -1,11 +1,10 @@
 import { z } from 'zod'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
-import type { PdfPlanContent } from '@/lib/nutrition/templateDraft'
 import { PLATFORM_ORG_ID } from '../../accounts'
 import { resource } from '../../resource'
 import { collection, type Row } from '../../store'
 import { withStoredAllergens } from './allergens'
-import { macroFields, planContent } from './fields'
+import { macroFields, planContent, withoutFile } from './fields'
 import './recipes'
 
 export type NutritionPlanRow = NutritionPlan & Row
@@ -49,10 +48,3 @@ resource<NutritionPlanRow>({
       ? withStoredAllergens(store, { ...before, ...changes }, changes, changes.content_json)
       : changes,
 })
-
-/** A PDF plan holds its file, up to 4 MB as text. A list of thirty would take seconds with them. */
-function withoutFile(plan: NutritionPlanRow) {
-  const pdfSource = (plan.content_json as PdfPlanContent | null)?.pdfSource
-  if (!String(pdfSource?.documentUrl).startsWith('data:')) return plan
-  return { ...plan, content_json: { ...plan.content_json, pdfSource: { ...pdfSource, documentUrl: '' } } }
-}

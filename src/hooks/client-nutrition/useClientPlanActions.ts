@@ -2,11 +2,11 @@ import { useNavigate } from 'react-router'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useCreateNutritionPlan } from '@/hooks/nutrition/useNutritionPlans'
 import { toast } from '@/hooks/toast'
-import { clientNutritionPlansQuery } from '@/lib/client-nutrition/cache'
+import { fetchClientNutritionPlan } from '@/lib/client-nutrition/api'
 import { templateOfClientPlan } from '@/lib/client-nutrition/planDraft'
 import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
 import { hasNoMeals } from '@/lib/client-nutrition/planTexts'
-import { queryClient, readAnew } from '@/lib/core/cache'
+import { queryClient } from '@/lib/core/cache'
 import { reportFailure } from '@/lib/core/failures'
 import { path } from '@/lib/core/request'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
@@ -33,8 +33,8 @@ export function useClientPlanActions(clientId: string) {
   const today = () => clientTodayFromCache(queryClient, clientId)
 
   /** What is copied is the plan with a colleague's last change. */
-  const readStored = ({ id, org_id }: ClientNutritionPlan, failed: string) =>
-    readAnew(clientNutritionPlansQuery(clientId, org_id), id).catch((error) => reportFailure(error, { failed }))
+  const readStored = (plan: ClientNutritionPlan, failed: string) =>
+    fetchClientNutritionPlan(plan).catch((error) => reportFailure(error, { failed }))
 
   async function duplicate(shown: ClientNutritionPlan) {
     const plan = await readStored(shown, 'Failed to create nutrition plan')

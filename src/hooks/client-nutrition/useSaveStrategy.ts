@@ -3,7 +3,11 @@ import { useRef, useState } from 'react'
 import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { newId } from '@/lib/base/ids'
 import { changesSince } from '@/lib/base/objects'
-import { createClientNutritionPlan, deleteClientNutritionPlan } from '@/lib/client-nutrition/api'
+import {
+  createClientNutritionPlan,
+  deleteClientNutritionPlan,
+  fetchClientNutritionPlan,
+} from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged, clientNutritionPlansQuery } from '@/lib/client-nutrition/cache'
 import { type ClientNutritionPlan, clientNutritionPlanBody } from '@/lib/client-nutrition/plans'
 import { DIET_STRATEGY_TYPES, type DietStrategy, type DietStrategyType } from '@/lib/client-nutrition/strategies'
@@ -136,8 +140,8 @@ interface BreakPlan {
 /** A plan for a diet break alone: it never becomes the client's main plan. */
 const useCreateBreakPlan = () =>
   useMutation({
-    mutationFn: ({ id, main, numbers }: BreakPlan) => {
-      const { client_id, org_id, plan_type, content_json } = main
+    mutationFn: async ({ id, main, numbers }: BreakPlan) => {
+      const { client_id, org_id, plan_type, content_json } = await fetchClientNutritionPlan(main)
       const plan = {
         client_id,
         org_id,

@@ -1,4 +1,5 @@
 import { type ChangeSince, LAST_WINS } from '@/lib/base/objects'
+import { Refusal } from '@/lib/core/failures'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, isNotFound, path } from '@/lib/core/request'
 import type { BmrCalculation, NewBmrCalculation } from './bmr'
 import type { NutritionGoal, NutritionGoalState, NutritionGoalWrite } from './nutritionGoal'
@@ -10,6 +11,18 @@ import type { StrategyDay } from './strategySchedule'
 export async function fetchClientNutritionPlans(clientId: string, orgId?: string): Promise<ClientNutritionPlan[]> {
   const query = orgId ? { org_id: orgId } : undefined
   return (await apiGet<ClientNutritionPlan[]>(path`/clients/${clientId}/nutrition-plans`, query)).data
+}
+
+/** One plan as it is stored now, and whole: the list comes without the files of PDF plans. */
+export async function fetchClientNutritionPlan({
+  id,
+  client_id,
+  org_id,
+}: Pick<ClientNutritionPlan, 'id' | 'client_id' | 'org_id'>): Promise<ClientNutritionPlan> {
+  const { data } = await apiGet<ClientNutritionPlan[]>(path`/clients/${client_id}/nutrition-plans`, { org_id, id })
+  const plan = data.find((one) => one.id === id)
+  if (!plan) throw new Refusal('It has been deleted meanwhile.')
+  return plan
 }
 
 export async function createClientNutritionPlan(
