@@ -122,7 +122,7 @@ function mapSheet(
     skip_reason,
     columns: [],
   })
-  if (!table?.rows.length) return leftOut('This sheet holds no table.')
+  if (!table) return leftOut('This sheet holds no table.')
   const kind = kindOf(table, situation.job.context.contains, told?.target)
   if ('problem' in kind) return leftOut(kind.problem)
   const { target } = kind

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
+import { formQuestions } from '@/lib/forms/questions'
 import { clients } from '../../accounts'
 import { toWorkbook } from '../../seed/imports'
 import { practice } from '../../testing'
 import { asShown, importer } from '../../testing/imports'
-import { formSubmissions } from '../forms/records'
+import { formSubmissions, forms } from '../forms/records'
 
 type Sheets = Parameters<typeof toWorkbook>[0]
 
@@ -111,4 +112,19 @@ test.each<[file: string, sheets: Sheets, names: string[]]>([
   const { review, confirm } = importer(practice())
   const { result } = await confirm(await review(file, toWorkbook(sheets)))
   expect([...result!.programs_created!, ...result!.nutrition_plans_created!].map(({ name }) => name)).toEqual(names)
+})
+
+test.each([
+  ['below each other', 'Question,Type\nHow did you sleep?,Scale\nWhat went well?,Text'],
+  ['as the headings of an empty sheet', 'Date,How did you sleep?,What went well?'],
+])('questions that nobody has answered, %s, become a form', async (_, file) => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  await confirm(await review('Weekly check-in.csv', file))
+  const [form] = here.store.list(forms, { org_id: here.orgId }, { order: '-created_at' })
+  expect([form!.name, ...formQuestions(form!.fields_json).map(({ label }) => label)]).toEqual([
+    'Weekly check-in',
+    'How did you sleep?',
+    'What went well?',
+  ])
 })

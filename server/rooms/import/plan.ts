@@ -115,10 +115,9 @@ export function* planImport(
     return { ...found, order, questions: [...questions, ...found.questions] }
   }
   const ids = new Set(ofKind('clients').flatMap(({ table }) => numbersIn(table, true)))
-  const diaries = ofKind('metric_entries')
+  const diaries = [...ofKind('metric_entries'), ...ofKind('checkin_form')]
     .map(dated)
     .map((one) => ({ ...one, table: withPeopleById(one.table, ids) }))
-  const questionnaires = ofKind('checkin_form').map(dated)
   yield
 
   const isNumbered = diaries.some(({ table }) => numbersIn(table).some(Boolean))
@@ -139,10 +138,7 @@ export function* planImport(
   yield
   const known = listed.map(({ mention }) => wordsOf(mention.name))
   const mentions = new Map(
-    [...diaries, ...questionnaires].map(({ sheet, own, table, order }) => [
-      sheet,
-      mentionsIn(own, table, situation, order, known),
-    ]),
+    diaries.map(({ sheet, own, table, order }) => [sheet, mentionsIn(own, table, situation, order, known)]),
   )
   yield
   const named = new Set([...mentions.values()].flat())
@@ -155,7 +151,7 @@ export function* planImport(
   const labelOf = (one: Mention | null) => (one ? meant.get(one)!.label : '')
   const labelsOf = (sheet: ImportSheetMapping) => mentions.get(sheet)!.map(labelOf)
   const tables: TableOutcome[] = []
-  const measured = [...diaries, ...questionnaires.filter(({ sheet }) => sheet.columns?.length)]
+  const measured = diaries.filter(({ sheet }) => sheet.columns?.length)
   // A day's own value comes before an average.
   const saysAverage = ({ target, header }: ImportColumnMapping) =>
     target !== null && [TOTALS, SUM_AT_END].some((words) => words.test(header ?? ''))
@@ -178,9 +174,10 @@ export function* planImport(
       ? { name: nameOf(sheet), items: readSupplements(table) }
       : [],
   )
-  const written = situation.mayWrite('checkin_form') ? diaries.filter(({ table }) => hasWords(table)) : []
+  const isForm = ({ sheet, table }: (typeof diaries)[number]) =>
+    sheet.target === 'checkin_form' || (situation.mayWrite('checkin_form') && hasWords(table))
   // Sheets that ask the same are one form.
-  const asked = groupBy([...questionnaires, ...written], ({ table }) => table.headers.join('\n'))
+  const asked = groupBy(diaries.filter(isForm), ({ table }) => table.headers.join('\n'))
   const forms = [...asked.values()].flatMap((parts) => {
     const [{ sheet }] = parts as [(typeof parts)[number]]
     const answered = parts.map((one) => ({ ...one, labels: labelsOf(one.sheet) }))
@@ -192,7 +189,8 @@ export function* planImport(
       ({ sheet, table, own }) =>
         sheet.target === 'checkin_form' || isCheckIn(table, [own.name, own.title ?? '', nameOf(sheet)]),
     )
-    return isWanted('form', sheet, `Check-in form "${name}" with its past answers`, isUsual)
+    const past = parts.some(({ table }) => table.rows.length > 0) ? ' with its past answers' : ''
+    return isWanted('form', sheet, `Check-in form "${name}"${past}`, isUsual)
       ? { ...readQuestionnaire(answered), name, sheets: parts.map(({ sheet }) => sheet.sheet_index) }
       : []
   })
@@ -202,6 +200,7 @@ export function* planImport(
       : [],
   )
   const dailyLogs = diaries.flatMap(({ sheet, table }) =>
+    sheet.target === 'metric_entries' &&
     isWanted('daily-log', sheet, `A daily log template from the columns of "${sheet.sheet_name}"`, false)
       ? { name: nameOf(sheet), table }
       : [],
@@ -257,7 +256,7 @@ export function* planImport(
     subjectName: subject?.kind === 'client' ? subject.client.full_name : subject?.kind === 'new' ? subject.name : null,
     questions: [
       ...dates.questions,
-      ...[...diaries, ...questionnaires].flatMap((one) => one.questions),
+      ...diaries.flatMap((one) => one.questions),
       ...amountQuestion(ofKind('food_database').map(({ table }) => table)),
       ...[...groupBy(structures, ({ checked = false }) => checked)].map(([visible, options]) => ({
         id: visible ? 'structures' : 'more-structures',

@@ -151,9 +151,9 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
     ...plan.forms.map((reading) => {
       const { form, added } = formChanges(store, reading, situation.org_id, clientIdOf)
       const answers = `${pluralize(added.length, 'set')} of answers`
-      return form
-        ? added.length > 0 && `The check-in form "${form.name}" gets ${answers}.`
-        : `The check-in form "${reading.name}" with ${pluralize(reading.fields.length, 'question')} and ${answers} is made.`
+      if (form) return added.length > 0 && `The check-in form "${form.name}" gets ${answers}.`
+      const questions = pluralize(reading.fields.length, 'question')
+      return `The check-in form "${reading.name}" with ${questions}${added.length > 0 ? ` and ${answers}` : ''} is made.`
     }),
     foods > 0 && `${pluralize(foods, 'food')} will be added to your food library.`,
     ...plan.dailyLogs.map(({ name }) => `A daily log template "${name}" is made.`),

@@ -3,7 +3,7 @@ import { plainName, wordsOf } from './names'
 
 /** What programs, plans and forms are called that have no name of their own. */
 const KINDS = new Set(
-  `week day program programs programme programmes plan plans training workout workouts routine block phase exercise exercises
+  `question questions week day program programs programme programmes plan plans training workout workouts routine block phase exercise exercises
   meal meals diet nutrition food foods supplement supplements form forms response responses answer answers sheet
   table list log draft template copy new my the trainingsplan ernahrungsplan tabelle blatt programa rutina
   entrenamiento dieta plantilla hoja tabla προγραμμα πλανο προπονηση διατροφη φυλλο feuil feuille`.split(/\s+/),

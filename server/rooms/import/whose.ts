@@ -2,6 +2,7 @@ import { nameOfFile } from '@/lib/import/cells'
 import { withPeopleDown } from './analysis/across'
 import type { DateOrder } from './analysis/dates'
 import { isMetricName, metricNamedIn } from './analysis/headings'
+import { withQuestionsAcross } from './analysis/kinds'
 import { isFilled, letterOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { addressIn, readField } from './clientLists'
@@ -21,7 +22,8 @@ const NAMES_LOOKED_AT = 50
 /** The table of a sheet. In a diary of the client whom the coach has named, names of nobody say something else. */
 export function tableOf(sheet: SheetCells, { job, clients, isClient }: Situation): SheetTable | null {
   const turned = withPeopleDown(sheet, isClient)
-  const table = readTable(turned)
+  const read = readTable(turned)
+  const table = read && withQuestionsAcross(read)
   if (table && turned.unnamed) {
     const titles = [sheet.title, sheet.part, sheet.name, nameOfFile(job.original_filename)]
     const value = titles.map((title) => metricNamedIn(title ?? '', isClient)).find((name) => name !== undefined)

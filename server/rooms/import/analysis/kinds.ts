@@ -82,14 +82,31 @@ function otherRecords({ headers, roles, rows }: SheetTable): string | undefined 
 const columnsOfDay = ({ headers, roles }: SheetTable) =>
   headers.flatMap((header, column) => (header && !ABOUT_PEOPLE.some((role) => roles[role] === column) ? column : []))
 
+/** What may stand beside questions that nobody has answered. */
+const ABOUT_QUESTIONS =
+  /^(?:#|no\.?|nr\.?|order|section|category|type|.*(?:question|answer|field) type|options?|choices|scale|required\??|help.*)$/i
+
+/** With the questions of a list that has them below each other as headings: it is a form that nobody has answered yet. */
+export function withQuestionsAcross(table: SheetTable): SheetTable {
+  const { headers, rows } = table
+  const others = headers.filter((header) => ABOUT_QUESTIONS.test(header))
+  const [asked = '', ...more] = headers.filter((header) => header && !others.includes(header))
+  if (more.length > 0) return table
+  const below = rows.flatMap(({ cells }) => textAt(cells, headers.indexOf(asked)) || [])
+  if (below.filter(isQuestion).length * 2 <= below.length) return table
+  const questions = isQuestion(asked) ? [asked, ...below] : below
+  return { ...table, headers: questions, rows: [], roles: {}, beside: [...table.beside, ...others] }
+}
+
 /** Whether somebody wrote of their days in words. What comes again and again, as "Gym A", says nothing of them. */
 export function hasWords(table: SheetTable): boolean {
   const { rows, roles } = table
   if (daysIn(rows, roles.date, true).length === 0 || mealColumn(table) !== undefined || otherRecords(table))
     return false
   return columnsOfDay(table).some((column) => {
+    if (columnType({ rows: rows.slice(0, SAMPLE_ROWS) }, column) !== 'text') return false
     const texts = rows.flatMap(({ cells }) => textAt(cells, column) || [])
-    return columnType({ rows: rows.slice(0, SAMPLE_ROWS) }, column) === 'text' && new Set(texts).size * 2 > texts.length
+    return new Set(texts).size * 2 > texts.length
   })
 }
 
@@ -138,6 +155,9 @@ export function kindOf(
   told?: ImportTarget | null,
 ): { target: ImportTarget } | { problem: string } {
   const { roles, headers, rows } = table
+  const columns = columnsOfDay(table)
+  const questions = columns.filter((column) => isQuestion(headers[column]!)).length
+  if (rows.length === 0) return questions > 1 ? { target: 'checkin_form' } : { problem: 'This sheet holds no table.' }
   const has = (...names: (keyof typeof roles)[]) => names.filter((name) => roles[name] !== undefined).length
   const hinted = contains.flatMap((hint) => HINTS[hint] ?? [])
   const dated = daysIn(rows, roles.date, true).length > 0
@@ -149,7 +169,6 @@ export function kindOf(
   // Since when each is a client is no day on which they were weighed.
   const isRoster = people.length > 1 && isOnce && dated && MEMBER_SINCE.test(headers[roles.date!]!)
   const macros = has('calories', 'protein', 'carbs', 'fats')
-  const columns = columnsOfDay(table)
   const sample = { rows: rows.slice(0, SAMPLE_ROWS) }
   const isMeasured = (column: number) =>
     columnType(sample, column) !== 'text' ||
@@ -162,7 +181,6 @@ export function kindOf(
     hasValues &&
     !MEMBER_SINCE.test(headers[roles.date!]!) &&
     !(isList && (!isHeaded || hinted.includes('clients')))
-  const questions = columns.filter((column) => isQuestion(headers[column]!)).length
   const others = dated && questions < 2 ? otherRecords(table) : undefined
   // A plan has days like "Monday" or "Training day". With dates it is what somebody ate, unless the coach says otherwise.
   const isEaten = dated && !hinted.includes('nutrition_plan')

@@ -5,18 +5,18 @@ import type { FormField } from '@/lib/forms/structure'
 import { leadingNumber } from '@/lib/import/cells'
 import { inferColumnType, splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { type DateOrder, readDay } from './dates'
-import { type ColumnRole, isHeadingOf, isMetricName, scaleIn } from './headings'
+import { isHeadingOf, isMetricName, scaleIn } from './headings'
 import { daysIn, type SheetTable, textAt } from './tables'
 import { isYes, minutesOf } from './values'
 
-/** Whether answers are numbers of one unit. "10 pull ups, first time!", "+49 171 5550101" and "8k" are answers in words. */
-function areNumbers(answers: string[], unit: string | null) {
+/** The unit of answers that are numbers. "10 pull ups, first time!", "+49 171 5550101" and "8k" are answers in words: null. */
+function unitOf(answers: string[], unit: string | null): string | null {
   const units = answers.map((answer) => {
     const [, said] = /^-?(?!0\d)\d{1,7}(?:[.,]\d{1,3})?(?:\s?(\p{L}+|%))?$/u.exec(answer) ?? ['', 'k']
     return said && (UNIT_NAMES.get(plainWords(said)) ?? 'k')
   })
   const [one = '', ...others] = new Set([unit && UNIT_NAMES.get(plainWords(unit)), ...units].filter(Boolean))
-  return one !== 'k' && others.length === 0
+  return one === 'k' || others.length > 0 ? null : one
 }
 
 /** "How many workouts did you do?" asks for no rating. */
@@ -30,8 +30,6 @@ export interface FormReading {
   submissions: { label: string; day: string; answers: Record<string, unknown> }[]
 }
 
-/** What says of whom and when a row is asks nothing. */
-const SAYS_WHOSE: ColumnRole[] = ['date', 'client', 'surname', 'email', 'number']
 /** The client reads the answers too. */
 const FOR_COACH = /(?:coach|trainer)(?:['’]s)?[\s_]+(?:notes?|comments?|name)|private|internal/i
 
@@ -50,17 +48,20 @@ export function readQuestionnaire(tables: { table: SheetTable; order: DateOrder;
     }),
   )
   const rows = answered.toSorted((a, b) => a.sent - b.sent)
+  const whose = [roles.date, roles.client, roles.surname, roles.email, roles.number]
   const asked = headers.flatMap((header, column) => {
-    const isAsked = header && !isHeadingOf(header, ['week']) && !FOR_COACH.test(header)
-    if (!isAsked || SAYS_WHOSE.some((role) => roles[role] === column)) return []
+    // An empty column has no role. "How was your week?" is more than the number of one.
+    if (!header || whose.includes(column) || isHeadingOf(header, ['date', 'client', 'email', 'week'])) return []
+    if (FOR_COACH.test(header)) return []
     const { label, unit } = splitLabelUnit(header)
     // "8/10" became a day.
     if (isMetricName(label) && daysIn(rows, column).length > 0) return []
     const answers = rows.map(({ cells }) => textAt(cells, column)).filter(Boolean)
     const found = inferColumnType(answers)
     const isCounted = found === 'scale' && (unit !== null || COUNTS.test(header)) && !scaleIn(header)
-    const type = found === 'boolean' || areNumbers(answers, unit) ? (isCounted ? 'number' : found) : 'text'
-    return [{ column, type, field: fieldOf(label, type, unit, scaleIn(header)) }]
+    const own = unitOf(answers, unit)
+    const type = found === 'boolean' || own !== null ? (isCounted ? 'number' : found) : 'text'
+    return [{ column, type, field: fieldOf(label, type, unit ?? own, scaleIn(header)) }]
   })
   const submissions: FormReading['submissions'] = []
   const last = new Map<string, Record<string, unknown>>()
