@@ -1,6 +1,7 @@
 import { type Cell, readCells } from '@/lib/import/cells'
 import { withDaysDown } from './analysis/across'
 import { isFilled, type SheetCells, tablesApart } from './analysis/layout'
+import { programsApart } from './analysis/program'
 
 const MOST_CELLS = 2_000_000
 /** A hundred clients for four years. What looks through all rows at once takes half a second for so many. */
@@ -13,7 +14,11 @@ const LONGEST_CELL = 32_767
 
 /** Runs in a thread of its own. */
 export default async function readSheets({ bytes, name }: { bytes: Uint8Array; name: string }): Promise<SheetCells[]> {
-  const sheets = (await readCells(bytes, name)).flatMap(tablesApart).map(withoutFarRows).map(withDaysDown)
+  const sheets = (await readCells(bytes, name))
+    .flatMap(tablesApart)
+    .flatMap(programsApart)
+    .map(withoutFarRows)
+    .map(withDaysDown)
   const count = sheets.reduce((sum, { rows }) => sum + rows.reduce((cells, row) => cells + row.length, 0), 0)
   const rows = sheets.reduce((sum, one) => sum + one.rows.length, 0)
   if (rows > MOST_ROWS) throw new Error(`This file has more than ${MOST_ROWS.toLocaleString('en')} rows. Split it up.`)

@@ -74,7 +74,7 @@ export const METRIC_WORDS = {
     'calories, calories intake, calorie intake, θερμίδες, θερμίδες πρόσληψη, calorías, | calorie, calories in, cals in, calories eaten, calories consumed, food calories, food cals, energy consumed, dietary energy, dietary energy consumed, θερμίδων, energía, kcal consumidas, calorías consumidas',
   'sys-protein':
     'protein, protein intake, πρωτεΐνη, πρωτεΐνη πρόσληψη, proteína, | proteins, πρωτεΐνες, πρωτεΐνης, proteínas, ew',
-  'sys-carbs': 'carbs, carbohydrates, υδατάνθρακες, carbohidratos, | kh',
+  'sys-carbs': 'carbs, carbohydrates, υδατάνθρακες, carbohidratos, | kh, kohlenh, cho, υδατ',
   'sys-fats': 'fats, fat, fat intake, λιπαρά, grasas, | λίπη',
   'sys-fiber': 'fiber, fibre, φυτικές ίνες, ίνες, fibra, | dietary fibre, fibras',
   'sys-bodyfat':

@@ -74,6 +74,9 @@ const PERSON_COLUMNS = table({
   /** Of a person, as studios number them. */
   number:
     'client id, client no, client nr, client number, client code, customer id, customer no, customer number, member id, member no, member nr, member number, membership id, membership no, membership number, athlete id, patient id, user id, κωδικός πελάτη, αριθμός μέλους, id cliente, código cliente, código de cliente, número de cliente, número de socio, kundennummer, kunden nr, kunden id, mitgliedsnummer, mitglieds nr, mitglied nr, numéro client, codice cliente',
+  program:
+    'program, programme, plan, program name, programme name, plan name, program title, plan title, template name, training program, training plan, workout program, workout plan, meal plan, nutrition plan, diet plan, πρόγραμμα, όνομα προγράμματος, πλάνο, programa, nombre del programa, trainingsplan, ernährungsplan',
+  phase: 'phase, phase name, training block, mesocycle, φάση, fase',
   week: 'week, week no, week number, εβδομάδα, semana, woche, semaine',
   height: 'height, ht, tall, body height, ύψος, altura, estatura, größe, körpergröße, taille, altezza',
   notes:
@@ -82,18 +85,20 @@ const PERSON_COLUMNS = table({
 
 /** What plans, food diaries and training logs say besides. Here a part of the heading is enough: "Working sets". */
 const PLAN_COLUMNS = table({
-  instructions: 'instructions, cues, οδηγίες',
+  instructions: 'instructions, cues, coach notes, coaching notes, exercise notes, οδηγίες',
   exercise:
     'exercise, exercises, excercise, excersise, exercize, movement, lift, άσκηση, ασκήσεις, ejercicio, ejercicios, übung, übungen, exercice, exercices, esercizio',
   sets: 'sets, set, rounds, σετ, σειρές, γύροι, series, sätze, serien, séries, serie',
   reps: 'reps, rep, repetitions, rep range, επαναλήψεις, repeticiones, repes, wiederholungen, wdh, répétitions, ripetizioni',
-  load: 'load, weight, weight used, kg, kg used, lbs, 1rm, βάρος, κιλά, φορτίο, carga, peso, gewicht, charge',
+  load: 'load, weight, wt, weight used, kg, kg used, lbs, 1rm, βάρος, κιλά, φορτίο, carga, peso, gewicht, charge',
   rir: 'rir, rpe, effort, reps in reserve, προσπάθεια, esfuerzo',
   rest: 'rest, pause, rest time, διάλειμμα, ξεκούραση, descanso, pausen, repos',
   tempo: 'tempo, ρυθμός, cadencia',
-  duration: 'duration, minutes, διάρκεια, duración, dauer, durée',
+  duration: 'duration, minutes, hold, hold time, work, work time, διάρκεια, κράτημα, duración, dauer, haltezeit, durée',
+  frequency:
+    'frequency, how often, per week, a week, times a week, x week, weekly, per day, a day, times a day, häufigkeit, pro woche, wöchentlich, pro tag, συχνότητα, ανά εβδομάδα, φορές την εβδομάδα, frecuencia, por semana, veces por semana, fréquence, par semaine',
   distance: 'distance, απόσταση, distancia, distanz',
-  workout: 'workout, session, training day, split, προπόνηση, entrenamiento, sesión, einheit, trainingstag, séance',
+  workout: 'workout, workout name, workout title, session, day title, day name, training day, split, προπόνηση, entrenamiento, sesión, einheit, trainingstag, séance',
   planDay: 'day, plan day, ημέρα, día, tag, jour',
   meal: 'meal, meals, γεύμα, comida, ingesta, mahlzeit',
   option: 'option, alternative, choice, επιλογή, opción',

@@ -64,7 +64,7 @@ export function foodsIn(cell: string): (Amount & { name: string })[] {
   return isEach ? foods : [foodIn(text)]
 }
 
-const NUTRIENTS = ['calories', 'protein', 'carbs', 'fats'] as const
+export const NUTRIENTS = ['calories', 'protein', 'carbs', 'fats'] as const
 export const isNutrient = (header: string) => {
   const roles = columnsByRole([header])
   return NUTRIENTS.some((role) => roles[role] === 0)

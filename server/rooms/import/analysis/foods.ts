@@ -3,7 +3,7 @@ import { pluralize } from '@/lib/base/text'
 import { leadingNumber } from '@/lib/import/cells'
 import { namesAndMore } from '@/lib/import/jobs/result'
 import { buildFoodRecord, type FoodColumnMap, guessFoodColumns } from '@/lib/import/libraryRecords'
-import { amountReader, isNutrient, saysAmount, unreadColumns } from './amounts'
+import { amountReader, isNutrient, NUTRIENTS, saysAmount, unreadColumns } from './amounts'
 import { isFilled } from './layout'
 import { columnType, type SheetTable } from './tables'
 import { inUnit } from './units'
@@ -41,6 +41,7 @@ export function foodHeaders({ headers, groups }: Pick<SheetTable, 'headers' | 'g
 export function foodColumns(table: SheetTable): FoodColumnMap {
   const headers = foodHeaders(table)
   const map = guessFoodColumns(headers)
+  for (const macro of NUTRIENTS) map[macro] ??= headers[table.roles[macro] ?? -1] || null
   if (map.name !== null || table.roles.client !== undefined) return map
   const name = headers.findIndex((header, at) => !isNutrient(header) && columnType(table, at) === 'text')
   return { ...map, name: headers[name] ?? null }
@@ -72,6 +73,20 @@ export function amountOfFoods(table: SheetTable): { amount: FoodAmount | null; i
 /** A gram holds 9 kcal at most, and no more than a gram of anything. */
 function isPossible({ nutrients_per_gram_json: { caloriesPerG, proteinPerG, carbsPerG, fatsPerG } }: FoodReading) {
   return caloriesPerG <= 9.2 && proteinPerG + carbsPerG + fatsPerG <= 1.05
+}
+
+/** Why foods wait for the coach: a figure among their macros that nobody understands may be the one that is missing. */
+export function unclearMacro(table: SheetTable): string | null {
+  const map = foodColumns(table)
+  const missing = NUTRIENTS.filter((macro) => map[macro] === null)
+  const known = NUTRIENTS.flatMap((macro) => table.headers.indexOf(map[macro] ?? '\n')).filter((at) => at >= 0)
+  const isAmong = (header: string) => {
+    const at = table.headers.indexOf(header)
+    return at > Math.min(...known) && at < Math.max(...known) && columnType(table, at) !== 'text'
+  }
+  const unclear = unreadColumns(table, Object.values(map)).filter(isAmong)
+  if (missing.length === 0 || unclear.length === 0) return null
+  return `No column says ${missing.join(', ')}, and nobody knows what ${namesAndMore(unclear)} is. Call the columns by what they hold and upload the file again. Turned on, the foods get 0 ${missing.join(', ')}.`
 }
 
 /** What a table of foods has and the library doesn't take, and what it lacks. */

@@ -11,7 +11,7 @@ import { leadingNumber } from '@/lib/import/cells'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportTarget } from '@/lib/import/jobs/records'
 import { isDay } from './dates'
-import { foodColumns } from './foods'
+import { foodColumns, unclearMacro } from './foods'
 import { type ColumnRole, columnsByRole, isMetricName } from './headings'
 import { isFilled } from './layout'
 import { weeksIn } from './program'
@@ -132,6 +132,7 @@ export function whyOff(target: ImportTarget, table: SheetTable, titles: string[]
     return 'Its name says that these are planned or made-up values.'
   if (target === 'checkin_form' && !isCheckIn(table, titles))
     return 'It holds texts and no measured values. Turned on, they become answers of a check-in, which the client can read too.'
+  if (target === 'food_database') return unclearMacro(table)
   return target === 'clients' && isCalled(STAFF_SHEETS) ? 'These are people of your team, and no clients.' : null
 }
 const SAYS_MEASURED = /^(?:client|log|track|diary|progress|actual|check|weigh|measure|result)/

@@ -271,11 +271,20 @@ function namesAbove(rows: Row[], isHead: (row: Row) => boolean): Named[] {
   return names
 }
 
+/** Whether rows hold exercises or foods, and no day on which they were done or eaten. */
+export function isPlanned(headers: string[], body: Row[]): boolean {
+  const { exercise, food, date = -1 } = columnsByRole(headers)
+  const isNamed = body.some(({ cells }) => /\p{L}{3}/u.test(String(cells[exercise ?? food ?? -1] ?? '')))
+  return isNamed && ![...headers, ...body.map(({ cells }) => cells[date])].some((cell) => isDay(cell))
+}
+
 /** The rows below a heading, which may come again, and whose they are where a name stands above them. */
 export function rowsBelow(sheet: SheetCells, { at, below }: Heading) {
   const rows = sheet.rows.map((cells, index): Row => ({ cells, number: numberOf(sheet, index) }))
   const isHead = ({ cells }: Row) => sheet.rows[at]?.every((cell, column) => cells[column] === cell) ?? false
   const body = rows.slice(below)
+  // What stands alone between exercises or foods names a workout, a day or a meal, and nobody.
+  if (isPlanned(textsOf(sheet.rows[at]), body)) return { body: body.filter((row) => !isHead(row)) }
   const names = body.some(isHead) ? namesAbove(rows, isHead) : namesBetween(body)
   if (!names.some(({ name }) => name))
     return { body: body.filter((row) => !isHead(row)), nameAt: sheet.client ? () => sheet.client! : undefined }

@@ -1,6 +1,7 @@
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { type Amount, amountReader, foodsIn, unreadColumns } from './amounts'
 import { isFilled } from './layout'
+import { aloneIn, headingIn } from './program'
 import { type SheetTable, textAt } from './tables'
 
 export interface PlanItem extends Amount {
@@ -23,7 +24,7 @@ export interface NutritionReading {
 }
 
 /** The one with this name, added when there is none yet. */
-function named<Item extends { name: string }>(items: Item[], name: string, make: () => Omit<Item, 'name'>): Item {
+function namedIn<Item extends { name: string }>(items: Item[], name: string, make: () => Omit<Item, 'name'>): Item {
   const known = items.find((item) => item.name === name)
   if (known) return known
   const made = { name, ...make() } as Item
@@ -31,32 +32,65 @@ function named<Item extends { name: string }>(items: Item[], name: string, make:
   return made
 }
 
-/** Between two foods it begins another option. */
-const OR = /^[\s–-]*(or|oder|ή|o|ou)[\s–-]*$/iu
+/** It begins another option of a meal: "or", "OR 2 eggs", "Alternative:" */
+const OR = /^[\s–-]*(?:(?:or|oder|ή|o|ou)(?=[\s:]|$)|(?:alternative|swap|εναλλακτικά)(?=\s*(?::|$)))[\s:–-]*/iu
+/** "Option 2" and "Breakfast (option B)" */
+const OPTION = /[\s(–:-]*(?<!\p{L})(?:option|alternative|opción|επιλογή)\s?[\da-cα-γ]\)?$/iu
+const MARKS = ['1aα', '2bβ', '3cγ']
 
-/** Meals of foods. A meal or day that is named once holds for the rows below it. */
+/** Which option a text names: 1 for "Option 2" and "B", -1 for none. */
+function optionIn(text: string): number {
+  const [, mark = '\n'] = /(?:^|\s|\p{L}(?=\d))([\da-cα-γ])\)?$/iu.exec(text) ?? []
+  return MARKS.findIndex((marks) => marks.includes(mark.toLowerCase()))
+}
+
+/**
+ * Meals of foods. A meal or day that is named once holds for the rows below it. What stands alone in a row names a meal,
+ * or a day where the meals below have their own names. When its first meal comes again, a day is over.
+ */
 export function readNutritionPlan(table: SheetTable): NutritionReading {
-  const { rows, roles } = table
+  const { rows, roles, title = '' } = table
   const amountIn = amountReader(table)
   const days: NutritionReading['days'] = []
-  let [dayName, mealName, optionName] = ['', '', '']
+  const unread: string[] = []
+  let [day, first, meal, option] = ['', '', '', 0]
+  const beginDay = (name: string) => {
+    ;[day, first, meal, option] = [name, '', '', 0]
+  }
+  let [above, heading] = ['', rows.some(({ cells }) => headingIn(cells)) ? title : '']
   for (const { cells } of rows) {
-    const day = textAt(cells, roles.planDay)
-    const meal = textAt(cells, roles.meal)
-    if (day && day !== dayName) [dayName, mealName, optionName] = [day, '', '']
-    if (meal && meal !== mealName) [mealName, optionName] = [meal, '']
-    optionName = textAt(cells, roles.option) || optionName
-    const name = textAt(cells, roles.food)
+    const alone = textAt(cells, roles.food) ? '' : aloneIn(cells)
+    if (alone && !OR.test(alone) && !OPTION.test(alone)) {
+      if (!headingIn(cells)) unread.push(alone)
+      else [above, heading] = [heading, alone]
+      continue
+    }
+    const ownDay = textAt(cells, roles.planDay)
+    if (ownDay && ownDay !== day) beginDay(ownDay)
+    const said = textAt(cells, roles.meal)
+    let ownMeal = said.replace(OR, '').replace(OPTION, '')
+    if (ownMeal && heading) above = heading
+    ownMeal ||= heading
+    const isOver = first !== '' && ownMeal !== meal && ownMeal === first
+    if (above && (isOver || !first)) beginDay(above)
+    else if (above) unread.push(above)
+    else if (isOver && !ownDay) beginDay(`Day ${days.length + 1}`)
+    ;[above, heading] = ['', '']
+    if (ownMeal && ownMeal !== meal) [meal, option] = [ownMeal, 0]
+    first ||= meal
+
+    const written = textAt(cells, roles.food) || (OR.test(alone) ? alone : '')
+    const named = [textAt(cells, roles.option), OPTION.exec(said)?.[0] ?? ''].map(optionIn).find((one) => one >= 0)
+    option = named ?? option + Number(OR.test(said) || OR.test(written))
+    const name = written.replace(OR, '')
     if (!name) continue
-    if (OR.test(name)) {
-      optionName = optionName === '2' ? '3' : '2'
+    if (option >= MARKS.length) {
+      unread.push(`${meal}: ${written}`)
       continue
     }
 
-    const current = named(days, dayName || 'Day 1', () => ({ meals: [] }))
-    const place = named(current.meals, mealName || 'Meal 1', () => ({ options: [[]] }))
-    // "Option 2" and "B" are second options; anything else stays in the first.
-    const option = Math.min(2, /(2|b|β)\s*$/i.test(optionName) ? 1 : /(3|c|γ)\s*$/i.test(optionName) ? 2 : 0)
+    const current = namedIn(days, day || 'Day 1', () => ({ meals: [] }))
+    const place = namedIn(current.meals, meal || 'Meal 1', () => ({ options: [[]] }))
     while (place.options.length <= option) place.options.push([])
     const number = (column: number | undefined) => (column === undefined ? null : leadingNumber(cells[column]))
     const macros = {
@@ -72,7 +106,7 @@ export function readNutritionPlan(table: SheetTable): NutritionReading {
     for (const food of isTogether ? [{ name, quantity: 1, unit: 'piece' }] : foods)
       place.options[option]!.push({ ...food, ...macros })
   }
-  return { days, others: unreadColumns(table, [roles.food]) }
+  return { days, others: [...unreadColumns(table, [roles.food, roles.program, roles.client]), ...unread] }
 }
 
 export interface Supplement {

@@ -46,9 +46,24 @@ test.each([
     ['Workout 1|A|Squat|3x8-10', 'Workout 1|A|Row|3x3-5'],
   ],
   [
+    'how often and how long each exercise is done',
+    'Exercise,Sets,Reps,Hold,Per week\nWall sit,3,,30 s,daily\nBridge,3,10,5 s,3x',
+    ['Workout 1|Wall sit|3x30 s|Per week: daily', 'Workout 1|Bridge|3x10|5 s · Per week: 3x'],
+  ],
+  [
+    'weeks above the days, and the same days in another phase',
+    'Phase,Day,Exercise,Sets,Reps\nWEEK 1,,,,\nBase,1,Squat,3,8\nPeak,1,Squat,5,3\nWEEK 2,,,,\nBase,1,Squat,4,8',
+    ['WEEK 1 - Base|Squat|3x8', 'WEEK 1 - Peak|Squat|5x3', 'WEEK 2 - Base|Squat|4x8'],
+  ],
+  [
+    'days that come again without their week',
+    'Day,Exercise,Sets,Reps\n1,Squat,3,8\n2,Row,3,8\n1,Squat,4,8',
+    ['Day 1|Squat|3x8', 'Day 2|Row|3x8', 'Day 1 (2)|Squat|4x8'],
+  ],
+  [
     'what is no exercise is named',
-    'Day,Exercise,Sets,Reps,Video\n1,Squat,3,8,a.example\nSleep well,,,',
-    ['Day 1|Squat|3x8', 'unread Video', 'unread Sleep well'],
+    'Day,Exercise,Sets,Reps,Video\n1,Squat,3,8,a.example\nStop if it hurts!,,,\n,Row,3,8\nSleep well,,,',
+    ['Day 1|Squat|3x8', 'Day 1|Row|3x8', 'unread Video', 'unread Stop if it hurts!', 'unread Sleep well'],
   ],
 ])('a program with %s', (_, text, lines) => {
   expect(reading(text)).toEqual(lines)

@@ -1,4 +1,5 @@
-import { plainWords, UNIT_NAMES } from '@/data/import/headings'
+import { plainWords, TOTALS, UNIT_NAMES } from '@/data/import/headings'
+import { groupBy } from '@/lib/base/objects'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import {
   inReserve,
@@ -8,9 +9,10 @@ import {
   withRestUnit,
   withTimeUnit,
 } from '../../assistant/programLine'
+import { isPartOfProgram } from '../../assistant/programText'
 import { monthNamed } from './dates'
-import { type ColumnRole, columnsByRole } from './headings'
-import { isFilled, letterOf } from './layout'
+import { type ColumnRole, columnsByRole, isHeadingOf } from './headings'
+import { headingOf, isFilled, isPlanned, letterOf, numberOf } from './layout'
 import { type SheetCells, type SheetTable, textAt } from './tables'
 
 export interface ProgramLine {
@@ -82,6 +84,18 @@ const IS_WEEK = /^(?:week|wk|εβδομαδα|semana|woche|semaine) \d+$/
 const IS_SET = /^(?:set|σετ|serie|satz) \d+$/
 const IS_REST =
   /^(?:(?:full |complete )?rest(?: day)?|(?:day )?off|off day|pause|ruhetag|frei|descanso|repos|ρεπο|ξεκουραση|αναπαυση)$/
+/** What stands alone in a row. */
+export function aloneIn(cells: Cell[]): string {
+  const [text, ...others] = cells.filter(isFilled)
+  return others.length > 0 ? '' : String(text ?? '').trim()
+}
+
+/** What names the rows below it. "Always warm up 5 mins!" names nothing. */
+export function headingIn(cells: Cell[]): string {
+  const text = aloneIn(cells)
+  return text.split(/\s+/).length > (/[.!]$/.test(text) ? 3 : 9) ? '' : text
+}
+
 /** "A1" and "A2" in a column of their own. */
 const IS_LABEL = /^[A-H]\d?[.)]?$/
 
@@ -99,8 +113,12 @@ export function weeksIn({ headers, groups, roles }: SheetTable): { week: string;
 }
 
 /** The columns that name a row's workout: as few as keep the workouts apart. */
-function workoutColumns({ rows }: SheetTable, { client, week, planDay, workout, exercise }: SheetTable['roles']) {
-  let columns = [...new Set([client, week, planDay, workout])].filter((one) => one !== undefined && one !== exercise)
+function workoutColumns({ rows }: SheetTable, roles: SheetTable['roles']) {
+  const { program, client, phase, week, planDay, workout, exercise, frequency } = roles
+  const outer = [program, client, phase, week, planDay]
+  let columns = [...new Set([...outer, workout])].filter(
+    (one) => one !== undefined && one !== exercise && one !== frequency,
+  )
   const isSaidBy = (column: number | undefined, others: typeof columns) => {
     const said = new Map<string, string>()
     return rows.every(({ cells }) => {
@@ -110,9 +128,10 @@ function workoutColumns({ rows }: SheetTable, { client, week, planDay, workout, 
       return known === textAt(cells, column)
     })
   }
-  for (const column of [client, week, planDay]) {
+  for (const column of outer) {
     const others = columns.filter((one) => one !== column)
-    if (others.length > 0 && isSaidBy(column, others)) columns = others
+    // Whose it all is names no workout.
+    if ((others.length > 0 || column === client || column === program) && isSaidBy(column, others)) columns = others
   }
   return columns as number[]
 }
@@ -129,7 +148,9 @@ function withUnit(text: string, heading = ''): string {
 }
 
 const READ = [
+  'program',
   'client',
+  'phase',
   'week',
   'planDay',
   'workout',
@@ -142,6 +163,8 @@ const READ = [
   'tempo',
   'duration',
   'distance',
+  'frequency',
+  'instructions',
   'notes',
 ] as const satisfies ColumnRole[]
 
@@ -172,6 +195,7 @@ function lineOf(
 
   const said = prescriptionIn(sets) ?? prescriptionIn(reps)
   const amounts = [measured('duration'), measured('distance')].filter(Boolean)
+  const often = textAt(cells, roles.frequency)
   const effort = rangeIn('rir')
   const isEffort = /rpe|effort|προσπ|esfuerzo/i.test(headerOf('rir')) || /rpe/i.test(effort)
   const label = labels < 0 ? '' : textAt(cells, labels)
@@ -184,36 +208,87 @@ function lineOf(
     rir: (isEffort ? inReserve(effort) : effort) || (said?.rir ?? ''),
     rest: withRestUnit(withUnit(rangeIn('rest'), headerOf('rest'))) || (said?.rest ?? ''),
     tempo: textAt(cells, roles.tempo),
-    notes: [said?.notes, ...amounts, isPlain ? '' : each.join(', '), textAt(cells, roles.notes)]
+    notes: [
+      said?.notes,
+      ...amounts,
+      isPlain ? '' : each.join(', '),
+      often && `${headerOf('frequency')}: ${often}`,
+      textAt(cells, roles.instructions),
+      textAt(cells, roles.notes),
+    ]
       .filter(Boolean)
       .join(' · '),
   }
+}
+
+/** Where a column says which program or whose plan a row is of, each is a table of its own, and called so. */
+export function programsApart(sheet: SheetCells): SheetCells[] {
+  const { rows } = sheet
+  const heading = headingOf(rows)
+  const { program, client, exercise, food } = columnsByRole(heading?.headers ?? [])
+  // "Name" may be that of a workout.
+  const isPerson = client !== undefined && !isHeadingOf(heading!.headers[client]!, ['name'])
+  const column = program ?? (isPerson ? client : undefined)
+  if (!heading || column === undefined || column > (exercise ?? food ?? -1)) return [sheet]
+  const body = rows.map((cells, at) => ({ cells, number: at })).slice(heading.below)
+  if (!isPlanned(heading.headers, body)) return [sheet]
+  let last = ''
+  const named = groupBy(body, ({ cells }) => {
+    const isName = cells.filter(isFilled).length > 1 && !TOTALS.test(textAt(cells, column))
+    last = (isName && textAt(cells, column)) || last
+    return last
+  })
+  if (named.size < 2 && column !== program) return [sheet]
+  return [...named].map(([name, own]) => {
+    const places = [...rows.keys()].slice(0, heading.below).concat(own.map(({ number }) => number))
+    const numbers = places.map((at) => numberOf(sheet, at))
+    return { ...sheet, name: name || sheet.name, rows: places.map((at) => rows[at]!), numbers }
+  })
+}
+
+/** Exercises that stand together, with the name of their workout and the heading above it. */
+interface Part extends ProgramWorkout {
+  above: string
+}
+
+/** A workout may be listed in parts. One that comes again with its exercises, or below another week, is another one. */
+function workoutsOf(parts: Part[]): ProgramWorkout[] {
+  const made: Part[] = []
+  for (const part of parts) {
+    const last = made.findLast(({ name }) => name === part.name)
+    const isBelowOther = last?.above !== part.above && isPartOfProgram(part.above)
+    const isAgain =
+      last !== made.at(-1) && part.exercises.some(({ name }) => last?.exercises.some((one) => one.name === name))
+    if (last && !isBelowOther && !isAgain) last.exercises.push(...part.exercises)
+    else made.push(part)
+  }
+  const isTwice = made.some(({ name }, at) => made.findIndex((one) => one.name === name) < at)
+  return made.map(({ name, above, exercises }, at) => {
+    const before = made.slice(0, at).filter((one) => one.name === name)
+    const isToldApart = isTwice && above && !before.some((one) => one.above === above)
+    const whole = isToldApart ? `${above} - ${name}` : before.length > 0 ? `${name} (${before.length + 1})` : name
+    return { name: whole || UNNAMED_WORKOUT, exercises: withoutLetters(exercises) }
+  })
 }
 
 /** A program whose workouts come from columns, or from rows that hold a heading alone. */
 export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReading {
   const { headers, rows } = table
   const setColumns = headers.flatMap((header, at) => (IS_SET.test(plainWords(header)) ? at : []))
-  const weeks = weeksIn(table)
   const isInUse = (column: number) => rows.some(({ cells }) => isFilled(cells[column]))
   const used = new Set(setColumns)
   const repaired: ProgramReading['repaired'] = []
   const unread: string[] = []
   const workouts: ProgramWorkout[] = []
-  const open = (name: string) => {
-    const known = workouts.find((workout) => workout.name === name)
-    if (known) return known
-    const made = { name, exercises: [] }
-    workouts.push(made)
-    return made
-  }
 
   // What stands alone above the headers names the first workout, when others are named that way below.
-  const firstNumber = rows[0]?.number ?? 1
-  const above = sheet.rows.slice(0, firstNumber - 2).filter((row) => row.filter(isFilled).length === 1)
-  const titled = String(above.at(-1)?.find(isFilled) ?? '')
+  const first = sheet.rows.findIndex((_, at) => numberOf(sheet, at) === rows[0]?.number)
+  const above = sheet.rows.slice(0, Math.max(0, first - 1)).filter((row) => row.filter(isFilled).length === 1)
+  const title = String(above.at(-1)?.find(isFilled) ?? '')
+  const isNamed = isPartOfProgram(title) || rows.some(({ cells }) => headingIn(cells))
+  const titled = isNamed ? title : ''
 
-  for (const { week, roles } of weeks) {
+  for (const { week, roles } of weeksIn(table)) {
     const naming = workoutColumns(table, roles)
     // "Set" numbers them, "Sets" counts them.
     const isNumbered = /^set(?!s)/i.test(headers[roles.sets ?? -1] ?? '') && setColumns.length < 2
@@ -224,37 +299,34 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
     })
     for (const column of [...READ.map((role) => roles[role]), labels]) used.add(column ?? -1)
     const columns = { headers, roles, labels, eachSet: setColumns.length > 1 ? setColumns : [] }
-    let heading = titled
-    /** One that no exercise has followed yet. */
-    let pending = ''
-    let isPendingDay = false
+    const nameIn = (cells: Cell[], column: number) => {
+      const text = textAt(cells, column)
+      return /^\d+$/.test(text) ? `${headers[column]} ${text}` : text
+    }
+    const parts: Part[] = []
+    let [outer, heading] = ['', '']
+    /** Headings that no exercise has followed yet. */
+    let pending = titled ? [titled] : []
     let names = naming.map(() => '')
 
     for (const { cells, number } of rows) {
-      const filled = cells.filter(isFilled)
-      const exercise = textAt(cells, roles.exercise)
       // A second block repeats the headers.
       if (
         columnsByRole(cells.map((cell) => String(cell ?? ''))).sets !== undefined &&
         leadingNumber(cells[roles.sets ?? -1]) === null
       )
         continue
-      if (filled.length === 1) {
-        if (pending) unread.push(pending)
-        pending = String(filled[0])
-        isPendingDay = naming.some((column) => cells[column] === filled[0])
-      }
-      if (filled.length === 1 && !isPendingDay) {
-        heading = pending
+      const alone = aloneIn(cells)
+      const below = headingIn(cells)
+      if (below) {
+        pending.push(naming.map((column) => nameIn(cells, column)).find(Boolean) ?? below)
         names = naming.map(() => '')
         continue
       }
-      names = naming.map((column, at) => {
-        const text = textAt(cells, column)
-        return (/^\d+$/.test(text) ? `${headers[column]} ${text}` : text) || names[at]!
-      })
-      if (!exercise) {
-        if (filled.some((cell) => !naming.some((column) => cells[column] === cell))) unread.push(filled.join(' '))
+      if (!alone) names = naming.map((column, at) => nameIn(cells, column) || names[at]!)
+      if (alone || !textAt(cells, roles.exercise)) {
+        if (alone || cells.some((cell, column) => isFilled(cell) && !naming.includes(column)))
+          unread.push(alone || cells.filter(isFilled).join(' '))
         continue
       }
       const line = lineOf(cells, columns, (role) => {
@@ -263,22 +335,28 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
         return text
       })
       if (!line) continue
-      if (isPendingDay || !names.some(Boolean)) pending = ''
-      open([week, names.filter(Boolean).join(' - ') || heading].filter(Boolean).join(' - ')).exercises.push(line)
+      heading = pending.pop() ?? heading
+      // "Week 1", and below it "Day 1"
+      if (isPartOfProgram(pending.at(-1) ?? '')) outer = pending.pop()!
+      unread.push(...pending)
+      pending = []
+      const own = names.filter(Boolean).join(' - ')
+      const part = { name: [week, own || heading].filter(Boolean).join(' - '), above: own ? heading : outer }
+      const last = parts.at(-1)
+      if (last?.name === part.name && last.above === part.above) last.exercises.push(line)
+      else parts.push({ ...part, exercises: [line] })
     }
-    if (pending) unread.push(pending)
-    for (const workout of isNumbered ? workouts : []) workout.exercises = withSetsTogether(workout.exercises)
+    unread.push(...pending)
+    for (const { name, exercises } of workoutsOf(parts))
+      workouts.push({ name, exercises: isNumbered ? withSetsTogether(exercises) : exercises })
   }
-  const named = workouts
-    .filter(({ exercises }) => exercises.length > 0)
-    .map(({ name, exercises }) => ({
-      name: name || UNNAMED_WORKOUT,
-      exercises: withoutLetters(exercises),
-    }))
   return {
-    workouts: named,
+    workouts,
     repaired,
-    hasNotes: named.some(({ exercises }) => exercises.some(({ notes }) => notes !== '')),
-    unread: [...headers.filter((header, column) => header && !used.has(column) && isInUse(column)), ...new Set(unread)],
+    hasNotes: workouts.some(({ exercises }) => exercises.some(({ notes }) => notes !== '')),
+    unread: [
+      ...headers.filter((header, column) => header && !used.has(column) && isInUse(column)),
+      ...new Set(unread.filter((text) => text !== titled)),
+    ],
   }
 }
