@@ -5,9 +5,9 @@ import type { Advice } from './advice'
 import { mapMetricColumns, type Rating, settleRatings } from './analysis/columns'
 import type { DateOrder } from './analysis/dates'
 import { foodWarnings, readFoodTable } from './analysis/foods'
-import { type ColumnRole, type HeadingReader, headingReader } from './analysis/headings'
+import { type ColumnRole, type HeadingReader, headingReader, scaleIn } from './analysis/headings'
 import { hasWords, isCheckIn, kindOf, NO_TABLE, UNKNOWN_SHEET, whyOff } from './analysis/kinds'
-import { isFilled, letterOf } from './analysis/layout'
+import { asText, isFilled, letterOf } from './analysis/layout'
 import { readNutritionPlan, readSupplements } from './analysis/plans'
 import { readProgram } from './analysis/program'
 import { readQuestionnaire } from './analysis/questionnaire'
@@ -101,6 +101,15 @@ interface FileFacts {
   guesses: string[]
 }
 
+/** "1 = very bad, 5 = very good" above a table holds for all its ratings. */
+function bestAbove({ rows }: SheetCells): string | undefined {
+  const legend = rows
+    .slice(0, 10)
+    .map(asText)
+    .find((text) => text.includes('=') && scaleIn(text))
+  return legend && `/${scaleIn(legend)!.max}`
+}
+
 function mapSheet(
   sheet: SheetCells,
   table: SheetTable | null,
@@ -146,6 +155,7 @@ function mapSheet(
       order,
       labels: mentionsIn(sheet, table, situation, order).map(nameOrContact),
       before: situation.lastValue,
+      best: bestAbove(sheet),
       namesClient: situation.isClient,
       advice: told?.columns ?? [],
     })

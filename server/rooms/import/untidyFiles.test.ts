@@ -656,6 +656,20 @@ test('a file that has grown can be undone in any order: what both imports hold g
   }
 })
 
+test('a column of yes and no becomes a metric of that kind', async () => {
+  const { review, confirm, values } = importer(practice())
+  const job = await review(
+    'log.csv',
+    'Date,Name,Weight,No alcohol\n12/1/2026,Mia Brandt,70,TRUE\n13/1/2026,Mia Brandt,69,FALSE',
+  )
+  const mapping = asShown(job)
+  mapping.sheets[0]!.columns = mapping.sheets[0]!.columns!.map((one) =>
+    one.header === 'No alcohol' ? mapColumn(one, one.new_metric!.key) : one,
+  )
+  expect((await confirm(job, mapping)).result!.entries_written).toBe(4)
+  expect(Object.values(values())).toEqual(expect.arrayContaining([1, 0]))
+})
+
 test('a table of foods names what it has and the library does not take', async () => {
   const { review } = importer(practice())
   const job = await review(

@@ -45,6 +45,8 @@ export interface ColumnFacts {
   /** What was recorded last of the person with this label. */
   before: (label: string, metricKey: string) => number | undefined
   namesClient: (header: string) => boolean
+  /** The best of its ratings, where it says so once for all. */
+  best?: string | undefined
   /** What the AI makes of the columns. */
   advice: { column: string; target?: string | undefined; unit?: string | undefined }[]
 }
@@ -268,7 +270,10 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   if (!isRating && metric.input_type !== 'number') return known({ unit: own }, true)
   const inCells = cells.flatMap((cell) => unitInCell(cell) ?? [])
   // "10k" says nothing of the 9120 below it.
-  const said = naming.unit ?? inCells.find((unit) => unit !== 'k' && factorOf(unit, own) !== null)
+  const said =
+    naming.unit ??
+    (isRating ? facts.best : undefined) ??
+    inCells.find((unit) => unit !== 'k' && factorOf(unit, own) !== null)
   if (said) return factorOf(said, own) === null ? null : known({ unit: said }, true)
   // A watch's stress of 31 was not felt by anybody.
   const rated = median(cells.flatMap((cell) => leadingNumber(cell) ?? [])) ?? 0
@@ -359,9 +364,9 @@ function withAdvice(known: Known, unit: string | undefined): Known {
 }
 
 /** The metric that a column could become. */
-function newMetric({ at, header, title, named, near }: Column, table: SheetTable): NewMetric | null {
+function newMetric({ at, header, title, cells, named, near }: Column, table: SheetTable): NewMetric | null {
   const type = columnType(table, at)
-  if (type !== 'number' && type !== 'scale') return null
+  if (type === 'text') return null
   const { label, unit } = splitLabelUnit(title)
   // "Calories (target)" has a word in its brackets.
   const isUnit = unit !== null && (UNIT_NAMES.has(plainWords(unit)) || !/^\p{L}{4}/u.test(unit))
@@ -370,7 +375,8 @@ function newMetric({ at, header, title, named, near }: Column, table: SheetTable
   return {
     key: metricKeyFromHeader(header || `column ${letterOf(at)}`, letterOf(at)),
     name,
-    input_type: type,
+    // 0 and 1 may be numbers, "yes" is none.
+    input_type: type === 'boolean' && cells.some((cell) => leadingNumber(cell) !== null) ? 'number' : type,
     unit: isUnit ? unit : '',
   }
 }

@@ -20,6 +20,7 @@ export const SMALLER_UNITS: Record<string, { unit: string; count: number }> = {
   st: { unit: 'lb', count: 14 },
   ft: { unit: 'in', count: 12 },
   h: { unit: 'min', count: 60 },
+  min: { unit: 's', count: 60 },
   lb: { unit: 'oz', count: 16 },
 }
 
