@@ -98,7 +98,8 @@ const PLAN_COLUMNS = table({
   frequency:
     'frequency, how often, per week, a week, times a week, x week, weekly, per day, a day, times a day, häufigkeit, pro woche, wöchentlich, pro tag, συχνότητα, ανά εβδομάδα, φορές την εβδομάδα, frecuencia, por semana, veces por semana, fréquence, par semaine',
   distance: 'distance, απόσταση, distancia, distanz',
-  workout: 'workout, workout name, workout title, session, day title, day name, training day, split, προπόνηση, entrenamiento, sesión, einheit, trainingstag, séance',
+  workout:
+    'workout, workout name, workout title, session, day title, day name, training day, split, προπόνηση, entrenamiento, sesión, einheit, trainingstag, séance',
   planDay: 'day, plan day, ημέρα, día, tag, jour',
   meal: 'meal, meals, γεύμα, comida, ingesta, mahlzeit',
   option: 'option, alternative, choice, επιλογή, opción',
