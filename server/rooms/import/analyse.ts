@@ -174,7 +174,10 @@ function mapSheet(
       const notes = columns.flatMap(({ note, left_out }) => (note && left_out ? note : []))
       const isOffered = columns.some(({ new_metric }) => new_metric)
       const help = isOffered
-        ? ['To import a column, turn the sheet on and choose what it is under "Column by column".']
+        ? [
+            'To import a column, turn the sheet on and choose what it is under "Column by column".',
+            'Names of people belong below each other, in a column "Name".',
+          ]
         : []
       made.skip_reason = ['No column of this sheet can be imported.', ...new Set(notes), ...help].join(' ')
       if (!isOffered) made.columns = []
@@ -216,6 +219,6 @@ const mapClientColumns = ({ headers, roles, rows }: SheetTable, read: HeadingRea
     const isMeasured = read(header).some(({ strange }) => strange.length === 0)
     const note = isMeasured
       ? 'A measurement needs its day: call the column with the days "Date".'
-      : 'No field of a client has this name.'
+      : 'Not among the fields that a list can fill.'
     return header || left_out > 0 ? { ...base, note, left_out } : []
   })

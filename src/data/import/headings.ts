@@ -286,4 +286,4 @@ export const SUM_AT_END = /(?:^|\s)(?:average|avg|mean|total|sum|summe|durchschn
 
 /** A total below the values, or below the meals of a day, is no value. */
 export const TOTALS =
-  /^(?:(?:daily|weekly|day|week|grand|sub)[\s-]?)?(?:total|totals|average|avg|mean|sum|σύνολο|συνολο|μέσος όρος|μ\.?ο\.?|promedio|summe|gesamt|durchschnitt|suma|somme|moyenne|totale)(?!\p{L})/iu
+  /^(?:(?:daily|weekly|day|week|grand|sub|group|team|class)[\s-]?)?(?:total|totals|average|avg|mean|sum|σύνολο|συνολο|μέσος όρος|μ\.?ο\.?|promedio|summe|gesamt|durchschnitt|suma|somme|moyenne|totale)(?!\p{L})/iu

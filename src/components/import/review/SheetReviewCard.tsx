@@ -6,7 +6,7 @@ import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/component
 import { NativeSelect } from '@/components/ui/NativeSelect'
 import { Switch } from '@/components/ui/Switch'
 import { pluralize } from '@/lib/base/text'
-import { DISPOSITION_OPTIONS, isPlanSheet, isReadableSheet, isStructureSheet } from '@/lib/import/jobs/mapping'
+import { DISPOSITION_OPTIONS, isMappedSheet, isPlanSheet, isStructureSheet } from '@/lib/import/jobs/mapping'
 import {
   IMPORT_TARGET_LABELS,
   type ImportAnswers,
@@ -56,7 +56,7 @@ export function SheetReviewCard(props: SheetReviewCardProps) {
       {!isOn && (
         <div className="text-muted-foreground text-sm">
           <p>{sheet.skip_reason || 'This sheet will not be imported.'}</p>
-          {isReadableSheet(sheet) && (
+          {isMappedSheet(sheet) && (
             <p>It is mapped and ready: turn the switch on and it will be imported with everything else.</p>
           )}
         </div>

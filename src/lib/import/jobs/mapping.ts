@@ -18,6 +18,10 @@ const isTableSheet = (sheet: ImportSheetMapping) => !isPlanSheet(sheet) && !isSt
 
 export const isReadableSheet = (sheet: ImportSheetMapping) => !isTableSheet(sheet) || (sheet.columns?.length ?? 0) > 0
 
+/** Of a table at least one column goes somewhere. */
+export const isMappedSheet = (sheet: ImportSheetMapping) =>
+  !isTableSheet(sheet) || (sheet.columns ?? []).some(({ target }) => target)
+
 /** What the review form changes. */
 export interface ImportEdits {
   sheets: ImportSheetMapping[]
@@ -43,14 +47,10 @@ export const initialResolutions = (mapping: ImportMapping, preview: ImportPrevie
     ]),
   )
 
-/** The mapping to send. A table of which no column goes anywhere is left out. */
+/** The mapping to send. */
 export const buildImportMapping = (mapping: ImportMapping, edits: ImportEdits): ImportMapping => ({
   ...mapping,
-  sheets: edits.sheets.map((sheet) =>
-    isTableSheet(sheet) && sheet.action === 'import' && !sheet.columns?.some(({ target }) => target)
-      ? { ...sheet, action: 'skip' }
-      : sheet,
-  ),
+  sheets: edits.sheets.map((sheet) => (isMappedSheet(sheet) ? sheet : { ...sheet, action: 'skip' })),
   client_resolutions: edits.resolutions,
   answers: edits.answers,
 })

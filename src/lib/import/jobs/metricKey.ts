@@ -1,10 +1,12 @@
 const GREEK = 'αβγδεζηθικλμνξοπρσςτυφχψω'
-const LATIN = 'a v g d e z i th i k l m n x o p r s s t y f ch ps o'.split(' ')
-const GREEK_TRANSLITERATION = new Map([...GREEK].map((letter, at) => [letter, LATIN[at]!]))
+const CYRILLIC = 'абвгдежзиклмнопрстуфхцчшщъыьэюя'
+const LATIN = `a v g d e z i th i k l m n x o p r s s t y f ch ps o
+  a b v g d e zh z i k l m n o p r s t u f kh ts ch sh shch  y  e yu ya`.split(/ |\n +/)
+const TRANSLITERATION = new Map([...GREEK, ...CYRILLIC].map((letter, at) => [letter, LATIN[at]!]))
 
-/** Greek in Latin letters, as in a passport. Takes lower case without accents. */
+/** Greek and Cyrillic in Latin letters, as in a passport. Takes lower case without accents. */
 export const inLatinLetters = (text: string) =>
-  Array.from(text, (letter) => GREEK_TRANSLITERATION.get(letter) ?? letter).join('')
+  Array.from(text, (letter) => TRANSLITERATION.get(letter) ?? letter).join('')
 
 /** The key of a metric that is made from a column. The system's own begin with "sys-"; these never do. */
 export function metricKeyFromHeader(header: string, column: string): string {
