@@ -5,7 +5,7 @@ import { toWorkbook } from '../../seed/imports'
 import { practice } from '../../testing'
 import { asShown, importer } from '../../testing/imports'
 import { type Amount, foodsIn, readAmount } from './analysis/amounts'
-import { orderOfDates } from './analysis/dates'
+import { type MonthDay, orderOfDates, readDay, readMonthDay } from './analysis/dates'
 
 /** A workbook whose cells show more than they hold. */
 function formatted(rows: unknown[][], formats: Record<string, string>, date1904 = false): Uint8Array {
@@ -179,6 +179,30 @@ test.each([
 ])('dates are read in the order that makes sense: %s', (_, days, orders) => {
   const { order, others } = orderOfDates([days.split(',')], '2026-11-20')!
   expect([order, ...others]).toEqual(orders)
+})
+
+test.each([
+  ['2026-11-07', 'Week 1 (7 Nov 2026)', 'Wk 1 - 7/11/2026', '1. Wiegen 07.11.2026', '#1 7-Nov-26', '1st: 7 Nov 2026'],
+  [
+    '2026-11-07',
+    '8:15 am, 7 Nov 2026',
+    '08:15 7/11/2026',
+    'Sat 7 Nov 2026, 8:15',
+    'Day 1 (Nov 7, 2026)',
+    '7.11.26 visit 3',
+  ],
+  ['1998-01-05', '5/1/98', '5 Jan 1998'],
+  [null, '1-7 Nov 2026', '1/11 - 7/11/2026', 'Nov 1 - 7, 2026', 'vom 1. bis 7. Nov 2026', 'Week 9 - 15 Nov 2026'],
+  [null, 'Week 1 Nov 2026', 'Check 2 Nov 14', 'Goal (1/12/2026)', 'Next visit: 1/12/2026', 'from 1 to 10', '82.4 / 21'],
+])('the day is %s in each of these texts', (day, ...texts) => {
+  expect(texts.map((text) => readDay(text, 'dmy'))).toEqual(texts.map(() => day))
+})
+
+test.each<[day: MonthDay | null, ...texts: string[]]>([
+  [{ month: 11, date: 7 }, 'Weigh-in 1 (7 Nov)', 'Check 2: Nov 7', 'Block 2 W1 7 Nov', 'Day 1 07/11', '7.11.'],
+  [null, 'Mood (1-5)', '21.4 %', '-3.7', 'Mar-26', '7 Nov - 14 Nov', '7/11 - 14/11'],
+])('the year of %o is left open in each of these texts', (day, ...texts) => {
+  expect(texts.map((text) => readMonthDay(text, 'dmy'))).toEqual(texts.map(() => day))
 })
 
 test('an own table of foods with the values of a serving is kept for 100 g, or asked about', async () => {

@@ -63,6 +63,11 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.9, 'sys-calories 2026-01-13': 2000 },
   ],
   [
+    'a number before the day, whose heading says what it is the day of',
+    'ID,Score,Scan date,Weight (kg)\n14,7,2026-01-12,82\n15,8,2026-01-13,81.9',
+    { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.9 },
+  ],
+  [
     'days across the top',
     'Metric,12/1/2026,13/1/2026\nWeight,82,81.9\nSteps,9000,',
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.9, 'sys-steps 2026-01-12': 9000 },

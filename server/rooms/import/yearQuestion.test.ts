@@ -3,7 +3,7 @@ import { readTable } from './analysis/tables'
 import { datedSheet } from './yearQuestion'
 
 function read(rows: string, { name = 'Weights', answer }: { name?: string; answer?: string } = {}) {
-  const own = { name, rows: `Name,Date,Weight\n${rows}`.split('\n').map((row) => row.split(',')) }
+  const own = { name, rows: `Name,Date,Weight,Waist\n${rows}`.split('\n').map((row) => row.split(',')) }
   const sheet = { sheet_index: 0, sheet_name: name, action: 'import' as const, target: 'metric_entries' as const }
   const { table, questions } = datedSheet(
     { sheet, own, table: readTable(own)! },
@@ -26,6 +26,16 @@ test.each([
     ['2026-02-20', '2026-02-18', '2026-02-19', '2026-03-01'],
   ],
   ['of two people', 'A,2/11,1\nA,3/1,1\nB,4/11,1\nB,5/2,1', ['2025-11-02', '2026-01-03', '2025-11-04', '2026-02-05']],
+  [
+    'of two measures',
+    'A,2/11,1\nA,3/1,1\nA,5/2,1\nA,2/11,,1\nA,3/1,,1',
+    ['2025-11-02', '2026-01-03', '2026-02-05', '2025-11-02', '2026-01-03'],
+  ],
+  [
+    'of somebody who stopped early',
+    'A,2/3,1\nA,9/3,1\nA,16/3,1\nB,2/3,1\nB,9/3,1',
+    ['2025-03-02', '2025-03-09', '2025-03-16', '2025-03-02', '2025-03-09'],
+  ],
   ['around the one year written', 'A,20/12,1\nA,3/1/2024,1\nA,9/3,1', ['2023-12-20', '2024-01-03', '2024-03-09']],
   ['never after the upload', 'A,1/3/2026,1\nA,1/11,1\nA,1/7,1', ['2026-03-01', '2025-11-01', '2025-07-01']],
   ['on a leap day', 'A,29/2,1', ['2024-02-29']],

@@ -1,3 +1,4 @@
+import { PLANNED, WEEKDAYS } from '@/data/import/headings'
 import { daysBetween, type IsoDay } from '@/lib/base/dates'
 import { sumOf } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
@@ -7,10 +8,6 @@ import type { Cell } from '@/lib/import/cells'
 export type DateOrder = 'dmy' | 'mdy' | 'ymd'
 export const DATE_ORDERS: DateOrder[] = ['dmy', 'mdy', 'ymd']
 
-/** "13/1/2026", also behind its weekday. */
-const NUMERIC_DATE = /^(?:\p{L}+[.,]*\s*)?(\d{1,2})\s*[./-]\s*(\d{1,2})\s*[./-]\s*(\d{4}|\d{2})(?!\d)/u
-/** "13/1", and nothing after it. */
-const WITHOUT_YEAR = /^(?:\p{L}+[.,]*\s*)?(\d{1,2})\s*[./-]\s*(\d{1,2})\.?$/u
 const MONTHS = [
   'jan ene ιαν',
   'feb φεβ fev',
@@ -26,51 +23,120 @@ const MONTHS = [
   'dec dic δεκ dez',
 ].map((words) => words.split(' '))
 
-/** From 0; -1 for none. */
+/** From 0; -1 for none. "Martes" is a weekday. */
 export const monthNamed = (word: string) =>
-  MONTHS.findIndex((names) => names.some((name) => normalizeSearchText(word).startsWith(name)))
+  /^mar(?:tes|di)/i.test(word)
+    ? -1
+    : MONTHS.findIndex((names) => names.some((name) => normalizeSearchText(word).startsWith(name)))
+
+/** "5/1/98" was in 1998. */
+const LAST_CENTURY = 50
 
 function day(year: number, month: number, date: number): IsoDay | null {
-  const full = year < 100 ? 2000 + year : year
+  const full = year < 100 ? year + (year < LAST_CENTURY ? 2000 : 1900) : year
   const made = new Date(Date.UTC(full, month - 1, date))
   const isReal = made.getUTCMonth() === month - 1 && made.getUTCDate() === date && full > 1900 && full < 2200
   return isReal ? made.toISOString().slice(0, 10) : null
 }
 
-/** "12/1 - 18/1/2026", "12-18 Jan 2026", "26 Jan - 1 Feb" */
-const SPAN = /^\d{1,2}(?:[./]\d{1,2}\.?|\s*\p{L}{3,}\.?)?\s*[-–]\s*\d{1,2}[\s./]+[\d\p{L}]/u
+const DAY = String.raw`(?<!\d[./–-]?)(\d{1,2})(?:st|nd|rd|th)?`
+const MONTH = String.raw`(?<!\p{L})(\p{L}{3,})`
+const YEAR = String.raw`'?(\d{4}|\d\d(?!\s?\p{L}))(?!\d)`
+/** How people write days, whole ones first, with the order of their parts; null where that is the file's. */
+const FORMS = (
+  [
+    ['ymd', String.raw`(?<!\d)(\d{4})[-/._](\d{1,2})[-/._](\d{1,2})(?!\d)`],
+    // Devices also write "20261214091233".
+    ['ymd', String.raw`^(20\d\d)(\d\d)(\d\d)(?:\d{4}|\d{6})?$`],
+    [null, String.raw`${DAY}\s*([./-])\s*(\d{1,2})\s*\2\s*(\d{4}|\d\d)(?![./-]?\d)`],
+    ['dmy', String.raw`${DAY}(?:[\s.]*|[-/])(?:de |of )?${MONTH}(?:[\s.,]*|[-/])(?:\p{L}{2,3} )?${YEAR}`],
+    ['mdy', String.raw`${MONTH}([\s.]*|[-/])(\d{1,2})(?:st|nd|rd|th)?(?:[\s,]+|\2)${YEAR}`],
+    ['dmy', String.raw`${DAY}(?:[\s.]*|[-/])(?:de |of )?${MONTH}`],
+    // "Mar-26" is a month.
+    ['mdy', String.raw`${MONTH}\.?\s+(\d{1,2})(?:st|nd|rd|th)?(?![\d./])`],
+    [null, String.raw`${DAY}(?:\s*[./]\s*|-)(\d{1,2})(?![./-]?\d)`],
+  ] as const
+).map(([order, pattern]) => ({ order, pattern: new RegExp(pattern, 'gu') }))
+
+interface WrittenDay {
+  /** Two where the year is open. */
+  parts: string[]
+  order: DateOrder | null
+  said: string
+  before: string
+  after: string
+}
+
+function dayOf({ parts, order }: WrittenDay, usual: DateOrder): IsoDay | null {
+  const places = (order ?? usual).replace(parts.length < 3 ? 'y' : '', '')
+  const [year, month = '', date] = ['y', 'm', 'd'].map((part) => parts[places.indexOf(part)])
+  return day(Number(year ?? LEAP_YEAR), Number(month) || monthNamed(month) + 1, Number(date))
+}
+const LEAP_YEAR = 2024
+
+/** The first day in a text, with what stands around it. */
+function dayIn(text: string): WrittenDay | null {
+  if (!/\d/.test(text)) return null
+  for (const { order, pattern } of FORMS) {
+    for (const match of text.matchAll(pattern)) {
+      const [said, ...groups] = match
+      const parts = groups.filter((part) => /[\p{L}\d]/u.test(part))
+      const [before, after] = [text.slice(0, match.index), text.slice(match.index! + said.length)]
+      const written = { parts, order, said, before, after }
+      if (DATE_ORDERS.some((one) => dayOf(written, one))) return written
+    }
+  }
+  return null
+}
 
 /** "Wednesday, 14 December 2026 at 07:12:33 GMT+02:00" */
 const LONGEST_DATE = 60
+const TIMES =
+  /t?\d{1,2}:\d\d(?::\d\d)?(?:\.\d+)?(?:\s*[ap]\.?m(?!\p{L}))?|\d{1,2}(?:\.\d\d)?\s*(?:[ap]m|uhr)(?!\p{L})/gu
+/** "Week 1", "#2", "1. Wiegen", "1st:" */
+const COUNTS = /(?:[\p{L}-]+\.?|#)\s*#?\d+(?:st|nd|rd|th)?|\d+(?:st|nd|rd|th|\.)?(?:[:)]|\s+(?=\p{L}))/gu
+/** "Week 1 Nov" may be its first week. */
+const COUNTS_NEXT = /^(?:week|wk|w|kw|woche|semana|εβδομαδα)$/
+/** "- 14 Nov" behind a day, and "from 7 -" before it */
+const GOES_ON = /^\s*(?:[-–—]|to |bis |εωσ |al? )\s*/
+const BEGINS = /(?<!\p{L})(?:(?:from|vom|von|del?|du|απο) \d|(?:to|bis|al?|au|εωσ)\s*$)/u
 
-/** The day that a cell names, in whichever way people write days. A span of days is none. */
-export function readDay(cell: Cell | undefined, order: DateOrder): IsoDay | null {
+/** The one day in a text, whatever weekday, time or count stands beside it. A span of days is none. */
+function writtenDay(cell: Cell | undefined, isTitle = false): WrittenDay | null {
   const text = String(cell ?? '').trim()
-  if (text.length > LONGEST_DATE || !/\d/.test(text) || SPAN.test(text)) return null
-  // Devices also write "20261214091233".
-  const [, isoYear, isoMonth, isoDate] =
-    /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})/.exec(text) ?? /^(20\d\d)(\d\d)(\d\d)(?:\d{4}|\d{6})?$/.exec(text) ?? []
-  if (isoYear) return day(Number(isoYear), Number(isoMonth), Number(isoDate))
-  const [, first, second, third] = NUMERIC_DATE.exec(text) ?? []
-  if (first) {
-    const [one, two, last] = [Number(first), Number(second), Number(third)]
-    if (order === 'ymd') return last < 100 ? day(one, two, last) : null
-    return order === 'dmy' ? day(last, two, one) : day(last, one, two)
-  }
-  const words = text.replace(/(\d)(st|nd|rd|th)\b/gi, '$1').match(/[\p{L}]{3,}|\d+/gu) ?? []
-  // "Martes" before it is a weekday.
-  const month = words.map(monthNamed).findLast((at) => at >= 0)
-  const numbers = words.filter((word) => /^\d+$/.test(word)).map(Number)
-  const date = numbers.find((number) => number <= 31)
-  // Excel writes "03-Mar-26".
-  const named =
-    numbers.find((number) => number > 1900) ?? (/\D\d{2}$/.test(text) && numbers.length === 2 ? numbers[1] : 0)
-  return month !== undefined && date && named ? day(named, month + 1, date) : null
+  const found = text.length > LONGEST_DATE ? null : dayIn(normalizeSearchText(text).replace(TIMES, ' '))
+  if (!found) return null
+  const { parts, order, said, before, after } = found
+  const wordsOf = (beside: string) => beside.replace(COUNTS, '').match(/\p{L}+|\d+/gu) ?? []
+  const next = GOES_ON.test(after) ? after.replace(GOES_ON, '') : ''
+  const last = dayIn(next)
+  if (BEGINS.test(before) || dayIn(before) || /^\d+\W*$/.test(next) || (last && wordsOf(last.before).length < 2))
+    return null
+  const words = wordsOf(before)
+  const [word = ''] = words
+  // "Next visit: 21/12/2026" and "Goal 1 May 2027" are days of something else.
+  if (words.some((one) => /\d/.test(one) || PLANNED.test(one)) || (words.length > 1 && !isTitle)) return null
+  // "Check 2 Nov 14" is the second or the fourteenth.
+  const isCounted = parts[2]?.length === 2 && word && !WEEKDAYS.has(word)
+  if (order === 'dmy' && /^\d+ /.test(said) && (isCounted || COUNTS_NEXT.test(word))) return null
+  // "Week 9 - 15 Nov" is one, from the 9th.
+  const [, count] = /\D(\d\d?)\s*[-–]\s*$/.exec(before) ?? []
+  if (Number(count) > 1 && Number(parts[0]) - Number(count) === 6) return null
+  // "(1-5)" is a scale, and "8/10 hard" a rating.
+  const isAlone = before.search(COUNTS) >= 0 || /^(?:\p{L}+[.,]*)?\s*$/u.test(before)
+  return parts.length > 2 || (isAlone && /^[\s).]*$/.test(after)) ? found : null
+}
+
+/** The day that a cell names, in whichever way people write days. */
+export function readDay(cell: Cell | undefined, order: DateOrder): IsoDay | null {
+  const written = writtenDay(cell)
+  return written?.parts.length === 3 ? dayOf(written, order) : null
 }
 
 /** The day that a cell names in any order; also "12/3", where `isOpen` allows a day without its year. */
 export function isDay(cell: Cell | undefined, isOpen = false): boolean {
-  return DATE_ORDERS.some((order) => readDay(cell, order) ?? (isOpen && readMonthDay(cell, order)))
+  const written = writtenDay(cell)
+  return written !== null && (written.parts.length === 3 || (isOpen && typeof cell === 'string'))
 }
 
 /** So many days of which none is behind the 12th are no chance. */
@@ -84,8 +150,9 @@ export function swappedDays(cells: (Cell | undefined)[], isOrdered: boolean): Ma
   const texts = cells.flatMap((cell) => (typeof cell === 'string' ? cell.trim() : []))
   const made = texts.filter((text) => /^\d{4}-\d\d-\d\d/.test(text))
   const left = texts.flatMap((text): (DateOrder | null)[] => {
-    const [, first, second] = NUMERIC_DATE.exec(text) ?? []
-    return first ? [Number(first) > 12 ? 'dmy' : Number(second) > 12 ? 'mdy' : null] : []
+    const { order, parts = [] } = writtenDay(text) ?? {}
+    const [first, second, year] = parts.map(Number)
+    return order === null && year ? [first! > 12 ? 'dmy' : second! > 12 ? 'mdy' : null] : []
   })
   const [order] = left
   if (!order || made.length === 0 || left.some((one) => one !== order)) return null
@@ -110,18 +177,10 @@ export interface MonthDay {
 
 /** A day whose year the cell leaves open: "12/3", "Tue 3 Dec", "March 12th". */
 export function readMonthDay(cell: Cell | undefined, order: DateOrder): MonthDay | null {
-  // The number 12.3 is no day, and "Mar-26" is a month.
-  if (typeof cell !== 'string') return null
-  const text = cell.trim()
-  const [, first, second] = WITHOUT_YEAR.exec(text) ?? []
-  const [, before, after] =
-    /^(?:\p{L}+[.,]*\s+)?(\d{1,2})(?:st|nd|rd|th)?[\s./-]*(?:de\s+)?(\p{L}{3,})\.?$/u.exec(text) ?? []
-  const [, name, number] = /^(?:\p{L}+[.,]*\s+)?(\p{L}{3,})\.?\s+(\d{1,2})(?:st|nd|rd|th)?$/u.exec(text) ?? []
-  const word = after ?? name ?? ''
-  // "Martes" is a weekday.
-  const month = first ? Number(order === 'dmy' ? second : first) : /^martes/i.test(word) ? 0 : monthNamed(word) + 1
-  const date = Number(first ? (order === 'dmy' ? first : second) : (before ?? number))
-  return month > 0 && day(2024, month, date) ? { month, date } : null
+  // The number 12.3 is no day.
+  const written = typeof cell === 'string' ? writtenDay(cell) : null
+  const day = written?.parts.length === 2 ? dayOf(written, order) : null
+  return day ? { month: Number(day.slice(5, 7)), date: Number(day.slice(8)) } : null
 }
 
 /** The last time that this day came, up to another day. */
@@ -153,7 +212,7 @@ export function orderOfDates(
 ): OrderFound | null {
   const written = series
     .map((cells) => cells.flatMap((cell) => (typeof cell === 'string' ? cell.trim() : [])))
-    .map((texts) => texts.filter((text) => NUMERIC_DATE.test(text) || WITHOUT_YEAR.test(text)))
+    .map((texts) => texts.filter((text) => writtenDay(text)?.order === null))
     .filter((texts) => texts.length > 0)
   const all = written.flat()
   if (all.length === 0) return null

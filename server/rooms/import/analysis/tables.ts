@@ -97,40 +97,47 @@ export function daysIn(rows: SheetTable['rows'], column: number | undefined, isN
 const BIRTHDAYS_BEFORE = '2005'
 const areBirthdays = (cells: Cell[]) => {
   const days = cells.map((cell) => readDay(cell, 'dmy') ?? readDay(cell, 'mdy') ?? '9999').toSorted()
-  return (days[Math.floor(days.length / 2)] ?? '9999') < BIRTHDAYS_BEFORE
+  const isOfOneYear = days.length > 1 && days[0]!.slice(0, 4) === days.at(-1)!.slice(0, 4)
+  return !isOfOneYear && (days[Math.floor(days.length / 2)] ?? '9999') < BIRTHDAYS_BEFORE
 }
 
 /** What may look like a day and is none: "8-12" repetitions, which spreadsheet programs take for the 8th of December. */
 const NEVER_DATES = ['sets', 'reps', 'rir', 'rest', 'load', 'quantity', 'dose', 'height', 'phone'] as const
 
 const IS_TO_COME = /next|due|appointment|renew|expir|επόμεν|próxim|nächst/i
+const SAYS_DAY = /date|datum|fecha|data(?!\p{L})|ημ\S?νία|ημερομηνία/iu
+/** Since when somebody is a client, and when they paid, is no day of theirs. */
+const IS_OF_OFFICE = /join|since|sign|regist|enrol|invoice|paid|pay|book|order|inicio|alta|εγγραφ|έναρξη/i
 
-/** The day of each row: the column called so, else the first one of dates. Birthdays belong to the person. */
+/**
+ * The day of each row: the column called so, else the one of days whose heading speaks of a date, wherever it stands, else
+ * the first before the measurements. Birthdays belong to the person.
+ */
 function dateRoles(rows: Row[], roles: SheetTable['roles'], headers: string[]): SheetTable['roles'] {
   const named = daysIn(rows, roles.date, true)
   if (named.length > 0 && !areBirthdays(named)) return {}
-  let { birth } = roles
-  if (named.length > 0) birth ??= roles.date
-  const width = Math.max(0, ...rows.slice(0, SAMPLE_ROWS).map(({ cells }) => cells.length))
-  const others: (number | undefined)[] = [birth, ...NEVER_DATES.map((role) => roles[role])]
-  for (let column = 0; column < width; column++) {
-    const days = others.includes(column) || IS_TO_COME.test(headers[column] ?? '') ? [] : daysIn(rows, column)
-    if (days.length > 0 && areBirthdays(days)) birth ??= column
-    else if (days.length > 0) {
-      // A night counts for the day on which it ends.
-      const isNight =
-        /^start(?: time)?$/i.test(headers[column] ?? '') &&
-        /^end(?: time)?$/i.test(headers[column + 1] ?? '') &&
-        headers.some((header) => /sleep/i.test(header))
-      return { date: isNight ? column + 1 : column, birth }
-    }
-    // Measurements stand behind their day. Before it the rows may be counted.
-    else if (
-      rows.slice(0, SAMPLE_ROWS).some(({ cells }, at) => isNumber(cells[column]) && Number(cells[column]) !== at + 1)
-    )
-      break
-  }
-  return { date: named.length > 0 ? undefined : roles.date, birth }
+  const others = [roles.birth, ...NEVER_DATES.map((role) => roles[role])]
+  const found = headers.flatMap((header, column) => {
+    const days = others.includes(column) || IS_TO_COME.test(header) ? [] : daysIn(rows, column)
+    return days.length > 0 ? { header, column, isBirth: areBirthdays(days) } : []
+  })
+  const birth = roles.birth ?? (named.length > 0 ? roles.date : found.find(({ isBirth }) => isBirth)?.column)
+  const dated = found.filter(({ isBirth }) => !isBirth)
+  // The rows may be counted before it.
+  const isMeasured = (_: string, column: number) =>
+    !found.some((one) => one.column === column) &&
+    rows.slice(0, SAMPLE_ROWS).some(({ cells }, at) => isNumber(cells[column]) && Number(cells[column]) !== at + 1)
+  const measured = headers.findIndex(isMeasured)
+  const date =
+    dated.find(({ header }) => SAYS_DAY.test(header) && !IS_OF_OFFICE.test(header)) ??
+    dated.find(({ column }) => measured < 0 || column < measured)
+  if (!date) return { date: named.length > 0 ? undefined : roles.date, birth }
+  // A night counts for the day on which it ends.
+  const isNight =
+    /^start(?: time)?$/i.test(date.header) &&
+    /^end(?: time)?$/i.test(headers[date.column + 1] ?? '') &&
+    headers.some((header) => /sleep/i.test(header))
+  return { date: date.column + Number(isNight), birth }
 }
 
 const isNumber = (cell: Cell | undefined) => isFilled(cell) && !Number.isNaN(Number(String(cell).replace(',', '.')))

@@ -2,6 +2,7 @@ import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { type DateOrder, lastOccurrence, type MonthDay, readDay, readMonthDay } from './dates'
+import { isFilled } from './layout'
 import { namesOf, type SheetTable } from './tables'
 
 /** Rows may stand a little out of order. */
@@ -30,7 +31,6 @@ export interface DatedTable {
 export function withYears(table: SheetTable, order: DateOrder, uploadedOn: IsoDay, until = uploadedOn): DatedTable {
   const column = table.roles.date
   if (column === undefined) return { table, assumed: [] }
-  const names = namesOf(table)
   const written = table.rows.flatMap(({ cells }, row): WrittenDay[] => {
     const full = readDay(cells[column], order)
     const open = full ? null : readMonthDay(cells[column], order)
@@ -38,8 +38,8 @@ export function withYears(table: SheetTable, order: DateOrder, uploadedOn: IsoDa
   })
   if (written.every(({ open }) => !open)) return { table, assumed: [] }
 
-  const people = [...groupBy(written, ({ row }) => names?.[row] ?? '').values()]
-  const isNewestFirst = people.reduce((sum, days) => sum + directionOf(days), 0) < 0
+  const series = seriesOf(table, written).toSorted((a, b) => b.length - a.length)
+  const isNewestFirst = series.reduce((sum, days) => sum + directionOf(days), 0) < 0
   const found = new Map<number, IsoDay>()
   const assumed: DatedTable['assumed'] = []
   /** Each day is at most so many days later than the one before it. */
@@ -51,11 +51,17 @@ export function withYears(table: SheetTable, order: DateOrder, uploadedOn: IsoDa
       limit = earlier(newest, shiftIsoDate(day, most))
     }
   }
-  for (const person of people) {
-    const days = isNewestFirst ? person.toReversed() : person
+  /** Whoever was measured on some of the days of the longest series has them in the same years. */
+  const ofLongest = new Map<string, IsoDay>()
+  for (const own of series) {
+    const days = isNewestFirst ? own.toReversed() : own
     const known = days.findIndex(({ full }) => full)
     if (known < 0) {
-      fill(days.toReversed(), until, OUT_OF_ORDER)
+      if (days.every(({ text }) => ofLongest.has(text)))
+        for (const { row, text } of days) found.set(row, ofLongest.get(text)!)
+      else fill(days.toReversed(), until, OUT_OF_ORDER)
+      if (own === series[0] && new Set(days.map(({ text }) => text)).size === days.length)
+        for (const { row, text } of days) ofLongest.set(text, found.get(row)!)
       assumed.push(...days.map(({ row, text }) => ({ text, day: found.get(row)! })))
     } else {
       fill(days.slice(0, known + 1).toReversed(), uploadedOn, OUT_OF_ORDER)
@@ -67,6 +73,18 @@ export function withYears(table: SheetTable, order: DateOrder, uploadedOn: IsoDa
     return day ? { ...row, cells: row.cells.with(column, day) } : row
   })
   return { table: { ...table, rows }, assumed: assumed.toSorted((a, b) => (a.day < b.day ? -1 : 1)) }
+}
+
+/** The days of each person, and of each measure where one stands below another: there they begin anew. */
+function seriesOf(table: SheetTable, written: WrittenDay[]): WrittenDay[][] {
+  const names = namesOf(table)
+  const { date, client } = table.roles
+  const measureOf = ({ row }: WrittenDay) =>
+    table.rows[row]!.cells.findLastIndex((cell, at) => isFilled(cell) && at !== date && at !== client)
+  return [...groupBy(written, ({ row }) => names?.[row] ?? '').values()].flatMap((days) => {
+    const measures = [...groupBy(days, measureOf).values()]
+    return measures.flat().every((one, at) => one === days[at]) ? measures : [days]
+  })
 }
 
 const YEAR = 12 * 31
