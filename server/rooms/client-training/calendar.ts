@@ -324,10 +324,6 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
   for (const session of after.sessions) {
     const { id, scheduled_date } = session
     const turn = turnOf(before, session)
-    if (coming.has(session) && !phaseOfWorkout(after, turn.workoutId)) {
-      remove.push(session)
-      continue
-    }
     if (coming.has(session) && !isSkipped(session)) {
       const place = weekOfPlace(after, turn.place) === null ? placeOn(after, scheduled_date)! : turn.place
       // Its day may have become one of rest while it was skipped, or lie behind the end.

@@ -153,7 +153,7 @@ test('skipped workouts go with their deleted phase, and those behind it come aga
   const phases: Record<string, [number, string]> = { Learn: [1, 'A'], Build: [1, 'B'], Peak: [1, 'C'] }
   const { phase, mark, coming, owner } = await running('2025-03-05', phases)
   await mark('skip', '03-13', '03-17')
-  expect((await owner.delete(phase('Build'))).data).toEqual({ skipped_again: 1 })
+  expect((await owner.delete(phase('Build'))).body).toMatchObject({ skipped_again: 1 })
   expect(await coming()).toEqual(['03-06 A', '03-10 C', '03-13 C', '03-17 C'])
 })
 

@@ -5,7 +5,7 @@ import { durationInWeeks, fewestWeeks, runningWeek } from '@/lib/client-training
 import type { ClientPlan, ClientPlanPhase } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { clients } from '../../accounts'
-import { type Call, route } from '../../app'
+import { type Call, Reply, route } from '../../app'
 import {
   daysOfWeeks,
   hasPlace,
@@ -23,7 +23,15 @@ import type { Store } from '../../store'
 import { forgetFatigue, moveFatigueWeeks } from '../program/fatigue'
 import { forgetProgressions, moveProgressionWeeks } from '../program/progressions'
 import { removeWorkout, workoutsIn } from '../workout/records'
-import { applyToCalendar, calendarOf, hasComeAgain, type PlanCalendar, type Planner, upcoming } from './calendar'
+import {
+  applyToCalendar,
+  calendarOf,
+  hasComeAgain,
+  ofPhase,
+  type PlanCalendar,
+  type Planner,
+  upcoming,
+} from './calendar'
 import { changeProgram } from './follow'
 import { removePlanActivities } from './planActivities'
 import {
@@ -265,11 +273,13 @@ route('PATCH', `${phases.path}/:id`, 'can_edit_training', (call): ClientPlanPhas
 
 route('DELETE', `${phases.path}/:id`, 'can_edit_training', (call) => {
   const { id, org_id, client_plan_id } = phaseAsked(call)
-  if (call.store.count(clientPlanPhases, { client_plan_id }) === 1) {
-    throw invalid('phase', 'Program must have at least one phase.')
-  }
+  const calendar = calendarOf(call, planOfPhase(call))
+  if (calendar.phases.length === 1) throw invalid('phase', 'Program must have at least one phase.')
+  // Also what was skipped.
+  const leaving = upcoming(calendar).filter(ofPhase(calendar.phases.find((phase) => phase.id === id)!))
+  applyToCalendar(call, calendar.plan, { remove: leaving })
   const { skipped_again } = changePhases(call, client_plan_id, () => call.store.remove(clientPlanPhases, id))
   forgetFatigue(call.store, client_plan_id, id)
   for (const workout of workoutsIn(call.store, org_id, id)) removeWorkout(call.store, workout)
-  return { skipped_again }
+  return new Reply(null, { skipped_again })
 })

@@ -56,9 +56,8 @@ export async function updateClientPlanPhase(
   return (await apiPatch<ClientPlanPhase>(path`/client-plans/${planId}/phases/${phaseId}`, changes)).data
 }
 
-export async function deleteClientPlanPhase(planId: string, phaseId: string): Promise<PlannedAgain> {
-  return (await apiDelete<PlannedAgain | null>(path`/client-plans/${planId}/phases/${phaseId}`)).data ?? {}
-}
+export const deleteClientPlanPhase = (planId: string, phaseId: string): Promise<PlannedAgain> =>
+  apiDelete<null, PlannedAgain>(path`/client-plans/${planId}/phases/${phaseId}`)
 
 export async function fetchClientTrainingTimeline(clientId: string): Promise<TrainingTimeline> {
   return (await apiGet<TrainingTimeline>(path`/clients/${clientId}/training-timeline`)).data
