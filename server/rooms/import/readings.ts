@@ -65,7 +65,8 @@ export function* matchExercises(
 const ADDED_TO_FILES = /\s*\((?:responses|answers|respuestas|antworten|réponses|απαντήσεις)\).*$|\s*\(\d+\)$/iu
 const titleOfFile = (fileName: string) => nameOfFile(fileName).replace(ADDED_TO_FILES, '')
 
-const LONGEST_TITLE = 60
+/** "Client: Anna Berg" and "Northside Coaching" stand above everything. A longer text explains the table. */
+const NO_TITLE = /[:@]|coaching|studio|\bgym|www\.|.{60}/i
 
 /**
  * What is made from each sheet is called as the sheet is. "Program" and "Sheet1" are no names: then the title above the
@@ -75,9 +76,9 @@ export function namesMade(sheets: ImportSheetMapping[], cells: SheetCells[], fil
   const file = titleOfFile(fileName)
   const isAlone = new Set(cells.flatMap(({ name, rows }) => (rows.length > 0 ? name : []))).size === 1
   const made = sheets.map(({ sheet_index, sheet_name, target }) => {
-    const { name, title = '', client = '\n' } = cells[sheet_index] ?? { name: sheet_name }
-    // "Push" is the first workout, and "Client: Anna Berg" whose it is.
-    const isTitle = title.length <= LONGEST_TITLE && !isPartOfProgram(title) && !isDay(title) && !title.includes(client)
+    const { name, title = '' } = cells[sheet_index] ?? { name: sheet_name }
+    // "Push" is the first workout.
+    const isTitle = !NO_TITLE.test(title) && !isPartOfProgram(title) && !isDay(title)
     const possible = [name.replace(ADDED_TO_FILES, ''), isTitle ? title : '', isAlone ? file : '']
     const place = target === 'workout_program' ? name : sheet_name
     const full = saysKind(name) && !saysKind(file) ? `${file} · ${place}` : place

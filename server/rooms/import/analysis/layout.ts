@@ -56,7 +56,8 @@ export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
     const heading = headingOf(own)
     const roles = columnsByRole(heading?.headers ?? [])
     const isTable = MAKES_TABLE.some((role) => roles[role] !== undefined)
-    return { rows: own, part: `column ${letterOf(first)}`, heading, isTable }
+    const part = titleAbove(own, heading?.at ?? 0) || `column ${letterOf(first)}`
+    return { rows: own, part, heading, isTable }
   })
   const tables = apart.some(({ isTable }) => isTable) ? apart.filter(({ isTable }) => isTable) : apart.slice(0, 1)
   const beside = apart

@@ -30,8 +30,9 @@ export interface FormReading {
   submissions: { label: string; day: string; answers: Record<string, unknown> }[]
 }
 
-/** The client reads the answers too. */
-const FOR_COACH = /(?:coach|trainer)(?:['’]s)?[\s_]+(?:notes?|comments?|name)|private|internal/i
+/** The client reads the answers too, and not "Coach notes". "Comments for your coach" are theirs. */
+const OF_COACH =
+  /^(?!.*(?<!\p{L})(?:for|to|für|para|για)(?!\p{L}))(?=.*(?:coach|trainer|entrenador|προπονητ))(?=.*(?:not|comment|kommentar|name|σχόλι|σημειώσ))|private|internal/iu
 
 /**
  * A questionnaire with its questions as headers, and a row for each time it was answered. It may take several tables.
@@ -52,7 +53,7 @@ export function readQuestionnaire(tables: { table: SheetTable; order: DateOrder;
   const asked = headers.flatMap((header, column) => {
     // An empty column has no role. "How was your week?" is more than the number of one.
     if (!header || whose.includes(column) || isHeadingOf(header, ['date', 'client', 'email', 'week'])) return []
-    if (FOR_COACH.test(header)) return []
+    if (OF_COACH.test(header)) return []
     const { label, unit } = splitLabelUnit(header)
     // "8/10" became a day.
     if (isMetricName(label) && daysIn(rows, column).length > 0) return []
