@@ -46,8 +46,9 @@ export function wordsOf(name: string): string[] {
 }
 export const plainName = (name: string) => wordsOf(name).join(' ')
 
-/** The same for "Anna Berg" and "BERG ANNA". */
-export const nameKey = (name: string) => wordsOf(name).toSorted().join(' ')
+/** "Anna Berg" and "BERG ANNA" */
+export const areSameWords = (words: string[], own: string[]) => words.toSorted().join() === own.toSorted().join()
+
 /** The same for "Παπαδοπούλου Νίκη" and "Niki Papadopoulou", "Jürgen Müller" and "Juergen Mueller". */
 export const latinKey = (name: string) =>
   wordsOf(name)
@@ -97,11 +98,9 @@ export function isShortFor(short: string[], full: string[]): boolean {
   return short.some((word) => word.length > 1) && !left.some((word) => PARTICLES.has(word))
 }
 
-const isForName = (words: string[], own: string[]) =>
-  words.toSorted().join() === own.toSorted().join() || isShortFor(words, own)
-
 /** Whether a name in a title, or what a coach types, may be somebody's: in any order, shortened or with more words. */
-export const mayMean = (words: string[], own: string[]) => isForName(words, own) || containsName(words, own)
+export const mayMean = (words: string[], own: string[]) =>
+  areSameWords(words, own) || isShortFor(words, own) || containsName(words, own)
 
 /** Whether so few letters must change to make one text of the other. */
 function isWithin(most: number, a: string, b: string): boolean {

@@ -2,6 +2,7 @@ import { groupBy } from '@/lib/base/objects'
 import type { FoundClient, ImportClientResolution } from '@/lib/import/jobs/records'
 import type { ClientRow } from '../../accounts'
 import {
+  areSameWords,
   containsName,
   formsOf,
   genderIn,
@@ -210,8 +211,7 @@ function fitOf(one: Candidate, other: Candidate): Fit | null {
   const [words, own] = [one.words, other.words]
   const isInSomeForm = (isSo: (words: string[], own: string[]) => boolean) =>
     one.forms.some((form) => other.forms.some((ownForm) => isSo(form, ownForm)))
-  if (one.key === other.key || isInSomeForm((form, ownForm) => form.toSorted().join() === ownForm.toSorted().join()))
-    return 'same'
+  if (one.key === other.key || isInSomeForm(areSameWords)) return 'same'
   // Lee Smith is as little Lee Smith-Jones as the other way round.
   const isHalf = other.name.split(/\s+/).some((part) => {
     const halves = part.includes('-') && words.length > 1 ? wordsOf(part) : []

@@ -47,6 +47,7 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
   ]
   const seen = visibleClients(call, org_id)
   const subject = seen.find(({ full_name }) => full_name === job.context.client_name)
+  const called = clientsCalled(seen)
   return {
     store,
     job,
@@ -55,8 +56,8 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
     metricByKey: new Map(metrics.map((metric) => [metric.key, metric])),
     clients: seen,
     names: once(() => seen.map(({ full_name }) => wordsOf(full_name))),
-    isClient: clientNames(seen),
-    lastValue: lastValues(store, seen),
+    isClient: (text: string) => called(text).length > 0,
+    lastValue: lastValues(store, called),
     /** Of the client whose file it is, else of the organisation. */
     unitSystem: subject ? unitsOf(store, subject) : settingsOf(store, org_id).unitSystem,
     /** Where the day begins first: somebody's today is no day in the future. */
@@ -78,31 +79,29 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
   }
 }
 
-/** Whether a text is the name of one client, or the first name that only one has. */
-function clientNames(seen: ClientRow[]) {
-  const named = once(() => {
-    const full = new Set(seen.map(({ full_name }) => plainName(full_name)))
-    const first = groupBy(seen, ({ full_name }) => wordsOf(full_name)[0]!)
-    return (name: string) => full.has(name) || first.get(name)?.length === 1
-  })
-  return (text: string) => named()(plainName(text))
+/** Whom a text names: by a whole name or an address, or by a first name that only one has. */
+function clientsCalled(seen: ClientRow[]) {
+  const named = once(() => ({
+    whole: groupBy(seen, ({ full_name }) => plainName(full_name)),
+    email: groupBy(seen, ({ email }) => email?.toLowerCase()),
+    first: groupBy(seen, ({ full_name }) => wordsOf(full_name)[0]),
+  }))
+  return (text: string): ClientRow[] => {
+    const { whole, email, first } = named()
+    const name = plainName(text)
+    const found = text ? (whole.get(name) ?? email.get(text.toLowerCase())) : []
+    const namesakes = first.get(name) ?? []
+    return found ?? (namesakes.length === 1 ? namesakes : [])
+  }
 }
 
-/** What was recorded last of a client, by name or address; of two with one name nobody knows whose it is. */
-function lastValues(store: Store, seen: ClientRow[]) {
-  const named = once(() =>
-    groupBy(
-      seen.flatMap((client) =>
-        [client.full_name, client.email ?? ''].map((name) => ({ name: plainName(name), client })),
-      ),
-      ({ name }) => name,
-    ),
-  )
+/** What was recorded last of a client; of two with one name nobody knows whose it is. */
+function lastValues(store: Store, called: (text: string) => ClientRow[]) {
   const known = new Map<string, Map<string, number>>()
   return (label: string, metric_key: string): number | undefined => {
-    const [found, ...others] = named().get(plainName(label)) ?? []
-    if (!label || !found || others.length > 0) return undefined
-    const client_id = found.client.id
+    const [found, ...others] = called(label)
+    if (!found || others.length > 0) return undefined
+    const client_id = found.id
     if (!known.has(client_id)) {
       const entries = store.list(
         metricEntries,

@@ -1,5 +1,5 @@
 import { ABOUT_TABLES } from '@/data/import/headings'
-import { plainName, wordsOf } from './names'
+import { areSameWords, plainName, wordsOf } from './names'
 
 /** What programs, plans and forms are called that have no name of their own. */
 const KINDS = new Set(
@@ -58,7 +58,7 @@ const wordsIn = (title: string) =>
 /** "Ines Duarte" in "Checks Ines Duarte" and "Ines Duarte checks". "Ines Duarte Reis" may be somebody else. */
 export function wholeNameIn(title: string, names: string[][]): string | null {
   const words = title.split(' ')
-  const isName = (part: string[], own: string[]) => wordsOf(part.join(' ')).toSorted().join() === own.toSorted().join()
+  const isName = (part: string[], own: string[]) => areSameWords(wordsOf(part.join(' ')), own)
   const found = names
     .filter((own) => own.length > 1 && own.length < words.length)
     .flatMap((own) => {

@@ -54,7 +54,7 @@ function columnOfClients({ headers, rows, roles }: SheetTable, isClient: (text: 
   const at = headers.findIndex((header, column) => {
     const texts = sample.map(({ cells }) => textAt(cells, column))
     const named = texts.filter((text) => text.length <= LONGEST_NAME && isClient(text))
-    return named.length * 2 > sample.length && !NAMES_OTHERS.test(header)
+    return named.length * 2 > sample.length && column !== roles.email && !NAMES_OTHERS.test(header)
   })
   return at < 0 ? undefined : at
 }
