@@ -1,11 +1,10 @@
-import { readCells } from '@/lib/import/cells'
 import { initialResolutions } from '@/lib/import/jobs/mapping'
 import type { ImportJob, ImportMapping } from '@/lib/import/jobs/records'
 import { users } from '../accounts'
-import { withDaysDown } from '../rooms/import/analysis/across'
-import { isFilled, tablesApart } from '../rooms/import/analysis/layout'
+import { isFilled } from '../rooms/import/analysis/layout'
 import { columnAt, type SheetTable } from '../rooms/import/analysis/tables'
 import { propose } from '../rooms/import/job'
+import readSheets from '../rooms/import/readingTask'
 import { type ImportContext, imports, readFiles } from '../rooms/import/records'
 import { situationOf } from '../rooms/import/situation'
 import { atOnce } from '../rooms/import/steps'
@@ -55,7 +54,7 @@ function expectAllNamed(
 export function importer({ store, owner, orgId, server }: ReturnType<typeof practice>) {
   async function review(name: string, file: string | Uint8Array, about: Partial<ImportContext> = {}) {
     const bytes = typeof file === 'string' ? new TextEncoder().encode(file) : file
-    const sheets = (await readCells(bytes, name)).flatMap(tablesApart).map(withDaysDown)
+    const sheets = await readSheets({ bytes, name })
     const job = store.insert(imports, {
       org_id: orgId,
       created_by: owner.user!.id,

@@ -28,7 +28,7 @@ import { type EntryPlan, readMeasurements, type TableOutcome } from './measureme
 import { mayMean, plainName, wordsOf } from './names'
 import { type FilePerson, type Match, type Mention, matchPeople, peopleIn } from './people'
 import { amountAsked, amountQuestion } from './questions'
-import { buildPlan, type MatchedExercise, matchExercises, namesMade, type PlanContent } from './readings'
+import { buildPlan, type MatchedExercise, matchExercises, namesMade, type PlanContent, plansMade } from './readings'
 import type { Situation } from './situation'
 import { atOnce, mapInSteps, type Steps } from './steps'
 import { mentionsIn, numbersIn, tableOf, withPeopleById } from './whose'
@@ -65,7 +65,12 @@ export interface ImportPlan {
     reading: Named<ProgramReading>
     exercises: MatchedExercise[]
   }[]
-  nutritionPlans: { sheet: ImportSheetMapping; reading: Named<NutritionReading>; content: PlanContent }[]
+  nutritionPlans: {
+    sheet: ImportSheetMapping
+    sheets: number[]
+    reading: Named<NutritionReading>
+    content: PlanContent
+  }[]
   supplements: Named<{ items: Supplement[] }>[]
   /** With the sheets that each was made from. */
   forms: Named<FormReading & { sheets: number[] }>[]
@@ -212,10 +217,13 @@ export function* planImport(
     programs.push({ sheet, own, reading, exercises: yield* matchExercises(reading, answers, situation) })
   }
   const nutritionPlans: ImportPlan['nutritionPlans'] = []
-  for (const { sheet, table } of ofKind('nutrition_plan')) {
-    const reading = { ...readNutritionPlan(table), name: nameOf(sheet) }
-    nutritionPlans.push({ sheet, reading, content: yield* buildPlan(reading, situation) })
-  }
+  const read = ofKind('nutrition_plan').map(({ sheet, own, table }) => ({
+    sheet,
+    own,
+    reading: { ...readNutritionPlan(table), name: nameOf(sheet) },
+  }))
+  for (const one of plansMade(read, fileName))
+    nutritionPlans.push({ ...one, content: yield* buildPlan(one.reading, situation) })
 
   const profiles = listed.map(({ details, mention }): Profile => ({ label: labelOf(mention), details }))
   const others = tables.filter(({ stats }) => !forms.some(({ sheets }) => sheets.includes(stats.sheet_index)))

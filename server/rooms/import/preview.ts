@@ -43,11 +43,11 @@ export function* previewOf(plan: ImportPlan, situation: Situation): Steps<Import
           .map(({ name, sets, reps, rir }) => ({ name, sets: Number(sets) || 1, reps, rir })),
       },
     })),
-    nutrition_plans: plan.nutritionPlans.map(({ sheet, reading, content }) => {
+    nutrition_plans: plan.nutritionPlans.map(({ sheets, reading, content }) => {
       const meals = reading.days.flatMap((day) => day.meals)
       const [day] = reading.days
       return {
-        sheet_indexes: [sheet.sheet_index],
+        sheet_indexes: sheets,
         name: reading.name,
         days: reading.days.length,
         meals: meals.length,

@@ -80,7 +80,7 @@ export function namesMade(sheets: ImportSheetMapping[], cells: SheetCells[], fil
     // "Push" is the first workout.
     const isTitle = !NO_TITLE.test(title) && !isPartOfProgram(title) && !isDay(title)
     const possible = [name.replace(ADDED_TO_FILES, ''), isTitle ? title : '', isAlone ? file : '']
-    const place = target === 'workout_program' ? name : sheet_name
+    const place = target === 'workout_program' || target === 'nutrition_plan' ? name : sheet_name
     const full = saysKind(name) && !saysKind(file) ? `${file} · ${place}` : place
     return { sheet_index, target, place, full, names: possible.filter((one) => !saysKind(one)) }
   })
@@ -92,14 +92,25 @@ export function namesMade(sheets: ImportSheetMapping[], cells: SheetCells[], fil
   )
 }
 
-type ImportedProgram = ImportPlan['programs'][number]
+interface Part {
+  sheet: ImportSheetMapping
+  own: SheetCells
+  reading: { name: string }
+}
 
-/** The programs that are made: tables of one sheet are parts of one, and so are sheets called "Push" and "Pull", or "Week 1". */
-export function programsMade(programs: ImportedProgram[], fileName: string): ImportedProgram[] {
-  const partOf = ({ own: { name } }: ImportedProgram) => (isPartOfProgram(name) ? name : '')
-  const groups = groupBy(programs, (one) => [partOf(one) ? '' : one.own.name, one.sheet.disposition].join('\n'))
+const partOf = ({ own: { name } }: Part) => (isPartOfProgram(name) || /(?:^|\s)day$|tag$/i.test(name) ? name : '')
+
+/** What belongs together: the tables of one sheet, and sheets called "Push" and "Pull", "Week 1" or "Rest day". */
+function together<One extends Part>(all: One[], fileName: string) {
+  const groups = groupBy(all, (one) => [partOf(one) ? '' : one.own.name, one.sheet.disposition].join('\n'))
   return [...groups.values()].map((parts) => {
-    const [first] = parts as [ImportedProgram]
+    const [first] = parts as [One]
+    return { first, parts, name: parts.length > 1 && partOf(first) ? titleOfFile(fileName) : first.reading.name }
+  })
+}
+
+export const programsMade = (programs: ImportPlan['programs'], fileName: string): ImportPlan['programs'] =>
+  together(programs, fileName).map(({ first, parts, name }) => {
     if (parts.length === 1) return first
     const workouts = parts.flatMap((one) =>
       one.reading.workouts.map((workout) => {
@@ -107,10 +118,19 @@ export function programsMade(programs: ImportedProgram[], fileName: string): Imp
         return { ...workout, name: [partOf(one), name].filter(Boolean).join(' - ') || UNNAMED_WORKOUT }
       }),
     )
-    const name = partOf(first) ? titleOfFile(fileName) : first.reading.name
     return { ...first, reading: { ...first.reading, name, workouts }, exercises: parts.flatMap((one) => one.exercises) }
   })
-}
+
+export const plansMade = (plans: (Part & { reading: NutritionReading })[], fileName: string) =>
+  together(plans, fileName).map(({ first, parts, name }) => {
+    const days = parts.flatMap((one, at) => {
+      const part = partOf(one) || one.own.title || `Day ${at + 1}`
+      const isOne = one.reading.days.length === 1
+      return one.reading.days.map((day) => ({ ...day, name: isOne ? part : `${part} - ${day.name}` }))
+    })
+    const reading = parts.length === 1 ? first.reading : { ...first.reading, name, days }
+    return { sheet: first.sheet, sheets: parts.map(({ sheet }) => sheet.sheet_index), reading }
+  })
 
 interface MatchedFood {
   match: FoodMatch

@@ -140,8 +140,8 @@ const SAYS_MEASURED = /^(?:client|log|track|diary|progress|actual|check|weigh|me
 const DAYS_ACROSS =
   'The days of this sheet stand side by side. Put them below each other in a column "Date", with a column for each value: copy the table and paste it transposed.'
 
-const LISTS_BESIDE =
-  'Several lists stand side by side. Leave an empty column between them, or put them below each other.'
+const FOODS_IN_PART =
+  'Foods need their calories, protein, carbs and fat. Put each food into one row, with a column for each of them.'
 
 export const NO_TABLE = 'No table that can be read.'
 export const UNKNOWN_SHEET = `${NO_TABLE} Measurements need a column "Date" with days and a column for each value; a client list needs "Name" with "Email" or "Phone"; a program "Exercise" with "Sets" or "Reps"; a nutrition plan "Meal" and "Food"; supplements "Dose"; foods "Calories" and "Protein". Name the columns so and upload the file again.`
@@ -208,13 +208,8 @@ export function kindOf(
   const fitting = (Object.entries(scores) as [ImportTarget, number][]).filter(([, score]) => score > 0)
   const said = fitting.filter(([kind]) => hinted.includes(kind))
   const [best] = (said.length > 0 ? said : fitting).toSorted(([, a], [, b]) => b - a)
-  const isTwice = (header: string, at: number) => header !== '' && headers.indexOf(header) < at
-  if (
-    best?.[0] === 'food_database' &&
-    headers.some((header, at) => isTwice(header, at) && header === foodColumns(table).name)
-  )
-    return { problem: LISTS_BESIDE }
   if (best) return { target: best[0] }
+  if (has('food') && macros > 0 && !dated) return { problem: FOODS_IN_PART }
   const daysAcross = headers.filter((header) => isDay(header)).length
   return { problem: others ? OTHERS[others]! : daysAcross > 1 ? DAYS_ACROSS : UNKNOWN_SHEET }
 }

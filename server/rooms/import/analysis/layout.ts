@@ -86,7 +86,9 @@ export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
 /** The first and last columns of what stands side by side, with an empty column between. */
 function columnsApart(rows: Cell[][]): [first: number, last: number][] {
   const used: boolean[] = []
-  for (const row of rows.slice(Math.max(0, headRow(rows)))) {
+  const head = Math.max(0, headRow(rows))
+  const heads = textsOf(rows[head])
+  for (const row of rows.slice(head)) {
     for (let column = 0; column < row.length; column++) if (isFilled(row[column])) used[column] = true
   }
   const places: [number, number][] = []
@@ -94,7 +96,9 @@ function columnsApart(rows: Cell[][]): [first: number, last: number][] {
     if (!used[column]) continue
     // One column is no table yet: the days may stand a little apart from their values.
     const isAlone = places.length === 1 && places[0]![0] === places[0]![1]
-    if (used[column - 1] || isAlone || places.length === MOST_TABLES) places.at(-1)![1] = column
+    // "Meal, Food, Meal, Food" are two tables also without an empty column between them.
+    const isAgain = heads[column] === heads[places.at(-1)?.[0] ?? -1] && isHeadingOf(heads[column]!, KEEPS_TOGETHER)
+    if ((used[column - 1] && !isAgain) || isAlone || places.length === MOST_TABLES) places.at(-1)![1] = column
     else places.push([column, column])
   }
   return places

@@ -85,7 +85,7 @@ export function readNutritionPlan(table: SheetTable): NutritionReading {
     const name = written.replace(OR, '')
     if (!name) continue
     if (option >= MARKS.length) {
-      unread.push(`${meal}: ${written}`)
+      unread.push(`option ${option + 1} of ${meal} (${name})`)
       continue
     }
 
@@ -106,6 +106,7 @@ export function readNutritionPlan(table: SheetTable): NutritionReading {
     for (const food of isTogether ? [{ name, quantity: 1, unit: 'piece' }] : foods)
       place.options[option]!.push({ ...food, ...macros })
   }
+  unread.push(...[above, heading].filter((text) => text && text !== title))
   return { days, others: [...unreadColumns(table, [roles.food, roles.program, roles.client]), ...unread] }
 }
 
