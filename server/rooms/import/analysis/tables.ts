@@ -104,33 +104,36 @@ const areBirthdays = (cells: Cell[]) => {
 /** What may look like a day and is none: "8-12" repetitions, which spreadsheet programs take for the 8th of December. */
 const NEVER_DATES = ['sets', 'reps', 'rir', 'rest', 'load', 'quantity', 'dose', 'height', 'phone'] as const
 
-const IS_TO_COME = /next|due|appointment|renew|expir|επόμεν|próxim|nächst/i
+/** On such a day nobody was measured. */
+const IS_OF_OFFICE =
+  /next|due|appointment|renew|expir|επόμεν|próxim|nächst|invoice|paid|payment|booked|booking|order|πληρωμ|pago|rechnung/i
 const SAYS_DAY = /date|datum|fecha|data(?!\p{L})|ημ\S?νία|ημερομηνία/iu
-/** Since when somebody is a client, and when they paid, is no day of theirs. */
-const IS_OF_OFFICE = /join|since|sign|regist|enrol|invoice|paid|pay|book|order|inicio|alta|εγγραφ|έναρξη/i
+const SAYS_SINCE = /join|since|sign.?up|regist|enrol|inicio|alta|εγγραφ|έναρξη/i
 
 /**
- * The day of each row: the column called so, else the one of days whose heading speaks of a date, wherever it stands, else
- * the first before the measurements. Birthdays belong to the person.
+ * The day of each row: the column called so, else one of days that is headed as a date, wherever it stands, else one before
+ * the measurements, and last the one since when somebody is a client. Birthdays belong to the person.
  */
 function dateRoles(rows: Row[], roles: SheetTable['roles'], headers: string[]): SheetTable['roles'] {
   const named = daysIn(rows, roles.date, true)
   if (named.length > 0 && !areBirthdays(named)) return {}
   const others = [roles.birth, ...NEVER_DATES.map((role) => roles[role])]
   const found = headers.flatMap((header, column) => {
-    const days = others.includes(column) || IS_TO_COME.test(header) ? [] : daysIn(rows, column)
-    return days.length > 0 ? { header, column, isBirth: areBirthdays(days) } : []
+    const days = others.includes(column) || IS_OF_OFFICE.test(header) ? [] : daysIn(rows, column)
+    const rank = SAYS_SINCE.test(header) ? 2 : Number(!SAYS_DAY.test(header))
+    return days.length > 0 ? { header, column, rank, isBirth: areBirthdays(days) } : []
   })
   const birth = roles.birth ?? (named.length > 0 ? roles.date : found.find(({ isBirth }) => isBirth)?.column)
-  const dated = found.filter(({ isBirth }) => !isBirth)
-  // The rows may be counted before it.
-  const isMeasured = (_: string, column: number) =>
-    !found.some((one) => one.column === column) &&
-    rows.slice(0, SAMPLE_ROWS).some(({ cells }, at) => isNumber(cells[column]) && Number(cells[column]) !== at + 1)
-  const measured = headers.findIndex(isMeasured)
-  const date =
-    dated.find(({ header }) => SAYS_DAY.test(header) && !IS_OF_OFFICE.test(header)) ??
-    dated.find(({ column }) => measured < 0 || column < measured)
+  // People and rows may be numbered before it.
+  const noValues = [roles.id, roles.number, ...found.map(({ column }) => column)]
+  const measured = headers.findIndex(
+    (_, column) =>
+      !noValues.includes(column) &&
+      rows.slice(0, SAMPLE_ROWS).some(({ cells }, at) => isNumber(cells[column]) && Number(cells[column]) !== at + 1),
+  )
+  const [date] = found
+    .filter(({ isBirth, rank, column }) => !isBirth && (rank === 0 || measured < 0 || column < measured))
+    .toSorted((a, b) => a.rank - b.rank)
   if (!date) return { date: named.length > 0 ? undefined : roles.date, birth }
   // A night counts for the day on which it ends.
   const isNight =
