@@ -7,9 +7,8 @@ import { isFilled, letterOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { addressIn, readField } from './clientLists'
 import { isPersonName, isRelative, mayMean, wordsOf, writtenName } from './names'
-import { type Mention, matchPeople, peopleIn } from './people'
+import type { Mention } from './people'
 import type { Situation } from './situation'
-import { atOnce } from './steps'
 import { nameInTitle, saysNobody, wholeNameIn } from './titles'
 
 /* Whose the data of a sheet is: its rows name people or their addresses, or the sheet or the file is called after one. */
@@ -20,28 +19,26 @@ const SAYS_CLIENT = /client|customer|athlete|member|patient|user|profile|kunde|m
 const NAMES_LOOKED_AT = 50
 
 /** The table of a sheet. In a diary of the client whom the coach has named, names of nobody say something else. */
-export function tableOf(sheet: SheetCells, { job, clients, isClient }: Situation): SheetTable | null {
+export function tableOf(sheet: SheetCells, { job, names, isClient }: Situation): SheetTable | null {
   const turned = withPeopleDown(sheet, isClient)
   const read = readTable(turned)
-  const table = read && withQuestionsAcross(read)
-  if (table && turned.unnamed) {
+  if (!read) return null
+  const table = withQuestionsAcross(read)
+  const { headers, roles } = table
+  if (turned.unnamed) {
     const titles = [sheet.title, sheet.part, sheet.name, nameOfFile(job.original_filename)]
     const value = titles.map((title) => metricNamedIn(title ?? '', isClient)).find((name) => name !== undefined)
-    if (value) table.headers[table.headers.indexOf(turned.unnamed)] = value
+    if (value) headers[headers.indexOf(turned.unnamed)] = value
   }
+  roles.client ??= columnOfClients(table, isClient)
+  const { client, date, email, phone, birth } = roles
   const { client_name } = job.context
-  if (table && table.roles.client === undefined) table.roles.client = columnOfClients(table, isClient)
-  const { client, date, email, phone, birth } = table?.roles ?? {}
   const isDiary = date !== undefined && (email ?? phone ?? birth) === undefined
-  if (!table || !client_name || client === undefined || !isDiary || SAYS_CLIENT.test(table.headers[client]!))
-    return table
-  const names = [...new Set(namesOf(table))].filter(Boolean).slice(0, NAMES_LOOKED_AT)
-  const subject = wordsOf(client_name)
-  if (names.some((name) => mayMean(wordsOf(name), subject))) return table
-  const mentions = names.map((name) => ({ name }))
-  const { people } = atOnce(peopleIn(mentions, clients))
-  if (atOnce(matchPeople(people, clients)).some(({ found }) => found.match_kind !== 'none')) return table
-  return { ...table, roles: { ...table.roles, client: undefined, surname: undefined }, namesNobody: letterOf(client) }
+  if (!client_name || client === undefined || !isDiary || SAYS_CLIENT.test(headers[client]!)) return table
+  const known = [wordsOf(client_name), ...names()]
+  const written = [...new Set(namesOf(table))].slice(0, NAMES_LOOKED_AT).map(wordsOf)
+  if (written.some((words) => known.some((own) => mayMean(words, own)))) return table
+  return { ...table, roles: { ...roles, client: undefined, surname: undefined }, namesNobody: letterOf(client) }
 }
 
 /** Who was there besides. */
