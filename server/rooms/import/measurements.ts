@@ -188,6 +188,8 @@ export function* readMeasurements(
       skip('without a name', number, 'no name')
       continue
     }
+    // When the row was written; the end of the day where it doesn't say.
+    const time = minutesOf(`${written} ${textAt(cells, table.roles.timing)}`) ?? 2 * NOON
     // Meals show as the day that they make.
     const place = `${label}\n${day}`
     const sameDay = hasMeals ? sampledDays.get(place) : undefined
@@ -214,7 +216,7 @@ export function* readMeasurements(
         complain(one, reason, text)
         slot.isBroken = true
       } else {
-        slot.readings.push({ value: value!, text, time: timeOf(written), shown })
+        slot.readings.push({ value: value!, text, time, shown })
         isUsed = true
       }
       slots.set(key, slot)
@@ -242,45 +244,26 @@ export function* readMeasurements(
   )
   for (const [at, slot] of days.entries()) {
     if (at % ROWS_IN_A_STEP === 0) yield
-    const { one, label, day, readings, isBroken } = slot
+    const { one, label, day, readings } = slot
     const { metric, column } = one
-    const leaveOut = (reason: string, some = readings) => {
-      for (const { text, shown } of some) {
-        complain(one, reason, text)
-        if (shown) shown[column.column] = LEFT_OUT
-      }
+    const isSum = hasMeals && AMOUNTS.has(unitToken(metric.unit))
+    const { value, reason, left } = valueOfDay(slot, {
+      isSum,
+      isFasting: isFood(slot) && !withFood.has(`${label}\n${day}`),
+      isNewestFirst,
+      usual: situation.lastValue(label, metric.key) ?? middles.get(`${label}\n${metric.key}`),
+    })
+    for (const { text, shown } of left) {
+      complain(one, reason, text)
+      if (shown) shown[column.column] = LEFT_OUT
     }
-    const isAmount = AMOUNTS.has(unitToken(metric.unit))
-    const [first, ...others] = (isNewestFirst ? readings.toReversed() : readings).toSorted((a, b) => a.time - b.time)
-    // The same amount at another time was drunk again.
-    const different = others.filter(({ value, time }) => value !== first!.value || (isAmount && time !== first!.time))
-    const usual = situation.lastValue(label, metric.key) ?? middles.get(`${label}\n${metric.key}`)
-    let { value } = first!
-    if (isAmount && hasMeals) {
-      if (isBroken) {
-        leaveOut('a day of which one part can’t be read')
-        continue
-      }
-      value = roundTo(sumOf(readings.map((reading) => reading.value)), 3)
-      if (first!.shown) first!.shown[column.column] = String(value)
-      const isFasting = isFood(slot) && !withFood.has(`${label}\n${day}`)
-      if (value === 0 && (isFasting || outOfRange(value, metric))) {
-        leaveOut('zero in a day without values')
-        continue
-      }
-    } else if (isAmount && different.length > 0) {
-      // Of two weights the first is one. Of two amounts neither is that of the day.
-      leaveOut('a day with several values, and nothing says that they add up')
-      continue
-    } else if (usual && Math.abs(Math.log(value / usual)) > Math.log(FAR)) {
-      leaveOut(`far from the usual ${roundTo(usual, 1)} of this person`)
-      continue
-    } else if (different.length > 0) leaveOut('a second value for one day', different)
+    if (value === null) continue
+    if (isSum && readings[0]!.shown) readings[0]!.shown[column.column] = String(value)
     const key = `${label}\n${day}\n${metric.key}`
     const entry = entries.get(key) ?? blank(label, metric, day)
     entry[SIDE_FIELDS[column.side ?? ''] ?? 'value'] = value
     entries.set(key, entry)
-    cells_used += isAmount && hasMeals ? readings.length : readings.length - different.length
+    cells_used += readings.length - left.length
   }
 
   return {
@@ -308,6 +291,37 @@ export function* readMeasurements(
       rows: sampled,
     },
   }
+}
+
+interface DayFacts {
+  /** Whether its readings are those of meals, which add up. */
+  isSum: boolean
+  /** Whether nothing was eaten on it. */
+  isFasting: boolean
+  isNewestFirst: boolean
+  /** What this person usually has, of what changes slowly. */
+  usual: number | undefined
+}
+
+/** The value of a day; null without one. What is left out of its readings has a reason. */
+function valueOfDay({ one, readings, isBroken }: Slot, { isSum, isFasting, isNewestFirst, usual }: DayFacts) {
+  const none = (reason: string) => ({ value: null, reason, left: readings })
+  if (isSum) {
+    if (isBroken) return none('a day of which one part can’t be read')
+    const value = roundTo(sumOf(readings.map((reading) => reading.value)), 3)
+    const isNothing = value === 0 && (isFasting || outOfRange(value, one.metric) !== null)
+    return isNothing ? none('zero in a day without values') : { value, reason: '', left: [] }
+  }
+  const isAmount = AMOUNTS.has(unitToken(one.metric.unit))
+  const inOrder = (isNewestFirst ? readings.toReversed() : readings).toSorted((a, b) => a.time - b.time)
+  const [{ value, time }, ...others] = inOrder as [Reading, ...Reading[]]
+  // The same amount at another time was drunk again.
+  const left = others.filter((other) => other.value !== value || (isAmount && other.time !== time))
+  // Of two weights the first is one. Of two amounts neither is that of the day.
+  if (isAmount && left.length > 0) return none('a day with several values, and nothing says that they add up')
+  if (usual && Math.abs(Math.log(value / usual)) > Math.log(FAR))
+    return none(`far from the usual ${roundTo(usual, 1)} of this person`)
+  return { value, reason: 'a second value for one day', left }
 }
 
 /** Where only cells name a unit, a bare number is in the one that its person uses, or else in the one that fits them. */
@@ -375,9 +389,6 @@ function ratedWords({ column, at, metric }: ReadColumn, { rows }: SheetTable): R
   const counts = new Map([...groupBy(texts, (text) => text)].map(([text, all]) => [text, all.length]))
   return areRatings(counts) ? { header: column.header || column.column, counts } : null
 }
-
-/** When a row was written; the end of the day where it doesn't say. */
-const timeOf = (written: string) => minutesOf(written) ?? 1440
 
 /** The middle value of each person in what changes slowly. */
 function middlesOf(days: Slot[]): Map<string, number> {

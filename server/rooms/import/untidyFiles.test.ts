@@ -41,6 +41,11 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     { 'sys-calories 2026-01-12': 520, 'sys-carbs 2026-01-12': 52 },
   ],
   [
+    'the same glass at another time of the day is a second one, and no day’s amount',
+    'Date,Time,Water (ml)\n12/1/2026,09:00,330\n12/1/2026,15:00,330\n13/1/2026,09:00,1500',
+    { 'sys-water 2026-01-13': 1.5 },
+  ],
+  [
     'fat between the weight and a girth was not eaten',
     'Date,Weight,Fat,Waist,kcal,Protein,Carbs\n12/1/2026,82,28.9,90,2000,150,200',
     {

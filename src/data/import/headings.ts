@@ -281,9 +281,19 @@ export const STAFF_SHEETS = new Set(
   ),
 )
 
-/** "Week 51 average" */
-export const SUM_AT_END = /(?:^|\s)(?:average|avg|mean|total|sum|summe|durchschnitt|σύνολο|promedio|media|moyenne)$/iu
+/** Sums and averages stand below values, beside them and above their column. */
+const SUMS = 'totals?|sum|σ[ύυ]νολο|συνολικ[όάή]|summe|gesamt|suma|somme|totale'
+const AVERAGES = 'average|avg|mean|μέσος όρος|μ\\.?ο\\.?|durchschnitt|promedio|media|moyenne'
 
+/** "Total steps" */
+export const SAYS_SUM = new RegExp(`(?<!\\p{L})(?:${SUMS})(?!\\p{L})`, 'iu')
+/** "Week 51 average" */
+export const SUM_AT_END = new RegExp(`(?:^|\\s)(?:${SUMS}|${AVERAGES})$`, 'iu')
 /** A total below the values, or below the meals of a day, is no value. */
-export const TOTALS =
-  /^(?:(?:daily|weekly|day|week|grand|sub|group|team|class)[\s-]?)?(?:total|totals|average|avg|mean|sum|σύνολο|συνολο|μέσος όρος|μ\.?ο\.?|promedio|summe|gesamt|durchschnitt|suma|somme|moyenne|totale)(?!\p{L})/iu
+export const TOTALS = new RegExp(
+  `^(?:(?:daily|weekly|day|week|grand|sub|group|team|class)[\\s-]?)?(?:${SUMS}|${AVERAGES})(?!\\p{L})`,
+  'iu',
+)
+
+/** A watch counts what was burnt, unless its heading says one of these. */
+export const SAYS_EATEN = /(?<!\p{L})(?:in|eaten|consumed|food|intake|dietary)(?!\p{L})/iu

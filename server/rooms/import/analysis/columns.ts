@@ -1,4 +1,4 @@
-import { MASS_OR_SHARE, plainWords, UNIT_NAMES } from '@/data/import/headings'
+import { MASS_OR_SHARE, plainWords, SAYS_EATEN, SAYS_SUM, UNIT_NAMES } from '@/data/import/headings'
 import { daysBetween } from '@/lib/base/dates'
 import { median } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
@@ -240,7 +240,6 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
   }
 }
 
-const SAYS_SUM = /(^|[^\p{L}])(total|totals|sum|week|weekly|σύνολο|συνολικ\p{L}+|suma|gesamt\p{L}*)(?!\p{L})/iu
 const ENOUGH_DAYS = 300
 
 /** Whether each row stands for a week: nobody has two in less. */
@@ -341,7 +340,6 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     return isBody ? 'unless usual' : null
   }
 }
-const SAYS_EATEN = /(^|[^\p{L}])(in|eaten|consumed|food|intake|dietary)(?!\p{L})/iu
 
 /** Models count columns one off. Whoever contradicts one heading is believed about none. */
 function trusted(columns: Column[], { advice }: ColumnFacts): ColumnFacts['advice'] {
