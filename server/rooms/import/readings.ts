@@ -1,5 +1,4 @@
 import { newId } from '@/lib/base/ids'
-import { toTenth } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { normalizeSearchText } from '@/lib/base/search'
 import { wordsOfName } from '@/lib/exercises/search'
@@ -7,6 +6,7 @@ import { unitLabelsMatch } from '@/lib/foods/servingAliases'
 import { smartFoodSearch } from '@/lib/foods/smartFoodSearch'
 import { nameOfFile } from '@/lib/import/cells'
 import type { ExerciseMatch, FoodMatch, ImportAnswers, ImportSheetMapping } from '@/lib/import/jobs/records'
+import { computeLineMacros, scaleMacros } from '@/lib/nutrition/lineMacros'
 import type { PlanContentDay, PlanContentIngredient } from '@/lib/nutrition/planContent'
 import { isPartOfProgram } from '../assistant/programText'
 import { isDay } from './analysis/dates'
@@ -151,49 +151,28 @@ const CLEARLY = 0.25
 
 /** The food of the database that answers to the name, and has the macros that the file gives. */
 function matchFood(item: PlanItem, situation: Situation): MatchedFood {
-  const measured = smartFoodSearch(situation.foods(), item.name, { limit: 8 }).map(({ food }) => {
-    const isWeighed = item.unit === 'g'
-    const unit = isWeighed ? undefined : food.serving_units_json.find((one) => isUnit(one, item.unit))
-    const quantity = item.quantity ?? (unit ? 1 : 100)
-    const grams = quantity * (unit?.gramsPerUnit ?? 1)
-    const per = food.nutrients_per_gram_json
-    return {
-      food,
-      unit,
-      // Two eggs can't be weighed without knowing one.
-      isMeasured: isWeighed || unit !== undefined,
-      macros: {
-        calories: per.caloriesPerG * grams,
-        protein: per.proteinPerG * grams,
-        carbs: per.carbsPerG * grams,
-        fats: per.fatsPerG * grams,
-        fiber: per.fiberPerG * grams,
-      },
-    }
+  const quantity = item.quantity ?? (item.unit === 'g' ? 100 : 1)
+  const measured = smartFoodSearch(situation.foods(), item.name, { limit: 8 }).map((entry) => {
+    // Two eggs can't be weighed without knowing one.
+    const unitId = item.unit === 'g' ? 'g' : entry.servingUnits.find((one) => isUnit(one, item.unit))?.unitId
+    return { food: entry.food, unitId, macros: computeLineMacros(entry, unitId ?? '', quantity) }
   })
   const words = normalizeSearchText(item.name)
     .split(/[^\p{L}\p{N}]+/u)
     .filter((word) => word.length > 1)
-  const found = measured.find(({ food, macros, isMeasured }) => {
+  const found = measured.find(({ food, macros, unitId }) => {
     const name = normalizeSearchText(food.name)
     const same = words.filter((word) => name.includes(word.replace(/s$/, ''))).length / words.length
     // Somebody's own pancakes are others. What was found by its Greek name shares no word.
-    if (!isMeasured || (same < 0.7 && IS_LATIN.test(item.name))) return false
+    if (!unitId || (same < 0.7 && IS_LATIN.test(item.name))) return false
     if (item.calories === null) return same === 1
     return Math.abs(macros.calories - item.calories) <= CLEARLY * Math.max(macros.calories, 20)
   })
   const isKept = found === undefined
-  const { food, unit } = found ?? {}
-  const quantity = item.quantity ?? (item.unit === 'g' ? 100 : 1)
-  const own = {
-    calories: item.calories ?? 0,
-    protein: item.protein ?? 0,
-    carbs: item.carbs ?? 0,
-    fats: item.fats ?? 0,
-    fiber: 0,
-  }
-  const macros = found?.macros ?? own
-  const unitId = unit?.unitId ?? item.unit
+  const { calories, protein, carbs, fats } = item
+  const own = { calories: calories ?? 0, protein: protein ?? 0, carbs: carbs ?? 0, fats: fats ?? 0, fiber: 0 }
+  const macros = found?.macros ?? scaleMacros(own, 1)
+  const unitId = found?.unitId ?? item.unit
   return {
     match: {
       name: item.name,
@@ -204,22 +183,19 @@ function matchFood(item: PlanItem, situation: Situation): MatchedFood {
         ? undefined
         : measured.length === 0
           ? 'not in the food database'
-          : measured.some(({ isMeasured }) => isMeasured)
+          : measured.some(({ unitId }) => unitId)
             ? 'the macros of the file differ from the database'
             : `nobody knows what one ${item.unit} of it weighs`,
     },
     ingredient: {
       id: newId(),
-      foodId: food?.id ?? '',
-      foodName: food?.name ?? item.name,
+      foodId: found?.food.id ?? '',
+      foodName: found?.food.name ?? item.name,
       quantity,
       unitId,
       unitLabel: unitId,
+      ...macros,
       calories: Math.round(macros.calories),
-      protein: toTenth(macros.protein),
-      carbs: toTenth(macros.carbs),
-      fats: toTenth(macros.fats),
-      fiber: toTenth(macros.fiber),
       alternatives: [],
     },
   }

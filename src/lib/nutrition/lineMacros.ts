@@ -1,6 +1,6 @@
 import { toTenth } from '@/lib/base/numbers'
 import { gramsPerUnitOf } from '@/lib/foods/servingUnits'
-import type { BuilderFood } from './builderFoods'
+import type { BuilderFood, BuilderServingUnit } from './builderFoods'
 import {
   type EditorPlanDay,
   EMPTY_MACROS,
@@ -14,7 +14,9 @@ import {
 } from './editorPlan'
 
 /** What is needed of a food to work out macros: library foods have it, and builder foods. */
-export type MeasuredFood = Pick<BuilderFood, 'nutrientsPerGram' | 'servingUnits'>
+export interface MeasuredFood extends Pick<BuilderFood, 'nutrientsPerGram'> {
+  servingUnits: Pick<BuilderServingUnit, 'unitId' | 'gramsPerUnit'>[]
+}
 
 /** Which option of a meal counts. */
 export type OptionSelector = (meal: MealBlock) => OptionLabel
