@@ -254,6 +254,9 @@ test.each([
   ['Rice (80g dry)', ['Rice 80 g']],
   ['½ avocado', ['avocado 0.5 piece']],
   ['80 g oats, 250 ml milk, 1 banana', ['oats 80 g', 'milk 250 g', 'banana 1 piece']],
+  ['2 eggs, 2 slices rye bread', ['eggs 2 piece', 'rye bread 2 slices']],
+  ['Salad, 50 g feta', ['Salad null piece', 'feta 50 g']],
+  ['Oats, 50 g dry', ['Oats 50 g']],
   ['Greek yoghurt 2%', ['Greek yoghurt 2% null piece']],
 ])('%s in a plan', (text, foods) => {
   expect(foodsIn(text).map(({ name, quantity, unit }) => `${name} ${quantity} ${unit}`)).toEqual(foods)

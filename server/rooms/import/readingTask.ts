@@ -1,6 +1,7 @@
 import { type Cell, readCells } from '@/lib/import/cells'
 import { withDaysDown } from './analysis/across'
 import { isFilled, type SheetCells, tablesApart } from './analysis/layout'
+import { mealsDown } from './analysis/plans'
 import { programsApart } from './analysis/program'
 
 const MOST_CELLS = 2_000_000
@@ -17,6 +18,7 @@ export default async function readSheets({ bytes, name }: { bytes: Uint8Array; n
   const sheets = (await readCells(bytes, name))
     .flatMap(tablesApart)
     .flatMap(programsApart)
+    .map(mealsDown)
     .map(withoutFarRows)
     .map(withDaysDown)
   const count = sheets.reduce((sum, { rows }) => sum + rows.reduce((cells, row) => cells + row.length, 0), 0)

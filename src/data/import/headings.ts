@@ -94,7 +94,7 @@ const PLAN_COLUMNS = table({
   rir: 'rir, rpe, effort, reps in reserve, προσπάθεια, esfuerzo',
   rest: 'rest, pause, rest time, διάλειμμα, ξεκούραση, descanso, pausen, repos',
   tempo: 'tempo, ρυθμός, cadencia',
-  duration: 'duration, minutes, hold, hold time, work, work time, διάρκεια, κράτημα, duración, dauer, haltezeit, durée',
+  duration: 'duration, minutes, time, hold, work, διάρκεια, κράτημα, duración, dauer, haltezeit, durée',
   frequency:
     'frequency, how often, per week, a week, times a week, x week, weekly, per day, a day, times a day, häufigkeit, pro woche, wöchentlich, pro tag, συχνότητα, ανά εβδομάδα, φορές την εβδομάδα, frecuencia, por semana, veces por semana, fréquence, par semaine',
   distance: 'distance, απόσταση, distancia, distanz',

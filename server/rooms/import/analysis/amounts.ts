@@ -55,13 +55,16 @@ function foodIn(text: string): Amount & { name: string } {
     : { name: text, quantity: null, unit: 'piece' }
 }
 
-/** The foods of a cell: "80 g oats, 250 ml milk, 1 banana" */
+/** "180 g" and "80 g dry" say of a food how much it is. */
+const isOnlyAmount = ({ name }: { name: string }) =>
+  isMeasure(name) || /^\(?(?:dry|raw|cooked|uncooked|trocken|roh|gekocht|ωμ|βρασμέν)/i.test(name)
+
+/** The foods of a cell: "80 g oats, 250 ml milk, 1 banana" and "Salad, 50 g feta" */
 export function foodsIn(cell: string): (Amount & { name: string })[] {
   const text = written(cell).replace(/^0 (?=\d\/)/, '')
-  const parts = text.split(/[,;+]\s(?=\d)/)
-  const foods = parts.map(foodIn)
-  const isEach = parts.every((part) => /^\d/.test(part)) && !foods.some(({ name }) => isMeasure(name))
-  return isEach ? foods : [foodIn(text)]
+  const [first, ...others] = text.split(/\s*\n\s*|[,;+]\s(?=\d)/).map(foodIn)
+  const isOne = !/^\d/.test(text) && others.some(isOnlyAmount)
+  return isOne ? [foodIn(text)] : [first!, ...others]
 }
 
 export const NUTRIENTS = ['calories', 'protein', 'carbs', 'fats'] as const

@@ -1,8 +1,9 @@
 import { type Cell, leadingNumber } from '@/lib/import/cells'
+import { isPartOfProgram } from '../../assistant/programText'
 import { type Amount, amountReader, foodsIn, unreadColumns } from './amounts'
-import { isFilled } from './layout'
+import { headingOf, isFilled } from './layout'
 import { aloneIn, headingIn } from './program'
-import { type SheetTable, textAt } from './tables'
+import { type SheetCells, type SheetTable, textAt } from './tables'
 
 export interface PlanItem extends Amount {
   name: string
@@ -42,6 +43,26 @@ const MARKS = ['1aα', '2bβ', '3cγ']
 function optionIn(text: string): number {
   const [, mark = '\n'] = /(?:^|\s|\p{L}(?=\d))([\da-cα-γ])\)?$/iu.exec(text) ?? []
   return MARKS.findIndex((marks) => marks.includes(mark.toLowerCase()))
+}
+
+const MEAL =
+  /^(?:breakfast|lunch|dinner|supper|snack|frühstück|mittagessen|abendessen|πρωιν|μεσημεριαν|βραδιν|δεκατιαν|desayuno|almuerzo|cena|petit.déj|déjeuner|dîner)/iu
+
+/** Plans often have their meals below each other, and days or options side by side: then each of these gets a row. */
+export function mealsDown(sheet: SheetCells): SheetCells {
+  const { headers, below } = headingOf(sheet.rows) ?? { headers: [], below: 0 }
+  const first = sheet.rows[below]?.findIndex(isFilled) ?? -1
+  const body = sheet.rows.slice(below)
+  const isOption = headers.some((header) => OPTION.test(header))
+  const places = headers.flatMap((header, at) => ((isOption ? OPTION.test(header) : isPartOfProgram(header)) ? at : []))
+  // Numbers are what somebody ate.
+  const meals = body.filter((row) => MEAL.test(textAt(row, first)) && /\p{L}{3}/u.test(textAt(row, places[0])))
+  if (places.length < 2 || meals.length < 2) return sheet
+  const rows = body.flatMap((row) =>
+    places.flatMap((at) => (isFilled(row[at]) ? [[headers[at]!, row[first]!, row[at]!]] : [])),
+  )
+  const beside = headers.filter((header, at) => header && at !== first && !places.includes(at))
+  return { ...sheet, rows: [[isOption ? 'Option' : 'Day', 'Meal', 'Food'], ...rows], beside }
 }
 
 /**

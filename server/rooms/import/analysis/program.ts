@@ -194,7 +194,9 @@ function lineOf(
   if (!sets && !reps && IS_REST.test(plainWords(exercise))) return null
 
   const said = prescriptionIn(sets) ?? prescriptionIn(reps)
-  const amounts = [measured('duration'), measured('distance')].filter(Boolean)
+  // "Rest time" is the rest.
+  const isOwn = (role: ColumnRole) => READ.filter((one) => roles[one] === roles[role]).length === 1
+  const amounts = (['duration', 'distance'] as const).filter(isOwn).map(measured).filter(Boolean)
   const often = textAt(cells, roles.frequency)
   const effort = rangeIn('rir')
   const isEffort = /rpe|effort|προσπ|esfuerzo/i.test(headerOf('rir')) || /rpe/i.test(effort)
