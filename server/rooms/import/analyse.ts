@@ -142,6 +142,8 @@ function mapSheet(
       `Column ${table.namesNobody} names no client of yours: all rows count as those of ${situation.job.context.client_name}.`,
     )
   }
+  if (table.datedBy)
+    base.warnings.push(`No column says the day: all rows count as measured on the day in "${table.datedBy}".`)
   if (table.beside.length > 0)
     base.warnings.push(`Not read, because it stands beside the table: ${namesAndMore(table.beside, 5)}.`)
   const made: ImportSheetMapping = { ...base, action: 'import', target }

@@ -406,6 +406,12 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     },
   ],
   [
+    'a day that only the title says',
+    'Squad testing 12 January 2026\nName,Weight\nAnna Berg,82\nBoris Dahl,91',
+    { 'sys-weight 2026-01-12': 82 },
+    { 'sys-weight 2026-01-12': 91 },
+  ],
+  [
     'a meal that can’t be read makes no day',
     'Date,Meal,Calories,Protein\n13/1/2026,Breakfast,400,20\n13/1/2026,Lunch,a lot,30\n14/1/2026,Lunch,500,30\n14/1/2026,Water,0,0',
     { 'sys-protein 2026-01-13': 50, 'sys-calories 2026-01-14': 500, 'sys-protein 2026-01-14': 30 },

@@ -139,6 +139,12 @@ export function isDay(cell: Cell | undefined, isOpen = false): boolean {
   return written !== null && (written.parts.length === 3 || (isOpen && typeof cell === 'string'))
 }
 
+/** The day that a title names beside other words, as it stands there: "Testing 14 Nov 2026". A report has its own. */
+export function dayInTitle(title = ''): string | undefined {
+  const { said, before, parts } = (!/export|report|print|update|created/i.test(title) && writtenDay(title, true)) || {}
+  return parts?.length === 3 || before === '' ? said : undefined
+}
+
 /** So many days of which none is behind the 12th are no chance. */
 const NO_CHANCE = 3
 

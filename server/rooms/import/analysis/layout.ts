@@ -39,7 +39,17 @@ const textsOf = (row: Cell[] = []) => row.map((cell) => String(cell ?? '').trim(
 export const asText = (row: Cell[]) => row.filter(isFilled).join(' ')
 
 /** What a table is known by. "Height: 170" may stand in a note beside it. */
-const MAKES_TABLE: ColumnRole[] = ['date', 'exercise', 'meal', 'food', 'supplement', 'dose', 'email', 'phone', 'birth']
+export const MAKES_TABLE: ColumnRole[] = [
+  'date',
+  'exercise',
+  'meal',
+  'food',
+  'supplement',
+  'dose',
+  'email',
+  'phone',
+  'birth',
+]
 
 /** Blocks of one plan may have other headings, and still belong together. */
 const KEEPS_TOGETHER: ColumnRole[] = ['exercise', 'meal', 'food', 'supplement']

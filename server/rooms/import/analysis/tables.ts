@@ -1,9 +1,19 @@
 import { PLANNED, SUM_AT_END, TOTALS } from '@/data/import/headings'
 import type { Cell } from '@/lib/import/cells'
 import { inferColumnType } from '@/lib/import/dailyLogColumns'
-import { isDay, readDay, swappedDays } from './dates'
+import { dayInTitle, isDay, readDay, swappedDays } from './dates'
 import { type ColumnRole, columnsByRole, withMacrosSpelled } from './headings'
-import { asText, clientAbove, headingOf, isFilled, type Row, rowsBelow, type SheetCells, withCell } from './layout'
+import {
+  asText,
+  clientAbove,
+  headingOf,
+  isFilled,
+  MAKES_TABLE,
+  type Row,
+  rowsBelow,
+  type SheetCells,
+  withCell,
+} from './layout'
 import { withJoined, withPartsNamed, withPartsTogether, withPressuresApart, withUnitsBeside } from './pairs'
 
 export type { SheetCells }
@@ -27,6 +37,8 @@ export interface SheetTable {
   title?: string | undefined
   /** What stands around the table and is not read. */
   beside: string[]
+  /** The title that alone says the day of the rows. */
+  datedBy?: string
   /** A column of names that doesn't say whose the rows are. */
   namesNobody?: string
 }
@@ -76,8 +88,8 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   const above = sheet.rows.slice(0, Math.max(0, heading.at - Number(groups.length > 0)))
   const isNote = (row: Cell[]) => row.filter(isFilled).length > 1 && !clientAbove([row])
   const beside = [...(sheet.beside ?? []), ...above.filter(isNote).map(asText)]
-  const { title } = sheet
-  return { ...withDaysHeld({ headers, rows, roles, title }), groups, totals: totals.size, title, beside }
+  const { title, name } = sheet
+  return { ...withDaysHeld({ headers, rows, roles }, [title, name]), groups, totals: totals.size, title, beside }
 }
 
 /** Rows that are looked at to see what a column holds. */
@@ -159,10 +171,13 @@ export function columnType({ rows }: Pick<SheetTable, 'rows'>, column: number) {
 export const mealColumn = ({ roles }: Pick<SheetTable, 'roles'>) => roles.meal ?? roles.food
 
 /**
- * A day that stands once holds for the rows below it: alone in a row or above the table, where these name none of their
- * own, or beside the first of several meals or people.
+ * A day that stands once holds for the rows below it: alone in a row or in a title, where these name none of their own, or
+ * beside the first of several meals or people.
  */
-function withDaysHeld({ headers, rows, roles, title }: Pick<SheetTable, 'headers' | 'rows' | 'roles' | 'title'>) {
+function withDaysHeld(
+  { headers, rows, roles }: Pick<SheetTable, 'headers' | 'rows' | 'roles'>,
+  titles: (string | undefined)[],
+): Pick<SheetTable, 'headers' | 'rows' | 'roles' | 'datedBy'> {
   const date = roles.date ?? headers.length
   const part = roles.date === undefined ? -1 : (mealColumn({ roles }) ?? roles.client ?? -1)
   const dayAlone = ({ cells }: Row) => {
@@ -171,15 +186,24 @@ function withDaysHeld({ headers, rows, roles, title }: Pick<SheetTable, 'headers
   }
   const others = rows.filter((row) => !dayAlone(row))
   const isAbove = others.length > 0 && others.length < rows.length && !others.some(({ cells }) => isDay(cells[date]))
-  const isOpen = ({ cells }: Row) => isAbove || (!isFilled(cells[date]) && isFilled(cells[part]))
+  const titled = titles.find(dayInTitle)
+  // One row a person: a list of foods or contacts has no day.
+  const isTitled =
+    titled !== undefined && roles.client !== undefined && !MAKES_TABLE.some((role) => roles[role] !== undefined)
+  const isOpen = ({ cells }: Row) => isAbove || isTitled || (!isFilled(cells[date]) && isFilled(cells[part]))
   if (!isAbove && !(rows.filter(isOpen).length / rows.length >= 1 / 3)) return { headers, rows, roles }
-  let last: Cell = isDay(title) ? title! : null
+  let last: Cell = dayInTitle(titled) ?? null
   const held = rows.flatMap((row) => {
     const day = isAbove ? dayAlone(row) : null
     if (day || !isOpen(row)) last = day ?? row.cells[date] ?? null
     return day ? [] : { ...row, cells: withCell(row.cells, date, last) }
   })
-  return { headers: roles.date === undefined ? [...headers, 'Date'] : headers, rows: held, roles: { ...roles, date } }
+  return {
+    headers: roles.date === undefined ? [...headers, 'Date'] : headers,
+    rows: held,
+    roles: { ...roles, date },
+    ...(isTitled && !isAbove && { datedBy: titled }),
+  }
 }
 
 function withDaysSwappedBack(rows: Row[], column: number | undefined, isOrdered: boolean): Row[] {
