@@ -1,4 +1,4 @@
-import type { IsoDay } from '@/lib/base/dates'
+import type { DayRange, IsoDay } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import { earliest, latest } from '../../engines/calendar'
@@ -49,11 +49,7 @@ interface Turn {
 }
 
 /** What each client is asked to train on these days. They begin with a whole week. */
-export function askedWorkouts(
-  store: Store,
-  clientIds: string[],
-  days: { from: IsoDay; to?: IsoDay },
-): Map<string, AskedWorkout[]> {
+export function askedWorkouts(store: Store, clientIds: string[], days: DayRange): Map<string, AskedWorkout[]> {
   const sessions = store
     .pick(clientSessions, { client_id: clientIds, scheduled_date: days }, [...SESSION_FIELDS])
     .filter((session) => !(isSkipped(session) && session.left_behind))
@@ -75,26 +71,31 @@ export function askedWorkouts(
   return groupBy([...onDays, ...workoutsInOrder(store, clientIds, days, onDays)], (one) => one.client_id)
 }
 
-const LOG_FIELDS = ['id', 'plan_id', 'log_date', 'status', 'is_optional', 'client_session_id'] as const
+const LOG_FIELDS = [
+  'id',
+  'plan_id',
+  'log_date',
+  'status',
+  'is_optional',
+  'client_session_id',
+  'source_workout_session_id',
+] as const
 
-function workoutsInOrder(
-  store: Store,
-  clientIds: string[],
-  days: { from: IsoDay; to?: IsoDay },
-  onDays: AskedWorkout[],
-): AskedWorkout[] {
+function workoutsInOrder(store: Store, clientIds: string[], days: DayRange, onDays: AskedWorkout[]): AskedWorkout[] {
   const plans = store.list(clientPlans, { client_id: clientIds }).filter(hasRunInOrder)
   if (plans.length === 0) return []
   const ofPlans = onDays.filter((one) => !one.isOptional && plans.some((plan) => plan.id === one.plan_id))
-  // Cardio stands beside the program. A workout that has left it since was part of it then.
-  const phaseOf = store.fieldOf(workouts, [...new Set(ofPlans.map((one) => one.workout_id))], 'program_phase_id')
-  const laid = ofPlans.filter((one) => phaseOf.get(one.workout_id))
   const withPlans = [...new Set(plans.map((plan) => plan.client_id))]
-  const done = store
+  const logs = store
     .pick(workoutLogs, { client_id: withPlans, log_date: days }, [...LOG_FIELDS])
     .filter((log) => isFinished(log) && !log.is_optional && !log.client_session_id)
-    .map((log) => ({ ...log, date: log.log_date! }))
+    .map((log) => ({ ...log, workout_id: log.source_workout_session_id, date: log.log_date! }))
     .sort(byDate)
+  // Cardio stands beside the program's phases. A workout that has left them since was part of them then.
+  const ids = new Set([...ofPlans, ...logs].flatMap((one) => one.workout_id || []))
+  const phaseOf = store.fieldOf(workouts, [...ids], 'program_phase_id')
+  const laid = ofPlans.filter((one) => phaseOf.get(one.workout_id))
+  const done = logs.filter((log) => !log.workout_id || phaseOf.get(log.workout_id))
   return plans.flatMap((plan) =>
     turnsOfPlan(plan, planAsOwner(store, plan), days, {
       laid: laid.filter((one) => one.plan_id === plan.id),
@@ -113,13 +114,12 @@ interface Trained {
 function turnsOfPlan(
   plan: ClientPlanRow,
   { basis, dates, phases }: TrainingOwner,
-  days: { from: IsoDay; to?: IsoDay },
+  days: DayRange,
   { laid, done }: Trained,
 ): AskedWorkout[] {
   const runs = inOrderRuns(plan, { dates, phases })
   if (!dates || runs.length === 0) return []
-  const lastDay = runs.at(-1)!.to
-  const weeks = weeksFrom(latest(days.from, runs[0]!.from), earliest(days.to ?? lastDay, lastDay), dates.weekStartsOn)
+  const weeks = weeksFrom(latest(days.from, runs[0]!.from), earliest(days.to, runs.at(-1)!.to), dates.weekStartsOn)
   return weeks.flatMap(({ week_start, week_end }) => {
     const isInWeek = ({ date }: { date: IsoDay }) => week_start <= date && date <= week_end
     const running = daysFrom(week_start, week_end).filter((day) =>

@@ -18,7 +18,7 @@ export function changeProgram<T>(
   const before = calendarNow()
   const stored = store(before)
   const { plan, today } = before
-  if (plan.run_mode === 'in_order' && calendarNow().plan.start_date !== plan.start_date) {
+  if (plan.run_mode === 'in_order') {
     const from = otherwiseFrom(call.store, plan, today)
     const in_order_since = latest(from, plan.in_order_since ?? from)
     call.store.update(clientPlans, planId, { in_order_since, ran_in_order: ranInOrderUntil(plan, before, from) })

@@ -23,6 +23,7 @@ export function inOrderRuns(plan: ClientPlanRow, { dates, phases }: Program): In
   const from = latest(start, in_order_since ?? start)
   const { to: lastDay } = daysOfWeeks(dates, lastWeek, lastWeek)
   const to = earliest(lastDay, end_date ?? lastDay)
+  if (to < from) return before
   const run = { start, from, to, per_week: sessions_per_week || DEFAULT_PER_WEEK }
   const last = before.at(-1)
   // The start was changed, and changed back.

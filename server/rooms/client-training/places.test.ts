@@ -236,16 +236,21 @@ test('in order, a week asks for its share, and nothing is asked for after the en
   await start('2025-03-14')
   const { id: client_plan_id, phases } = await plan()
   const { data } = await owner.get(`/workout-sessions?program_phase_id=${phases[0].id}`)
+  const log = (workout: { id: string }) =>
+    owner.post('/workout-logs', { client_id: anna.id, client_plan_id, workout_session_id: workout.id })
   for (const day of ['14', '18', '19', '20', '21', '25', '26']) {
     at(`2025-03-${day}`)
-    await owner.post('/workout-logs', { client_id: anna.id, client_plan_id, workout_session_id: data[0].id })
+    await log(data[0])
   }
+  // A run of the cardio program is none of the three.
+  at('2025-03-14')
+  await log((await owner.post('/workout-sessions', { name: 'Run', workout_type: 'cardio', client_plan_id })).data)
   const told = []
   for (const monday of ['2025-03-10', '2025-03-17', '2025-03-24']) {
     const { workouts_done, workouts_planned, workouts_extra } = await week(monday, monday)
     told.push(`${workouts_done} of ${workouts_planned}, ${workouts_extra} more`)
   }
-  expect(told).toEqual(['1 of 1, 0 more', '3 of 3, 1 more', '0 of 0, 2 more'])
+  expect(told).toEqual(['1 of 1, 1 more', '3 of 3, 1 more', '0 of 0, 2 more'])
 })
 
 test('what was trained in order stays as it was asked for, whatever the coach changes afterwards', async () => {

@@ -93,7 +93,9 @@ async function coachedProgram(seed: string) {
       return start_date
     },
     runMode: async () => {
-      const mode = random.chance(0.3) ? { run_mode: 'in_order' } : { run_mode: 'calendar', days: weekdays() }
+      const mode = random.chance(0.3)
+        ? { run_mode: 'in_order', sessions_per_week: random.whole(1, 5) }
+        : { run_mode: 'calendar', days: weekdays() }
       const body = { ...mode, from_date: dayIn(0, 9) }
       await owner.post(`${path()}/run-mode`, body)
       return JSON.stringify(body)
@@ -172,7 +174,7 @@ async function coachedProgram(seed: string) {
     },
   }
 
-  /** "2 of 3" for each of the last six weeks, which the dashboard tells as a share. */
+  /** "2 of 3" for each of the last six weeks: the dashboard and the week at a glance say the same. */
   async function weeksThatAreOver() {
     const [monday] = programWeekRange(today, 1, 1)
     const range = `from=${shiftIsoDate(monday, -42)}&to=${shiftIsoDate(monday, -1)}`
@@ -183,6 +185,10 @@ async function coachedProgram(seed: string) {
     )
     const { training } = clients.find((one: { client_id: string }) => one.client_id === anna.id)
     expect(training.history, 'dashboard and weeks').toEqual(shares)
+    const { week_start, workouts_done: done, workouts_planned: planned, workouts_extra: extra } = weeks.at(-1)!
+    const glance = (await owner.get(`/clients/${anna.id}/week-glance?week=${week_start}`)).data
+    if (glance.week.start === week_start && glance.workouts)
+      expect(glance.workouts, 'week at a glance').toMatchObject({ done, planned, extra })
     return weeks.map((week) => `${week.week_start} ${week.workouts_done} of ${week.workouts_planned}`)
   }
 

@@ -70,9 +70,9 @@ export function adherenceInSpans(
 
 const readFrom = (now: Date) => shiftIsoDate(toIsoDate(now), -READ_DAYS)
 
-/** All that was asked of each client, also for days to come; nobody is asked for optional workouts. */
+/** All that was asked of each client; nobody is asked for optional workouts. It is kept as long as nothing changes. */
 const trainingOf = cachedByOwner((store, clientIds, now) => {
-  const asked = askedWorkouts(store, clientIds, { from: readFrom(now) })
+  const asked = askedWorkouts(store, clientIds, { from: readFrom(now), to: shiftIsoDate(toIsoDate(now), 366) })
   return mapValues(asked, (own) =>
     own.flatMap(({ date, isDone, isOptional }): PlannedWorkout[] => (isOptional ? [] : [{ date, isDone }])),
   )
