@@ -1,6 +1,6 @@
 import { type Cell, readCells } from '@/lib/import/cells'
 import { withDaysDown } from './analysis/across'
-import { isFilled, type SheetCells, tablesApart } from './analysis/layout'
+import { isFilled, rowsOf, type SheetCells, tablesApart, withRows } from './analysis/layout'
 import { mealsDown } from './analysis/plans'
 import { programsApart } from './analysis/program'
 
@@ -31,10 +31,12 @@ export default async function readSheets({ bytes, name }: { bytes: Uint8Array; n
 
 /** A cell that strayed to the last row makes no long table. */
 function withoutFarRows(sheet: SheetCells): SheetCells {
-  const { rows, numbers } = sheet
-  if (rows.length <= MOST_ROWS) return sheet
-  const filled = rows.flatMap((row, at) => (row.some(isFilled) ? at : []))
-  return { ...sheet, rows: filled.map((at) => rows[at]!), numbers: filled.map((at) => numbers?.[at] ?? at + 1) }
+  return sheet.rows.length > MOST_ROWS
+    ? withRows(
+        sheet,
+        rowsOf(sheet).filter(({ cells }) => cells.some(isFilled)),
+      )
+    : sheet
 }
 
 /** A cell that strayed to the far right makes no wide table. */

@@ -223,6 +223,18 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     },
   ],
   [
+    'numbered weeks with a column for each weekday, and their start above',
+    'Start,5/1/2026,,,,,,,\nWeek,,Mon,Tue,Wed,Thu,Fri,Sat,Sun\n1,Weight,82.4,,,,,,82\n,Calories,1900,,,,,,2250\n2,Weight,81.9,,,,,,\n,Calories,1850,,,,,,',
+    {
+      'sys-weight 2026-01-05': 82.4,
+      'sys-weight 2026-01-11': 82,
+      'sys-calories 2026-01-05': 1900,
+      'sys-calories 2026-01-11': 2250,
+      'sys-weight 2026-01-12': 81.9,
+      'sys-calories 2026-01-12': 1850,
+    },
+  ],
+  [
     'a column for each meal beside the day’s total',
     'Date,Breakfast kcal,Lunch (kcal),Snacks,Weight before breakfast,Total kcal\n13/1/2026,420,650,180,82,1250\n14/1/2026,400,700,120,81.9,1220',
     {

@@ -3,7 +3,17 @@ import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { Cell } from '@/lib/import/cells'
 import { isDay, orderOfDates, readDay } from './dates'
 import { isHeadingOf, metricNamedIn } from './headings'
-import { type Heading, headingOf, isFilled, numberOf, type SheetCells, withCell } from './layout'
+import {
+  type Heading,
+  headingOf,
+  isFilled,
+  numberOf,
+  type Row,
+  rowsOf,
+  type SheetCells,
+  withCell,
+  withRows,
+} from './layout'
 
 /*
  * In a table of measurements each row is a day of somebody, with a column for each metric. Where days, people or metrics
@@ -31,21 +41,27 @@ function metricsAcross(sheet: SheetCells, heading: Heading): SheetCells | null {
   const names = heading.headers.map((header) => VALUE_COLUMNS.get(plainWords(header)))
   const [metric, value, unit] = [names.indexOf('metric'), names.indexOf('value'), names.indexOf('unit')]
   if (metric < 0 || value < 0) return null
-  const body = sheet.rows.slice(heading.below)
-  const kinds = [...new Set(body.flatMap((row) => (isFilled(row[metric]) ? String(row[metric]) : [])))]
+  const body = rowsOf(sheet).slice(heading.below)
+  const kinds = [...new Set(body.flatMap(({ cells }) => (isFilled(cells[metric]) ? String(cells[metric]) : [])))]
   if (!kinds.some((kind) => metricNamedIn(kind))) return null
   const others = heading.headers.flatMap((_, column) => ([metric, value, unit].includes(column) ? [] : column))
-  const rows = body.map((row) => {
-    const said = [row[value], unit < 0 ? null : row[unit]].filter(isFilled).join(' ')
-    const at = others.length + kinds.indexOf(String(row[metric]))
-    const known = others.map((column) => row[column] ?? null)
-    return at < others.length || !said ? known : withCell(known, at, said)
-  })
-  return {
-    ...sheet,
-    rows: [[...others.map((column) => heading.headers[column]!), ...kinds], ...rows],
-    numbers: [heading.at, ...body.map((_, at) => heading.below + at)].map((at) => numberOf(sheet, at)),
+  const headers = [...others.map((column) => heading.headers[column]!), ...kinds]
+  /** By their day, and whatever else stands beside the values. What stands once holds for the rows below it. */
+  const rows = new Map<string, Row>()
+  let beside: Cell[] = []
+  for (const { cells, number } of body) {
+    const own = others.map((column) => cells[column] ?? null)
+    beside = own.map((cell, at) => cell ?? beside[at] ?? null)
+    const said = [cells[value], unit < 0 ? null : cells[unit]].filter(isFilled).join(' ')
+    const at = others.length + kinds.indexOf(String(cells[metric]))
+    const day = beside.join('\n')
+    // A second value of one day stays in a row of its own.
+    const key = isFilled(rows.get(day)?.cells[at]) ? `${number}` : day
+    const row = rows.get(key) ?? { cells: own, number }
+    if (at >= others.length && said) row.cells = withCell(row.cells, at, said)
+    rows.set(key, row)
   }
+  return withRows(sheet, [{ cells: headers, number: numberOf(sheet, heading.at) }, ...rows.values()])
 }
 
 /** A week in a row, with a column for each weekday: each value gets a row with its day. */
@@ -59,11 +75,18 @@ function weekdaysDown(sheet: SheetCells, heading: Heading): SheetCells | null {
   const above = weeksSaid(sheet.rows.slice(0, heading.below), first).before(heading.below)
   if (date < 0 && !above) return null
   const order = orderOfDates([body.map((row) => row[date])], FAR_AHEAD)?.order ?? 'dmy'
-  const cellOf = (row: Cell[], column: number) => {
+  const counted = heading.headers.findIndex((header) => date < 0 && isHeadingOf(header, ['week']))
+  const weeks = new Map<Cell[], ReturnType<typeof weekOf> | null>()
+  let week = date < 0 ? above : null
+  for (const row of body) {
     const day = readDay(row[date], order)
-    const week = day ? weekOf(day, heading.headers[date]!, first) : date < 0 && above
-    return week ? week(weekdays[column]!) : (row[date] ?? null)
+    const count = Number(/\d+/.exec(String(row[counted]))?.[0] ?? 0)
+    // A week that stands once holds for the rows below it, and "Week 2" comes seven days after the one above the table.
+    if (day || isFilled(row[date])) week = day ? weekOf(day, heading.headers[date]!, first) : null
+    else if (count > 0) week = (weekday) => shiftIsoDate(above!(weekday), 7 * (count - 1))
+    weeks.set(row, week)
   }
+  const cellOf = (row: Cell[], column: number) => weeks.get(row)?.(weekdays[column]!) ?? row[date] ?? null
   return withMetricsApart(sheet, heading, { keys, called: 'Date', cellOf, without: date })
 }
 
@@ -113,13 +136,14 @@ function weekdaysDated(sheet: SheetCells): SheetCells | null {
   if (column === undefined) return null
   const weeks = weeksSaid(rows, rows.map((row) => weekdayIn(row, column)).find((weekday) => weekday !== undefined)!)
   if (!weeks.before(rows.length)) return null
-  const dated = rows.flatMap((row, at) => {
-    const [weekday, week] = [weekdayIn(row, column), weeks.before(at)]
-    if (weeks.rows.has(at)) return []
-    const cells = weekday === undefined || !week ? row : row.with(column, week(weekday))
-    return { number: numberOf(sheet, at), cells }
+  const dated = rowsOf(sheet).map((row, at) => {
+    const [weekday, week] = [weekdayIn(row.cells, column), weeks.before(at)]
+    return weekday === undefined || !week ? row : { ...row, cells: row.cells.with(column, week(weekday)) }
   })
-  return { ...sheet, rows: dated.map(({ cells }) => cells), numbers: dated.map(({ number }) => number) }
+  return withRows(
+    sheet,
+    dated.filter((_, at) => !weeks.rows.has(at)),
+  )
 }
 
 /** Somebody or something measured in a row, with a column for each day. */
@@ -135,11 +159,11 @@ function daysDown(sheet: SheetCells, heading: Heading): SheetCells | null {
 /** "Weight" and "Waist" may stand in the rows: then they get columns. */
 function withMetricsApart(sheet: SheetCells, heading: Heading, turning: Turning): SheetCells {
   const turned = withRowForEach(sheet, heading, turning)
-  const labels = turning.keys.indexOf(null)
-  const isOfMetrics = sheet.rows.slice(heading.below).some((row) => metricNamedIn(String(row[labels] ?? '')))
-  if (!isOfMetrics || labels < 0) return turned
-  const headers = ['Date', 'Value', 'Metric', ...turned.rows[0]!.slice(3).map(String)]
-  const own = { ...turned, rows: [headers, ...turned.rows.slice(1)] }
+  const [first, ...rows] = turned.rows
+  const labels = first!.findIndex((_, at) => at > 1 && rows.some((row) => metricNamedIn(String(row[at] ?? ''))))
+  if (labels < 0) return turned
+  const headers = first!.map(String).with(1, 'Value').with(labels, 'Metric')
+  const own = { ...turned, rows: [headers, ...rows] }
   return metricsAcross(own, { headers, groups: [], at: 0, below: 1 }) ?? turned
 }
 
@@ -178,32 +202,27 @@ function withRowForEach(
   const nameOf = (column: number) => (keys[column] === headers[column] ? '' : headers[column]!)
   const values = [...new Set(columns.map(({ column }) => nameOf(column)))]
   const others = keys.flatMap((key, column) => (key === null && column !== without ? column : []))
-  const rows = sheet.rows.slice(below).flatMap((row, index) => {
-    const first = String(row.find(isFilled) ?? '')
-    // A row of sums stays one.
-    if (TOTALS.test(first)) return { number: numberOf(sheet, below + index), cells: [first] }
-    const made = [...new Set(columns.map(({ key }) => key))].flatMap((key) => {
-      const own = columns.filter((one) => one.key === key && isFilled(row[one.column]))
-      if (own.length === 0) return []
-      const cells = values.map((name) => own.find(({ column }) => nameOf(column) === name))
-      return [[cellOf(row, own[0]!.column, key), ...cells.map((one) => (one ? row[one.column]! : null))]]
+  const rows = rowsOf(sheet)
+    .slice(below)
+    .flatMap(({ cells: row, number }): Row[] => {
+      const first = String(row.find(isFilled) ?? '')
+      // A row of sums stays one.
+      if (TOTALS.test(first)) return [{ number, cells: [first] }]
+      const made = [...new Set(columns.map(({ key }) => key))].flatMap((key) => {
+        const own = columns.filter((one) => one.key === key && isFilled(row[one.column]))
+        if (own.length === 0) return []
+        const cells = values.map((name) => own.find(({ column }) => nameOf(column) === name))
+        return [[cellOf(row, own[0]!.column, key), ...cells.map((one) => (one ? row[one.column]! : null))]]
+      })
+      // What stands once for all stays in the first row.
+      const besideIn = (turn: number) =>
+        others.map((column) => (turn === 0 || column < columns[0]!.column ? (row[column] ?? null) : null))
+      return made.map((cells, turn) => ({ number, cells: [...cells, ...besideIn(turn)] }))
     })
-    // What stands once for all stays in the first row.
-    return made.map((cells, turn) => ({
-      number: numberOf(sheet, below + index),
-      cells: [
-        ...cells,
-        ...others.map((column) => (turn === 0 || column < columns[0]!.column ? (row[column] ?? null) : null)),
-      ],
-    }))
-  })
-  return {
-    ...sheet,
-    ...(!value && values.includes('') && { unnamed: across }),
-    rows: [
-      [called, ...values.map((name) => name || value || across), ...others.map((column) => headers[column] || 'Name')],
-      ...rows.map(({ cells }) => cells),
-    ],
-    numbers: [numberOf(sheet, at), ...rows.map(({ number }) => number)],
-  }
+  const names = [called, ...values.map((name) => name || value || across), ...others.map((at) => headers[at] || 'Name')]
+  const isUnnamed = !value && values.includes('')
+  return withRows({ ...sheet, ...(isUnnamed && { unnamed: across }) }, [
+    { cells: names, number: numberOf(sheet, at) },
+    ...rows,
+  ])
 }

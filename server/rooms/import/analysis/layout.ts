@@ -35,6 +35,14 @@ export function withCell(cells: Cell[], column: number, value: Cell): Cell[] {
 }
 
 export const numberOf = ({ numbers }: SheetCells, at: number) => numbers?.[at] ?? at + 1
+export const rowsOf = (sheet: SheetCells): Row[] =>
+  sheet.rows.map((cells, at) => ({ cells, number: numberOf(sheet, at) }))
+export const withRows = (sheet: SheetCells, rows: Row[]): SheetCells => ({
+  ...sheet,
+  rows: rows.map(({ cells }) => cells),
+  numbers: rows.map(({ number }) => number),
+})
+
 const textsOf = (row: Cell[] = []) => row.map((cell) => String(cell ?? '').trim())
 export const asText = (row: Cell[]) => row.filter(isFilled).join(' ')
 
@@ -295,7 +303,7 @@ export function isPlanned(headers: string[], body: Row[]): boolean {
 
 /** The rows below a heading, which may come again, and whose they are where a name stands above them. */
 export function rowsBelow(sheet: SheetCells, { at, below }: Heading) {
-  const rows = sheet.rows.map((cells, index): Row => ({ cells, number: numberOf(sheet, index) }))
+  const rows = rowsOf(sheet)
   const isHead = ({ cells }: Row) => sheet.rows[at]?.every((cell, column) => cells[column] === cell) ?? false
   const body = rows.slice(below)
   // What stands alone between exercises or foods names a workout, a day or a meal, and nobody.
