@@ -58,6 +58,11 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     },
   ],
   [
+    'fat between muscle and protein may be either, so it is left out',
+    'Date,Muscle mass (kg),Fat,Protein,Carbs\n12/1/2026,38,28.9,150,200',
+    { 'sys-muscle-mass 2026-01-12': 38, 'sys-protein 2026-01-12': 150, 'sys-carbs 2026-01-12': 200 },
+  ],
+  [
     'a diary whose days stand once above their foods',
     'Date;Food;Kcal\n12/1/2026;Oats;300\n;Eggs;200\n;Toast;100\n13/1/2026;Oats;310',
     { 'sys-calories 2026-01-12': 600, 'sys-calories 2026-01-13': 310 },

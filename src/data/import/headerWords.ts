@@ -58,7 +58,7 @@ export const SIZE_WORDS = new Map(
  */
 export const METRIC_WORDS = {
   'sys-weight':
-    'weight, body weight, βάρος, σωματικό βάρος, peso, peso corporal, | bodyweight, weigh, body mass, scale weight, weigh in, weight in, bw, wt, kg, kgs, kilos, lb, lbs, stone, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, βάρους, ζύγιση, κιλά',
+    'weight, body weight, βάρος, σωματικό βάρος, peso, peso corporal, | bodyweight, weigh, body mass, scale weight, weigh in, weight in, bw, wt, kg, kgs, kilos, lb, lbs, st, stone, gewicht, körpergewicht, poids, peso corporeo, βάρος σώματος, βάρους, ζύγιση, κιλά',
   'sys-sleep':
     'sleep, sleep hours, sleep duration, ύπνος, ώρες ύπνου, sueño, horas de sueño, | slept, sleep time, sleep analysis, asleep, time asleep, schlaf, schlafdauer, sommeil, sonno, sono, ύπνου, horas dormidas',
   'sys-energy': 'energy, energy level, ενέργεια, energía, | ενέργειας, energie',

@@ -317,7 +317,6 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     has('active-calories') ||
     (has('distance') && !has('weight')) ||
     columns.some(({ header }) => isDeviceFigure(header))
-  // Between the weight and the muscle "Fat" is the body's, whatever was eaten further on.
   const ofBody = new Set(
     columns.flatMap(({ at, named }) =>
       named.length > 0 && named.every(({ metric }) => BODY_METRICS.includes(metric.key)) ? at : [],
@@ -325,8 +324,10 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
   )
   const hasShares = all.some(({ metric, unit }) => metric.key === 'sys-carbs' && unit === '%')
   return ({ metric, name, unit }: Naming, { at, header, cells }: Column, named: Naming[]): Doubt => {
-    const isBetween = ofBody.has(at - 1) && ofBody.has(at + 1)
-    const isEaten = isFood && !isBetween
+    // Between weight and muscle "Fat" is the body's, whatever was eaten further on. Between muscle and protein it may be
+    // either.
+    const beside = [at - 1, at + 1].filter((one) => ofBody.has(one)).length
+    const isEaten = isFood && beside < (isBody ? 1 : 2)
     if (MASS_OR_SHARE.has(name) && !unit) return 'share'
     // Beside "Wake" the "Sleep" of 10:45 began then.
     if (metric.key === 'sys-sleep' && has('sleep-waketime') && cells.some(isClock))
@@ -336,7 +337,7 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
       return hasShares || (isEaten && !unit) ? 'never' : hasMasses && !unit ? 'share' : null
     if (isEaten || metric.category !== 'nutrition') return null
     if (metric.key === 'sys-calories') return isDevice && !SAYS_EATEN.test(header) ? 'never' : null
-    if (metric.key === 'sys-fats' && (isBody || isBetween) && !unit) return 'never'
+    if (metric.key === 'sys-fats' && (beside === 2 || (isBody && !isFood)) && !unit) return 'never'
     return isBody ? 'unless usual' : null
   }
 }
