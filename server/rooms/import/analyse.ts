@@ -118,7 +118,8 @@ function mapSheet(
   told: Advice['sheets'][number] | undefined,
 ): ImportSheetMapping {
   const { situation, order } = file
-  const titles = [sheet.name, sheet.title ?? '']
+  // What the coach says of a file counts as its title.
+  const titles = [sheet.name, sheet.title ?? '', ...situation.job.context.contains]
   const base = {
     sheet_index,
     sheet_name: [sheet.name, sheet.part].filter(Boolean).join(' · '),

@@ -63,6 +63,14 @@ test.each([
   },
 )
 
+test('notes of days stay off unless the coach calls them a check-in', async () => {
+  const { review } = importer(practice())
+  const file = 'Date,Notes\n2026-12-06,Knee is sore\n2026-12-13,Knee is fine'
+  const actionOf = async (contains: string[]) =>
+    (await review('Bo Dahl.csv', file, { contains })).mapping!.sheets[0]!.action
+  expect([await actionOf([]), await actionOf(['check-in questionnaire'])]).toEqual(['skip', 'import'])
+})
+
 test('sheets of several clients with the same questions are one form, and two answers of a day are two', async () => {
   const here = practice()
   const { review, confirm } = importer(here)

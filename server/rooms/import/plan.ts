@@ -31,6 +31,7 @@ import { amountAsked, amountQuestion } from './questions'
 import { buildPlan, type MatchedExercise, matchExercises, namesMade, type PlanContent, plansMade } from './readings'
 import type { Situation } from './situation'
 import { atOnce, mapInSteps, type Steps } from './steps'
+import { nameInTitle } from './titles'
 import { mentionsIn, numbersIn, tableOf, withPeopleById } from './whose'
 import { datedSheet } from './yearQuestion'
 
@@ -67,6 +68,7 @@ export interface ImportPlan {
   }[]
   nutritionPlans: {
     sheet: ImportSheetMapping
+    /** From which each of its days comes. */
     sheets: number[]
     reading: Named<NutritionReading>
     content: PlanContent
@@ -187,7 +189,7 @@ export function* planImport(
     const [{ sheet }] = parts as [(typeof parts)[number]]
     const answered = parts.map((one) => ({ ...one, labels: labelsOf(one.sheet) }))
     const isOfPerson = answered.some(({ labels }) =>
-      [...new Set(labels)].some((label) => mayMean(wordsOf(nameOf(sheet)), wordsOf(label))),
+      [...new Set(labels)].some((label) => mayMean(wordsOf(nameOf(sheet)), wordsOf(label)) && nameInTitle(label)),
     )
     const name = isOfPerson ? 'Check-in' : nameOf(sheet)
     const isUsual = parts.some(
@@ -258,7 +260,10 @@ export function* planImport(
     programs,
     nutritionPlans,
     supplements,
-    forms,
+    // An empty form is of no use to whoever leaves its answers out.
+    forms: forms.filter(
+      ({ submissions }) => !submissions.length || submissions.some(({ label }) => personOf(label).kind !== 'skipped'),
+    ),
     foods,
     subject: subject?.kind === 'skipped' ? null : subject,
     subjectName: subject?.kind === 'client' ? subject.client.full_name : subject?.kind === 'new' ? subject.name : null,

@@ -44,19 +44,9 @@ function isQuestion(header: string) {
 
 /** What nobody notes of a training or a payment: beside it "Workout" and "RPE" belong to the day. */
 const OF_A_DAY = new Set(
-  [
-    'steps',
-    'sleep',
-    'sleep-quality',
-    'bodyfat',
-    'waist',
-    'hips',
-    'water',
-    'protein',
-    'mood',
-    'stress',
-    'hunger',
-  ].flatMap((key) => METRIC_NAMES.get(`sys-${key}`) ?? []),
+  'steps sleep sleep-quality bodyfat waist hips water protein mood stress hunger'
+    .split(' ')
+    .flatMap((key) => METRIC_NAMES.get(`sys-${key}`) ?? []),
 )
 
 /** What the rows of a dated table record in place of somebody's days. */
