@@ -90,10 +90,21 @@ export interface Mention extends Named {
   isTopic?: boolean
 }
 
-/** Somebody whom a file names, in whatever spellings. */
-export interface FilePerson extends Named {
+/** Somebody of the practice or of the file, with the name as it is compared. */
+interface Person extends Named {
   /** As the review calls them: the name, and the address where the file has several of that name. */
   label: string
+  words: string[]
+  /** The words also without a note: "Anna Berg (online)". */
+  forms: string[][]
+  key: string
+  client?: ClientRow
+}
+
+const asCompared = (name: string) => ({ name, words: wordsOf(name), forms: formsOf(name), key: latinKey(name) })
+
+/** Somebody whom a file names, in whatever spellings. */
+export interface FilePerson extends Person {
   rows: number
   places: Set<string>
   isListed: boolean
@@ -147,7 +158,7 @@ export function* peopleIn(
 }
 
 const newPerson = ({ name, email, phone, born, number }: Named, written: string, oneOf: FilePerson[]): FilePerson => ({
-  ...{ name, email, phone, born, number },
+  ...{ ...asCompared(name), email, phone, born, number },
   label: written || email || phone || number || '',
   rows: 0,
   places: new Set(),
@@ -168,31 +179,8 @@ function tellApart(people: FilePerson[]) {
       const said = tells?.(one) || [emailOf(one), one.born, one.number].filter(Boolean).join(', ')
       if (said) one.label = `${one.name} (${said})`
       // Their records would look alike.
-      if (tells === numberOf) one.name = one.label
+      if (tells === numberOf) Object.assign(one, asCompared(one.label))
     }
-  }
-}
-
-/** Somebody of the practice or of the file, with the name as it is compared. */
-interface Candidate extends Named {
-  words: string[]
-  /** The words also without a note: "Anna Berg (online)". */
-  forms: string[][]
-  key: string
-  initials: string
-  client?: ClientRow
-  person?: FilePerson
-}
-
-function candidateOf(one: Named & { isDoubtful?: boolean }): Candidate {
-  const forms = formsOf(one.name)
-  return {
-    ...one,
-    words: forms[0]!,
-    forms,
-    key: latinKey(one.name),
-    // A sheet called "BP" holds blood pressures.
-    initials: one.isDoubtful ? '' : initialsIn(one.name),
   }
 }
 
@@ -206,7 +194,10 @@ const detailsOf = ({ full_name: name, email, phone, date_of_birth: born }: Clien
  */
 type Fit = 'same' | 'short' | 'asked' | 'like'
 
-function fitOf(one: Candidate, other: Candidate): Fit | null {
+/** A sheet called "BP" holds blood pressures. */
+const lettersOf = ({ name, isDoubtful }: FilePerson) => (isDoubtful ? '' : initialsIn(name))
+
+function fitOf(one: FilePerson, other: Person): Fit | null {
   if (!mayBeOne(one, other)) return null
   const [words, own] = [one.words, other.words]
   const isInSomeForm = (isSo: (words: string[], own: string[]) => boolean) =>
@@ -222,7 +213,7 @@ function fitOf(one: Candidate, other: Candidate): Fit | null {
     (isInSomeForm(isShortFor) && !isHalf) ||
     ((isAtOne || own.some((word) => word.length === 1)) &&
       isInSomeForm((form, ownForm) => isShortFor(ownForm, form))) ||
-    initialsOf(own).includes(one.initials)
+    initialsOf(own).includes(lettersOf(one))
   const isMore = containsName(words, own)
   const [given, ownGiven] = [words[0] ?? '', own[0] ?? '']
   const isMisspelt = isSlip(words, own)
@@ -236,7 +227,7 @@ function fitOf(one: Candidate, other: Candidate): Fit | null {
   // "Mr. Hale" may be another one than the only Hale.
   if (isShort && words.length === 1 && given === own.at(-1) && given !== ownGiven) return 'asked'
   // A stranger's address must not come into a client's profile.
-  if (isShort) return one.person?.isListed && emailOf(one) ? 'like' : 'short'
+  if (isShort) return one.isListed && emailOf(one) ? 'like' : 'short'
   // "Kate Brown" may be Katherine, and "Alex" Alexandra.
   const isNickname =
     words.length > 1
@@ -260,100 +251,113 @@ export interface Match {
 
 interface Guess {
   /** Taken unless the coach says otherwise. */
-  usual?: Candidate | undefined
+  usual?: Person | undefined
   /** By the whole name. */
   isExact?: boolean
-  others: Candidate[]
-  unsure: Candidate[]
+  others: Person[]
+  unsure: Person[]
 }
+
+type Guesses = Map<Person, Guess>
+
+/** Whoever has been taken for somebody else stands for them. */
+const meantBy = (other: Person, guesses: Guesses) => guesses.get(other)?.usual ?? other
 
 /** Who of the practice, or of the file's other people, each person of a file is. */
 export function* matchPeople(people: FilePerson[], clients: ClientRow[]): Steps<Match[]> {
-  const known: Candidate[] = yield* mapInSteps(clients, (client) => ({ ...candidateOf(detailsOf(client)), client }))
-  const own = yield* mapInSteps(people, (person) => ({ ...candidateOf(person), person }))
-  const guesses = new Map<FilePerson, Guess>()
-  const claims: Index<ClientRow | FilePerson, FilePerson> = new Map()
-  const decide = (person: FilePerson, guess: Guess) => {
-    guesses.set(person, guess)
-    if (guess.usual) addTo(claims, [guess.usual.client ?? guess.usual.person!], person)
-  }
-  /** Whoever has been taken for somebody else stands for them. */
-  const meantBy = (other: Candidate) => (other.person && guesses.get(other.person)?.usual) ?? other
+  const known = yield* mapInSteps(
+    clients,
+    (client): Person => ({ ...detailsOf(client), ...asCompared(client.full_name), label: client.full_name, client }),
+  )
+  const guesses: Guesses = new Map()
+  yield* guessByWholeName(people, known, guesses)
+  yield* guessByLikeness(people, known, guesses)
+  askAboutRivals(people, guesses)
+  yield
+  return people.map((person) => matchOf(person, guesses.get(person)))
+}
 
-  const namesakes: Index<string, Candidate> = new Map()
+function* guessByWholeName(people: FilePerson[], known: Person[], guesses: Guesses): Steps<unknown> {
+  const namesakes: Index<string, Person> = new Map()
   for (const one of known) addTo(namesakes, [plainName(one.name), ...contactsIn(one)], one)
-  const ofFile = new Map(own.map((one) => [one.person, one]))
-  const clearFirst = own.toSorted((a, b) => a.person.oneOf.length - b.person.oneOf.length)
-  yield* mapInSteps(clearFirst, (one) => {
-    const { person } = one
-    const inFile = person.oneOf.map((other) => meantBy(ofFile.get(other)!))
-    const others = [...new Set([...foundIn(namesakes, keysOf(one)), ...inFile])]
-    const [usual, ...more] = mostLikely(one, others)
+  const clearFirst = people.toSorted((a, b) => a.oneOf.length - b.oneOf.length)
+  return yield* mapInSteps(clearFirst, (person) => {
+    const inFile = person.oneOf.map((other) => meantBy(other, guesses))
+    const others = [...new Set([...foundIn(namesakes, keysOf(person)), ...inFile])]
+    const [usual, ...more] = mostLikely(person, others)
     // Whoever fills in a form may do so from another address.
-    const mayBe = (other: Candidate) => mayBeOne(one, person.isListed ? other : { ...other, email: null })
-    if (usual && more.length === 0 && inFile.length === 0) decide(person, { usual, isExact: true, others, unsure: [] })
-    else if (others.length > 0) decide(person, { others, unsure: others.filter(mayBe) })
+    const mayBe = (other: Person) => mayBeOne(person, person.isListed ? other : { ...other, email: null })
+    if (usual && more.length === 0 && inFile.length === 0)
+      guesses.set(person, { usual, isExact: true, others, unsure: [] })
+    else if (others.length > 0) guesses.set(person, { others, unsure: others.filter(mayBe) })
   })
+}
 
-  const byWord: Index<string, Candidate> = new Map()
-  const named = own.filter(({ person, words }) => words.length > 1 && !person.isDoubtful && person.oneOf.length === 0)
-  yield* mapInSteps([...known, ...named], (one) => {
+const shares = (one: FilePerson, other: FilePerson) => [...one.places].some((place) => other.places.has(place))
+
+function* guessByLikeness(people: FilePerson[], known: Person[], guesses: Guesses): Steps<void> {
+  const byWord: Index<string, Person> = new Map()
+  const fullNames = people.filter(({ words, isDoubtful, oneOf }) => words.length > 1 && !isDoubtful && !oneOf.length)
+  yield* mapInSteps([...known, ...fullNames], (one) => {
     addTo(byWord, [...one.words, one.key, ...initialsOf(one.words), one.words[0]?.slice(0, 3) ?? ''], one)
   })
-  const shares = (one: FilePerson, other: FilePerson) => [...one.places].some((place) => other.places.has(place))
+  const exact = groupBy(
+    people.filter((person) => guesses.get(person)?.isExact),
+    (person) => guesses.get(person)!.usual!,
+  )
   /** Whoever stands beside them under a name of their own is somebody else. */
-  const isBeside = (person: FilePerson, other: Candidate) =>
-    other.person
-      ? shares(person, other.person)
-      : foundIn(claims, [other.client!]).some((one) => guesses.get(one)!.isExact && shares(person, one))
+  const isBeside = (person: FilePerson, other: Person) =>
+    (other.client ? (exact.get(other) ?? []) : [other as FilePerson]).some((one) => shares(person, one))
   // The fullest names first: the others may be short for them, and never the other way round.
   const fullness = ({ isListed, name }: FilePerson) => (isListed ? 1000 : 0) + name.length
-  const open = own.filter(({ person }) => !guesses.has(person) && !person.isTopic)
-  for (const [at, one] of open.toSorted((a, b) => fullness(b.person) - fullness(a.person)).entries()) {
+  const open = people.filter((person) => !guesses.has(person) && !person.isTopic)
+  for (const [at, person] of open.toSorted((a, b) => fullness(b) - fullness(a)).entries()) {
     if (at % PEOPLE_IN_A_STEP === PEOPLE_IN_A_STEP - 1) yield
-    const { person } = one
-    const fits: Index<Fit, Candidate> = new Map()
-    for (const other of near(one, byWord)) {
-      const fit = other.person && !guesses.has(other.person) ? null : fitOf(one, other)
+    const fits: Index<Fit, Person> = new Map()
+    for (const other of near(person, byWord)) {
+      const fit = other.client || guesses.has(other) ? fitOf(person, other) : null
       // Of two lists each has the whole names.
-      if (fit && (fit === 'same' || !other.person || !person.isListed)) addTo(fits, [fit], meantBy(other))
+      if (fit && (fit === 'same' || other.client || !person.isListed)) addTo(fits, [fit], meantBy(other, guesses))
     }
-    const isOpen = (other: Candidate) => !person.isListed || !isBeside(person, other)
+    const isOpen = (other: Person) => !person.isListed || !isBeside(person, other)
     const sure = foundIn(fits, [fits.has('same') ? 'same' : 'short']).filter(isOpen)
     const [only, ...more] = sure
     const usual = only && more.length === 0 && !isBeside(person, only) ? only : undefined
     const others = foundIn(fits, ['same', 'short', 'asked', 'like'])
     const unsure = sure.length > 0 ? sure : foundIn(fits, ['asked']).filter(isOpen)
-    decide(person, { usual, others, unsure: usual ? [] : unsure })
+    guesses.set(person, { usual, others, unsure: usual ? [] : unsure })
   }
-
-  // "Maria (Athens)" and "Maria (Patras)" are told apart by their notes.
-  const areTwo = (one: FilePerson, other: FilePerson) =>
-    shares(one, other) ||
-    plainName(one.name) === plainName(other.name) ||
-    [one, other].every(({ name }) => formsOf(name).length > 1)
-  for (const claimants of claims.values()) {
-    const rivals = [...claimants]
-    const { usual } = guesses.get(rivals[0]!)!
-    const [likely, ...more] = mostLikely(usual!, rivals)
-    const isSure = (person: FilePerson) => person === likely && more.length === 0
-    for (const person of rivals)
-      if (!isSure(person) && rivals.some((other) => other !== person && areTwo(person, other)))
-        guesses.set(person, { others: guesses.get(person)!.others, unsure: [usual!] })
-  }
-  yield
-  return people.map((person) => matchOf(person, guesses.get(person)))
 }
 
 /** Those with a word of a name, its beginning or its initials. */
-function near({ words, key, initials }: Candidate, byWord: Index<string, Candidate>): Candidate[] {
+function near(person: FilePerson, byWord: Index<string, Person>): Person[] {
+  const { words, key } = person
   const whole = words.filter((word) => word.length > 1)
   const beginning = words.length === 1 ? words[0]!.slice(0, 3) : ''
   const isCommon = (word: string) => (byWord.get(word)?.size ?? 0) > MOST_NAMESAKES
   return foundIn(
     byWord,
-    [key, initials, ...whole, beginning].filter((word) => !isCommon(word) || (whole.length < 2 && word !== beginning)),
+    [key, lettersOf(person), ...whole, beginning].filter(
+      (word) => !isCommon(word) || (whole.length < 2 && word !== beginning),
+    ),
   )
+}
+
+/** Two people of the file can't be one client. */
+function askAboutRivals(people: FilePerson[], guesses: Guesses) {
+  // "Maria (Athens)" and "Maria (Patras)" are told apart by their notes.
+  const areTwo = (one: FilePerson, other: FilePerson) =>
+    shares(one, other) ||
+    plainName(one.name) === plainName(other.name) ||
+    [one, other].every(({ forms }) => forms.length > 1)
+  for (const [usual, rivals] of groupBy(people, (person) => guesses.get(person)?.usual)) {
+    if (!usual) continue
+    const [likely, ...more] = mostLikely(usual, rivals)
+    const isSure = (person: FilePerson) => person === likely && more.length === 0
+    for (const person of rivals)
+      if (!isSure(person) && rivals.some((other) => other !== person && areTwo(person, other)))
+        guesses.set(person, { others: guesses.get(person)!.others, unsure: [usual] })
+  }
 }
 
 function matchOf(
@@ -367,11 +371,10 @@ function matchOf(
       usual: { action: 'match', client_id },
       unsure: [],
     }
-  const nameOf = (one: Candidate) => one.person?.label ?? one.name
-  const toldApart = (one: Candidate) => {
-    const said = one.email || one.phone || one.born
-    const isAlone = unsure.filter(({ name }) => name === one.name).length < 2
-    return isAlone || !said || one.person ? nameOf(one) : `${one.name} (${said})`
+  const toldApart = ({ name, label, client, email, phone, born }: Person) => {
+    const said = email || phone || born
+    const isAlone = unsure.filter((other) => other.name === name).length < 2
+    return isAlone || !said || !client ? label : `${label} (${said})`
   }
   const suggestions = [...new Set([...(usual ? [usual] : []), ...others])].slice(0, MOST_SUGGESTIONS)
   // Whoever may be one of several is no new client, and neither is the title of a sheet.
@@ -379,13 +382,13 @@ function matchOf(
   const resolution: ImportClientResolution = client_id
     ? { action: 'match', client_id }
     : usual
-      ? { action: 'match_new', name: usual.person!.label }
+      ? { action: 'match_new', name: usual.label }
       : { action }
   const found: FoundClient = {
     ...{ label, rows, match_kind: others.length > 0 ? 'fuzzy' : 'none' },
     ...(others.length > 0 && {
       suggested_client_id: client_id ?? null,
-      suggestions: suggestions.map((one) => ({ full_name: nameOf(one), ...(one.person && { from_file: true }) })),
+      suggestions: suggestions.map(({ label, client }) => ({ full_name: label, ...(!client && { from_file: true }) })),
     }),
     ...((others.length > 0 || action === 'skip') && { usual: resolution }),
   }
