@@ -46,6 +46,8 @@ interface Turn {
   column: number
   /** The log that did it. */
   log_id?: string
+  /** Missed on its day earlier in the week, before the program ran in order. */
+  makesUpFor?: AskedWorkout
 }
 
 /** What each client is asked to train on these days. They begin with a whole week. */
@@ -68,7 +70,9 @@ export function askedWorkouts(store: Store, clientIds: string[], days: DayRange)
       }),
     )
     .sort(byDate)
-  return groupBy([...onDays, ...workoutsInOrder(store, clientIds, days, onDays)], (one) => one.client_id)
+  const inOrder = workoutsInOrder(store, clientIds, days, onDays)
+  const madeUpFor = new Set(inOrder.map((one) => one.turn?.makesUpFor))
+  return groupBy([...onDays.filter((one) => !madeUpFor.has(one)), ...inOrder], (one) => one.client_id)
 }
 
 const LOG_FIELDS = [
@@ -107,7 +111,7 @@ function workoutsInOrder(store: Store, clientIds: string[], days: DayRange, onDa
 const byDate = (a: { date: IsoDay }, b: { date: IsoDay }) => a.date.localeCompare(b.date)
 
 interface Trained {
-  laid: { date: IsoDay }[]
+  laid: AskedWorkout[]
   done: { id: string; date: IsoDay }[]
 }
 
@@ -131,12 +135,15 @@ function turnsOfPlan(
     const phase = week && (phases.find(({ lastWeek }) => week <= lastWeek) ?? phases.at(-1))
     if (!phase || phase.rotation.length === 0) return []
 
-    const onDays = laid.filter(isInWeek).length
-    const logs = done.filter((log) => running.includes(log.date))
+    const onDays = laid.filter(isInWeek)
+    const earlier = onDays.filter(({ date }) => date < running[0]!)
+    const missed = earlier.filter(({ isDone }) => !isDone)
+    const free = Math.max(0, run.per_week - earlier.length)
+    const logs = done.filter((log) => running.includes(log.date)).slice(0, free + missed.length)
     // Of a week in which it ran for some days only, a part is due; whoever did more was asked for that.
     const share = Math.round((run.per_week * running.length) / 7)
-    const count = Math.min(Math.max(share, logs.length), Math.max(0, run.per_week - onDays))
-    const before = (week - phase.firstWeek) * run.per_week + onDays
+    const count = Math.max(logs.length, Math.min(share, run.per_week - onDays.length))
+    const before = (week - phase.firstWeek) * run.per_week + onDays.length
     return Array.from({ length: count }, (_, index): AskedWorkout => {
       const log = logs[index]
       const turn = before + index
@@ -147,7 +154,11 @@ function turnsOfPlan(
         date: log?.date ?? running[Math.ceil(((index + 1) * running.length) / count) - 1]!,
         isDone: log !== undefined,
         isOptional: false,
-        turn: { column: basis === 'week' ? week : Math.floor(turn / phase.rotation.length) + 1, log_id: log?.id },
+        turn: {
+          column: basis === 'week' ? week : Math.floor(turn / phase.rotation.length) + 1,
+          log_id: log?.id,
+          makesUpFor: log && missed[index - free],
+        },
       }
     })
   })

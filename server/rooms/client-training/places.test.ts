@@ -230,6 +230,26 @@ test('a program that changes to running in order asks for what it asked for befo
   expect(await week('2025-03-17', '2025-03-23')).toMatchObject({ workouts_planned: 3 })
 })
 
+test('a week that goes on in order asks for one number: what was missed on a day can be made up', async () => {
+  const { runMode, week, at, owner, anna, plan } = await running('2025-03-05', { Learn: [2, 'AB'] }, [1, 2, 4])
+  await runMode('2025-03-05', { sessions_per_week: 3 })
+  const { id: client_plan_id, phases } = await plan()
+  const [a] = (await owner.get(`/workout-sessions?program_phase_id=${phases[0].id}`)).data
+  const told = []
+  for (const day of ['05', '06', '07', '08']) {
+    at(`2025-03-${day}`)
+    await owner.post('/workout-logs', { client_id: anna.id, client_plan_id, workout_session_id: a.id })
+    const { workouts_done, workouts_planned, workouts_extra } = await week('2025-03-03', '2025-03-03')
+    told.push([workouts_done, workouts_planned, workouts_extra])
+  }
+  expect(told).toEqual([
+    [1, 3, 0],
+    [2, 3, 0],
+    [3, 3, 0],
+    [3, 3, 1],
+  ])
+})
+
 test('in order, a week asks for its share, and nothing is asked for after the end', async () => {
   const { runMode, start, week, at, owner, anna, plan } = await running('2025-03-05', { Learn: [2, 'AB'] })
   await runMode('2025-03-05', { sessions_per_week: 3 })
