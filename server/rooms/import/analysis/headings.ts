@@ -117,7 +117,7 @@ export function scaleIn(question: string): { min: number; max: number } | undefi
 export type HeadingReader = (heading: string) => Naming[]
 
 /** Reads headings against the metrics of a practice. */
-export function headingReader(metrics: KnownMetric[]): HeadingReader {
+export function headingReader(metrics: readonly KnownMetric[]): HeadingReader {
   const names = new Names<KnownMetric>()
   for (const metric of metrics)
     for (const name of [plainWords(metric.name), ...(METRIC_NAMES.get(metric.key) ?? [])]) names.add(name, metric)
@@ -185,11 +185,7 @@ export const isPlainGroup = (group: string) => GROUPS.has(plainWords(group))
 const ALL_METRIC_NAMES = new Set([...METRIC_NAMES.values()].flat())
 export const isMetricName = (text: string) => ALL_METRIC_NAMES.has(plainWords(text))
 
-const METRICS = new Map<string, Set<string>>()
-for (const { key, name } of SYSTEM_METRICS)
-  for (const one of [plainWords(name), ...(METRIC_NAMES.get(key) ?? [])])
-    METRICS.set(one, (METRICS.get(one) ?? new Set()).add(key))
-
+const readSystem = headingReader(SYSTEM_METRICS)
 const SAYS_NOTHING = [ADDS_NOTHING, SAYS_WHEN, ABOUT_TABLES, WEEKDAYS]
 
 /**
@@ -207,14 +203,14 @@ export function metricNamedIn(title: string, isClient = (_: string) => false): s
       ![word, `${all[at - 1]} ${word}`, `${word} ${all[at + 1]}`].some(isClient),
   )
   if (said.length === 0) return undefined
-  const units = said.filter((word) => UNIT_NAMES.has(word))
-  const names = [said, said.filter((word) => !units.includes(word))].flatMap((words) => [
-    words.join(' '),
-    words.join(' ').replace(/s$/, ''),
-  ])
-  const name = names.find((one) => METRICS.get(one)?.size === 1)
-  const unit = units.find((one) => name && !name.split(' ').includes(one))
-  return name ? name.replace(/^./, (letter) => letter.toUpperCase()) + (unit ? ` (${unit})` : '') : null
+  // "Weights" are those of many days.
+  const [naming, ...others] =
+    [said, said.map((word) => word.replace(/s$/, ''))]
+      .map((words) => readSystem(words.join(' ')).filter(({ strange }) => strange.length === 0))
+      .find((known) => known.length > 0) ?? []
+  if (!naming || others.length > 0) return null
+  const unit = said.find((word) => UNIT_NAMES.has(word) && !naming.name.split(' ').includes(word))
+  return naming.name.replace(/^./, (letter) => letter.toUpperCase()) + (unit ? ` (${unit})` : '')
 }
 
 const ROLES = new Names<ColumnRole>()
