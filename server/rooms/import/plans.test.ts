@@ -60,6 +60,11 @@ test.each<[string, Record<string, string>, string[]]>([
     { Cut: 'Meal,Monday,Tuesday\nBreakfast,60 g zoats,2 zeggs\nLunch,90 g zrice,Zpasta' },
     ['Cut | Monday: Breakfast zoats, Lunch zrice', 'Cut | Tuesday: Breakfast zeggs, Lunch Zpasta'],
   ],
+  [
+    'beside the meals of each',
+    { Cut: 'Day,Breakfast,Lunch\nMonday,60 g zoats,90 g zrice\nTuesday,2 zeggs,Zpasta' },
+    ['Cut | Monday: Breakfast zoats, Lunch zrice', 'Cut | Tuesday: Breakfast zeggs, Lunch Zpasta'],
+  ],
   ['nowhere, but the meals come again', { Cut: `${HEAD}\n${MONDAY}\n${TUESDAY}` }, both('Cut', 'Day 1', 'Day 2')],
 ])('the days of a nutrition plan may stand %s', async (_, sheets, expected) => {
   expect((await plansFrom(sheets)).plans).toEqual(expected)

@@ -43,30 +43,35 @@ export function* previewOf(plan: ImportPlan, situation: Situation): Steps<Import
           .map(({ name, sets, reps, rir }) => ({ name, sets: Number(sets) || 1, reps, rir })),
       },
     })),
-    nutrition_plans: plan.nutritionPlans.map(({ sheets, reading, content }) => {
-      const meals = reading.days.flatMap((day) => day.meals)
-      const [day] = reading.days
-      return {
-        sheet_indexes: sheets,
-        name: reading.name,
-        days: reading.days.length,
-        meals: meals.length,
-        options: meals.reduce((sum, { options }) => sum + options.length, 0),
-        items: meals.reduce((sum, { options }) => sum + options.flat().length, 0),
-        totals: { calories: nutritionPlanDayAverages({ days: content.days }).calories },
-        foods: content.foods,
-        sample: day && {
-          day: day.name,
-          meals: day.meals.slice(0, 4).map(({ name, options }) => ({
-            name,
-            options: options.length,
-            items: (options[0] ?? []).map((item) =>
-              `${item.quantity ?? ''} ${item.unit === 'piece' ? '×' : item.unit} ${item.name}`.trim(),
-            ),
-          })),
-        },
-      }
-    }),
+    nutrition_plans: plan.nutritionPlans.flatMap(({ sheets, reading, content }) =>
+      [...new Set(sheets)].map((sheet_index) => {
+        const isOwn = (_: unknown, at: number) => sheets[at] === sheet_index
+        const days = reading.days.filter(isOwn)
+        const meals = days.flatMap((day) => day.meals)
+        const items = new Set(meals.flatMap(({ options }) => options.flat().map(({ name }) => name)))
+        const [day] = days
+        return {
+          sheet_indexes: [sheet_index],
+          name: reading.name,
+          days: days.length,
+          meals: meals.length,
+          options: sumOf(meals.map(({ options }) => options.length)),
+          items: sumOf(meals.map(({ options }) => options.flat().length)),
+          totals: { calories: nutritionPlanDayAverages({ days: content.days.filter(isOwn) }).calories },
+          foods: content.foods.filter(({ name }) => items.has(name)),
+          sample: day && {
+            day: day.name,
+            meals: day.meals.slice(0, 4).map(({ name, options }) => ({
+              name,
+              options: options.length,
+              items: (options[0] ?? []).map((item) =>
+                item.quantity ? `${item.quantity} ${item.unit === 'piece' ? '×' : item.unit} ${item.name}` : item.name,
+              ),
+            })),
+          },
+        }
+      }),
+    ),
   }
 }
 

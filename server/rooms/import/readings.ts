@@ -10,7 +10,7 @@ import { computeLineMacros, scaleMacros } from '@/lib/nutrition/lineMacros'
 import type { PlanContentDay, PlanContentIngredient } from '@/lib/nutrition/planContent'
 import { isPartOfProgram } from '../assistant/programText'
 import { isDay } from './analysis/dates'
-import type { NutritionReading, PlanItem } from './analysis/plans'
+import { isPartOfPlan, type NutritionReading, type PlanItem } from './analysis/plans'
 import { type ProgramReading, UNNAMED_WORKOUT } from './analysis/program'
 import type { SheetCells } from './analysis/tables'
 import type { ImportPlan } from './plan'
@@ -98,7 +98,7 @@ interface Part {
   reading: { name: string }
 }
 
-const partOf = ({ own: { name } }: Part) => (isPartOfProgram(name) || /(?:^|\s)day$|tag$/i.test(name) ? name : '')
+const partOf = ({ own: { name } }: Part) => (isPartOfPlan(name) ? name : '')
 
 /** What belongs together: the tables of one sheet, and sheets called "Push" and "Pull", "Week 1" or "Rest day". */
 function together<One extends Part>(all: One[], fileName: string) {
@@ -129,7 +129,8 @@ export const plansMade = (plans: (Part & { reading: NutritionReading })[], fileN
       return one.reading.days.map((day) => ({ ...day, name: isOne ? part : `${part} - ${day.name}` }))
     })
     const reading = parts.length === 1 ? first.reading : { ...first.reading, name, days }
-    return { sheet: first.sheet, sheets: parts.map(({ sheet }) => sheet.sheet_index), reading }
+    const sheets = parts.flatMap(({ sheet, reading }) => reading.days.map(() => sheet.sheet_index))
+    return { sheet: first.sheet, sheets, reading }
   })
 
 interface MatchedFood {
@@ -173,19 +174,20 @@ function matchFood(item: PlanItem, situation: Situation): MatchedFood {
   const own = { calories: calories ?? 0, protein: protein ?? 0, carbs: carbs ?? 0, fats: fats ?? 0, fiber: 0 }
   const macros = found?.macros ?? scaleMacros(own, 1)
   const unitId = found?.unitId ?? item.unit
+  const isWeighed = measured.some(({ unitId }) => unitId)
+  const reason =
+    measured.length === 0 || (calories === null && isWeighed)
+      ? 'not in the food database'
+      : isWeighed
+        ? 'the macros of the file differ from the database'
+        : `nobody knows what one ${item.unit} of it weighs`
   return {
     match: {
       name: item.name,
       status: isKept ? 'kept' : 'matched',
       quantity: item.quantity,
       unit: item.unit,
-      reason: !isKept
-        ? undefined
-        : measured.length === 0
-          ? 'not in the food database'
-          : measured.some(({ unitId }) => unitId)
-            ? 'the macros of the file differ from the database'
-            : `nobody knows what one ${item.unit} of it weighs`,
+      reason: isKept ? `${reason}${calories === null ? ', so it counts 0 kcal' : ''}` : undefined,
     },
     ingredient: {
       id: newId(),

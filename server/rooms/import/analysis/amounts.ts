@@ -84,7 +84,7 @@ export const unreadColumns = ({ headers, roles }: SheetTable, read: (number | st
   headers.filter(
     (header, at) =>
       header &&
-      ![...read, roles.meal, roles.option, roles.planDay].some((one) => one === at || one === header) &&
+      ![...read, roles.meal, roles.planDay].some((one) => one === at || one === header) &&
       !isNutrient(header) &&
       !saysAmount(header) &&
       !saysUnit(header),

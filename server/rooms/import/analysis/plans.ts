@@ -45,22 +45,35 @@ function optionIn(text: string): number {
   return MARKS.findIndex((marks) => marks.includes(mark.toLowerCase()))
 }
 
+const FIRST_DAY = 'Day 1'
+
 const MEAL =
   /^(?:breakfast|lunch|dinner|supper|snack|frühstück|mittagessen|abendessen|πρωιν|μεσημεριαν|βραδιν|δεκατιαν|desayuno|almuerzo|cena|petit.déj|déjeuner|dîner)/iu
 
-/** Plans often have their meals below each other, and days or options side by side: then each of these gets a row. */
+/** "Monday", "Push" and "Rest day" are parts of a plan, and no plans. */
+export const isPartOfPlan = (text: string) => isPartOfProgram(text) || /(?:^|\s)day$|tag$/i.test(text)
+
+/** Nutritionists write whole meals into a grid: days or options on one side, meals on the other. Each cell gets a row. */
 export function mealsDown(sheet: SheetCells): SheetCells {
   const { headers, below } = headingOf(sheet.rows) ?? { headers: [], below: 0 }
-  const first = sheet.rows[below]?.findIndex(isFilled) ?? -1
   const body = sheet.rows.slice(below)
-  const isOption = headers.some((header) => OPTION.test(header))
-  const places = headers.flatMap((header, at) => ((isOption ? OPTION.test(header) : isPartOfProgram(header)) ? at : []))
+  const first = body[0]?.findIndex(isFilled) ?? -1
+  const names = body.map((row) => textAt(row, first))
+  const isMeal = (text: string) => MEAL.test(text)
+  const isDay = (text: string) => isPartOfPlan(text) || OPTION.test(text)
+  const areMealsAcross = headers.filter(isMeal).length > 1
+  const [isAcross, isDown] = areMealsAcross ? [isMeal, isDay] : [isDay, isMeal]
+  const places = headers.flatMap((header, at) => (isAcross(header) ? at : []))
   // Numbers are what somebody ate.
-  const meals = body.filter((row) => MEAL.test(textAt(row, first)) && /\p{L}{3}/u.test(textAt(row, places[0])))
-  if (places.length < 2 || meals.length < 2) return sheet
-  const rows = body.flatMap((row) =>
-    places.flatMap((at) => (isFilled(row[at]) ? [[headers[at]!, row[first]!, row[at]!]] : [])),
+  const isText = body.some((row) => /\p{L}{3}/u.test(textAt(row, places[0])))
+  if (places.length < 2 || names.filter(isDown).length < 2 || !isText) return sheet
+  const rows = body.flatMap((row, index) =>
+    places.flatMap((at) => {
+      const [day, meal] = areMealsAcross ? [names[index]!, headers[at]!] : [headers[at]!, names[index]!]
+      return isFilled(row[at]) ? [[day, meal, row[at]!]] : []
+    }),
   )
+  const isOption = (areMealsAcross ? names : headers).some((text) => OPTION.test(text))
   const beside = headers.filter((header, at) => header && at !== first && !places.includes(at))
   return { ...sheet, rows: [[isOption ? 'Option' : 'Day', 'Meal', 'Food'], ...rows], beside }
 }
@@ -110,7 +123,7 @@ export function readNutritionPlan(table: SheetTable): NutritionReading {
       continue
     }
 
-    const current = namedIn(days, day || 'Day 1', () => ({ meals: [] }))
+    const current = namedIn(days, day || FIRST_DAY, () => ({ meals: [] }))
     const place = namedIn(current.meals, meal || 'Meal 1', () => ({ options: [[]] }))
     while (place.options.length <= option) place.options.push([])
     const number = (column: number | undefined) => (column === undefined ? null : leadingNumber(cells[column]))
@@ -127,8 +140,12 @@ export function readNutritionPlan(table: SheetTable): NutritionReading {
     for (const food of isTogether ? [{ name, quantity: 1, unit: 'piece' }] : foods)
       place.options[option]!.push({ ...food, ...macros })
   }
+  // Below "Alternative" there may be foods.
+  const hasOptions = rows.some(({ cells }) => optionIn(textAt(cells, roles.option)) >= 0)
+  const read = [roles.food, roles.program, roles.client, ...(hasOptions ? [roles.option] : [])]
   unread.push(...[above, heading].filter((text) => text && text !== title))
-  return { days, others: [...unreadColumns(table, [roles.food, roles.program, roles.client]), ...unread] }
+  if (days.length === 1 && days[0]!.name === title) days[0]!.name = FIRST_DAY
+  return { days, others: [...unreadColumns(table, read), ...unread] }
 }
 
 export interface Supplement {

@@ -48,7 +48,7 @@ test.each([
   [
     'how often and how long each exercise is done',
     'Exercise,Sets,Reps,Hold,Per week\nWall sit,3,,30 s,daily\nBridge,3,10,5 s,3x',
-    ['Workout 1|Wall sit|3x30 s|Per week: daily', 'Workout 1|Bridge|3x10|5 s · Per week: 3x'],
+    ['Workout 1|Wall sit|3x30 s|Per week: daily', 'Workout 1|Bridge|3x10|Hold: 5 s · Per week: 3x'],
   ],
   [
     'weeks above the days, and the same days in another phase',
@@ -59,6 +59,11 @@ test.each([
     'days that come again without their week',
     'Day,Exercise,Sets,Reps\n1,Squat,3,8\n2,Row,3,8\n1,Squat,4,8',
     ['Day 1|Squat|3x8', 'Day 2|Row|3x8', 'Day 1 (2)|Squat|4x8'],
+  ],
+  [
+    'headings that say how often',
+    'Exercise,Reps\nCircuit 1 - 3 rounds,\nBurpee,10\nCircuit 2 - 4 rounds,\nLunge,12',
+    ['Circuit 1 - 3 rounds|Burpee|x10', 'Circuit 2 - 4 rounds|Lunge|x12'],
   ],
   [
     'what is no exercise is named',

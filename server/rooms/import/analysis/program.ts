@@ -80,7 +80,7 @@ function withSetsTogether(lines: ProgramLine[]): ProgramLine[] {
 
 export const UNNAMED_WORKOUT = 'Workout 1'
 
-const IS_WEEK = /^(?:week|wk|εβδομαδα|semana|woche|semaine) \d+$/
+export const IS_WEEK = /^(?:week|wk|εβδομαδα|semana|woche|semaine) \d+$/
 const IS_SET = /^(?:set|σετ|serie|satz) \d+$/
 const IS_REST =
   /^(?:(?:full |complete )?rest(?: day)?|(?:day )?off|off day|pause|ruhetag|frei|descanso|repos|ρεπο|ξεκουραση|αναπαυση)$/
@@ -196,8 +196,8 @@ function lineOf(
   const said = prescriptionIn(sets) ?? prescriptionIn(reps)
   // "Rest time" is the rest.
   const isOwn = (role: ColumnRole) => READ.filter((one) => roles[one] === roles[role]).length === 1
-  const amounts = (['duration', 'distance'] as const).filter(isOwn).map(measured).filter(Boolean)
-  const often = textAt(cells, roles.frequency)
+  const amounts = (['duration', 'distance'] as const).filter((role) => isOwn(role) && measured(role))
+  const labelled = (role: ColumnRole) => textAt(cells, roles[role]) && `${headerOf(role)}: ${measured(role)}`
   const effort = rangeIn('rir')
   const isEffort = /rpe|effort|προσπ|esfuerzo/i.test(headerOf('rir')) || /rpe/i.test(effort)
   const label = labels < 0 ? '' : textAt(cells, labels)
@@ -205,16 +205,18 @@ function lineOf(
     ...withoutLabel(exercise),
     ...(label && { group: label.slice(0, 1) }),
     sets: said?.sets ?? (sets || (amounts.length > 0 ? '1' : '')),
-    reps: withTimeUnit((said && sets && reps) || (said?.reps ?? reps) || (amounts.shift() ?? '')),
+    reps: withTimeUnit(
+      (said && sets && reps) || (said?.reps ?? reps) || (amounts.length > 0 ? measured(amounts.shift()!) : ''),
+    ),
     load: measured('load') || (said?.load ?? ''),
     rir: (isEffort ? inReserve(effort) : effort) || (said?.rir ?? ''),
     rest: withRestUnit(withUnit(rangeIn('rest'), headerOf('rest'))) || (said?.rest ?? ''),
     tempo: textAt(cells, roles.tempo),
     notes: [
       said?.notes,
-      ...amounts,
+      ...amounts.map(labelled),
       isPlain ? '' : each.join(', '),
-      often && `${headerOf('frequency')}: ${often}`,
+      labelled('frequency'),
       textAt(cells, roles.instructions),
       textAt(cells, roles.notes),
     ]
@@ -312,13 +314,14 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
     let names = naming.map(() => '')
 
     for (const { cells, number } of rows) {
+      const alone = aloneIn(cells)
       // A second block repeats the headers.
       if (
+        !alone &&
         columnsByRole(cells.map((cell) => String(cell ?? ''))).sets !== undefined &&
         leadingNumber(cells[roles.sets ?? -1]) === null
       )
         continue
-      const alone = aloneIn(cells)
       const below = headingIn(cells)
       if (below) {
         pending.push(naming.map((column) => nameIn(cells, column)).find(Boolean) ?? below)
