@@ -1,5 +1,4 @@
 import { groupBy } from '@/lib/base/objects'
-import type { Cell } from '@/lib/import/cells'
 import type { ImportAnswers, ImportQuestion, ImportSheetMapping } from '@/lib/import/jobs/records'
 import { DATE_ORDERS, type DateOrder, isDay, type OrderFound, orderOfDates } from './analysis/dates'
 import { namesOf, type SheetTable } from './analysis/tables'
@@ -41,12 +40,6 @@ const orderQuestion = (id: string, title: string, { order, others }: OrderFound)
   visible: others.length > 0,
 })
 
-/** "12/25/90" is no day of 2090, and tells the order all the same. */
-const birthday = (cell: Cell | undefined) =>
-  typeof cell === 'string'
-    ? cell.replace(/^(\d{1,2}[./-]\d{1,2}[./-])(\d\d)$/, (_, start, year) => `${start}19${year}`)
-    : cell
-
 /** In which order a file writes its dates, and the question where they can be read in several ways. */
 export function fileOrder(
   tables: SheetTable[],
@@ -58,7 +51,7 @@ export function fileOrder(
     const names = namesOf(table)
     const days = rows.map(({ cells }, at) => ({ name: names?.[at], cell: cells[roles.date ?? -1] }))
     const ofPeople = [...groupBy(days, ({ name }) => name).values()].map((own) => own.map(({ cell }) => cell))
-    return [...ofPeople, ...rows.map(({ cells }) => [birthday(cells[roles.birth ?? -1])])]
+    return [...ofPeople, ...rows.map(({ cells }) => [cells[roles.birth ?? -1]])]
   })
   const found = orderOfDates(series, uploadedOn)
   if (!found) return { order: 'dmy', questions: [] }

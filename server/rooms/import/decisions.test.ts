@@ -5,7 +5,7 @@ import { toWorkbook } from '../../seed/imports'
 import { practice } from '../../testing'
 import { asShown, importer } from '../../testing/imports'
 import { type Amount, foodsIn, readAmount } from './analysis/amounts'
-import { type MonthDay, orderOfDates, readDay, readMonthDay } from './analysis/dates'
+import { orderOfDates, readDay, readMonthDay } from './analysis/dates'
 
 /** A workbook whose cells show more than they hold. */
 function formatted(rows: unknown[][], formats: Record<string, string>, date1904 = false): Uint8Array {
@@ -198,10 +198,10 @@ test.each([
   expect(texts.map((text) => readDay(text, 'dmy'))).toEqual(texts.map(() => day))
 })
 
-test.each<[day: MonthDay | null, ...texts: string[]]>([
-  [{ month: 11, date: 7 }, 'Weigh-in 1 (7 Nov)', 'Check 2: Nov 7', 'Block 2 W1 7 Nov', 'Day 1 07/11', '7.11.'],
+test.each([
+  ['11-07', 'Weigh-in 1 (7 Nov)', 'Check 2: Nov 7', 'Block 2 W1 7 Nov', 'Day 1 07/11', '7.11.'],
   [null, 'Mood (1-5)', '21.4 %', '-3.7', 'Mar-26', '7 Nov - 14 Nov', '7/11 - 14/11'],
-])('the year of %o is left open in each of these texts', (day, ...texts) => {
+])('the year of %s is left open in each of these texts', (day, ...texts) => {
   expect(texts.map((text) => readMonthDay(text, 'dmy'))).toEqual(texts.map(() => day))
 })
 
@@ -257,6 +257,13 @@ test.each([
   ['2 eggs, 2 slices rye bread', ['eggs 2 piece', 'rye bread 2 slices']],
   ['Salad, 50 g feta', ['Salad null piece', 'feta 50 g']],
   ['Oats, 50 g dry', ['Oats 50 g']],
+  ['Steak 200g / sweet potato 150g', ['Steak 200 g', 'sweet potato 150 g']],
+  ['Chicken salad (150g chicken, 1 tbsp oil)', ['Chicken salad (150g chicken, 1 tbsp oil) null piece']],
+  ['Protein shake - 30g whey, 250ml water', ['Protein shake - 30g whey null piece', 'water 250 g']],
+  ['Ψάρι (150 γρ.), χόρτα, 1 κ.σ. ελαιόλαδο', ['Ψάρι 150 g', 'χόρτα null piece', 'ελαιόλαδο 1 κ.σ.']],
+  ['Σαλάτα, 50 γρ φέτα', ['Σαλάτα null piece', 'φέτα 50 g']],
+  ['1x apple, 10x almonds', ['apple 1 piece', 'almonds 10 piece']],
+  ['200 kcal snack', ['200 kcal snack null piece']],
   ['Greek yoghurt 2%', ['Greek yoghurt 2% null piece']],
 ])('%s in a plan', (text, foods) => {
   expect(foodsIn(text).map(({ name, quantity, unit }) => `${name} ${quantity} ${unit}`)).toEqual(foods)

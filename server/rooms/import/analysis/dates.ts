@@ -39,7 +39,7 @@ function day(year: number, month: number, date: number): IsoDay | null {
   return isReal ? made.toISOString().slice(0, 10) : null
 }
 
-const DAY = String.raw`(?<!\d[./–-]?)(\d{1,2})(?:st|nd|rd|th)?`
+const DAY = String.raw`(?<!\p{L}|\d[./–-]?)(\d{1,2})(?:st|nd|rd|th)?`
 const MONTH = String.raw`(?<!\p{L})(\p{L}{3,})`
 const YEAR = String.raw`'?(\d{4}|\d\d(?!\s?\p{L}))(?!\d)`
 /** How people write days, whole ones first, with the order of their parts; null where that is the file's. */
@@ -70,9 +70,9 @@ interface WrittenDay {
 function dayOf({ parts, order }: WrittenDay, usual: DateOrder): IsoDay | null {
   const places = (order ?? usual).replace(parts.length < 3 ? 'y' : '', '')
   const [year, month = '', date] = ['y', 'm', 'd'].map((part) => parts[places.indexOf(part)])
-  return day(Number(year ?? LEAP_YEAR), Number(month) || monthNamed(month) + 1, Number(date))
+  // The 29th of February is a day in some years.
+  return day(Number(year ?? 2024), Number(month) || monthNamed(month) + 1, Number(date))
 }
-const LEAP_YEAR = 2024
 
 /** The first day in a text, with what stands around it. */
 function dayIn(text: string): WrittenDay | null {
@@ -96,10 +96,9 @@ const TIMES =
 /** "Week 1", "#2", "1. Wiegen", "1st:" */
 const COUNTS = /(?:[\p{L}-]+\.?|#)\s*#?\d+(?:st|nd|rd|th)?|\d+(?:st|nd|rd|th|\.)?(?:[:)]|\s+(?=\p{L}))/gu
 /** "Week 1 Nov" may be its first week. */
-const COUNTS_NEXT = /^(?:week|wk|w|kw|woche|semana|εβδομαδα)$/
-/** "- 14 Nov" behind a day, and "from 7 -" before it */
-const GOES_ON = /^\s*(?:[-–—]|to |bis |εωσ |al? )\s*/
-const BEGINS = /(?<!\p{L})(?:(?:from|vom|von|del?|du|απο) \d|(?:to|bis|al?|au|εωσ)\s*$)/u
+const WEEK = /^(?:week|wk|w|kw|woche|semana|εβδομαδα)$/
+const UP_TO = /^(?:to|bis|al?|au|εωσ)$/
+const GOES_ON = /^\s*(?:[-–—]|(?:to|bis|al?|au|εωσ)\s)\s*(?=[\p{L}\d])/u
 
 /** The one day in a text, whatever weekday, time or count stands beside it. A span of days is none. */
 function writtenDay(cell: Cell | undefined, isTitle = false): WrittenDay | null {
@@ -107,21 +106,21 @@ function writtenDay(cell: Cell | undefined, isTitle = false): WrittenDay | null 
   const found = text.length > LONGEST_DATE ? null : dayIn(normalizeSearchText(text).replace(TIMES, ' '))
   if (!found) return null
   const { parts, order, said, before, after } = found
-  const wordsOf = (beside: string) => beside.replace(COUNTS, '').match(/\p{L}+|\d+/gu) ?? []
-  const next = GOES_ON.test(after) ? after.replace(GOES_ON, '') : ''
-  const last = dayIn(next)
-  if (BEGINS.test(before) || dayIn(before) || /^\d+\W*$/.test(next) || (last && wordsOf(last.before).length < 2))
-    return null
-  const words = wordsOf(before)
+  const wordsIn = (beside: string) => beside.replace(COUNTS, '').match(/\p{L}+|\d+/gu) ?? []
+  const words = wordsIn(before)
   const [word = ''] = words
+  const rest = GOES_ON.test(after) ? after.replace(GOES_ON, '') : ''
+  const last = dayIn(rest)
+  if (dayIn(before) || UP_TO.test(word) || /^\d+\W*$/.test(rest) || (last && wordsIn(last.before).length < 2))
+    return null
+  // "Week 9 - 15 Nov" begins on the 9th; "Week 2 - 14 Nov" is the second.
+  const [, count] = /(\d+)\s*[-–]\s*$/.exec(before) ?? []
+  if (Number(count) > 1 && Number(parts[0]) - Number(count) === 6) return null
   // "Next visit: 21/12/2026" and "Goal 1 May 2027" are days of something else.
   if (words.some((one) => /\d/.test(one) || PLANNED.test(one)) || (words.length > 1 && !isTitle)) return null
   // "Check 2 Nov 14" is the second or the fourteenth.
-  const isCounted = parts[2]?.length === 2 && word && !WEEKDAYS.has(word)
-  if (order === 'dmy' && /^\d+ /.test(said) && (isCounted || COUNTS_NEXT.test(word))) return null
-  // "Week 9 - 15 Nov" is one, from the 9th.
-  const [, count] = /\D(\d\d?)\s*[-–]\s*$/.exec(before) ?? []
-  if (Number(count) > 1 && Number(parts[0]) - Number(count) === 6) return null
+  const isCounted = WEEK.test(word) || (parts[2]?.length === 2 && word && !WEEKDAYS.has(word))
+  if (isCounted && order === 'dmy' && /^\d+ /.test(said)) return null
   // "(1-5)" is a scale, and "8/10 hard" a rating.
   const isAlone = before.search(COUNTS) >= 0 || /^(?:\p{L}+[.,]*)?\s*$/u.test(before)
   return parts.length > 2 || (isAlone && /^[\s).]*$/.test(after)) ? found : null
@@ -145,6 +144,13 @@ export function dayInTitle(title = ''): string | undefined {
   return parts?.length === 3 || before === '' ? said : undefined
 }
 
+/** How many days lie between each two that follow each other. */
+const stepsIn = (cells: (Cell | undefined)[], order: DateOrder) => {
+  const days = cells.flatMap((cell) => readDay(cell, order) ?? [])
+  return days.slice(1).map((day, at) => daysBetween(days[at]!, day))
+}
+const distanceOf = (steps: number[]) => sumOf(steps.map(Math.abs))
+
 /** So many days of which none is behind the 12th are no chance. */
 const NO_CHANCE = 3
 
@@ -166,34 +172,29 @@ export function swappedDays(cells: (Cell | undefined)[], isOrdered: boolean): Ma
   const swapped = new Map<Cell, IsoDay>(
     made.map((text) => [text, `${text.slice(0, 5)}${text.slice(8, 10)}-${text.slice(5, 7)}${text.slice(10)}`]),
   )
-  const distance = (days: (IsoDay | null)[]) => {
-    const known = days.filter((one) => one !== null)
-    return sumOf(known.slice(1).map((one, at) => Math.abs(daysBetween(known[at]!, one))))
-  }
-  const isCloser =
-    distance(texts.map((text) => readDay(swapped.get(text) ?? text, order))) <
-    distance(texts.map((text) => readDay(text, order)))
+  const others = texts.map((text) => swapped.get(text) ?? text)
+  const isCloser = distanceOf(stepsIn(others, order)) < distanceOf(stepsIn(texts, order))
   return (isOrdered ? isCloser : made.length >= NO_CHANCE) ? swapped : null
 }
 
-export interface MonthDay {
-  month: number
-  date: number
-}
-
-/** A day whose year the cell leaves open: "12/3", "Tue 3 Dec", "March 12th". */
-export function readMonthDay(cell: Cell | undefined, order: DateOrder): MonthDay | null {
+/** "12-03" for a day whose year the cell leaves open: "12/3", "Tue 3 Dec", "March 12th". */
+export function readMonthDay(cell: Cell | undefined, order: DateOrder): string | null {
   // The number 12.3 is no day.
   const written = typeof cell === 'string' ? writtenDay(cell) : null
-  const day = written?.parts.length === 2 ? dayOf(written, order) : null
-  return day ? { month: Number(day.slice(5, 7)), date: Number(day.slice(8)) } : null
+  return written?.parts.length === 2 ? (dayOf(written, order)?.slice(5) ?? null) : null
 }
 
 /** The last time that this day came, up to another day. */
-export function lastOccurrence({ month, date }: MonthDay, until: IsoDay): IsoDay {
+export function lastOccurrence(monthDay: string, until: IsoDay): IsoDay {
   // Every eight years hold a 29 February.
-  const years = Array.from({ length: 9 }, (_, back) => Number(until.slice(0, 4)) - back)
-  return years.map((year) => day(year, month, date)).find((found) => found && found <= until)!
+  const days = Array.from({ length: 9 }, (_, back) => readDay(`${Number(until.slice(0, 4)) - back}-${monthDay}`, 'ymd'))
+  return days.find((day) => day && day <= until)!
+}
+
+/** A weigh-in each month is likelier than two of a month on two days. */
+function isEven(steps: number[]) {
+  const gaps = steps.filter(Boolean).map(Math.abs)
+  return gaps.every((gap) => gap * 4 >= gaps[0]! * 3 && gap * 3 <= gaps[0]! * 4)
 }
 
 export interface OrderFound {
@@ -208,51 +209,44 @@ const isRecent = (found: IsoDay | null, until: IsoDay) =>
 
 /**
  * What comes first in the dates of a file. Each series holds the days of one person, in the order of their rows. The
- * reading counts that makes days of all of them, none after `until`, and leaves them in order, and the `usual` one where
- * nothing speaks for another; null where no date is written in numbers.
+ * reading counts that makes days of all of them, none after `until`, and leaves them in order and close together, and the
+ * `usual` one where nothing speaks for another; null where no date is written in numbers.
  */
 export function orderOfDates(
   series: (Cell | undefined)[][],
   until: IsoDay,
   usual: DateOrder = 'dmy',
 ): OrderFound | null {
-  const written = series
-    .map((cells) => cells.flatMap((cell) => (typeof cell === 'string' ? cell.trim() : [])))
-    .map((texts) => texts.filter((text) => writtenDay(text)?.order === null))
-    .filter((texts) => texts.length > 0)
+  const written = series.map((cells) =>
+    cells.filter((cell) => typeof cell === 'string' && writtenDay(cell)?.order === null),
+  )
   const all = written.flat()
   if (all.length === 0) return null
   const isYearFirst =
     all.every((text) => isRecent(readDay(text, 'ymd'), until)) &&
     !all.some((text) => isRecent(readDay(text, 'dmy'), until))
   // Whoever writes points begins with the day.
-  const isPointed = all.every((text) => /\d\.\s*\d/.test(text) && readDay(text, 'dmy'))
+  const isPointed = all.every((text) => /\d\.\s*\d/.test(String(text)) && readDay(text, 'dmy'))
   const possible = { dmy: true, mdy: !isPointed, ymd: isYearFirst }
-  const orders = new Set([usual, ...DATE_ORDERS])
-  const readings = [...orders]
+  const readings = [...new Set([usual, ...DATE_ORDERS])]
     .filter((order) => possible[order])
     .map((order) => {
-      let [unread, disorder, distance, unevenness] = [0, 0, 0, 0]
-      for (const texts of written) {
-        const days = texts.map((text) => readDay(text, order))
-        unread += texts.filter((text, at) => (days[at] ? days[at] > until : !readMonthDay(text, order))).length
-        const whole = days.filter((one) => one !== null)
-        const steps = whole.slice(1).map((one, at) => daysBetween(whole[at]!, one))
-        disorder += Math.min(steps.filter((step) => step < 0).length, steps.filter((step) => step > 0).length)
-        const gaps = steps.map(Math.abs).filter((gap) => gap > 0)
-        distance += sumOf(gaps)
-        const [shortest, longest] = gaps.reduce(([a, b], gap) => [Math.min(a, gap), Math.max(b, gap)], [Infinity, 1])
-        if (gaps.length > 1) unevenness += 1 - shortest! / longest!
+      const isUnread = (text: Cell | undefined) =>
+        (readDay(text, order) ?? (readMonthDay(text, order) ? '' : '9999')) > until
+      const steps = written.map((texts) => stepsIn(texts, order))
+      const turns = steps.map((own) => Math.min(...[-1, 1].map((way) => own.filter((step) => step * way > 0).length)))
+      return {
+        order,
+        unread: all.filter(isUnread).length,
+        disorder: sumOf(turns),
+        uneven: steps.filter((own) => !isEven(own)).length,
+        distance: distanceOf(steps.flat()),
       }
-      return { order, unread, disorder, distance, isEven: unevenness <= written.length / 4 }
     })
-  const least = (of: 'unread' | 'disorder', from: typeof readings) => {
-    const fewest = Math.min(...from.map((one) => one[of]))
-    return from.filter((one) => one[of] === fewest)
-  }
-  // A weigh-in each month is likelier than two of a month on two days; else the days that stand closest together.
-  const [best, ...others] = least('disorder', least('unread', readings)).toSorted(
-    (a, b) => Number(b.isEven) - Number(a.isEven) || a.distance - b.distance,
-  )
+    .toSorted(
+      (a, b) => a.unread - b.unread || a.disorder - b.disorder || a.uneven - b.uneven || a.distance - b.distance,
+    )
+  const [best] = readings
+  const others = readings.slice(1).filter((one) => one.unread === best!.unread && one.disorder === best!.disorder)
   return { order: best!.order, others: others.map(({ order }) => order) }
 }

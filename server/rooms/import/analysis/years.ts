@@ -1,7 +1,7 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
-import { type DateOrder, lastOccurrence, type MonthDay, readDay, readMonthDay } from './dates'
+import { type DateOrder, lastOccurrence, readDay, readMonthDay } from './dates'
 import { isFilled } from './layout'
 import { namesOf, type SheetTable } from './tables'
 
@@ -14,7 +14,7 @@ interface WrittenDay {
   row: number
   text: string
   full: IsoDay | null
-  open: MonthDay | null
+  open: string | null
 }
 
 export interface DatedTable {
@@ -92,9 +92,10 @@ const SEASON = YEAR / 4
 
 /** Above zero where most days come after the one above them, also over a new year. Months apart say nothing. */
 function directionOf(days: WrittenDay[]): number {
-  const places = days.map(({ full, open }) =>
-    open ? open.month * 31 + open.date : Number(full!.slice(5, 7)) * 31 + Number(full!.slice(8, 10)),
-  )
+  const places = days.map(({ full, open }) => {
+    const [month, date] = (open ?? full!.slice(5)).split('-').map(Number)
+    return month! * 31 + date!
+  })
   const steps = places.slice(1).map((place, at) => ((place - places[at]! + 1.5 * YEAR) % YEAR) - YEAR / 2)
   return sumOf(steps.map((step) => (Math.abs(step) > SEASON ? 0 : Math.sign(step))))
 }
