@@ -129,31 +129,21 @@ export function outOfRange(value: number, metric: KnownMetric): string | null {
 }
 
 /** The units in which people write a value without saying so, the likeliest first. */
-const UNSAID: [units: string[], inAmerica?: string[]][] = [
-  [
-    ['kg', 'lb', 'st'],
-    ['lb', 'kg', 'st'],
-  ],
-  [
-    ['cm', 'in', 'm'],
-    ['in', 'cm', 'm'],
-  ],
-  [
-    ['km', 'm', 'mi'],
-    ['mi', 'km', 'm'],
-  ],
-  [
-    ['l', 'ml', 'oz'],
-    ['oz', 'l', 'ml'],
-  ],
-  [['h', 'min', 's']],
-  [['min', 'h']],
-  [['mg/dl', 'mmol/l']],
-  [['kcal', 'kj']],
-  [['steps', 'k']],
+const UNSAID = [
+  ['kg', 'lb', 'st'],
+  ['cm', 'in', 'm'],
+  ['km', 'm', 'mi'],
+  ['l', 'ml', 'oz'],
+  ['h', 'min', 's'],
+  ['min', 'h'],
+  ['mg/dl', 'mmol/l'],
+  ['kcal', 'kj'],
+  ['steps', 'k'],
   // Spreadsheets keep 22 % as 0.22.
-  [['%', '/1']],
+  ['%', '/1'],
 ]
+/** In America these are likelier. */
+const AMERICAN = ['lb', 'in', 'mi', 'oz']
 
 /** A person's usual value in a column, as it stands there, and what was recorded of them last. */
 export interface Typical {
@@ -178,9 +168,10 @@ const DOUBTFUL = 1.35
 export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSystem): UnitReading | null {
   const own = unitToken(metric.unit)
   const limits = limitsOf(metric)
-  const [here, inAmerica] = UNSAID.find(([[first]]) => first === own) ?? []
+  const here = UNSAID.find(([likeliest]) => likeliest === own)
   if (!limits || !here || all.length === 0) return { unit: metric.unit }
-  const units = (system === 'imperial' && inAmerica) || here
+  const isAmerican = (unit: string) => Number(system === 'imperial' && AMERICAN.includes(unit))
+  const units = here.toSorted((a, b) => isAmerican(b) - isAmerican(a))
   const isIn = ({ value }: Typical, unit: string, [least, most]: readonly [number, number], slack = 1) => {
     const converted = value * factorOf(unit, own)!
     return converted >= least / slack && converted <= most * slack
