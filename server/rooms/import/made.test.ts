@@ -4,6 +4,7 @@ import { clients } from '../../accounts'
 import { toWorkbook } from '../../seed/imports'
 import { practice } from '../../testing'
 import { asShown, importer } from '../../testing/imports'
+import { clientSessions } from '../client-training/records'
 import { formSubmissions, forms } from '../forms/records'
 
 type Sheets = Parameters<typeof toWorkbook>[0]
@@ -134,5 +135,22 @@ test.each([
     'Weekly check-in',
     'How did you sleep?',
     'What went well?',
+  ])
+})
+
+test('a program of two weeks is given week by week, and not as one week of all its workouts', async () => {
+  const here = practice()
+  here.server.now = () => new Date('2026-12-07T09:00:00Z')
+  const { review, confirm } = importer(here)
+  const file = 'Workout,Exercise,Week 1,Week 2\nPush,Bench press,3x8,4x8\nPull,Row,3x8,4x8'
+  const job = await review('Push pull.csv', file, { client_name: here.anna.full_name })
+  const mapping = asShown(job)
+  await confirm(job, { ...mapping, sheets: mapping.sheets.map((sheet) => ({ ...sheet, disposition: 'assign' })) })
+  const sessions = here.store.list(clientSessions, { client_id: here.anna.id }, { order: 'scheduled_date' })
+  expect(sessions.map((session) => session.scheduled_date)).toEqual([
+    '2026-12-07',
+    '2026-12-10',
+    '2026-12-14',
+    '2026-12-17',
   ])
 })

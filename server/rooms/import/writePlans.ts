@@ -1,6 +1,8 @@
+import { plainWords } from '@/data/import/headings'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { newId } from '@/lib/base/ids'
+import { groupBy } from '@/lib/base/objects'
 import { toLibraryExercise } from '@/lib/exercises/records'
 import type { ImportResult } from '@/lib/import/jobs/records'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
@@ -16,6 +18,7 @@ import { exercises } from '../exercises/records'
 import { assignProgram } from '../program/assign'
 import { programPhases, programs } from '../program/records'
 import { workoutsIn } from '../workout/records'
+import { IS_WEEK } from './analysis/program'
 import type { ImportPlan } from './plan'
 import { programsMade } from './readings'
 import type { Writing } from './write'
@@ -69,32 +72,34 @@ const TRAINING_DAYS = [
   [0, 1, 2, 3, 4, 5, 6],
 ]
 
-/** A sheet names workouts and no dates: they follow each other through the weeks of the program. */
+/** "Week 1" of "Week 1 - Push" */
+function weekOf(name: string): string {
+  const [first = ''] = name.split(' - ')
+  return IS_WEEK.test(plainWords(first)) ? first : ''
+}
+
+/** A sheet names workouts and no dates: those of a week stay in it, and others follow each other through the program. */
 function withSchedule({ store }: Call, programId: string) {
   const program = store.must(programs, programId)
   const phases = store.list(programPhases, { program_id: programId })
+  const [{ id: phase_id, duration_value }] = phases as [(typeof phases)[number]]
   const all = workoutsIn(
     store,
     program.org_id,
     phases.map(({ id }) => id),
   ).toSorted((a, b) => (a.order_index ?? 0) - (b.order_index ?? 0))
-  const days = TRAINING_DAYS[Math.min(all.length, 7)]!
-  const weeks = Math.max(phases[0]?.duration_value ?? 1, Math.ceil(all.length / 7))
-  const schedule_json: ProgramScheduleEntry[] = []
-  for (let week = 0; week < weeks; week++) {
-    for (const [turn, day_index] of days.entries()) {
-      const { id: workout_id, name: workout_name } = all[(week * days.length + turn) % all.length]!
-      schedule_json.push({
-        id: newId(),
-        workout_id,
-        workout_name,
-        phase_id: phases[0]!.id,
-        week_index: week + 1,
-        day_index,
-      })
-    }
-  }
-  return store.update(programs, programId, { schedule_json })
+  const byWeek = [...groupBy(all, ({ name }) => weekOf(name)).values()]
+  const weeks = byWeek.length > 1 ? byWeek.length : Math.max(duration_value, Math.ceil(all.length / 7))
+  const schedule_json = Array.from({ length: weeks }, (_, week) => {
+    const own = byWeek[week % byWeek.length]!
+    const days = TRAINING_DAYS[Math.min(own.length, 7)]!
+    return days.map((day_index, turn): ProgramScheduleEntry => {
+      const { id: workout_id, name: workout_name } = own[(week * days.length + turn) % own.length]!
+      return { id: newId(), workout_id, workout_name, phase_id, week_index: week + 1, day_index }
+    })
+  })
+  store.update(programPhases, phase_id, { duration_value: weeks })
+  return store.update(programs, programId, { schedule_json: schedule_json.flat() })
 }
 
 /** The current program of a client, or one that ended yesterday. */
