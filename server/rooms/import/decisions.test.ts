@@ -192,6 +192,7 @@ test.each([
     '7.11.26 visit 3',
   ],
   ['1998-01-05', '5/1/98', '5 Jan 1998'],
+  ['2026-11-14', '#3 Nov 14, 2026', '14 Nov 2026, 80kg', '14.11.26 80kg'],
   [null, '1-7 Nov 2026', '1/11 - 7/11/2026', 'Nov 1 - 7, 2026', 'vom 1. bis 7. Nov 2026', 'Week 9 - 15 Nov 2026'],
   [null, 'Week 1 Nov 2026', 'Check 2 Nov 14', 'Goal (1/12/2026)', 'Next visit: 1/12/2026', 'from 1 to 10', '82.4 / 21'],
 ])('the day is %s in each of these texts', (day, ...texts) => {
@@ -200,7 +201,7 @@ test.each([
 
 test.each([
   ['11-07', 'Weigh-in 1 (7 Nov)', 'Check 2: Nov 7', 'Block 2 W1 7 Nov', 'Day 1 07/11', '7.11.'],
-  [null, 'Mood (1-5)', '21.4 %', '-3.7', 'Mar-26', '7 Nov - 14 Nov', '7/11 - 14/11'],
+  [null, 'Mood (1-5)', '21.4 %', '-3.7', 'Mar-26', '7 Nov - 14 Nov', '7/11 - 14/11', 'bb1-12'],
 ])('the year of %s is left open in each of these texts', (day, ...texts) => {
   expect(texts.map((text) => readMonthDay(text, 'dmy'))).toEqual(texts.map(() => day))
 })
@@ -263,6 +264,7 @@ test.each([
   ['Ψάρι (150 γρ.), χόρτα, 1 κ.σ. ελαιόλαδο', ['Ψάρι 150 g', 'χόρτα null piece', 'ελαιόλαδο 1 κ.σ.']],
   ['Σαλάτα, 50 γρ φέτα', ['Σαλάτα null piece', 'φέτα 50 g']],
   ['1x apple, 10x almonds', ['apple 1 piece', 'almonds 10 piece']],
+  ['2 slices toast, 3 egg whites', ['toast 2 slices', 'egg whites 3 piece']],
   ['200 kcal snack', ['200 kcal snack null piece']],
   ['Greek yoghurt 2%', ['Greek yoghurt 2% null piece']],
 ])('%s in a plan', (text, foods) => {

@@ -39,16 +39,16 @@ function day(year: number, month: number, date: number): IsoDay | null {
   return isReal ? made.toISOString().slice(0, 10) : null
 }
 
-const DAY = String.raw`(?<!\p{L}|\d[./–-]?)(\d{1,2})(?:st|nd|rd|th)?`
+const DAY = String.raw`(?<!\p{L}|#|\d[./–-]?)(\d{1,2})(?:st|nd|rd|th)?`
 const MONTH = String.raw`(?<!\p{L})(\p{L}{3,})`
-const YEAR = String.raw`'?(\d{4}|\d\d(?!\s?\p{L}))(?!\d)`
+const YEAR = String.raw`'?(\d{4}|\d\d(?!\s?\p{L}|,? \d{4}))(?!\d)`
 /** How people write days, whole ones first, with the order of their parts; null where that is the file's. */
 const FORMS = (
   [
     ['ymd', String.raw`(?<!\d)(\d{4})[-/._](\d{1,2})[-/._](\d{1,2})(?!\d)`],
     // Devices also write "20261214091233".
     ['ymd', String.raw`^(20\d\d)(\d\d)(\d\d)(?:\d{4}|\d{6})?$`],
-    [null, String.raw`${DAY}\s*([./-])\s*(\d{1,2})\s*\2\s*(\d{4}|\d\d)(?![./-]?\d)`],
+    [null, String.raw`${DAY}\s*([./-])\s*(\d{1,2})\s*\2\s*(\d{4}|(?<=\d[./-]\d\d?[./-])\d\d(?!\p{L}))(?![./-]?\d)`],
     ['dmy', String.raw`${DAY}(?:[\s.]*|[-/])(?:de |of )?${MONTH}(?:[\s.,]*|[-/])(?:\p{L}{2,3} )?${YEAR}`],
     ['mdy', String.raw`${MONTH}([\s.]*|[-/])(\d{1,2})(?:st|nd|rd|th)?(?:[\s,]+|\2)${YEAR}`],
     ['dmy', String.raw`${DAY}(?:[\s.]*|[-/])(?:de |of )?${MONTH}`],
@@ -94,7 +94,7 @@ const LONGEST_DATE = 60
 const TIMES =
   /t?\d{1,2}:\d\d(?::\d\d)?(?:\.\d+)?(?:\s*[ap]\.?m(?!\p{L}))?|\d{1,2}(?:\.\d\d)?\s*(?:[ap]m|uhr)(?!\p{L})/gu
 /** "Week 1", "#2", "1. Wiegen", "1st:" */
-const COUNTS = /(?:[\p{L}-]+\.?|#)\s*#?\d+(?:st|nd|rd|th)?|\d+(?:st|nd|rd|th|\.)?(?:[:)]|\s+(?=\p{L}))/gu
+const COUNTS = /(?:\p{L}[\p{L}-]*\.?|#)\s*#?\d+(?:st|nd|rd|th)?|\d+(?:st|nd|rd|th|\.)?(?:[:)]|\s+(?=\p{L}))/gu
 /** "Week 1 Nov" may be its first week. */
 const WEEK = /^(?:week|wk|w|kw|woche|semana|εβδομαδα)$/
 const UP_TO = /^(?:to|bis|al?|au|εωσ)$/
