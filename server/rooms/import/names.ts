@@ -63,17 +63,18 @@ export const latinKey = (name: string) =>
 /** "Husband" alone is nobody whom a coach could find again. */
 export const isRelative = (name: string) => name.replace(RELATIVE, '').trim() === ''
 
-/** "Peter Mann (wife)" is somebody else. */
 const RELATIVE =
   /(?<!\p{L})(?:mrs|frau|wife|husband|partner|spouse|\w*friend|guest|baby|twin|jun(?:ior)?|jr|sen(?:ior)?|sr|son|daughter|mother|mom|mum|father|dad|sister|brother|kid|child|ehefrau|ehemann|sohn|tochter|mutter|vater|schwester|bruder|esposa|esposo|marido|mujer|hij[oa]|madre|padre|herman[oa]|σύζυγος|γιος|κόρη|μητέρα|μαμά|πατέρας|μπαμπάς|αδερφ[ήό]ς?|αδελφ[ήό]ς?)(?!\p{L})/iu
 const NOTE = /\([^()]*\)|\[[^[\]]*\]|["“„][^"“”„]*["”“]|\s[-–—|]\s.*/g
 
 /** The words of a name, and of "Anna Berg (online)", "Anna Berg – 12 weeks" and 'Anna "Annie" Berg' also without the note. */
 export function formsOf(name: string): string[][] {
-  const notes = name.match(NOTE) ?? []
-  const isOther = notes.length === 0 || notes.some((note) => RELATIVE.test(note))
-  return isOther ? [wordsOf(name)] : [wordsOf(name), wordsOf(name.replace(NOTE, ' '))]
+  const rest = name.replace(NOTE, ' ')
+  return rest === name ? [wordsOf(name)] : [wordsOf(name), wordsOf(rest)]
 }
+
+/** "Peter Mann (wife)" is somebody else, but Kim Son is called so. */
+export const relationIn = (name: string) => (isPersonName(name) ? '' : (name.match(RELATIVE)?.[0].toLowerCase() ?? ''))
 
 /** "Anna Berg", and not "measurements". */
 const PERSON = /^\p{Lu}[\p{L}.'’-]+(\s+\p{Lu}[\p{L}.'’-]*)+$/u

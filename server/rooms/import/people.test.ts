@@ -101,16 +101,16 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     'a wife has a record of her own, and so have a son and a couple',
     [{ full_name: 'Peter Mann' }, { full_name: 'Robert Hale' }, { full_name: 'Anna Berg' }, { full_name: 'Tom Berg' }],
     day(
-      'Mrs Peter Mann,62\nPeter Mann (wife),63\nPeter Mann (jun.),64\nMrs. Hale,66\nMrs Anna Berg,60\nMr & Mrs Tom Berg,140',
+      'Peter Mann,81\nMrs Peter Mann,62\nPeter Mann (wife),63\nPeter Mann (jun.),64\nMrs. Hale,66\nMrs Anna Berg,60\nMr & Mrs Tom Berg,140',
     ),
     [
       'Anna Berg 60',
       'Mr & Mrs Tom Berg 140',
       'Mrs Peter Mann 62',
       'Mrs. Hale 66',
-      'Peter Mann',
       'Peter Mann (jun.) 64',
       'Peter Mann (wife) 63',
+      'Peter Mann 81',
       'Robert Hale',
       'Tom Berg',
     ],
@@ -172,6 +172,15 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     ],
     'Date,Email,Phone,Weight (kg)\n2026-01-12,petra@x.example,,68\n2026-01-12,m@x.example,,80\n2026-01-12,new@x.example,,90\n2026-01-12,,+44 7700 900801,88',
     ['Ben Osei 07700 900801 88', 'Jon Molnar m@x.example', 'Petra Lind Petra@x.example 68', 'Rhea Molnar m@x.example'],
+  ],
+  [
+    'a new couple are two, and a family’s phone alone is nobody’s, though one of them stands beside it',
+    [
+      { full_name: 'Tim Molnar', email: 'tim@x.example', phone: '555-0301' },
+      { full_name: 'Ida Molnar', email: 'ida@x.example', phone: '555-0301' },
+    ],
+    'Date,Name,Email,Phone,Weight (kg)\n2026-01-12,,ida@x.example,555-0301,61\n2026-01-13,,,555-0301,99\n2026-01-12,Tom Ray,,,90\n2026-01-13,Tom Ray (wife),,,60',
+    ['Ida Molnar ida@x.example 555-0301 61', 'Tim Molnar tim@x.example 555-0301', 'Tom Ray (wife) 60', 'Tom Ray 90'],
   ],
   [
     'sums, averages and gaps among the names are nobody',

@@ -12,6 +12,7 @@ import {
   isSlip,
   latinKey,
   plainName,
+  relationIn,
   wordsOf,
 } from './names'
 import { mapInSteps, type Steps } from './steps'
@@ -53,6 +54,7 @@ const sharesContact = (one: Named, other: Named) =>
 /** Whether nothing speaks against two of one name being one person. A day of birth may be written month first. */
 function mayBeOne(one: Named, other: Named): boolean {
   if (one.born && other.born && one.born.slice(0, 4) !== other.born.slice(0, 4)) return false
+  if (relationIn(one.name) !== relationIn(other.name)) return false
   if (new Set([one, other].flatMap(({ name }) => genderIn(name) ?? [])).size > 1) return false
   if (sharesContact(one, other) || (one.born && one.born === other.born)) return true
   return ![emailOf, numberOf].some((of) => of(one) && of(other))
@@ -76,8 +78,11 @@ const foundIn = <Key, Value>(index: Index<Key, Value>, keys: Key[]) => [
   ...new Set(keys.flatMap((key) => [...(index.get(key) ?? [])])),
 ]
 
-/** Whoever has no name is known by an address, a phone or a number. */
-const keysOf = (one: Named) => (one.name ? [plainName(one.name)] : contactsIn(one))
+/** Those of one name. Whoever has none is known by an address, else by a phone or a number. */
+const namesakesIn = <Value>(index: Index<string, Value>, one: Named) =>
+  (one.name ? [plainName(one.name)] : contactsIn(one))
+    .map((key) => foundIn(index, [key]))
+    .find((found) => found.length > 0) ?? []
 
 export interface Mention extends Named {
   /** A list, or a day of a diary. Two names in one place are two people. */
@@ -121,23 +126,25 @@ export function* peopleIn(
 ): Steps<{ people: FilePerson[]; personOf: ReadonlyMap<Mention, FilePerson> }> {
   const clientsAt: Index<string, ClientRow> = new Map()
   for (const client of clients) addTo(clientsAt, contactsIn(detailsOf(client)), client)
+  /** Of several at one address nobody knows which it is. */
+  const ownersOf = (one: Mention) => (one.name ? [] : namesakesIn(clientsAt, one))
   const nameOf = (one: Mention) => {
-    const [client, ...others] = one.name ? [] : foundIn(clientsAt, contactsIn(one))
-    return client && others.length === 0 ? client.full_name : one.name
+    const [owner, ...others] = ownersOf(one)
+    return owner && others.length === 0 ? owner.full_name : one.name
   }
   // Whoever is told apart by an address comes first: a bare name then means them.
   const byClarity = groupBy(mentions, (one) => (nameOf(one) ? (one.email ? 0 : one.born || one.number ? 1 : 2) : 3))
   yield
   const alike = groupBy(
     ([0, 1, 2, 3] as const).flatMap((clarity) => byClarity.get(clarity) ?? []),
-    (one) => [plainName(one.name), ...contactsIn(one), one.born].join('\n'),
+    (one) => [one.name, ...contactsIn(one), one.born].join('\n'),
   )
   yield
   const known: Index<string, FilePerson> = new Map()
   const personOf = new Map<Mention, FilePerson>()
   yield* mapInSteps([...alike.values()], (same) => {
     const one = { ...same[0]!, name: nameOf(same[0]!) }
-    const fitting = mostLikely(one, foundIn(known, keysOf(one)))
+    const fitting = ownersOf(one).length > 1 ? [] : mostLikely(one, namesakesIn(known, one))
     const person = fitting.length === 1 ? fitting[0]! : newPerson(one, same[0]!.name, fitting)
     for (const mention of same) {
       personOf.set(mention, person)
@@ -283,7 +290,7 @@ function* guessByWholeName(people: FilePerson[], known: Person[], guesses: Guess
   const clearFirst = people.toSorted((a, b) => a.oneOf.length - b.oneOf.length)
   return yield* mapInSteps(clearFirst, (person) => {
     const inFile = person.oneOf.map((other) => meantBy(other, guesses))
-    const others = [...new Set([...foundIn(namesakes, keysOf(person)), ...inFile])]
+    const others = [...new Set([...namesakesIn(namesakes, person), ...inFile])]
     const [usual, ...more] = mostLikely(person, others)
     // Whoever fills in a form may do so from another address.
     const mayBe = (other: Person) => mayBeOne(person, person.isListed ? other : { ...other, email: null })
