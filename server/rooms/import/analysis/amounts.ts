@@ -37,34 +37,43 @@ export function readAmount(cell: Cell | undefined, unit = ''): Amount {
   return { quantity, unit: quantity !== null && quantity >= LEAST_GRAMS ? 'g' : 'piece' }
 }
 
-const MEASURES = new Set(SERVING_UNIT_ALIASES.flatMap(({ aliases }) => aliases))
-const isMeasure = (word: string) => UNIT_NAMES.has(word) || MEASURES.has(word) || MEASURES.has(word.replace(/s$/, ''))
+/** "2 egg whites" are no eggs of whites. */
+const MEASURES = new Set(SERVING_UNIT_ALIASES.flatMap(({ aliases }) => (aliases.includes('egg') ? [] : aliases)))
+const isWeight = (word: string) => UNIT_NAMES.has(word) && inUnit(1, word, 'g') !== null
+const isMeasure = (word: string) => isWeight(word) || MEASURES.has(word) || MEASURES.has(word.replace(/s$/, ''))
 
-/** "60 g oats", "2 eggs", "Rice (80 g dry)": a food with its amount before or behind it. */
+const AMOUNT_FIRST = /^(\d[\d.,/–-]{0,6})\s?(?:[x×]\s)?([\p{L}.]+)(?:\s(.*))?$/u
+const STATE = '(?:dry|raw|cooked|uncooked|trocken|roh|gekocht|ωμ\\p{L}+|βρασμέν\\p{L}+)'
+/** "Rice (80 g dry)" and "Chicken breast, 180 g" */
+const AMOUNT_LAST = new RegExp(
+  `^(.*[^\\s,(:–-])[\\s,(:–-]+(\\d[\\d.,–-]*\\s?\\p{L}+)\\.?\\)?(?:\\s\\(?${STATE})?\\)?$`,
+  'iu',
+)
+
+/** A food with its amount before or behind it. What has other words around its amount stays as it is written. */
 function foodIn(text: string): Amount & { name: string } {
-  const [, count, word = '', rest = ''] = /^(\d[\d.,/–-]{0,6})\s?(\p{L}+)\.?(?:\s(.*))?$/u.exec(text) ?? []
-  if (count) {
-    const isUnit = rest !== '' && isMeasure(word.toLowerCase())
-    const name = isUnit ? rest.replace(/^of\s/, '') : `${word} ${rest}`.trim()
-    return { name, ...readAmount(isUnit ? `${count} ${word}` : count, isUnit ? '' : 'piece') }
-  }
-  const behind = readAmount(text)
-  const [before = ''] = text.split(/[\s,(]\d/)
-  return behind.unit === 'g' && behind.quantity
-    ? { ...behind, name: before.trim().replace(/,$/, '') }
-    : { name: text, quantity: null, unit: 'piece' }
+  const [, count, word = '', rest = ''] = AMOUNT_FIRST.exec(text) ?? []
+  const unit = word.toLowerCase()
+  if (count && rest && isMeasure(unit)) return { name: rest.replace(/^of\s/, ''), ...readAmount(`${count} ${word}`) }
+  // "200 kcal snack"
+  if (count && !(rest && UNIT_NAMES.has(unit))) return { name: `${word} ${rest}`.trim(), ...readAmount(count, 'piece') }
+  const [, name = '', amount] = AMOUNT_LAST.exec(text) ?? []
+  const behind = readAmount(amount)
+  return behind.unit === 'g' && behind.quantity ? { ...behind, name } : { name: text, quantity: null, unit: 'piece' }
 }
 
 /** "180 g" and "80 g dry" say of a food how much it is. */
-const isOnlyAmount = ({ name }: { name: string }) =>
-  isMeasure(name) || /^\(?(?:dry|raw|cooked|uncooked|trocken|roh|gekocht|ωμ|βρασμέν)/i.test(name)
+const isOnlyAmount = ({ name, unit }: Amount & { name: string }) =>
+  (unit === 'piece' && isMeasure(name)) || new RegExp(`^\\(?${STATE}\\)?$`, 'iu').test(name)
+
+/** Between the foods of a cell, but not within brackets. */
+const BETWEEN = /(?:\s*\n\s*|;\s|\s[/+]\s|,\s(?=\d)|(?<=\)),\s)(?![^()]*\))/
 
 /** The foods of a cell: "80 g oats, 250 ml milk, 1 banana" and "Salad, 50 g feta" */
 export function foodsIn(cell: string): (Amount & { name: string })[] {
   const text = written(cell).replace(/^0 (?=\d\/)/, '')
-  const [first, ...others] = text.split(/\s*\n\s*|[,;+]\s(?=\d)/).map(foodIn)
-  const isOne = !/^\d/.test(text) && others.some(isOnlyAmount)
-  return isOne ? [foodIn(text)] : [first!, ...others]
+  const [first, ...others] = text.split(BETWEEN).map(foodIn)
+  return !/^\d/.test(text) && others.some(isOnlyAmount) ? [foodIn(text)] : [first!, ...others]
 }
 
 export const NUTRIENTS = ['calories', 'protein', 'carbs', 'fats'] as const
