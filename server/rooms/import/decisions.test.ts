@@ -265,7 +265,6 @@ test.each([
   ['Σαλάτα, 50 γρ φέτα', ['Σαλάτα null piece', 'φέτα 50 g']],
   ['1x apple, 10x almonds', ['apple 1 piece', 'almonds 10 piece']],
   ['2 slices toast, 3 egg whites', ['toast 2 slices', 'egg whites 3 piece']],
-  ['2 slices toast, 3 egg whites', ['toast 2 slices', 'egg whites 3 piece']],
   ['200 kcal snack', ['200 kcal snack null piece']],
   ['Greek yoghurt 2%', ['Greek yoghurt 2% null piece']],
 ])('%s in a plan', (text, foods) => {
