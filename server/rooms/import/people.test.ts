@@ -27,6 +27,12 @@ const day = (rows: string) => `Date,Name,Weight (kg)\n${rows.replace(/^/gm, '202
 
 test.each<[title: string, known: Known[], file: string, people: string[]]>([
   [
+    'each block is of the name above it, whatever its days are called',
+    [{ full_name: 'Anna Berg' }, { full_name: 'Boris Dahl' }, { full_name: 'Clara Voss' }],
+    'Anna Berg\nDate measured,Weight\n2026-01-12,70\n2026-01-19,69.8\n\nBoris Dahl\nDay,Weight\n2026-01-12,88\n\nClara Voss\nMessdatum,Weight\n2026-01-12,61',
+    ['Anna Berg 70 69.8', 'Boris Dahl 88', 'Clara Voss 61'],
+  ],
+  [
     'capitals, accents, titles, spaces and commas change nobody',
     [{ full_name: 'Νίκος Παππάς' }, { full_name: 'Anna Berg' }, { full_name: 'Zoë O’Neill' }],
     day('ΠΑΠΠΑΣ ΝΙΚΟΣ,84\nDr.  anna berg,61\n"O\'Neill, Zoe",58'),

@@ -122,11 +122,14 @@ function columnsApart(rows: Cell[][]): [first: number, last: number][] {
   return places
 }
 
-/** Several texts, none of them a value, and one that a table is known by. */
-const isHead = (row: Cell[]) =>
-  row.filter(isFilled).length > 1 &&
-  !row.some((cell) => /^[\d+-]|@/.test(String(cell ?? ''))) &&
-  textsOf(row).some((text) => isHeadingOf(text, MAKES_TABLE))
+/** Several texts, and none of them a value. */
+const areTexts = (row: Cell[]) =>
+  row.filter(isFilled).length > 1 && !row.some((cell) => /^[\d+-]|@/.test(String(cell ?? '')))
+
+const isHead = (row: Cell[]) => areTexts(row) && textsOf(row).some((text) => isHeadingOf(text, MAKES_TABLE))
+
+/** Whatever its first heading says, days stand below it. */
+const isAboveDays = (row: Cell[], next: Cell[] = []) => areTexts(row) && isDay(next[row.findIndex(isFilled)])
 
 /** Rows that may stand above a table. */
 const MOST_ABOVE = 30
@@ -138,7 +141,9 @@ const isRowOfDays = (row: Cell[], next: Cell[] = []) =>
 /** The first row of headings. What is narrower and stands above them is a legend, or says whose the table is. */
 function headRow(rows: Cell[][]): number {
   const wide = headerRowOf(rows)
-  const known = rows.slice(0, MOST_ABOVE).findIndex((row, at) => isHead(row) && rows[at + 1]?.some(isFilled))
+  const known = rows
+    .slice(0, MOST_ABOVE)
+    .findIndex((row, at) => (isHead(row) && rows[at + 1]?.some(isFilled)) || isAboveDays(row, rows[at + 1]))
   const days = rows.slice(0, wide + 1).findIndex((row, at) => isRowOfDays(row, rows[at + 1]))
   if (days >= 0) return days
   return known >= 0 ? known : wide
@@ -165,7 +170,8 @@ function tablesBelow(rows: Cell[][], heading: Heading | null) {
   const hasDays = isRowOfDays(rows[heads[0]!] ?? [], rows[heads[0]! + 1])
   for (let at = heads[0]! + 1; at < rows.length && heads.length < MOST_TABLES; at++) {
     if (hasDays && isRowOfDays(rows[at]!, rows[at + 1])) heads.push(at)
-    if (hasDays || !isHead(rows[at]!) || !rows[at + 1]?.some(isFilled)) continue
+    const isNamed = isAboveDays(rows[at]!, rows[at + 1]) && titleAbove(rows, at) !== ''
+    if (hasDays || !(isNamed || (isHead(rows[at]!) && rows[at + 1]?.some(isFilled)))) continue
     // Right below a heading stands its second row.
     if (at > heads.at(-1)! + 1 && !isSameTable(rows[heads.at(-1)!]!, rows[at]!)) heads.push(at)
   }
