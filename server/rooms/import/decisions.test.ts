@@ -5,7 +5,7 @@ import { toWorkbook } from '../../seed/imports'
 import { practice } from '../../testing'
 import { asShown, importer } from '../../testing/imports'
 import { type Amount, foodsIn, readAmount } from './analysis/amounts'
-import { orderOfDates, readDay, readMonthDay } from './analysis/dates'
+import { dayInTitle, orderOfDates, readDay, readMonthDay } from './analysis/dates'
 
 /** A workbook whose cells show more than they hold. */
 function formatted(rows: unknown[][], formats: Record<string, string>, date1904 = false): Uint8Array {
@@ -204,6 +204,13 @@ test.each([
   [null, 'Mood (1-5)', '21.4 %', '-3.7', 'Mar-26', '7 Nov - 14 Nov', '7/11 - 14/11', 'bb1-12'],
 ])('the year of %s is left open in each of these texts', (day, ...texts) => {
   expect(texts.map((text) => readMonthDay(text, 'dmy'))).toEqual(texts.map(() => day))
+})
+
+test('a title says the day of its table where it speaks of measuring, or of nothing else', () => {
+  const said = ['7 Nov 2026', 'Week 1 (7.11.26)', '07.11.', 'Squad testing 14 Nov 2026']
+  const others = ['Group started 7 Nov 2026', 'Equipment 1 Jan 2026', 'Next weigh-in: 4 Jan 2027', 'Team 7.5', '1-12']
+  expect(said.map(dayInTitle)).toEqual(['7 nov 2026', '7.11.26', '07.11', '14 nov 2026'])
+  expect(others.flatMap((title) => dayInTitle(title) ?? [])).toEqual([])
 })
 
 test('an own table of foods with the values of a serving is kept for 100 g, or asked about', async () => {

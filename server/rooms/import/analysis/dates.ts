@@ -138,10 +138,16 @@ export function isDay(cell: Cell | undefined, isOpen = false): boolean {
   return written !== null && (written.parts.length === 3 || (isOpen && typeof cell === 'string'))
 }
 
-/** The day that a title names beside other words, as it stands there: "Testing 14 Nov 2026". A report has its own. */
+const SAYS_MEASURED = /^(?!.*next).*(?:weigh|test|measur|check|screen|scan|wieg|mess|pesa|medi|ζυγι|μετρησ)/
+
+/** The day on which a title says that people were measured: "Week 1 (7.11.)", "Testing 14 Nov 2026" */
 export function dayInTitle(title = ''): string | undefined {
-  const { said, before, parts } = (!/export|report|print|update|created/i.test(title) && writtenDay(title, true)) || {}
-  return parts?.length === 3 || before === '' ? said : undefined
+  const { said = '', before = '', after = '', parts = [] } = writtenDay(title, true) ?? {}
+  const words = `${before} ${after}`.replace(COUNTS, '').match(/\p{L}+/gu) ?? []
+  // "1-12" may be the first dozen.
+  if (!said || (parts.length === 2 && said.includes('-'))) return undefined
+  const isTold = parts.length === 3 && SAYS_MEASURED.test(before + after)
+  return isTold || words.every((word) => WEEKDAYS.has(word)) ? said : undefined
 }
 
 /** How many days lie between each two that follow each other. */
