@@ -78,10 +78,14 @@ test('what may be eaten in place of something else is an option, and a fourth on
     'or,Zbread,80 g',
     'Lunch (option 1),Zrice,90 g',
     'Lunch (option 2),Zbeans,90 g',
+    'Dinner,Zfish,90 g',
+    'Lunch alternative,Zmilk,200 g',
     'Drink enough water.,,',
   ]
   const { plans, warnings } = await plansFrom({ Cut: [HEAD, ...rows].join('\n') })
-  expect(plans).toEqual(['Cut | Day 1: Breakfast Zoats or Zeggs or Zpasta, Lunch Zrice or Zbeans'])
+  expect(plans).toEqual([
+    'Cut | Day 1: Breakfast Zoats or Zeggs or Zpasta, Lunch Zrice or Zbeans or Zmilk, Dinner Zfish',
+  ])
   expect(warnings).toEqual(['Not taken over: option 4 of Breakfast (Zbread), Drink enough water..'])
 })
 

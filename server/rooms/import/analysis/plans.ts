@@ -1,6 +1,7 @@
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { isPartOfProgram } from '../../assistant/programText'
 import { type Amount, amountReader, foodsIn, unreadColumns } from './amounts'
+import { isHeadingOf } from './headings'
 import { headingOf, isFilled } from './layout'
 import { aloneIn, headingIn } from './program'
 import { type SheetCells, type SheetTable, textAt } from './tables'
@@ -35,8 +36,8 @@ function namedIn<Item extends { name: string }>(items: Item[], name: string, mak
 
 /** It begins another option of a meal: "or", "OR 2 eggs", "Alternative:" */
 const OR = /^[\s–-]*(?:(?:or|oder|ή|o|ou)(?=[\s:]|$)|(?:alternative|swap|εναλλακτικά)(?=\s*(?::|$)))[\s:–-]*/iu
-/** "Option 2" and "Breakfast (option B)" */
-const OPTION = /[\s(–:-]*(?<!\p{L})(?:option|alternative|opción|επιλογή)\s?[\da-cα-γ]\)?$/iu
+/** "Option 2", "Breakfast (option B)" and "Breakfast alternative" */
+const OPTION = /[\s(–:-]*(?<!\p{L})(?:option|alternative|opción|επιλογή)(?:\s?[\da-cα-γ])?\)?$/iu
 const MARKS = ['1aα', '2bβ', '3cγ']
 
 /** Which option a text names: 1 for "Option 2" and "B", -1 for none. */
@@ -59,22 +60,24 @@ export function mealsDown(sheet: SheetCells): SheetCells {
   const body = sheet.rows.slice(below)
   const first = body[0]?.findIndex(isFilled) ?? -1
   const names = body.map((row) => textAt(row, first))
+  if (headers.some((header) => isHeadingOf(header, ['food']))) return sheet
   const isMeal = (text: string) => MEAL.test(text)
   const isDay = (text: string) => isPartOfPlan(text) || OPTION.test(text)
   const areMealsAcross = headers.filter(isMeal).length > 1
   const [isAcross, isDown] = areMealsAcross ? [isMeal, isDay] : [isDay, isMeal]
   const places = headers.flatMap((header, at) => (isAcross(header) ? at : []))
-  // Numbers are what somebody ate.
-  const isText = body.some((row) => /\p{L}{3}/u.test(textAt(row, places[0])))
-  if (places.length < 2 || names.filter(isDown).length < 2 || !isText) return sheet
+  // Numbers are sums, or what somebody ate.
+  const isText = (row: Cell[]) => places.some((at) => /\p{L}{3}/u.test(textAt(row, at)))
+  if (places.length < 2 || names.filter(isDown).length < 2 || !body.some(isText)) return sheet
   const rows = body.flatMap((row, index) =>
     places.flatMap((at) => {
       const [day, meal] = areMealsAcross ? [names[index]!, headers[at]!] : [headers[at]!, names[index]!]
-      return isFilled(row[at]) ? [[day, meal, row[at]!]] : []
+      return isFilled(row[at]) && isText(row) ? [[day, meal, row[at]!]] : []
     }),
   )
   const isOption = (areMealsAcross ? names : headers).some((text) => OPTION.test(text))
-  const beside = headers.filter((header, at) => header && at !== first && !places.includes(at))
+  const others = headers.filter((header, at) => header && at !== first && !places.includes(at))
+  const beside = [...others, ...names.filter((name, at) => name && !isText(body[at]!))]
   return { ...sheet, rows: [[isOption ? 'Option' : 'Day', 'Meal', 'Food'], ...rows], beside }
 }
 
@@ -105,7 +108,8 @@ export function readNutritionPlan(table: SheetTable): NutritionReading {
     let ownMeal = said.replace(OR, '').replace(OPTION, '')
     if (ownMeal && heading) above = heading
     ownMeal ||= heading
-    const isOver = first !== '' && ownMeal !== meal && ownMeal === first
+    const isOther = OR.test(said) || OPTION.test(said)
+    const isOver = !isOther && first !== '' && ownMeal !== meal && ownMeal === first
     if (above && (isOver || !first)) beginDay(above)
     else if (above) unread.push(above)
     else if (isOver && !ownDay) beginDay(`Day ${days.length + 1}`)
@@ -115,7 +119,8 @@ export function readNutritionPlan(table: SheetTable): NutritionReading {
 
     const written = textAt(cells, roles.food) || (OR.test(alone) ? alone : '')
     const named = [textAt(cells, roles.option), OPTION.exec(said)?.[0] ?? ''].map(optionIn).find((one) => one >= 0)
-    option = named ?? option + Number(OR.test(said) || OR.test(written))
+    const known = days.find(({ name }) => name === (day || FIRST_DAY))?.meals.find(({ name }) => name === meal)
+    option = named ?? (isOther || OR.test(written) ? (known?.options.length ?? 0) : option)
     const name = written.replace(OR, '')
     if (!name) continue
     if (option >= MARKS.length) {
