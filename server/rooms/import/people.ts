@@ -144,7 +144,9 @@ export function* peopleIn(
   const personOf = new Map<Mention, FilePerson>()
   yield* mapInSteps([...alike.values()], (same) => {
     const one = { ...same[0]!, name: nameOf(same[0]!) }
-    const fitting = ownersOf(one).length > 1 ? [] : mostLikely(one, namesakesIn(known, one))
+    const isShared = ownersOf(one).length > 1
+    const namesakes = namesakesIn(known, one).filter(({ name }) => !isShared || !name)
+    const fitting = mostLikely(one, namesakes)
     const person = fitting.length === 1 ? fitting[0]! : newPerson(one, same[0]!.name, fitting)
     for (const mention of same) {
       personOf.set(mention, person)

@@ -30,7 +30,7 @@ import { type FilePerson, type Match, type Mention, matchPeople, peopleIn } from
 import { amountAsked, amountQuestion } from './questions'
 import { buildPlan, type MatchedExercise, matchExercises, namesMade, type PlanContent, plansMade } from './readings'
 import type { Situation } from './situation'
-import { atOnce, mapInSteps, type Steps } from './steps'
+import { mapInSteps, type Steps } from './steps'
 import { nameInTitle } from './titles'
 import { mentionsIn, numbersIn, tableOf, withPeopleById } from './whose'
 import { datedSheet } from './yearQuestion'
@@ -367,9 +367,7 @@ function whoQuestions(matches: Match[]): { question: string }[] {
 }
 
 /** A program alone names nobody in its cells: the coach has said whose it is. */
-function knownPerson(name: string, { clients }: Situation): Person | null {
-  const [match] = atOnce(matchPeople(atOnce(peopleIn([{ name }], clients)).people, clients))
-  const usual = match?.usual
-  const client = usual?.action === 'match' && clients.find(({ id }) => id === usual.client_id)
-  return client ? { kind: 'client', client } : null
+function knownPerson(name: string, { called }: Situation): Person | null {
+  const [client, ...others] = called(name)
+  return client && others.length === 0 ? { kind: 'client', client } : null
 }

@@ -16,7 +16,7 @@ import { unitsOf } from '../settings/clientUnits'
 import { settingsOf } from '../settings/orgSettings'
 import type { KnownMetric } from './analysis/headings'
 import { BODY_METRICS } from './analysis/units'
-import { plainName, wordsOf } from './names'
+import { latinKey, plainName, wordsOf } from './names'
 import type { ImportRow } from './records'
 
 /** What a member needs for each kind of sheet, beside managing clients. */
@@ -56,6 +56,7 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
     metricByKey: new Map(metrics.map((metric) => [metric.key, metric])),
     clients: seen,
     names: once(() => seen.map(({ full_name }) => wordsOf(full_name))),
+    called,
     isClient: (text: string) => called(text).length > 0,
     lastValue: lastValues(store, called),
     /** Of the client whose file it is, else of the organisation. */
@@ -79,19 +80,20 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
   }
 }
 
-/** Whom a text names: by a whole name or an address, or by a first name that only one has. */
+/** Whom a text names: by a whole name, in whatever order and letters, by an address, or by a first name that only one has. */
 function clientsCalled(seen: ClientRow[]) {
   const named = once(() => ({
     whole: groupBy(seen, ({ full_name }) => plainName(full_name)),
+    spelled: groupBy(seen, ({ full_name }) => latinKey(full_name)),
     email: groupBy(seen, ({ email }) => email?.toLowerCase()),
     first: groupBy(seen, ({ full_name }) => wordsOf(full_name)[0]),
   }))
   return (text: string): ClientRow[] => {
-    const { whole, email, first } = named()
+    const { whole, spelled, email, first } = named()
     const name = plainName(text)
-    const found = text ? (whole.get(name) ?? email.get(text.toLowerCase())) : []
     const namesakes = first.get(name) ?? []
-    return found ?? (namesakes.length === 1 ? namesakes : [])
+    const found = whole.get(name) ?? spelled.get(latinKey(text)) ?? email.get(text.toLowerCase())
+    return !text ? [] : (found ?? (namesakes.length === 1 ? namesakes : []))
   }
 }
 
