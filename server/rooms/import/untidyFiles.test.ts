@@ -494,6 +494,7 @@ test.each([
     /log of workouts/,
   ],
   ['a table without dates', 'Weight,Waist\n82,90\n81,89', /"Date"/],
+  ['months for days', 'Date,Weight\nNov 2025,82\nDec 2025,81', /below "Date", but "Nov 2025"/],
   ['weeks without a day', 'Week,Weight\n12/1 - 18/1/2026,82\n26 Jan - 1 Feb 2026,81', /"Date"/],
 ])('%s: nothing is proposed, and the reason says what to do', async (_, file, reason) => {
   const { review } = importer(practice())

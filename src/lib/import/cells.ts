@@ -126,6 +126,7 @@ function trimRow(row: Cell[]): Cell[] {
 /** UTF-8, else what older versions of Windows wrote, in Greek or in Western Europe. */
 function decodeText(bytes: Uint8Array): string {
   if (bytes[0] === 0xff && bytes[1] === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
+  if (bytes[0] === 0xfe && bytes[1] === 0xff) return new TextDecoder('utf-16be').decode(bytes)
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
   } catch {
@@ -153,7 +154,7 @@ const SEPARATORS = [';', '\t', ',', '|']
 
 /** The separator that the first lines hold most, outside quotation marks. */
 function separatorOf(text: string): string {
-  const lines = text.split(/\r?\n/, 10).map((line) => line.replace(/"[^"]*"/g, ''))
+  const lines = text.split('\n', 10).map((line) => line.replace(/"[^"]*"/g, ''))
   const counts = SEPARATORS.map((separator) => ({
     separator,
     lines: lines.filter((line) => line.includes(separator)).length,
@@ -164,7 +165,8 @@ function separatorOf(text: string): string {
 
 /** Every cell stays the text that it is: "12,5", "8-12" and "03/04" mean different things in different columns. */
 function parseSeparated(text: string): Cell[][] {
-  const separator = separatorOf(text)
+  const source = text.replace(/^\uFEFF/, '').replace(/\r\n?/g, '\n')
+  const separator = separatorOf(source)
   const rows: Cell[][] = []
   let row: Cell[] = []
   let cell = ''
@@ -178,7 +180,6 @@ function parseSeparated(text: string): Cell[][] {
     rows.push(trimRow(row))
     row = []
   }
-  const source = text.replace(/^\uFEFF/, '')
   for (let at = 0; at < source.length; at++) {
     const letter = source[at]!
     if (isQuoted) {
@@ -190,7 +191,7 @@ function parseSeparated(text: string): Cell[][] {
       isQuoted = true
     } else if (letter === separator) endCell()
     else if (letter === '\n') endRow()
-    else if (letter !== '\r') cell += letter
+    else cell += letter
   }
   if (cell !== '' || row.length > 0) endRow()
   return rows

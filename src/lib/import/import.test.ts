@@ -20,13 +20,20 @@ const bytesOf = (sheets: Record<string, unknown[][]>) => {
   return new Uint8Array(write(book, { type: 'array', bookType: 'xlsx' }))
 }
 
-test('a text file keeps its cells as they are written, in UTF-8 and as older Greek programs write', async () => {
+test('a text file keeps its cells as they are written, in UTF-8 and as older programs write', async () => {
   const text = 'Ημερομηνία;Βάρος\n03/04/2026;"82,5"\n04/04/2026;8-12\n'
   const greek = Uint8Array.from(text, (letter) => {
     const code = letter.charCodeAt(0)
     return code > 0x7f ? code - 0x2d0 : code
   })
-  for (const bytes of [new TextEncoder().encode(`\uFEFF${text}`), greek]) {
+  // Two bytes a letter, the larger one first, and line ends of early Macs.
+  const wide = Uint8Array.from(
+    [...`\uFEFF${text.replaceAll('\n', '\r')}`].flatMap((letter) => {
+      const code = letter.charCodeAt(0)
+      return [code >> 8, code & 0xff]
+    }),
+  )
+  for (const bytes of [new TextEncoder().encode(`\uFEFF${text}`), greek, wide]) {
     expect(await readCells(bytes, 'weights.csv')).toEqual([
       {
         name: 'weights',

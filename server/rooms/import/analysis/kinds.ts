@@ -201,5 +201,11 @@ export function kindOf(
   if (best) return { target: best[0] }
   if (has('food') && macros > 0 && !dated) return { problem: FOODS_IN_PART }
   const daysAcross = headers.filter((header) => isDay(header)).length
-  return { problem: others ? OTHERS[others]! : daysAcross > 1 ? DAYS_ACROSS : UNKNOWN_SHEET }
+  if (others || daysAcross > 1) return { problem: others ? OTHERS[others]! : DAYS_ACROSS }
+  const unread = dated || !hasValues ? '' : rows.map(({ cells }) => textAt(cells, roles.date)).find(Boolean)
+  return {
+    problem: unread
+      ? `No whole dates stand below "${headers[roles.date!]}", but "${unread.slice(0, 40)}". Write each day with its month and year, and upload the file again.`
+      : UNKNOWN_SHEET,
+  }
 }
