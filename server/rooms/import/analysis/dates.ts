@@ -126,11 +126,11 @@ function writtenDay(cell: Cell | undefined, isTitle = false): WrittenDay | null 
   return parts.length > 2 || (isAlone && /^[\s).]*$/.test(after)) ? found : null
 }
 
+const wholeDay = (written: WrittenDay | null, order: DateOrder) =>
+  written?.parts.length === 3 ? dayOf(written, order) : null
+
 /** The day that a cell names, in whichever way people write days. */
-export function readDay(cell: Cell | undefined, order: DateOrder): IsoDay | null {
-  const written = writtenDay(cell)
-  return written?.parts.length === 3 ? dayOf(written, order) : null
-}
+export const readDay = (cell: Cell | undefined, order: DateOrder) => wholeDay(writtenDay(cell), order)
 
 /** The day that a cell names in any order; also "12/3", where `isOpen` allows a day without its year. */
 export function isDay(cell: Cell | undefined, isOpen = false): boolean {
@@ -151,8 +151,8 @@ export function dayInTitle(title = ''): string | undefined {
 }
 
 /** How many days lie between each two that follow each other. */
-const stepsIn = (cells: (Cell | undefined)[], order: DateOrder) => {
-  const days = cells.flatMap((cell) => readDay(cell, order) ?? [])
+const stepsBetween = (found: (IsoDay | null)[]) => {
+  const days = found.filter((day) => day !== null)
   return days.slice(1).map((day, at) => daysBetween(days[at]!, day))
 }
 const distanceOf = (steps: number[]) => sumOf(steps.map(Math.abs))
@@ -178,8 +178,8 @@ export function swappedDays(cells: (Cell | undefined)[], isOrdered: boolean): Ma
   const swapped = new Map<Cell, IsoDay>(
     made.map((text) => [text, `${text.slice(0, 5)}${text.slice(8, 10)}-${text.slice(5, 7)}${text.slice(10)}`]),
   )
-  const others = texts.map((text) => swapped.get(text) ?? text)
-  const isCloser = distanceOf(stepsIn(others, order)) < distanceOf(stepsIn(texts, order))
+  const distance = (cells: string[]) => distanceOf(stepsBetween(cells.map((text) => readDay(text, order))))
+  const isCloser = distance(texts.map((text) => swapped.get(text) ?? text)) < distance(texts)
   return (isOrdered ? isCloser : made.length >= NO_CHANCE) ? swapped : null
 }
 
@@ -224,22 +224,21 @@ export function orderOfDates(
   usual: DateOrder = 'dmy',
 ): OrderFound | null {
   const written = series.map((cells) =>
-    cells.filter((cell) => typeof cell === 'string' && writtenDay(cell)?.order === null),
+    cells.flatMap((cell) => (typeof cell === 'string' && writtenDay(cell)) || []).filter(({ order }) => order === null),
   )
   const all = written.flat()
   if (all.length === 0) return null
   const isYearFirst =
-    all.every((text) => isRecent(readDay(text, 'ymd'), until)) &&
-    !all.some((text) => isRecent(readDay(text, 'dmy'), until))
+    all.every((one) => isRecent(wholeDay(one, 'ymd'), until)) &&
+    !all.some((one) => isRecent(wholeDay(one, 'dmy'), until))
   // Whoever writes points begins with the day.
-  const isPointed = all.every((text) => /\d\.\s*\d/.test(String(text)) && readDay(text, 'dmy'))
+  const isPointed = all.every((one) => one.said.includes('.') && wholeDay(one, 'dmy'))
   const possible = { dmy: true, mdy: !isPointed, ymd: isYearFirst }
   const readings = [...new Set([usual, ...DATE_ORDERS])]
     .filter((order) => possible[order])
     .map((order) => {
-      const isUnread = (text: Cell | undefined) =>
-        (readDay(text, order) ?? (readMonthDay(text, order) ? '' : '9999')) > until
-      const steps = written.map((texts) => stepsIn(texts, order))
+      const isUnread = (one: WrittenDay) => !dayOf(one, order) || (wholeDay(one, order) ?? '') > until
+      const steps = written.map((own) => stepsBetween(own.map((one) => wholeDay(one, order))))
       const turns = steps.map((own) => Math.min(...[-1, 1].map((way) => own.filter((step) => step * way > 0).length)))
       return {
         order,
