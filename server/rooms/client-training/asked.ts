@@ -136,16 +136,10 @@ function turnsOfPlan(
     if (!phase || phase.rotation.length === 0) return []
 
     const onDays = laid.filter(isInWeek)
-    const earlier = onDays.filter(({ date }) => date < running[0]!)
-    const missed = earlier.filter(({ isDone }) => !isDone)
-    const free = Math.max(0, run.per_week - earlier.length)
-    const logs = done.filter((log) => running.includes(log.date)).slice(0, free + missed.length)
-    // Of a week in which it ran for some days only, a part is due; whoever did more was asked for that.
-    const share = Math.round((run.per_week * running.length) / 7)
-    const count = Math.max(logs.length, Math.min(share, run.per_week - onDays.length))
+    const { count, logs } = countInOrder(run.per_week, running, { laid: onDays, done })
     const before = (week - phase.firstWeek) * run.per_week + onDays.length
     return Array.from({ length: count }, (_, index): AskedWorkout => {
-      const log = logs[index]
+      const { log, makesUpFor } = logs[index] ?? {}
       const turn = before + index
       return {
         client_id: plan.client_id,
@@ -157,9 +151,23 @@ function turnsOfPlan(
         turn: {
           column: basis === 'week' ? week : Math.floor(turn / phase.rotation.length) + 1,
           log_id: log?.id,
-          makesUpFor: log && missed[index - free],
+          makesUpFor,
         },
       }
     })
   })
+}
+
+/** How many workouts a week asks for on the days on which it runs in order, beside those laid on days, and what was done. */
+function countInOrder(perWeek: number, running: IsoDay[], { laid, done }: Trained) {
+  const earlier = laid.filter(({ date }) => date < running[0]!)
+  const missed = earlier.filter(({ isDone }) => !isDone)
+  const free = Math.max(0, perWeek - earlier.length)
+  const logs = done
+    .filter(({ date }) => running.includes(date))
+    .slice(0, free + missed.length)
+    .map((log, index) => ({ log, makesUpFor: missed[index - free] }))
+  // When it ran in order for some days only, a part is due; whoever did more was asked for that.
+  const share = Math.round((perWeek * running.length) / 7)
+  return { logs, count: Math.max(logs.length, Math.min(share, perWeek - laid.length)) }
 }

@@ -309,6 +309,9 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
   if (!before.dates || !after.dates) return {}
   const [, endOfWeek] = programWeekRange(after.today, 1, after.dates.weekStartsOn)
   const coming = new Set(upcoming(after))
+  const { run_mode, in_order_since } = before.plan
+  // Until the day on which it changes to that, the program has days.
+  const isInOrder = run_mode === 'in_order' && (in_order_since ?? '') <= before.today
   const skippedBefore = new Set(before.sessions.filter(isSkipped).map((session) => session.id))
   const ofRun = after.sessions.filter((session) => !session.of_earlier_run)
   const done = new Set(ofRun.filter(isDone).map((session) => turnKey(turnOf(before, session))))
@@ -342,7 +345,7 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
     const stays = { ...session, place }
     staying.push(stays)
     if (place && !session.place) keeping.push({ id, scheduled_date, place })
-    if (session.of_earlier_run || done.has(turnKey(turn)) || after.plan.run_mode === 'in_order') continue
+    if (session.of_earlier_run || done.has(turnKey(turn)) || isInOrder) continue
     const wasInWeek = fillsPlace(before, session)
     const isInWeek = fillsPlace(after, stays)
     if (wasInWeek && !isInWeek) toCome.push(turn)
