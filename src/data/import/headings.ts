@@ -76,7 +76,8 @@ const PERSON_COLUMNS = table({
     'client id, client no, client nr, client number, client code, customer id, customer no, customer number, member id, member no, member nr, member number, membership id, membership no, membership number, athlete id, patient id, user id, κωδικός πελάτη, αριθμός μέλους, id cliente, código cliente, código de cliente, número de cliente, número de socio, kundennummer, kunden nr, kunden id, mitgliedsnummer, mitglieds nr, mitglied nr, numéro client, codice cliente',
   program:
     'program, programme, plan, program name, programme name, plan name, program title, plan title, template name, training program, training plan, workout program, workout plan, meal plan, nutrition plan, diet plan, πρόγραμμα, όνομα προγράμματος, πλάνο, programa, nombre del programa, trainingsplan, ernährungsplan',
-  phase: 'phase, phase name, training block, mesocycle, month, φάση, μήνας, fase, mes, monat',
+  phase:
+    'phase, phase name, weeks, wochen, εβδομάδες, semanas, training block, mesocycle, month, φάση, μήνας, fase, mes, monat',
   week: 'week, week no, week number, εβδομάδα, semana, woche, semaine',
   height: 'height, ht, tall, body height, ύψος, altura, estatura, größe, körpergröße, taille, altezza',
   notes:

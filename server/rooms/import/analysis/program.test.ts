@@ -56,6 +56,11 @@ test.each([
     ['WEEK 1 - Base|Squat|3x8', 'WEEK 1 - Peak|Squat|5x3', 'WEEK 2 - Base|Squat|4x8'],
   ],
   [
+    'several weeks at once',
+    'Weeks,Workout,Exercise,Sets,Reps\n4-Jan,A,Squat,3,12\n5-8,A,Squat,4,8',
+    ['Weeks 1-4 - A|Squat|3x12', 'Weeks 5-8 - A|Squat|4x8'],
+  ],
+  [
     'days that come again without their week',
     'Day,Exercise,Sets,Reps\n1,Squat,3,8\n2,Row,3,8\n1,Squat,4,8',
     ['Day 1|Squat|3x8', 'Day 2|Row|3x8', 'Day 1 (2)|Squat|4x8'],

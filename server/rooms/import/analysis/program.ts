@@ -304,8 +304,8 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
     for (const column of [...READ.map((role) => roles[role]), labels]) used.add(column ?? -1)
     const columns = { headers, roles, labels, eachSet: setColumns.length > 1 ? setColumns : [] }
     const nameIn = (cells: Cell[], column: number) => {
-      const text = textAt(cells, column)
-      return /^\d+$/.test(text) ? `${headers[column]} ${text}` : text
+      const text = column === roles.phase ? rangeOf(cells[column]).text : textAt(cells, column)
+      return /^\d+(?:-\d+)?$/.test(text) ? `${headers[column]} ${text}` : text
     }
     const parts: Part[] = []
     let [outer, heading] = ['', '']
