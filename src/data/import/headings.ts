@@ -243,6 +243,12 @@ export const MACRO_LETTERS = new Map([
   ['f', 'Fat'],
 ])
 
+export const MEALS = new Set(
+  listed(
+    'breakfast, lunch, dinner, supper, snack, snacks, frühstück, mittagessen, abendessen, πρωινό, δεκατιανό, μεσημεριανό, απογευματινό, βραδινό, desayuno, almuerzo, merienda, cena, déjeuner, dîner, collation',
+  ),
+)
+
 /** Sunday is 0. */
 export const WEEKDAYS = new Map(
   [

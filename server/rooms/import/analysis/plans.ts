@@ -1,3 +1,4 @@
+import { MEALS, plainWords } from '@/data/import/headings'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { isPartOfProgram } from '../../assistant/programText'
 import { type Amount, amountReader, foodsIn, unreadColumns } from './amounts'
@@ -48,9 +49,6 @@ function optionIn(text: string): number {
 
 const FIRST_DAY = 'Day 1'
 
-const MEAL =
-  /^(?:breakfast|lunch|dinner|supper|snack|frühstück|mittagessen|abendessen|πρωιν|μεσημεριαν|βραδιν|δεκατιαν|desayuno|almuerzo|cena|petit.déj|déjeuner|dîner)/iu
-
 /** "Monday", "Push" and "Rest day" are parts of a plan, and no plans. */
 export const isPartOfPlan = (text: string) => isPartOfProgram(text) || /(?:^|\s)day$|tag$/i.test(text)
 
@@ -61,7 +59,10 @@ export function mealsDown(sheet: SheetCells): SheetCells {
   const first = body[0]?.findIndex(isFilled) ?? -1
   const names = body.map((row) => textAt(row, first))
   if (headers.some((header) => isHeadingOf(header, ['food']))) return sheet
-  const isMeal = (text: string) => MEAL.test(text)
+  const isMeal = (text: string) =>
+    plainWords(text)
+      .split(' ')
+      .some((word) => MEALS.has(word))
   const isDay = (text: string) => isPartOfPlan(text) || OPTION.test(text)
   const areMealsAcross = headers.filter(isMeal).length > 1
   const [isAcross, isDown] = areMealsAcross ? [isMeal, isDay] : [isDay, isMeal]
