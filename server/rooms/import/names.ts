@@ -24,9 +24,7 @@ const MENS_NAMES = new Set(
   ernst felix francisco frank franz george georg giorgos giannis hans harry heinz henry ivan jack james javier jonas
   john jorge jose joseph juan jurgen karl kevin klaus kostas luis lukas manuel mark markus martin matthew matthias max
   michael miguel mike nick nikos oliver oscar pablo patrick paul pedro peter philip ralph richard robert roger simon
-  stefan stephen steven thomas tim tobias tom uwe victor walter werner william wolfgang
-  γιωργοσ γεωργιοσ γιαννησ ιωαννησ κωστασ κωνσταντινοσ δημητρησ δημητριοσ νικοσ νικολαοσ παναγιωτησ βασιλησ χρηστοσ
-  μιχαλησ ανδρεασ`.split(/\s+/),
+  stefan stephen steven thomas tim tobias tom uwe victor walter werner william wolfgang`.split(/\s+/),
 )
 const DEGREES = new Set('phd md msc bsc'.split(' '))
 
@@ -138,6 +136,7 @@ export const initialsIn = (name: string) => (/^(\p{Lu}[.\s]*){2,3}$/u.test(name)
 /** What a title or a man's first name says: "Mrs Peter Mann" is no Peter Mann. */
 export function genderIn(name: string): 'woman' | 'man' | null {
   const title = plainWord(name.split(/[\s.]/)[0]!)
+  const [given = ''] = wordsOf(name)
   if (WOMEN.has(title)) return 'woman'
-  return MEN.has(title) || MENS_NAMES.has(wordsOf(name)[0]!) ? 'man' : null
+  return MEN.has(title) || MENS_NAMES.has(given) || /[αηο]σ$/.test(given) ? 'man' : null
 }

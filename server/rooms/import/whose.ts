@@ -1,4 +1,4 @@
-import { nameOfFile } from '@/lib/import/cells'
+import { type Cell, nameOfFile } from '@/lib/import/cells'
 import { withPeopleDown } from './analysis/across'
 import type { DateOrder } from './analysis/dates'
 import { isMetricName, metricNamedIn } from './analysis/headings'
@@ -92,14 +92,16 @@ const COUNTS_ROWS = /^(?:no|nr|#)\.?$/i
 export function numbersIn({ headers, rows, roles }: SheetTable, isUsed = false) {
   const at =
     roles.number ?? (isUsed ? (roles.id ?? headers.findIndex((header) => COUNTS_ROWS.test(header))) : undefined)
-  // Some programs drop the zeros of "007".
-  return rows.map(({ cells }) => textAt(cells, at).replace(/^0+(?=\d+$)/, ''))
+  return rows.map(({ cells }) => numberAt(cells, at))
 }
+
+/** Some programs drop the zeros of "007". */
+const numberAt = (cells: Cell[], column: number | undefined) => textAt(cells, column).replace(/^0+(?=\d+$)/, '')
 
 /** "ID" in a diary counts its rows, or it names people: then a list has them all, and they come back or share a day. */
 export function withPeopleById(table: SheetTable, listed: ReadonlySet<string>): SheetTable {
   const { rows, roles } = table
-  const ids = rows.map(({ cells }) => textAt(cells, roles.id)).filter(Boolean)
+  const ids = rows.map(({ cells }) => numberAt(cells, roles.id)).filter(Boolean)
   const days = new Set(rows.map(({ cells }) => textAt(cells, roles.date)))
   const isNamed = (roles.client ?? roles.email ?? roles.number) !== undefined
   if (isNamed || ids.length < 2 || !ids.every((id) => listed.has(id))) return table
@@ -146,12 +148,7 @@ export function mentionsIn(
     const cell = email ? textAt(cells, roles.client) : (names?.[at] ?? '')
     // "Maria Lopez <maria@mail.example>"
     const address = addressIn(cell) ?? ''
-    const written = address
-      ? cell
-          .replace(address, '')
-          .replace(/[<>()]/g, '')
-          .trim()
-      : cell
+    const written = address ? cell.replace(/\S*@\S*/, '').trim() : cell
     const isName = written.length <= LONGEST_NAME && /\p{L}/u.test(written)
     const mention: Mention = {
       name: isName && !saysNobody(written) && !isRelative(written) ? writtenName(written) : '',
