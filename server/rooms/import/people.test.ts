@@ -34,9 +34,9 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
   ],
   [
     'capitals, accents, titles, spaces and commas change nobody',
-    [{ full_name: 'Νίκος Παππάς' }, { full_name: 'Anna Berg' }, { full_name: 'Zoë O’Neill' }],
-    day('ΠΑΠΠΑΣ ΝΙΚΟΣ,84\nDr.  anna berg,61\n"O\'Neill, Zoe",58'),
-    ['Anna Berg 61', 'Zoë O’Neill 58', 'Νίκος Παππάς 84'],
+    [{ full_name: 'Νίκος Παππάς' }, { full_name: 'Anna Berg' }, { full_name: 'Zoë O’Neill' }, { full_name: 'Kim Son' }],
+    day('ΠΑΠΠΑΣ ΝΙΚΟΣ,84\nDr.  anna berg,61\n"O\'Neill, Zoe",58\nkim son,70'),
+    ['Anna Berg 61', 'Kim Son 70', 'Zoë O’Neill 58', 'Νίκος Παππάς 84'],
   ],
   [
     'people may have columns of their own',

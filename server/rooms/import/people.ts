@@ -54,7 +54,7 @@ const sharesContact = (one: Named, other: Named) =>
 /** Whether nothing speaks against two of one name being one person. A day of birth may be written month first. */
 function mayBeOne(one: Named, other: Named): boolean {
   if (one.born && other.born && one.born.slice(0, 4) !== other.born.slice(0, 4)) return false
-  if (relationIn(one.name) !== relationIn(other.name)) return false
+  if (relationIn(one.name) !== relationIn(other.name) && plainName(one.name) !== plainName(other.name)) return false
   if (new Set([one, other].flatMap(({ name }) => genderIn(name) ?? [])).size > 1) return false
   if (sharesContact(one, other) || (one.born && one.born === other.born)) return true
   return ![emailOf, numberOf].some((of) => of(one) && of(other))
