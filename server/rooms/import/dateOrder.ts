@@ -1,7 +1,7 @@
 import { groupBy } from '@/lib/base/objects'
 import type { ImportAnswers, ImportQuestion, ImportSheetMapping } from '@/lib/import/jobs/records'
 import { DATE_ORDERS, type DateOrder, isDay, type OrderFound, orderOfDates } from './analysis/dates'
-import { namesOf, type SheetTable } from './analysis/tables'
+import { namesOf, SAMPLE_ROWS, type SheetTable } from './analysis/tables'
 import type { Situation } from './situation'
 
 const KEY = 'date_order'
@@ -40,6 +40,16 @@ const orderQuestion = (id: string, title: string, { order, others }: OrderFound)
   visible: others.length > 0,
 })
 
+/** Whoever weighs in pounds, and not in stone, puts the month first. */
+function isAmerican(tables: SheetTable[]) {
+  const texts = tables.flatMap(({ headers, rows }) => [
+    headers,
+    ...rows.slice(0, SAMPLE_ROWS).map(({ cells }) => cells),
+  ])
+  const said = texts.flat().join('\n')
+  return /(?<!\p{L})(?:lbs?|pounds)(?!\p{L})/iu.test(said) && !/(?<!\p{L})(?:st|stones?|kgs?)(?!\p{L})/iu.test(said)
+}
+
 /** In which order a file writes its dates, and the question where they can be read in several ways. */
 export function fileOrder(
   tables: SheetTable[],
@@ -53,7 +63,7 @@ export function fileOrder(
     const ofPeople = [...groupBy(days, ({ name }) => name).values()].map((own) => own.map(({ cell }) => cell))
     return [...ofPeople, ...rows.map(({ cells }) => [cells[roles.birth ?? -1]])]
   })
-  const found = orderOfDates(series, uploadedOn)
+  const found = orderOfDates(series, uploadedOn, isAmerican(tables) ? 'mdy' : 'dmy')
   if (!found) return { order: 'dmy', questions: [] }
   return {
     order: answered(answers[KEY], found.order),

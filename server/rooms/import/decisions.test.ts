@@ -172,6 +172,7 @@ test('the last value on record says which unit a client’s weights are in, for 
 test.each([
   ['American weeks', '10/05/2026,10/12/2026,11/02/2026,11/09/2026', ['mdy']],
   ['nothing in the future', '12/11/2026', ['dmy']],
+  ['weekdays', 'Mon 1/12/2026,Mon 2/9/2026', ['mdy']],
   ['years first', '26.10.07,26.10.14,26.10.21', ['ymd', 'dmy']],
   ['days that can be read both ways', '01/02/2026,02/02/2026,03/02/2026', ['dmy', 'mdy']],
   ['points between them', '03.02.1990,04.05.1985', ['dmy']],

@@ -78,6 +78,11 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.9 },
   ],
   [
+    'the month first beside pounds, where a date can be read both ways',
+    'Date,Weight (lbs)\n12/5/2025,181',
+    { 'sys-weight 2025-12-05': 82.1 },
+  ],
+  [
     'days across the top',
     'Metric,12/1/2026,13/1/2026\nWeight,82,81.9\nSteps,9000,',
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.9, 'sys-steps 2026-01-12': 9000 },

@@ -237,7 +237,13 @@ export function orderOfDates(
   const readings = [...new Set([usual, ...DATE_ORDERS])]
     .filter((order) => possible[order])
     .map((order) => {
-      const isUnread = (one: WrittenDay) => !dayOf(one, order) || (wholeDay(one, order) ?? '') > until
+      const isUnread = (one: WrittenDay) => {
+        const found = wholeDay(one, order)
+        if (!found) return !dayOf(one, order)
+        // "Mon 12/1/2026" is in January.
+        const weekday = new Date(found).getUTCDay()
+        return found > until || (WEEKDAYS.get(/^\p{L}+/u.exec(one.before)?.[0] ?? '') ?? weekday) !== weekday
+      }
       const steps = written.map((own) => stepsBetween(own.map((one) => wholeDay(one, order))))
       const turns = steps.map((own) => Math.min(...[-1, 1].map((way) => own.filter((step) => step * way > 0).length)))
       return {
