@@ -123,8 +123,8 @@ const SAYS_DAY = /date|datum|fecha|data(?!\p{L})|ημ\S?νία|ημερομην�
 const SAYS_SINCE = /join|since|sign.?up|regist|enrol|inicio|alta|εγγραφ|έναρξη/i
 
 /**
- * The day of each row: the column called so, else one of days that is headed as a date, wherever it stands, else one before
- * the measurements, and last the one since when somebody is a client. Birthdays belong to the person.
+ * The day of each row: the column called so, else one of days that is headed as a date, else any other, and last the one
+ * since when somebody is a client. Birthdays belong to the person.
  */
 function dateRoles(rows: Row[], roles: SheetTable['roles'], headers: string[]): SheetTable['roles'] {
   const named = daysIn(rows, roles.date, true)
@@ -135,27 +135,14 @@ function dateRoles(rows: Row[], roles: SheetTable['roles'], headers: string[]): 
     const rank = SAYS_SINCE.test(header) ? 2 : Number(!SAYS_DAY.test(header))
     return days.length > 0 ? { header, column, rank, isBirth: areBirthdays(days) } : []
   })
-  const birth = roles.birth ?? (named.length > 0 ? roles.date : found.find(({ isBirth }) => isBirth)?.column)
-  // People and rows may be numbered before it.
-  const noValues = [roles.id, roles.number, ...found.map(({ column }) => column)]
-  const measured = headers.findIndex(
-    (_, column) =>
-      !noValues.includes(column) &&
-      rows.slice(0, SAMPLE_ROWS).some(({ cells }, at) => isNumber(cells[column]) && Number(cells[column]) !== at + 1),
-  )
-  const [date] = found
-    .filter(({ isBirth, rank, column }) => !isBirth && (rank === 0 || measured < 0 || column < measured))
-    .toSorted((a, b) => a.rank - b.rank)
+  const birth = roles.birth ?? found.find(({ isBirth }) => isBirth)?.column
+  const [date] = found.filter(({ isBirth }) => !isBirth).toSorted((a, b) => a.rank - b.rank)
   if (!date) return { date: named.length > 0 ? undefined : roles.date, birth }
   // A night counts for the day on which it ends.
   const isNight =
-    /^start(?: time)?$/i.test(date.header) &&
-    /^end(?: time)?$/i.test(headers[date.column + 1] ?? '') &&
-    headers.some((header) => /sleep/i.test(header))
+    /^end(?: time)?$/i.test(headers[date.column + 1] ?? '') && headers.some((header) => /sleep/i.test(header))
   return { date: date.column + Number(isNight), birth }
 }
-
-const isNumber = (cell: Cell | undefined) => isFilled(cell) && !Number.isNaN(Number(String(cell).replace(',', '.')))
 
 /** A dash says that there is no value. */
 export const NOTHING = /^[-–—]+$/
@@ -221,7 +208,7 @@ function withDaysSwappedBack(rows: Row[], column: number | undefined, isOrdered:
   })
 }
 
-/** The column "Name" beside a surname may hold both already. */
+/** A given name and a surname in two columns are one name. */
 const fullName = (given: Cell, surname: Cell) => [given, surname].filter(isFilled).join(' ')
 
 /**
