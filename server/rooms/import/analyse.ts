@@ -14,7 +14,7 @@ import { readQuestionnaire } from './analysis/questionnaire'
 import type { SheetCells, SheetTable } from './analysis/tables'
 import { withYears } from './analysis/years'
 import { fileOrder } from './dateOrder'
-import { settleQuestions } from './questions'
+import { settleQuestions, wordScale } from './questions'
 import { namesMade } from './readings'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
@@ -107,7 +107,9 @@ function bestAbove({ rows }: SheetCells): string | undefined {
     .slice(0, 10)
     .map(asText)
     .find((text) => text.includes('=') && scaleIn(text))
-  return legend && `/${scaleIn(legend)!.max}`
+  const [, least = ''] = /[01]\s?=\s*([^,;=]+)/.exec(legend ?? '') ?? []
+  // "1 = great, 5 = terrible" is no share of the best.
+  return legend && (wordScale([least], {})[least]! > 5 ? 'turned round' : `/${scaleIn(legend)!.max}`)
 }
 
 function mapSheet(

@@ -73,6 +73,26 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.9, 'sys-calories 2026-01-13': 2000 },
   ],
   [
+    'each row says its units in a word for all of them; those that nobody knows are taken for no kilograms',
+    'Date,Weight,Waist,Unit system\n12/1/2026,185.2,35,imperial\n13/1/2026,84,89,Metric\n14/1/2026,84.1,89,SI/kg',
+    {
+      'sys-weight 2026-01-12': 84.005,
+      'sys-waist 2026-01-12': 88.9,
+      'sys-weight 2026-01-13': 84,
+      'sys-waist 2026-01-13': 89,
+    },
+  ],
+  [
+    'ticks and the days of a week on which something was done are no amounts',
+    'Date,Weight,Steps,Sleep,Protein\n12/1/2026,82,1,0,1\n13/1/2026,81.9,0,1,1',
+    { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.9 },
+  ],
+  [
+    'a scale whose best is the 1, and workouts at half past six in the evening',
+    '"1 = great, 5 = terrible"\nDate,Mood,Workout time,Steps\n12/1/2026,4,18:30,10k+\n13/1/2026,5,07:15,9120',
+    { 'sys-steps 2026-01-12': 10_000, 'sys-steps 2026-01-13': 9120 },
+  ],
+  [
     'a number before the day, whose heading says what it is the day of',
     'ID,Score,Scan date,Weight (kg)\n14,7,2026-01-12,82\n15,8,2026-01-13,81.9',
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.9 },

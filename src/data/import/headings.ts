@@ -45,7 +45,7 @@ export const MASS_OR_SHARE = new Set(listed('muscle, muskelmasse, masse musculai
 /** Beside these a device has counted, and "Calories" are those that were burnt. */
 export const DEVICE_FIGURES = new Set(
   listed(
-    'strain, day strain, readiness, readiness score, recovery score, sleep score, sleep performance, activity score, floors, floors climbed, body battery, vo2 max, active minutes, minutes sedentary, move minutes, stand hours, resting energy, resting calories, basal energy, total burn, activity burn, training load, max hr, average hr, avg hr, mean hr, max heart rate, average heart rate, avg heart rate, average pulse, avg pulse',
+    'strain, day strain, readiness, readiness score, recovery score, sleep score, sleep performance, activity score, floors, floors climbed, body battery, vo2 max, active minutes, minutes in zone, time in zone, zone minutes, effort points, heart points, minutes sedentary, move minutes, stand hours, resting energy, resting calories, basal energy, total burn, activity burn, training load, max hr, average hr, avg hr, mean hr, max heart rate, average heart rate, avg heart rate, average pulse, avg pulse',
   ),
 )
 
@@ -270,12 +270,18 @@ export const VALUE_COLUMNS = byName({
   unit: 'unit, units, uom, μονάδα, unidad, einheit',
 })
 
+/** What rows say of their units in one word for all of them. */
+export const UNIT_SYSTEMS = byName({
+  metric: 'metric, si',
+  imperial: 'imperial, us, usa, usc, american, uk',
+})
+
 /** What is planned was neither measured nor eaten. */
 export const PLANNED =
   /^(?:goals?|targets?|planned|plan|forecast|remaining|left|limit|budget|ziele?|soll|rest|στόχο[ιςσ]|υπόλοιπο|objetivos?|objectifs?|restante?|meta)$/iu
 
 /** What sheets are called that hold no measured values, and no clients. */
-export const TARGET_SHEETS = new Set(listed('targets, goals, ziele, στόχοι, objetivos, objectifs'))
+export const TARGET_SHEETS = new Set(listed('targets, goals, adjustments, ziele, στόχοι, objetivos, objectifs'))
 /** Only where nothing else stands beside: "12 week plan" may be a diary. */
 export const PLAN_SHEETS = new Set(
   listed(

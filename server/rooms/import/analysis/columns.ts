@@ -29,6 +29,7 @@ import {
   type Typical,
   type UnitReading,
   unitOfValues,
+  unitSaid,
   unitToken,
 } from './units'
 import { decimalMarkOf, isClock, readValue, unitInCell } from './values'
@@ -273,7 +274,7 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
     naming.unit ??
     (isRating ? facts.best : undefined) ??
     inCells.find((unit) => unit !== 'k' && factorOf(unit, own) !== null)
-  if (said) return factorOf(said, own) === null ? null : known({ unit: said }, true)
+  if (said) return factorOf(said, own) === null ? null : known({ unit: unitSaid(said, own) }, true)
   // A watch's stress of 31 was not felt by anybody.
   const rated = median(cells.flatMap((cell) => leadingNumber(cell) ?? [])) ?? 0
   if (isRating) return rated > (metric.max_value ?? 10) ? null : known({ unit: own }, false)
@@ -301,6 +302,22 @@ function typicalOf(cells: Column['cells'], metric: KnownMetric, { labels, before
 /** A share of the body and its mass are written alike: then the coach is asked. */
 type Doubt = 'never' | 'unless usual' | 'share' | null
 
+/** Days of a week: as amounts hardly anybody has so little of anything. */
+const MOST_TICKS = 7
+
+/** Columns that say on how many days something was done, or whether: "Steps" 1 and "Protein" 0 are a list of habits. */
+function ticksIn(columns: Column[], facts: ColumnFacts): Set<number> {
+  const small = columns.flatMap(({ at, named, cells }) => {
+    const values = cells.filter(isFilled).map(Number)
+    const areSmall = values.every((value) => Number.isInteger(value) && value >= 0 && value <= MOST_TICKS)
+    const metric = named.find(({ metric, unit }) => !unit && metric.input_type === 'number')?.metric
+    return metric && areSmall ? { at, isOdd: !isUsual(typicalOf(cells, metric, facts, null), metric) } : []
+  })
+  return new Set(small.filter(({ isOdd }) => isOdd).length > 1 ? small.map(({ at }) => at) : [])
+}
+
+/** From five in the morning. */
+const ON_THE_QUARTER = /^(0?[5-9]|1\d|2[0-3]):(00|15|30|45)$/
 /** Hours that hardly anybody sleeps night after night. */
 const LONG_NIGHT = 9.5
 
@@ -322,8 +339,16 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
       named.length > 0 && named.every(({ metric }) => BODY_METRICS.includes(metric.key)) ? at : [],
     ),
   )
+  const ticks = ticksIn(columns, facts)
   const hasShares = all.some(({ metric, unit }) => metric.key === 'sys-carbs' && unit === '%')
   return ({ metric, name, unit }: Naming, { at, header, cells }: Column, named: Naming[]): Doubt => {
+    if (ticks.has(at)) return 'never'
+    // "Workout time" 18:30 is when it was.
+    if (
+      metric.key === 'sys-workout-duration' &&
+      cells.every((cell) => !isFilled(cell) || ON_THE_QUARTER.test(`${cell}`))
+    )
+      return 'never'
     // Between weight and muscle "Fat" is the body's, whatever was eaten further on. Between muscle and protein it may be
     // either.
     const beside = [at - 1, at + 1].filter((one) => ofBody.has(one)).length

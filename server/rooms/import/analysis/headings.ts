@@ -182,7 +182,10 @@ export const isDeviceFigure = (heading: string) => !FIGURES.among(wordsOf(headin
 /** "Weight" below "Body" is the weight; "Calories" below "Targets" are none that were eaten. */
 export const isPlainGroup = (group: string) => GROUPS.has(plainWords(group))
 
-const ALL_METRIC_NAMES = new Set([...METRIC_NAMES.values()].flat())
+const ALL_METRIC_NAMES = new Set([
+  ...SYSTEM_METRICS.map(({ name }) => plainWords(name)),
+  ...[...METRIC_NAMES.values()].flat(),
+])
 export const isMetricName = (text: string) => ALL_METRIC_NAMES.has(plainWords(text))
 
 const readSystem = headingReader(SYSTEM_METRICS)

@@ -1,6 +1,6 @@
-import { plainWords, UNIT_NAMES, VALUE_COLUMNS } from '@/data/import/headings'
+import { plainWords, UNIT_NAMES, UNIT_SYSTEMS, VALUE_COLUMNS } from '@/data/import/headings'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
-import { withoutChoice } from './headings'
+import { isMetricName, withoutChoice } from './headings'
 import { isFilled, type Row, withCell } from './layout'
 import { SMALLER_UNITS } from './units'
 
@@ -57,16 +57,26 @@ export function withPartsTogether({ headers, rows }: Columns): Columns {
   }
 }
 
-/** A column "Unit" belongs to the values before it. */
+/** A column "Unit" belongs to the values before it, "Weight unit" to the weights, and "imperial" to all that was measured. */
 export function withUnitsBeside({ headers, rows }: Columns): Columns {
-  const at = headers.findIndex((header) => VALUE_COLUMNS.get(plainWords(header)) === 'unit')
-  const joined = withJoined(rows, at - 1, at, (value, unit) =>
-    isUnitName(unit) && /^[\d.,]+$/.test(String(value)) ? `${value} ${unit}` : null,
-  )
+  const names = headers.map(plainWords)
+  const at = names.findIndex((name) => name.split(' ').some((word) => VALUE_COLUMNS.get(word) === 'unit'))
+  if (at < 0) return { headers, rows }
+  const systemIn = ({ cells }: Row) => UNIT_SYSTEMS.get(plainWords(String(cells[at] ?? '')))
+  const named = names.flatMap((name, column) => (name && names[at]!.startsWith(`${name} `) ? column : []))
+  const measured = headers.flatMap((header, column) => (isMetricName(header) ? column : []))
+  const columns = rows.some(systemIn) ? measured : named.length > 0 ? named : [at - 1]
+  const joined = rows.map((row) => {
+    const unit = systemIn(row) ?? row.cells[at]
+    const bare = columns.filter((column) => /^[\d.,]+$/.test(String(row.cells[column])))
+    // A unit that nobody knows stands there too: then the value can't be taken for kilograms.
+    if (!/\p{L}|%/u.test(String(unit)) || bare.length === 0) return row
+    const cells = bare.reduce((all, column) => all.with(column, `${all[column]} ${unit}`), row.cells)
+    return { ...row, cells: cells.with(at, null) }
+  })
   const isPair = joined.some((row, index) => row !== rows[index])
   return { headers: isPair ? headers.with(at, '') : headers, rows: joined }
 }
-const isUnitName = (cell: Cell | undefined) => isFilled(cell) && UNIT_NAMES.has(plainWords(String(cell)))
 
 /** Parts behind a dot that are no decimals: "12.13" stone, "5.11" feet, "7.45" hours. */
 const ARE_PARTS: Record<string, (parts: string[]) => boolean> = {

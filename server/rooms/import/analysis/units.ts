@@ -33,9 +33,21 @@ export function unitToken(unit: string | null | undefined): string {
 /** Ratings and shares are parts of their best: "/5", "%". */
 const bestOf = (unit: string) => (unit === '%' ? 100 : Number(/^\/(\d+)$/.exec(unit)?.[1] ?? 0))
 
+/** What a row that says "imperial" or "metric" means by it, for values that are kept in one of these. */
+const SYSTEMS: Record<string, Record<string, string>> = {
+  imperial: { kg: 'lb', cm: 'in', km: 'mi', l: 'oz' },
+  metric: { lb: 'kg', in: 'cm', mi: 'km', oz: 'l' },
+}
+
+/** The unit that is said of a value, by its own name. */
+export function unitSaid(unit: string | null | undefined, own: string | null | undefined): string {
+  const [said, kept] = [unitToken(unit), unitToken(own)]
+  return SYSTEMS[said] ? (SYSTEMS[said][kept] ?? kept) : said
+}
+
 /** How many of one unit another is; null for what can't be converted. */
 export function factorOf(from: string | null | undefined, to: string | null | undefined): number | null {
-  const [one, other] = [unitToken(from), unitToken(to)]
+  const [one, other] = [unitSaid(from, to), unitToken(to)]
   if (one === other || one === '' || other === '') return 1
   if (bestOf(one) && bestOf(other)) return bestOf(other) / bestOf(one)
   const measure = MEASURES.find((units) => one in units && other in units)
@@ -189,6 +201,8 @@ export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSy
 
   const first = units[0]!
   if (isWithin(first, limits.usual)) return { unit: first }
+  const [only, ...more] = units.filter((unit) => isWithin(unit, limits.possible))
+  if (only && more.length === 0) return { unit: only }
   const usual = units.filter((unit) => isWithin(unit, limits.usual))
   // Somebody may well weigh 180 kg or eat little, but eight of water were glasses.
   const most = metric.key in BODY ? limits.possible[1] : limits.usual[1]

@@ -31,6 +31,7 @@ function numberOf(written: string, mark: DecimalMark, unit: string | null): numb
 /** "34½" is "34 1/2". */
 export const written = (cell: Cell | undefined) =>
   String(cell ?? '')
+    .replace(/\+\s*$/, '')
     .replace(/[¼-¾⅐-⅞]/gu, (part, at) => `${at > 0 ? '' : '0'} ${part.normalize('NFKC').replace('⁄', '/')}`)
     .trim()
 
