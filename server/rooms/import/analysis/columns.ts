@@ -361,7 +361,9 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     if (metric.key === 'sys-bodyfat' && named.length > 1)
       return hasShares || (isEaten && !unit) ? 'never' : hasMasses && !unit ? 'share' : null
     if (isEaten || metric.category !== 'nutrition') return null
-    if (metric.key === 'sys-calories') return isDevice && !SAYS_EATEN.test(header) ? 'never' : null
+    if (metric.key === 'sys-calories' && isDevice) return SAYS_EATEN.test(header) ? null : 'never'
+    // "Energy" 4 can't be a rating on every scale, and was not eaten either.
+    if (metric.key === 'sys-calories') return named.length > 1 && !unit ? 'unless usual' : null
     if (metric.key === 'sys-fats' && (beside === 2 || (isBody && !isFood)) && !unit) return 'never'
     return isBody ? 'unless usual' : null
   }
