@@ -29,7 +29,7 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
   [
     'each block is of the name above it, whatever its days are called',
     [{ full_name: 'Anna Berg' }, { full_name: 'Boris Dahl' }, { full_name: 'Clara Voss' }],
-    'Anna Berg\nDate measured,Weight\n2026-01-12,70\n2026-01-19,69.8\n\nBoris Dahl\nDay,Weight\n2026-01-12,88\n\nClara Voss\nMessdatum,Weight\n2026-01-12,61',
+    'Anna Berg\nDate measured,Weight\n2026-01-12,70\n2026-01-19,69.8\n\nBoris Dahl\nDay,Weight\n2026-01-12,88\n\nClara Voss\nAge,Messdatum,Weight\n31,2026-01-12,61',
     ['Anna Berg 70 69.8', 'Boris Dahl 88', 'Clara Voss 61'],
   ],
   [

@@ -128,8 +128,12 @@ const areTexts = (row: Cell[]) =>
 
 const isHead = (row: Cell[]) => areTexts(row) && textsOf(row).some((text) => isHeadingOf(text, MAKES_TABLE))
 
-/** Whatever its first heading says, days stand below it. */
-const isAboveDays = (row: Cell[], next: Cell[] = []) => areTexts(row) && isDay(next[row.findIndex(isFilled)])
+/** Whatever its headings say, days stand below one of them, and no word below the first. */
+function isAboveDays(row: Cell[], next: Cell[] = []): boolean {
+  const first = next[row.findIndex(isFilled)]
+  const isValue = !isFilled(first) || isDay(first, true) || /^[\d+-]/.test(String(first))
+  return isValue && areTexts(row) && row.some((cell, column) => isFilled(cell) && isDay(next[column], true))
+}
 
 /** Rows that may stand above a table. */
 const MOST_ABOVE = 30
