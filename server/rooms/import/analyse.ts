@@ -6,7 +6,7 @@ import { mapMetricColumns, type Rating, settleRatings } from './analysis/columns
 import type { DateOrder } from './analysis/dates'
 import { foodWarnings, readFoodTable } from './analysis/foods'
 import { type ColumnRole, type HeadingReader, headingReader, scaleIn } from './analysis/headings'
-import { hasWords, isCheckIn, kindOf, NO_TABLE, UNKNOWN_SHEET, whyOff } from './analysis/kinds'
+import { hasWords, isCheckIn, kindOf, NO_TABLE, notOfClient, UNKNOWN_SHEET, whyOff } from './analysis/kinds'
 import { asText, isFilled, letterOf } from './analysis/layout'
 import { readNutritionPlan, readSupplements } from './analysis/plans'
 import { readProgram } from './analysis/program'
@@ -168,7 +168,7 @@ function mapSheet(
     file.guesses.push(...guesses)
     file.ratings.push(...ratings)
     const isNothing = target === 'metric_entries' && columns.every(({ target }) => !target)
-    if (isNothing && hasWords(table) && isCheckIn(table, titles))
+    if (isNothing && hasWords(table) && isCheckIn(table))
       return mapSheet(sheet, table, sheet_index, file, { sheet_index, target: 'checkin_form', columns: [] })
     const { client, email, phone, birth } = table.roles
     // Whoever has noted a day beside contacts has kept a list of clients.
@@ -204,7 +204,7 @@ function mapSheet(
   }
   if (target === 'checkin_form') {
     const dated = withYears(table, order, situation.uploadedOn).table
-    const { fields, submissions } = readQuestionnaire([{ table: dated, order }])
+    const { fields, submissions } = readQuestionnaire([{ table: dated, order }], notOfClient(table, made.columns))
     made.form = {
       sections: [{ questions: fields.map(({ label }) => label) }],
       submissions: submissions.map(({ day }) => day),

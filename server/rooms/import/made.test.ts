@@ -46,7 +46,7 @@ test('the words of a client’s own check-in sheet become answers, its weights s
 test.each([
   ['Log', 'Comment', false],
   ['Log', 'How did you feel?', true],
-  ['Weekly check in', 'Comment', true],
+  ['Weekly check in', 'Comment', false],
 ])(
   'in the sheet "%s" the words below "%s" are answers unless the coach says otherwise: %s',
   async (name, heading, isOn) => {
@@ -80,7 +80,8 @@ test('sheets of several clients with the same questions are one form, and two an
     'Practice.xlsx',
     toWorkbook([
       sheet('Anna Berg', ['2026-12-06 19:30', 'Better now'], ['2026-12-06 08:10', 'Hard']),
-      sheet('Bo Dahl', ['2026-12-06', 'Good']),
+      sheet('Boris Dahl', ['2026-12-06', 'Good']),
+      sheet('Pia Voss', ['2026-12-06', 'Not known yet']),
     ]),
   )
   await confirm(job)
@@ -88,9 +89,26 @@ test('sheets of several clients with the same questions are one form, and two an
   expect(answersIn(here).toSorted()).toEqual([
     'Anna Berg | 12-06T12:00 | How was your week?: Hard',
     'Anna Berg | 12-06T12:01 | How was your week?: Better now',
-    'Bo Dahl | 12-06T12:00 | How was your week?: Good',
+    'Boris Dahl | 12-06T12:00 | How was your week?: Good',
   ])
+  expect(here.store.count(clients, {})).toBe(2)
 })
+
+test.each([
+  ['Date', false, 'How was your week?: Fine'],
+  ['Date', true, 'How was your week?: Fine | Comments: Not honest'],
+  ['Timestamp', false, 'How was your week?: Fine | Comments: Not honest'],
+])(
+  'with "%s" above the days, what may be the coach’s own words stays out of a client’s answers unless chosen (%s)',
+  async (heading, isChosen, answers) => {
+    const here = practice()
+    const { review, confirm } = importer(here)
+    const file = `${heading},Weight,How was your week?,Comments\n2026-12-06,82,Fine,Not honest`
+    const job = await review('Anna Berg check-ins.csv', file)
+    await confirm(job, { ...asShown(job), answers: { structures: { 'text-3-0': isChosen } } })
+    expect(answersIn(here)).toEqual([`Anna Berg | 12-06T12:00 | Weight: 82 | ${answers}`])
+  },
+)
 
 const EXERCISES = [
   ['Exercise', 'Sets', 'Reps'],

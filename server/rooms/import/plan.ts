@@ -16,7 +16,7 @@ import type { ClientRow } from '../../accounts'
 import { Refusal } from '../../errors'
 import { hasWeeks } from './analysis/columns'
 import { type FoodReading, readFoodTable } from './analysis/foods'
-import { hasWords, isCheckIn } from './analysis/kinds'
+import { hasWords, isCheckIn, isSent, notOfClient } from './analysis/kinds'
 import { type NutritionReading, readNutritionPlan, readSupplements, type Supplement } from './analysis/plans'
 import { type ProgramReading, readProgram } from './analysis/program'
 import { type FormReading, readQuestionnaire } from './analysis/questionnaire'
@@ -84,6 +84,8 @@ export interface ImportPlan {
   issues: NonNullable<ImportPreview['issues']>
   listStats: NonNullable<ImportPreview['stats']>
 }
+
+const READABLE = ', which the client can read'
 
 /** As many as a review can send back. */
 const MOST_PEOPLE = 25_000
@@ -170,10 +172,10 @@ export function* planImport(
 
   const names = namesMade(mapping.sheets, cells, fileName)
   const nameOf = ({ sheet_index }: ImportSheetMapping) => names.get(sheet_index)!
-  const structures: NonNullable<ImportQuestion['options']> = []
-  const isWanted = (kind: string, sheet: ImportSheetMapping, label: string, checked = true) => {
+  const structures: (NonNullable<ImportQuestion['options']>[number] & { visible: boolean })[] = []
+  const isWanted = (kind: string, sheet: ImportSheetMapping, label: string, checked = true, visible = checked) => {
     const value = structureId(kind, sheet)
-    structures.push({ value, label, checked })
+    structures.push({ value, label, checked, visible })
     return answers.structures?.[value] ?? checked
   }
   const supplements = ofKind('supplement_plan').flatMap(({ sheet, table }) =>
@@ -186,20 +188,24 @@ export function* planImport(
   // Sheets that ask the same are one form.
   const asked = groupBy(diaries.filter(isForm), ({ table }) => table.headers.join('\n'))
   const forms = [...asked.values()].flatMap((parts) => {
-    const [{ sheet }] = parts as [(typeof parts)[number]]
+    const [{ sheet, table }] = parts as [(typeof parts)[number]]
     const answered = parts.map((one) => ({ ...one, labels: labelsOf(one.sheet) }))
     const isOfPerson = answered.some(({ labels }) =>
       [...new Set(labels)].some((label) => mayMean(wordsOf(nameOf(sheet)), wordsOf(label)) && nameInTitle(label)),
     )
     const name = isOfPerson ? 'Check-in' : nameOf(sheet)
-    const isUsual = parts.some(
-      ({ sheet, table, own }) =>
-        sheet.target === 'checkin_form' || isCheckIn(table, [own.name, own.title ?? '', nameOf(sheet)]),
-    )
+    const isUsual = parts.some(({ sheet, table }) => sheet.target === 'checkin_form' || isCheckIn(table))
     const past = parts.some(({ table }) => table.rows.length > 0) ? ' with its past answers' : ''
-    return isWanted('form', sheet, `Check-in form "${name}"${past}`, isUsual)
-      ? { ...readQuestionnaire(answered), name, sheets: parts.map(({ sheet }) => sheet.sheet_index) }
-      : []
+    const hint = isUsual ? '' : READABLE
+    if (!isWanted('form', sheet, `Check-in form "${name}"${past}${hint}`, isUsual)) return []
+    const all = readQuestionnaire(answered)
+    const leftOut = notOfClient(table, sheet.columns).filter(
+      (column) =>
+        all.columns.includes(column) &&
+        !isWanted(`text-${column}`, sheet, `"${table.headers[column]}" in "${name}" too${READABLE}`, false, true),
+    )
+    const reading = leftOut.length > 0 ? readQuestionnaire(answered, leftOut) : all
+    return { ...reading, name, sheets: parts.map(({ sheet }) => sheet.sheet_index) }
   })
   const foods = ofKind('food_database').flatMap(({ sheet, table }) =>
     isWanted('foods', sheet, `The foods of "${sheet.sheet_name}" in your library`)
@@ -230,7 +236,16 @@ export function* planImport(
   const profiles = listed.map(({ details, mention }): Profile => ({ label: labelOf(mention), details }))
   const others = tables.filter(({ stats }) => !forms.some(({ sheets }) => sheets.includes(stats.sheet_index)))
   const inUse = yield* countRows(people, others, forms, profiles)
-  const matches = yield* matchPeople(inUse, situation.clients)
+  // Texts alone make nobody a client, unless they have sent them.
+  const sure = new Set([
+    ...[...profiles, ...tables.flatMap(({ entries }) => entries)].map(({ label }) => label),
+    ...diaries.flatMap(({ sheet, table }) => (isSent(table) ? labelsOf(sheet) : [])),
+  ])
+  const matches = (yield* matchPeople(inUse, situation.clients)).map((match): Match => {
+    if (match.usual.action !== 'create' || sure.has(match.found.label)) return match
+    const usual = { action: 'skip' } as const
+    return { ...match, usual, found: { ...match.found, usual } }
+  })
   const found = matches.map((match) => match.found)
   const usual = Object.fromEntries(matches.map((match) => [match.found.label, match.usual]))
   const client_resolutions = isFirst
@@ -271,11 +286,11 @@ export function* planImport(
       ...dates.questions,
       ...diaries.flatMap((one) => one.questions),
       ...amountQuestion(ofKind('food_database').map(({ table }) => table)),
-      ...[...groupBy(structures, ({ checked = false }) => checked)].map(([visible, options]) => ({
+      ...[...groupBy(structures, ({ visible }) => visible)].map(([visible, options]) => ({
         id: visible ? 'structures' : 'more-structures',
         title: `What else ${visible ? 'should' : 'could'} be made from this file?`,
         kind: 'checkboxes',
-        options,
+        options: options.map(({ visible: _, ...option }) => option),
         visible,
       })),
     ],

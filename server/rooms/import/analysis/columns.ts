@@ -193,7 +193,7 @@ const ROLE_NOTES = {
   client: 'Whose data each row holds.',
   surname: 'Whose data each row holds.',
 }
-const WORDS = 'Texts are no measurements, but a check-in form can keep them: see the decisions above.'
+const WORDS = 'Texts are no measurements, but a check-in form can keep them.'
 const PERSONAL = ['gender', 'number', 'id'] as const
 
 /** The one place that decides about a column: it is known, the coach is asked for its unit, or it is left out. */

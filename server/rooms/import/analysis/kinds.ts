@@ -6,14 +6,15 @@ import {
   plainWords,
   STAFF_SHEETS,
   TARGET_SHEETS,
+  TO_CLIENT,
 } from '@/data/import/headings'
 import { leadingNumber } from '@/lib/import/cells'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
-import type { ImportTarget } from '@/lib/import/jobs/records'
+import type { ImportColumnMapping, ImportTarget } from '@/lib/import/jobs/records'
 import { isDay } from './dates'
 import { foodColumns, unclearMacro } from './foods'
 import { type ColumnRole, columnsByRole, isMetricName } from './headings'
-import { isFilled } from './layout'
+import { isFilled, letterOf } from './layout'
 import { weeksIn } from './program'
 import { columnType, daysIn, mealColumn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
 
@@ -37,7 +38,7 @@ const ABOUT_PEOPLE: ColumnRole[] = ['date', 'client', 'surname', 'email', 'phone
 /** "Lean mass of right arm" is long, and asks nobody. */
 function isQuestion(header: string) {
   const { label } = splitLabelUnit(header)
-  const isLong = label.split(/\s+/).length >= 5
+  const isLong = label.split(/\s+/).length >= 5 && !label.endsWith('.')
   const words = plainWords(label).split(' ')
   return /[?;;]\s*$/.test(label) || (isLong && words.some((word) => ASKS.has(word)))
 }
@@ -53,7 +54,9 @@ const OF_A_DAY = new Set(
 function otherRecords({ headers, roles, rows }: SheetTable): string | undefined {
   const words = headers.map((header) => plainWords(splitLabelUnit(header).label))
   const isOfDays = words.some((word) => OF_A_DAY.has(word))
-  const [other] = OTHER_RECORDS.filter(({ sure, hints }) => {
+  const isAnswered = headers.some(speaksToClient)
+  const [other] = OTHER_RECORDS.filter(({ kind, sure, hints }) => {
+    if (isAnswered && kind !== 'trainings') return false
     const hinted = words.flatMap((word, column) => (hints.has(word) ? column : []))
     // Days without a training have their values too.
     const isInEach = rows.every(({ cells }) => hinted.some((column) => isFilled(cells[column])))
@@ -100,10 +103,26 @@ export function hasWords(table: SheetTable): boolean {
   })
 }
 
-/** Whether such words are answers of a check-in: the sheet is called so, or its headings ask. A "Comment" may be anything. */
-export const isCheckIn = (table: SheetTable, titles: string[]) =>
-  titles.some((title) => /check.?in/i.test(title)) ||
-  columnsOfDay(table).some((column) => isQuestion(table.headers[column]!))
+const speaksToClient = (header: string) => TO_CLIENT.some((words) => ` ${plainWords(header)} `.includes(` ${words} `))
+
+/** An online form notes when it was sent: the client has filled in all of it. */
+export const isSent = ({ headers, roles }: SheetTable) =>
+  /time.?stamp|submi[a-z]+(?: |$)|zeitstempel|χρονική σήμανση|marca temporal|horodat/i.test(
+    headers[roles.date!] ?? '',
+  ) && headers.some((header) => isQuestion(header) || speaksToClient(header))
+
+/** Whether the client has answered here. A "Comment" may be the coach's, whatever the sheet is called. */
+export const isCheckIn = (table: SheetTable) =>
+  isSent(table) || columnsOfDay(table).some((column) => speaksToClient(table.headers[column]!))
+
+/** What may be the coach's own words beside a client's answers. The client reads these, and what is measured. */
+export function notOfClient(table: SheetTable, columns: ImportColumnMapping[] = []): number[] {
+  if (isSent(table) || !isCheckIn(table)) return []
+  const measured = columns.flatMap(({ column, target }) => (target ? column : []))
+  return columnsOfDay(table).filter(
+    (column) => !speaksToClient(table.headers[column]!) && !measured.includes(letterOf(column)),
+  )
+}
 
 const OTHERS: Record<string, string> = {
   trainings:
@@ -120,7 +139,8 @@ export function whyOff(target: ImportTarget, table: SheetTable, titles: string[]
   if (target === 'metric_entries' && isCalled(TARGET_SHEETS)) return 'These are targets, and no measured values.'
   if (target === 'metric_entries' && all.some((words) => PLAN_SHEETS.has(words.join(' '))))
     return 'Its name says that these are planned or made-up values.'
-  if (target === 'checkin_form' && !isCheckIn(table, titles))
+  const isSaid = titles.some((title) => HINTS[title] === 'checkin_form')
+  if (target === 'checkin_form' && !isSaid && table.rows.length > 0 && !isCheckIn(table))
     return 'It holds texts and no measured values. Turned on, they become answers of a check-in, which the client can read too.'
   if (target === 'food_database') return unclearMacro(table)
   return target === 'clients' && isCalled(STAFF_SHEETS) ? 'These are people of your team, and no clients.' : null
@@ -186,7 +206,7 @@ export function kindOf(
     nutrition_plan: !isEaten && has('meal') && has('food') ? 7 + has('quantity') : 0,
     supplement_plan: has('dose') && has('supplement', 'client', 'food') ? 5 + has('supplement', 'timing') : 0,
     food_database: macros >= 2 && !dated && !has('meal') && foodColumns(table).name !== null ? 3 + macros : 0,
-    checkin_form: dated && questions >= 2 ? 3 + questions : Number(hasWords(table)),
+    checkin_form: dated && questions >= 2 && isCheckIn(table) ? 3 + questions : Number(hasWords(table)),
     metric_entries: dated && !others && !isRoster && hasValues ? 4 : 0,
     clients:
       has('client') && !isDiary && (has('email', 'phone', 'gender', 'birth', 'height') || isNamesOnly || isRoster)

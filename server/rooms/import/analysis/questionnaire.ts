@@ -9,10 +9,10 @@ import { isHeadingOf, isMetricName, scaleIn } from './headings'
 import { daysIn, type SheetTable, textAt } from './tables'
 import { isYes, minutesOf } from './values'
 
-/** The unit of answers that are numbers. "10 pull ups, first time!", "+49 171 5550101" and "8k" are answers in words: null. */
+/** The unit of answers that are numbers. "10 pull ups, first time!", "+49 171 5550101", "8k" and "8.000" are kept as written: null. */
 function unitOf(answers: string[], unit: string | null): string | null {
   const units = answers.map((answer) => {
-    const [, said] = /^-?(?!0\d)\d{1,7}(?:[.,]\d{1,3})?(?:\s?(\p{L}+|%))?$/u.exec(answer) ?? ['', 'k']
+    const [, said] = /^-?(?!0\d)\d{1,7}(?:[.,]\d{1,2})?(?:\s?(\p{L}+|%))?$/u.exec(answer) ?? ['', 'k']
     return said && (UNIT_NAMES.get(plainWords(said)) ?? 'k')
   })
   const [one = '', ...others] = new Set([unit && UNIT_NAMES.get(plainWords(unit)), ...units].filter(Boolean))
@@ -38,7 +38,10 @@ const OF_COACH =
  * A questionnaire with its questions as headers, and a row for each time it was answered. It may take several tables.
  * `labels` say by whom.
  */
-export function readQuestionnaire(tables: { table: SheetTable; order: DateOrder; labels?: string[] }[]): FormReading {
+export function readQuestionnaire(
+  tables: { table: SheetTable; order: DateOrder; labels?: string[] }[],
+  leftOut: number[] = [],
+): FormReading {
   const { headers, roles } = tables[0]!.table
   const answered = tables.flatMap(({ table, order, labels }) =>
     table.rows.flatMap((row, at) => {
@@ -53,7 +56,7 @@ export function readQuestionnaire(tables: { table: SheetTable; order: DateOrder;
   const asked = headers.flatMap((header, column) => {
     // An empty column has no role. "How was your week?" is more than the number of one.
     if (!header || whose.includes(column) || isHeadingOf(header, ['date', 'client', 'email', 'week'])) return []
-    if (OF_COACH.test(header)) return []
+    if (OF_COACH.test(header) || leftOut.includes(column)) return []
     const { label, unit } = splitLabelUnit(header)
     // "8/10" became a day.
     if (isMetricName(label) && daysIn(rows, column).length > 0) return []
