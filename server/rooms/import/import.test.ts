@@ -287,6 +287,7 @@ test.each([
     { 'sys-weight': 56.926, 'sys-waist': 87.63, 'sys-sleep': 6.75, 'sys-steps': 9800 },
   ],
   ['fat in kilograms', 'Date,Body fat (kg),Body fat (%)\n12/1/2026,18.5,22', { 'sys-bodyfat': 22 }],
+  ['both sides in one cell', 'Date,Arms L/R\n12/1/2026,31/32', { 'sys-arms': [31, 32] }],
   ['stones', 'Date,Weight (morning)\n12 Ιανουαρίου 2026,12st 4lb', { 'sys-weight': 78.018 }],
   [
     'water and hours',

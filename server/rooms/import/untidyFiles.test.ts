@@ -103,6 +103,28 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     { 'sys-weight 2025-12-05': 82.1 },
   ],
   [
+    'headings with dots, a scale without brackets, the day’s aim and what adds nothing',
+    'Date,B.P.,hunger_1_to_10,Calories (1800),Steps (goal 10k),protein_consumed,Weight (2025),Deep sleep\n12/1/2026,132/80,4,1790,9120,118,82,1.5',
+    {
+      'sys-bp-systolic 2026-01-12': 132,
+      'sys-bp-diastolic 2026-01-12': 80,
+      'sys-hunger 2026-01-12': 4,
+      'sys-calories 2026-01-12': 1790,
+      'sys-steps 2026-01-12': 9120,
+      'sys-protein 2026-01-12': 118,
+    },
+  ],
+  [
+    'the minutes beside the sums of a week are a sum too',
+    'Week start,Total steps,Workout minutes,Weight\n5/1/2026,64210,210,82\n12/1/2026,70118,240,81.8',
+    { 'sys-weight 2026-01-05': 82, 'sys-weight 2026-01-12': 81.8 },
+  ],
+  [
+    'children whose height only fits inches: their pounds are asked for',
+    'Date,Height,Weight\n13/1/2026,56,78',
+    { 'sys-height 2026-01-13': 142.24 },
+  ],
+  [
     'days across the top',
     'Metric,12/1/2026,13/1/2026\nWeight,82,81.9\nSteps,9000,',
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.9, 'sys-steps 2026-01-12': 9000 },

@@ -68,10 +68,11 @@ export const METRIC_WORDS = {
   'sys-water':
     'water, water intake, νερό, agua, consumo de agua, | h2o, fluid, fluids, hydration, υγρά, νερού, wasser, eau, acqua',
   'sys-sleep-quality': 'sleep quality, ποιότητα ύπνου, calidad sueño, | quality of sleep, schlafqualität',
-  'sys-soreness': 'soreness, doms, muscle soreness, πόνος, μυϊκός πόνος, dolor muscular',
+  'sys-soreness':
+    'soreness, doms, muscle soreness, πόνος, μυϊκός πόνος, dolor muscular, | muskelkater, agujetas, courbatures',
   'sys-hunger': 'hunger, hunger level, πείνα, hambre, | hungry',
   'sys-calories':
-    'calories, calories intake, calorie intake, θερμίδες, θερμίδες πρόσληψη, calorías, | calorie, calories in, cals in, calories eaten, calories consumed, food calories, food cals, energy consumed, dietary energy, dietary energy consumed, θερμίδων, energía, kcal consumidas, calorías consumidas',
+    'calories, calories intake, calorie intake, θερμίδες, θερμίδες πρόσληψη, calorías, | calorie, θερμίδων, energía',
   'sys-protein':
     'protein, protein intake, πρωτεΐνη, πρωτεΐνη πρόσληψη, proteína, | proteins, πρωτεΐνες, πρωτεΐνης, proteínas, ew',
   'sys-carbs': 'carbs, carbohydrates, υδατάνθρακες, carbohidratos, | kh, kohlenh, cho, υδατ',

@@ -7,12 +7,13 @@ import { FOOD_COLUMN_ALIASES, METRIC_WORDS } from './headerWords'
  * its heading stands here: "Deep sleep" is another thing than "Sleep", and "Partner's e-mail" another address.
  */
 
-/** As headings are compared: without accents, signs and the number in front. */
+/** As headings are compared: without accents, signs and the number in front; "B.P." and "B/P" are "BP". */
 export const plainWords = (text: string) =>
   normalizeSearchText(
     text
       .slice(0, 200)
       .replace(/^\s*\d+[.)]\s+/, '')
+      .replace(/(?<=(?<!\p{L})\p{L})[./](?=\p{L}(?!\p{L}))/gu, '')
       .replace(/\p{Ll}{3}(?=\p{Lu})|\p{Ll}(?=\p{Lu}\p{Ll}{2})/gu, '$& '),
   )
     .replace(/e-mail/g, 'email')
@@ -154,13 +155,13 @@ export const ASKS = new Set(
 
 /** With one of these a heading speaks to the client, who alone has written below it. */
 export const TO_CLIENT = listed(
-  'you, your, yourself, how was, how were, went well, was hard, was difficult, win, wins, struggle, struggles, proud, rate the, to coach, for coach, σου, σας, πήγε καλά, δυσκόλεψε, tu, tus, te, hast du, bist du, warst du, fühlst du, möchtest du, brauchst du, dich, dir, dein, deine, deinen, deiner, lief gut, war schwierig, vous, votre, vos, ta, ton, tes',
+  'you, your, yourself, how was, how were, went well, was hard, was difficult, win, wins, struggle, struggles, biggest challenge, proud, rate the, to coach, for coach, σου, σας, πώς ήταν, πώς πήγε, πήγε καλά, δυσκόλεψε, ένιωσες, νιώθεις, κοιμήθηκες, έφαγες, τήρησες, έκανες, είσαι, έχεις, θέλεις, χρειάζεσαι, tu, tus, te, cómo fue, cómo estuvo, salió bien, fue difícil, dormiste, quieres, necesitas, hast du, bist du, warst du, fühlst du, möchtest du, brauchst du, dich, dir, dein, deine, deinen, deiner, wie war, wie waren, lief gut, gut geklappt, war schwierig, vous, votre, vos, ta, ton, tes',
 )
 
 /** When a body was measured changes little; what was eaten in the morning is no day. */
 export const SAYS_WHEN = new Set(
   listed(
-    'morning, this morning, am, pm, evening, fasted, fasting, empty stomach, before breakfast, after waking, upon waking, before bed, weekly, this week, week, navel, at navel, belly button, relaxed, πρωί, πρωινό, βράδυ, νηστικός, νηστική, εβδομαδιαίο, mañana, por la mañana, en ayunas, ayunas, semanal, morgens, abends, nüchtern, matin',
+    'resting, at rest, morning, this morning, am, pm, evening, fasted, fasting, empty stomach, before breakfast, after waking, upon waking, before bed, weekly, this week, week, navel, at navel, belly button, relaxed, πρωί, πρωινό, βράδυ, νηστικός, νηστική, νηστείας, εβδομαδιαίο, mañana, por la mañana, en ayunas, ayunas, semanal, morgens, abends, nüchtern, matin',
   ),
 )
 
@@ -305,6 +306,8 @@ const AVERAGES = 'average|avg|mean|μέσος όρος|μ\\.?ο\\.?|durchschnitt
 
 /** "Total steps" */
 export const SAYS_SUM = new RegExp(`(?<!\\p{L})(?:${SUMS})(?!\\p{L})`, 'iu')
+/** "Avg steps" */
+export const SAYS_AVERAGE = new RegExp(`(?<!\\p{L})(?:${AVERAGES}|daily|per day)(?!\\p{L})`, 'iu')
 /** "Week 51 average" */
 export const SUM_AT_END = new RegExp(`(?:^|\\s)(?:${SUMS}|${AVERAGES})$`, 'iu')
 /** A total below the values, or below the meals of a day, is no value. */
@@ -313,5 +316,7 @@ export const TOTALS = new RegExp(
   'iu',
 )
 
-/** A watch counts what was burnt, unless its heading says one of these. */
-export const SAYS_EATEN = /(?<!\p{L})(?:in|eaten|consumed|food|intake|dietary)(?!\p{L})/iu
+/** Beside what was eaten these change nothing; a watch counts what was burnt, unless its heading says one. */
+export const SAYS_EATEN = new Set(
+  listed('in, intake, eaten, consumed, logged, food, dietary, consumido, consumida, consumidos, consumidas'),
+)

@@ -1,4 +1,4 @@
-import { MASS_OR_SHARE, plainWords, SAYS_EATEN, SAYS_SUM, UNIT_NAMES } from '@/data/import/headings'
+import { MASS_OR_SHARE, plainWords, SAYS_AVERAGE, SAYS_SUM, UNIT_NAMES } from '@/data/import/headings'
 import { daysBetween } from '@/lib/base/dates'
 import { median } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
@@ -16,6 +16,7 @@ import {
   isPlainGroup,
   type KnownMetric,
   type Naming,
+  saysEaten,
 } from './headings'
 import { hasWords } from './kinds'
 import { isFilled, letterOf } from './layout'
@@ -174,6 +175,13 @@ function settleAmong(decided: { column: Column; decision: Decision }[]) {
     misfits.some((other) => unitToken(other.metric.unit) === unitToken(metric.unit))
   const held = new Set<string>()
   const known = decided.flatMap((one) => ('metric' in one.decision ? { one, decision: one.decision } : []))
+  // The pounds of children look like an adult's kilograms, but hardly anybody measures in inches and weighs in kilograms.
+  const guessed = (key: string, unit: string) =>
+    known.find(
+      ({ decision: { metric, reading, isStated } }) => !isStated && metric.key === key && reading.unit === unit,
+    )
+  const weight = guessed('sys-height', 'in') && guessed('sys-weight', 'kg')
+  if (weight) weight.decision.reading = { unit: null, options: ['lb', 'kg'] }
   // Of "Average weight" and "Weight" the second is the weight.
   for (const { one, decision } of known.toSorted((a, b) => a.decision.extra - b.decision.extra)) {
     const { metric, side } = decision
@@ -203,17 +211,22 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
     Object.entries(ROLE_NOTES).map(([role, note]) => [roles[role as keyof typeof ROLE_NOTES], note]),
   )
   const personal = new Set(PERSONAL.map((role) => roles[role]))
+  const isSum = ({ header, named }: Column) =>
+    isWeekly && SAYS_SUM.test(header) && named.some(({ metric }) => isAmount(metric))
+  const hasSums = columns.some(isSum)
   const doubtOf = doubtsOf(columns, table, facts)
   const advice = trusted(columns, facts)
   const texts = hasWords(table) ? WORDS : 'Texts are no measurements.'
 
   return (column: Column): Decision => {
-    const { at, header, cells, named, near } = column
+    const { at, header, title, cells, named, near } = column
     const role = roleNotes.get(at)
     if (role) return { reason: role, isRole: true }
     if (personal.has(at)) return { reason: 'Says who it is, and is no measurement.' }
     if (!cells.some(isFilled)) return { reason: '' }
-    if (isWeekly && SAYS_SUM.test(header) && named.some(({ metric }) => isAmount(metric)))
+    // Beside "Total steps" the minutes are those of the week too.
+    const isTrained = named.some(({ metric }) => /duration|distance/.test(metric.key))
+    if (isSum(column) || (hasSums && isTrained && !SAYS_AVERAGE.test(header)))
       return { reason: 'The sum of a week is no day’s value.' }
 
     const told = advice.find(({ column }) => column === letterOf(at))
@@ -236,7 +249,13 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
     if (meant.length > 0) return { reason: `Its values or their unit don’t fit ${names(meant)}.`, isOffered: true }
     const [nearest] = near.toSorted((a, b) => a.strange.length - b.strange.length)
     const word = nearest?.strange.toSorted((a, b) => b.length - a.length)[0]
-    if (nearest) return { reason: `"${word}" makes it something other than ${nearest.metric.name}.`, isOffered: true }
+    // Quoted with the accents that it has in the file.
+    const written = title.split(/[^\p{L}\p{N}]+/u).find((one) => plainWords(one) === word)
+    if (nearest)
+      return {
+        reason: `"${written?.toLowerCase() ?? word}" makes it something other than ${nearest.metric.name}.`,
+        isOffered: true,
+      }
     return { reason: header ? 'No metric of yours has this name.' : 'Nothing says what it holds.', isOffered: true }
   }
 }
@@ -361,7 +380,7 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     if (metric.key === 'sys-bodyfat' && named.length > 1)
       return hasShares || (isEaten && !unit) ? 'never' : hasMasses && !unit ? 'share' : null
     if (isEaten || metric.category !== 'nutrition') return null
-    if (metric.key === 'sys-calories' && isDevice) return SAYS_EATEN.test(header) ? null : 'never'
+    if (metric.key === 'sys-calories' && isDevice) return saysEaten(header) ? null : 'never'
     // "Energy" 4 can't be a rating on every scale, and was not eaten either.
     if (metric.key === 'sys-calories') return named.length > 1 && !unit ? 'unless usual' : null
     if (metric.key === 'sys-fats' && (beside === 2 || (isBody && !isFood)) && !unit) return 'never'

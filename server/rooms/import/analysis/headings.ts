@@ -8,7 +8,9 @@ import {
   GROUPS,
   MACRO_LETTERS,
   METRIC_NAMES,
+  PLANNED,
   plainWords,
+  SAYS_EATEN,
   SAYS_LATE,
   SAYS_THEIRS,
   SAYS_WHEN,
@@ -20,7 +22,8 @@ import {
 } from '@/data/import/headings'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { monthNamed } from './dates'
-import { factorOf } from './units'
+import { factorOf, isUsual } from './units'
+import { readValue } from './values'
 
 export type { ColumnRole }
 
@@ -91,9 +94,9 @@ class Names<Thing> {
 export const isAmount = ({ category, input_type }: KnownMetric) =>
   (category === 'nutrition' || category === 'activity') && input_type === 'number'
 
-/** "(1-5)", "/10", "out of 5": the best of a rating. */
+/** "(1-5)", "1_to_10", "/10", "out of 5": the best of a rating. */
 const BEST =
-  /(?:(?<![\d.,/-])[01]\s*(?:-|–|_|to|έως|ως|a|bis|à)\s*|\/\s*|out of\s*|von\s*|από\s*|de\s*)(3|4|5|6|7|10|100)(?![\d.,/-])/iu
+  /(?:(?<![\d.,/-])[01][\s_]*(?:-|–|_|to|έως|ως|a|bis|à)[\s_]*|\/\s*|out[\s_]of[\s_]*|von\s*|από\s*|de\s*)(3|4|5|6|7|10|100)(?![\d.,/-])/iu
 
 /** "Weight (kg or lbs)" leaves the unit to whoever answers. */
 export function withoutChoice(words: string[]): string[] {
@@ -101,6 +104,23 @@ export function withoutChoice(words: string[]): string[] {
     (word, at) => /^(?:or|ή|o|oder|ou)$/.test(word) && UNIT_NAMES.has(words[at - 1]!) && UNIT_NAMES.has(words[at + 1]!),
   )
   return at < 0 ? words : words.toSpliced(at - 1, 3)
+}
+
+/**
+ * "Calories (1800)", "Steps (goal 10k)": what a day should come to changes nothing. A lone "(2)" numbers the columns, and
+ * "(100 g)" is of each food.
+ */
+const AIM = /[([](?!\d[)\]]|100\s?g)(?:(\p{L}+)[\s:]+)?[≥>~]?\s?(?:\d+\s?[-–]\s?)?(\d[\d.,]*\s?\p{L}*)\+?[)\]]/u
+
+function aimIn(heading: string): { note: string; aim?: string } {
+  const [note = '', word = 'min', aim] = AIM.exec(heading) ?? []
+  return aim && (/^(?:min|max)$/i.test(word) || PLANNED.test(word)) ? { note, aim } : { note: '' }
+}
+
+/** "Weight (2025)" is no aim: nobody weighs that. */
+function isAimOf(metric: KnownMetric, aim: string) {
+  const value = METRIC_NAMES.has(metric.key) && metric.input_type === 'number' && readValue(aim, metric, metric.unit)
+  return typeof value === 'number' && isUsual([{ value }], metric)
 }
 
 /** "(1 = badly, 5 = great)" */
@@ -125,7 +145,9 @@ export function headingReader(metrics: readonly KnownMetric[]): HeadingReader {
     const [best = '', most] = BEST.exec(heading) ?? []
     const found = new Map<KnownMetric, Naming>()
     const isFigure = isDeviceFigure(heading)
-    for (const { name, things, before, after } of names.among(withoutChoice(wordsOf(heading.replace(best, ' '))))) {
+    const said = heading.replace(best, ' ')
+    const { note, aim } = aimIn(said)
+    for (const { name, things, before, after } of names.among(withoutChoice(wordsOf(said.replace(note, ' '))))) {
       // "Average heart rate" is not the one at rest.
       if (isFigure && VAGUE_NAMES.has(name)) continue
       for (const metric of things) {
@@ -133,6 +155,8 @@ export function headingReader(metrics: readonly KnownMetric[]): HeadingReader {
         const unit = most ? `/${most}` : null
         const naming: Naming = { metric, name, unit, side: null, extra: Number(VAGUE_NAMES.has(name)), strange: [] }
         for (const others of [before, after]) account(others, naming, (said) => names.isOf(said, metric))
+        if (aim && isAimOf(metric, aim)) naming.extra += 1
+        else if (aim) naming.strange.push(aim)
         // "Hours slept" says its unit in the name.
         const units = name.split(' ').flatMap((word) => (NAMES_ALONE.has(word) ? [] : (UNIT_NAMES.get(word) ?? [])))
         naming.unit ??= units.find((one) => factorOf(one, metric.unit) !== null) ?? null
@@ -160,6 +184,7 @@ function account(words: string[], naming: Naming, isName: (said: string) => bool
       // "Weight in stone" is in no inches.
       const unit = said === 'in' && at + 1 < words.length ? undefined : UNIT_NAMES.get(said)
       if (side) naming.side ??= side
+      else if (naming.metric.category === 'nutrition' && SAYS_EATEN.has(said)) return true
       // "Protein / kg" is for each kilogram of the body.
       else if (unit && naming.metric.category === 'nutrition' && BODY_UNITS.has(unit)) return false
       else if (unit && [null, unit].includes(naming.unit)) naming.unit = unit
@@ -178,6 +203,8 @@ for (const name of DEVICE_FIGURES) FIGURES.add(name, true)
 
 /** Whether only a device counts this. */
 export const isDeviceFigure = (heading: string) => !FIGURES.among(wordsOf(heading)).next().done
+
+export const saysEaten = (heading: string) => wordsOf(heading).some((word) => SAYS_EATEN.has(word))
 
 /** "Weight" below "Body" is the weight; "Calories" below "Targets" are none that were eaten. */
 export const isPlainGroup = (group: string) => GROUPS.has(plainWords(group))

@@ -1,4 +1,4 @@
-import { plainWords, UNIT_NAMES, UNIT_SYSTEMS, VALUE_COLUMNS } from '@/data/import/headings'
+import { plainWords, SIDES, UNIT_NAMES, UNIT_SYSTEMS, VALUE_COLUMNS } from '@/data/import/headings'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { isMetricName, withoutChoice } from './headings'
 import { isFilled, type Row, withCell } from './layout'
@@ -110,18 +110,32 @@ function pressureIn(cell: Cell | undefined): [upper: number, lower: number] | nu
   return upper && lower && lower >= 40 && upper > lower ? [upper, lower] : null
 }
 
-/** "120/80" is two values in one cell: the lower one gets a column behind the others. */
-export function withPressuresApart({ headers, rows }: Columns): Columns {
-  const at = headers.findIndex((_, column) => {
-    const filled = rows.slice(0, LOOKED_AT).flatMap(({ cells }) => (isFilled(cells[column]) ? [cells[column]] : []))
-    return filled.length > 0 && filled.filter(pressureIn).length * 2 > filled.length
-  })
-  if (at < 0) return { headers, rows }
+const TWO_SIDES = /(\p{L}+)\s?\/\s?(\p{L}+)/u
+
+function sidesIn(cell: Cell | undefined): [left: number, right: number] | null {
+  const [left, right] = String(cell ?? '')
+    .split('/')
+    .map((one) => leadingNumber(one))
+  return left && right ? [left, right] : null
+}
+
+/** "120/80" is two values in one cell, as "31/32" below "Arms L/R": the second gets a column behind the others. */
+export const withPairsApart = (table: Columns): Columns => table.headers.reduce(withPairApart, table)
+
+function withPairApart({ headers, rows }: Columns, header: string, at: number): Columns {
+  const [both, ...sides] = TWO_SIDES.exec(header) ?? []
+  const areSides = new Set(sides.flatMap((side) => SIDES.get(plainWords(side)) ?? [])).size === 2
+  const pairIn = areSides ? sidesIn : pressureIn
+  const filled = rows.slice(0, LOOKED_AT).flatMap(({ cells }) => (isFilled(cells[at]) ? [cells[at]] : []))
+  if (filled.filter(pairIn).length * 2 <= filled.length) return { headers, rows }
+  const [first, second] = areSides
+    ? sides.map((side) => header.replace(both!, side))
+    : [`${header} systolic`.trim(), `${header} diastolic`.trim()]
   return {
-    headers: [...headers.with(at, `${headers[at]} systolic`.trim()), `${headers[at]} diastolic`.trim()],
+    headers: [...headers.with(at, first!), second!],
     rows: rows.map((row) => {
-      const [upper, lower] = pressureIn(row.cells[at]) ?? []
-      return upper && lower ? { ...row, cells: withCell(row.cells.with(at, upper), headers.length, lower) } : row
+      const [one, other] = pairIn(row.cells[at]) ?? []
+      return one && other ? { ...row, cells: withCell(row.cells.with(at, one), headers.length, other) } : row
     }),
   }
 }

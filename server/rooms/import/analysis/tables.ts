@@ -14,7 +14,7 @@ import {
   type SheetCells,
   withCell,
 } from './layout'
-import { withJoined, withPartsNamed, withPartsTogether, withPressuresApart, withUnitsBeside } from './pairs'
+import { withJoined, withPairsApart, withPartsNamed, withPartsTogether, withUnitsBeside } from './pairs'
 
 export type { SheetCells }
 
@@ -71,7 +71,7 @@ export function readTable(sheet: SheetCells): SheetTable | null {
     withPartsTogether(withUnitsBeside({ headers: written, rows: filled.filter((row) => !totals.has(row)) })),
   )
   const roles = { ...named, ...dateRoles(rows, named, headers) }
-  if (roles.date !== undefined) ({ headers, rows } = withPressuresApart({ headers, rows }))
+  if (roles.date !== undefined) ({ headers, rows } = withPairsApart({ headers, rows }))
   rows = withDaysSwappedBack(withDaysSwappedBack(rows, roles.date, true), roles.birth, false)
   // Whoever has no mobile may have another number of their own.
   for (const role of ['phone', 'email'] as const) {
