@@ -155,7 +155,7 @@ export const ASKS = new Set(
 
 /** With one of these a heading speaks to the client, who alone has written below it. */
 export const TO_CLIENT = listed(
-  'you, your, yourself, how was, how were, went well, was hard, was difficult, win, wins, struggle, struggles, proud, rate the, to coach, for coach, σου, σας, πήγε καλά, δυσκόλεψε, tu, tus, te, hast du, bist du, warst du, fühlst du, möchtest du, brauchst du, dich, dir, dein, deine, deinen, deiner, lief gut, war schwierig, vous, votre, vos, ta, ton, tes',
+  'you, your, yourself, how was, how were, went well, was hard, was difficult, win, wins, struggle, struggles, biggest challenge, proud, rate the, to coach, for coach, σου, σας, πώς ήταν, πώς πήγε, πήγε καλά, δυσκόλεψε, ένιωσες, νιώθεις, κοιμήθηκες, έφαγες, τήρησες, έκανες, είσαι, έχεις, θέλεις, χρειάζεσαι, tu, tus, te, cómo fue, cómo estuvo, salió bien, fue difícil, dormiste, quieres, necesitas, hast du, bist du, warst du, fühlst du, möchtest du, brauchst du, dich, dir, dein, deine, deinen, deiner, wie war, wie waren, lief gut, gut geklappt, war schwierig, vous, votre, vos, ta, ton, tes',
 )
 
 /** When a body was measured changes little; what was eaten in the morning is no day. */
