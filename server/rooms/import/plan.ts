@@ -202,7 +202,7 @@ export function* planImport(
     const leftOut = notOfClient(table, sheet.columns).filter(
       (column) =>
         all.columns.includes(column) &&
-        !isWanted(`text-${column}`, sheet, `"${table.headers[column]}" in "${name}" too${READABLE}`, false, true),
+        !isWanted(`text-${column}`, sheet, `Also "${table.headers[column]}"${READABLE}`, false, true),
     )
     const reading = leftOut.length > 0 ? readQuestionnaire(answered, leftOut) : all
     return { ...reading, name, sheets: parts.map(({ sheet }) => sheet.sheet_index) }
