@@ -3,11 +3,12 @@ import { inLatinLetters } from '@/lib/import/jobs/metricKey'
 
 /* How names are written and compared. Who is meant by one is decided in people.ts. */
 
-/** A name as people write it, of "Berg,  Anna" and "2. ✅ Anna Berg". */
+/** A name as people write it, of "Berg,  Anna", "BERG A (Mrs)" and "2. ✅ Anna Berg". */
 export const writtenName = (text: string) =>
   text
     .replace(/\s+/g, ' ')
     .replace(/^(?:\d+[.)] ?)?[^\p{L}\p{N}'’(]*(?=\p{L})/u, '')
+    .replace(/^([^()]+?) ?\((mrs|miss|mr)\.?\)$/i, '$2 $1')
     .replace(/^([^,()]+), ?([^,()]+)$/, (all, last, first) =>
       DEGREES.has(plainWord(first)) ? all : `${first} ${last}`,
     )
@@ -20,11 +21,13 @@ const WOMEN = new Set('mrs ms miss frau κα κυρια sra srta'.split(' '))
 const TITLES = new Set([...MEN, ...WOMEN, ...'dr med prof professor δρ'.split(' ')])
 /** The commonest ones: their wives may be called after them. */
 const MENS_NAMES = new Set(
-  `adam anthony antonio andreas brian carlos charles christian christopher daniel david dieter dimitris edward eric
-  ernst felix francisco frank franz george georg giorgos giannis hans harry heinz henry ivan jack james javier jonas
-  john jorge jose joseph juan jurgen karl kevin klaus kostas luis lukas manuel mark markus martin matthew matthias max
-  michael miguel mike nick nikos oliver oscar pablo patrick paul pedro peter philip ralph richard robert roger simon
-  stefan stephen steven thomas tim tobias tom uwe victor walter werner william wolfgang`.split(/\s+/),
+  `adam alan andrew anthony antonio andreas brian carlos charles christian christopher colin daniel david dieter dimitris
+  edward eric ernst felix francisco frank franz gary george georg giorgos giannis graham hans harry heinz henry ian ivan
+  jack james javier jonas john jorge jose joseph juan jurgen karl keith kevin klaus kostas luis lukas manuel mark markus
+  martin matthew matthias max michael miguel mike neil nick nikos oliver oscar pablo patrick paul pedro peter philip ralph
+  richard robert roger simon stefan stephen steven stuart thomas tim tobias tom uwe victor walter werner william wolfgang`.split(
+    /\s+/,
+  ),
 )
 const DEGREES = new Set('phd md msc bsc'.split(' '))
 
@@ -71,8 +74,17 @@ export function formsOf(name: string): string[][] {
   return rest === name ? [wordsOf(name)] : [wordsOf(name), wordsOf(rest)]
 }
 
-/** "Peter Mann (wife)" is somebody else, but Kim Son is called so. */
-export const relationIn = (name: string) => (isPersonName(name) ? '' : (name.match(RELATIVE)?.[0].toLowerCase() ?? ''))
+/** "Peter Mann (wife)" is somebody else, but Kim Son is called so, and Mrs Pryce (1041) has a number. */
+export function relationIn(name: string) {
+  const beside = isPersonName(name.replace(NOTE, ' ').trim()) ? (name.match(NOTE) ?? []).join(' ') : name
+  return beside.match(RELATIVE)?.[0].toLowerCase() ?? ''
+}
+
+/** "Tom & Ann Lee" and "Anna Berg / Tom Berg" */
+export const isCouple = (name: string) => wordsOf(name).some((word) => /^(?:and|und|και|et)$/.test(word))
+
+/** "Karin (Peter Mann)" may be his wife. */
+export const isBesideName = (name: string) => /^\p{L}+ \(\p{Lu}\p{Ll}+ \p{Lu}\p{Ll}+\)$/u.test(name)
 
 /** "Anna Berg", and not "measurements". */
 const PERSON = /^\p{Lu}[\p{L}.'’-]+(\s+\p{Lu}[\p{L}.'’-]*)+$/u
@@ -97,9 +109,20 @@ export function isShortFor(short: string[], full: string[]): boolean {
   return short.some((word) => word.length > 1) && !left.some((word) => PARTICLES.has(word))
 }
 
+/** "Gary L. Pruitt" for Gary Pruitt */
+export const hasMiddleName = (words: string[], own: string[]) =>
+  words[0] === own[0] && words.at(-1) === own.at(-1) && isShortFor(own, words)
+
 /** Whether a name in a title, or what a coach types, may be somebody's: in any order, shortened or with more words. */
 export const mayMean = (words: string[], own: string[]) =>
   areSameWords(words, own) || isShortFor(words, own) || containsName(words, own)
+
+/** Lee Smith is as little Lee Smith-Jones as the other way round. */
+export const hasHalfOf = (name: string, words: string[]) =>
+  name.split(/\s+/).some((part) => {
+    const halves = part.includes('-') && words.length > 1 ? wordsOf(part) : []
+    return halves.some((half) => words.includes(half)) && !halves.every((half) => words.includes(half))
+  })
 
 /** Whether so few letters must change to make one text of the other. */
 function isWithin(most: number, a: string, b: string): boolean {
@@ -133,10 +156,13 @@ export const containsName = (words: string[], own: string[]) =>
 /** The letters of "K. B." and "KMB"; none of another name. */
 export const initialsIn = (name: string) => (/^(\p{Lu}[.\s]*){2,3}$/u.test(name) ? wordsOf(name).join('') : '')
 
-/** What a title or a man's first name says: "Mrs Peter Mann" is no Peter Mann. */
-export function genderIn(name: string): 'woman' | 'man' | null {
-  const title = plainWord(name.split(/[\s.]/)[0]!)
+/** What a title says: "Mrs Peter Mann" is no Peter Mann. */
+export function genderInTitle(name: string): 'female' | 'male' | null {
+  const title = plainWord(name.match(/^\p{L}+(?=[\s.]+\p{L})/u)?.[0] ?? '')
+  return WOMEN.has(title) ? 'female' : MEN.has(title) ? 'male' : null
+}
+
+export function isMansName(name: string) {
   const [given = ''] = wordsOf(name)
-  if (WOMEN.has(title)) return 'woman'
-  return MEN.has(title) || MENS_NAMES.has(given) || /[αηο]σ$/.test(given) ? 'man' : null
+  return MENS_NAMES.has(given) || /[αηο]σ$/.test(given)
 }

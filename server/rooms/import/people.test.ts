@@ -104,14 +104,13 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     ['Anna Berg 61', 'Katherine Brown 58', 'Maria Pappa'],
   ],
   [
-    'a wife has a record of her own, and so have a son and a couple',
+    'a wife has a record of her own, and so has a son; a couple is asked about',
     [{ full_name: 'Peter Mann' }, { full_name: 'Robert Hale' }, { full_name: 'Anna Berg' }, { full_name: 'Tom Berg' }],
     day(
-      'Peter Mann,81\nMrs Peter Mann,62\nPeter Mann (wife),63\nPeter Mann (jun.),64\nMrs. Hale,66\nMrs Anna Berg,60\nMr & Mrs Tom Berg,140',
+      'Peter Mann,81\nMrs Peter Mann,62\nPeter Mann (wife),63\nPeter Mann (jun.),64\nMrs. Hale,66\nMrs Anna Berg,60\nMr & Mrs Tom Berg,140\nAnna Berg / Tom Berg,141',
     ),
     [
       'Anna Berg 60',
-      'Mr & Mrs Tom Berg 140',
       'Mrs Peter Mann 62',
       'Mrs. Hale 66',
       'Peter Mann (jun.) 64',
@@ -120,6 +119,24 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
       'Robert Hale',
       'Tom Berg',
     ],
+  ],
+  [
+    'a title that doesn’t fit a client says more than the family’s address, and beside a surname it must fit',
+    [
+      { full_name: 'Kit Agar', email: 'agar@x.example', gender: 'male' },
+      { full_name: 'Sam Bergmann', email: 'sam@x.example' },
+      { full_name: 'Judith Pryce', gender: 'female' },
+    ],
+    'Date,Name,Email,Weight (kg)\n2026-01-12,Mrs Agar,agar@x.example,60\n2026-01-12,Mrs Bergmann,sam@x.example,61\n2026-01-12,Mrs Pryce,,70',
+    ['Judith Pryce 70', 'Kit Agar agar@x.example', 'Mrs Agar agar@x.example 60', 'Sam Bergmann sam@x.example'],
+  ],
+  [
+    'clinics write surnames, initials, titles and numbers, and Americans a middle initial',
+    ['Judith Pryce', 'Kit Agar', 'Ann Holt', 'Gary Pruitt', 'Joe Kline'].map((full_name) => ({ full_name })),
+    day(
+      'Mrs J Pryce (1041),70\nAgar,92\nHOLT A (Mrs),61\nGary L. Pruitt,112\nWomen,99\nJoe A. Kline,80\nJoe B. Kline,90',
+    ),
+    ['Ann Holt 61', 'Gary Pruitt 112', 'Joe Kline', 'Judith Pryce 70', 'Kit Agar 92'],
   ],
   [
     'James Thomas and Thomas James are two where both are clients',
@@ -134,24 +151,10 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     ['Anna Berg', 'Anna Cole', 'Tom Hall 79'],
   ],
   [
-    'a new surname, a double name and a second given name may be somebody else',
-    [
-      { full_name: 'Anna Berg' },
-      { full_name: 'Silas Ohm' },
-      { full_name: 'Marta van der Berg' },
-      { full_name: 'Lee Smith-Jones' },
-    ],
-    day('Anna Berg-Cole,61\nSilas Jon Ohm,88\nMarta Berg,70\nLee Smith,71'),
-    [
-      'Anna Berg',
-      'Anna Berg-Cole 61',
-      'Lee Smith 71',
-      'Lee Smith-Jones',
-      'Marta Berg 70',
-      'Marta van der Berg',
-      'Silas Jon Ohm 88',
-      'Silas Ohm',
-    ],
+    'a new surname and a double name may be somebody else',
+    [{ full_name: 'Anna Berg' }, { full_name: 'Marta van der Berg' }, { full_name: 'Lee Smith-Jones' }],
+    day('Anna Berg-Cole,61\nMarta Berg,70\nLee Smith,71'),
+    ['Anna Berg', 'Anna Berg-Cole 61', 'Lee Smith 71', 'Lee Smith-Jones', 'Marta Berg 70', 'Marta van der Berg'],
   ],
   [
     'two of one name are told apart by their addresses',
@@ -313,8 +316,10 @@ test.each([
 test('a column of clients says whose the rows are, whatever it is called', async () => {
   const known = [{ full_name: 'Anna Berg' }, { full_name: 'Tom Hale' }]
   const file = (column: string) => `Date,${column},Weight (kg)\n2026-01-12,Tom,91\n2026-01-13,Anna Berg,61`
+  const strangers = 'Member #,Swimmer,Date,Weight (kg)\n7,Lara Voss,2026-01-12,59'
   const about = { client_name: 'Anna Berg' }
   expect((await imported(known, 'a.csv', file('Player'), about)).people).toEqual(['Anna Berg 61', 'Tom Hale 91'])
+  expect((await imported(known, 'a.csv', strangers, about)).people).toEqual(['Anna Berg', 'Tom Hale'])
   expect((await imported(known, 'a.csv', file('Weighed by'), about)).people).toEqual(['Anna Berg 91 61', 'Tom Hale'])
 })
 

@@ -5,9 +5,14 @@ import {
   areSameWords,
   containsName,
   formsOf,
-  genderIn,
+  genderInTitle,
+  hasHalfOf,
+  hasMiddleName,
   initialsIn,
   initialsOf,
+  isBesideName,
+  isCouple,
+  isMansName,
   isShortFor,
   isSlip,
   latinKey,
@@ -33,6 +38,7 @@ export interface Named {
   born?: string | null
   /** By which a studio knows them. */
   number?: string
+  gender?: string | null
 }
 
 const emailOf = ({ email }: Named) => email?.trim().toLowerCase() ?? ''
@@ -51,11 +57,21 @@ const contactsIn = (one: Named) => [emailOf(one), phoneOf(one), numberOf(one)].f
 const sharesContact = (one: Named, other: Named) =>
   contactsIn(one).some((contact) => contactsIn(other).includes(contact))
 
+/** What is on record says more than a first name. */
+const genderOf = ({ name, gender }: Named) => genderInTitle(name) ?? gender ?? (isMansName(name) ? 'male' : null)
+
+/** Whether the title of one fits the other; null where nobody knows. */
+function fitsTitle(one: Named, other: Named): boolean | null {
+  const genders = [one, other].map(genderOf)
+  const isKnown = genders.every((gender) => gender && gender !== 'other')
+  return isKnown && [one, other].some(({ name }) => genderInTitle(name)) ? genders[0] === genders[1] : null
+}
+
 /** Whether nothing speaks against two of one name being one person. A day of birth may be written month first. */
 function mayBeOne(one: Named, other: Named): boolean {
   if (one.born && other.born && one.born.slice(0, 4) !== other.born.slice(0, 4)) return false
   if (relationIn(one.name) !== relationIn(other.name) && plainName(one.name) !== plainName(other.name)) return false
-  if (new Set([one, other].flatMap(({ name }) => genderIn(name) ?? [])).size > 1) return false
+  if (fitsTitle(one, other) === false) return false
   if (sharesContact(one, other) || (one.born && one.born === other.born)) return true
   return ![emailOf, numberOf].some((of) => of(one) && of(other))
 }
@@ -193,8 +209,8 @@ function tellApart(people: FilePerson[]) {
   }
 }
 
-const detailsOf = ({ full_name: name, email, phone, date_of_birth: born }: ClientRow): Named => ({
-  ...{ name, email, phone, born },
+const detailsOf = ({ full_name: name, email, phone, date_of_birth: born, gender }: ClientRow): Named => ({
+  ...{ name, email, phone, born, gender },
 })
 
 /**
@@ -212,20 +228,21 @@ function fitOf(one: FilePerson, other: Person): Fit | null {
   const isInSomeForm = (isSo: (words: string[], own: string[]) => boolean) =>
     one.forms.some((form) => other.forms.some((ownForm) => isSo(form, ownForm)))
   if (one.key === other.key || isInSomeForm(areSameWords)) return 'same'
-  // Lee Smith is as little Lee Smith-Jones as the other way round.
-  const isHalf = other.name.split(/\s+/).some((part) => {
-    const halves = part.includes('-') && words.length > 1 ? wordsOf(part) : []
-    return halves.some((half) => words.includes(half)) && !halves.every((half) => words.includes(half))
-  })
+  const isMore = containsName(words, own)
+  if (isCouple(one.name)) return isMore ? 'like' : null
+  const isHalf = hasHalfOf(other.name, words) || hasHalfOf(one.name, own)
   const isAtOne = sharesContact(one, other)
   const isShort =
-    (isInSomeForm(isShortFor) && !isHalf) ||
+    (!isHalf && (isInSomeForm(isShortFor) || isInSomeForm(hasMiddleName))) ||
     ((isAtOne || own.some((word) => word.length === 1)) &&
       isInSomeForm((form, ownForm) => isShortFor(ownForm, form))) ||
     initialsOf(own).includes(lettersOf(one))
-  const isMore = containsName(words, own)
   const [given, ownGiven] = [words[0] ?? '', own[0] ?? '']
   const isMisspelt = isSlip(words, own)
+  // "Mr. Hale" may be another one than the only Hale.
+  const isSurname = words.length === 1 && given === own.at(-1) && given !== ownGiven
+  const mayBeAnother = isSurname && genderInTitle(one.name) ? !fitsTitle(one, other) : isBesideName(one.name)
+  if (isShort && mayBeAnother) return 'asked'
   if (isAtOne) {
     if (isShort || isMore || (given === ownGiven && isMisspelt)) return 'same'
     // Theo and Theodore, but not Daniel and Daniela.
@@ -233,8 +250,6 @@ function fitOf(one: FilePerson, other: Person): Fit | null {
     const isNickname = isPart && Math.abs(given.length - ownGiven.length) > 1
     return isNickname && words.at(-1) === own.at(-1) ? 'asked' : given === ownGiven || isMisspelt ? 'like' : null
   }
-  // "Mr. Hale" may be another one than the only Hale.
-  if (isShort && words.length === 1 && given === own.at(-1) && given !== ownGiven) return 'asked'
   // A stranger's address must not come into a client's profile.
   if (isShort) return one.isListed && emailOf(one) ? 'like' : 'short'
   // "Kate Brown" may be Katherine, and "Alex" Alexandra.
@@ -354,17 +369,17 @@ function near(person: FilePerson, byWord: Index<string, Person>): Person[] {
 
 /** Two people of the file can't be one client. */
 function askAboutRivals(people: FilePerson[], guesses: Guesses) {
-  // "Maria (Athens)" and "Maria (Patras)" are told apart by their notes.
-  const areTwo = (one: FilePerson, other: FilePerson) =>
+  // "Maria (Athens)" and "Maria (Patras)" are told apart by their notes, and Gary L. and Gary M. Pruitt by their initials.
+  const areTwo = (one: FilePerson, other: FilePerson, { words: own }: Person) =>
     shares(one, other) ||
     plainName(one.name) === plainName(other.name) ||
-    [one, other].every(({ forms }) => forms.length > 1)
+    (one.key !== other.key && [one, other].every(({ forms, words }) => forms.length > 1 || words.length > own.length))
   for (const [usual, rivals] of groupBy(people, (person) => guesses.get(person)?.usual)) {
     if (!usual) continue
     const [likely, ...more] = mostLikely(usual, rivals)
     const isSure = (person: FilePerson) => person === likely && more.length === 0
     for (const person of rivals)
-      if (!isSure(person) && rivals.some((other) => other !== person && areTwo(person, other)))
+      if (!isSure(person) && rivals.some((other) => other !== person && areTwo(person, other, usual)))
         guesses.set(person, { others: guesses.get(person)!.others, unsure: [usual] })
   }
 }

@@ -24,7 +24,7 @@ const DESCRIBES = new Set([
   monat tag fortschritt kunden hojas peso pesos medidas resumen datos cliente clientes semana mes progreso del el la
   los las mi active inactive paused archived avg sum mean median subtotal everyone target targets goal goals gesamt
   durchschnitt summe media moyenne on hold waiting past former leads prospects class everybody stammdaten kunde
-  kundin βαρη βαροσ μετρησεισ συνολο συνοψη δεδομενα πελατησ πελατεσ εβδομαδα μηνασ προοδοσ ζυγισμα ζυγισεισ
+  kundin women men ladies gents staff frauen manner damen herren mujeres hombres γυναικεσ ανδρεσ βαρη βαροσ μετρησεισ συνολο συνοψη δεδομενα πελατησ πελατεσ εβδομαδα μηνασ προοδοσ ζυγισμα ζυγισεισ
   ημερολογιο αρχειο του τησ poids`.split(/\s+/),
 ])
 

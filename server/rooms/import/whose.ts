@@ -6,14 +6,15 @@ import { withQuestionsAcross } from './analysis/kinds'
 import { isFilled, letterOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { addressIn, readField } from './clientLists'
-import { isPersonName, isRelative, mayMean, wordsOf, writtenName } from './names'
+import { isCouple, isPersonName, isRelative, mayMean, wordsOf, writtenName } from './names'
 import type { Mention } from './people'
 import type { Situation } from './situation'
 import { nameInTitle, saysNobody, wholeNameIn } from './titles'
 
 /* Whose the data of a sheet is: its rows name people or their addresses, or the sheet or the file is called after one. */
 
-const SAYS_CLIENT = /client|customer|athlete|member|patient|user|profile|kunde|mitglied|soci|πελάτ|πελατ|αθλητ|μέλους/i
+const SAYS_CLIENT =
+  /client|customer|athlete|swimmer|runner|player|member|patient|user|profile|kunde|mitglied|soci|πελάτ|πελατ|αθλητ|μέλους/i
 
 /** Enough to see whether a column names clients. */
 const NAMES_LOOKED_AT = 50
@@ -157,8 +158,8 @@ export function mentionsIn(
       // Scales number their users.
       number: number || (!isName && /\d/.test(written) ? written : ''),
       born: read('date_of_birth', textAt(cells, roles.birth)),
-      // Somebody else in the file of one client is no new client.
-      isDoubtful: client_name !== '' && !mayMean(wordsOf(written), wordsOf(client_name)),
+      // Somebody else in the file of one client is no new client, and neither are two people.
+      isDoubtful: isCouple(written) || (client_name !== '' && !mayMean(wordsOf(written), wordsOf(client_name))),
     }
     if (!mention.name && !mention.email && !mention.phone && !mention.number) return written ? null : subject
     const key = Object.values(mention).join('\n')

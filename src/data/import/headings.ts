@@ -18,6 +18,7 @@ export const plainWords = (text: string) =>
   )
     .replace(/e-mail/g, 'email')
     .replace(/['’]s(?!\p{L})/gu, ' ')
+    .replace(/(?<=\p{L}\s?)#/gu, ' number')
     .replace(/[%"″]/g, ' $& ')
     .replace(/[^\p{L}\p{N}%"″]+/gu, ' ')
     .trim()
@@ -57,7 +58,7 @@ const PERSON_COLUMNS = table({
   written:
     'timestamp, time stamp, device timestamp, submitted at, submission date, created at, created, date added, updated at, logged at, entry date, log date, χρονική σήμανση, marca temporal, zeitstempel, horodateur',
   client:
-    'client, clients, members, athletes, participants, client name, contact name, patient name, attendee name, invitee name, student, student name, mitglied, teilnehmer, klient, kundin, kundenname, μέλος, nom complet, nom et prénom, vorname nachname, first last name, last name first name, surname name, surname first name, name vorname, clients name, name of member, lead name,  customer, customer name, name, names, full name, fullname, display name, first and last name, name and surname, who, athlete, athlete name, member, member name, person, user, user name, profile, profile name, trainee, participant, patient, πελάτης, πελάτη, όνομα, ονοματεπώνυμο, όνομα και επώνυμο, αθλητής, cliente, clientes, nombre, nombre completo, nombre y apellido, nombre y apellidos, atleta, alumno, nom, nome, vor und nachname, kunde',
+    'client, clients, members, athletes, participants, swimmer, swimmers, runner, player, client name, contact name, patient name, attendee name, invitee name, student, student name, mitglied, teilnehmer, klient, kundin, kundenname, μέλος, nom complet, nom et prénom, vorname nachname, first last name, last name first name, surname name, surname first name, name vorname, clients name, name of member, lead name,  customer, customer name, name, names, full name, fullname, display name, first and last name, name and surname, who, athlete, athlete name, member, member name, person, user, user name, profile, profile name, trainee, participant, patient, πελάτης, πελάτη, όνομα, ονοματεπώνυμο, όνομα και επώνυμο, αθλητής, cliente, clientes, nombre, nombre completo, nombre y apellido, nombre y apellidos, atleta, alumno, nom, nome, vor und nachname, kunde',
   given: 'first name, firstname, first, fname, given name, forename, prénom, vorname, voornaam',
   surname:
     'last name, lastname, last, lname, surname, family name, zuname, επώνυμο, επίθετο, apellido, apellidos, nom de famille, nachname, familienname, achternaam, cognome, apelido, sobrenome',
