@@ -204,7 +204,7 @@ function mapSheet(
   }
   if (target === 'checkin_form') {
     const dated = withYears(table, order, situation.uploadedOn).table
-    const { fields, submissions } = readQuestionnaire([{ table: dated, order }], notOfClient(table, made.columns))
+    const { fields, submissions } = readQuestionnaire([{ table: dated, order }], notOfClient(table, made))
     made.form = {
       sections: [{ questions: fields.map(({ label }) => label) }],
       submissions: submissions.map(({ day }) => day),

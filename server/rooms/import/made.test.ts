@@ -95,18 +95,19 @@ test('sheets of several clients with the same questions are one form, and two an
 })
 
 test.each([
-  ['Date', false, 'How was your week?: Fine'],
-  ['Date', true, 'How was your week?: Fine | Comments: Not honest'],
-  ['Timestamp', false, 'How was your week?: Fine | Comments: Not honest'],
+  ['Date,Weight,How was your week?', false, 'Weight: 82 | How was your week?: Fine'],
+  ['Date,Weight,How was your week?', true, 'Weight: 82 | How was your week?: Fine | Comments: Not honest'],
+  ['Timestamp,Weight,How was your week?', false, 'Weight: 82 | How was your week?: Fine | Comments: Not honest'],
+  ['Date,Weight,Remarks', false, 'Weight: 82'],
 ])(
-  'with "%s" above the days, what may be the coach’s own words stays out of a client’s answers unless chosen (%s)',
-  async (heading, isChosen, answers) => {
+  'beside "%s" what may be the coach’s own words stays out of a client’s answers unless chosen (%s)',
+  async (headings, isChosen, answers) => {
     const here = practice()
     const { review, confirm } = importer(here)
-    const file = `${heading},Weight,How was your week?,Comments\n2026-12-06,82,Fine,Not honest`
-    const job = await review('Anna Berg check-ins.csv', file)
+    const file = `${headings},Comments\n2026-12-06,82,Fine,Not honest`
+    const job = await review('Anna Berg check-ins.csv', file, { contains: ['check-in questionnaire'] })
     await confirm(job, { ...asShown(job), answers: { structures: { 'text-3-0': isChosen } } })
-    expect(answersIn(here)).toEqual([`Anna Berg | 12-06T12:00 | Weight: 82 | ${answers}`])
+    expect(answersIn(here)).toEqual([`Anna Berg | 12-06T12:00 | ${answers}`])
   },
 )
 

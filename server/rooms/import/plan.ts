@@ -199,7 +199,7 @@ export function* planImport(
     const hint = isUsual ? '' : READABLE
     if (!isWanted('form', sheet, `Check-in form "${name}"${past}${hint}`, isUsual)) return []
     const all = readQuestionnaire(answered)
-    const leftOut = notOfClient(table, sheet.columns).filter(
+    const leftOut = notOfClient(table, sheet).filter(
       (column) =>
         all.columns.includes(column) &&
         !isWanted(`text-${column}`, sheet, `Also "${table.headers[column]}"${READABLE}`, false, true),

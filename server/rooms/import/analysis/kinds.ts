@@ -10,7 +10,7 @@ import {
 } from '@/data/import/headings'
 import { leadingNumber } from '@/lib/import/cells'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
-import type { ImportColumnMapping, ImportTarget } from '@/lib/import/jobs/records'
+import type { ImportSheetMapping, ImportTarget } from '@/lib/import/jobs/records'
 import { isDay } from './dates'
 import { foodColumns, unclearMacro } from './foods'
 import { type ColumnRole, columnsByRole, isMetricName } from './headings'
@@ -116,9 +116,11 @@ export const isCheckIn = (table: SheetTable) =>
   isSent(table) || columnsOfDay(table).some((column) => speaksToClient(table.headers[column]!))
 
 /** What may be the coach's own words beside a client's answers. The client reads these, and what is measured. */
-export function notOfClient(table: SheetTable, columns: ImportColumnMapping[] = []): number[] {
-  if (isSent(table) || !isCheckIn(table)) return []
+export function notOfClient(table: SheetTable, { target, columns = [] }: ImportSheetMapping): number[] {
   const measured = columns.flatMap(({ column, target }) => (target ? column : []))
+  // The coach has turned these texts on, having read that the client can read them.
+  const isChosen = !isCheckIn(table) && (target !== 'checkin_form' || measured.length === 0)
+  if (isSent(table) || isChosen) return []
   return columnsOfDay(table).filter(
     (column) => !speaksToClient(table.headers[column]!) && !measured.includes(letterOf(column)),
   )
