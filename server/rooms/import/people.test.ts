@@ -316,7 +316,7 @@ test.each([
 test('a column of clients says whose the rows are, whatever it is called', async () => {
   const known = [{ full_name: 'Anna Berg' }, { full_name: 'Tom Hale' }]
   const file = (column: string) => `Date,${column},Weight (kg)\n2026-01-12,Tom,91\n2026-01-13,Anna Berg,61`
-  const strangers = 'Member #,Swimmer,Date,Weight (kg)\n7,Lara Voss,2026-01-12,59'
+  const strangers = 'Member #,Trainee,Date,Weight (kg)\n7,Lara Voss,2026-01-12,59'
   const about = { client_name: 'Anna Berg' }
   expect((await imported(known, 'a.csv', file('Player'), about)).people).toEqual(['Anna Berg 61', 'Tom Hale 91'])
   expect((await imported(known, 'a.csv', strangers, about)).people).toEqual(['Anna Berg', 'Tom Hale'])

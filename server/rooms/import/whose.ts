@@ -13,8 +13,8 @@ import { nameInTitle, saysNobody, wholeNameIn } from './titles'
 
 /* Whose the data of a sheet is: its rows name people or their addresses, or the sheet or the file is called after one. */
 
-const SAYS_CLIENT =
-  /client|customer|athlete|swimmer|runner|player|member|patient|user|profile|kunde|mitglied|soci|πελάτ|πελατ|αθλητ|μέλους/i
+/** Foods and exercises have names too. */
+const NAMES_ANYTHING = /^(?:names?|nome?|nombre|όνομα)?$/i
 
 /** Enough to see whether a column names clients. */
 const NAMES_LOOKED_AT = 50
@@ -35,7 +35,7 @@ export function tableOf(sheet: SheetCells, { job, names, isClient }: Situation):
   const { client, date, email, phone, birth } = roles
   const { client_name } = job.context
   const isDiary = date !== undefined && (email ?? phone ?? birth) === undefined
-  if (!client_name || client === undefined || !isDiary || SAYS_CLIENT.test(headers[client]!)) return table
+  if (!client_name || client === undefined || !isDiary || !NAMES_ANYTHING.test(headers[client]!.trim())) return table
   const known = [wordsOf(client_name), ...names()]
   const written = [...new Set(namesOf(table))].slice(0, NAMES_LOOKED_AT).map(wordsOf)
   if (written.some((words) => known.some((own) => mayMean(words, own)))) return table
