@@ -18,7 +18,7 @@ import { settleQuestions, wordScale } from './questions'
 import { namesMade } from './readings'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
-import { mentionsIn, nameOrContact, tableOf } from './whose'
+import { mentionsIn, nameOrContact, tableOf, withListedNames } from './whose'
 
 /** The fields of a client that a list can fill, by the role of their column. */
 export const CLIENT_FIELDS: { field: string; label: string; role: ColumnRole }[] = [
@@ -34,9 +34,10 @@ export const CLIENT_FIELDS: { field: string; label: string; role: ColumnRole }[]
 /** What importing a file would mean, worked out from its headers and values. */
 export function* analyse(
   sheets: SheetCells[],
-  situation: Situation,
+  practice: Situation,
   advice: Advice | null = null,
 ): Steps<ImportMapping> {
+  const situation = withListedNames(sheets, practice)
   const tables: (SheetTable | null)[] = []
   for (const sheet of sheets) {
     tables.push(tableOf(sheet, situation))

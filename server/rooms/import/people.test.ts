@@ -366,6 +366,11 @@ test('the weigh-ins of a workbook find the new people of its list, also by their
     [2, '2026-02-12', 57],
   ]
   const byId = [['ID', ...byNumber[0]!.slice(1)], ...byNumber.slice(1).map(([id, , kg]) => [id!, '2026-03-12', kg!])]
+  const board = [
+    ['Weigh-ins (Mondays)', '', ''],
+    ['Date', 'Louis Hartwig', 'Nadia C.'],
+    ['2026-04-13', 89, 60],
+  ]
   const { people } = await imported(
     [],
     'all.xlsx',
@@ -374,11 +379,12 @@ test('the weigh-ins of a workbook find the new people of its list, also by their
       { name: 'Weigh-ins', rows: diary },
       { name: 'February', rows: byNumber },
       { name: 'March', rows: byId },
+      { name: 'April', rows: board },
     ]),
   )
   expect(people).toEqual([
-    'Louis Hartwig l@x.example 92 91 91',
+    'Louis Hartwig l@x.example 92 91 91 89',
     'Louisa Hartwig a@x.example 58 57 57',
-    'Nadia Corbin n@x.example 61',
+    'Nadia Corbin n@x.example 61 60',
   ])
 })

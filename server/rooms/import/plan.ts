@@ -32,7 +32,7 @@ import { buildPlan, type MatchedExercise, matchExercises, namesMade, type PlanCo
 import type { Situation } from './situation'
 import { mapInSteps, type Steps } from './steps'
 import { nameInTitle } from './titles'
-import { mentionsIn, numbersIn, tableOf, withPeopleById } from './whose'
+import { mentionsIn, numbersIn, tableOf, withListedNames, withPeopleById } from './whose'
 import { datedSheet } from './yearQuestion'
 
 /** Whom a name of the file stands for. */
@@ -95,9 +95,10 @@ const structureId = (kind: string, { sheet_index }: ImportSheetMapping) => `${ki
 export function* planImport(
   cells: SheetCells[],
   mapping: ImportMapping,
-  situation: Situation,
+  practice: Situation,
   isFirst = false,
 ): Steps<ImportPlan> {
+  const situation = withListedNames(cells, practice)
   const answers: ImportAnswers = mapping.answers ?? {}
   const fileName = situation.job.original_filename
   const sheets: { sheet: ImportSheetMapping; own: SheetCells; table: SheetTable }[] = []

@@ -80,18 +80,19 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
   }
 }
 
-/** Whom a text names: by a whole name, in whatever order and letters, by an address, or by a first name that only one has. */
-function clientsCalled(seen: ClientRow[]) {
+/** Whom a text names: by a whole name, in whatever order and letters, by an address, or by a first name, perhaps with an initial, that only one has. */
+export function clientsCalled<Person extends { full_name: string; email?: string | null }>(seen: Person[]) {
   const named = once(() => ({
     whole: groupBy(seen, ({ full_name }) => plainName(full_name)),
     spelled: groupBy(seen, ({ full_name }) => latinKey(full_name)),
     email: groupBy(seen, ({ email }) => email?.toLowerCase()),
     first: groupBy(seen, ({ full_name }) => wordsOf(full_name)[0]),
+    initial: groupBy(seen, ({ full_name }) => `${wordsOf(full_name)[0]} ${wordsOf(full_name).at(-1)?.[0]}`),
   }))
-  return (text: string): ClientRow[] => {
-    const { whole, spelled, email, first } = named()
+  return (text: string): Person[] => {
+    const { whole, spelled, email, first, initial } = named()
     const name = plainName(text)
-    const namesakes = first.get(name) ?? []
+    const namesakes = first.get(name) ?? initial.get(name) ?? []
     const found = whole.get(name) ?? spelled.get(latinKey(text)) ?? email.get(text.toLowerCase())
     return !text ? [] : (found ?? (namesakes.length === 1 ? namesakes : []))
   }

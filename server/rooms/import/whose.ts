@@ -1,14 +1,14 @@
 import { type Cell, nameOfFile } from '@/lib/import/cells'
 import { withPeopleDown } from './analysis/across'
 import type { DateOrder } from './analysis/dates'
-import { isMetricName, metricNamedIn } from './analysis/headings'
+import { columnsByRole, isMetricName, metricNamedIn } from './analysis/headings'
 import { withQuestionsAcross } from './analysis/kinds'
-import { isFilled, letterOf } from './analysis/layout'
+import { headingOf, isFilled, letterOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { addressIn, readField } from './clientLists'
 import { isCouple, isPersonName, isRelative, mayMean, wordsOf, writtenName } from './names'
 import type { Mention } from './people'
-import type { Situation } from './situation'
+import { clientsCalled, type Situation } from './situation'
 import { nameInTitle, saysNobody, wholeNameIn } from './titles'
 
 /* Whose the data of a sheet is: its rows name people or their addresses, or the sheet or the file is called after one. */
@@ -44,6 +44,18 @@ export function tableOf(sheet: SheetCells, { job, names, isClient }: Situation):
 
 /** Who was there besides. */
 const NAMES_OTHERS = /partner|buddy|coach|trainer|refer|contact|(?<!\p{L})(?:by|with|from)(?!\p{L})/iu
+
+/** A new coach brings the clients and their boards in one file: the names of its lists count as those of clients. */
+export function withListedNames(sheets: SheetCells[], situation: Situation): Situation {
+  const lists = sheets.filter(({ rows }) => {
+    const { client, date, email, phone, birth } = columnsByRole(headingOf(rows)?.headers ?? [])
+    return client !== undefined && date === undefined && (email ?? phone ?? birth) !== undefined
+  })
+  if (lists.length === 0 || lists.length === sheets.length) return situation
+  const names = lists.flatMap((sheet) => namesOf(readTable(sheet)!) ?? []).filter(Boolean)
+  const called = clientsCalled(names.map((full_name) => ({ full_name })))
+  return { ...situation, isClient: (text) => situation.isClient(text) || called(text).length > 0 }
+}
 
 /** A column of a diary that names clients says whose its rows are, whatever it is called. */
 function columnOfClients({ headers, rows, roles }: SheetTable, isClient: (text: string) => boolean) {

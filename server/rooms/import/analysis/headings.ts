@@ -228,6 +228,8 @@ export function metricNamedIn(title: string, isClient = (_: string) => false): s
     (word, at) =>
       // "Sheet1" too
       !SAYS_NOTHING.some((words) => words.has(word.replace(/(?<!\d)\d+$/, ''))) &&
+      // "Mondays"
+      !WEEKDAYS.has(word.replace(/s$/, '')) &&
       !/^\d+$/.test(word) &&
       monthNamed(word) < 0 &&
       ![word, `${all[at - 1]} ${word}`, `${word} ${all[at + 1]}`].some(isClient),
