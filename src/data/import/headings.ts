@@ -274,7 +274,7 @@ export const VALUE_COLUMNS = byName({
   metric:
     'metric, metric name, measurement, measurement type, marker, biomarker, parameter, type, μέτρηση, métrica, medición, messwert',
   value: 'value, amount, result, reading, τιμή, αποτέλεσμα, valor, resultado, wert',
-  unit: 'unit, units, uom, μονάδα, unidad, einheit',
+  unit: 'unit, units, uom, system, μονάδα, unidad, einheit',
 })
 
 /** What rows say of their units in one word for all of them. */

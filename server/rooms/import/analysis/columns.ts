@@ -330,7 +330,10 @@ function ticksIn(columns: Column[], facts: ColumnFacts): Set<number> {
     const values = cells.filter(isFilled).map(Number)
     const areSmall = values.every((value) => Number.isInteger(value) && value >= 0 && value <= MOST_TICKS)
     const metric = named.find(({ metric, unit }) => !unit && metric.input_type === 'number')?.metric
-    return metric && areSmall ? { at, isOdd: !isUsual(typicalOf(cells, metric, facts, null), metric) } : []
+    if (!areSmall || (!metric && named.length > 0)) return []
+    // "Steps 8k" 1 is a tick, whatever it is called.
+    const isTick = values.length > 0 && values.every((value) => value <= 1)
+    return { at, isOdd: metric ? !isUsual(typicalOf(cells, metric, facts, null), metric) : isTick }
   })
   return new Set(small.filter(({ isOdd }) => isOdd).length > 1 ? small.map(({ at }) => at) : [])
 }
