@@ -135,6 +135,14 @@ test.each<[file: string, sheets: Sheets, names: string[]]>([
     ],
     ['Anna · Workout', 'Anna · Program', 'Anna · Meal plan'],
   ],
+  [
+    'Anna programme.xlsx',
+    [
+      { name: 'Programme', rows: [['Monday – Lower'], ...EXERCISES, [], ['Thursday – Upper'], ...EXERCISES] },
+      { name: 'Meals', rows: MEALS },
+    ],
+    ['Anna programme', 'Anna programme · Meals'],
+  ],
   ['Spring.xlsx', [{ name: 'Program', rows: [['Push', null, null, null, 'Pull'], ...beside] }], ['Spring']],
 ])('what is made from "%s" has a name that tells it from others', async (file, sheets, names) => {
   const { review, confirm } = importer(practice())
@@ -157,19 +165,29 @@ test.each([
   ])
 })
 
-test('a program of two weeks is given week by week, and not as one week of all its workouts', async () => {
+test.each([
+  [
+    'week by week, and not as one week of all its workouts',
+    'Workout,Exercise,Week 1,Week 2\nPush,Bench press,3x8,4x8\nPull,Row,3x8,4x8',
+    ['2026-12-07', '2026-12-10', '2026-12-14', '2026-12-17'],
+  ],
+  [
+    'on the weekdays that its titles name',
+    'Exercise,Sets,Reps\nTuesday – Lower,,\nSquat,3,8\nFri / Sun – Upper,,\nRow,3,8',
+    ['2026-12-08', '2026-12-11', '2026-12-13', '2026-12-15'],
+  ],
+  [
+    'on the weekdays of a column, where one that comes again is of the next week',
+    'Day,Workout,Exercise,Sets,Reps\nTue,Lower,Squat,3,8\nSat,Upper,Row,3,8\nTue,Lower,Squat,4,8\nSat,Upper,Row,4,8',
+    ['2026-12-08', '2026-12-12', '2026-12-15', '2026-12-19'],
+  ],
+])('a program is given %s', async (_, file, days) => {
   const here = practice()
   here.server.now = () => new Date('2026-12-07T09:00:00Z')
   const { review, confirm } = importer(here)
-  const file = 'Workout,Exercise,Week 1,Week 2\nPush,Bench press,3x8,4x8\nPull,Row,3x8,4x8'
   const job = await review('Push pull.csv', file, { client_name: here.anna.full_name })
   const mapping = asShown(job)
   await confirm(job, { ...mapping, sheets: mapping.sheets.map((sheet) => ({ ...sheet, disposition: 'assign' })) })
   const sessions = here.store.list(clientSessions, { client_id: here.anna.id }, { order: 'scheduled_date' })
-  expect(sessions.map((session) => session.scheduled_date)).toEqual([
-    '2026-12-07',
-    '2026-12-10',
-    '2026-12-14',
-    '2026-12-17',
-  ])
+  expect(sessions.slice(0, 4).map((session) => session.scheduled_date)).toEqual(days)
 })

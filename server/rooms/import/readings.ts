@@ -11,8 +11,8 @@ import type { PlanContentDay, PlanContentIngredient } from '@/lib/nutrition/plan
 import { isPartOfProgram } from '../assistant/programText'
 import { isDay } from './analysis/dates'
 import { isPartOfPlan, type NutritionReading, type PlanItem } from './analysis/plans'
-import { type ProgramReading, UNNAMED_WORKOUT } from './analysis/program'
-import type { SheetCells } from './analysis/tables'
+import { type ProgramReading, readProgram, UNNAMED_WORKOUT } from './analysis/program'
+import { readTable, type SheetCells } from './analysis/tables'
 import type { ImportPlan } from './plan'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
@@ -68,6 +68,12 @@ const titleOfFile = (fileName: string) => nameOfFile(fileName).replace(ADDED_TO_
 /** "Client: Anna Berg" and "Northside Coaching" stand above everything. A longer text explains the table. */
 const NO_TITLE = /[:@]|coaching|studio|\bgym|www\.|.{60}/i
 
+/** "Monday – Lower" above the first of several workouts names that one, not the program. */
+function isFirstWorkout(title: string, sheet: SheetCells): boolean {
+  const table = readTable(sheet)
+  return table !== null && readProgram(sheet, table).workouts[0]?.name === title
+}
+
 /**
  * What is made from each sheet is called as the sheet is. "Program" and "Sheet1" are no names: then the title above the
  * table is one, or the name of a file that holds nothing else. Only the parts of one program share a name.
@@ -76,12 +82,14 @@ export function namesMade(sheets: ImportSheetMapping[], cells: SheetCells[], fil
   const file = titleOfFile(fileName)
   const isAlone = new Set(cells.flatMap(({ name, rows }) => (rows.length > 0 ? name : []))).size === 1
   const made = sheets.map(({ sheet_index, sheet_name, target }) => {
-    const { name, title = '' } = cells[sheet_index] ?? { name: sheet_name }
-    // "Push" is the first workout.
-    const isTitle = !NO_TITLE.test(title) && !isPartOfProgram(title) && !isDay(title)
+    const own = cells[sheet_index] ?? { name: sheet_name, rows: [] }
+    const { name, title = '' } = own
+    const isOther = NO_TITLE.test(title) || isPartOfProgram(title) || isDay(title)
+    const isTitle = title && !isOther && !(target === 'workout_program' && isFirstWorkout(title, own))
     const possible = [name.replace(ADDED_TO_FILES, ''), isTitle ? title : '', isAlone ? file : '']
     const place = target === 'workout_program' || target === 'nutrition_plan' ? name : sheet_name
-    const full = saysKind(name) && !saysKind(file) ? `${file} · ${place}` : place
+    const whole = file.toLowerCase().includes(place.toLowerCase()) ? file : `${file} · ${place}`
+    const full = saysKind(name) && !saysKind(file) ? whole : place
     return { sheet_index, target, place, full, names: possible.filter((one) => !saysKind(one)) }
   })
   return new Map(

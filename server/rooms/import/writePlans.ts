@@ -18,7 +18,7 @@ import { exercises } from '../exercises/records'
 import { assignProgram } from '../program/assign'
 import { programPhases, programs } from '../program/records'
 import { workoutsIn } from '../workout/records'
-import { IS_WEEK } from './analysis/program'
+import { IS_WEEK, weekdaysIn } from './analysis/program'
 import type { ImportPlan } from './plan'
 import { programsMade } from './readings'
 import type { Writing } from './write'
@@ -72,13 +72,17 @@ const TRAINING_DAYS = [
   [0, 1, 2, 3, 4, 5, 6],
 ]
 
-/** "Week 1" of "Week 1 - Push" */
-function weekOf(name: string): string {
+/** "Week 1" of "Week 1 - Push". A weekday that comes again is one of the next week: "Monday (2)" */
+function weekOf(name: string, hasWeekdays: boolean): string {
   const [first = ''] = name.split(' - ')
-  return IS_WEEK.test(plainWords(first)) ? first : ''
+  if (IS_WEEK.test(plainWords(first))) return first
+  return (hasWeekdays && / \(\d+\)$/.exec(name)?.[0]) || ''
 }
 
-/** A sheet names workouts and no dates: those of a week stay in it, and others follow each other through the program. */
+/**
+ * A sheet names workouts and no dates: those of a week stay in it, on the weekdays that all of them name, and others
+ * follow each other through the program.
+ */
 function withSchedule({ store }: Call, programId: string) {
   const program = store.must(programs, programId)
   const phases = store.list(programPhases, { program_id: programId })
@@ -88,15 +92,25 @@ function withSchedule({ store }: Call, programId: string) {
     program.org_id,
     phases.map(({ id }) => id),
   ).toSorted((a, b) => (a.order_index ?? 0) - (b.order_index ?? 0))
-  const byWeek = [...groupBy(all, ({ name }) => weekOf(name)).values()]
+  const hasWeekdays = all.every(({ name }) => weekdaysIn(name).length > 0)
+  const byWeek = [...groupBy(all, ({ name }) => weekOf(name, hasWeekdays)).values()]
   const weeks = byWeek.length > 1 ? byWeek.length : Math.max(duration_value, Math.ceil(all.length / 7))
   const schedule_json = Array.from({ length: weeks }, (_, week) => {
     const own = byWeek[week % byWeek.length]!
     const days = TRAINING_DAYS[Math.min(own.length, 7)]!
-    return days.map((day_index, turn): ProgramScheduleEntry => {
-      const { id: workout_id, name: workout_name } = own[(week * days.length + turn) % own.length]!
-      return { id: newId(), workout_id, workout_name, phase_id, week_index: week + 1, day_index }
-    })
+    const planned = hasWeekdays
+      ? own.flatMap((workout) => weekdaysIn(workout.name).map((weekday) => ({ workout, day_index: (weekday + 6) % 7 })))
+      : days.map((day_index, turn) => ({ workout: own[(week * days.length + turn) % own.length]!, day_index }))
+    return planned.map(
+      ({ workout: { id: workout_id, name: workout_name }, day_index }): ProgramScheduleEntry => ({
+        id: newId(),
+        workout_id,
+        workout_name,
+        phase_id,
+        week_index: week + 1,
+        day_index,
+      }),
+    )
   })
   store.update(programPhases, phase_id, { duration_value: weeks })
   return store.update(programs, programId, { schedule_json: schedule_json.flat() })

@@ -71,6 +71,11 @@ test.each([
     ['Circuit 1 - 3 rounds|Burpee|x10', 'Circuit 2 - 4 rounds|Lunge|x12'],
   ],
   [
+    'other headings above a later workout',
+    'Monday,,,\nExercise,Sets,Reps,Load\nSquat,3,8,50 kg\nSaturday,,,\nExercise,Time,Video,\nEasy run,30 min,a.example,\nSunday,,,\nExercise,Sets,Reps,Load\nLunge,4,10,20 kg',
+    ['Monday|Squat|3x8|50 kg', 'Saturday|Easy run|1x30 min', 'Sunday|Lunge|4x10|20 kg', 'unread Video'],
+  ],
+  [
     'what is no exercise is named',
     'Day,Exercise,Sets,Reps,Video\n1,Squat,3,8,a.example\nStop if it hurts!,,,\n,Row,3,8\nSleep well,,,',
     ['Day 1|Squat|3x8', 'Day 1|Row|3x8', 'unread Video', 'unread Stop if it hurts!', 'unread Sleep well'],

@@ -1,4 +1,4 @@
-import { plainWords, TOTALS, UNIT_NAMES } from '@/data/import/headings'
+import { plainWords, TOTALS, UNIT_NAMES, WEEKDAYS } from '@/data/import/headings'
 import { groupBy } from '@/lib/base/objects'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import {
@@ -12,7 +12,7 @@ import {
 import { isPartOfProgram } from '../../assistant/programText'
 import { monthNamed } from './dates'
 import { type ColumnRole, columnsByRole, isHeadingOf } from './headings'
-import { headingOf, isFilled, isPlanned, letterOf, numberOf } from './layout'
+import { headingOf, isFilled, isPlanned, letterOf, numberOf, rowsOf } from './layout'
 import { type SheetCells, type SheetTable, textAt } from './tables'
 
 export interface ProgramLine {
@@ -84,6 +84,12 @@ export const IS_WEEK = /^(?:week|wk|εβδομαδα|semana|woche|semaine) \d+$/
 const IS_SET = /^(?:set|σετ|serie|satz) \d+$/
 const IS_REST =
   /^(?:(?:full |complete )?rest(?: day)?|(?:day )?off|off day|pause|ruhetag|frei|descanso|repos|ρεπο|ξεκουραση|αναπαυση)$/
+/** "Thu" of "Upper (Thu)"; Sunday is 0. */
+export const weekdaysIn = (text: string) =>
+  plainWords(text)
+    .split(' ')
+    .flatMap((word) => WEEKDAYS.get(word) ?? [])
+
 /** What stands alone in a row. */
 export function aloneIn(cells: Cell[]): string {
   const [text, ...others] = cells.filter(isFilled)
@@ -128,8 +134,12 @@ function workoutColumns({ rows }: SheetTable, roles: SheetTable['roles']) {
       return known === textAt(cells, column)
     })
   }
+  const saysWeekday = (column: number | undefined) =>
+    rows.some(({ cells }) => weekdaysIn(textAt(cells, column)).length > 0)
   for (const column of outer) {
     const others = columns.filter((one) => one !== column)
+    // The workouts are planned on these days.
+    if (column === planDay && saysWeekday(column) && !others.some(saysWeekday)) continue
     // Whose it all is names no workout.
     if ((others.length > 0 || column === client || column === program) && isSaidBy(column, others)) columns = others
   }
@@ -175,6 +185,17 @@ interface LineColumns {
   labels: number
   /** "Set 1", "Set 2", ... */
   eachSet: number[]
+}
+
+/** The columns below a later heading: "Exercise, Time" under "Exercise, Sets, Reps" */
+function columnsBelow(head: Cell[], { headers, labels, eachSet }: LineColumns): LineColumns {
+  const own = headers.map((header, at) => textAt(head, at) || header)
+  return {
+    headers: own,
+    roles: columnsByRole(own),
+    labels,
+    eachSet: eachSet.filter((at) => IS_SET.test(plainWords(own[at]!))),
+  }
 }
 
 /** What a row asks for; null for a day of rest. */
@@ -302,7 +323,20 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
       return !isOther && texts.length > 0 && texts.every((text) => IS_LABEL.test(text))
     })
     for (const column of [...READ.map((role) => roles[role]), labels]) used.add(column ?? -1)
-    const columns = { headers, roles, labels, eachSet: setColumns.length > 1 ? setColumns : [] }
+    const usual: LineColumns = { headers, roles, labels, eachSet: setColumns.length > 1 ? setColumns : [] }
+    const isHead = (cells: Cell[]) => {
+      const text = textAt(cells, roles.exercise)
+      return !aloneIn(cells) && text !== '' && (text === headers[roles.exercise!] || isHeadingOf(text, ['exercise']))
+    }
+    const heads = week ? [] : rowsOf(sheet).filter(({ cells }) => isHead(cells))
+    const blocks = heads.map(({ cells, number }) => {
+      const isUsual = cells.join('\n') === heads[0]!.cells.join('\n')
+      return { number, columns: isUsual ? usual : columnsBelow(cells, usual) }
+    })
+    for (const { columns } of blocks) {
+      const isRead = (column: number) => READ.some((role) => columns.roles[role] === column)
+      unread.push(...columns.headers.filter((header, at) => header !== headers[at] && !isRead(at)))
+    }
     const nameIn = (cells: Cell[], column: number) => {
       const text = column === roles.phase ? rangeOf(cells[column]).text : textAt(cells, column)
       return /^\d+(?:-\d+)?$/.test(text) ? `${headers[column]} ${text}` : text
@@ -316,12 +350,8 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
     for (const { cells, number } of rows) {
       const alone = aloneIn(cells)
       // A second block repeats the headers.
-      if (
-        !alone &&
-        columnsByRole(cells.map((cell) => String(cell ?? ''))).sets !== undefined &&
-        leadingNumber(cells[roles.sets ?? -1]) === null
-      )
-        continue
+      const isCounted = columnsByRole(cells.map((cell) => String(cell ?? ''))).sets !== undefined
+      if (isHead(cells) || (!alone && isCounted && leadingNumber(cells[roles.sets ?? -1]) === null)) continue
       const below = headingIn(cells)
       if (below) {
         pending.push(naming.map((column) => nameIn(cells, column)).find(Boolean) ?? below)
@@ -334,9 +364,11 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
           unread.push(alone || cells.filter(isFilled).join(' '))
         continue
       }
+      const columns = blocks.findLast((block) => block.number < number)?.columns ?? usual
       const line = lineOf(cells, columns, (role) => {
-        const { text, isRepaired } = rangeOf(cells[roles[role] ?? -1])
-        if (isRepaired) repaired.push({ cell: `${letterOf(roles[role]!)}${number}`, reads_as: text })
+        const column = columns.roles[role] ?? -1
+        const { text, isRepaired } = rangeOf(cells[column])
+        if (isRepaired) repaired.push({ cell: `${letterOf(column)}${number}`, reads_as: text })
         return text
       })
       if (!line) continue
