@@ -216,6 +216,12 @@ test.each<[title: string, known: Known[], file: string, people: string[]]>([
     ['Anna Berg 61', 'Petra Lind petra@x.example 68'],
   ],
   [
+    'blocks below each other are of whoever stands above them, also with other columns and a note between; a target is nobody’s',
+    [{ full_name: 'Anna Berg' }, { full_name: 'Petra Lind' }],
+    'Name:,Anna Berg\nHeight,168\nDate,Weight,Waist\n2026-01-12,61,74\n\nName:,Petra Lind\nHeight,171\nDate,Waist,Weight\n2026-01-12,70,68\n\nTarget\nDate,Waist,Weight\n2026-06-01,66,64',
+    ['Anna Berg 61', 'Petra Lind 68'],
+  ],
+  [
     'of a family at one address each has a record, and twins too',
     [{ full_name: 'Rhea Molnar', email: 'm@x.example', date_of_birth: '1970-05-06' }],
     'Name,Email,Phone,Date of birth\nTim Molnar,m@x.example,1001,2001-02-03\nTom Molnar,m@x.example,1002,2001-02-03\nRhea Molnar,m@x.example,1003,1999-05-06',

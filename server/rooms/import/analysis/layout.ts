@@ -1,4 +1,4 @@
-import { UNIT_NAMES } from '@/data/import/headings'
+import { PLANNED, UNIT_NAMES } from '@/data/import/headings'
 import { type Cell, type CellSheet, headerRowOf } from '@/lib/import/cells'
 import { isPersonName } from '../names'
 import { saysNobody } from '../titles'
@@ -162,7 +162,8 @@ export function clientAbove(rows: Cell[][]): string | undefined {
         .filter(Boolean)
       const at = texts.findIndex((text) => isHeadingOf(text, ['client']))
       const name = texts[at + 1] ?? ''
-      const isSaid = texts[at]?.endsWith(':') ? /\p{L}/u.test(name) : isPersonName(name)
+      // "Name:" without one says that it is nobody's of those above.
+      const isSaid = texts[at]?.endsWith(':') ? /\p{L}|^$/u.test(name) : isPersonName(name)
       return at >= 0 && isSaid ? name : []
     })
     .at(-1)
@@ -184,7 +185,11 @@ function tablesBelow(rows: Cell[][], heading: Heading | null) {
     if (index === 0) return 0
     // A title belongs to the table below it.
     const above = rows.findLastIndex((row, at) => at < head && row.some(isFilled))
-    return rows[above]!.filter(isFilled).length === 1 ? above : head
+    const start = rows[above]!.filter(isFilled).length === 1 ? above : head
+    // So does what stands between an empty row and its heading: "Name: Anna Berg", "Height 168".
+    const gap = rows.findLastIndex((row, at) => at < start && !row.some(isFilled))
+    const isAbove = gap > heads[index - 1]! && !rows.slice(gap, start).some((row) => row.some((cell) => isDay(cell)))
+    return isAbove ? gap + 1 : start
   })
   return starts.map((from, index) => {
     const own = rows.slice(from, starts[index + 1])
@@ -297,7 +302,9 @@ function namesAbove(rows: Row[], isHead: (row: Row) => boolean): Named[] {
   for (const row of rows) {
     if (isHead(row)) {
       const title = clientAbove(between) ?? titleAbove(between, between.length)
-      names.push({ name: title && saysNobody(title) ? (names.at(-1)?.name ?? '') : title, number: row.number })
+      const name = saysNobody(title) && title ? (names.at(-1)?.name ?? '') : title
+      // What stands below "Target" was measured of nobody.
+      names.push({ name: PLANNED.test(title) ? 'n/a' : name, number: row.number })
       between = []
     } else between.push(row.cells)
   }
