@@ -119,6 +119,9 @@ function planFacts(plan: NutritionPlanPreview | undefined): string {
   return `${pluralize(days, 'day')}, ${pluralize(meals, 'meal')}, ${pluralize(options, 'option')}, ${pluralize(items, 'item')}${energy}${stated}`
 }
 
+const NOBODY =
+  'There is nobody to assign this to, so it is saved in the library. To assign it, answer "Whose data is it?" when you upload the file.'
+
 function PlanBlock({ sheet, preview, answers, onChange, onAnswers }: SheetReviewCardProps) {
   const isProgram = sheet.target === 'workout_program'
   const program = preview.programs?.find(({ sheet_index }) => sheet_index === sheet.sheet_index)
@@ -126,6 +129,7 @@ function PlanBlock({ sheet, preview, answers, onChange, onAnswers }: SheetReview
   const exercises = program?.sample?.exercises ?? []
   const meals = plan?.sample?.meals ?? []
   const repaired = program?.repaired ?? []
+  const isForSomebody = sheet.disposition === 'assign' || sheet.disposition === 'archive'
   return (
     <>
       <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
@@ -141,6 +145,7 @@ function PlanBlock({ sheet, preview, answers, onChange, onAnswers }: SheetReview
           onChange={(disposition) => onChange({ ...sheet, disposition: disposition as ImportDisposition })}
         />
       </div>
+      {isForSomebody && !preview.assign_target_label && <Warnings texts={[NOBODY]} />}
       {exercises.length > 0 && (
         <div className="rounded-card border border-border p-3 text-sm">
           <p className="font-medium">{program!.sample!.name}</p>
