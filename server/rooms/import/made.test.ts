@@ -191,3 +191,21 @@ test.each([
   const sessions = here.store.list(clientSessions, { client_id: here.anna.id }, { order: 'scheduled_date' })
   expect(sessions.slice(0, 4).map((session) => session.scheduled_date)).toEqual(days)
 })
+
+test.each([
+  [['assign', 'template', 'template'], ['Spring, 3 workouts: assign']],
+  [
+    ['archive', 'template', 'assign'],
+    ['Spring, 2 workouts: archive', 'Spring · Week 3, 1 workouts: assign'],
+  ],
+] as const)('weeks in sheets of their own, to %j, are given as %j', async (dispositions, given) => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  const sheets = dispositions.map((_, at) => ({ name: `Week ${at + 1}`, rows: EXERCISES }))
+  const job = await review('Spring.xlsx', toWorkbook(sheets), { client_name: here.anna.full_name })
+  const mapping = asShown(job)
+  const chosen = mapping.sheets.map((sheet, at) => ({ ...sheet, disposition: dispositions[at]! }))
+  const { result } = await confirm(job, { ...mapping, sheets: chosen })
+  const made = result!.programs_created!
+  expect(made.map(({ name, workouts, disposition }) => `${name}, ${workouts} workouts: ${disposition}`)).toEqual(given)
+})

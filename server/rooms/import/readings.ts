@@ -108,9 +108,17 @@ interface Part {
 
 const partOf = ({ own: { name } }: Part) => (isPartOfPlan(name) ? name : '')
 
+const isGiven = ({ sheet }: Part) => sheet.disposition === 'assign' || sheet.disposition === 'archive'
+
 /** What belongs together: the tables of one sheet, and sheets called "Push" and "Pull", "Week 1" or "Rest day". */
 function together<One extends Part>(all: One[], fileName: string) {
-  const groups = groupBy(all, (one) => [partOf(one) ? '' : one.own.name, one.sheet.disposition].join('\n'))
+  const placeOf = (one: Part) => (partOf(one) ? '' : one.own.name)
+  // Whoever gets one week of a program gets the others too, unless these are given in another way.
+  const given = all.map((one) => {
+    const chosen = isGiven(one) ? one : all.find((other) => isGiven(other) && placeOf(other) === placeOf(one))
+    return { ...one, sheet: { ...one.sheet, disposition: (chosen ?? one).sheet.disposition } }
+  })
+  const groups = groupBy(given, (one) => [placeOf(one), one.sheet.disposition].join('\n'))
   return [...groups.values()].map((parts) => {
     const [first] = parts as [One]
     return { first, parts, name: parts.length > 1 && partOf(first) ? titleOfFile(fileName) : first.reading.name }
