@@ -65,7 +65,7 @@ export const latinKey = (name: string) =>
 export const isRelative = (name: string) => name.replace(RELATIVE, '').trim() === ''
 
 const RELATIVE =
-  /(?<!\p{L})(?:mrs|frau|wife|husband|partner|spouse|\w*friend|guest|baby|twin|jun(?:ior)?|jr|sen(?:ior)?|sr|son|daughter|mother|mom|mum|father|dad|sister|brother|kid|child|ehefrau|ehemann|sohn|tochter|mutter|vater|schwester|bruder|esposa|esposo|marido|mujer|hij[oa]|madre|padre|herman[oa]|σύζυγος|γιος|κόρη|μητέρα|μαμά|πατέρας|μπαμπάς|αδερφ[ήό]ς?|αδελφ[ήό]ς?)(?!\p{L})/iu
+  /(?<!\p{L})(?:mrs|frau|wife|husband|partner|spouse|(?:girl|boy)?friend|guest|baby|twin|jun(?:ior)?|jr|sen(?:ior)?|sr|son|daughter|mother|mom|mum|father|dad|sister|brother|kid|child|ehefrau|ehemann|sohn|tochter|mutter|vater|schwester|bruder|esposa|esposo|marido|mujer|hij[oa]|madre|padre|herman[oa]|σύζυγος|γιος|κόρη|μητέρα|μαμά|πατέρας|μπαμπάς|αδερφ[ήό]ς?|αδελφ[ήό]ς?)(?!\p{L})/iu
 const NOTE = /\([^()]*\)|\[[^[\]]*\]|["“„][^"“”„]*["”“]|\s[-–—|]\s.*/g
 
 /** The words of a name, and of "Anna Berg (online)", "Anna Berg – 12 weeks" and 'Anna "Annie" Berg' also without the note. */

@@ -62,7 +62,7 @@ export function* matchExercises(
 }
 
 /** What forms and browsers add to the names of files. */
-const ADDED_TO_FILES = /\s*\((?:responses|answers|respuestas|antworten|réponses|απαντήσεις)\).*$|\s*\(\d+\)$/iu
+const ADDED_TO_FILES = /(?<!\s)\s*\((?:(?:responses|answers|respuestas|antworten|réponses|απαντήσεις)\).*|\d+\))$/iu
 const titleOfFile = (fileName: string) => nameOfFile(fileName).replace(ADDED_TO_FILES, '')
 
 /** "Client: Anna Berg" and "Northside Coaching" stand above everything. A longer text explains the table. */

@@ -47,7 +47,7 @@ const describes = (word: string) => {
 
 /** "Program", "Meal plan" and "Sheet1" say what something is, and are no names. */
 export const saysKind = (title: string) =>
-  wordsIn(title.replace(/\s?\d+$/, '')).every((word) => KINDS.has(plainName(word)))
+  wordsIn(title.replace(/(?<!\d)\d+$/, '')).every((word) => KINDS.has(plainName(word)))
 
 const wordsIn = (title: string) =>
   title

@@ -109,7 +109,7 @@ export function numbersIn({ headers, rows, roles }: SheetTable, isUsed = false) 
 }
 
 /** Some programs drop the zeros of "007". */
-const numberAt = (cells: Cell[], column: number | undefined) => textAt(cells, column).replace(/^0+(?=\d+$)/, '')
+const numberAt = (cells: Cell[], column: number | undefined) => textAt(cells, column).replace(/^0+(?=\d)/, '')
 
 /** "ID" in a diary counts its rows, or it names people: then a list has them all, and they come back or share a day. */
 export function withPeopleById(table: SheetTable, listed: ReadonlySet<string>): SheetTable {
@@ -161,7 +161,7 @@ export function mentionsIn(
     const cell = email ? textAt(cells, roles.client) : (names?.[at] ?? '')
     // "Maria Lopez <maria@mail.example>"
     const address = addressIn(cell) ?? ''
-    const written = address ? cell.replace(/\S*@\S*/, '').trim() : cell
+    const written = address ? cell.replace(/(?<!\S)[^\s@]*@\S*/, '').trim() : cell
     const isName = written.length <= LONGEST_NAME && /\p{L}/u.test(written)
     const mention: Mention = {
       name: isName && !saysNobody(written) && !isRelative(written) ? writtenName(written) : '',

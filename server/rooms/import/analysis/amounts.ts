@@ -67,12 +67,13 @@ const isOnlyAmount = ({ name, unit }: Amount & { name: string }) =>
   (unit === 'piece' && isMeasure(name)) || new RegExp(`^\\(?${STATE}\\)?$`, 'iu').test(name)
 
 /** Between the foods of a cell, but not within brackets. */
-const BETWEEN = /(?:\s*\n\s*|;\s|\s[/+]\s|,\s(?=\d)|(?<=\)),\s)(?![^()]*\))/
+const BETWEEN = /(?:\n|;\s|\s[/+]\s|,\s(?=\d)|(?<=\)),\s)(?![^()]{0,100}\))/
 
 /** The foods of a cell: "80 g oats, 250 ml milk, 1 banana" and "Salad, 50 g feta" */
 export function foodsIn(cell: string): (Amount & { name: string })[] {
   const text = written(cell).replace(/^0 (?=\d\/)/, '')
-  const [first, ...others] = text.split(BETWEEN).map(foodIn)
+  const parts = text.split(BETWEEN).flatMap((part) => part.trim() || [])
+  const [first, ...others] = parts.map(foodIn)
   return !/^\d/.test(text) && others.some(isOnlyAmount) ? [foodIn(text)] : [first!, ...others]
 }
 

@@ -94,7 +94,8 @@ const LONGEST_DATE = 60
 const TIMES =
   /t?\d{1,2}:\d\d(?::\d\d)?(?:\.\d+)?(?:\s*[ap]\.?m(?!\p{L}))?|\d{1,2}(?:\.\d\d)?\s*(?:[ap]m|uhr)(?!\p{L})/gu
 /** "Week 1", "#2", "1. Wiegen", "1st:" */
-const COUNTS = /(?:\p{L}[\p{L}-]*\.?|#)\s*#?\d+(?:st|nd|rd|th)?|\d+(?:st|nd|rd|th|\.)?(?:[:)]|\s+(?=\p{L}))/gu
+const COUNTS =
+  /(?:(?<![\p{L}-])\p{L}[\p{L}-]*\.?|#)\s?#?\d+(?:st|nd|rd|th)?|(?<!\d)\d+(?:st|nd|rd|th|\.)?(?:[:)]|\s(?=\p{L}))/gu
 /** "Week 1 Nov" may be its first week. */
 const WEEK = /^(?:week|wk|w|kw|woche|semana|εβδομαδα)$/
 const UP_TO = /^(?:to|bis|al?|au|εωσ)$/
@@ -114,7 +115,7 @@ function writtenDay(cell: Cell | undefined, isTitle = false): WrittenDay | null 
   if (dayIn(before) || UP_TO.test(word) || /^\d+\W*$/.test(rest) || (last && wordsIn(last.before).length < 2))
     return null
   // "Week 9 - 15 Nov" begins on the 9th; "Week 2 - 14 Nov" is the second.
-  const [, count] = /(\d+)\s*[-–]\s*$/.exec(before) ?? []
+  const [, count] = /(?<!\d)(\d+)\s?[-–]\s?$/.exec(before) ?? []
   if (Number(count) > 1 && Number(parts[0]) - Number(count) === 6) return null
   // "Next visit: 21/12/2026" and "Goal 1 May 2027" are days of something else.
   if (words.some((one) => /\d/.test(one) || PLANNED.test(one)) || (words.length > 1 && !isTitle)) return null

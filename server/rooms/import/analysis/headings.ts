@@ -96,7 +96,7 @@ export const isAmount = ({ category, input_type }: KnownMetric) =>
 
 /** "(1-5)", "1_to_10", "/10", "out of 5": the best of a rating. */
 const BEST =
-  /(?:(?<![\d.,/-])[01][\s_]*(?:-|–|_|to|έως|ως|a|bis|à)[\s_]*|\/\s*|out[\s_]of[\s_]*|von\s*|από\s*|de\s*)(3|4|5|6|7|10|100)(?![\d.,/-])/iu
+  /(?:(?<![\d.,/-])[01][\s_]?(?:-|–|_|to|έως|ως|a|bis|à)[\s_]?|\/\s?|out[\s_]of[\s_]?|von\s?|από\s?|de\s?)(3|4|5|6|7|10|100)(?![\d.,/-])/iu
 
 /** "Weight (kg or lbs)" leaves the unit to whoever answers. */
 export function withoutChoice(words: string[]): string[] {

@@ -110,7 +110,7 @@ function pressureIn(cell: Cell | undefined): [upper: number, lower: number] | nu
   return upper && lower && lower >= 40 && upper > lower ? [upper, lower] : null
 }
 
-const TWO_SIDES = /(\p{L}+)\s?\/\s?(\p{L}+)/u
+const TWO_SIDES = /(?<!\p{L})(\p{L}+)\s?\/\s?(\p{L}+)/u
 
 function sidesIn(cell: Cell | undefined): [left: number, right: number] | null {
   const [left, right] = String(cell ?? '')

@@ -38,7 +38,7 @@ function namedIn<Item extends { name: string }>(items: Item[], name: string, mak
 /** It begins another option of a meal: "or", "OR 2 eggs", "Alternative:" */
 const OR = /^[\s–-]*(?:(?:or|oder|ή|o|ou)(?=[\s:]|$)|(?:alternative|swap|εναλλακτικά)(?=\s*(?::|$)))[\s:–-]*/iu
 /** "Option 2", "Breakfast (option B)" and "Breakfast alternative" */
-const OPTION = /[\s(–:-]*(?<!\p{L})(?:option|alternative|opción|επιλογή)(?:\s?[\da-cα-γ])?\)?$/iu
+const OPTION = /(?<![\s(–:-])[\s(–:-]*(?<!\p{L})(?:option|alternative|opción|επιλογή)(?:\s?[\da-cα-γ])?\)?$/iu
 const MARKS = ['1aα', '2bβ', '3cγ']
 
 /** Which option a text names: 1 for "Option 2" and "B", -1 for none. */
