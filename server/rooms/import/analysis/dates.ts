@@ -83,7 +83,7 @@ function dayIn(text: string): WrittenDay | null {
       const parts = groups.filter((part) => /[\p{L}\d]/u.test(part))
       const [before, after] = [text.slice(0, match.index), text.slice(match.index! + said.length)]
       const written = { parts, order, said, before, after }
-      if (DATE_ORDERS.some((one) => dayOf(written, one))) return written
+      if ((order ? [order] : DATE_ORDERS).some((one) => dayOf(written, one))) return written
     }
   }
   return null
@@ -101,10 +101,24 @@ const WEEK = /^(?:week|wk|w|kw|woche|semana|εβδομαδα)$/
 const UP_TO = /^(?:to|bis|al?|au|εωσ)$/
 const GOES_ON = /^\s*(?:[-–—]|(?:to|bis|al?|au|εωσ)\s)\s*(?=[\p{L}\d])/u
 
-/** The one day in a text, whatever weekday, time or count stands beside it. A span of days is none. */
-function writtenDay(cell: Cell | undefined, isTitle = false): WrittenDay | null {
+/** The days of a table are read again and again, and most of them stand in many rows: reading them took half of an import. */
+const READ = new Map<string, WrittenDay | null>()
+const MOST_KEPT = 10_000
+
+function writtenDay(cell: Cell | undefined): WrittenDay | null {
   const text = String(cell ?? '').trim()
-  const found = text.length > LONGEST_DATE ? null : dayIn(normalizeSearchText(text).replace(TIMES, ' '))
+  if (text.length > LONGEST_DATE || !/\d/.test(text)) return null
+  const known = READ.get(text)
+  if (known !== undefined) return known
+  if (READ.size >= MOST_KEPT) READ.clear()
+  const found = oneDayIn(text)
+  READ.set(text, found)
+  return found
+}
+
+/** The one day in a text, whatever weekday, time or count stands beside it. A span of days is none. */
+function oneDayIn(text: string, isTitle = false): WrittenDay | null {
+  const found = dayIn(normalizeSearchText(text).replace(TIMES, ' '))
   if (!found) return null
   const { parts, order, said, before, after } = found
   const wordsIn = (beside: string) => beside.replace(COUNTS, '').match(/\p{L}+|\d+/gu) ?? []
@@ -143,7 +157,12 @@ const SAYS_MEASURED = /^(?!.*next).*(?:weigh|test|measur|check|screen|scan|wieg|
 
 /** The day on which a title says that people were measured: "Week 1 (7.11.)", "Testing 14 Nov 2026" */
 export function dayInTitle(title = ''): string | undefined {
-  const { said = '', before = '', after = '', parts = [] } = writtenDay(title, true) ?? {}
+  const {
+    said = '',
+    before = '',
+    after = '',
+    parts = [],
+  } = (title.length <= LONGEST_DATE && oneDayIn(title, true)) || {}
   const words = `${before} ${after}`.replace(COUNTS, '').match(/\p{L}+/gu) ?? []
   // "1-12" may be the first dozen.
   if (!said || (parts.length === 2 && said.includes('-'))) return undefined

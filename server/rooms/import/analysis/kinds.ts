@@ -103,7 +103,10 @@ export function hasWords(table: SheetTable): boolean {
   })
 }
 
-const speaksToClient = (header: string) => TO_CLIENT.some((words) => ` ${plainWords(header)} `.includes(` ${words} `))
+function speaksToClient(header: string) {
+  const said = ` ${plainWords(header)} `
+  return TO_CLIENT.some((words) => said.includes(` ${words} `))
+}
 
 /** An online form notes when it was sent: the client has filled in all of it. */
 export const isSent = ({ headers, roles }: SheetTable) =>

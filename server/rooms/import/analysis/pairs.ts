@@ -62,7 +62,13 @@ export function withUnitsBeside({ headers, rows }: Columns): Columns {
   const names = headers.map(plainWords)
   const at = names.findIndex((name) => name.split(' ').some((word) => VALUE_COLUMNS.get(word) === 'unit'))
   if (at < 0) return { headers, rows }
-  const systemIn = ({ cells }: Row) => UNIT_SYSTEMS.get(plainWords(String(cells[at] ?? '')))
+  const systems = new Map(
+    [...new Set(rows.map(({ cells }) => cells[at]))].map((cell) => [
+      cell,
+      UNIT_SYSTEMS.get(plainWords(`${cell ?? ''}`)),
+    ]),
+  )
+  const systemIn = ({ cells }: Row) => systems.get(cells[at])
   const named = names.flatMap((name, column) => (name && names[at]!.startsWith(`${name} `) ? column : []))
   const measured = headers.flatMap((header, column) => (isMetricName(header) ? column : []))
   const columns = rows.some(systemIn) ? measured : named.length > 0 ? named : [at - 1]

@@ -24,20 +24,21 @@ export const SMALLER_UNITS: Record<string, { unit: string; count: number }> = {
   lb: { unit: 'oz', count: 16 },
 }
 
-/** One way of writing for every unit; one that nobody knows stays as it is. */
-export function unitToken(unit: string | null | undefined): string {
-  const text = (unit ?? '').trim().toLowerCase()
-  return UNIT_NAMES.get(text) ?? UNIT_NAMES.get(plainWords(text)) ?? text
-}
-
-/** Ratings and shares are parts of their best: "/5", "%". */
-const bestOf = (unit: string) => (unit === '%' ? 100 : Number(/^\/(\d+)$/.exec(unit)?.[1] ?? 0))
-
 /** What a row that says "imperial" or "metric" means by it, for values that are kept in one of these. */
 const SYSTEMS: Record<string, Record<string, string>> = {
   imperial: { kg: 'lb', cm: 'in', km: 'mi', l: 'oz' },
   metric: { lb: 'kg', in: 'cm', mi: 'km', oz: 'l' },
 }
+
+/** One way of writing for every unit; one that nobody knows stays as it is. */
+export function unitToken(unit: string | null | undefined): string {
+  const text = (unit ?? '').trim().toLowerCase()
+  if (text === '' || text in SYSTEMS) return text
+  return UNIT_NAMES.get(text) ?? UNIT_NAMES.get(plainWords(text)) ?? text
+}
+
+/** Ratings and shares are parts of their best: "/5", "%". */
+const bestOf = (unit: string) => (unit === '%' ? 100 : Number(/^\/(\d+)$/.exec(unit)?.[1] ?? 0))
 
 /** The unit that is said of a value, by its own name. */
 export function unitSaid(unit: string | null | undefined, own: string | null | undefined): string {
