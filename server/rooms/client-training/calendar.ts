@@ -146,7 +146,7 @@ export function applyToCalendar({ store }: Planner, plan: ClientPlanRow, { remov
 export const upcoming = ({ sessions, today }: PlanCalendar): ClientSessionRow[] =>
   sessions.filter((session) => !isDone(session) && session.scheduled_date >= today)
 
-export const phaseOfWorkout = ({ phases }: PlanCalendar, workoutId: string) =>
+const phaseOfWorkout = ({ phases }: PlanCalendar, workoutId: string) =>
   phases.find((phase) => phase.workouts.some((workout) => workout.id === workoutId))
 
 export const ofPhase = (phase: PlanPhase) => (session: ClientSessionRow) =>

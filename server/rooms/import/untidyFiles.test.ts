@@ -74,7 +74,7 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
   ],
   [
     'each row says its units in a word for all of them; those that nobody knows are taken for no kilograms',
-    'Date,Weight,Waist,Unit system\n12/1/2026,185.2,35,imperial\n13/1/2026,84,89,Metric\n14/1/2026,84.1,89,SI/kg',
+    'Date,Weight,Waist,Unit system\n12/1/2026,185.2,35,imperial\n13/1/2026,84,89,Metric\n14/1/2026,84.1,89,SI/kg\n15/1/2026,84.2,89,constructor',
     {
       'sys-weight 2026-01-12': 84.005,
       'sys-waist 2026-01-12': 88.9,

@@ -30,7 +30,7 @@ function gramsSaid(table: SheetTable): number | null {
 }
 
 /** The headings with what stands above them. A second set of values, those of a serving or of 30 g, has none. */
-export function foodHeaders({ headers, groups }: Pick<SheetTable, 'headers' | 'groups'>): string[] {
+function foodHeaders({ headers, groups }: Pick<SheetTable, 'headers' | 'groups'>): string[] {
   const whole = headers.map((header, at) => `${groups[at] ?? ''} ${header}`)
   const isHundred = whole.some((text, at) => FOR_HUNDRED.test(text) && isNutrient(headers[at]!))
   const isOther = (text: string) => !FOR_HUNDRED.test(text) && (FOR_SERVING.test(text) || FOR_AMOUNT.test(text))

@@ -25,15 +25,15 @@ export const SMALLER_UNITS: Record<string, { unit: string; count: number }> = {
 }
 
 /** What a row that says "imperial" or "metric" means by it, for values that are kept in one of these. */
-const SYSTEMS: Record<string, Record<string, string>> = {
-  imperial: { kg: 'lb', cm: 'in', km: 'mi', l: 'oz' },
-  metric: { lb: 'kg', in: 'cm', mi: 'km', oz: 'l' },
-}
+const SYSTEMS = new Map([
+  ['imperial', new Map(Object.entries({ kg: 'lb', cm: 'in', km: 'mi', l: 'oz' }))],
+  ['metric', new Map(Object.entries({ lb: 'kg', in: 'cm', mi: 'km', oz: 'l' }))],
+])
 
 /** One way of writing for every unit; one that nobody knows stays as it is. */
 export function unitToken(unit: string | null | undefined): string {
   const text = (unit ?? '').trim().toLowerCase()
-  if (text === '' || text in SYSTEMS) return text
+  if (text === '' || SYSTEMS.has(text)) return text
   return UNIT_NAMES.get(text) ?? UNIT_NAMES.get(plainWords(text)) ?? text
 }
 
@@ -43,7 +43,8 @@ const bestOf = (unit: string) => (unit === '%' ? 100 : Number(/^\/(\d+)$/.exec(u
 /** The unit that is said of a value, by its own name. */
 export function unitSaid(unit: string | null | undefined, own: string | null | undefined): string {
   const [said, kept] = [unitToken(unit), unitToken(own)]
-  return SYSTEMS[said] ? (SYSTEMS[said][kept] ?? kept) : said
+  const system = SYSTEMS.get(said)
+  return system ? (system.get(kept) ?? kept) : said
 }
 
 /** How many of one unit another is; null for what can't be converted. */
@@ -51,7 +52,7 @@ export function factorOf(from: string | null | undefined, to: string | null | un
   const [one, other] = [unitSaid(from, to), unitToken(to)]
   if (one === other || one === '' || other === '') return 1
   if (bestOf(one) && bestOf(other)) return bestOf(other) / bestOf(one)
-  const measure = MEASURES.find((units) => one in units && other in units)
+  const measure = MEASURES.find((units) => Object.hasOwn(units, one) && Object.hasOwn(units, other))
   return measure ? measure[one]! / measure[other]! : null
 }
 
