@@ -51,17 +51,23 @@ export function beginSubmission(form: Submission['form'], keepsInput = false): (
 export function attemptOf(url: string, body: unknown): Attempt {
   const now = Date.now()
   for (const [content, { isAnswered, begunAt, submission }] of attempts) {
-    const isStep = submission?.hasFailed && submission.form.isConnected
+    // Also while it is being sent: a later step may still fail.
+    const isStep = submission && submission.hasFailed !== false && submission.form.isConnected
     const isOver = begunAt < doubleClickBegan || now - begunAt > DOUBLE_CLICK_MS
     const isGivenUp = submission && !submission.form.isConnected && !submission.keepsInput
     if (isAnswered ? isOver && !isStep : isGivenUp) attempts.delete(content)
   }
   const content = JSON.stringify([url, body instanceof FormData ? [...body].map(fieldText) : contentOf(body)])
-  const attempt = attempts.get(content) ?? { key: newKey(url), url, begunAt: now, isAnswered: false, submission }
-  if (!attempt.isAnswered) Object.assign(attempt, { begunAt: now, submission })
-  attempts.set(content, attempt)
+  // What a form sends twice in one try is two, and the next try repeats both.
+  let place = content
+  while (isDoneInThisTry(attempts.get(place))) place += '+'
+  const attempt = attempts.get(place) ?? { key: newKey(url), url, begunAt: now, isAnswered: false, submission }
+  if (!attempt.isAnswered || submission) Object.assign(attempt, { begunAt: now, submission })
+  attempts.set(place, attempt)
   return attempt
 }
+
+const isDoneInThisTry = (one?: Attempt) => one?.isAnswered && submission !== null && one.submission === submission
 
 function newKey(url: string) {
   const isCorrected = (one: Attempt) =>

@@ -142,6 +142,24 @@ describe('a POST that is sent again', () => {
     }
   })
 
+  test('has its first key when a later one of its form has failed; equal ones of one try stay apart', async () => {
+    setAuthToken('mine')
+    const form = { isConnected: true }
+    const submit = async (replyToLast: () => unknown, hasFailed: boolean) => {
+      const end = beginSubmission(form)
+      const keys = [await keyOf(note), await keyOf(note), await keyOf({ text: 'Last' }, replyToLast)]
+      end(hasFailed)
+      return keys
+    }
+    const first = await submit(isLost, true)
+    expect(new Set(first).size).toBe(3)
+    expect(await submit(() => answer(422), true)).toEqual(first)
+    expect(await submit(() => answer(200), false)).toEqual(first)
+    // Saved and still open: from here on the same words are another record.
+    const next = await submit(() => answer(200), false)
+    expect(next.filter((key) => first.includes(key))).toEqual([])
+  })
+
   test('tells its key in the URL where a header would have to be allowed first, and none without a session', async () => {
     expect(await keyOf(note)).toBeNull()
     vi.stubEnv('VITE_API_BASE_URL', 'https://service.example/api')
