@@ -1,4 +1,14 @@
-/** Lower case, without Greek and Latin accents, and with one form of sigma: what two texts are compared in. */
+/** Letters that no accent makes, as people type them who haven't got the key. */
+const TYPED_AS: Record<string, string> = {
+  ...{ ς: 'σ', ł: 'l', ø: 'o', đ: 'd', ð: 'd', ħ: 'h', ı: 'i', ß: 'ss', æ: 'ae', œ: 'oe', þ: 'th' },
+  ...{ '’': "'", '‘': "'", ʼ: "'" },
+}
+const TYPED_OTHERWISE = new RegExp(`[${Object.keys(TYPED_AS).join('')}]`, 'g')
+
+/**
+ * What two texts are compared in: lower case, without Greek and Latin accents, with one form of sigma, and letters like
+ * ł and ß as they are typed. It may be longer than the text.
+ */
 export function normalizeSearchText(text: string): string {
   const lower = text.toLowerCase()
   // Most texts are plain English, which takes a third of the time: a search reads thousands with every letter.
@@ -6,7 +16,21 @@ export function normalizeSearchText(text: string): string {
   return lower
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')
-    .replaceAll('ς', 'σ')
+    .replace(TYPED_OTHERWISE, (letter) => TYPED_AS[letter]!)
+}
+
+/** The normalized text, and for each of its characters the place of the one in the text itself that it comes from. */
+export function normalizedPlaces(text: string): { normalized: string; places: number[] } {
+  let normalized = ''
+  const places: number[] = []
+  let at = 0
+  for (const character of text) {
+    const part = normalizeSearchText(character)
+    for (let count = 0; count < part.length; count += 1) places.push(at)
+    normalized += part
+    at += character.length
+  }
+  return { normalized, places }
 }
 
 /** The search of every list: each word typed occurs in one of the texts, in any order. An empty search finds all. */

@@ -1,39 +1,26 @@
-import { normalizeSearchText } from '@/lib/base/search'
+import { normalizedPlaces, normalizeSearchText } from '@/lib/base/search'
 import type { ChatMessage } from './records'
 
-const BEYOND_ASCII = /[\u0080-\uffff]/
+export const normalizeSearchQuery = (typed: string) => normalizeSearchText(typed.trim().replace(/\s+/g, ' '))
 
-/**
- * Small letters without accents. Each character stays one character, so a place found in the folded text is the same
- * place in the text itself.
- */
-export function foldSearchText(text: string): string {
-  if (!BEYOND_ASCII.test(text)) return text.toLowerCase()
-  let folded = ''
-  for (let at = 0; at < text.length; at += 1) folded += foldCharacter(text.charAt(at))
-  return folded
-}
-
-function foldCharacter(character: string): string {
-  const folded = normalizeSearchText(character)
-  return folded.length === 1 ? folded : character
-}
-
-export const normalizeSearchQuery = (typed: string) => foldSearchText(typed.trim().replace(/\s+/g, ' '))
-
-/** Where a folded query stands in a text, as [start, end) places that don't overlap. */
+/** Where a normalized query stands in a text, as [start, end) places that don't overlap. */
 export function findSearchHits(text: string, query: string): [start: number, end: number][] {
   const hits: [number, number][] = []
-  if (!text || !query) return hits
-  const folded = foldSearchText(text)
-  for (let at = folded.indexOf(query); at >= 0; at = folded.indexOf(query, at + query.length)) {
-    hits.push([at, at + query.length])
+  if (!textMatchesSearch(text, query)) return hits
+  const { normalized, places } = normalizedPlaces(text)
+  const startOf = (at: number) => places[at] ?? text.length
+  for (let at = normalized.indexOf(query); at >= 0; ) {
+    let end = at + query.length
+    // Half of a letter that is typed as two is marked whole.
+    while (startOf(end) === startOf(end - 1)) end += 1
+    hits.push([startOf(at), startOf(end)])
+    at = normalized.indexOf(query, end)
   }
   return hits
 }
 
 export const textMatchesSearch = (text: string | null | undefined, query: string): boolean =>
-  Boolean(text && query && foldSearchText(text).includes(query))
+  Boolean(text && query && normalizeSearchText(text).includes(query))
 
 /** Voice notes are found by what was said in them. */
 export const messageMatchesSearch = ({ body, transcript }: Pick<ChatMessage, 'body' | 'transcript'>, query: string) =>

@@ -60,6 +60,11 @@ test.each([
   // A letter that grows when it is made small keeps its place, and so do the hits behind it.
   ['İstanbul run', 'run', ['run']],
   ['run', 'x', []],
+  // What is typed with more letters, or without the accent behind a letter, moves no mark.
+  ['Große Straße, Łódź', 'strasse', ['Straße']],
+  ['Große Straße, Łódź', 'lodz', ['Łódź']],
+  ['Große Straße', 's', ['ß', 'S', 'ß']],
+  ['Cafe\u0301 run', 'cafe', ['Cafe\u0301']],
 ])('in "%s" the search for "%s" marks %j', (text, typed, marked) => {
   const hits = findSearchHits(text, normalizeSearchQuery(typed))
   expect(hits.map(([start, end]) => text.slice(start, end))).toEqual(marked)

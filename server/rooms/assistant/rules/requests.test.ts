@@ -12,6 +12,7 @@ test.each([
   ["Who hasn't sent a check-in in the last month?", { kind: 'no-check-ins' }],
   ['Brief της Ελένης', { kind: 'brief', who: 'Ελένης' }],
   ['Brief of Anna Keller', { kind: 'brief', who: 'Anna Keller' }],
+  ['Brief me on Groß Weiß', { kind: 'brief', who: 'Groß Weiß' }],
   ['Ποιοι σε cut έχουν κολλήσει 2 εβδομάδες;', { kind: 'stalled' }],
   ['Who on a cut has been stuck for 2 weeks?', { kind: 'stalled' }],
   ['Τι δουλεύει στους πελάτες μου;', { kind: 'what-works' }],

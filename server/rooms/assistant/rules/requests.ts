@@ -1,4 +1,4 @@
-import { normalizeSearchText } from '@/lib/base/search'
+import { normalizedPlaces, normalizeSearchText } from '@/lib/base/search'
 import { END, ofWords } from './words'
 
 /** What a coach asks for, as far as plain rules can tell. `who` and `about` are words as typed. */
@@ -112,7 +112,7 @@ const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request 
 /** The words behind a pattern as they were typed, without the question mark. */
 const tail = (found: RegExpExecArray, original: string) =>
   original
-    .slice(-found[1]!.length)
+    .slice(normalizedPlaces(original).places.at(-found[1]!.length))
     .replace(/(?<![?;.!"'\s])[?;.!"'\s]+$/, '')
     .trim()
 
