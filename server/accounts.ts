@@ -38,9 +38,8 @@ export interface Membership extends Row {
   assigned_client_ids?: string[]
 }
 
-/** A client as stored: what their record has, but for what replies add to it. */
-export type ClientRow = Row &
-  Pick<Client, 'org_id' | 'full_name'> &
+/** A client as stored: what their record has, but for what replies add to it. `created_by` names the coach who added them. */
+export type ClientRow = Row & { created_by?: string | null } & Pick<Client, 'org_id' | 'full_name'> &
   Partial<Omit<Client, keyof Row | keyof ClientActivity | 'tags'>>
 
 export const users = collection<User>('users', { key: 'email', label: 'User' })

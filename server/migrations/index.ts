@@ -1,9 +1,11 @@
-import { organizations, PLATFORM_ORG_ID } from '../accounts'
+import { clients, organizations, PLATFORM_ORG_ID } from '../accounts'
 import type { Files } from '../files'
 import { addAccountFiles } from './accountFiles'
 import { keepAiCosts } from './aiCosts'
+import { foldAuditWords } from './auditWords'
 import { addPerSidePatterns } from './perSidePatterns'
 import '../rooms'
+import { settleClients } from '../rooms/home/coachSettings'
 import { seedPlatformExercises } from '../seed/exercises'
 import { seedPlatformFoods } from '../seed/food/platformFoods'
 import { seedPlatformRecipes } from '../seed/food/platformRecipes'
@@ -44,6 +46,8 @@ export const MIGRATIONS: Migration[] = [
   { name: 'workout-places', run: keepWorkoutPlaces },
   { name: 'late-summaries', run: forgetLateSummaries },
   { name: 'waiting-imports', run: readImportsAnew },
+  { name: 'client-time-zones', run: (store) => settleClients(store, store.list(clients)) },
+  { name: 'audit-words', run: foldAuditWords },
 ]
 
 const applied = collection<Row>('migrations', {})

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
 import type { ClientSession } from '@/lib/client-training/records'
 import { clientOf, reachable } from '../../access'
 import { type Call, route } from '../../app'
@@ -138,7 +139,7 @@ route('GET', '/clients/:id/client-sessions', (call): ClientSession[] => {
         .map(loggedWithoutPlan),
     ]
   }
-  return with_names ? withNames(call.store, found, client.timezone ?? null) : found
+  return with_names ? withNames(call.store, found, client.timezone ?? DEFAULT_CLIENT_TIME_ZONE) : found
 })
 
 function logMarks(log: WorkoutLogRow | undefined): Partial<ClientSession> {
@@ -166,7 +167,7 @@ const loggedWithoutPlan = (log: WorkoutLogRow): ClientSession => ({
   ...logMarks(log),
 })
 
-function withNames(store: Store, found: ClientSession[], timezone: string | null): ClientSession[] {
+function withNames(store: Store, found: ClientSession[], timezone: string): ClientSession[] {
   const ids = (field: 'source_workout_session_id' | 'client_plan_id') => [
     ...new Set(found.flatMap((session) => session[field] || [])),
   ]

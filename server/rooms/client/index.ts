@@ -1,4 +1,4 @@
-import { clientLocalDate } from '@/lib/base/clientDates'
+import { clientLocalDate, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
 import { isBirthDate } from '@/lib/client/profile'
 import { clientOf, memberOf, permissionsOf, visibleClients } from '../../access'
 import { type ClientRow, clients, memberships } from '../../accounts'
@@ -10,6 +10,7 @@ import { assignMaterialToNewClient } from '../content/assign'
 import { assignDefaultForms } from '../forms/assign'
 import { planCheckIns } from '../forms/schedule'
 import { clientTargetsChanged } from '../goals/targets'
+import { timeZoneOfCoach } from '../home/coachSettings'
 import { clientTagsFor } from '../tags'
 import { eraseClient } from './erase'
 import { clientFields } from './fields'
@@ -21,7 +22,8 @@ const declared: Resource<ClientRow> = {
   of: clients,
   fields: clientFields,
   write: 'can_manage_clients',
-  beforeWrite: (changes, call, before) => {
+  beforeWrite: (sent, call, before) => {
+    const changes = before ? sent : { ...sent, timezone: sent.timezone ?? timeZoneOfCoach(call.store, sent) }
     const birthday = changes.date_of_birth
     const today = clientLocalDate(changes.timezone ?? before?.timezone, call.now)
     if (birthday && !isBirthDate(birthday, today)) {
@@ -39,10 +41,14 @@ const declared: Resource<ClientRow> = {
   },
 }
 
-/** Adds what the server works out: how lately each client did something. */
+/** Adds what the server works out: how lately each client did something, and by which clock they live. */
 function present(call: Call, found: ClientRow[]) {
   const activity = activityOfClients(call.store, found, call.now)
-  return found.map((client) => ({ ...client, ...activity.get(client.id) }))
+  return found.map((client) => ({
+    ...client,
+    timezone: client.timezone ?? DEFAULT_CLIENT_TIME_ZONE,
+    ...activity.get(client.id),
+  }))
 }
 
 cachedRoute('/clients', (call) => {

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { clientLocalDate } from '@/lib/base/clientDates'
+import { clientLocalDate, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
 import { isCardioLog } from '@/lib/training-log/history'
 import { logTimestampForDay } from '@/lib/training-log/logTime'
 import type { SetLog, WorkoutLog } from '@/lib/training-log/records'
@@ -167,7 +167,7 @@ const given = <T extends object>(fields: T) =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Partial<T>
 
 const stampFor = (call: Call, client: ClientRow, day?: string | null) =>
-  day ? logTimestampForDay(day, client.timezone ?? 'UTC', call.now) : call.now.toISOString()
+  day ? logTimestampForDay(day, client.timezone ?? DEFAULT_CLIENT_TIME_ZONE, call.now) : call.now.toISOString()
 
 /** A finished workout counts for the day it was done, one under way for the day it was planned. */
 function dayOf(call: Call, client: ClientRow, completed_at: string | null, planned?: string | null): string {
