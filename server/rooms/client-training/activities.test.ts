@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { TeamMember } from '@/lib/settings/team/permissions'
 import { clients } from '../../accounts'
 import { practice } from '../../testing'
 import { chatMessages } from '../chat/records'
@@ -121,6 +122,52 @@ test('after weeks without the server planned messages come in their order, and t
     'completed',
     'pending',
   ])
+})
+
+test.each(['archived', 'paused'])('a client who was %s gets what is due from their return on', async (status) => {
+  const { server, owner, store, anna } = practice()
+  store.update(clients, anna.id, { timezone: 'America/New_York' })
+  for (const day of ['12', '20', '21'])
+    await owner.post('/scheduled-activities', {
+      client_id: anna.id,
+      activity_type: 'auto_message',
+      scheduled_date: `2026-01-${day}`,
+      config_json: { body: `For January ${day}`, send_time: '18:00' },
+    })
+  const at = (moment: string) => {
+    server.now = () => new Date(moment)
+    return deliverDueMessages(server.jobContext())
+  }
+  const planned = async () => (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data
+  const statuses = async () => (await planned()).map((one: { status: string }) => one.status)
+  const sent = () => store.list(chatMessages, {}, { order: 'created_at' }).map(({ body }) => body)
+
+  await owner.patch(`/clients/${anna.id}`, { status })
+  await at('2026-01-13T01:00:00Z')
+  expect(await statuses()).toEqual(['pending', 'pending', 'pending'])
+  await at('2026-01-13T12:00:00Z')
+  expect(await planned()).toMatchObject([{ status: 'skipped', unsent_because: status }, {}, {}])
+  await at('2026-01-20T23:30:00Z')
+  await owner.patch(`/clients/${anna.id}`, { status: 'active' })
+  await at('2026-01-20T23:40:00Z')
+  expect([await statuses(), sent()]).toEqual([['skipped', 'completed', 'pending'], ['For January 20']])
+
+  const [missed] = await planned()
+  const move = (scheduled_date: string) => owner.patch(`/scheduled-activities/${missed.id}`, { scheduled_date })
+  expect((await move('2026-01-14')).status).toBe(409)
+  expect((await move('2026-01-22')).data).toMatchObject({ status: 'pending', unsent_because: null })
+  await at('2026-01-22T23:40:00Z')
+  expect(sent()).toEqual(['For January 20', 'For January 21', 'For January 12'])
+})
+
+test('what somebody planned who has left the team since goes out in nobody’s name', async () => {
+  const { server, owner, restricted, store, anna, orgId } = practice()
+  const planned = { client_id: anna.id, activity_type: 'auto_message', scheduled_date: '2026-01-12' }
+  await restricted.post('/scheduled-activities', { ...planned, config_json: { body: 'Half way!' } })
+  const team: TeamMember[] = (await owner.get(`/team/memberships?org_id=${orgId}`)).data
+  await owner.delete(`/team/memberships/${team.find(({ user_id }) => user_id === restricted.user!.id)!.id}`)
+  await deliverDueMessages(server.jobContext(new Date('2026-01-12T12:00:00Z')))
+  expect(store.list(chatMessages)).toMatchObject([{ body: 'Half way!', sender_id: null }])
 })
 
 test('clearing a calendar takes what is open, of the chosen kinds and days only', async () => {

@@ -1,8 +1,9 @@
 import { z } from 'zod'
 import { clientLocalNow, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
 import { messageTimePassed } from '@/lib/client-training/activities/messageTime'
+import type { UnsentReason } from '@/lib/client-training/activities/records'
 import { clientOf, visibleClients } from '../../access'
-import { clients } from '../../accounts'
+import { clients, memberships } from '../../accounts'
 import { type Call, route } from '../../app'
 import { conflict } from '../../errors'
 import { freeForm, isoDay, typedNumber } from '../../fields'
@@ -98,7 +99,8 @@ const declared: Resource<ActivityRow> = {
     const day = changes.scheduled_date
     if (!before || !day || day === before.scheduled_date) return changes
     if (before.status === 'completed') throw conflict('Already done: what is done stays on its day.')
-    if (before.activity_type === 'auto_message' && before.status === 'pending') {
+    const isMessage = before.activity_type === 'auto_message'
+    if (isMessage) {
       const { timezone } = call.store.must(clients, before.client_id)
       const time = before.config_json.send_time ?? USUAL_HOUR
       // It would go out within a minute.
@@ -106,7 +108,8 @@ const declared: Resource<ActivityRow> = {
         throw conflict(`For the client ${time} has passed on that day. Choose a later day.`)
       }
     }
-    return { ...changes, place: null }
+    // One that was not sent goes out on its new day.
+    return { ...changes, place: null, ...(isMessage && { status: 'pending', unsent_because: null }) }
   },
   afterWrite: (activity, { store }, before) => {
     if (before && activity.scheduled_date !== before.scheduled_date) formRescheduled(store, activity)
@@ -135,10 +138,18 @@ export const deliverDueMessages = job({
     store.list(scheduledActivities, WAITING).sort((a, b) => plannedFor(a).localeCompare(plannedFor(b))),
   each: ({ store, now }, activity) => {
     const client = store.get(clients, activity.client_id)
-    if (!client || client.status === 'archived') return
+    if (!client) return
     const { date, time } = clientLocalNow(client.timezone || DEFAULT_CLIENT_TIME_ZONE, now)
     const hasCome = (one: ActivityRow) => plannedFor(one) <= `${date} ${time}`
     if (!hasCome(activity)) return
+    const skip = (unsent_because: UnsentReason) =>
+      store.update(scheduledActivities, activity.id, { status: 'skipped', unsent_because })
+    // Whoever comes back on the same day still gets it. Later nobody wants all of them at once.
+    if (client.status === 'archived' || client.status === 'paused') {
+      if (activity.scheduled_date < date) skip(client.status)
+      return
+    }
+    if (isSuspended(store, activity.org_id)) return skip('suspended')
 
     const { body, attachment_url, attachment_type } = activity.config_json
     const saysTheSame = ({ id, config_json }: ActivityRow) =>
@@ -147,15 +158,12 @@ export const deliverDueMessages = job({
     const isRepeated = store
       .list(scheduledActivities, { ...WAITING, client_id: client.id })
       .some((one) => hasCome(one) && saysTheSame(one))
-    // Not later either: after a month of silence nobody wants them all at once.
-    if (isRepeated || isSuspended(store, activity.org_id)) {
-      store.update(scheduledActivities, activity.id, { status: 'skipped' })
-      return
-    }
+    if (isRepeated) return skip('repeated')
     const upload = attachment_url ? uploadAt(store, activity.org_id, attachment_url) : undefined
     const attachment = upload && { upload, type: attachment_type ?? 'file', url: attachment_url! }
-    // Its author is who planned it, not who the request named.
-    const sender = activity.created_by ? { id: activity.created_by } : null
+    // Its author is who planned it, not who the request named. Of somebody who has left the team it is the practice's.
+    const author = { org_id: activity.org_id, user_id: activity.created_by ?? '' }
+    const sender = store.first(memberships, author) ? { id: author.user_id } : null
     if (body?.trim() || attachment)
       sendToClient(store, client, sender, { body, attachment, more: { sent_as: 'planned' } })
     store.update(scheduledActivities, activity.id, { status: 'completed' })

@@ -59,6 +59,7 @@ export function addPlanActivities(call: Planner, plan: ClientPlanRow, placements
   if (!start) return
   const client = store.must(clients, client_id)
   const weekStartsOn = weekStartOfClient(store, client)
+  const today = clientLocalDate(client.timezone, call.now)
   const keyOf = (type: string, date: IsoDay) => `${type} ${date}`
   const asked = new Set(activitiesOfPlan(store, plan).map((one) => keyOf(one.activity_type, one.scheduled_date)))
   const laid = new Set<string>()
@@ -71,13 +72,16 @@ export function addPlanActivities(call: Planner, plan: ClientPlanRow, placements
     if (activity_type === 'rest_day') putRestDay(store, plan, date, reason)
     else if (activity_type === 'checkin') askCheckIn(store, client, plan, date)
     else {
+      // "Welcome to week one!" is for week one, not for whoever is given the program in its fifth.
+      const isTooLate = activity_type === 'auto_message' && date < today
       store.insert(scheduledActivities, {
         client_id,
         org_id,
         client_plan_id: plan.id,
         activity_type,
         scheduled_date: date,
-        status: 'pending',
+        status: isTooLate ? 'skipped' : 'pending',
+        ...(isTooLate && { unsent_because: 'before_program' }),
         config_json,
         recurrence_json: null,
         created_by: call.user?.id ?? null,

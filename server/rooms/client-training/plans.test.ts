@@ -531,6 +531,26 @@ test('an archived program comes back whole, with all that it brought along', asy
   expect([(await calendar()).slice(2), await messages()]).toEqual([['04-07 A', '04-10 B'], []])
 })
 
+test('a program that is given in its middle brings the messages from today on', async () => {
+  const { owner, anna } = inMarch()
+  const base = await program(owner, { Build: [4, 'A'] })
+  for (const week_index of [1, 2, 4]) {
+    const message = { activity_type: 'auto_message', config_json: { notes: `Week ${week_index}` } }
+    await owner.post(`/programs/${base.id}/activities`, {
+      ...message,
+      phase_id: base.phases[0]!.id,
+      week_index,
+      day_index: 0,
+    })
+  }
+  await assigned(owner, base.id, anna.id, { start_date: '2025-02-17', days: [1] })
+  expect((await owner.get(`/clients/${anna.id}/scheduled-activities`)).data).toMatchObject([
+    { scheduled_date: '2025-02-17', status: 'skipped', unsent_because: 'before_program' },
+    { scheduled_date: '2025-02-24', status: 'skipped' },
+    { scheduled_date: '2025-03-10', status: 'pending' },
+  ])
+})
+
 test('a cardio workout with a fixed day stands on it until the program ends, outside the rotation', async () => {
   const { owner, orgId, anna, calendar } = inMarch()
   const base = await program(owner, { Build: [2, 'A'] })

@@ -11,11 +11,14 @@ import { bulkUpdateClientTags } from '@/lib/tags/api'
 import { clientTagsChanged } from '@/lib/tags/cache'
 import type { Tag } from '@/lib/tags/records'
 
+export const WHILE_PAUSED = 'No check-ins are due and no planned messages go out until you resume.'
+const WHILE_ARCHIVED = 'No planned messages go out until you restore.'
+
 const STATUS_CHANGES = {
-  archive: { status: 'archived', done: 'archived' },
-  restore: { status: 'active', done: 'restored' },
-  pause: { status: 'paused', done: 'paused' },
-  resume: { status: 'active', done: 'resumed' },
+  archive: { status: 'archived', done: 'archived', meanwhile: WHILE_ARCHIVED },
+  restore: { status: 'active', done: 'restored', meanwhile: undefined },
+  pause: { status: 'paused', done: 'paused', meanwhile: WHILE_PAUSED },
+  resume: { status: 'active', done: 'resumed', meanwhile: undefined },
 } as const
 
 export type StatusChange = keyof typeof STATUS_CHANGES
@@ -27,7 +30,7 @@ const MOST_AT_ONCE = 100
 
 /** Changes the status of clients, each with a request of its own. Returns the ids of those where it failed. */
 export async function changeStatus(change: StatusChange, clientIds: string[]): Promise<string[]> {
-  const { status, done } = STATUS_CHANGES[change]
+  const { status, done, meanwhile } = STATUS_CHANGES[change]
   const areMany = clientIds.length > MOST_MESSAGES
   const waiting = areMany && toast.info(`Updating ${clientIds.length} clients…`, { duration: Number.POSITIVE_INFINITY })
   const failed: string[] = []
@@ -36,7 +39,7 @@ export async function changeStatus(change: StatusChange, clientIds: string[]): P
   async function changeOne(clientId: string) {
     try {
       await updateClient(clientId, { status })
-      if (!areMany) toast.success(`Client ${done}`)
+      if (!areMany) toast.success(`Client ${done}`, { description: meanwhile })
     } catch (error) {
       failed.push(clientId)
       lastError = error
@@ -50,7 +53,7 @@ export async function changeStatus(change: StatusChange, clientIds: string[]): P
   if (waiting !== false) {
     toast.dismiss(waiting)
     const changed = clientIds.length - failed.length
-    if (changed > 0) toast.success(`${pluralize(changed, 'client')} ${done}`)
+    if (changed > 0) toast.success(`${pluralize(changed, 'client')} ${done}`, { description: meanwhile })
     if (failed.length > 0)
       reportFailure(lastError, { failed: `Failed to ${change} ${pluralize(failed.length, 'client')}` })
   }

@@ -1,6 +1,9 @@
 export type ActivityType = 'cardio' | 'body_stats' | 'photos' | 'auto_message' | 'checkin'
 export type ActivityStatus = 'pending' | 'completed' | 'skipped'
 
+/** Why a planned message was skipped: what held on its day, or the same words came after it. */
+export type UnsentReason = 'archived' | 'paused' | 'suspended' | 'before_program' | 'repeated'
+
 /** How one item becomes a run of dated copies. Every copy is a record of its own. */
 export interface RepeatRule {
   enabled: boolean
@@ -31,6 +34,7 @@ export interface ScheduledActivity {
   source_assignment_id?: string | null
   /** The program that brought it along. */
   client_plan_id?: string | null
+  unsent_because?: UnsentReason | null
 }
 
 /** An entry of the organisation's list, which holds the clients' workouts too. */
