@@ -9,7 +9,7 @@ import { errorResponse, Refusal, writeIfRoom } from './errors'
 import type { Files } from './files'
 import { keepAnswer, onlyOnce } from './idempotency'
 import { Overwriting } from './overwriting'
-import { endSession, findSession } from './sessions'
+import { endSession, findSession, hasRunOut } from './sessions'
 import type { Immediate, Store } from './store'
 
 /** One request as a handler sees it. */
@@ -128,8 +128,6 @@ function moreFixed(a: string[], b: string[]) {
   return false
 }
 
-const SESSION_DAYS = 60
-
 export const hashToken = (token: string) => createHash('sha256').update(token).digest('hex')
 
 export interface AppSettings {
@@ -190,7 +188,7 @@ async function respond(route: Route, call: Call): Promise<Response> {
     const cacheKey = JSON.stringify([call.user, request.url])
     return json(cachedResponse(store, cacheKey, call.now, () => JSON.stringify(enveloped(handler(call)))))
   }
-  const { was, ...sent } = await readBody(call, `/${route.segments.join('/')}`)
+  const { was, ...sent } = await readBody(call, `/${route.segments.join('/')}`, route.who === 'anyone')
   const { body, read } = watchKeys(sent)
   call.body = body
   const before = store.changeCount
@@ -245,13 +243,13 @@ function record(route: Route, call: Call, result: unknown) {
 function sessionOf(store: Store, token: string, now: Date): Pick<Call, 'user' | 'operator'> | null {
   const session = findSession(store, hashToken(token))
   if (!session) return null
-  const idleDays = (now.getTime() - Date.parse(session.last_used_at)) / 86_400_000
-  if (idleDays > SESSION_DAYS || (session.expires_at && session.expires_at <= now.toISOString())) {
+  if (hasRunOut(session, now)) {
     endSession(store, session)
     return null
   }
   // Once an hour is exact enough for a life of two months, and spares a write for every request.
-  if (idleDays > 1 / 24) writeIfRoom(() => store.put(sessions, { ...session, last_used_at: now.toISOString() }))
+  const idleMs = now.getTime() - Date.parse(session.last_used_at)
+  if (idleMs > 3600_000) writeIfRoom(() => store.put(sessions, { ...session, last_used_at: now.toISOString() }))
   const user = store.get(users, session.user_id) ?? null
   if (!user || !session.operator_id) return { user }
   // Taking the rights from an operator ends what they do as others, too.

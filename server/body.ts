@@ -6,8 +6,14 @@ import { turnOf } from './inTurn'
 
 const MAX_JSON_MEGABYTES = 5
 
+/** What comes without a session is a short form. */
+const MAX_STRANGERS_MEGABYTES = 0.1
+
 /** Items and fields, on all levels. What a request costs grows with them; our largest plans have some 4,000. */
 const MAX_JSON_VALUES = 50_000
+
+/** Different ones. A name that is new takes twenty times as long to read as a known one; our largest plans have 450. */
+const MAX_JSON_NAMES = 5000
 
 /** A workout, the deepest of our documents, has about a dozen levels. */
 const MAX_JSON_DEPTH = 40
@@ -15,6 +21,7 @@ const MAX_JSON_DEPTH = 40
 interface BodyLimits {
   megabytes?: number
   values?: number
+  names?: number
 }
 
 const ownLimits = new Map<string, BodyLimits>()
@@ -25,13 +32,22 @@ export const allowBody = (path: string, limits: BodyLimits) => void ownLimits.se
 /** From so many bytes on it takes a moment to read. */
 const LONG_BODY = 200_000
 
-/** The JSON object that a request to this path brings; an empty one when it has none, or is a form. */
+/**
+ * The JSON object that a request to this path brings; an empty one when it has none, or is a form. `isOpen` says that
+ * anybody may use the path.
+ */
 export async function readBody(
   { request, store, remoteAddress }: Pick<Call, 'request' | 'store' | 'remoteAddress'>,
   path: string,
+  isOpen = false,
 ): Promise<Record<string, unknown>> {
   if (request.method === 'GET' || request.headers.get('content-type')?.startsWith('multipart/')) return {}
-  const { megabytes = MAX_JSON_MEGABYTES, values = MAX_JSON_VALUES } = ownLimits.get(path) ?? {}
+  const usual = {
+    megabytes: isOpen ? MAX_STRANGERS_MEGABYTES : MAX_JSON_MEGABYTES,
+    values: MAX_JSON_VALUES,
+    names: MAX_JSON_NAMES,
+  }
+  const { megabytes, ...limits } = { ...usual, ...ownLimits.get(path) }
   const most = megabytes * 1024 * 1024
   if (Number(request.headers.get('content-length') ?? 0) > most) throw tooLarge()
   const pieces: Uint8Array[] = []
@@ -39,7 +55,7 @@ export async function readBody(
   if (pieces.reduce((sum, { length }) => sum + length, 0) > LONG_BODY) await turnOf(remoteAddress)
   const text = new TextDecoder().decode(Buffer.concat(pieces))
   if (!text.trim()) return {}
-  refuseEndless(text, values)
+  refuseEndless(text, limits)
   let parsed: unknown
   try {
     parsed = JSON.parse(withoutFileOrigins(store, text))
@@ -67,14 +83,18 @@ export async function* piecesOf({ body }: Request, maxBytes: number): AsyncGener
 }
 
 /** Before the text is parsed: millions of values take seconds to make. */
-function refuseEndless(text: string, mostValues: number) {
+function refuseEndless(text: string, most: { values: number; names: number }) {
   let values = 0
   let depth = 0
   let isInString = false
+  let lastString = 0
+  const names = new Set<string>()
   for (let at = 0; at < text.length; at++) {
     const char = text[at]
-    if (char === '"') isInString = !isInString
-    else if (isInString) at += char === '\\' ? 1 : 0
+    if (char === '"') {
+      isInString = !isInString
+      if (isInString) lastString = at
+    } else if (isInString) at += char === '\\' ? 1 : 0
     else if (char === '[' || char === '{') {
       // Each value but the first of its list follows a comma.
       values += 1
@@ -83,7 +103,8 @@ function refuseEndless(text: string, mostValues: number) {
       if (depth > MAX_JSON_DEPTH) throw new Refusal(422, 'This is nested too deeply to be saved.')
     } else if (char === ']' || char === '}') depth -= 1
     else if (char === ',') values += 1
-    if (values > mostValues) throw tooLarge()
+    else if (char === ':') names.add(text.slice(lastString, at))
+    if (values > most.values || names.size > most.names) throw tooLarge()
   }
 }
 

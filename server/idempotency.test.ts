@@ -66,7 +66,7 @@ test('whatever makes or sends something does so once, when the answer is lost an
 })
 
 test('the first answer is given again to the same person alone, over a restart too, while what it made is there', async () => {
-  const { server, store, owner, restricted, anna } = practice()
+  const { server, store, owner, restricted, stranger, anna, orgId } = practice()
   const path = `/clients/${anna.id}/notes`
   const body = { content: 'Sleeps badly since Tuesday' }
   const write = (person: Person, key: string, answer?: Person['fetch']) => send(person, 'POST', path, body, key, answer)
@@ -84,6 +84,18 @@ test('the first answer is given again to the same person alone, over a restart t
   // The same key of somebody else, and another key, are requests of their own.
   for (const other of [await write(restricted, 'a'), await write(owner, 'b')]) expect(other.text).not.toBe(first.text)
   expect(await count()).toBe(3)
+
+  // So are those of one person in two practices.
+  const [here, elsewhere] = [
+    orgId,
+    store.insert(memberships, { org_id: stranger.orgId, user_id: owner.user!.id, role: 'admin' }).org_id,
+  ]
+  const made = [here, elsewhere, here].map((org) =>
+    send(owner, 'POST', `/coach-tasks?working_in=${org}`, { title: 'Invoices' }, 'c'),
+  )
+  const tasks = (await Promise.all(made)).map(({ text }) => JSON.parse(text).data)
+  expect(tasks.map(({ org_id }) => org_id)).toEqual([here, elsewhere, here])
+  expect(tasks[2].id).toBe(tasks[0].id)
 
   await owner.delete(`${path}/${JSON.parse(first.text).data.id}`)
   expect((await write(owner, 'a')).text).not.toBe(first.text)

@@ -59,7 +59,10 @@ const keyOf = ({ request, query }: Call) => request.headers.get('idempotency-key
 
 function answerId(call: Call, key = keyOf(call)): string | null {
   if (!key || key.length > MAX_KEY_LENGTH || !call.user || call.request.method !== 'POST') return null
-  return createHash('sha256').update(`${call.user.id} ${key}`).digest('base64url')
+  // Whoever works in several practices may write the same in two of them.
+  return createHash('sha256')
+    .update(`${call.user.id} ${call.workingIn ?? ''} ${key}`)
+    .digest('base64url')
 }
 
 function firstAnswer(call: Call, id: string) {

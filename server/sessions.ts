@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { type Session, sessions } from './accounts'
 import { forEachStore } from './cache'
 import { writeIfRoom } from './errors'
+import { job } from './jobs'
 import { devices } from './push'
 import type { Store } from './store'
 
@@ -17,12 +18,26 @@ export function addSession(store: Store, session: Omit<Session, 'id'>) {
 export const findSession = (store: Store, token_hash: string) =>
   store.first(sessions, { token_hash }) ?? unsaved(store).get(token_hash)
 
+const SESSION_MS = 60 * 86_400_000
+
+/** Nobody has used it for two months, or it was for a short time from the start. */
+export const hasRunOut = ({ last_used_at, expires_at }: Pick<Session, 'last_used_at' | 'expires_at'>, now: Date) =>
+  now.getTime() - Date.parse(last_used_at) > SESSION_MS || Boolean(expires_at && expires_at <= now.toISOString())
+
 /** Ends a session, and with it the notices on the device that it was on. */
 export function endSession(store: Store, { id, user_id, token_hash }: Session) {
   unsaved(store).delete(token_hash)
   store.remove(sessions, id)
   store.removeWhere(devices, { user_id, session_id: id })
 }
+
+/** A phone that was left behind, or given away, is never told that its session is over: it would go on hearing notices. */
+export const endSessionsRunOut = job({
+  name: 'Sessions that have run out',
+  everySeconds: 3600,
+  due: ({ store, now }) => store.list(sessions).filter((session) => hasRunOut(session, now)),
+  each: ({ store }, session) => endSession(store, session),
+})
 
 /**
  * A new password: whoever knew the old one, or holds a lost phone, is out and hears nothing more. Only the session in

@@ -50,4 +50,16 @@ test('only a proxy that is trusted is believed about where a request comes from'
   expect(through('forged, 192.0.2.7', '::ffff:172.18.0.2')).toBe('192.0.2.7')
   expect(through('forged, 192.0.2.7, fd00::5', '172.18.0.2')).toBe('192.0.2.7')
   expect(through('192.0.2.7', '10.0.0.1')).toBe('10.0.0.1')
+  expect(through(`${'192.0.2.1, '.repeat(20_000)}192.0.2.7`, '172.18.0.2')).toBe('192.0.2.7')
+})
+
+test.each([
+  ['2001:db8:7:1::a', '2001:DB8:7:1:ffff:2:3:4', true],
+  ['2001:db8::1', '2001:db8:0:0:9::', true],
+  ['fe80::1%eth0', 'fe80::2', true],
+  ['2001:db8:7:1::a', '2001:db8:7:2::a', false],
+  ['192.0.2.7', '192.0.2.8', false],
+])('%s and %s count as one address: %s', (one, other, isOne) => {
+  const counted = [one, other].map((peer) => remoteAddressOf(new Request('http://localhost'), peer))
+  expect(counted[0] === counted[1]).toBe(isOne)
 })

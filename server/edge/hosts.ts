@@ -39,15 +39,31 @@ function namesListenedOn(host: string): string[] {
   return names.map((name) => (name.includes(':') ? `[${name}]` : name).toLowerCase())
 }
 
+/** Longer than the way through twenty proxies. */
+const LONGEST_WAY = 1000
+
 /**
- * Where a request comes from. Each proxy adds the address that it saw to the end of `X-Forwarded-For`; what stands
- * before the last stranger may be made up. Proxies on this machine are trusted, others when TRUSTED_PROXIES names them.
+ * Where a request comes from, as limits count it. Each proxy adds the address that it saw to the end of `X-Forwarded-For`;
+ * what stands before the last stranger may be made up. Proxies on this machine are trusted, others when TRUSTED_PROXIES
+ * names them.
  */
 export function remoteAddressOf(request: Request, peer = ''): string {
   const trusted = trustedProxies()
   const isTrusted = (address: string) =>
     isIP(address) !== 0 && trusted.check(address, isIP(address) === 6 ? 'ipv6' : 'ipv4')
-  const forwarded = request.headers.get('x-forwarded-for')?.split(',') ?? []
+  const forwarded = request.headers.get('x-forwarded-for')?.slice(-LONGEST_WAY).split(',') ?? []
   const way = [...forwarded, peer].map((address) => address.trim().replace(/^::ffff:(?=\d+\.)/i, '')).filter(Boolean)
-  return way.findLast((address) => !isTrusted(address)) ?? way[0] ?? ''
+  return networkOf(way.findLast((address) => !isTrusted(address)) ?? way[0] ?? '')
+}
+
+/** Every home and every rented server has 2^64 addresses of IPv6, which begin with the same four groups. */
+function networkOf(address: string) {
+  if (isIP(address) !== 6) return address
+  // Of the ways to write an address the URL has only one.
+  const { hostname } = new URL(`http://[${address.split('%')[0]}]`)
+  const [front = [], back = []] = hostname
+    .slice(1, -1)
+    .split('::')
+    .map((part) => part.split(':').filter(Boolean))
+  return [...front, ...Array(8 - front.length - back.length).fill('0'), ...back].slice(0, 4).join(':')
 }

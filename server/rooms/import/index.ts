@@ -4,6 +4,7 @@ import type { ImportStatus } from '@/lib/import/jobs/records'
 import { importFileProblem, MAX_IMPORT_FILE_MB } from '@/lib/import/jobs/records'
 import { memberOf, permissionsOf, reachable } from '../../access'
 import { asyncRoute, type Call, route } from '../../app'
+import { allowBody } from '../../body'
 import { conflict, invalid, notFound, Refusal, writeIfRoom } from '../../errors'
 import { organisationAsked } from '../../resource'
 import { confirmImport, planAsked, takeBackImport } from './confirm'
@@ -23,9 +24,9 @@ route('GET', '/imports', (call) => {
   const org_id = organisationAsked(call, 'can_manage_clients')
   const seesAll = !permissionsOf(memberOf(call, org_id)).restrict_to_assigned_clients
   return call.store
-    .list(imports, { org_id }, { order: '-created_at', limit: 200 })
+    .list(imports, { org_id }, { order: '-created_at', limit: 200, without: ['mapping', 'preview', 'result'] })
     .filter((job) => seesAll || job.created_by === call.user?.id)
-    .map(({ mapping: _, preview: __, result: ___, ...job }) => presentShort(job))
+    .map(presentShort)
 })
 
 const presentShort = ({
@@ -90,6 +91,9 @@ route('DELETE', '/imports/:id', 'can_manage_clients', (call) => {
   removeImport(call, job)
   return null
 })
+
+// Each person in the file is a name there.
+for (const path of ['/imports/:id/preview', '/imports/:id/confirm']) allowBody(path, { names: 50_000 })
 
 asyncRoute('POST', '/imports/:id/preview', 'can_manage_clients', async (call) => {
   const job = importIn(call, ['ready_for_review'])
