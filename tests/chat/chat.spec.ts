@@ -22,13 +22,28 @@ test('a message written without a connection is kept, sent later, and stands bes
   await expect(chat).toBeHidden()
   await context.setOffline(false)
 
-  await coach.reload()
-  await coach.getByRole('region', { name: 'Who needs you today' }).getByRole('button', { name: 'See all' }).click()
-  await coach.getByRole('button', { name: 'Message' }).first().click()
+  const reopen = async () => {
+    await coach.reload()
+    await coach.getByRole('region', { name: 'Who needs you today' }).getByRole('button', { name: 'See all' }).click()
+    await coach.getByRole('button', { name: 'Message' }).first().click()
+  }
+  await reopen()
   await expect(field).toHaveValue('And your kn')
-  await chat.getByRole('button', { name: 'Try again' }).click()
-  await expect(chat.getByText('Not sent')).toBeHidden()
   await expect(chat.getByText('How did the week go?')).toHaveCount(1)
+  await expect(chat.getByText('Not sent')).toBeHidden()
+
+  // Closed while it hangs, it goes out when the page opens again.
+  await context.route('**/api/chat-messages*', () => {})
+  await field.press('ControlOrMeta+a')
+  await coach.keyboard.type('Thursday at 7:30, please!')
+  await coach.keyboard.press('Enter')
+  await expect(chat.getByText('Sending…')).toBeVisible()
+  await coach.keyboard.type('And your kn')
+  await expect(field).toHaveValue('And your kn')
+  await context.unroute('**/api/chat-messages*')
+  await reopen()
+  await expect(chat.getByText('Thursday at 7:30, please!')).toHaveCount(1)
+  await expect(chat.getByText(/Not sent|Sending…/)).toBeHidden()
 
   await chat.getByRole('button', { name: 'Open Profile' }).click()
   await expect(coach).toHaveURL(/\/clients\/[\w-]+$/)

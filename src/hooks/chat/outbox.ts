@@ -1,9 +1,11 @@
 import { useCallback, useMemo, useSyncExternalStore } from 'react'
 import { toast } from '@/hooks/toast'
+import { toIsoDate } from '@/lib/base/dates'
 import { newId } from '@/lib/base/ids'
 import { sendChatMessage } from '@/lib/chat/api'
 import { messageSent } from '@/lib/chat/cache'
 import type { AttachmentType, ChatMessage } from '@/lib/chat/records'
+import { UNSENT_PREFIX } from '@/lib/chat/shell/unsent'
 import { store } from '@/lib/core/browserStorage'
 import { apiErrorMessage } from '@/lib/core/request'
 import { invalidateCheckInQueues } from '@/lib/forms/cache'
@@ -40,8 +42,6 @@ interface OutgoingFile {
   /** Set once the file itself has arrived: the next try sends only the message. */
   upload?: MediaUpload
 }
-
-const STORAGE_PREFIX = 'chat-unsent:'
 
 let outbox: readonly OutgoingMessage[] = storedMessages()
 const listeners = new Set<() => void>()
@@ -101,6 +101,19 @@ export function sendAgain(id: string) {
   if (outbox.find((one) => one.id === id)?.status !== 'failed') return
   change(id, { status: 'sending', reason: undefined })
   void send(id)
+}
+
+/**
+ * Called whenever there is a connection again, also in a page that was closed meanwhile: what got no answer is sent once
+ * more. Only the person knows whether yesterday's "See you at five!" still holds.
+ */
+export function sendUnanswered(userId: string) {
+  const today = toIsoDate(new Date())
+  for (const message of outbox) {
+    if (message.userId !== userId || message.status !== 'failed' || message.reason) continue
+    if (toIsoDate(new Date(message.writtenAt)) === today) sendAgain(message.id)
+    else reportFailure(message)
+  }
 }
 
 function send(id: string): Promise<void> {
@@ -183,6 +196,17 @@ export function useOutgoingMessages(conversationId: string, userId: string): rea
   )
 }
 
+const onAnyChange = (listener: () => void) => {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+/** The newest message of a conversation that this person has to send again. */
+export const useUnsentMessage = (conversationId: string, userId: string) =>
+  useSyncExternalStore(onAnyChange, () =>
+    outbox.findLast((one) => one.conversationId === conversationId && one.userId === userId && one.status === 'failed'),
+  )
+
 /** Whether leaving the page would lose a file: texts are kept, files are not. */
 const wouldLoseFile = () => outbox.some((one) => one.attachment)
 
@@ -192,20 +216,20 @@ if (typeof window !== 'undefined') {
   })
   // Another window has sent or dropped one of the texts kept here.
   window.addEventListener('storage', ({ key, newValue }) => {
-    if (key?.startsWith(STORAGE_PREFIX) && newValue === null) {
-      write(outbox.filter((one) => STORAGE_PREFIX + one.id !== key))
+    if (key?.startsWith(UNSENT_PREFIX) && newValue === null) {
+      write(outbox.filter((one) => UNSENT_PREFIX + one.id !== key))
     }
   })
 }
 
-const remember = (message: OutgoingMessage) => store(STORAGE_PREFIX + message.id, JSON.stringify(message))
-const forget = (id: string) => store(STORAGE_PREFIX + id, null)
+const remember = (message: OutgoingMessage) => store(UNSENT_PREFIX + message.id, JSON.stringify(message))
+const forget = (id: string) => store(UNSENT_PREFIX + id, null)
 
-/** Texts that a closed page had not sent: whether the server has them is unknown, so they wait for a new try. */
+/** Texts that a closed page had not sent. Whether the server has them is unknown. */
 function storedMessages(): OutgoingMessage[] {
   try {
     return Object.keys(localStorage)
-      .filter((key) => key.startsWith(STORAGE_PREFIX))
+      .filter((key) => key.startsWith(UNSENT_PREFIX))
       .map((key): OutgoingMessage => ({ ...JSON.parse(localStorage.getItem(key)!), status: 'failed' }))
       .sort((a, b) => a.writtenAt.localeCompare(b.writtenAt))
   } catch {

@@ -1,8 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
+import { useAuth } from '@/hooks/core/useAuth'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { messagesChanged, messagingSyncQuery } from '@/lib/chat/shell/cache'
+import { UNSENT_PREFIX } from '@/lib/chat/shell/unsent'
+import { storedKeys } from '@/lib/core/browserStorage'
 import { ApiError } from '@/lib/core/request'
 
 const CHAT_NOTIFICATION_TAG = 'msg-'
@@ -10,6 +13,7 @@ const CHAT_NOTIFICATION_TAG = 'msg-'
 /** Keeps chats, notifications and the application badge up to date. Mounted once, by the shell. */
 export function useMessagingSync() {
   const orgId = useOrgId()
+  const userId = String(useAuth().user?.id ?? '')
   const { refreshOrgs } = useOrg()
   const { data: state, error } = useQuery(messagingSyncQuery(orgId, true))
   const unreadTotal = state?.unread_total
@@ -25,6 +29,15 @@ export function useMessagingSync() {
     closeReadNotifications(state.unread)
   }, [state, orgId])
 
+  const isConnected = state !== undefined && !error
+  useEffect(() => {
+    if (!isConnected) return
+    const send = () => sendUnansweredTexts(userId)
+    send()
+    window.addEventListener('online', send)
+    return () => window.removeEventListener('online', send)
+  }, [isConnected, userId])
+
   useEffect(() => {
     if (unreadTotal !== undefined) showAppBadge(unreadTotal)
   }, [unreadTotal])
@@ -34,6 +47,13 @@ export function useMessagingSync() {
 export function useUnreadMessagesTotal(): number {
   const orgId = useOrgId()
   return useQuery(messagingSyncQuery(orgId)).data?.unread_total ?? 0
+}
+
+/** The outbox loads only when something is left in it. */
+async function sendUnansweredTexts(userId: string) {
+  if (!storedKeys().some((key) => key.startsWith(UNSENT_PREFIX))) return
+  const outbox = await import('./outbox').catch(() => null)
+  outbox?.sendUnanswered(userId)
 }
 
 /** A thread read on another device needs no notification here any more. */

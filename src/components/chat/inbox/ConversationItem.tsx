@@ -3,6 +3,8 @@ import { useId } from 'react'
 import { Avatar } from '@/components/ui/Avatar'
 import { Badge } from '@/components/ui/Badge'
 import { ContextMenu, ContextMenuContent, ContextMenuItem, ContextMenuTrigger } from '@/components/ui/ContextMenu'
+import { type OutgoingMessage, useUnsentMessage } from '@/hooks/chat/outbox'
+import { useAuth } from '@/hooks/core/useAuth'
 import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
@@ -18,10 +20,17 @@ interface ConversationItemProps {
   onTogglePin: () => void
 }
 
+const unsentPreview = ({ body, attachment }: OutgoingMessage) =>
+  lastMessagePreview({
+    type: 'direct',
+    last_message: { body, attachment_type: attachment?.type ?? null, sender_name: null },
+  })
+
 /** One conversation of the list: with whom, what was said last, and what is still to be read. */
 export function ConversationItem({ conversation, selected, pinned, onSelect, onTogglePin }: ConversationItemProps) {
   const { type, client, members_count, last_message_at, unread, unread_count = 0 } = conversation
   const name = conversationName(conversation)
+  const unsent = useUnsentMessage(conversation.id, String(useAuth().user?.id ?? ''))
   const PinIcon = pinned ? PinOff : Pin
   const id = useId()
   return (
@@ -78,8 +87,14 @@ export function ConversationItem({ conversation, selected, pinned, onSelect, onT
               </span>
               <span id={`${id}-last`} className="mt-0.5 flex items-center gap-2">
                 <span className={cn('min-w-0 flex-1 truncate text-dense', !unread && 'text-muted-foreground')}>
-                  {Boolean(members_count) && `${pluralize(members_count!, 'member')} · `}
-                  {lastMessagePreview(conversation)}
+                  {unsent ? (
+                    <span className="text-destructive">Not sent: {unsentPreview(unsent)}</span>
+                  ) : (
+                    <>
+                      {Boolean(members_count) && `${pluralize(members_count!, 'member')} · `}
+                      {lastMessagePreview(conversation)}
+                    </>
+                  )}
                 </span>
                 {unread_count > 0 && (
                   <Badge variant="default" className="h-4.5 min-w-4.5 justify-center px-1.5 text-caption">

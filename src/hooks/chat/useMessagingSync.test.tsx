@@ -1,0 +1,31 @@
+// @vitest-environment jsdom
+import { screen, waitFor } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { UNSENT_PREFIX } from '@/lib/chat/shell/unsent'
+import { store } from '@/lib/core/browserStorage'
+import { practice, renderWithServer } from '@/testing/renderWithServer'
+import { useMessagingSync } from './useMessagingSync'
+
+function Shell() {
+  useMessagingSync()
+  return null
+}
+
+test('what hung when the page was closed goes out when it opens again, unless its day is over', async () => {
+  const { owner, restricted, orgId, anna } = practice()
+  const { id } = (await owner.post('/conversations', { org_id: orgId, type: 'direct', client_id: anna.id })).data
+  const leave = (body: string, writtenAt: Date, { user } = owner) => {
+    const message = { id: crypto.randomUUID(), userId: user!.id, orgId, conversationId: id, senderType: 'coach', body }
+    store(UNSENT_PREFIX + message.id, JSON.stringify({ ...message, writtenAt, status: 'sending' }))
+  }
+  const now = Date.now()
+  leave('See you tonight!', new Date(now - 86_400_000))
+  leave('By a colleague', new Date(now), restricted)
+  leave('At 7:30, please!', new Date(now + 1))
+
+  await renderWithServer(owner, <Shell />)
+  await screen.findByText('A message could not be sent.')
+  const stored = async () => (await owner.get(`/conversations/${id}/messages`)).data
+  await waitFor(async () => expect(await stored()).toMatchObject([{ body: 'At 7:30, please!' }]))
+  expect(screen.getAllByText('A message could not be sent.')).toHaveLength(1)
+})
