@@ -14,7 +14,7 @@ function Shell() {
 test('what hung when the page was closed goes out when it opens again, unless its day is over', async () => {
   const { owner, restricted, orgId, anna } = practice()
   const { id } = (await owner.post('/conversations', { org_id: orgId, type: 'direct', client_id: anna.id })).data
-  const leave = (body: string, writtenAt: Date, { user } = owner) => {
+  const leave = (body: string, writtenAt: Date, { user }: Pick<typeof restricted, 'user'> = owner) => {
     const message = { id: crypto.randomUUID(), userId: user!.id, orgId, conversationId: id, senderType: 'coach', body }
     store(UNSENT_PREFIX + message.id, JSON.stringify({ ...message, writtenAt, status: 'sending' }))
   }

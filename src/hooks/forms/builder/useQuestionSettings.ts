@@ -170,7 +170,8 @@ export function useQuestionSettings({
   function link() {
     // Switched off by mistake: a second metric of the same name would split the client's chart.
     if (leftMetric && questionFitsMetric(field, leftMetric)) return linkTo(leftMetric, true)
-    if (definition?.metricId) {
+    const taken = new Set(edits.current().fields.flatMap((one) => (one.id !== field.id && one.metricId) || []))
+    if (definition?.metricId && !taken.has(definition.metricId)) {
       const known = metrics.orgMetrics.find((one) => one.key === definition.metricId)
       const { metricId: key, defaultLabel: name } = definition
       const own = { ...known, key, name, unit: definition.unit ?? known?.unit ?? field.unit }
@@ -179,9 +180,12 @@ export function useQuestionSettings({
     }
     const match = matchMetricByLabel(
       field.label,
-      metrics.ownMetrics.filter((one) => one.key !== field.metricId),
+      metrics.ownMetrics.filter((one) => !taken.has(one.key)),
     )
-    const namesake = metricOfSameName(field, metrics.orgMetrics)
+    const namesake = metricOfSameName(
+      field,
+      metrics.orgMetrics.filter((one) => !taken.has(one.key)),
+    )
     if (match) setSuggestion(match)
     else if (namesake) linkTo(namesake)
     else linkToNewMetric()

@@ -70,6 +70,18 @@ test('a form is refused with its first problem, and a save tells of it and of em
   )
 })
 
+test('a save names two questions of which only one answer would be kept', () => {
+  const sharing = (day: Partial<FormField>, week: Partial<FormField> = {}) => {
+    const form = sketchedForm('a b', { a: { metricId: 'sys-sleep', ...day }, b: { metricId: 'sys-sleep', ...week } })
+    return formSaveMessage(form, 'Form published')
+  }
+  expect(sharing({})).toEqual({
+    text: 'Form published. "a" and "b" feed the same metric: only one of the answers will be kept.',
+    warn: true,
+  })
+  expect(sharing({ metricPeriod: 'day' }, { metricPeriod: 'week' }).warn).toBe(false)
+})
+
 test.each<[Partial<FormField>, 'and' | 'or', boolean]>([
   [{ type: 'radio', options: options('Yes', 'No') }, 'and', false],
   [{ type: 'radio', options: options('Yes') }, 'and', true],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { FormItemPosition } from '@/lib/forms/structure'
+import type { FormField, FormItemPosition } from '@/lib/forms/structure'
 import { sketchedForm, sketchOf } from './fixtures'
 import {
   copyField,
@@ -74,11 +74,16 @@ test('a question with a new id keeps its place, and conditions follow it', () =>
   expect(structure.fields[2]?.conditions?.show_if[0]?.fieldId).toBe(id)
 })
 
-test('a copy stands right after its question and keeps its settings', () => {
-  const form = sketchedForm('[a b]', { a: { metricId: 'sys-weight' }, b: { type: 'paragraph', label: 'Text Block' } })
-  const copied = copyField(form, 'a')!
-  expect(sketchOf(copied.structure)).toBe(`[a ${copied.copy.id} b]`)
-  expect(copied.copy).toMatchObject({ label: 'a (Copy)', metricId: 'sys-weight' })
+test('a copy stands right after its question and keeps its settings, but feeds no metric that the question feeds', () => {
+  const settings: Partial<FormField> = { type: 'scale', unit: '/10', metricPeriod: 'week', helperText: 'This week' }
+  const form = sketchedForm('[a b]', {
+    a: { ...settings, metricId: 'sys-energy' },
+    b: { type: 'paragraph', label: 'Text Block' },
+  })
+  const { structure, copy } = copyField(form, 'a')!
+  expect(sketchOf(structure)).toBe(`[a ${copy.id} b]`)
+  const { metricId: _, ...others } = form.fields[0]!
+  expect(copy).toEqual({ ...others, id: copy.id, order: 2, label: 'a (Copy)' })
   // The client would read the label of a text block without content.
   expect(copyField(form, 'b')?.copy).toMatchObject({ label: 'Text Block', helperText: '' })
 })

@@ -210,11 +210,11 @@ export function copyField(
   // The content of a text block can be its label, which the client would then read with "(Copy)".
   if (field.type === 'paragraph') copy.helperText = fieldHelperText(field)
   else if (field.label.trim()) copy.label = `${field.label} (Copy)`
-  // A metric that is still to be made belongs to one question, or settings of the two would contradict each other.
+  // A metric belongs to one question. Of two that fed it only the last answer would be kept.
   if (field._newMetric) {
     copy.metricId = newMetricKey()
     copy._newMetric = newMetricFromQuestion(copy)
-  }
+  } else delete copy.metricId
   const grown = { ...structure, fields: [...structure.fields, copy] }
   return { structure: insertAt(grown, { ...place, index: place.index + 1 }, [copy.id]), copy }
 }

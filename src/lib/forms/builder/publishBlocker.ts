@@ -1,5 +1,5 @@
 import { countFormQuestions } from '@/lib/forms/questions'
-import type { FormStructure } from '@/lib/forms/structure'
+import type { FormField, FormStructure } from '@/lib/forms/structure'
 import { neverShown } from './conditions'
 import { problemSummary, questionProblems } from './questionChecks'
 
@@ -20,6 +20,19 @@ export function emptyStepNumbers({ fields, groups, sections, steps }: FormStruct
   return steps.flatMap((step, index) => (step.sectionIds.some(hasContent) ? [] : index + 1))
 }
 
+/** Names two questions whose answers are stored as the same value, so that only the last one is kept. */
+function sharedMetricNote({ fields }: FormStructure): string | undefined {
+  const feeding = new Map<string, FormField>()
+  for (const field of fields) {
+    if (!field.metricId) continue
+    const key = `${field.metricId} ${field.metricPeriod}`
+    const first = feeding.get(key)
+    if (first)
+      return `"${first.label}" and "${field.label}" feed the same metric: only one of the answers will be kept.`
+    feeding.set(key, field)
+  }
+}
+
 /** What clients won't see of a form that they could be given; nothing when they see all of it. */
 export function unseenNote(structure: FormStructure): string | undefined {
   const [hidden] = neverShown(structure.fields)
@@ -33,6 +46,6 @@ export function unseenNote(structure: FormStructure): string | undefined {
 /** What to say after saving a form; `warn` when something in it still needs the coach. */
 export function formSaveMessage(structure: FormStructure, base = 'Form saved'): { text: string; warn: boolean } {
   const summary = problemSummary(questionProblems(structure.fields))
-  const note = summary ? `Fix before publishing: ${summary}` : unseenNote(structure)
+  const note = summary ? `Fix before publishing: ${summary}` : (sharedMetricNote(structure) ?? unseenNote(structure))
   return note ? { text: `${base}. ${note}`, warn: true } : { text: base, warn: false }
 }
