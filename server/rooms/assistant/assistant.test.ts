@@ -41,7 +41,7 @@ function office() {
       reviewed_at: null,
       responses_json: { energy, words: text },
       form_fields_json: [
-        { id: 'energy', type: 'scale', label: 'Energy' },
+        { id: 'energy', type: 'scale', label: 'Energy', metricId: 'sys-energy' },
         { id: 'words', type: 'textarea', label: 'How was it' },
       ],
     })

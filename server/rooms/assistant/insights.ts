@@ -8,14 +8,15 @@ import { answerByOwnRules, askAi, askAiFor, filledText, hasAi, measuredIn } from
 import { asyncRoute, type Call, route } from '../../app'
 import { Refusal } from '../../errors'
 import { conversationOf } from '../chat/conversations'
-import { chatMessages, type MessageRow } from '../chat/records'
+import { chatMessages } from '../chat/records'
 import { formSubmissions } from '../forms/records'
-import { type Material, materialOf, materialText, readCheckIn, spanRead } from './material'
+import { type Material, materialOf, materialText, spanRead } from './material'
 import { briefs, suggestions } from './records'
 import { writeBrief } from './rules/brief'
 import { digestChat } from './rules/chat'
 import { bestContactTime, injuryRadar } from './rules/contact'
 import { readCheckInAhead } from './rules/preread'
+import { isUntranscribed, submissionReader } from './told'
 import { weekFigures } from './weekFigures'
 
 const texts = z.array(z.string()).default([])
@@ -129,8 +130,8 @@ asyncRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPrere
   if (stored && call.query.refresh !== '1') return { preread: stored.payload, suggestion_id: stored.id }
 
   const client = clientOf(call, submission.client_id ?? '')
-  const material = materialOf({ store: call.store, now: new Date(submission.submitted_at) }, client)
-  const checkIn = readCheckIn(submission, client)
+  const material = materialOf({ ...call, now: new Date(submission.submitted_at) }, client)
+  const checkIn = submissionReader(call, client)(submission)
   const answers = checkIn.answers.map(({ question, text }) => `${question}: ${text}`).join('\n')
   const question = {
     feature: 'checkin_preread',
@@ -210,10 +211,6 @@ asyncRoute('POST', '/ai/conversations/:id/summary', 'member', async (call): Prom
     untranscribed,
   }
 })
-
-/** A note in which nobody speaks has been listened to as well. */
-const isUntranscribed = ({ attachment_type, transcript, transcript_status }: MessageRow) =>
-  attachment_type === 'voice' && !transcript && transcript_status !== 'empty'
 
 const untranscribedText = (count: number) =>
   `${pluralize(count, 'voice note')} in this period, none with a transcript yet.`

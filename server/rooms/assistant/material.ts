@@ -1,4 +1,3 @@
-import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate, localDayFinder } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
@@ -6,49 +5,32 @@ import { toTenth } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 import type { ClientActivity } from '@/lib/client/records'
 import { cardioTypeLabel } from '@/lib/daily-data/sessions'
-import { answerPlainText, hasAnswer, questionLabel } from '@/lib/forms/answers'
-import { formQuestions } from '@/lib/forms/questions'
 import { phaseLabel, phaseOn } from '@/lib/goals/phases'
 import { isCardioLog } from '@/lib/training-log/history'
 import type { SetLog } from '@/lib/training-log/records'
 import type { ClientRow } from '../../accounts'
 import type { Call } from '../../app'
 import { activityOfClients } from '../../engines/activity'
+import type { PlannedWorkout } from '../../engines/consistency'
 import { type Week, weeksFrom } from '../../engines/days'
 import { valuesByDay } from '../../engines/dayValues'
-import type { Store } from '../../store'
 import { chatMessages } from '../chat/records'
 import { clientLimitations, clientNotes, type LimitationRow, type NoteRow } from '../client/records'
+import { askedWorkouts } from '../client-training/asked'
 import { recoveryWeeks } from '../client-training/planned'
-import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { coachingPhases } from '../goals/phases'
 import { weekStartOfClient } from '../goals/targets'
 import { weeklyWeights } from '../goals/weekStats'
 import { type MetricEntryRow, metricEntries } from '../metrics/entries'
 import { unitsOf } from '../settings/clientUnits'
 import { isFinished, withPresentNames, workoutLogs } from '../training-log/records'
-
-const LOW_IS_GOOD = new Set(SYSTEM_METRICS.filter((metric) => metric.is_inverted).map((metric) => metric.key))
+import { type Answer, type CheckIn, checkInsOf, dailyAnswers, type WorkoutWords, workoutWords } from './told'
 
 /** So many days the assistant reads, the last one included. */
 const DAYS_BACK = 56
 
-export interface Answer {
-  question: string
-  text: string
-  /** Set for answers on a scale. */
-  score?: number
-  /** For stress or hunger a lower score is the better one. */
-  lowIsGood?: boolean
-}
-
-export interface CheckIn {
-  id: string
-  day: IsoDay
-  /** When it was sent. */
-  moment: string
-  answers: Answer[]
-}
+/** One morning says little about a week that has just begun. */
+const ENOUGH_WEIGHTS = 3
 
 /** What there is to say something about a client on a day: all of the eight weeks up to it, newest first. */
 export interface Material {
@@ -66,40 +48,24 @@ export interface Material {
   limitations: LimitationRow[]
   /** The coaching phase that the client is in. */
   phase?: string
-  workouts: { day: IsoDay; name: string; isCardio: boolean; sets: SetLog[] }[]
+  workouts: ({ day: IsoDay; name: string; isCardio: boolean; sets: SetLog[] } & WorkoutWords)[]
+  /** What the client wrote in the daily log, and answered there to the coach's own questions. */
+  daily: { day: IsoDay; answer: Answer }[]
+  /** The workouts that these weeks asked for; read only when asked for, as the weeks of recovery are. */
+  plannedWorkouts: () => PlannedWorkout[]
   /** Read only when asked for: programs take long to read. */
   recoveryWeeks: () => Week[]
   /** One a day, not rounded. */
   weights: { day: IsoDay; kg: number }[]
-  /** The average of each of the client's weeks, the present one last. */
+  /** The average of each of the client's weeks, the present one last: it counts once it has a few values. */
   weeklyWeights: (number | null)[]
 }
 
-/** Its day is that of the client, as for the values that came with it. */
-export function readCheckIn(submission: SubmissionRow, { timezone }: Pick<ClientRow, 'timezone'>): CheckIn {
-  const questions = formQuestions(submission.form_fields_json).filter(({ id }) =>
-    hasAnswer(submission.responses_json[id]),
-  )
-  const answers = questions.map((question): Answer => {
-    const answer = submission.responses_json[question.id]
-    const isScore = (question.type === 'scale' || question.type === 'slider') && Number.isFinite(Number(answer))
-    const text = answerPlainText(question, answer)
-    const lowIsGood = LOW_IS_GOOD.has(question.metricId ?? '')
-    return { question: questionLabel(question), text, ...(isScore && { score: Number(answer), lowIsGood }) }
-  })
-  const moment = submission.submitted_at
-  return { id: submission.id, day: localDayFinder(timezone)(moment), moment, answers }
-}
-
-/** Newest first. */
-export const checkInsOf = (store: Store, client: ClientRow, submitted_at?: { from: string; to: string }): CheckIn[] =>
-  store
-    .list(formSubmissions, { client_id: client.id, ...(submitted_at && { submitted_at }) }, { order: '-submitted_at' })
-    .filter((submission) => submission.form_category === 'check_in')
-    .map((submission) => readCheckIn(submission, client))
-
 /** As it was on the client's day at `now`. */
-export function materialOf({ store, now }: Pick<Call, 'store' | 'now'>, client: ClientRow): Material {
+export function materialOf(
+  { store, now, user }: Pick<Call, 'store' | 'now'> & Partial<Pick<Call, 'user'>>,
+  client: ClientRow,
+): Material {
   const today = clientLocalDate(client.timezone, now)
   const dayOf = localDayFinder(client.timezone)
   const days = { from: shiftIsoDate(today, 1 - DAYS_BACK), to: today }
@@ -111,12 +77,16 @@ export function materialOf({ store, now }: Pick<Call, 'store' | 'now'>, client: 
   const logs = store.list(workoutLogs, { ...own, log_date: days }, { order: '-log_date' })
   const phase = phaseOn(store.list(coachingPhases, own), today, today)
   const weeks = weeksFrom(days.from, today, weekStartOfClient(store, client))
+  const wordsOf = workoutWords(store, client.org_id)
+  const weights = weightsOf(store.list(metricEntries, { ...own, metric_key: 'sys-weight', recorded_date: days }))
+  const present = { ...weeks.at(-1)!, week_end: today }
+  const isPresentKnown = weights.filter(({ day }) => day >= present.week_start).length >= ENOUGH_WEIGHTS
   return {
     client,
     units: unitsOf(store, client),
     today,
     activity: activityOfClients(store, [client], now).get(client.id)!,
-    checkIns: checkInsOf(store, client, moments).filter(isKnown),
+    checkIns: checkInsOf({ store, user }, client, { submitted_at: moments }).filter(isKnown),
     messages: store
       .list(chatMessages, { from_client_id: client.id, created_at: moments }, { order: '-created_at' })
       .flatMap(({ id, created_at, body, transcript }) => {
@@ -130,11 +100,19 @@ export function materialOf({ store, now }: Pick<Call, 'store' | 'now'>, client: 
     workouts: withPresentNames(store, logs.filter(isFinished)).map((log) => {
       const isCardio = isCardioLog(log)
       const kind = isCardio ? (cardioTypeLabel(log.activity_type) ?? 'Cardio') : 'Workout'
-      return { day: log.log_date!, name: log.workout_name || kind, isCardio, sets: log.set_logs }
+      return { day: log.log_date!, name: log.workout_name || kind, isCardio, sets: log.set_logs, ...wordsOf(log) }
     }),
+    daily: dailyAnswers(store, client, days),
+    plannedWorkouts: () => {
+      const whole = { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end }
+      return (askedWorkouts(store, [client.id], whole).get(client.id) ?? []).filter(({ isOptional }) => !isOptional)
+    },
     recoveryWeeks: () => recoveryWeeks(store, client, weeks),
-    weights: weightsOf(store.list(metricEntries, { ...own, metric_key: 'sys-weight', recorded_date: days })),
-    weeklyWeights: weeklyWeights(store, client, [...weeks.slice(0, -1), { ...weeks.at(-1)!, week_end: today }]),
+    weights,
+    weeklyWeights: [
+      ...weeklyWeights(store, client, weeks.slice(0, -1)),
+      ...(isPresentKnown ? weeklyWeights(store, client, [present]) : [null]),
+    ],
   }
 }
 
@@ -150,11 +128,13 @@ interface Line {
   text: string
 }
 
+const answerText = ({ question, text }: Answer) => `${question}: ${text}`
+
 /** The lists that are shortened where all is too long for the AI, each with its newest first. */
-const listsOf = ({ checkIns, messages, notes, workouts, weights }: Material): Record<string, Line[]> => ({
+const listsOf = ({ checkIns, messages, notes, workouts, daily, weights }: Material): Record<string, Line[]> => ({
   'Check-ins': checkIns.map(({ day, answers }) => ({
     day,
-    text: `${day}: ${answers.map((one) => `${one.question}: ${one.text}`).join('; ')}`,
+    text: `${day}: ${answers.map(answerText).join('; ')}`,
   })),
   'Messages of the client': messages
     .slice(0, 100)
@@ -163,7 +143,11 @@ const listsOf = ({ checkIns, messages, notes, workouts, weights }: Material): Re
     day: created_at!.slice(0, 10),
     text: `${category}: ${title ?? ''} ${content}`,
   })),
-  'Workouts done': workouts.map(({ day, name }) => ({ day, text: `${day}: ${name}` })),
+  'Workouts done': workouts.map(({ day, name, pain, answers }) => ({
+    day,
+    text: [`${day}: ${name}`, pain && `Pain: ${pain}`, ...answers.map(answerText)].filter(Boolean).join('; '),
+  })),
+  'Daily log': daily.map(({ day, answer }) => ({ day, text: `${day}: ${answerText(answer)}` })),
   'Weight in kg': weights.map(({ day, kg }) => ({ day, text: `${day}: ${toTenth(kg)}` })),
 })
 

@@ -2,8 +2,8 @@ import type { LibraryOption } from '@/lib/daily-data/coachLibrary'
 import type { DailyLogConfig, DailyLogTemplate } from '@/lib/daily-data/dailyLog'
 import type { OrgHabit } from '@/lib/daily-data/habits'
 import type { DailyDataLayout, SpreadsheetViewTemplate } from '@/lib/daily-data/layout'
-import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
-import { collection, type Row } from '../../store'
+import { type OrgMetric, systemMetricRows } from '@/lib/daily-data/orgMetrics'
+import { collection, type Row, type Store } from '../../store'
 
 export type OrgMetricRow = OrgMetric &
   Row & {
@@ -16,6 +16,12 @@ export type OrgMetricRow = OrgMetric &
   }
 
 export const orgMetrics = collection<OrgMetricRow>('org_metrics', { org: 'org_id', key: 'key', label: 'Metric' })
+
+/** By key. The organisation's own list holds the built-in ones only once somebody has opened it. */
+export function metricsOf(store: Store, org_id: string): Map<string, OrgMetric> {
+  const metrics = [...(systemMetricRows(org_id) as OrgMetric[]), ...store.list(orgMetrics, { org_id })]
+  return new Map(metrics.map((metric) => [metric.key, metric]))
+}
 
 export interface OrgHabitRow extends Row, Omit<OrgHabit, 'order_index'> {
   order_index?: number

@@ -3,7 +3,8 @@
  *   slug | question | kind | metric that the answer feeds
  * Kinds: "number <unit> <min>-<max>", "scale <low end>/<high end>" (1 to 10), "text", "long", "file" (long, with an
  * attachment), "yes/no", "one: A; B", "many: A; B" ("*" marks a choice that clears the others, "= 3" gives its score), or
- * a plain field type. Conditions and other settings stand in `questionRules.ts`.
+ * a plain field type. Of a scale the high end is the better one, unless ", low is better" or ", neither is better" follows
+ * or its metric has it otherwise. Conditions and other settings stand in `questionRules.ts`.
  */
 interface CategoryText {
   name: string
@@ -66,7 +67,7 @@ cardio-summary | What kind of cardio did you do? | text`,
 plan-adherence | How closely did you follow your plan? | scale Not at all/Exactly
 nutrition-adherence | On how many days did you eat by the plan? | number days 0-7
 hunger-level | How hungry were you? | scale Never hungry/Always hungry | sys-hunger
-cravings-level | How strong were your cravings? | scale None/Very strong
+cravings-level | How strong were your cravings? | scale None/Very strong, low is better
 digestion-quality | How was your digestion? | scale Poor/Excellent | sys-digestion
 gut-comfort | How did your gut feel? | one: Bad = 2; Fair = 5; Good = 8; Very good = 10 | sys-gut-health
 digestion-gut-issues | Did your stomach bother you? What happened? | long
@@ -106,7 +107,7 @@ soreness | How sore were you? | scale Not at all/Very sore | sys-soreness`,
     formTypes: CHECK_IN,
     questions: `
 energy | How was your energy? | scale Exhausted/Full of energy | sys-energy
-fatigue | How tired were you? | scale Not at all/Very tired
+fatigue | How tired were you? | scale Not at all/Very tired, low is better
 mood | How was your mood? | scale Low/Great | sys-mood
 stress | How stressed were you? | scale Relaxed/Very stressed | sys-stress
 motivation | How motivated are you? | scale Not at all/Very | sys-motivation
@@ -189,7 +190,7 @@ training-years | For how long have you been training? | one: I am starting now; 
 training-frequency | How often do you train a week? | number times 0-14
 training-style | What do you do most? | many: Weights; Running; Cycling; Swimming; Classes; Team sport
 exercise-confidence | How sure are you of your technique? | scale Not at all/Very sure
-training-intensity | How hard do you usually train? | scale Easy/All out
+training-intensity | How hard do you usually train? | scale Easy/All out, neither is better
 current-program | What does your training look like now? | file
 previous-programs | Which programs have you followed before? | long
 preferred-days | On which days can you train? | many: Monday; Tuesday; Wednesday; Thursday; Friday; Saturday; Sunday
@@ -232,7 +233,7 @@ occupation | What is your work? | text
 activity-level | How active is your day? | one: Mostly sitting; Some walking; On my feet; Hard physical work
 daily-steps | About how many steps do you walk a day? | number steps 0-100000
 sleep-hours | How many hours do you sleep? | number hours 0-16
-stress-level | How stressful is your life now? | scale Calm/Very stressful
+stress-level | How stressful is your life now? | scale Calm/Very stressful, low is better
 alcohol-frequency | How often do you drink alcohol? | one: Never; Now and then; Every week; Most days
 daily-caffeine-intake | How many cups of coffee a day? | number cups 0-20`,
   },

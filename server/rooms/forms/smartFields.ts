@@ -26,7 +26,7 @@ function fieldOf(kind: string): { field_type: string; unit?: string; config_json
     return { field_type: 'number', unit, config_json: { min: Number(min), max: Number(max) } }
   }
   if (word === 'scale') {
-    const [min, max] = rest!.split('/') as [string, string]
+    const [min, max] = rest!.replace(/, (low|neither) is better$/, '').split('/') as [string, string]
     return { field_type: 'scale', config_json: { min: 1, max: 10, anchors: { min, max } } }
   }
   if (word === 'yes/no') {

@@ -91,7 +91,11 @@ type DayFigures = Partial<Record<(typeof WEEK_METRICS)[number], number>>
 const recordedDays = cachedByOwner((store, clientIds) => {
   const figuresOf = (values: DayValues): DayFigures => ({
     ...Object.fromEntries(
-      WEEK_METRICS.flatMap((key) => (values[key]?.value == null ? [] : [[key, values[key].value]])),
+      WEEK_METRICS.flatMap((key) => {
+        const value = values[key]?.value
+        // Nobody weighs nothing.
+        return value == null || (key === 'sys-weight' && value <= 0) ? [] : [[key, value]]
+      }),
     ),
     // Carbohydrate that somebody typed holds its fibre already, so that day adds none.
     ...(values['sys-carbs'] && {

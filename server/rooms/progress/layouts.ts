@@ -1,7 +1,8 @@
 import { z } from 'zod'
-import type { ProgressLayout } from '@/lib/progress/layout'
+import { type GlanceQuestionChoice, normalizeGlanceSettings } from '@/lib/progress/glance/settings'
+import { normalizeProgressLayout, type ProgressLayout } from '@/lib/progress/layout'
 import { clientOf, signedIn } from '../../access'
-import { route } from '../../app'
+import { type Call, route } from '../../app'
 import { conflict } from '../../errors'
 import { freeForm } from '../../fields'
 import { collection, type Row } from '../../store'
@@ -19,6 +20,16 @@ export const progressLayouts = collection<LayoutRow & { org_id: string; client_i
 
 /** What a coach's clients without a board of their own show; has the coach's id. */
 const defaultLayouts = collection<LayoutRow>('default_progress_layouts', { label: 'Progress board' })
+
+/** What was chosen of a client's scale questions for the week at a glance; nothing while nobody has. */
+export function glanceQuestions(
+  { store, user }: Pick<Call, 'store'> & Partial<Pick<Call, 'user'>>,
+  clientId: string,
+): GlanceQuestionChoice[] {
+  const board = store.get(progressLayouts, clientId) ?? (user && store.get(defaultLayouts, user.id))
+  const glance = normalizeProgressLayout(board?.widgets).find(({ type }) => type === 'glance')
+  return (glance && normalizeGlanceSettings(glance.settings).questions) || []
+}
 
 const widget = z.object({
   id: z.string().min(1).max(100),

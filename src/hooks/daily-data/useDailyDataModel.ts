@@ -67,6 +67,7 @@ export function useDailyDataModel({ clientId, ready, weekStartsOn, weekStart, al
   const fields = config?.fields_json ?? NONE
   const habits = config?.habits_json ?? NONE
   const feedback = known.feedback.data?.questions_json
+  const metrics = known.metrics.data
   const periodDays = useMemo(
     () => [...new Set((known.periods.data ?? NONE).filter(isPeriodEntry).map((entry) => entry.recorded_date))].sort(),
     [known.periods.data],
@@ -77,8 +78,8 @@ export function useDailyDataModel({ clientId, ready, weekStartsOn, weekStart, al
   const columns = useMemo(() => {
     const questions = Array.isArray(feedback) ? feedback : []
     const postWorkoutShortNames = Object.fromEntries(questions.map((question) => [question.key, question.short_name]))
-    return buildDailyDataColumns({ fields, habits, cycle: hasCycle, postWorkoutShortNames })
-  }, [fields, habits, hasCycle, feedback])
+    return buildDailyDataColumns({ fields, habits, cycle: hasCycle, postWorkoutShortNames, metrics })
+  }, [fields, habits, hasCycle, feedback, metrics])
   const metricKeys = useMemo(
     () => [...new Set([...ALWAYS_ASKED, ...columns.flatMap((column) => column.metricKey ?? [])])].sort(),
     [columns],

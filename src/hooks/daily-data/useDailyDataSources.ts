@@ -1,11 +1,12 @@
 import { type QueryKey, type UseQueryResult, useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { usePostWorkoutFeedbackConfig } from '@/hooks/training-log/usePostWorkoutFeedbackConfig'
 import type { DayRange } from '@/lib/base/dates'
 import { clientQuery } from '@/lib/client/cache'
 import { clientSessionsQuery } from '@/lib/client-training/cache'
-import { clientDailyLogConfigQuery, habitEntriesQuery } from '@/lib/daily-data/cache'
+import { clientDailyLogConfigQuery, habitEntriesQuery, orgMetricsQuery } from '@/lib/daily-data/cache'
 import type { ColumnKind } from '@/lib/daily-data/columnRecords'
 import {
   effectiveMetricsQuery,
@@ -27,6 +28,7 @@ export function useDailyDataClient(clientId: string) {
     config: useQuery(clientDailyLogConfigQuery(clientId)),
     cycle: useQuery(clientCycleSettingsQuery(clientId)),
     feedback: usePostWorkoutFeedbackConfig(),
+    metrics: useQuery(orgMetricsQuery(useOrgId())),
     logs: useQuery({ ...clientWorkoutLogsQuery(clientId), staleTime: 60_000 }),
     oldest: useQuery(oldestMetricEntriesQuery(clientId)),
     periods: useQuery(metricHistoryQuery(clientId, PERIOD_METRIC_KEY)),

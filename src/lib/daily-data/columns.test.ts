@@ -77,6 +77,13 @@ describe('columns', () => {
     ['?!', 'custom-1'],
   ])('%s is titled %s', (label, short) => expect(shortColumnLabel('custom-1', label)).toBe(short))
 
+  test('of their own metric a coach may have said that a lower value is the better one', () => {
+    const fields = ['custom-bloating', 'custom-other'].map((key) => ({ ...own({ input_type: 'scale' }), key }))
+    const metrics = [{ key: 'custom-bloating', is_inverted: true }, { key: 'custom-other' }]
+    const columns = buildDailyDataColumns({ fields, habits: [], metrics })
+    expect(columns.slice(0, 2).map(({ direction }) => direction)).toEqual(['down', 'neutral'])
+  })
+
   test('units, directions and goals', () => {
     expect(['Hours', 'steps', ' kcal ', ''].map(displayUnit)).toEqual(['h', null, 'kcal', null])
     expect(['sys-stress', 'sys-training-rpe', 'sys-weight'].map(metricDirection)).toEqual(['down', 'up', 'neutral'])

@@ -5,6 +5,7 @@ import { DAILY_NOTE_KEY, DIASTOLIC_KEY, questionKeyOf, SYSTOLIC_KEY } from './da
 import type { DailyLogField, Habit } from './dailyLogRecords'
 import { metricDirection } from './directions'
 import { catalogEntryOf, normalizeInputType } from './metricCatalog'
+import type { OrgMetric } from './orgMetrics'
 
 export * from './columnLabels'
 export { DAILY_NOTE_KEY } from './dailyLogQuestions'
@@ -149,6 +150,8 @@ export interface ColumnSources {
   cycle?: boolean
   /** The coach's own names of the questions asked after a workout. */
   postWorkoutShortNames?: Record<string, string | undefined>
+  /** Those of the organisation: of their own ones coaches may have said that a lower value is the better one. */
+  metrics?: Pick<OrgMetric, 'key' | 'is_inverted'>[]
 }
 
 /** All columns of a client's Daily Data: what the client is asked, and what the logs of food and training say. */
@@ -157,6 +160,7 @@ export function buildDailyDataColumns({
   habits,
   cycle = false,
   postWorkoutShortNames = {},
+  metrics = [],
 }: ColumnSources): DailyDataColumn[] {
   const asked = [
     ...inOrder(fields)
@@ -164,7 +168,10 @@ export function buildDailyDataColumns({
       .flatMap(columnsOfField),
     ...inOrder(habits).map(columnOfHabit),
   ]
-  const columns = firstOfEachKey(asked)
+  const inverted = new Set(metrics.flatMap(({ key, is_inverted }) => (is_inverted ? key : [])))
+  const columns = firstOfEachKey(asked).map(
+    (column): DailyDataColumn => (inverted.has(column.metricKey ?? '') ? { ...column, direction: 'down' } : column),
+  )
   if (cycle) {
     const known = new Set(columns.map((column) => column.key))
     const period = columns.findIndex((column) => column.key === 'sys-period-start')

@@ -1,4 +1,5 @@
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
+import type { OrgMetric } from './orgMetrics'
 
 /** Whether a rise of a metric is good, bad, or neither. */
 export type MetricDirection = 'up' | 'down' | 'neutral'
@@ -31,6 +32,10 @@ export function metricDirection(key: string): MetricDirection {
   if (GOOD_FALLS.has(key)) return 'down'
   return GOOD_RISES.has(key) ? 'up' : 'neutral'
 }
+
+/** The same for any metric of an organisation: of their own ones coaches may say that a lower value is the better one. */
+export const directionOf = ({ key, is_inverted }: Pick<OrgMetric, 'key' | 'is_inverted'>): MetricDirection =>
+  is_inverted ? 'down' : metricDirection(key)
 
 /** The colour of a change: green the good way, red the other. */
 export function deltaColorClass(change: number | null | undefined, direction: MetricDirection): string {

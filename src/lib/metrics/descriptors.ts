@@ -1,5 +1,5 @@
 import type { UnitSystem } from '@/lib/base/units'
-import { type MetricDirection, metricDirection } from '@/lib/daily-data/directions'
+import { directionOf, type MetricDirection } from '@/lib/daily-data/directions'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { displayUnitFor } from '@/lib/daily-data/units'
 
@@ -46,7 +46,7 @@ export function metricDescriptor(metric: OrgMetric, unitSystem: UnitSystem = 'me
     unit: displayUnitFor(metric.unit, unitSystem),
     storedUnit: metric.unit ?? '',
     decimals: metric.decimal_places,
-    direction: metricDirection(metric.key),
+    direction: directionOf(metric),
     aggregation: CATEGORY_AGGREGATION[metric.category] ?? 'average',
     isBilateral: metric.is_bilateral,
     inputType: metric.input_type,

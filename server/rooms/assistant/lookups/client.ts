@@ -13,12 +13,16 @@ import type { Call } from '../../../app'
 import { chatMessages, conversations } from '../../chat/records'
 import { isSent } from '../../chat/replies'
 import { clientLimitations, clientNotes } from '../../client/records'
-import { checkInsOf, type Material, materialOf } from '../material'
+import { EVER } from '../../metrics/values'
+import { isFinished, workoutLogs } from '../../training-log/records'
+import { type Material, materialOf } from '../material'
+import { isAboutInjury } from '../rules/complaints'
 import { injuryRadar, recentComplaints } from '../rules/contact'
-import { changeText, scoreChanges, trainingText } from '../rules/trends'
+import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
 import { BODY_REGIONS, cut, END, mentions, ofWords, TOPICS } from '../rules/words'
+import { dailyAnswers, isUntranscribed, submissionReader, submissionsOf, workoutWords } from '../told'
 import { type Found, listOf, NO_CHECK_INS } from './found'
-import { loggedDays } from './logged'
+import { loggedDays, wholeDays } from './logged'
 
 const seesCheckIns = (call: Call, client: ClientRow) => hasRight(call, client.org_id, 'can_view_check_ins')
 
@@ -41,7 +45,7 @@ export function monthOf(call: Call, client: ClientRow): Found {
   const written = messages.filter(isRecent)
   const eaten = loggedDays(call, client, 'calories', shiftIsoDate(from, 1), today)
   const [newest, oldest] = [weighed[0], weighed.at(-1)]
-  const calories = eaten.map(({ value }) => value)
+  const calories = wholeDays(eaten, 'calories', today).map(({ value }) => value)
   const weight = ({ kg, day }: { kg: number; day: IsoDay }) =>
     `${formatWeight(kg, units)} ${weightUnitLabel(units)} on ${formatDayMonth(day)}`
   const changes = scoreChanges(sent[0], sent.at(-1))
@@ -53,7 +57,7 @@ export function monthOf(call: Call, client: ClientRow): Found {
         ? `• Weight: ${weight(oldest)}, ${weight(newest)}`
         : `• Weight: ${newest ? weight(newest) : 'none logged'}`,
       calories.length > 0
-        ? `• Food: logged on ${pluralize(calories.length, 'day')}, ${formatInt(meanOf(calories))} kcal a day on average`
+        ? `• Food: logged on ${pluralize(eaten.length, 'day')}, ${formatInt(meanOf(calories))} kcal a day on average`
         : '• Food: nothing logged',
       hidesCheckIns
         ? `• ${NO_CHECK_INS}`
@@ -67,14 +71,15 @@ export function monthOf(call: Call, client: ClientRow): Found {
 /** Three weeks of somebody who has much to say of pain. */
 const MOST_COMPLAINTS = 40
 
-/** Restrictions and medical notes of the file, and what was lately said of pain. */
+/** Restrictions and injuries of the file, from notes and the forms of the beginning, and what was lately said of pain. */
 export function injuriesOf(call: Call, client: ClientRow): Found {
   const own = { client_id: client.id }
   const limitations = call.store.list(clientLimitations, own, { order: '-created_at' })
   const notes = call.store
     .list(clientNotes, own, { order: '-created_at' })
-    .filter((note) => note.category === 'medical')
+    .filter((note) => note.category === 'medical' || isAboutInjury({ question: '', text: noteText(note) }))
   const material = materialFor(call, client)
+  const history = material.hidesCheckIns ? [] : formsOf(call, client).filter(({ isCheckIn }) => !isCheckIn)
   const radar = injuryRadar(material)
   const load = (kg: number) => formatWeight(kg, material.units)
   const lines = [
@@ -86,21 +91,54 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
       ({ title, content, created_at }) =>
         `Note of ${formatDayMonthYear(created_at!.slice(0, 10))}: ${cut([title, content].filter(Boolean).join('. '), 180)}`,
     ),
+    ...history.flatMap(({ name, day, answers }) =>
+      answers
+        .filter(isAboutInjury)
+        .map(
+          ({ question, text }) =>
+            `${name}, ${formatDayMonthYear(day)}: ${said(question, `“${cut(text, QUOTE_LENGTH)}”`)}`,
+        ),
+    ),
     // The radar warns of what came up twice. An answer to this question leaves out nothing that was said.
-    ...recentComplaints(material).map(({ day, text }) => `${formatDayMonthYear(day)}: “${cut(text, QUOTE_LENGTH)}”`),
+    ...recentComplaints(material).flatMap(({ day, texts }) =>
+      texts.map((text) => `${formatDayMonthYear(day)}: “${cut(text, QUOTE_LENGTH)}”`),
+    ),
     ...radar.load_drops.map(
       ({ exercise, from, to, date }) =>
         `${exercise} fell from ${load(from)} to ${load(to)} ${weightUnitLabel(material.units)} on ${formatDayMonthYear(date)}`,
     ),
   ]
-  const text =
+  const text = [
     lines.length > 0
       ? `Injuries and complaints of **${client.full_name}**:\n${listOf(lines, MOST_COMPLAINTS)}`
-      : `The file of **${client.full_name}** holds no injury, no medical note and no recent word of pain.`
-  const lookups = ['limitations', 'notes', 'messages']
-  return material.hidesCheckIns
-    ? { text: `${text}\n${NO_CHECK_INS}`, lookups }
-    : { text, lookups: [...lookups, 'check-ins'] }
+      : `The file of **${client.full_name}** holds no injury, no medical note and no recent word of pain.`,
+    material.hidesCheckIns && NO_CHECK_INS,
+    unheardNotes(call, client),
+  ]
+  const lookups = ['limitations', 'notes', 'messages', 'workouts', 'daily log']
+  return {
+    text: text.filter(Boolean).join('\n'),
+    lookups: material.hidesCheckIns ? lookups : [...lookups, 'check-ins', 'forms'],
+  }
+}
+
+const noteText = ({ title, content }: { title?: string | null; content?: string | null }) =>
+  [title, content].filter(Boolean).join(': ')
+
+/** What the client may have said where nobody can search for it. */
+function unheardNotes({ store }: Call, { id }: ClientRow): string | false {
+  const unheard = store.list(chatMessages, { from_client_id: id }).filter(isUntranscribed).length
+  return unheard > 0 && `${pluralize(unheard, 'voice note')} without a transcript could not be searched.`
+}
+
+/** All that the client filled in, newest first. */
+function formsOf(call: Call, client: ClientRow) {
+  const read = submissionReader(call, client)
+  return submissionsOf(call, client).map((submission) => ({
+    ...read(submission),
+    name: submission.form_name,
+    isCheckIn: submission.form_category === 'check_in',
+  }))
 }
 
 const MOST_QUOTES = 8
@@ -118,13 +156,38 @@ export function talkWith(call: Call, client: ClientRow) {
   }))
 }
 
-/** What the client answered in words. */
-const answersIn = (call: Call, client: ClientRow) =>
-  checkInsOf(call.store, client).flatMap(({ day, answers }) =>
-    answers
-      .filter(({ score }) => score === undefined)
-      .map(({ text }) => ({ day, who: `${client.full_name} in a check-in`, text })),
-  )
+interface Said {
+  day: IsoDay
+  who: string
+  text: string
+  /** What it answers: "a bit, when running" may be about a knee. */
+  question?: string
+}
+
+/** What the client filled in. */
+const answersIn = (call: Call, client: ClientRow): Said[] =>
+  formsOf(call, client).flatMap(({ day, name, isCheckIn, answers }) => {
+    const who = `${client.full_name} in ${isCheckIn ? 'a check-in' : `“${name}”`}`
+    return answers.map(({ question, text }) => ({ day, who, question, text }))
+  })
+
+/** What the client said of their workouts and days. */
+function logged({ store }: Call, client: ClientRow): Said[] {
+  const wordsOf = workoutWords(store, client.org_id)
+  const logs = store.list(workoutLogs, { client_id: client.id }).filter((log) => isFinished(log) && log.log_date)
+  return [
+    ...logs.flatMap((log) => {
+      const { pain, answers } = wordsOf(log)
+      const all = [...(pain ? [{ text: pain }] : []), ...answers]
+      return all.map((one) => ({ ...one, day: log.log_date!, who: `${client.full_name} after a workout` }))
+    }),
+    ...dailyAnswers(store, client, EVER).map(({ day, answer }) => ({
+      ...answer,
+      day,
+      who: `${client.full_name} in the daily log`,
+    })),
+  ]
+}
 
 /** What coach and client said about something, the newest first, over the whole time. */
 export function saidAbout(call: Call, client: ClientRow, about: string): Found {
@@ -138,18 +201,35 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
     if (words.length > 0 && !places.includes(-1)) return places[0]!
     return Math.max(-1, ...stems.map((stem) => folded.search(stem)))
   }
-  const talk = talkWith(call, client)
-  const notes = call.store.list(clientNotes, { client_id: client.id }).map(({ created_at, title, content }) => ({
-    day: created_at!.slice(0, 10),
-    who: 'Note',
-    text: [title, content].filter(Boolean).join(': '),
-  }))
+  const own = { client_id: client.id }
+  const written = [
+    ...call.store.list(clientNotes, own).map((note) => ({ ...note, who: 'Note' })),
+    ...call.store.list(clientLimitations, own).map((limitation) => ({ ...limitation, who: 'Limitation' })),
+  ].map(({ who, created_at, ...note }): Said => ({ who, day: created_at!.slice(0, 10), text: noteText(note) }))
   const isAllowed = seesCheckIns(call, client)
-  const found = [...talk, ...notes, ...(isAllowed ? answersIn(call, client) : [])]
-    .filter(({ text }) => placeIn(text) >= 0)
-    .sort((a, b) => b.day.localeCompare(a.day))
-  const lookups = ['messages', 'voice notes', 'notes', ...(isAllowed ? ['check-ins'] : [])]
-  const hint = isAllowed ? '' : `\n${NO_CHECK_INS}`
+  const all: Said[] = [
+    ...talkWith(call, client),
+    ...written,
+    ...logged(call, client),
+    ...(isAllowed ? answersIn(call, client) : []),
+  ]
+  const direct = all.filter(({ text }) => placeIn(text) >= 0)
+  // The same question comes up every week: its answers are quoted where nobody said more.
+  const answers = all.flatMap(({ question = '', ...one }) =>
+    placeIn(question) >= 0 ? { ...one, text: said(question, one.text) } : [],
+  )
+  const found = (direct.length > 0 ? direct : answers).sort((a, b) => b.day.localeCompare(a.day))
+  const lookups = [
+    'messages',
+    'voice notes',
+    'notes',
+    'limitations',
+    'workouts',
+    'daily log',
+    ...(isAllowed ? ['check-ins', 'forms'] : []),
+  ]
+  const remarks = [!isAllowed && NO_CHECK_INS, unheardNotes(call, client)].filter(Boolean)
+  const hint = remarks.map((remark) => `\n${remark}`).join('')
   if (found.length === 0)
     return { text: `Nothing was said about “${about}” with **${client.full_name}**.${hint}`, lookups }
   const quotes = found.map(

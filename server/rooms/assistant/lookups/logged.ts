@@ -21,6 +21,15 @@ import { settingsOf } from '../../settings/orgSettings'
 import type { Daily } from '../rules/requests'
 import { type Found, listOf } from './found'
 
+/** What is known in the morning. Food, water and steps grow until the evening. */
+const isOnceADay = (daily: Daily) => daily === 'sleep' || daily === 'weight'
+
+/** The days that an average is made of: today's breakfast is no day, unless there is nothing else. */
+export function wholeDays(days: Logged[], daily: Daily, today: IsoDay): Logged[] {
+  const over = days.filter(({ date }) => isOnceADay(daily) || date !== today)
+  return over.length > 0 ? over : days
+}
+
 interface Logged {
   date: IsoDay
   value: number
@@ -107,10 +116,11 @@ export function loggedOf(call: Call, client: ClientRow, daily: Daily): Found {
   const rows = days.map(({ date, value }) => ({ date, value, found: judged(value, date) }))
   // Dinner may still bring today to its goal; the night is over.
   const isOpen = ({ date, found }: (typeof rows)[number]) =>
-    date === today && found?.status !== 'on' && daily !== 'sleep'
+    date === today && found?.status !== 'on' && !isOnceADay(daily)
   const withGoal = rows.filter((row) => row.found && !isOpen(row))
   const onTarget = withGoal.filter(({ found }) => found?.status === 'on')
-  const mean = `${number(meanOf(days.map(({ value }) => value)))} ${suffix}`
+  const whole = wholeDays(days, daily, today)
+  const mean = `${number(meanOf(whole.map(({ value }) => value)))} ${suffix}`
   return {
     text: [
       `**${client.full_name}** logged ${NAMES[daily]} on ${days.length} of the last ${DAYS} days, ${mean} on average.`,

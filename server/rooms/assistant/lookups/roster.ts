@@ -10,7 +10,7 @@ import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
 import { adherencePercent } from '../../../engines/consistency'
 import { isWaiting, receivedCheckIns } from '../../forms/checkIns'
-import { owesCheckIns } from '../../forms/schedule'
+import { currentCheckIn, isPaused, owesCheckIns } from '../../forms/schedule'
 import { coachedClients } from '../../home/clients'
 import { factsOf, needsYou } from '../../home/needsYou'
 import { type ClientFacts, REAL_CHANGE_KG } from '../../home/needsYouRules'
@@ -51,15 +51,18 @@ const MONTH_DAYS = 30
 export function withoutCheckIns(call: Call, orgId: string): Found {
   const lookups = ['clients', 'check-ins']
   if (!hasRight(call, orgId, 'can_view_check_ins')) return { text: NO_CHECK_INS, lookups: [] }
-  const asked = coachedClients(call, orgId).filter(owesCheckIns)
+  const asked = coachedClients(call, orgId).flatMap((client) => {
+    const checkIn = owesCheckIns(client) && currentCheckIn(call.store, client.id)
+    return checkIn && !isPaused(call.store, checkIn) ? { client, since: checkIn.created_at!.slice(0, 10) } : []
+  })
   const last = new Map(checkInsOf(call, orgId).map(({ submission }) => [submission.client_id, submission.submitted_at]))
   const today = clientLocalDate('UTC', call.now)
   const missing = asked
-    .map((client) => ({ client, day: last.get(client.id)?.slice(0, 10) ?? '' }))
-    .filter(({ client, day }) => {
-      // Who began last week has not missed a month.
-      const since = [day, client.created_at?.slice(0, 10) ?? ''].sort().at(-1)!
-      return since < shiftIsoDate(today, -MONTH_DAYS)
+    .map(({ client, since }) => ({ client, since, day: last.get(client.id)?.slice(0, 10) ?? '' }))
+    .filter(({ client, since, day }) => {
+      // Who began last week, or was asked for the first time then, has not missed a month.
+      const known = [day || since, client.created_at?.slice(0, 10) ?? ''].sort().at(-1)!
+      return known < shiftIsoDate(today, -MONTH_DAYS)
     })
     .sort((a, b) => a.day.localeCompare(b.day))
   if (missing.length === 0) {

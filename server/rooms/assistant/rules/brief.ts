@@ -4,6 +4,7 @@ import { pluralize } from '@/lib/base/text'
 import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, formatWeightDifference, weightUnitLabel } from '@/lib/training-log/loads'
 import type { Material } from '../material'
+import { judgeTraining } from './training'
 import { changeText, isOfLastWeeks, scoreChanges, trainingText, type WeightTrend, weightTrend } from './trends'
 import { cut } from './words'
 
@@ -20,6 +21,8 @@ export function writeBrief(material: Material): ClientBrief['content'] {
   const weight = weightTrend(material, 7)
   const unit = weightUnitLabel(units)
   const changes = scoreChanges(checkIns[0], checkIns[1])
+  const unjudged = changes.filter((change) => change.isBetter === null).slice(0, LONGEST_LIST)
+  const training = judgeTraining(material)
   const nonEmpty = (lines: (string | false | null | undefined)[]) => lines.filter((line) => Boolean(line)) as string[]
   const workouts = `${trainingText(recent)} in the last four weeks`
 
@@ -30,15 +33,16 @@ export function writeBrief(material: Material): ClientBrief['content'] {
       weight &&
         `${formatWeight(weight.from, units)} ${unit} became ${formatWeight(weight.to, units)} ${unit} in ${pluralize(weight.weeks, 'week')}.`,
       checkIns.length > 0 && `${pluralize(checkIns.length, 'check-in')} in eight weeks.`,
+      unjudged.length > 0 && `Changed since the one before: ${unjudged.map(changeText).join(', ')}.`,
     ]).join(' '),
-    working: nonEmpty([
-      recent.length >= 8 && `Trains regularly: ${workouts}`,
-      ...changes.filter((change) => change.isBetter).map(changeText),
-    ]).slice(0, LONGEST_LIST),
+    working: nonEmpty([training.working, ...changes.filter((change) => change.isBetter).map(changeText)]).slice(
+      0,
+      LONGEST_LIST,
+    ),
     not_working: nonEmpty([
       activity.is_quiet && `No sign of life for ${pluralize(activity.days_since_activity!, 'day')}`,
-      recent.length < before.length / 2 && `Trains less: ${trainingText(recent)}, after ${trainingText(before)}`,
-      ...changes.filter((change) => !change.isBetter).map(changeText),
+      training.notWorking,
+      ...changes.filter((change) => change.isBetter === false).map(changeText),
     ]).slice(0, LONGEST_LIST),
     sensitivities: sensitivitiesOf(material),
     logistics: nonEmpty([

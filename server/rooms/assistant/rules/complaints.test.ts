@@ -18,9 +18,17 @@ test.each([
   expect(complaintsInAnswer({ question, text })).toEqual(complaints)
 })
 
-test('a scale of pain complains from its middle on', () => {
-  const scored = (score: number) => complaintsInAnswer({ question: 'Knee pain', text: `${score} / 10`, score })
-  expect([scored(1), scored(7)]).toEqual([[], ['Knee pain 7 / 10']])
+test.each([
+  ['Knee pain', 1, 10, false],
+  ['Knee pain', 7, 10, true],
+  ['Knee pain', 3, 5, true],
+  ['Knee pain', 25, 100, false],
+  // Tired muscles are no injury.
+  ['How sore were you?', 9, 10, false],
+])('a scale of pain complains from its middle on: %s %i / %i: %s', (question, value, max, complains) => {
+  const text = `${value} / ${max}`
+  const score = { value, min: 1, max, direction: 'neutral' as const }
+  expect(complaintsInAnswer({ question, text, score })).toEqual(complains ? [`${question} ${text}`] : [])
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import { normalizeSearchText } from '@/lib/base/search'
-import type { Answer } from '../material'
-import { ALARMING, BODY_REGIONS, DISCOMFORT, END, mentions, ofWords, sentencesOf } from './words'
+import type { Answer } from '../told'
+import { isNearBottom } from './scores'
+import { ALARMING, BODY_REGIONS, DISCOMFORT, END, INJURY, mentions, ofWords, sentencesOf } from './words'
 
 /*
  * What a client says of pain. Check-ins ask about it every week, so a "no" must not read like a complaint.
@@ -25,23 +26,29 @@ const DENIALS = new RegExp(
 const withoutDenials = (text: string) => normalizeSearchText(text).replace(DENIALS, '')
 const hurts = (text: string) => DISCOMFORT.test(withoutDenials(text))
 
-const ALL_WELL = ofWords(
-  `^(no|nope|none|nothing|never|n/a|οχι|κανεν\\p{L}*|τιποτα|καθολου)${END}`,
-  `(fine|good|great|ok|okay|better|gone|καλα|καλυτερα|τελεια|ενταξει)${END}`,
-)
-/** On a scale of pain, up to here is next to none. */
-const HARDLY_ANY = 3
+const NOTHING = ofWords(`^(no|nope|none|nothing|never|n/a|οχι|κανεν\\p{L}*|τιποτα|καθολου)${END}`)
+const ALL_WELL = ofWords(NOTHING.source, `(fine|good|great|ok|okay|better|gone|καλα|καλυτερα|τελεια|ενταξει)${END}`)
+const namesRegion = (text: string) => Object.values(BODY_REGIONS).some((stems) => mentions(text, stems))
+
+/** "How sore were you?" asks for tired muscles, unless it names a joint. */
+const isAboutSoreness = (question: string) => mentions(question, SORENESS) && !namesRegion(question)
+const SORENESS = ofWords('sore')
 
 export const complaintsIn = (text: string): string[] => sentencesOf(text).filter(hurts)
 
 /** "Any pain?" is no complaint until the answer makes it one: "left knee" does, "no" does not. */
 export function complaintsInAnswer({ question, text, score }: Answer): string[] {
   const own = complaintsIn(text)
-  if (own.length > 0 || !hurts(question)) return own
+  if (own.length > 0 || !hurts(question) || (score && isAboutSoreness(question))) return own
   const isDenied = mentions(text.trim(), ALL_WELL) || withoutDenials(text) !== normalizeSearchText(text)
-  if (score === undefined ? isDenied || !/\p{L}/u.test(text) : score <= HARDLY_ANY) return []
-  const namesRegion = Object.values(BODY_REGIONS).some((stems) => mentions(text, stems))
-  return [namesRegion ? text : `${question} ${text}`]
+  if (score === undefined ? isDenied || !/\p{L}/u.test(text) : isNearBottom(score)) return []
+  return [namesRegion(text) ? text : `${question} ${text}`]
+}
+
+/** Whether an answer tells of an injury, also one of years ago that has healed: intake forms ask for these. */
+export function isAboutInjury({ question, text }: Answer): boolean {
+  const [isAsked, isTold] = [question, text].map((words) => hurts(words) || mentions(words, INJURY))
+  return Boolean(isTold || (isAsked && !mentions(text.trim(), NOTHING)))
 }
 
 /** "No chest pain or dizziness" */

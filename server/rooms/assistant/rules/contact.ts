@@ -47,15 +47,19 @@ const RADAR_DAYS = 21
 
 const radarFrom = ({ today }: Pick<Material, 'today'>) => shiftIsoDate(today, -RADAR_DAYS)
 
-/** What the client said of pain in the last three weeks, in their own words, newest first. */
-export function recentComplaints(material: Pick<Material, 'today' | 'checkIns' | 'messages'>) {
+/** What the client said of pain in the last three weeks, in their own words: each message, form or workout, newest first. */
+export function recentComplaints(material: Material): { day: IsoDay; texts: string[] }[] {
   const from = radarFrom(material)
   return [
-    ...material.messages.map(({ day, text }) => ({ day, complaints: complaintsIn(text) })),
-    ...material.checkIns.map(({ day, answers }) => ({ day, complaints: answers.flatMap(complaintsInAnswer) })),
+    ...material.messages.map(({ day, text }) => ({ day, texts: complaintsIn(text) })),
+    ...material.checkIns.map(({ day, answers }) => ({ day, texts: answers.flatMap(complaintsInAnswer) })),
+    ...material.workouts.map(({ day, pain, answers }) => ({
+      day,
+      texts: [...(pain ? [pain] : []), ...answers.flatMap(complaintsInAnswer)],
+    })),
+    ...material.daily.map(({ day, answer }) => ({ day, texts: complaintsInAnswer(answer) })),
   ]
-    .filter(({ day }) => day >= from)
-    .flatMap(({ day, complaints }) => complaints.map((text) => ({ day, text })))
+    .filter(({ day, texts }) => day >= from && texts.length > 0)
     .sort((a, b) => b.day.localeCompare(a.day))
 }
 
@@ -63,7 +67,8 @@ export function recentComplaints(material: Pick<Material, 'today' | 'checkIns' |
 export function injuryRadar(material: Material): InjuryRadar {
   const complaints = recentComplaints(material)
   const counted = Object.entries(BODY_REGIONS).map(
-    ([region, stems]) => [region, complaints.filter(({ text }) => mentions(text, stems)).length] as const,
+    ([region, stems]) =>
+      [region, complaints.filter(({ texts }) => texts.some((text) => mentions(text, stems))).length] as const,
   )
   const regions = Object.fromEntries(counted.filter(([, count]) => count > 1))
   if (Object.keys(regions).length === 0) return { level: 'none', regions: {}, load_drops: [] }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { UnitSystem } from '@/lib/base/units'
-import type { Answer } from '../material'
+import type { Answer } from '../told'
 import { contradictionsIn, missingIn } from './contradictions'
 
 test('an answer far from what was logged that week is pointed out, a rounded one is not', () => {
@@ -25,7 +25,9 @@ test('an answer far from what was logged that week is pointed out, a rounded one
 test('what the check-in itself answers is not missing', () => {
   const missing = (...answers: Answer[]) =>
     missingIn({ answered: new Map([['sys-weight', 84]]), logged: new Map([['sys-steps', 6100]]) }, answers)
-  expect(missing({ question: 'How well did you sleep?', text: '8', score: 8 })).toEqual(['food log', 'sleep'])
+  expect(
+    missing({ question: 'How well did you sleep?', text: '8', score: { value: 8, min: 1, max: 10, direction: 'up' } }),
+  ).toEqual(['food log', 'sleep'])
   // The coach's own question, which feeds no metric
   expect(missing({ question: 'Hours of sleep', text: '5' })).toEqual(['food log'])
 })

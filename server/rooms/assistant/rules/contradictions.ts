@@ -1,7 +1,7 @@
 import { METRIC_NAMES, plainWords, UNIT_NAMES } from '@/data/import/headings'
 import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
-import type { Answer } from '../material'
+import type { Answer } from '../told'
 import type { WeekFigures } from '../weekFigures'
 
 interface Comparison {

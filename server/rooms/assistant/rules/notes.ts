@@ -1,7 +1,7 @@
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import type { NoteCategory } from '@/lib/client/notes'
 import type { Material } from '../material'
-import { cut, END, mentions, ofWords, sentencesOf } from './words'
+import { cut, INJURY, mentions, ofWords, sentencesOf } from './words'
 
 /** What stays true for longer than a week and belongs into a client's file. */
 const LASTING: { title: string; category: NoteCategory; stems: RegExp }[] = [
@@ -13,7 +13,7 @@ const LASTING: { title: string; category: NoteCategory; stems: RegExp }[] = [
   {
     title: 'Injury or operation',
     category: 'medical',
-    stems: ofWords(`(surgery|operation|operated|torn)${END}`, 'fractur', 'diagnos', 'χειρουργ', 'καταγμα'),
+    stems: INJURY,
   },
   {
     title: 'Medication',

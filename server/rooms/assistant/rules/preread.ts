@@ -1,14 +1,14 @@
 import type { CheckInPreread } from '@/lib/assistant/records'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { capitalize } from '@/lib/base/text'
-import type { CheckIn, Material } from '../material'
+import type { Material } from '../material'
+import type { CheckIn } from '../told'
 import type { WeekFigures } from '../weekFigures'
 import { complaintsInAnswer, isAlarming } from './complaints'
 import { contradictionsIn, missingIn } from './contradictions'
+import { isPoor, isRealChange } from './scores'
 import { changeText, said, scoreChanges, trainingText } from './trends'
 import { cut } from './words'
-
-const LOW_SCORE = 3
 
 /** What a coach should know before answering a check-in, read against the rest of the client's records. */
 export function readCheckInAhead(
@@ -22,16 +22,14 @@ export function readCheckInAhead(
   const trained = trainingText(workouts.filter(isOfThisWeek))
 
   const changes = scoreChanges(checkIn, before)
-  const [better, worse] = [changes.filter((change) => change.isBetter), changes.filter((change) => !change.isBetter)]
-  // One point up or down is how people fill in forms.
-  const hasDropped = worse.some(({ from, to }) => Math.abs(to - from) > 1)
+  const better = changes.filter((change) => change.isBetter)
+  const worse = changes.filter((change) => change.isBetter === false)
+  const hasDropped = worse.some(({ from, to }) => isRealChange(from, to))
   const written = checkIn.answers.filter((answer) => answer.score === undefined)
   const alarming = written.find((answer) => isAlarming(answer.text))
-  const painful = written.find((answer) => complaintsInAnswer(answer).length > 0)
-  const low = checkIn.answers.filter(
-    (answer) => answer.score !== undefined && answer.score <= LOW_SCORE && !answer.lowIsGood,
-  )
-  const reason = alarming ?? painful ?? low[0]
+  const painful = checkIn.answers.find((answer) => complaintsInAnswer(answer).length > 0)
+  const poor = checkIn.answers.filter(({ score }) => score && isPoor(score))
+  const reason = alarming ?? painful ?? poor[0]
 
   const quoted = written.filter((answer) => answer.text.length > 20).slice(0, 2)
   const summary = [
@@ -44,7 +42,7 @@ export function readCheckInAhead(
     urgency: alarming ? 'urgent' : reason || (hasDropped && worse.length > better.length) ? 'attention' : 'routine',
     urgency_reason: reason && said(reason.question, cut(reason.text, 120)),
     confidence: before ? 0.7 : 0.4,
-    watch_for: [...low.map((answer) => said(answer.question, answer.text)), ...worse.map(changeText)],
+    watch_for: [...poor.map((answer) => said(answer.question, answer.text)), ...worse.map(changeText)],
     positives: better.map(changeText),
     contradictions: contradictionsIn(figures, units),
     missing_data: missingIn(figures, checkIn.answers),

@@ -1,29 +1,31 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
-import type { Answer, CheckIn, Material } from '../material'
+import type { Material } from '../material'
+import type { CheckIn, Score } from '../told'
 
 export interface ScoreChange {
   question: string
   from: number
-  to: number
-  isBetter: boolean
+  to: Score
+  /** Null where nobody has said which answers are the better ones. */
+  isBetter: boolean | null
 }
 
-/** How the scores of a check-in differ from those of the one before. */
+/** How the scores of a check-in differ from those of the one before, as far as both were given on the same scale. */
 export function scoreChanges(latest: CheckIn | undefined, before: CheckIn | undefined): ScoreChange[] {
-  const scoreOf = (answers: Answer[], question: string) => answers.find((one) => one.question === question)?.score
-  return (latest?.answers ?? []).flatMap(({ question, score, lowIsGood = false }) => {
-    const earlier = before && scoreOf(before.answers, question)
-    return score === undefined || earlier === undefined || score === earlier
-      ? []
-      : { question, from: earlier, to: score, isBetter: score > earlier !== lowIsGood }
+  return (latest?.answers ?? []).flatMap(({ question, score }): ScoreChange[] => {
+    const earlier = before?.answers.find((one) => one.question === question)?.score
+    if (!score || !earlier || score.min !== earlier.min || score.max !== earlier.max) return []
+    if (score.value === earlier.value) return []
+    const isBetter = score.direction === 'neutral' ? null : score.value > earlier.value === (score.direction === 'up')
+    return [{ question, from: earlier.value, to: score, isBetter }]
   })
 }
 
 /** A question and its answer, as one would say them: no colon after a question mark. */
 export const said = (question: string, answer: string) => `${question}${/[?.!]$/.test(question) ? '' : ':'} ${answer}`
 
-export const changeText = ({ question, from, to }: ScoreChange) => `${question} ${from} → ${to}`
+export const changeText = ({ question, from, to }: ScoreChange) => `${question} ${from} → ${to.value}`
 
 /** "8 workouts and 5 cardio sessions", told apart as on every screen. */
 export function trainingText(sessions: Material['workouts']): string {

@@ -30,6 +30,14 @@ export const DISCOMFORT = ofWords(
   'ενοχλ',
 )
 
+export const INJURY = ofWords(
+  `(surger(y|ies)|operations?|operated|torn|sprained)${END}`,
+  'fractur',
+  'diagnos',
+  'χειρουργ',
+  'καταγμα',
+)
+
 /** Reasons not to wait until tomorrow. */
 export const ALARMING = ofWords(
   `(chest pain|faint(ed|ing)?|dizzy|dizziness|numb(ness)?|can'?t (walk|breathe)|emergency|hospital|panic attack)${END}`,

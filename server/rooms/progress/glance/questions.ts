@@ -1,9 +1,9 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type DayRange, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
-import { metricDirection } from '@/lib/daily-data/columns'
+import type { MetricDirection } from '@/lib/daily-data/directions'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
-import { fieldKindOfQuestion, SCALE_DEFAULTS, SLIDER_DEFAULTS } from '@/lib/forms/questionKinds'
+import { fieldKindOfQuestion, SCALE_DEFAULTS } from '@/lib/forms/questionKinds'
 import { formQuestions } from '@/lib/forms/questions'
 import type { FormField } from '@/lib/forms/structure'
 import type { GlanceSettings } from '@/lib/progress/glance/settings'
@@ -11,12 +11,8 @@ import type { GlanceQuestion } from '@/lib/progress/glance/week'
 import type { ClientRow } from '../../../accounts'
 import type { Store } from '../../../store'
 import { formSubmissions, forms } from '../../forms/records'
+import { questionDirection, type Scale, scaleOf } from '../../forms/scales'
 import { currentCheckIn, isPaused } from '../../forms/schedule'
-
-interface Scale {
-  min: number
-  max: number
-}
 
 interface FormAnswer {
   value: number
@@ -30,6 +26,8 @@ export interface ScaleQuestion extends GlanceQuestion {
   answers?: ReadonlyMap<IsoDay, FormAnswer>
   /** It records no metric: there is nothing but these answers. */
   isUnlinked?: boolean
+  /** As far as somebody has said which answers are the better ones. */
+  direction: MetricDirection
 }
 
 interface Asking {
@@ -51,22 +49,24 @@ export function scaleQuestions(asking: Asking, chosen: GlanceSettings['questions
   for (const { kind, key, label, group, field, scaleMax } of asking.columns) {
     if (kind !== 'scale') continue
     const scale = { min: field?.config?.min ?? SCALE_DEFAULTS.min, max: scaleMax! }
-    const question = plainQuestion(key, label, scale, 'Daily log', metrics)
+    const question = plainQuestion(key, label, scale, 'Daily log', questionDirection({ metricId: key }, metrics))
     questions.set(key, { ...question, active: asking.isLogActive, isWellness: group === 'wellness' })
   }
   for (const { field, isAsked } of checkInQuestions(asking)) {
     const key = keyOf(field)
     const known = questions.get(key)
+    const direction = questionDirection(field, metrics)
     if (known) {
       questions.set(key, {
         ...known,
+        direction,
         active: known.active || isAsked,
         source: 'Daily log and check-in',
       })
       continue
     }
     questions.set(key, {
-      ...plainQuestion(key, field.label, scaleOf(field), 'Check-in', metrics),
+      ...plainQuestion(key, field.label, scaleOf(field), 'Check-in', direction),
       active: isAsked,
       isWellness: metrics.get(key)?.category === 'wellness',
       isUnlinked: !field.metricId,
@@ -77,7 +77,8 @@ export function scaleQuestions(asking: Asking, chosen: GlanceSettings['questions
     const metric = metrics.get(key)
     if (questions.has(key) || !metric) continue
     const scale = { min: metric.min_value ?? SCALE_DEFAULTS.min, max: metric.max_value ?? SCALE_DEFAULTS.max }
-    const question = plainQuestion(key, metric.name, scale, 'Not asked now', metrics)
+    const direction = questionDirection({ metricId: key }, metrics)
+    const question = plainQuestion(key, metric.name, scale, 'Not asked now', direction)
     questions.set(key, { ...question, active: false, isWellness: false })
   }
 
@@ -88,8 +89,9 @@ export function scaleQuestions(asking: Asking, chosen: GlanceSettings['questions
     return {
       ...question,
       answers: answers.get(question.key),
-      selected: choices ? Boolean(choice) : isWellness,
-      higher_is_worse: choice?.higher_is_worse ?? question.higher_is_worse,
+      // Before anybody has said which answers are good, they tell nothing of how a client feels.
+      selected: choices ? Boolean(choice) : isWellness && question.direction !== 'neutral',
+      higher_is_worse: choice?.higher_is_worse ?? question.direction === 'down',
     }
   })
 }
@@ -99,7 +101,7 @@ const plainQuestion = (
   label: string,
   scale: Scale,
   source: string,
-  metrics: Asking['metrics'],
+  direction: MetricDirection,
 ): ScaleQuestion => ({
   key,
   label,
@@ -107,7 +109,8 @@ const plainQuestion = (
   source,
   selected: false,
   active: true,
-  higher_is_worse: metricDirection(key) === 'down' || Boolean(metrics.get(key)?.is_inverted),
+  higher_is_worse: direction === 'down',
+  direction,
 })
 
 /** As the answers are recorded: by metric where there is one. */
@@ -120,11 +123,6 @@ function checkInQuestions({ store, client, seesCheckIns }: Asking) {
   return formQuestions(store.get(forms, current.form_id)?.fields_json)
     .filter((field) => fieldKindOfQuestion(field) === 'scale')
     .map((field) => ({ field, isAsked }))
-}
-
-function scaleOf({ type, validation }: FormField): Scale {
-  const standard = type === 'slider' ? SLIDER_DEFAULTS : SCALE_DEFAULTS
-  return { min: validation?.min ?? standard.min, max: validation?.max ?? standard.max }
 }
 
 /** What the client answered on scales in any form, by question and day. */

@@ -1,6 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
 import type { ColumnKind, DailyDataColumn } from '@/lib/daily-data/columnRecords'
-import { metricDirection } from '@/lib/daily-data/columns'
+import type { MetricDirection } from '@/lib/daily-data/directions'
 import { clockToMinutes } from '@/lib/metrics/coachEntry'
 import type { GlanceSleepQuestion, GlanceUsual, GlanceUsualDay } from '@/lib/progress/glance/week'
 import { type DayValues, valuesByDay } from '../../../engines/dayValues'
@@ -39,7 +39,11 @@ interface SleepAnswers {
   weekdays: (Weekday | null)[]
 }
 
-export function sleepAnswers(days: GlanceDays, { key, label, kind: columnKind }: DailyDataColumn): SleepAnswers {
+export function sleepAnswers(
+  days: GlanceDays,
+  { key, label, kind: columnKind }: DailyDataColumn,
+  direction: MetricDirection,
+): SleepAnswers {
   const kind = KINDS[columnKind]!
   const answersOn = (dates: IsoDay[]) => valuesOn(days, key, dates)
   const averageOf = kind === 'time' ? clockMean : mean
@@ -47,7 +51,6 @@ export function sleepAnswers(days: GlanceDays, { key, label, kind: columnKind }:
   const before = answersOn(days.usual.flat())
   const weeks = days.usual.filter((dates) => answersOn(dates).length > 0).length
   const isYesNo = kind === 'yesno'
-  const direction = metricDirection(key)
 
   const comparison = { now: averageOf(week), usual: averageOf(before), weeks }
   const shares = { now: yesShare(week), usual: yesShare(before), weeks }

@@ -2,9 +2,8 @@ import { format } from 'date-fns'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
-import { buildDailyDataColumns, columnsOfField } from '@/lib/daily-data/columns'
+import { buildDailyDataColumns, columnsOfField, directionOf } from '@/lib/daily-data/columns'
 import { metricFieldFromCatalog } from '@/lib/daily-data/dailyLog'
-import { type OrgMetric, systemMetricRows } from '@/lib/daily-data/orgMetrics'
 import { targetForColumn } from '@/lib/daily-data/targets'
 import { effectiveForDisplay } from '@/lib/nutrition/shownCarbs'
 import { GLANCE_PARTS, type GlancePart, type GlanceSettings } from '@/lib/progress/glance/settings'
@@ -17,7 +16,7 @@ import { targetDays } from '../../../engines/days'
 import type { Store } from '../../../store'
 import { workoutsInWeeks } from '../../client-training/planned'
 import { clientPlans } from '../../client-training/records'
-import { dailyLogConfigs, orgMetrics } from '../../daily-data/records'
+import { dailyLogConfigs, metricsOf } from '../../daily-data/records'
 import { targetsOf, weekStartOfClient } from '../../goals/targets'
 import { metricEntries } from '../../metrics/entries'
 import { clientValues } from '../../metrics/values'
@@ -119,7 +118,9 @@ export function weekGlanceOf(
   const [stepsColumn, sleepColumn] = [columnOf(columns, 'sys-steps'), columnOf(columns, 'sys-sleep')]
   const steps = rangeFigures(days, stepsColumn)
   const sleep = rangeFigures(days, sleepColumn)
-  const nights = nightColumns.map((column) => sleepAnswers(days, column))
+  const nights = nightColumns.map((column) =>
+    sleepAnswers(days, column, directionOf(metrics.get(column.key) ?? column)),
+  )
   const chart = chartFigures(days, charted, {
     key: settings.chart_metric,
     metric: metrics.get(settings.chart_metric),
@@ -238,12 +239,6 @@ function firstDayOf(store: Store, client: ClientRow, today: IsoDay): IsoDay {
 const hasProgram = (store: Store, { id }: ClientRow, today: IsoDay) =>
   store.list(clientPlans, { client_id: id }).some(({ end_date }) => !end_date || end_date >= today)
 
-/** The organisation's own list holds the built-in ones only once somebody has opened it. */
-function metricsOf(store: Store, org_id: string): Map<string, OrgMetric> {
-  const metrics = [...(systemMetricRows(org_id) as OrgMetric[]), ...store.list(orgMetrics, { org_id })]
-  return new Map(metrics.map((metric) => [metric.key, metric]))
-}
-
 /** As the client is asked, else as the catalogue has it. */
 const columnOf = (columns: DailyDataColumn[], key: string): DailyDataColumn =>
   columns.find((column) => column.key === key) ?? columnsOfField(metricFieldFromCatalog(key, 0)!)[0]!
@@ -266,4 +261,4 @@ function toughDay(missed: IsoDay[]): IsoDay | null {
   return most < LEAST_MISSES ? null : [...counts].findLast(([, count]) => count === most)![0]
 }
 
-const asSent = ({ answers: _, isUnlinked: __, ...question }: ScaleQuestion): GlanceQuestion => question
+const asSent = ({ answers: _, isUnlinked: __, direction: ___, ...question }: ScaleQuestion): GlanceQuestion => question

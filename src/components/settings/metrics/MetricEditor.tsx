@@ -189,7 +189,7 @@ const ValueClassification = ({ values, onChange }: ValueClassificationProps) => 
       ))}
     </div>
     <SwitchRow
-      label="Inverted (lower = worse)"
+      label="Inverted (lower = better)"
       checked={Boolean(values.is_inverted)}
       onChange={(is_inverted) => onChange({ is_inverted })}
     />

@@ -1,0 +1,223 @@
+import { expect, test } from 'vitest'
+import { shiftIsoDate } from '@/lib/base/dates'
+import type { FormField } from '@/lib/forms/structure'
+import { clients } from '../../accounts'
+import { practice } from '../../testing'
+import { clientSessions } from '../client-training/records'
+import { orgMetrics } from '../daily-data/records'
+import { formAssignments, formSubmissions, forms } from '../forms/records'
+import { workoutLogs } from '../training-log/records'
+import { workouts } from '../workout/records'
+
+/** A Wednesday. */
+const TODAY = '2026-06-10'
+const daysAgo = (days: number) => shiftIsoDate(TODAY, -days)
+
+function office() {
+  const people = practice()
+  const { server, store, owner, orgId, anna } = people
+  server.now = () => new Date(`${TODAY}T12:00:00Z`)
+  store.update(clients, anna.id, { created_at: `${daysAgo(200)}T09:00:00Z`, timezone: 'Europe/Berlin' })
+  const own = { org_id: orgId, client_id: anna.id }
+  const submit = (days: number, fields: FormField[], answers: Record<string, unknown>, category = 'check_in') =>
+    store.insert(formSubmissions, {
+      ...own,
+      form_id: 'weekly',
+      form_name: 'Weekly',
+      form_category: category,
+      submitted_at: `${daysAgo(days)}T10:00:00.000Z`,
+      reviewed_at: null,
+      responses_json: answers,
+      form_fields_json: fields,
+    } as any)
+  const log = (days: number, more: object = {}) =>
+    store.insert(workoutLogs, { ...own, log_date: daysAgo(days), set_logs: [], ...more } as any)
+  const ask = async (message: string) => {
+    const thread = `/ai/assistant/threads/${(await owner.post('/ai/assistant/threads', { client_id: anna.id })).data.id}`
+    return (await owner.post(`${thread}/send`, { message })).data.reply as string
+  }
+  const brief = async () => (await owner.post(`/ai/clients/${anna.id}/brief`)).data.content
+  return { ...people, own, submit, log, ask, brief }
+}
+
+test('pain reported after workouts is what the client said, as are notes of workouts and days', async () => {
+  const { owner, anna, store, own, log, submit, ask } = office()
+  const radar = async () => (await owner.get(`/ai/clients/${anna.id}/injury-radar`)).data
+  log(1, { feedback_json: { pain_flag: 'None', rpe: 4 }, notes: 'Hotel gym.' })
+  expect(await ask('Any injuries?')).toContain('no recent word of pain')
+
+  // One workout is one mention, however often it names the place.
+  log(2, {
+    feedback_json: { pain_flag: 'Minor', pain_location: 'Right shoulder, better than on Monday' },
+    notes: 'My right shoulder hurts.',
+  })
+  expect((await radar()).level).toBe('none')
+  log(5, { feedback_json: { pain_flag: 'Significant', pain_location: 'Right shoulder' } })
+  log(9, { feedback_json: { pain_flag: 'Significant' }, notes: 'My back hurts since the deadlifts' })
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, {
+    entries: [{ metric_key: 'sys-daily-note', recorded_date: daysAgo(3), value: null, text_value: 'Stiff neck today' }],
+  })
+  submit(
+    150,
+    [{ id: 'past', type: 'textarea', label: 'Which injuries have you had?' }],
+    { past: 'A broken ankle. It is fine now.' },
+    'intake',
+  )
+  const answer = await ask('Any injuries?')
+  for (const said of [
+    'Minor: Right shoulder, better than on Monday',
+    'Significant: Right shoulder',
+    'Significant pain',
+    'My back hurts since the deadlifts',
+    'Stiff neck today',
+    'A broken ankle. It is fine now.',
+  ]) {
+    expect(answer).toContain(`“${said}”`)
+  }
+  expect(await ask('What did she say about her shoulder?')).toContain('after a workout: “Significant: Right shoulder”')
+  expect(await radar()).toMatchObject({ level: 'low', regions: { shoulder: 2 } })
+
+  store.insert(workoutLogs, { ...own, log_date: daysAgo(40), set_logs: [], notes: 'Slept in a tent' } as any)
+  expect(await ask('What did she say about the tent?')).toContain('Slept in a tent')
+})
+
+test('a question has one direction everywhere; where nobody has said which, a change is neither good nor bad', async () => {
+  const { owner, anna, store, orgId, submit, brief } = office()
+  const metric = (name: string, is_inverted: boolean) => {
+    const rating = { category: 'wellness', input_type: 'scale', min_value: 1, max_value: 10, is_system: false }
+    return store.insert(orgMetrics, { org_id: orgId, key: `custom-${name}`, name, is_inverted, ...rating } as any).key
+  }
+  const scale = (id: string, more: Partial<FormField> = {}): FormField => ({ id, type: 'scale', label: id, ...more })
+  const fields = [
+    scale('Energy', { metricId: 'sys-energy' }),
+    scale('Stress', { metricId: 'sys-stress' }),
+    scale('Cravings', { smartFieldSlug: 'cravings-level' }),
+    scale('Tired', { smartFieldSlug: 'fatigue' }),
+    scale('Bloating', { metricId: metric('Bloating', true) }),
+    scale('Own', { metricId: metric('Own', false) }),
+    scale('Unknown'),
+    scale('Turned'),
+  ]
+  const board = { widgets: [{ id: 'g', type: 'glance', size: 'M', settings: {} as object }] }
+  board.widgets[0]!.settings = { questions: [{ key: 'Turned', higher_is_worse: true }] }
+  await owner.put(`/clients/${anna.id}/progress-layout`, board)
+  const all = (value: number) => Object.fromEntries(fields.map(({ id }) => [id, value]))
+  const change = (from: number, to: number, ...ids: string[]) => ids.map((id) => `${id} ${from} → ${to}`)
+  const lowIsGood = ['Stress', 'Cravings', 'Tired', 'Bloating', 'Turned']
+
+  submit(13, fields, all(2))
+  const worse = submit(6, fields, all(9))
+  const read = async (id: string) => (await owner.get(`/ai/checkins/${id}/preread`)).data.preread
+  const risen = await read(worse.id)
+  expect(risen).toMatchObject({ urgency: 'attention', positives: change(2, 9, 'Energy') })
+  expect(risen.watch_for).toEqual([...lowIsGood.map((id) => `${id}: 9 / 10`), ...change(2, 9, ...lowIsGood)])
+  expect(await brief()).toMatchObject({
+    working: change(2, 9, 'Energy'),
+    not_working: change(2, 9, ...lowIsGood.slice(0, 4)),
+    trajectory: expect.stringContaining('Changed since the one before: Own 2 → 9, Unknown 2 → 9.'),
+  })
+
+  const better = submit(0, fields.slice(1), all(1))
+  expect(await read(better.id)).toMatchObject({
+    urgency: 'routine',
+    positives: change(9, 1, ...lowIsGood),
+    watch_for: [],
+  })
+
+  // The week at a glance counts what is known to be good or bad, the same way round.
+  const form = store.insert(forms, {
+    org_id: orgId,
+    client_id: anna.id,
+    category: 'check_in',
+    status: 'active',
+    fields_json: fields,
+  } as any)
+  store.insert(formAssignments, { org_id: orgId, client_id: anna.id, form_id: form.id, check_in_day: 'Friday' } as any)
+  const { questions } = (await owner.get(`/clients/${anna.id}/week-glance`)).data
+  const turned = questions.flatMap((one: any) => (one.higher_is_worse ? one.label : []))
+  expect(turned).toEqual(['Stress', 'Cravings', 'Tired', 'Bloating'])
+  expect(questions.flatMap((one: any) => (one.selected ? one.label : []))).toEqual(['Energy', 'Stress', 'Bloating'])
+})
+
+test.each([
+  ['the middle of five', { min: 1, max: 5 }, 3, 'routine'],
+  ['two of five', { min: 1, max: 5 }, 2, 'attention'],
+  ['three of ten', { min: 1, max: 10 }, 3, 'attention'],
+  ['fifteen of a hundred', { min: 0, max: 100 }, 15, 'attention'],
+])('the scale decides what is low: %s', async (_, validation, mood, urgency) => {
+  const { owner, submit } = office()
+  const fields = [{ id: 'mood', type: 'scale', label: 'Mood', metricId: 'sys-mood', validation }]
+  submit(7, fields, { mood })
+  const { id } = submit(0, fields, { mood })
+  expect((await owner.get(`/ai/checkins/${id}/preread`)).data.preread.urgency).toBe(urgency)
+})
+
+test.each([
+  // [weeks ago, planned, done], each week's workouts from its first day on
+  ['who does what is planned', [1, 1, 1, 1, 1, 1, 1, 1], {}, 'Trains regularly: 12 of 12 planned workouts', null],
+  ['a lighter program', [1, 1, 1, 1, 3, 3, 3, 3], { planned: true }, 'Trains regularly: 4 of 4', null],
+  ['half of it', [1, 2, 1, 2, 1, 2, 1, 2], {}, null, 'Misses workouts: did 6 of 12 planned workouts'],
+  ['less than before', [1, 1, 1, 1, 3, 3, 3, 3], {}, null, 'Trains less: 4 of 12 planned workouts'],
+  ['paused', [0, 0, 0, 0, 3, 3, 3, 3], { status: 'paused' }, null, null],
+  ['nothing planned any more', [0, 0, 0, 0, 3, 3, 3, 3], { planned: true }, null, null],
+])(
+  'the brief holds the training against what was planned: %s',
+  async (_, weeks, { planned, status }: any, good, bad) => {
+    const { store, anna, own, log, brief } = office()
+    if (status) store.update(clients, anna.id, { status })
+    const workout = store.insert(workouts, { org_id: own.org_id, name: 'Push' } as any)
+    const isAll = weeks.every((count) => count === 1)
+    weeks.forEach((count, week) => {
+      for (const day of [1, 3, 5]) {
+        const isDone = isAll || day <= 2 * count - 1
+        if (planned && !isDone) continue
+        const scheduled_date = daysAgo(7 * week + day)
+        store.insert(clientSessions, {
+          ...own,
+          source_workout_session_id: workout.id,
+          client_plan_id: null,
+          scheduled_date,
+          status: isDone ? 'completed' : 'scheduled',
+        } as any)
+        if (isDone) log(7 * week + day)
+      }
+    })
+    const { working, not_working } = await brief()
+    expect(working).toEqual(good ? [expect.stringContaining(good)] : [])
+    expect(not_working.filter((line: string) => !line.startsWith('No sign'))).toEqual(
+      bad ? [expect.stringContaining(bad)] : [],
+    )
+  },
+)
+
+test('who has gone quiet trains regularly no more, whatever they did before', async () => {
+  const { log, brief } = office()
+  for (let day = 10; day < 28; day += 2) log(day)
+  const { working, not_working } = await brief()
+  expect([working, not_working]).toEqual([[], [expect.stringContaining('No sign of life for 10 days')]])
+})
+
+test('one morning is no week, and nobody weighs nothing', async () => {
+  const { owner, anna, brief } = office()
+  const weigh = (value: number, ...days: number[]) =>
+    owner.post(`/clients/${anna.id}/metric-entries/upsert`, {
+      entries: days.map((day) => ({ metric_key: 'sys-weight', recorded_date: daysAgo(day), value })),
+    })
+  await weigh(0, 20, 21, 30)
+  expect((await brief()).trajectory).not.toContain('became')
+  await weigh(80, 24, 25, 26)
+  await weigh(79, 3, 4, 5)
+  // Today, a digit short.
+  await weigh(8, 0)
+  expect((await brief()).trajectory).toContain('80 kg became 79 kg')
+})
+
+test('nobody misses check-ins who was never asked for one', async () => {
+  const { store, own, ask } = office()
+  const missing = () => ask('Who sent no check-in?')
+  expect(await missing()).toContain('Nobody who is asked')
+  const form = store.insert(forms, { ...own, name: 'Weekly', category: 'check_in', status: 'active' } as any)
+  const created_at = `${daysAgo(60)}T09:00:00Z`
+  store.insert(formAssignments, { ...own, form_id: form.id, check_in_day: 'Friday', created_at } as any)
+  expect(await missing()).toContain('**Anna Berg**: none so far')
+})

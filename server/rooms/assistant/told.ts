@@ -1,0 +1,152 @@
+import { localDayFinder } from '@/lib/base/clientDates'
+import type { DayRange, IsoDay } from '@/lib/base/dates'
+import { DAILY_NOTE_KEY } from '@/lib/daily-data/dailyLogQuestions'
+import type { MetricDirection } from '@/lib/daily-data/directions'
+import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
+import { answerPlainText, hasAnswer, questionLabel } from '@/lib/forms/answers'
+import { fieldKindOfQuestion } from '@/lib/forms/questionKinds'
+import { formQuestions } from '@/lib/forms/questions'
+import type { FormField } from '@/lib/forms/structure'
+import { painFlagOf } from '@/lib/training-log/feedbackChips'
+import type { ClientRow } from '../../accounts'
+import type { Call } from '../../app'
+import type { Store } from '../../store'
+import type { MessageRow } from '../chat/records'
+import { metricsOf } from '../daily-data/records'
+import { formSubmissions, type SubmissionRow } from '../forms/records'
+import { questionDirection, type Scale, scaleOf } from '../forms/scales'
+import { metricEntries } from '../metrics/entries'
+import { glanceQuestions } from '../progress/layouts'
+import { questionLists } from '../training-log/feedbackQuestions'
+import type { WorkoutLogRow } from '../training-log/records'
+
+/*
+ * What a client was asked, and answered: in forms, after workouts and in the daily log.
+ */
+
+export interface Score extends Scale {
+  value: number
+  /** Which answers are the better ones, as far as anybody has said so. */
+  direction: MetricDirection
+}
+
+export interface Answer {
+  question: string
+  text: string
+  /** Set for answers on a scale. */
+  score?: Score
+}
+
+export interface CheckIn {
+  id: string
+  /** The client's, as for the values that came with it. */
+  day: IsoDay
+  /** When it was sent. */
+  moment: string
+  answers: Answer[]
+}
+
+/** Who reads decides whose choices for the week at a glance count, where the client has no board of their own. */
+type Reader = Pick<Call, 'store'> & Partial<Pick<Call, 'user'>>
+
+/** Turns submissions of one client into what was asked and answered. */
+export function submissionReader(reader: Reader, client: ClientRow) {
+  const directionOf = directionsFor(reader, client)
+  const dayOf = localDayFinder(client.timezone)
+  return ({ id, submitted_at: moment, form_fields_json, responses_json }: SubmissionRow): CheckIn => {
+    const answers = formQuestions(form_fields_json).flatMap((question): Answer[] => {
+      const answer = responses_json[question.id]
+      if (!hasAnswer(answer)) return []
+      const isScore = fieldKindOfQuestion(question) === 'scale' && Number.isFinite(Number(answer))
+      const score = isScore && { value: Number(answer), ...scaleOf(question), direction: directionOf(question) }
+      return [{ question: questionLabel(question), text: answerPlainText(question, answer), ...(score && { score }) }]
+    })
+    return { id, day: dayOf(moment), moment, answers }
+  }
+}
+
+/** The direction of each question, unless the coach has turned it for the client's week at a glance. */
+function directionsFor(reader: Reader, { id, org_id }: ClientRow) {
+  const metrics = metricsOf(reader.store, org_id)
+  const chosen = new Map(glanceQuestions(reader, id).map((one) => [one.key, one.higher_is_worse]))
+  return (question: FormField): MetricDirection => {
+    const usual = questionDirection(question, metrics)
+    const isWorse = chosen.get(question.metricId || question.id)
+    if (isWorse === undefined || isWorse === (usual === 'down')) return usual
+    return isWorse ? 'down' : 'up'
+  }
+}
+
+/** A voice note in which nobody speaks has been listened to as well. */
+export const isUntranscribed = ({ attachment_type, transcript, transcript_status }: MessageRow) =>
+  attachment_type === 'voice' && !transcript && transcript_status !== 'empty'
+
+interface Sent {
+  submitted_at?: { from: string; to: string }
+}
+
+/** Newest first. */
+export const checkInsOf = (reader: Reader, client: ClientRow, sent: Sent = {}): CheckIn[] =>
+  submissionsOf(reader, client, sent)
+    .filter((submission) => submission.form_category === 'check_in')
+    .map(submissionReader(reader, client))
+
+export const submissionsOf = ({ store }: Reader, client: ClientRow, sent: Sent = {}) =>
+  store.list(formSubmissions, { client_id: client.id, ...sent }, { order: '-submitted_at' })
+
+export interface WorkoutWords {
+  /** How much it hurt, and where. */
+  pain?: string
+  answers: Answer[]
+}
+
+/** What a client says of their workouts: the standard question for pain, the coach's own questions, and notes. */
+export function workoutWords(store: Store, org_id: string) {
+  const own = (store.get(questionLists, org_id)?.questions_json ?? []).filter((question) => !question.is_preset)
+  return ({ feedback_json, notes, set_logs }: WorkoutLogRow): WorkoutWords => {
+    const pain = painFlagOf(feedback_json)
+    const answered = own.flatMap(({ key, label, type, config }): Answer[] => {
+      const answer = feedback_json?.[key]
+      if (!hasAnswer(answer)) return []
+      const { min = 1, max = 5 } = config
+      if (type !== 'scale') return [{ question: label, text: String(answer) }]
+      return [{ question: label, text: `${answer} / ${max}`, score: neutral(Number(answer), { min, max }) }]
+    })
+    const written = new Set([notes, feedback_json?.workout_notes, ...set_logs.map((set) => set.notes)])
+    return {
+      ...(pain && { pain: pain.words ? `${pain.severity}: ${pain.words}` : `${pain.severity} pain` }),
+      answers: [
+        ...answered,
+        ...[...written].flatMap((text) => (typeof text === 'string' && text.trim() ? { question: 'Notes', text } : [])),
+      ],
+    }
+  }
+}
+
+const neutral = (value: number, scale: Scale): Score => ({ value, ...scale, direction: 'neutral' })
+
+/** The notes of the daily log and the answers to the coach's own questions in it, newest first. */
+export function dailyAnswers(store: Store, client: ClientRow, days: DayRange): { day: IsoDay; answer: Answer }[] {
+  const metrics = metricsOf(store, client.org_id)
+  const metric_key = [...metrics.values()].flatMap(({ key, is_system }) =>
+    is_system && key !== DAILY_NOTE_KEY ? [] : key,
+  )
+  return store
+    .list(metricEntries, { client_id: client.id, metric_key, recorded_date: days }, { order: '-recorded_date' })
+    .flatMap(({ metric_key: key, recorded_date: day, value, text_value, source_type }) => {
+      // What came with a form is read there.
+      if (source_type === 'form_submission' || (value === null && !text_value?.trim())) return []
+      return { day, answer: { question: metrics.get(key)!.name, ...answerOf(metrics.get(key)!, value, text_value) } }
+    })
+}
+
+function answerOf(
+  { input_type, min_value, max_value }: OrgMetric,
+  value: number | null,
+  text: string | null,
+): Omit<Answer, 'question'> {
+  if (text?.trim() || value === null) return { text: text ?? '' }
+  if (input_type === 'boolean') return { text: value > 0 ? 'Yes' : 'No' }
+  if (min_value === null || max_value === null) return { text: String(value) }
+  return { text: `${value} / ${max_value}`, score: neutral(value, { min: min_value, max: max_value }) }
+}
