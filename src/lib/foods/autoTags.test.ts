@@ -41,6 +41,15 @@ test.each([
   ['vegetable', 'Eggplant', [], ['vegan', 'gluten-free'], []],
   ['beverages', 'Ouzo', [], ['dairy-free'], ['halal-suitable']],
   ['legumes', 'Soya sausage', ['soy'], ['vegan'], ['halal-suitable']],
+  ['other', 'Ciabatta', [], ['dairy-free'], ['gluten-free']],
+  ['condiments', 'Teriyaki sauce', [], ['dairy-free'], ['gluten-free']],
+  ['sweets_snacks', 'Cookies', [], [], ['gluten-free', 'dairy-free']],
+  ['carbs', 'Pancakes', [], [], ['vegan', 'gluten-free', 'dairy-free']],
+  ['carbs', 'Rolled oats', [], ['vegan'], ['gluten-free']],
+  ['other', 'Feta', [], ['gluten-free'], ['dairy-free']],
+  ['legumes', 'Beans with chicken', [], ['dairy-free'], ['vegan', 'vegetarian', 'pescatarian']],
+  ['carbs', 'Gluten-free pasta', [], ['vegan', 'gluten-free'], []],
+  ['dairy', 'Yoghurt, dairy-free', [], ['dairy-free'], []],
 ])('%s, %s %j: suits %j, but not %j', (category, name, allergens, suits, doesNot) => {
   const tags = computeDietaryTags(category, name, per100(5, 20, 5), allergens)
   expect(tags).toEqual(expect.arrayContaining(suits))

@@ -1,5 +1,6 @@
 import type { DietaryTag, NutritionTag } from '@/data/foods/tags'
-import { allergensOfFood } from '@/lib/nutrition/allergens'
+import { ALLERGEN_INFO } from '@/data/nutrition/allergens'
+import { type ToldByName, toldByName } from '@/lib/nutrition/foodWords'
 import type { FoodMicronutrients, FoodNutrientsPerGram, MacroGroup, NormalizedFood } from './records'
 
 /** What 100 g of a food hold: kcal, and grams with the carbohydrate as it is stored, without fibre. */
@@ -62,9 +63,6 @@ const ALCOHOL_WORDS = [
   ...['whisky', 'ouzo', 'tsipouro', 'raki', 'brandy', 'tequila', 'liqueur'],
 ]
 const DAIRY_WORDS = ['milk', 'cheese', 'yogurt', 'yoghurt', 'butter', 'cream', 'whey', 'casein']
-/** Buckwheat is no wheat, and a chicken sold as a fryer holds no rye. */
-const GLUTEN_GRAINS = /(?<!buck)wheat|barley|\brye\b/
-const GLUTEN_WORDS = ['spelt', 'bread', 'pasta', 'flour']
 const GLUTEN_FREE_GRAINS = ['rice', 'quinoa', 'buckwheat', 'corn', 'potato', 'oat', 'millet', 'sorghum', 'amaranth']
 const HIGH_FODMAP_WORDS = [
   'garlic',
@@ -87,29 +85,28 @@ const HIGH_FODMAP_WORDS = [
   'chickpea',
 ]
 
-/** In a plant's name these say that meat is in it. Only as whole words: graham crackers hold no ham. */
-const HOLDS_PORK = new RegExp(`\\b(?:${PORK_WORDS.join('|')})\\b`)
-
 /** From this many grams on, labels call a food high in sugar: fibre does not make dates or a chocolate spread suit. */
 const HIGH_SUGAR = 22.5
 
-/** The claims that an allergen in the food makes untrue. */
-const CONTRADICTED: Record<string, DietaryTag[]> = {
-  gluten: ['gluten-free'],
+/** The claims that something in the food makes untrue. */
+const CONTRADICTED: Partial<Record<string, DietaryTag[]>> = {
+  gluten: ['gluten-free', 'low-fodmap'],
   dairy: ['dairy-free', 'vegan', 'plant-based'],
   eggs: ['vegan', 'plant-based'],
   fish: ['vegan', 'plant-based', 'vegetarian'],
   shellfish: ['vegan', 'plant-based', 'vegetarian'],
   molluscs: ['vegan', 'plant-based', 'vegetarian'],
+  meat: ['vegan', 'plant-based', 'vegetarian', 'pescatarian'],
+  pork: ['halal-suitable'],
+  honey: ['vegan', 'plant-based'],
+  gelatine: ['vegan', 'plant-based', 'vegetarian'],
 }
 
-/**
- * Names tell of egg and fish, as in mayonnaise. Of milk and wheat they say too little: almond milk holds none.
- */
-const TOLD_BY_NAME = ['eggs', 'fish', 'shellfish', 'molluscs']
-
-const knownAllergens = (name: string, stored: string[]) =>
-  stored.length > 0 ? stored : allergensOfFood(name, null).filter((allergen) => TOLD_BY_NAME.includes(allergen))
+/** What is in a food. Stored allergens win over those that the name tells, but bread is gluten whatever is stored. */
+const holdingsOf = (told: ToldByName, stored: string[]): string[] =>
+  stored.length > 0
+    ? [...stored, ...[...told.holds].filter((one) => one === 'gluten' || !(one in ALLERGEN_INFO))]
+    : [...told.holds]
 
 /** Whom a food suits, as far as its category, name, values and stored allergens tell. In doubt it claims less. */
 export function computeDietaryTags(
@@ -121,23 +118,21 @@ export function computeDietaryTags(
   const name = foodName.toLowerCase()
   const has = (words: string[]) => words.some((word) => name.includes(word))
   const among = (...categories: string[]) => categories.includes(category)
-  const isPlant = PLANT_CATEGORIES.includes(category) && !HOLDS_PORK.test(name)
-  const isDairy = among('dairy') && !HOLDS_PORK.test(name)
-  const untrue = knownAllergens(name, allergens).flatMap((allergen) => CONTRADICTED[allergen] ?? [])
+  const isPlant = PLANT_CATEGORIES.includes(category)
+  const isDairy = among('dairy')
+  const told = toldByName(foodName)
+  const untrue = holdingsOf(told, allergens).flatMap((holding) => CONTRADICTED[holding] ?? [])
   return rulesThatHold<DietaryTag>([
     ['vegan', isPlant && !has(['honey'])],
     ['plant-based', isPlant && !has(['honey'])],
     ['vegetarian', (isPlant || isDairy) && !has(['gelatin', 'rennet'])],
-    ['pescatarian', isPlant || isDairy || (among('fish_seafood') && !HOLDS_PORK.test(name))],
-    ['dairy-free', !among('dairy') && !has(DAIRY_WORDS)],
-    ['gluten-free', !GLUTEN_GRAINS.test(name) && !has(GLUTEN_WORDS) && (!among('carbs') || has(GLUTEN_FREE_GRAINS))],
+    ['pescatarian', isPlant || isDairy || among('fish_seafood')],
+    ['dairy-free', told.denied.has('dairy') || (!among('dairy') && !has(DAIRY_WORDS))],
+    ['gluten-free', told.denied.has('gluten') || !among('carbs') || has(GLUTEN_FREE_GRAINS)],
     ['halal-suitable', !has([...PORK_WORDS, ...OFTEN_PORK_WORDS]) && !(among('beverages') && has(ALCOHOL_WORDS))],
     ['diabetic-friendly', carbs <= 10 || (fiber >= 5 && sugar <= HIGH_SUGAR)],
     ['pcos-friendly', among('vegetable', 'fish_seafood', 'nuts_seeds', 'legumes') && carbs <= 15],
-    [
-      'low-fodmap',
-      among('protein', 'fish_seafood', 'oils', 'nuts_seeds') && !GLUTEN_GRAINS.test(name) && !has(HIGH_FODMAP_WORDS),
-    ],
+    ['low-fodmap', among('protein', 'fish_seafood', 'oils', 'nuts_seeds') && !has(HIGH_FODMAP_WORDS)],
   ]).filter((tag) => !untrue.includes(tag))
 }
 

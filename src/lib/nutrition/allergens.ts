@@ -1,4 +1,5 @@
-import { ALLERGEN_WORDS, type AllergenKey, CATEGORY_ALLERGENS } from '@/data/nutrition/allergens'
+import { ALLERGEN_INFO, type AllergenKey, CATEGORY_ALLERGENS } from '@/data/nutrition/allergens'
+import { toldByName } from './foodWords'
 
 export { ALLERGEN_INFO, type AllergenInfo, type AllergenKey } from '@/data/nutrition/allergens'
 
@@ -12,26 +13,19 @@ export interface FoodLine {
 }
 
 /**
- * The words as whole words, in the singular and in the plain plural: a plan "without peanuts" must not offer "Peanuts".
- * Words of one term stand apart by any number of blanks.
+ * The allergens of one food: those stored with it, else those that its name tells. The category adds its own where the
+ * name says nothing of them: breaded pollack is fish too, while almond milk filed under dairy is no milk.
  */
-export const ALLERGEN_NAME_PATTERNS: { pattern: RegExp; allergens: AllergenKey[] }[] = ALLERGEN_WORDS.map(
-  ({ words, allergens }) => ({
-    pattern: new RegExp(`\\b(?:${words.join('|').replaceAll(' ', '\\s*')})(?:e?s)?\\b`, 'i'),
-    allergens,
-  }),
-)
-
-/** The allergens of one food: those stored with it, else those that its name tells, else those of its category. */
 export function allergensOfFood(
   name: string | null | undefined,
   category: string | null | undefined,
   stored?: string[] | null,
 ): string[] {
   if (stored?.length) return [...new Set(stored)]
-  const found = ALLERGEN_NAME_PATTERNS.filter(({ pattern }) => pattern.test((name ?? '').toLowerCase()))
-  if (found.length) return [...new Set(found.flatMap(({ allergens }) => allergens))]
-  return [...(CATEGORY_ALLERGENS[category ?? ''] ?? [])]
+  const { holds, without } = toldByName(name ?? '')
+  const found = [...holds].filter((one): one is AllergenKey => one in ALLERGEN_INFO)
+  const ofCategory = CATEGORY_ALLERGENS[category ?? ''] ?? []
+  return ofCategory.some((one) => holds.has(one) || without.has(one)) ? found : [...found, ...ofCategory]
 }
 
 /** These come first in a list of allergens; the others follow by name. */

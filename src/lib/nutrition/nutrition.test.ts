@@ -62,8 +62,11 @@ describe('allergens', () => {
     ['Peanuts', '', undefined, ['peanuts']],
     ['Radishes and Anchovies', '', undefined, ['fish']],
     ['Eggplant', '', undefined, []],
-    ['Mozzarella', 'dairy', undefined, ['dairy']],
-    ['Mozzarella', 'legumes', undefined, []],
+    ['Galotyri', 'dairy', undefined, ['dairy']],
+    ['Galotyri', 'legumes', undefined, []],
+    ['Coconut milk', 'dairy', undefined, []],
+    ['Breaded flathead', 'fish_seafood', undefined, ['gluten', 'fish', 'shellfish']],
+    ['Prawns', 'fish_seafood', undefined, ['shellfish', 'molluscs']],
     ['Bread', '', ['sesame'], ['sesame']],
   ])('of %s (%s)', (name, category, stored, expected) => {
     expect(allergensOfFood(name, category, stored)).toEqual(expected)

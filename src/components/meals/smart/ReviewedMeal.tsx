@@ -4,9 +4,10 @@ import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { cn } from '@/lib/base/classes'
 import { toggled } from '@/lib/base/lists'
-import type { MealCandidate } from '@/lib/meals/smart/candidates'
+import { foodsWithoutAllergens, type MealCandidate } from '@/lib/meals/smart/candidates'
 import type { BuildContext, MealFit } from '@/lib/meals/smart/fitting'
 import type { BuiltPlan } from '@/lib/meals/smart/plan'
+import { joinList } from '@/lib/meals/smart/rules'
 import { slotKind } from '@/lib/meals/smart/settings'
 import { reviewMeal } from '@/lib/meals/smart/swaps'
 import { IngredientList, MacroLine, MealPicture, MealTags } from './mealPieces'
@@ -27,7 +28,8 @@ export const ReviewedMeal = memo(function ReviewedMeal({ plan, context, day, slo
   const { meal, alternatives, choices, isLinked } = review
   const [isSwapping, setIsSwapping] = useState(false)
   const { spec } = plan.days[day]!
-  const { options } = context.settings
+  const { options, allergens } = context.settings
+  const asksAllergens = allergens.length > 0
   const others = alternatives.slice(0, options - 1)
   const canSwap = choices.length > 1
   const repeats = slotKind(spec.slots[slot]!) === 'breakfast' ? 'Same breakfast daily' : 'Batch cooking'
@@ -41,6 +43,7 @@ export const ReviewedMeal = memo(function ReviewedMeal({ plan, context, day, slo
         <MealOptionRow
           fit={meal}
           letter={options > 1 ? 'A' : undefined}
+          asksAllergens={asksAllergens}
           action={
             <Button
               variant="outline"
@@ -116,7 +119,7 @@ export const ReviewedMeal = memo(function ReviewedMeal({ plan, context, day, slo
       )}
       {others.map((fit, at) => (
         <div key={fit.item.id} className="border-border border-t p-3">
-          <MealOptionRow fit={fit} letter={at === 0 ? 'B' : 'C'} />
+          <MealOptionRow fit={fit} letter={at === 0 ? 'B' : 'C'} asksAllergens={asksAllergens} />
         </div>
       ))}
     </li>
@@ -126,14 +129,17 @@ export const ReviewedMeal = memo(function ReviewedMeal({ plan, context, day, slo
 interface MealOptionRowProps {
   fit: MealFit
   letter?: string
+  /** Somebody must not eat some of them. */
+  asksAllergens: boolean
   action?: ReactNode
 }
 
-function MealOptionRow({ fit, letter, action }: MealOptionRowProps) {
+function MealOptionRow({ fit, letter, asksAllergens, action }: MealOptionRowProps) {
   const [unfolded, setUnfolded] = useState<string[]>([])
   const { item, lines, t } = fit
   // A swapped meal starts folded.
   const isOpen = unfolded.includes(item.id)
+  const unknown = asksAllergens ? foodsWithoutAllergens(lines) : []
   return (
     <div>
       <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
@@ -158,6 +164,11 @@ function MealOptionRow({ fit, letter, action }: MealOptionRowProps) {
           </Button>
         </div>
       </div>
+      {unknown.length > 0 && (
+        <p className="wrap-anywhere mt-2 text-warning text-xs">
+          Nobody has given the allergens of {joinList(unknown)}: check {unknown.length > 1 ? 'them' : 'it'} yourself.
+        </p>
+      )}
       {isOpen && <IngredientList lines={lines} />}
     </div>
   )

@@ -100,6 +100,13 @@ export const allergensOfLines = (lines: CandidateLine[]): string[] => [
   ...new Set(lines.flatMap(({ food }) => allergensOfFood(food.name, food.category || 'other', food.allergens))),
 ]
 
+/** The foods of a meal that nobody has given allergens for: what is known of them is only what the name tells. */
+export const foodsWithoutAllergens = (lines: Pick<CandidateLine, 'food'>[]): string[] => [
+  ...new Set(
+    lines.filter(({ food }) => food.source !== 'SYSTEM' && !food.allergens?.length).map(({ food }) => food.name),
+  ),
+]
+
 const KINDS: [SlotKind, string[]][] = [
   ['breakfast', ['breakfast']],
   ['main', ['lunch', 'dinner']],

@@ -1,7 +1,9 @@
-import { DIET_WORDS, NUT_BUTTER } from '@/data/meals/dietRules'
 import { ALLERGEN_OPTIONS, DIET_OPTIONS, EASE_OPTIONS } from '@/data/meals/smartBuilder'
+import type { Holding } from '@/data/nutrition/foodWords'
 import { memoize } from '@/lib/base/memoize'
+import { lookUp } from '@/lib/base/objects'
 import type { BuilderFood } from '@/lib/nutrition/builderFoods'
+import { holdingsNamed, toldByName, usualStems } from '@/lib/nutrition/foodWords'
 import { categoryOf, type MealCandidate } from './candidates'
 import { type DietKey, type EaseKey, type SlotKind, type SmartBuilderSettings, slotKind } from './settings'
 
@@ -9,79 +11,65 @@ import { type DietKey, type EaseKey, type SlotKind, type SmartBuilderSettings, s
  * Which meals a coach's settings allow, and what to say when none is left.
  */
 
-const anyOf = (words: readonly string[]) => new RegExp(`\\b(?:${words.join('|')})\\b`)
-
-const WORDS = {
-  plantMilk: anyOf(DIET_WORDS.plantMilk),
-  milkProduct: anyOf(DIET_WORDS.milkProduct),
-  dairy: anyOf(DIET_WORDS.dairy),
-  egg: anyOf(DIET_WORDS.egg),
-  pork: anyOf(DIET_WORDS.pork),
-  honey: anyOf(DIET_WORDS.honey),
-  gelatin: anyOf(DIET_WORDS.gelatin),
-  shellfish: anyOf(DIET_WORDS.shellfish),
+const CATEGORY_HOLDS: Record<string, Holding> = {
+  ...{ meat_red: 'meat', meat_poultry: 'meat', meat_processed: 'meat' },
+  ...{ fish_seafood: 'fish', eggs: 'eggs', dairy: 'dairy', alcohol: 'alcohol' },
 }
 
-const MEAT = ['meat_red', 'meat_poultry', 'meat_processed']
-
-/** What a food is made of, as far as diets ask. */
-const classesOf = memoize((food: BuilderFood) => {
-  const name = food.name.toLowerCase()
-  const category = categoryOf(food)
-  const has = (word: keyof typeof WORDS) => WORDS[word].test(name)
-  // A cake says neither "egg" nor "milk", but its stored allergens do. Those that a name only suggests don't count here.
-  const holds = (...allergens: string[]) => allergens.some((key) => food.allergens?.includes(key))
-  const isDairyByName =
-    category === 'dairy' ? !(has('plantMilk') && has('milkProduct')) : !NUT_BUTTER.test(name) && has('dairy')
-  return {
-    meat: MEAT.includes(category),
-    fish: category === 'fish_seafood' || holds('fish', 'shellfish', 'molluscs'),
-    egg: category === 'eggs' || has('egg') || holds('eggs'),
-    dairy: isDairyByName || holds('dairy'),
-    pork: has('pork'),
-    alcohol: category === 'alcohol',
-    shellfish: has('shellfish'),
-    honey: has('honey'),
-    gelatin: has('gelatin'),
-  }
+/** What a food is made of, as far as anybody must not eat it: by its stored allergens, its name and its category. */
+const holdingsOf = memoize((food: BuilderFood): ReadonlySet<string> => {
+  const { holds, without } = toldByName(food.name)
+  const ofCategory = lookUp(CATEGORY_HOLDS, categoryOf(food))
+  // Almond milk may be filed under dairy.
+  const isSo = ofCategory !== undefined && !without.has(ofCategory)
+  return new Set([...holds, ...(food.allergens ?? []), ...(isSo ? [ofCategory] : [])])
 })
+
+const SEAFOOD = ['fish', 'shellfish', 'molluscs']
+
+const LEFT_OUT: Record<Exclude<DietKey, 'gluten-free'>, string[]> = {
+  vegetarian: ['meat', ...SEAFOOD, 'gelatine'],
+  vegan: ['meat', ...SEAFOOD, 'gelatine', 'eggs', 'dairy', 'honey'],
+  pescatarian: ['meat'],
+  'dairy-free': ['dairy'],
+  halal: ['pork', 'alcohol'],
+  kosher: ['pork', 'shellfish', 'molluscs'],
+}
 
 /** Whether a diet allows a food of a meal with these allergens. */
 export function passesDiet(food: BuilderFood, diet: DietKey, allergens: readonly string[]): boolean {
-  const is = classesOf(food)
-  switch (diet) {
-    case 'vegetarian':
-      return !is.meat && !is.fish && !is.gelatin
-    case 'vegan':
-      return !is.meat && !is.fish && !is.egg && !is.dairy && !is.honey && !is.gelatin
-    case 'pescatarian':
-      return !is.meat
-    case 'dairy-free':
-      return !is.dairy
-    case 'gluten-free':
-      return !allergens.includes('gluten')
-    case 'halal':
-      return !is.pork && !is.alcohol
-    case 'kosher':
-      return !is.pork && !is.shellfish && !allergens.includes('molluscs')
-  }
+  if (diet === 'gluten-free') return !allergens.includes('gluten')
+  if (diet === 'kosher' && allergens.includes('molluscs')) return false
+  return !LEFT_OUT[diet].some((holding) => holdingsOf(food).has(holding))
 }
 
-const wordsOf = memoize((food: BuilderFood) =>
-  food.name
+const wordsOf = memoize((food: BuilderFood) => ({
+  asWritten: food.name
     .toLowerCase()
     .split(/[\s,;:\-()/]+/)
     .filter(Boolean),
-)
+  stems: new Set(usualStems(food.name)),
+  kinds: toldByName(food.name).kinds,
+}))
 
-/** Whether every word of one of the terms is in the name. A word of more than three letters may be a beginning. */
+/**
+ * Whether every word of one of the terms is in the name, in the singular or the plural and by either of a food's names.
+ * A word of more than three letters may be a beginning. Cheese also means feta.
+ */
 export const nameMatchesTerms = (food: BuilderFood, terms: readonly string[]): boolean =>
   terms.some((term) => {
     const words = term.toLowerCase().split(/\s+/).filter(Boolean)
-    const matches = (word: string) =>
-      wordsOf(food).some((token) => token === word || (word.length > 3 && token.startsWith(word)))
-    return words.length > 0 && words.every(matches)
+    if (words.length === 0) return false
+    const { asWritten, stems, kinds } = wordsOf(food)
+    const isWritten = (word: string) =>
+      asWritten.some((token) => token === word || (word.length > 3 && token.startsWith(word)))
+    const meant = usualStems(term)
+    return words.every(isWritten) || meant.every((stem) => stems.has(stem)) || kinds.has(meant.join(' '))
   })
+
+/** Who wants no nuts wants none in the granola either, though its name says nothing of them. */
+const holdsUnwanted = (food: BuilderFood, terms: readonly string[]): boolean =>
+  nameMatchesTerms(food, terms) || terms.flatMap(holdingsNamed).some((holding) => holdingsOf(food).has(holding))
 
 /** How many of the meal's foods the coach wants more often. */
 export const countPreferredLines = ({ lines }: MealCandidate, terms: readonly string[]): number =>
@@ -92,7 +80,7 @@ export function passesSettings(candidate: MealCandidate, settings: SmartBuilderS
   const isAllowed =
     !settings.allergens.some((key) => meta.allergens.includes(key)) &&
     settings.diets.every((diet) => lines.every(({ food }) => passesDiet(food, diet, meta.allergens))) &&
-    !lines.some(({ food }) => nameMatchesTerms(food, settings.excludeFoods))
+    !lines.some(({ food }) => holdsUnwanted(food, settings.excludeFoods))
   if (!isAllowed || simple) return isAllowed
 
   const asks = (key: EaseKey) => settings.ease.includes(key)

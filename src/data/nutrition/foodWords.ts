@@ -1,0 +1,500 @@
+import type { AllergenKey } from './allergens'
+
+/** What a food may hold that somebody must not eat: the allergens, and what diets leave out besides. */
+export type Holding = AllergenKey | 'meat' | 'pork' | 'honey' | 'gelatine' | 'alcohol'
+
+interface FoodWords {
+  /** Separated by commas, in any number and case. Several words are one food where they stand together. */
+  words: string
+  holds: Holding[]
+  /** What people call all of them: who wants no cheese wants no feta. */
+  called?: string
+  /** Also with a comma between the words, as tables of foods have them: "Apricots, dried". */
+  apart?: true
+}
+
+/**
+ * What people eat in English and Greek, and what it holds. The longest words that fit hold: a butter bean is no butter.
+ * Of Greek words one form is enough; where two have one stem, the first row that has it holds for its other forms.
+ */
+export const FOOD_WORDS: FoodWords[] = [
+  // Grain, and what is baked or cooked of it
+  {
+    words:
+      'gluten, wheat, wholewheat, wholemeal, wholegrain, multigrain, barley, rye, oat, oatmeal, oatcake, porridge, spelt, ' +
+      'einkorn, emmer, kamut, triticale, farro, freekeh, bulgur, bulgar, bulghur, couscous, semolina, durum, farina, ' +
+      'malt, malted, bran, seitan, orzo, kritharaki, trahana, tabbouleh, wheatgerm, wheat germ',
+    holds: ['gluten'],
+  },
+  {
+    words:
+      'γλουτένη, σιτάρι, σιταρένιο, σίτου, κριθάρι, κρίθινο, σίκαλη, βρώμη, πλιγούρι, πλιγούρη, κουσκούς, σιμιγδάλι, ' +
+      'ζέα, ντίνκελ, κριθαρότο, ολικής, πολύσπορο, πίτουρο, κριθαράκι, τραχανάς, κουάκερ',
+    holds: ['gluten'],
+  },
+  {
+    called: 'pasta',
+    words:
+      'pasta, spaghetti, spaghettini, penne, macaroni, fusilli, farfalle, rigatoni, linguine, linguini, tagliatelle, ' +
+      'fettuccine, pappardelle, conchiglie, orecchiette, bucatini, cannelloni, vermicelli, gnocchi, lasagne sheet, ' +
+      'lasagna sheet, noodle, ramen, udon, soba, μακαρόνια, ζυμαρικά, σπαγγέτι, σπαγγέτο, πέννες, χυλοπίτες, φιδές, ' +
+      'νουντλς, νούντλς, νιόκι',
+    holds: ['gluten'],
+  },
+  { called: 'pasta', words: 'ravioli, tortellini, agnolotti, ραβιόλι, τορτελίνι', holds: ['gluten', 'eggs', 'dairy'] },
+  { called: 'pasta', words: 'egg noodle', holds: ['gluten', 'eggs'] },
+  { called: 'pasta', words: 'lasagne, lasagna, λαζάνια', holds: ['gluten', 'dairy'] },
+  {
+    called: 'pasta',
+    words: 'macaroni cheese, mac cheese, mac and cheese, mac n cheese',
+    holds: ['gluten', 'dairy'],
+  },
+  { called: 'pasta', words: 'carbonara, καρμπονάρα', holds: ['gluten', 'eggs', 'dairy', 'meat', 'pork'] },
+  {
+    called: 'bread',
+    words:
+      'bread, cornbread, gingerbread, toast, baguette, ciabatta, focaccia, sourdough, naan, nan bread, chapati, chapatti, roti, paratha, pitta, ' +
+      'pita, flatbread, crispbread, breadstick, grissini, crouton, rusk, paximadi, cracker, matzo, matzah, tortilla, ' +
+      'wrap, burrito, quesadilla, enchilada, fajita, taco, sandwich, panini, bagel, crumpet, pretzel, loaf, bun, ' +
+      'roll, bruschetta, crostini, ψωμί, φρυγανιά, παξιμάδι, κριτσίνι, κράκερ, κουλούρι, λαγάνα, ψωμάκι, πίτα, ' +
+      'αραβική, τορτίγια, τοστ, σάντουιτς, μπαγκέτα',
+    holds: ['gluten'],
+  },
+  { called: 'bread', words: 'brioche, french toast, μπριός, τσουρέκι', holds: ['gluten', 'eggs', 'dairy'] },
+  { called: 'bread', words: 'garlic bread', holds: ['gluten', 'dairy'] },
+  { called: 'bread', words: 'φέτα ψωμί, φέτα τοστ', holds: ['gluten'] },
+  {
+    called: 'bread',
+    words: 'everything bagel, burger bun, hamburger bun, hot dog bun, koulouri, κουλούρι θεσσαλονίκης, simit',
+    holds: ['gluten', 'sesame'],
+  },
+  {
+    words:
+      'flour, breadcrumb, panko, breaded, battered, batter, tempura, pastry, filo, phyllo, strudel, dough, crumbed, ' +
+      'dumpling, gyoza, dim sum, wonton, samosa, empanada, pasty, wellington, stuffing, gravy, roux, αλεύρι, φύλλο κρούστας, ζύμη, σφολιάτα, ' +
+      'πανέ, κρούστα',
+    holds: ['gluten'],
+  },
+  {
+    words:
+      'cereal, cornflake, corn flake, rice krispy, biscuit, digestive, wafer, cone, weetabix, shreddies, horlicks, ovaltine, ' +
+      'δημητριακά, μπισκότο, γκοφρέτα',
+    holds: ['gluten'],
+  },
+  { words: 'granola, muesli, flapjack, γκρανόλα, μούσλι', holds: ['gluten', 'tree_nuts'] },
+  { words: 'butter biscuit, shortbread, cheese biscuit', holds: ['gluten', 'dairy'] },
+  {
+    words:
+      'cookie, cake, muffin, croissant, doughnut, donut, pancake, crepe, waffle, pie, quiche, tart, tartlet, brownie, ' +
+      'scone, cupcake, gateau, eclair, profiterole, tiramisu, cheesecake, trifle, crumble, danish, sponge, pudding, ' +
+      'churro, blini, mince pie, yorkshire pudding, pain au chocolat, panettone, madeleine, κέικ, κρουασάν, ντόνατ, τηγανίτα, ' +
+      'βάφλα, κρέπα, τούρτα, μπουγάτσα, γαλακτομπούρεκο, τάρτα, μάφιν, μπράουνι, σπανακόπιτα, τυρόπιτα, ' +
+      'χορτόπιτα, πρασόπιτα, λουκουμάς, spanakopita, tiropita, tyropita',
+    holds: ['gluten', 'eggs', 'dairy'],
+  },
+  {
+    words: 'chocolate chip cookie, chocolate cookie, chocolate biscuit',
+    holds: ['gluten', 'eggs', 'dairy', 'soy'],
+  },
+  { words: 'baklava, kataifi, μπακλαβάς, κανταΐφι', holds: ['gluten', 'tree_nuts', 'dairy'] },
+  {
+    words: 'macaron, macaroon, frangipane, bakewell, financier, amaretti',
+    holds: ['gluten', 'tree_nuts', 'eggs', 'dairy'],
+  },
+  { words: 'pizza, calzone, πίτσα', holds: ['gluten', 'dairy'] },
+  {
+    called: 'alcohol',
+    words: 'beer, lager, ale, stout, pilsner, pilsener, ipa, μπύρα, μπίρα',
+    holds: ['gluten', 'alcohol'],
+  },
+  { words: 'non alcoholic beer', holds: ['gluten'] },
+
+  // Milk
+  {
+    called: 'milk, dairy',
+    words:
+      'milk, buttermilk, milkshake, dairy, lactose, lactose free, latte, cappuccino, flat white, macchiato, mocha, half and half, ' +
+      'condensed milk, evaporated milk, whey, casein, caseinate, curd, γάλα, γάλακτος, λακτόζη, γαλακτοκομικά, ορός, ' +
+      'καζεΐνη, καπουτσίνο, ξινόγαλα, αριάνι, ayran',
+    holds: ['dairy'],
+  },
+  {
+    called: 'cheese, dairy',
+    words:
+      'cheese, feta, mozzarella, parmesan, parmigiano, pecorino, grana padano, cheddar, gouda, edam, emmental, emmentaler, ' +
+      'gruyere, halloumi, haloumi, ricotta, mascarpone, brie, camembert, gorgonzola, roquefort, stilton, manchego, ' +
+      'babybel, philadelphia, provolone, burrata, bocconcini, paneer, cottage cheese, quark, graviera, kefalotyri, kasseri, kaseri, manouri, ' +
+      'mizithra, anthotyro, raclette, fondue, havarti, monterey jack, tirokafteri, saganaki, τυρί, φέτα, γραβιέρα, ' +
+      'κεφαλοτύρι, κασέρι, μανούρι, μυζήθρα, ανθότυρο, ξινομυζήθρα, κατίκι, χαλούμι, μοτσαρέλα, παρμεζάνα, τσένταρ, ' +
+      'γκούντα, ένταμ, έμενταλ, ρικότα, κότατζ, μασκαρπόνε, τυροκαυτερή, τυροσαλάτα',
+    holds: ['dairy'],
+  },
+  {
+    called: 'yoghurt, dairy',
+    words: 'yoghurt, yogurt, skyr, kefir, labneh, labne, laban, lassi, tzatziki, raita, γιαούρτι, κεφίρ, τζατζίκι',
+    holds: ['dairy'],
+  },
+  {
+    called: 'cream, dairy',
+    words:
+      'cream, greek salad, horiatiki, creme fraiche, creme, creamed, creamy, ice cream, gelato, panna cotta, bechamel, alfredo, κρέμα, ' +
+      'παγωτό, μπεσαμέλ, σαντιγί',
+    holds: ['dairy'],
+  },
+  { called: 'butter, dairy', words: 'butter, buttery, ghee, βούτυρο', holds: ['dairy'] },
+  { words: 'rice pudding, rizogalo, ρυζόγαλο', holds: ['dairy'] },
+  {
+    words: 'custard, lemon curd, ranch, ranch dressing, creme brulee, creme caramel, κρέμα καραμελέ',
+    holds: ['dairy', 'eggs'],
+  },
+  { words: 'caramel, toffee, fudge, dulce de leche', holds: ['dairy'] },
+  { words: 'chocolate, σοκολάτα, σοκολατάκι', holds: ['dairy', 'soy'] },
+  { words: 'protein bar, μπάρα πρωτεΐνης', holds: ['dairy', 'soy'] },
+  { words: 'protein powder, protein shake, protein isolate, σκόνη πρωτεΐνης', holds: ['dairy'] },
+  { words: 'mashed potato, potato gratin, dauphinoise, πουρές', holds: ['dairy'] },
+
+  // Eggs
+  {
+    called: 'egg',
+    words:
+      'egg, omelette, omelet, frittata, meringue, pavlova, eggwhite, eggnog, albumen, avgolemono, zabaglione, αυγό, αβγό, ' +
+      'ασπράδι, κρόκος, chicken egg, hen egg, duck egg, goose egg, quail egg, ομελέτα, μαρέγκα, αυγολέμονο, αβγολέμονο',
+    holds: ['eggs'],
+  },
+  {
+    called: 'egg',
+    words: 'egg scrambled, scrambled egg, στραπατσάδα, καγιανάς',
+    holds: ['eggs', 'dairy'],
+    apart: true,
+  },
+  { called: 'egg', words: 'scotch egg', holds: ['eggs', 'gluten', 'meat', 'pork'] },
+  { called: 'egg', words: 'egg benedict, hollandaise, bearnaise', holds: ['eggs', 'dairy'] },
+  {
+    words:
+      'mayonnaise, mayo, aioli, remoulade, tartare sauce, tartar sauce, thousand island, coleslaw, potato salad, μαγιονέζα',
+    holds: ['eggs', 'mustard'],
+  },
+
+  // Nuts and seeds
+  {
+    called: 'nut',
+    words: 'peanut, groundnut, ground nut, monkey nut, φιστίκι, φυστίκι, αράπικο φιστίκι',
+    holds: ['peanuts'],
+  },
+  { called: 'nut', words: 'satay, φιστικοβούτυρο, φυστικοβούτυρο', holds: ['peanuts'] },
+  {
+    called: 'nut',
+    words:
+      'almond, walnut, cashew, pistachio, hazelnut, macadamia, pecan, chestnut, filbert, pignoli, pinoli, brazil nut, ' +
+      'pine nut, cashew nut, pistachio nut, pecan nut, macadamia nut, hazel nut, marzipan, praline, nougat, gianduja, ' +
+      'frangipani, amaretto, αμύγδαλο, αμυγδαλόψιχα, αμυγδαλοβούτυρο, καρύδι, καρυδόψιχα, κάσιους, φουντούκι, ' +
+      'φιστίκι αιγίνης, φυστίκι αιγίνης, κουκουνάρι, κάστανο, πεκάν, μακαντέμια, αμυγδαλωτό',
+    holds: ['tree_nuts'],
+  },
+  {
+    called: 'nut',
+    words: 'nut almond, nut cashew, nut hazelnut, nut pecan, nut pistachio, nut walnut, nut macadamia, nut chestnut',
+    holds: ['tree_nuts'],
+    apart: true,
+  },
+  // A mix often has peanuts in it.
+  { called: 'nut', words: 'nut, nutty, trail mix, ξηροί καρποί, ξηρός καρπός', holds: ['tree_nuts', 'peanuts'] },
+  {
+    words: 'nutella, hazelnut chocolate spread, hazelnut spread, chocolate spread, μερέντα',
+    holds: ['tree_nuts', 'dairy', 'soy'],
+  },
+  { words: 'pesto, πέστο, korma', holds: ['tree_nuts', 'dairy'] },
+  { words: 'tikka, tandoori, bisque', holds: ['dairy'] },
+  { words: 'pad thai', holds: ['peanuts', 'eggs', 'soy', 'fish', 'shellfish'] },
+  {
+    words:
+      'sesame, tahini, tahina, halva, halvah, halwa, hummus, houmous, hommus, humus, pasteli, zaatar, dukkah, baba ganoush, ' +
+      'gomasio, σουσάμι, ταχίνι, χαλβάς, χούμους, παστέλι',
+    holds: ['sesame'],
+  },
+
+  // Pulses
+  {
+    called: 'soy',
+    words:
+      'soy, soya, soybean, soyabean, soymilk, bean curd, tofu, tempeh, edamame, miso, natto, tvp, textured vegetable protein, σόγια, ' +
+      'τόφου, τέμπε',
+    holds: ['soy'],
+  },
+  {
+    words: 'soy sauce, soya sauce, shoyu, teriyaki, hoisin, ponzu, σάλτσα σόγιας, τεριγιάκι, chow mein, ramen soup',
+    holds: ['soy', 'gluten'],
+  },
+  { words: 'veggie burger, vegetarian burger, vegan burger, vegetable burger', holds: ['soy', 'gluten'] },
+  { words: 'lupin, lupini, lupine, λούπινο, λούπινα', holds: ['lupin'] },
+
+  // Fish and seafood
+  {
+    called: 'fish, seafood',
+    words:
+      'fish, salmon, tuna, cod, haddock, pollock, pollack, coley, plaice, sole, halibut, hake, tilapia, trout, mackerel, ' +
+      'herring, kipper, sardine, pilchard, anchovy, bass, seabass, bream, seabream, swordfish, monkfish, catfish, carp, ' +
+      'perch, pike, eel, snapper, grouper, mullet, turbot, whiting, whitebait, sprat, pangasius, basa, barramundi, ' +
+      'mahi mahi, cod liver oil, flounder, sturgeon, kingfish, rockfish, redfish, lumpfish, dorade, dorado, sea bass, sea bream, caviar, ' +
+      'roe, bonito, dashi, gravlax, lox, rollmop, sashimi, ceviche, bottarga, taramosalata, ψάρι, σολομός, τόνος, ' +
+      'μπακαλιάρος, βακαλάος, λαβράκι, τσιπούρα, πέστροφα, σκουμπρί, σαρδέλα, γαύρος, αντσούγια, ξιφίας, φαγκρί, ' +
+      'μπαρμπούνι, γλώσσα, κολιός, ρέγγα, ρέγκα, πέρκα, μαρίδα, συναγρίδα, λυθρίνι, σφυρίδα, χαβιάρι, αυγοτάραχο, παλαμίδα',
+    holds: ['fish'],
+  },
+  {
+    called: 'fish, seafood',
+    words: 'fish finger, fish cake, fishcake, fish stick, tarama, ταραμοσαλάτα, ταραμάς, ψαροκροκέτα',
+    holds: ['fish', 'gluten'],
+  },
+  { words: 'worcestershire, worcester sauce', holds: ['fish', 'gluten'] },
+  { words: 'kimchi', holds: ['fish', 'shellfish'] },
+  { words: 'oyster sauce', holds: ['shellfish', 'molluscs', 'soy', 'gluten'] },
+  { words: 'caesar, σίζαρ', holds: ['fish', 'eggs', 'dairy', 'mustard', 'gluten'] },
+  { called: 'fish, seafood', words: 'sushi, σούσι', holds: ['fish', 'shellfish', 'soy', 'sesame', 'gluten'] },
+  {
+    called: 'fish, seafood',
+    words: 'surimi, crab stick, crabstick, seafood stick, σουρίμι',
+    holds: ['fish', 'shellfish', 'gluten', 'eggs'],
+  },
+  {
+    called: 'seafood',
+    words: 'seafood, θαλασσινά, paella, bouillabaisse, chowder',
+    holds: ['fish', 'shellfish', 'molluscs'],
+  },
+  // Who must not eat the one is mostly told to leave the other.
+  {
+    called: 'shellfish, seafood',
+    words:
+      'shellfish, shrimp, prawn, gamba, lobster, crab, crabmeat, crayfish, crawfish, langoustine, scampi, krill, scallop, mussel, ' +
+      'oyster, clam, cockle, squid, octopus, calamari, cuttlefish, abalone, γαρίδα, αστακός, καβούρι, καραβίδα, μύδι, ' +
+      'στρείδι, χταπόδι, καλαμάρι, σουπιά, σουπιές, θράψαλο, χτένια',
+    holds: ['shellfish', 'molluscs'],
+  },
+  {
+    called: 'shellfish, seafood',
+    words: 'kalamarakia, fried squid, fried calamari, squid fried, καλαμαράκια',
+    holds: ['shellfish', 'molluscs', 'gluten'],
+    apart: true,
+  },
+  {
+    called: 'seafood',
+    words: 'mollusc, mollusk, snail, escargot, whelk, periwinkle, conch, σαλιγκάρι',
+    holds: ['molluscs'],
+  },
+
+  // Seasoning, soups and drinks
+  { words: 'mustard, dijon, μουστάρδα', holds: ['mustard'] },
+  { words: 'curry, piccalilli, κάρι', holds: ['mustard'] },
+  { words: 'celery, celeriac, σέλινο, σέλερι, σελινόριζα', holds: ['celery'] },
+  {
+    words:
+      'soup, stew, stock, broth, bouillon, minestrone, gazpacho, ragu, fasolada, σούπα, ζωμός, κύβος, φασολάδα, ' +
+      'μινεστρόνε',
+    holds: ['celery'],
+  },
+  { words: 'tomato soup, ντοματόσουπα', holds: ['gluten', 'celery'] },
+  { words: 'pumpkin soup, cream soup, κρεμόσουπα', holds: ['dairy', 'celery'] },
+  { words: 'noodle soup', holds: ['gluten', 'eggs', 'celery'] },
+  { words: 'kakavia, κακαβιά, ψαρόσουπα', holds: ['fish', 'celery'] },
+  {
+    called: 'alcohol',
+    words: 'wine, champagne, prosecco, cava, sherry, port wine, vermouth, cider, sangria, κρασί, σαμπάνια, μηλίτης',
+    holds: ['sulphites', 'alcohol'],
+  },
+  { words: 'sulphite, sulfite, θειώδη', holds: ['sulphites'] },
+  {
+    words: 'wine vinegar, balsamic, vinaigrette, βαλσάμικο, ξύδι κρασιού, βινεγκρέτ',
+    holds: ['sulphites'],
+  },
+  {
+    words:
+      'dried apricot, apricot dried, dried mango, mango dried, dried raisin, dried sultana, dried fig, ' +
+      'αποξηραμένα βερίκοκα, βερίκοκα αποξηραμένα',
+    holds: ['sulphites'],
+    apart: true,
+  },
+  {
+    called: 'alcohol',
+    words:
+      'vodka, whisky, whiskey, rum, gin, ouzo, tsipouro, raki, brandy, cognac, tequila, liqueur, ούζο, τσίπουρο, ρακή',
+    holds: ['alcohol'],
+  },
+
+  // Meat
+  {
+    called: 'poultry, meat',
+    words:
+      'chicken, turkey, duck, goose, quail, pheasant, guinea fowl, poultry, foie gras, κοτόπουλο, κοτόσουπα, γαλοπούλα, ' +
+      'πάπια, χήνα, ορτύκι, πουλερικά',
+    holds: ['meat'],
+  },
+  { called: 'poultry, meat', words: 'chicken nugget, nugget, κοτομπουκιές', holds: ['meat', 'gluten'] },
+  {
+    called: 'red meat, meat',
+    words:
+      'beef, veal, lamb, mutton, hogget, goat meat, venison, bison, oxtail, steak, sirloin, ribeye, rib eye, entrecote, ' +
+      'tenderloin, brisket, pastrami, bresaola, jerky, biltong, μοσχάρι, μοσχαρίσιο, βοδινό, αρνί, αρνίσιο, κατσίκι, ' +
+      'μπριζόλα, παϊδάκι, προβατίνα',
+    holds: ['meat'],
+  },
+  {
+    called: 'meat',
+    words:
+      'meat, mince, minced, meatloaf, rabbit, liver, kidney, tripe, offal, pate, rillettes, suet, dripping, tallow, ' +
+      'goulash, stroganoff, bolognaise sauce, chilli con carne, chili con carne, con carne, sweetbread, kebab, doner, shawarma, ' +
+      'κρέας, κιμάς, συκώτι, κουνέλι, κεμπάπ, στιφάδο, σουτζουκάκια, κοκορέτσι',
+    holds: ['meat'],
+  },
+  { called: 'meat', words: 'bolognese, bolognaise, μπολονέζ', holds: ['meat', 'gluten'] },
+  { called: 'meat', words: 'meatball, keftedes, κεφτές, κεφτεδάκι, μπιφτέκι', holds: ['meat', 'gluten', 'eggs'] },
+  { called: 'meat', words: 'schnitzel, cordon bleu, kiev, σνίτσελ', holds: ['meat', 'gluten', 'eggs'] },
+  {
+    called: 'meat',
+    words: 'burger, hamburger, beefburger, μπέργκερ, χάμπουργκερ',
+    holds: ['meat', 'gluten', 'sesame'],
+  },
+  { called: 'meat', words: 'cheeseburger, τσίζμπεργκερ', holds: ['meat', 'gluten', 'sesame', 'dairy'] },
+  { called: 'meat', words: 'moussaka, pastitsio, μουσακάς, παστίτσιο', holds: ['meat', 'gluten', 'eggs', 'dairy'] },
+  { called: 'meat', words: 'shepherd pie, shepherd s pie, cottage pie', holds: ['meat', 'dairy', 'celery'] },
+  {
+    called: 'pork, red meat, meat',
+    words:
+      'pork, bacon, gammon, ham, lard, prosciutto, pancetta, guanciale, chorizo, salami, pepperoni, mortadella, serrano, ' +
+      'speck, nduja, crackling, sausage, frankfurter, bratwurst, wurst, wiener, loukaniko, souvlaki, gyros, ' +
+      'χοιρινό, μπέικον, ζαμπόν, σαλάμι, λουκάνικο, προσούτο, απάκι, πανσέτα, λαρδί, σουβλάκι, γύρος',
+    holds: ['meat', 'pork'],
+  },
+  {
+    called: 'pork, red meat, meat',
+    words: 'hot dog, sausage roll, black pudding, haggis',
+    holds: ['meat', 'pork', 'gluten'],
+  },
+  {
+    called: 'pork, red meat, meat',
+    words:
+      'souvlaki in pitta, souvlaki in pita, souvlaki wrap, gyros in pitta, gyros in pita, gyros wrap, gyros pitta, gyros pita',
+    holds: ['meat', 'pork', 'gluten', 'dairy'],
+  },
+  { words: 'honey, μέλι', holds: ['honey'] },
+  {
+    words: 'gelatin, gelatine, jelly, jello, marshmallow, gummy, gummi, jelly sweet, ζελατίνη, ζελέ',
+    holds: ['gelatine'],
+  },
+
+  // What only sounds like it
+  {
+    words:
+      'rice cake, corn cake, rice paper roll, summer roll, corn tortilla, corn taco, taco shell, tortilla chip, glass noodle, cellophane noodle, ' +
+      'shirataki noodle, konjac noodle, courgette noodle, zucchini noodle, butter bean, butter lettuce, cream of tartar, ' +
+      'cream soda, milk thistle, plant milk, butternut squash, egg plant, water chestnut, tiger nut, coconut, ' +
+      'kidney bean, oyster mushroom, crab apple, beef tomato, beefsteak tomato, lamb s lettuce, lambs lettuce, ginger beer, root beer, ' +
+      'ginger ale, soup vegetable, stuffed tomato, stuffed pepper, stuffed vine leaf, pasta sauce, sauce for pasta, ' +
+      'καρύδα, καρύδας, φέτες, ρυζογκοφρέτα, γλώσσα βοδινή',
+    holds: [],
+  },
+  { words: 'nut coconut', holds: [], apart: true },
+]
+
+interface MadeOf {
+  /** Words that stand right before the food, or in Greek right behind it. */
+  of: string
+  greek?: string
+  foods: string
+  /** What the food doesn't hold then. */
+  without: Holding[]
+}
+
+/** Almond milk is no milk, and rice noodles are none of wheat: what a food is made of says what it doesn't hold. */
+export const MADE_OF: MadeOf[] = [
+  {
+    of: 'almond, oat, rice, soy, soya, coconut, cashew, pea, hemp',
+    greek: 'αμυγδάλου, βρώμης, ρυζιού, σόγιας, καρύδας, κάσιους',
+    foods: 'milk, yoghurt, yogurt, cream, cheese, latte, γάλα, γιαούρτι, κρέμα, τυρί',
+    without: ['dairy'],
+  },
+  {
+    of: 'hazelnut, macadamia, walnut, pistachio, peanut, quinoa, spelt, flax, nut, plant',
+    foods: 'milk',
+    without: ['dairy'],
+  },
+  {
+    of: 'peanut, almond, cashew, hazelnut, walnut, pistachio, pecan, macadamia, nut, seed, sesame, soy, soya, coconut, cocoa, cacao, apple',
+    greek: 'φιστικιού, φυστικιού, αμυγδάλου, κάσιους, φουντουκιού, κακάο, καρύδας',
+    foods: 'butter, βούτυρο',
+    without: ['dairy'],
+  },
+  {
+    of: 'rice, corn, maize, buckwheat, quinoa, chickpea, lentil, pea, bean, soy, soya, almond, coconut, chestnut, potato, tapioca, cassava, millet, sorghum, amaranth, teff, gram',
+    greek: 'ρυζιού, καλαμποκιού, φαγόπυρου, κινόα, ρεβιθιού, αμυγδάλου, καρύδας, φακής, σόγιας',
+    foods:
+      'flour, pasta, spaghetti, penne, fusilli, macaroni, linguine, vermicelli, αλεύρι, ζυμαρικά, μακαρόνια, νουντλς, νούντλς',
+    without: ['gluten'],
+  },
+  { of: 'rice, bean, lentil, chickpea, soy, soya', foods: 'noodle', without: ['gluten'] },
+  { of: 'rice, quinoa, millet, buckwheat, amaranth', foods: 'porridge', without: ['gluten'] },
+  { of: 'rice, corn, oat, pea, soy, soya, maize', foods: 'bran', without: ['gluten'] },
+  {
+    of: 'veggie, vegetable, vegetarian, bean, lentil, chickpea, soy, soya, tofu, tempeh, seitan, mushroom, quinoa, beetroot, falafel, halloumi, cauliflower, aubergine, fish, salmon, tuna, mackerel, cod, hake, swordfish, halibut, quorn',
+    foods:
+      'burger, sausage, mince, meatball, nugget, pate, steak, schnitzel, bacon, ham, kebab, frankfurter, bolognese',
+    without: ['meat', 'pork'],
+  },
+  {
+    of: 'pea, soy, soya, rice, hemp, egg, beef, plant, collagen',
+    foods: 'protein powder, protein shake, protein isolate',
+    without: ['dairy'],
+  },
+  {
+    of: 'chicken, turkey, beef, lamb, veal, duck, κοτόπουλο',
+    greek: 'κοτόπουλο, γαλοπούλα, γαλοπούλας, μοσχάρι, αρνί',
+    foods: 'sausage, frankfurter, souvlaki, gyros, hot dog, λουκάνικο, σουβλάκι, γύρος',
+    without: ['pork'],
+  },
+]
+
+/** What people call what a food holds: "gluten-free", "without egg", and "nuts" among what is never to be used. */
+export const HOLDING_NAMES: [names: string, holdings: Holding[]][] = [
+  ['gluten, γλουτένη', ['gluten']],
+  ['dairy, γαλακτοκομικά', ['dairy']],
+  ['egg, αυγό, αβγό', ['eggs']],
+  ['nut, ξηρούς', ['tree_nuts', 'peanuts']],
+  ['peanut', ['peanuts']],
+  ['soya, soy, σόγια', ['soy']],
+  ['fish, ψάρι', ['fish']],
+  ['shellfish', ['shellfish', 'molluscs']],
+  ['seafood, θαλασσινά', ['fish', 'shellfish', 'molluscs']],
+  ['meat, κρέας', ['meat']],
+  ['pork, χοιρινό', ['pork']],
+]
+
+const ANIMAL: Holding[] = ['meat', 'pork', 'fish', 'gelatine']
+
+/** Words that say of themselves what isn't in a food. */
+export const LEAVES_OUT: [words: string, holdings: Holding[]][] = [
+  ['vegan, plant based, βίγκαν, vegan friendly', [...ANIMAL, 'dairy', 'eggs', 'shellfish', 'molluscs', 'honey']],
+  ['νηστίσιμο', [...ANIMAL, 'dairy', 'eggs']],
+  ['vegetarian, veggie, meatless, χορτοφαγικό', ANIMAL],
+  ['eggless', ['eggs']],
+  ['nondairy, non dairy, dairyfree, milk free', ['dairy']],
+  ['glutenfree', ['gluten']],
+]
+
+/** One food by several names, in Britain and America. Who wants no peppers still has his black pepper. */
+export const SAME_FOODS = [
+  ...[
+    'yoghurt, yogurt',
+    'courgette, zucchini',
+    'aubergine, eggplant',
+    'prawn, shrimp',
+    'soya, soy',
+    'chickpea, garbanzo',
+  ],
+  ...[
+    'coriander, cilantro',
+    'rocket, arugula',
+    'beetroot, beet',
+    'chilli, chili, chile',
+    'spring onion, scallion, green onion',
+  ],
+  ...['pepper, bell pepper, capsicum', 'sweetcorn, corn', 'swede, rutabaga', 'peppercorn, black pepper, white pepper'],
+]
