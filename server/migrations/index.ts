@@ -12,6 +12,7 @@ import { seedPlatformRecipes } from '../seed/food/platformRecipes'
 import { seedPlatformPoses } from '../seed/forms/forms'
 import { collection, type Row, type Store } from '../store'
 import { dropFileOrigins } from './fileUrls'
+import { findMoreAllergens } from './foodAllergens'
 import { forgetLateSummaries } from './lateSummaries'
 import { readImportsAnew } from './waitingImports'
 import { keepWorkoutPlaces } from './workoutPlaces'
@@ -48,6 +49,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'waiting-imports', run: readImportsAnew },
   { name: 'client-time-zones', run: (store) => settleClients(store, store.list(clients)) },
   { name: 'audit-words', run: foldAuditWords },
+  { name: 'food-allergens', run: findMoreAllergens },
 ]
 
 const applied = collection<Row>('migrations', {})

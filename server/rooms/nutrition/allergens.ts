@@ -9,7 +9,7 @@ interface WithAllergens {
 }
 
 /**
- * Editors judge a food by its name and category, which say nothing of the nuts in a pesto and find milk in peanut butter.
+ * Editors judge a food by its name and category, which say nothing of what is in a dip and find eggs in every biscuit.
  * What the library knows of the foods that a content names, swaps included, takes the place of that guess.
  */
 export function withStoredAllergens<Changes extends WithAllergens>(
@@ -34,7 +34,7 @@ export function withStoredAllergens<Changes extends WithAllergens>(
 }
 
 /** The content is the editors' own and may be anything. */
-function foodLinesIn(content: unknown): (FoodLine & { foodId: string })[] {
+export function foodLinesIn(content: unknown): (FoodLine & { foodId: string })[] {
   if (typeof content !== 'object' || content === null) return []
   const { foodId, foodName, category, allergens_json } = content as Record<string, unknown>
   const inside = Object.values(content).flatMap(foodLinesIn)
