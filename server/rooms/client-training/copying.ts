@@ -1,47 +1,39 @@
-import type { ClientPlanPhase } from '@/lib/client-training/records'
+import type { PhaseSpan } from '../../engines/calendar'
 import type { Store } from '../../store'
 import { copyFatigue } from '../program/fatigue'
 import { copyProgressions } from '../program/progressions'
 import { copyWorkout, workoutsIn } from '../workout/records'
-import { type ClientPlanRow, clientPlanPhases, orderOfNextPhase } from './records'
+import { type ClientPlanPhaseRow, type ClientPlanRow, clientPlanPhases, orderOfNextPhase } from './records'
 
 interface PhaseSource {
   /** The program or plan that the phases come from. */
   ownerId: string
-  phases: (Pick<ClientPlanPhase, 'id' | 'name' | 'duration_value' | 'duration_type'> & { notes?: string | null })[]
+  phases: (Omit<ClientPlanPhaseRow, 'client_id' | 'client_plan_id'> & { program_id?: string })[]
 }
 
 /**
- * Copies phases into a client's plan, behind those it has: with workouts, progressions and fatigue weeks. Returns the
- * copy of each workout.
+ * Copies phases into a client's plan, behind those it has: with workouts, progressions and fatigue weeks, of all its
+ * phases or `only` one. Returns the copy of each workout.
  */
 export function copyPhases(
   store: Store,
   plan: ClientPlanRow,
   { ownerId, phases }: PhaseSource,
-  { week_shift = 0, withFatigue = true } = {},
+  part: { only?: PhaseSpan; week_shift?: number } = {},
 ): Map<string, string> {
   const copies = { phases: new Map<string, string>(), workouts: new Map<string, string>() }
   const first = orderOfNextPhase(store, plan.id)
-  phases.forEach(({ id, name, duration_value, duration_type, notes = null }, index) => {
-    const copy = store.insert(clientPlanPhases, {
-      org_id: plan.org_id,
-      client_id: plan.client_id,
-      client_plan_id: plan.id,
-      name,
-      duration_value,
-      duration_type,
-      notes,
-      order_index: first + index,
-    })
+  phases.forEach(({ id, created_at: _, updated_at: __, program_id: ___, ...phase }, index) => {
+    const place = { org_id: plan.org_id, client_id: plan.client_id, client_plan_id: plan.id }
+    const copy = store.insert(clientPlanPhases, { ...phase, ...place, order_index: first + index })
     copies.phases.set(id, copy.id)
     for (const workout of workoutsIn(store, plan.org_id, id)) {
       const copied = copyWorkout(store, workout, { program_phase_id: copy.id, client_plan_id: null })
       copies.workouts.set(workout.id, copied.id)
     }
   })
-  copyProgressions(store, { from: { id: ownerId }, to: plan, workouts: copies.workouts, week_shift })
-  if (withFatigue) copyFatigue(store, { from: ownerId, to: plan, phases: copies.phases })
+  copyProgressions(store, { from: { id: ownerId }, to: plan, workouts: copies.workouts, ...part })
+  copyFatigue(store, { from: ownerId, to: plan, phases: copies.phases, ...part })
   return copies.workouts
 }
 

@@ -5,7 +5,15 @@ import { daysIntoWeek } from '@/lib/base/weekStart'
 import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { RestDay } from '@/lib/client-training/records'
 import { type ClientRow, clients } from '../../accounts'
-import { dayOfPlace, hasPlace, type Place, type Program, placeOn, weekOfPlace } from '../../engines/calendar'
+import {
+  dayOfPlace,
+  hasPlace,
+  type Place,
+  type Program,
+  placeInWeek,
+  placeOn,
+  weekOfPlace,
+} from '../../engines/calendar'
 import type { Store } from '../../store'
 import { formAssignments, forms } from '../forms/records'
 import { currentCheckIn, formRescheduled, formUnscheduled, planSingleForm } from '../forms/schedule'
@@ -186,7 +194,7 @@ function removeActivity(store: Store, activity: ActivityRow) {
 export function moveActivities(call: Planner, before: PlanCalendar, after: PlanCalendar) {
   const { store } = call
   const { plan, today, dates } = after
-  if (!before.dates || !dates) return
+  if (!dates) return
   const dayOf = ({ activity_type, ...place }: Place & Pick<OffActivity, 'activity_type'>) => {
     const day = dayOfPlace(after, place)
     const date = day && dayFromStart(activity_type, day, dates.start)
@@ -230,14 +238,26 @@ export function moveActivities(call: Planner, before: PlanCalendar, after: PlanC
     const date = dayOf(one)
     if (!date || !putRestDay(store, plan, date, one.reason ?? null)) off.push(one)
   }
-  for (const one of known.filter(({ activity_type }) => activity_type !== 'rest_day')) {
-    if (dayOf(one)) addPlanActivities(call, plan, [inProgramWeek(after, one)])
-    else off.push(one)
-  }
+  const tasks = known.filter(({ activity_type }) => activity_type !== 'rest_day')
+  const coming = tasks.filter((one) => dayOf(one))
+  addPlanActivities(
+    call,
+    plan,
+    coming.map((one) => inProgramWeek(after, one)),
+  )
+  off.push(...tasks.filter((one) => !coming.includes(one)))
   const activities = off.filter((one) => weekOfPlace(after, one) !== null)
   if (isSameValue(activities, known)) return
   const { taken_off } = store.must(clientPlans, plan.id)
   store.update(clientPlans, plan.id, { taken_off: { workouts: taken_off?.workouts ?? [], activities } })
+}
+
+/** Lays what a further phase brings along, from today on. The rest waits until its weeks lie ahead. */
+export function addPhaseActivities(call: Planner, program: PlanCalendar, placements: ActivityPlacement[]) {
+  const { workouts = [], activities = [] } = program.plan.taken_off ?? {}
+  const brought = placements.map(({ week, weekday, ...one }) => ({ ...one, ...placeInWeek(program, week, weekday) }))
+  const taken_off = { workouts, activities: [...activities, ...brought] }
+  moveActivities(call, program, { ...program, plan: call.store.update(clientPlans, program.plan.id, { taken_off }) })
 }
 
 /** The plan starts anew: what its program had ahead goes, to be laid again, and the rest is history. */

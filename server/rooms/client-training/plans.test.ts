@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { expect, test } from 'vitest'
-import type { ClientSession } from '@/lib/client-training/records'
+import type { ScheduledActivity } from '@/lib/client-training/activities/records'
+import type { ClientSession, RestDay } from '@/lib/client-training/records'
 import { assigned, inMarch, planOf, program, TODAY } from '../../testing/programs'
 import { tags } from '../tags/links'
 
@@ -344,6 +345,64 @@ test('a phase is imported with its workouts; without a calendar of its own it as
   const phases: { name: string }[] = (await planOf(owner, anna.id, planId)).phases
   expect(phases.map((phase) => phase.name)).toEqual(['Peak', 'Build', 'Test'])
   expect((await calendar()).at(-1)).toBe('03-16 A')
+})
+
+test('an imported phase brings the same to a client as the whole program', async () => {
+  const { owner, anna, boris } = inMarch()
+  const base = await program(owner, { Prep: [1, ''], Build: [3, 'A'] })
+  const [prep, build] = base.phases
+  const [a] = build!.workouts
+  const path = `/programs/${base.id}`
+  const entry = (week_index: number) => ({ workout_id: a.id, phase_id: build!.id, week_index, day_index: 0 })
+  await owner.patch(path, { schedule_json: [2, 3, 4].map((week) => ({ id: randomUUID(), ...entry(week) })) })
+  await owner.put(`${path}/progressions`, { workout_session_id: a.id, values: { 3: { row: { 'metric1:reps': '6' } } } })
+  await owner.post(`${path}/fatigue`, { type: 'taper', duration: 1, start_week: 1 })
+  await owner.post(`${path}/fatigue`, { type: 'deload', duration: 1, start_week: 4, notes: 'Half of it' })
+  const add = (activity_type: string, week_index: number, day_index: number, title: string, notes?: string) => {
+    const phase_id = week_index === 1 ? prep!.id : build!.id
+    const activity = { phase_id, activity_type, week_index, day_index, title, config_json: { notes } }
+    return owner.post(`${path}/activities`, activity)
+  }
+  await add('auto_message', 1, 1, 'Only in Prep')
+  await add('rest_day', 2, 2, 'Travel')
+  await add('cardio', 3, 3, '30 min bike', 'Stop if your knee hurts.')
+  await add('cardio', 3, 3, 'Sauna')
+  await add('auto_message', 4, 4, 'For the coach', 'Easy week!')
+
+  const start_date = '2025-03-10'
+  const ofBoris = await assigned(owner, base.id, boris.id, { start_date })
+  const ofAnna = (await owner.post('/client-plans', { client_id: anna.id, start_date })).data.id
+  await owner.post(`/client-plans/${ofAnna}/phases`, { name: 'Own', duration_value: 1 })
+  await owner.post(`/client-plans/${ofAnna}/import-phase`, { program_id: base.id, phase_id: build!.id })
+
+  const from = '2025-03-17'
+  const broughtTo = async (clientId: string, planId: string) => {
+    const list = async (query: string) => (await owner.get(query)).data
+    const phase = (await planOf(owner, clientId, planId)).phases[1]
+    const [workout] = await list(`/workout-sessions?program_phase_id=${phase.id}`)
+    const tasks: ScheduledActivity[] = await list(`/clients/${clientId}/scheduled-activities?from=${from}`)
+    const rest: RestDay[] = await list(`/client-rest-days?client_id=${clientId}`)
+    const { entries } = await list(`/client-plans/${planId}/fatigue`)
+    const days: ClientSession[] = await list(`/clients/${clientId}/client-sessions`)
+    return {
+      phase: [phase.name, phase.duration_value],
+      tasks: tasks.map((one) => [one.activity_type, one.scheduled_date, one.status, one.config_json]),
+      rest: rest.map(({ date, reason }) => [date, reason]),
+      fatigue: entries.flatMap((one: { weeks: number[] }) => (one.weeks[0]! > 1 ? { ...one, id: '' } : [])),
+      days: days.map((one) => [one.scheduled_date, one.metadata_json]),
+      loads: (await list(`/client-plans/${planId}/progressions?workout_session_id=${workout.id}`)).columns,
+    }
+  }
+  const brought = await broughtTo(anna.id, ofAnna)
+  expect(brought).toEqual(await broughtTo(boris.id, ofBoris))
+  expect(brought.tasks.map(([, , , config]) => config)).toMatchObject([
+    { note_text: '30 min bike\nStop if your knee hurts.' },
+    { note_text: 'Sauna' },
+    { body: 'Easy week!' },
+  ])
+  expect([brought.rest, brought.fatigue]).toMatchObject([[['2025-03-19', 'Travel']], [{ notes: 'Half of it' }]])
+  // What belongs to another phase stays there.
+  expect((await owner.get(`/client-plans/${ofAnna}/fatigue`)).data.entries).toHaveLength(1)
 })
 
 test('empty weeks are offered the days on which their phase trains', async () => {

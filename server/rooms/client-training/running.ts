@@ -3,13 +3,22 @@ import type { IsoDay } from '@/lib/base/dates'
 import type { ClientPlanRunInfo } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { daysOfWeeks, earliest, rotateWorkouts, type Slot, trainingDays, weeksLater } from '../../engines/calendar'
+import {
+  daysOfWeeks,
+  earliest,
+  phaseSpans,
+  rotateWorkouts,
+  type Slot,
+  trainingDays,
+  weeksLater,
+} from '../../engines/calendar'
 import { DEFAULT_PER_WEEK } from '../../engines/cycles'
 import { invalid, Refusal } from '../../errors'
 import { idList, isoDay, programWeek } from '../../fields'
 import type { Store } from '../../store'
+import { activitiesIn } from '../program/activities'
 import { hasFatigue } from '../program/fatigue'
-import { hasProgressions } from '../program/progressions'
+import { hasProgressions, unusedProgressions } from '../program/progressions'
 import { programPhases, programs } from '../program/records'
 import { isFinished, workoutLogs } from '../training-log/records'
 import {
@@ -32,7 +41,7 @@ import { changeProgram } from './follow'
 import { refuseInOrder, usualDays, weekdays } from './gaps'
 import { otherwiseFrom, ranInOrderUntil } from './inOrder'
 import { makeRoom, missedOnNewDays } from './newDays'
-import { activityPlacements, addPlanActivities, forgetComingActivities } from './planActivities'
+import { activityPlacements, addPhaseActivities, addPlanActivities, forgetComingActivities } from './planActivities'
 import { electMainPlan, planAsked, sessionsPerWeek } from './plans'
 import {
   type ActivityPlacement,
@@ -254,18 +263,15 @@ route('POST', '/client-plans/:id/import-phase', 'can_edit_training', (call) => {
   const phase = reachable(call, programPhases, phase_id, undefined, true)
   if (phase.program_id !== program.id) throw invalid('phase_id', 'This phase does not exist any more.')
 
-  const first = (calendarOf(call, plan).phases.at(-1)?.lastWeek ?? 0) + 1
   const entries = (program.schedule_json ?? []).filter((entry) => entry.phase_id === phase.id)
-  const firstOfProgram = call.store
-    .list(programPhases, { program_id }, { order: 'order_index' })
-    .filter((one) => one.order_index < phase.order_index)
-    .reduce((week, one) => week + one.duration_value, 1)
-  const week_shift = first - firstOfProgram
-  const workouts = copyPhases(
-    call.store,
-    plan,
-    { ownerId: program.id, phases: [phase] },
-    { week_shift, withFatigue: false },
+  const spans = phaseSpans(call.store.list(programPhases, { program_id }, { order: 'order_index' }))
+  const only = spans.find(({ id }) => id === phase.id)!
+  const week_shift = (calendarOf(call, plan).phases.at(-1)?.lastWeek ?? 0) + 1 - only.firstWeek
+  const workouts = copyPhases(call.store, plan, { ownerId: program.id, phases: [phase] }, { only, week_shift })
+  addPhaseActivities(
+    call,
+    calendarOf(call, plan),
+    activitiesIn(call, [only], program.id).map((one) => ({ ...one, week: one.week + week_shift })),
   )
 
   const calendar = calendarOf(call, plan)
@@ -284,7 +290,11 @@ route('POST', '/client-plans/:id/import-phase', 'can_edit_training', (call) => {
   const change = layProgram({ ...calendar, phases: [added] }, placements, { weekdays: days, from: calendar.today })
   applyToCalendar(call, plan, change)
   syncCardioDays(call, plan)
-  return { workouts_copied: workouts.size, slots_created: change.add.length }
+  return {
+    workouts_copied: workouts.size,
+    slots_created: change.add.length,
+    ...unusedProgressions(call.store, plan, added),
+  }
 })
 
 const rotation = z.object({

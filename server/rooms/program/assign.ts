@@ -1,8 +1,6 @@
 import { setImmediate } from 'node:timers/promises'
 import { z } from 'zod'
-import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import type { ProgramActivity } from '@/lib/program/records'
 import { clientOf, reachable } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { asyncRoute, type Call, Reply } from '../../app'
@@ -13,11 +11,12 @@ import { newRecordId } from '../../ids'
 import type { Store } from '../../store'
 import type { Placement, Planner } from '../client-training/calendar'
 import { copyPhases } from '../client-training/copying'
-import { type ActivityPlacement, type ClientPlanRow, clientPlans } from '../client-training/records'
+import { type ClientPlanRow, clientPlans } from '../client-training/records'
 import { runSettings, startPlan } from '../client-training/running'
 import { workoutsIn } from '../workout/records'
-import { hasProgressions } from './progressions'
-import { type ProgramPhaseRow, type ProgramRow, programActivities, programPhases, programs } from './records'
+import { activitiesIn } from './activities'
+import { unusedProgressions } from './progressions'
+import { type ProgramPhaseRow, type ProgramRow, programPhases, programs } from './records'
 
 const assignment = runSettings.extend({
   client_ids: z.array(z.string()).min(1, 'Choose at least one client.').max(1000),
@@ -88,56 +87,21 @@ export function assignProgram(call: Planner, program: ProgramRow, client: Client
   const workouts = copyPhases(store, plan, { ownerId: program.id, phases })
   startPlan(call, plan, start_date, asked, {
     workouts: placementsIn(program, phases, workouts),
-    activities: activitiesIn(call, program, phases),
+    activities: activitiesIn(call, phaseSpans(phases), program.id),
   })
   return answerFor(store, plan)
 }
 
-function answerFor(store: Store, { id, progression_basis }: ClientPlanRow) {
-  const basis = progression_basis ?? 'week'
-  const isLeftOut =
-    !hasProgressions(store, id, basis) && hasProgressions(store, id, basis === 'week' ? 'cycle' : 'week')
-  return { client_plan_id: id, ...(isLeftOut && noteOn(basis)) }
-}
-
-const noteOn = (basis: 'week' | 'cycle') => ({
-  progressions_note:
-    basis === 'week'
-      ? 'The progressions of this program are set per cycle. Switch the client’s program to "Per cycle" to use them.'
-      : 'The progressions of this program are set per week. Switch the client’s program to "Per week" to use them.',
+const answerFor = (store: Store, plan: ClientPlanRow) => ({
+  client_plan_id: plan.id,
+  ...unusedProgressions(store, plan),
 })
 
 /** The places of the program's calendar, with the copies of its workouts. What lies beyond its last week is left out. */
 function placementsIn(program: ProgramRow, phases: ProgramPhaseRow[], workouts: Map<string, string>): Placement[] {
+  const lastWeek = phaseSpans(phases).at(-1)?.lastWeek ?? 0
   return (program.schedule_json ?? []).flatMap(({ workout_id, week_index: week, day_index }) => {
     const workoutId = workouts.get(workout_id)
-    return workoutId && week <= lastWeekOf(phases) ? { workoutId, week, weekday: (day_index + 1) % 7 } : []
+    return workoutId && week <= lastWeek ? { workoutId, week, weekday: (day_index + 1) % 7 } : []
   })
-}
-
-const lastWeekOf = (phases: ProgramPhaseRow[]) => phaseSpans(phases).at(-1)?.lastWeek ?? 0
-
-/** The program's other items: rest days, and tasks for the client. */
-function activitiesIn(call: Planner, program: ProgramRow, phases: ProgramPhaseRow[]): ActivityPlacement[] {
-  return call.store.list(programActivities, { program_id: program.id }).flatMap((activity) => {
-    const { week_index: week, day_index, activity_type, title: reason } = activity
-    const config_json = configFor(activity, call.user?.id)
-    if (week > lastWeekOf(phases) || !config_json) return []
-    return { week, weekday: (day_index + 1) % 7, activity_type, config_json, reason }
-  })
-}
-
-const BODY_METRICS = SYSTEM_METRICS.filter(
-  ({ category }) => category === 'body_composition' || category === 'body_measurements',
-).map(({ key }) => key)
-
-/** Nothing for messages without a text. */
-function configFor({ activity_type, title, config_json }: ProgramActivity, senderId: string | undefined) {
-  const text = config_json.notes?.trim() || title || ''
-  if (activity_type === 'rest_day' || activity_type === 'checkin') return {}
-  if (activity_type === 'cardio') return { note_text: text || 'Cardio' }
-  if (activity_type === 'photos') return { pose_ids: [] }
-  if (activity_type === 'body_stats') return { metric_keys: BODY_METRICS }
-  if (activity_type !== 'auto_message' || !text) return null
-  return { body: text, attachment_url: null, attachment_type: null, send_time: '09:00', sender_id: senderId ?? null }
 }

@@ -5,7 +5,7 @@ import { capitalize } from '@/lib/base/text'
 import { programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ProgressionBasis } from '@/lib/program/records'
 import { route } from '../../app'
-import type { Place } from '../../engines/calendar'
+import type { PhaseSpan, Place } from '../../engines/calendar'
 import { invalid, notFound } from '../../errors'
 import { idList, isoDay, programWeek } from '../../fields'
 import { collection, ifGiven, type Row, type Store } from '../../store'
@@ -47,9 +47,14 @@ const marksOf = (store: Store, { id, basis }: Pick<TrainingOwner, 'id' | 'basis'
     .filter((mark) => mark.basis === basis && mark.number > 0 && !mark.off)
     .sort((a, b) => a.number - b.number)
 
-/** Whether weeks or cycles are marked that a change of the basis would leave behind. */
-export const hasFatigue = (store: Store, id: string, basis: ProgressionBasis) =>
-  marksOf(store, { id, basis }).length > 0
+const isIn = (
+  { id, firstWeek, lastWeek }: PhaseSpan,
+  { phase_id, number }: Pick<FatigueMark, 'phase_id' | 'number'>,
+) => (phase_id ? phase_id === id : firstWeek <= number && number <= lastWeek)
+
+/** Whether weeks or cycles are marked that a change of the basis would leave behind, in all phases or a single one. */
+export const hasFatigue = (store: Store, id: string, basis: ProgressionBasis, phase?: PhaseSpan) =>
+  marksOf(store, { id, basis }).some((mark) => !phase || isIn(phase, mark))
 
 /** The marks of an owner, found by week or by cycle. */
 export function fatigueOn(store: Store, owner: TrainingOwner) {
@@ -235,18 +240,24 @@ interface FatigueCopy {
   to: Pick<TrainingOwner, 'id' | 'org_id' | 'client_id'>
   /** The copy of each phase. */
   phases: Map<string, string>
+  /** Only of this phase. */
+  only?: PhaseSpan
+  /** By how many program weeks the copies lie later. */
+  week_shift?: number
 }
 
-export function copyFatigue(store: Store, { from, to, phases }: FatigueCopy) {
+export function copyFatigue(store: Store, { from, to, phases, only, week_shift = 0 }: FatigueCopy) {
   const groups = new Map<string, string>()
-  const shown = store.list(marks, { owner_id: from }).filter((mark) => mark.number > 0 && !mark.off)
+  const shown = store
+    .list(marks, { owner_id: from })
+    .filter((mark) => mark.number > 0 && !mark.off && (!only || isIn(only, mark)))
   for (const { created_at: _, updated_at: __, ...mark } of shown) {
     const phase_id = mark.phase_id ? phases.get(mark.phase_id) : null
     if (phase_id === undefined) continue
     const group_id = groups.get(mark.group_id) ?? randomUUID()
     groups.set(mark.group_id, group_id)
     const { id, org_id, client_id } = to
-    const place = { number: mark.number, phase_id }
+    const place = { number: mark.number + (phase_id ? 0 : week_shift), phase_id }
     store.put(marks, { ...mark, ...place, id: markId(id, place), org_id, client_id, owner_id: id, group_id })
   }
 }

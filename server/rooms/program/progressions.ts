@@ -2,11 +2,12 @@ import { z } from 'zod'
 import type { ProgressionBasis, ProgressionColumn, ProgressionValues } from '@/lib/program/records'
 import { reachable } from '../../access'
 import { type Call, route } from '../../app'
+import type { PhaseSpan } from '../../engines/calendar'
 import { notFound } from '../../errors'
 import { keyed } from '../../fields'
-import { collection, type Row, type Store } from '../../store'
+import { collection, ifGiven, type Row, type Store } from '../../store'
 import { type WorkoutRow, workouts } from '../workout/records'
-import { fatigueOn } from './fatigue'
+import { fatigueOn, hasFatigue } from './fatigue'
 import { TRAINING_OWNERS, type TrainingOwner } from './owner'
 
 /** What a program or plan changes of one workout, by week or cycle. The two bases keep their values apart. */
@@ -168,10 +169,29 @@ export function moveProgressionWeeks(store: Store, ownerId: string, moved: Pick<
 }
 
 /** Whether anything is set that a change of the basis would leave behind. What a deleted workout had counts no more. */
-export const hasProgressions = (store: Store, ownerId: string, basis: ProgressionBasis) =>
+export const hasProgressions = (store: Store, ownerId: string, basis: ProgressionBasis, workoutIds?: string[]) =>
   store
-    .list(progressions, { owner_id: ownerId })
+    .list(progressions, { owner_id: ownerId, workout_id: ifGiven(workoutIds) })
     .some((row) => row.basis === basis && hasValues(row.values) && store.get(workouts, row.workout_id)?.kept_in)
+
+/** Tells of values and recovery weeks that a plan, or one phase of it, has and doesn't use: it counts the other way. */
+export function unusedProgressions(
+  store: Store,
+  plan: { id: string; progression_basis?: ProgressionBasis | null },
+  phase?: PhaseSpan & { workouts: { id: string }[] },
+): { progressions_note?: string } {
+  const basis = plan.progression_basis ?? 'week'
+  const [other, its] = basis === 'week' ? (['cycle', 'Per cycle'] as const) : (['week', 'Per week'] as const)
+  const workoutIds = phase?.workouts.map(({ id }) => id)
+  const kinds = [
+    (one: ProgressionBasis) => hasProgressions(store, plan.id, one, workoutIds),
+    (one: ProgressionBasis) => hasFatigue(store, plan.id, one, phase),
+  ]
+  if (!kinds.some((has) => has(other) && !has(basis))) return {}
+  return {
+    progressions_note: `The progressions of this program are set per ${other}. Switch the client’s program to "${its}" to use them.`,
+  }
+}
 
 export const forgetProgressions = (store: Store, ownerId: string) =>
   store.removeWhere(progressions, { owner_id: ownerId })

@@ -145,6 +145,23 @@ test('a copy of a phase whose answer was lost leaves no empty phase', async () =
   expect((await plans())[0]!.phases).toMatchObject([{ name: 'Base' }])
 })
 
+test('a copied workout has the weekly loads of the original', async () => {
+  const { owner, anna, orgId, open } = training()
+  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: '2026-03-02' })).data
+  const path = `/client-plans/${plan.id}`
+  const phase = (await owner.post(`${path}/phases`, { name: 'Base', duration_value: 2 })).data
+  const workout = { org_id: orgId, name: 'Legs', workout_type: 'pdf', program_phase_id: phase.id }
+  const { id } = (await owner.post('/workout-sessions', workout)).data
+  await owner.put(`${path}/progressions`, { workout_session_id: id, values: { 2: { row: { load: '65' } } } })
+  await open()
+  await userEvent.click(await screen.findByRole('button', { name: 'Legs actions' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Duplicate' }))
+  await screen.findByText('Workout duplicated')
+  const [, copy] = (await owner.get(`/workout-sessions?org_id=${orgId}&program_phase_id=${phase.id}`)).data
+  const { columns } = (await owner.get(`${path}/progressions?workout_session_id=${copy.id}`)).data
+  expect(columns).toMatchObject([{ overrides: {} }, { overrides: { row: { load: '65' } } }])
+})
+
 test('a copy of a program whose answer was lost is not made twice', async () => {
   const { owner, anna, plans, open } = training()
   const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: '2026-03-02' })).data

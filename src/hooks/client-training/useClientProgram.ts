@@ -90,6 +90,7 @@ export function useClientProgram(options: ClientProgramOptions) {
   const workouts = list?.items ?? NO_WORKOUTS
   const selected = workouts.find(({ id }) => id === chosenWorkoutId) ?? workouts[0]
   const workoutActions = useWorkoutOperations({
+    ownerId: plan.id,
     phaseId: stored.id,
     onListChange: () => {
       watchGaps()

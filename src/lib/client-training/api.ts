@@ -128,17 +128,22 @@ export async function reactivateClientPlan(
   return (await apiPost<{ slots_created: number }>(path`/client-plans/${planId}/reactivate`, body)).data
 }
 
+interface ImportedPhase {
+  workouts_copied: number
+  slots_created: number
+  /** Set when what is planned by week or cycle counts otherwise in this plan. */
+  progressions_note?: string
+}
+
 /** Copies a program's phase into the plan. Refused with the code "days_needed" when its workouts need weekdays. */
 export async function importPhaseIntoClientPlan(
   planId: string,
   programId: string,
   phaseId: string,
   days?: number[],
-): Promise<{ workouts_copied: number; slots_created: number }> {
+): Promise<ImportedPhase> {
   const body = { program_id: programId, phase_id: phaseId, ...(days?.length && { days }) }
-  return (
-    await apiPost<{ workouts_copied: number; slots_created: number }>(path`/client-plans/${planId}/import-phase`, body)
-  ).data
+  return (await apiPost<ImportedPhase>(path`/client-plans/${planId}/import-phase`, body)).data
 }
 
 export async function fetchClientPlanCalendarGaps(planId: string): Promise<CalendarGaps> {

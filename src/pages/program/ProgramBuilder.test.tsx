@@ -92,6 +92,24 @@ test('a phase copied only in part leaves nothing behind', async () => {
   expect(screen.queryByText('Build (Copy)')).toBeNull()
 })
 
+test('a copied workout has the weekly loads of the original', async () => {
+  const { owner, orgId, path, phases, program } = await withProgram()
+  const { phase, workout } = phases[0]!
+  const loads = async (id: string) =>
+    (await owner.get(`${path}/progressions?workout_session_id=${id}`)).data.columns.map(
+      (column: { overrides: object }) => column.overrides,
+    )
+  const values = { 1: { row: { load: '62.5' } }, 2: { row: { load: '65', sets: '5' } } }
+  await owner.put(`${path}/progressions`, { workout_session_id: workout.id, values })
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  await userEvent.click(await screen.findByRole('button', { name: 'Build A actions' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Duplicate' }))
+  await screen.findByText('Workout duplicated')
+  const workouts = (await owner.get(`/workout-sessions?org_id=${orgId}&program_phase_id=${phase.id}`)).data
+  const copy = workouts.find(({ id }: { id: string }) => id !== workout.id)
+  expect(await loads(copy.id)).toEqual([values[1], values[2]])
+})
+
 test('what was built in a phase that is never saved goes with it', async () => {
   const { owner, program, store } = await withProgram()
   await renderWithServer(owner, `/program/edit/${program.id}`)

@@ -57,11 +57,12 @@ export const ImportPhaseDialog = resetOnClose(function ImportPhaseDialog({
 
   async function handleSubmit() {
     try {
-      const { workouts_copied, slots_created } = await importing.mutateAsync()
+      const { workouts_copied, slots_created, progressions_note } = await importing.mutateAsync()
       const placed = slots_created > 0 ? `, ${slots_created} on the calendar` : ''
       toast.success('Phase imported', {
         description: `${phase?.name || 'Phase'} added with ${pluralize(workouts_copied, 'workout')}${placed}.`,
       })
+      if (progressions_note) toast.info('Progressions not copied', { description: progressions_note })
       onImported()
     } catch (error) {
       if (!needsDays(error)) throw error

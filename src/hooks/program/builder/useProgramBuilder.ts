@@ -53,6 +53,7 @@ export function useProgramBuilder(routeId: string | undefined) {
     [program.schedule, phaseWorkouts.known],
   )
   const workoutActions = useWorkoutOperations({
+    ownerId: programId,
     phaseId: phase?.id ?? '',
     onListChange: () => record.set((last) => ({ ...last, workoutChanges: last.workoutChanges + 1 })),
     onCreated: setChosenWorkoutId,

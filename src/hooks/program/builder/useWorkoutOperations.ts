@@ -14,6 +14,8 @@ import {
 } from '@/lib/workout/api'
 
 interface WorkoutOperationsOptions {
+  /** The program or client's plan that sets the workouts' weekly loads; none before the program is saved. */
+  ownerId: string | null
   phaseId: string
   /** A list changed in a way that the program's own "Save" goes with. */
   onListChange: () => void
@@ -23,7 +25,7 @@ interface WorkoutOperationsOptions {
 const wordsFor = (failed: string) => ({ title: 'Error', failed })
 
 /** What a coach does with the workouts of a phase. Everything is stored at once. */
-export function useWorkoutOperations({ phaseId, onListChange, onCreated }: WorkoutOperationsOptions) {
+export function useWorkoutOperations({ ownerId, phaseId, onListChange, onCreated }: WorkoutOperationsOptions) {
   const orgId = useOrgId()
 
   async function listChanged() {
@@ -64,7 +66,12 @@ export function useWorkoutOperations({ phaseId, onListChange, onCreated }: Worko
     mutationFn: async ({ id, name, at }: { id: string; name: string; at: number }) => {
       // The copy has what is on the screen, also when its autosave is yet to come.
       await flushWorkoutSave(id)
-      return duplicateWorkoutSession(id, { name: `${name} (Copy)`, program_phase_id: phaseId, order_index: at })
+      return duplicateWorkoutSession(id, {
+        name: `${name} (Copy)`,
+        program_phase_id: phaseId,
+        order_index: at,
+        progressions_of_program: ownerId ?? undefined,
+      })
     },
     onSuccess: async ({ name }) => {
       await listChanged()
