@@ -1,18 +1,15 @@
 import { newId } from '@/lib/base/ids'
 import { groupBy } from '@/lib/base/objects'
-import { normalizeSearchText } from '@/lib/base/search'
 import { wordsOfName } from '@/lib/exercises/search'
-import { unitLabelsMatch } from '@/lib/foods/servingAliases'
-import { smartFoodSearch } from '@/lib/foods/smartFoodSearch'
 import { nameOfFile } from '@/lib/import/cells'
 import type { ExerciseMatch, FoodMatch, ImportAnswers, ImportSheetMapping } from '@/lib/import/jobs/records'
-import { computeLineMacros, scaleMacros } from '@/lib/nutrition/lineMacros'
-import type { PlanContentDay, PlanContentIngredient } from '@/lib/nutrition/planContent'
+import type { PlanContentDay } from '@/lib/nutrition/planContent'
 import { isPartOfProgram } from '../assistant/programText'
 import { isDay } from './analysis/dates'
 import { isPartOfPlan, type NutritionReading, type PlanItem } from './analysis/plans'
 import { type ProgramReading, readProgram, UNNAMED_WORKOUT } from './analysis/program'
 import { readTable, type SheetCells } from './analysis/tables'
+import { type MatchedFood, matchFood } from './foodMatches'
 import type { ImportPlan } from './plan'
 import type { Situation } from './situation'
 import type { Steps } from './steps'
@@ -149,76 +146,6 @@ export const plansMade = (plans: (Part & { reading: NutritionReading })[], fileN
     return { sheet: first.sheet, sheets, reading }
   })
 
-interface MatchedFood {
-  match: FoodMatch
-  ingredient: PlanContentIngredient
-}
-
-/** "g", "gram" and "100g" are no pieces. */
-const WEIGHT = /^\d*\s*(g|gram|ml)s?$/i
-
-/** Of a food's units the one that a plan names; a piece is its first. */
-const isUnit = ({ unitId, displayName = unitId }: { unitId: string; displayName?: string }, said: string) =>
-  !WEIGHT.test(unitId) && (said === 'piece' || unitLabelsMatch(displayName, said))
-
-const IS_LATIN = /^[\p{Script=Latin}\P{L}]*$/u
-
-/** Macros this far apart are those of another food, or of another way to prepare it. */
-const CLEARLY = 0.25
-
-/** The food of the database that answers to the name, and has the macros that the file gives. */
-function matchFood(item: PlanItem, situation: Situation): MatchedFood {
-  const quantity = item.quantity ?? (item.unit === 'g' ? 100 : 1)
-  const measured = smartFoodSearch(situation.foods(), item.name, { limit: 8 }).map((entry) => {
-    // Two eggs can't be weighed without knowing one.
-    const unitId = item.unit === 'g' ? 'g' : entry.servingUnits.find((one) => isUnit(one, item.unit))?.unitId
-    return { food: entry.food, unitId, macros: computeLineMacros(entry, unitId ?? '', quantity) }
-  })
-  const words = normalizeSearchText(item.name)
-    .split(/[^\p{L}\p{N}]+/u)
-    .filter((word) => word.length > 1)
-  const found = measured.find(({ food, macros, unitId }) => {
-    const name = normalizeSearchText(food.name)
-    const same = words.filter((word) => name.includes(word.replace(/s$/, ''))).length / words.length
-    // Somebody's own pancakes are others. What was found by its Greek name shares no word.
-    if (!unitId || (same < 0.7 && IS_LATIN.test(item.name))) return false
-    if (item.calories === null) return same === 1
-    return Math.abs(macros.calories - item.calories) <= CLEARLY * Math.max(macros.calories, 20)
-  })
-  const isKept = found === undefined
-  const { calories, protein, carbs, fats } = item
-  const own = { calories: calories ?? 0, protein: protein ?? 0, carbs: carbs ?? 0, fats: fats ?? 0, fiber: 0 }
-  const macros = found?.macros ?? scaleMacros(own, 1)
-  const unitId = found?.unitId ?? item.unit
-  const isWeighed = measured.some(({ unitId }) => unitId)
-  const reason =
-    measured.length === 0 || (calories === null && isWeighed)
-      ? 'not in the food database'
-      : isWeighed
-        ? 'the macros of the file differ from the database'
-        : `nobody knows what one ${item.unit} of it weighs`
-  return {
-    match: {
-      name: item.name,
-      status: isKept ? 'kept' : 'matched',
-      quantity: item.quantity,
-      unit: item.unit,
-      reason: isKept ? `${reason}${calories === null ? ', so it counts 0 kcal' : ''}` : undefined,
-    },
-    ingredient: {
-      id: newId(),
-      foodId: found?.food.id ?? '',
-      foodName: found?.food.name ?? item.name,
-      quantity,
-      unitId,
-      unitLabel: unitId,
-      ...macros,
-      calories: Math.round(macros.calories),
-      alternatives: [],
-    },
-  }
-}
-
 const LABELS = ['A', 'B', 'C'] as const
 
 export interface PlanContent {
@@ -233,7 +160,9 @@ export function* buildPlan(reading: NutritionReading, situation: Situation): Ste
   for (const item of reading.days.flatMap(({ meals }) => meals.flatMap(({ options }) => options.flat()))) {
     const found = matchFood(item, situation)
     matched.set(item, found)
-    if (!foods.has(found.match.name)) foods.set(found.match.name, found.match)
+    const { name, reason, matched_name } = found.match
+    const key = [name, reason, matched_name].join('\n')
+    if (!foods.has(key)) foods.set(key, found.match)
     yield
   }
   const days = reading.days.map(

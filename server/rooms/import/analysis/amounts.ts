@@ -1,6 +1,7 @@
 import { SERVING_UNIT_ALIASES } from '@/data/foods/vocabulary'
 import { plainWords, UNIT_NAMES, VALUE_COLUMNS } from '@/data/import/headings'
 import { toTenth } from '@/lib/base/numbers'
+import { isFoodState, stemOf } from '@/lib/foods/sameFood'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { columnsByRole } from './headings'
 import { isFilled } from './layout'
@@ -15,66 +16,108 @@ export interface Amount {
   unit: string
 }
 
-const MEASURED = /(?<![\d.,])(\d{1,5}(?:[.,]\d{1,3})?)(?:\s?[-–]\s?(\d{1,5}))?\s?(\p{L}+)/gu
+/** "2 x 30 g", "2 slices x 30 g", "200-250 g" and "30 g x2" */
+const MEASURED =
+  /(?<![\d.,])(?:(\d{1,2})\s?(?:\p{L}{1,12}\s)?[x×]\s?)?(\d{1,5}(?:[.,]\d{1,3})?)(?:\s?[-–]\s?(\d{1,5}))?\s?(\p{L}+)(?:\s?[x×]\s?(\d{1,2})(?!\d))?/gu
+/** "2 (150 g each)" */
+const EACH = /^(\d{1,2})(?!\d).* (?:each|η καθεμία|το καθένα)(?!\p{L})/iu
 const COUNTED = /^(?:(\d{1,3})\s)?(?:(\d)\/(\d)|(\d{1,5}(?:[.,]\d{1,3})?))?(?:\s?[-–]\s?\d{1,5})?\s?(\p{L}.*)?$/u
 
 /** A bare number is a weight from 10 on, and a count below. */
 const LEAST_GRAMS = 10
 
+/** Nobody weighs a thousandth of a gram: "1,000" and "1.000" are a thousand. */
+const inGrams = (text: string) => leadingNumber(text.replace(/^([1-9]\d{0,2})[.,](?=\d{3}$)/, '$1'))!
+
+/** "An apple", "half an avocado", "1 and 1/2 cups" and "1 000 g" */
+const inDigits = (text: string) =>
+  text
+    .replace(/^(?:half(?: an?)?|μισ[όήό]ς?) /iu, '1/2 ')
+    .replace(/^(?=(?:handful|χούφτα) )/iu, '1 ')
+    .replace(/^(?:an?|one|μία|μια|ένας?|un|una|ein|eine) /iu, '1 ')
+    .replace(/(?<=\d) (?:and|και) (?=\d\/\d)/, ' ')
+    .replace(/(?<=\d) (?=000(?!\d))/, '')
+
 export function readAmount(cell: Cell | undefined, unit = ''): Amount {
-  const text = written(cell)
-  const said = unit && !/\p{L}/u.test(text) ? `${text} ${unit}` : text
+  const text = inDigits(written(cell))
+  const said = unit && !/\p{L}/u.test(text.replace(/ x /i, '')) ? `${text} ${unit}` : text
   // "1 cup (250 ml)" and "150 g / 5 oz" say what it weighs.
-  for (const [, low, high, word] of said.matchAll(MEASURED)) {
-    const [least, most] = [leadingNumber(low)!, leadingNumber(high ?? low)!]
-    const grams = UNIT_NAMES.has(plainWords(word!)) && inUnit((least + most) / 2, word, 'g')
+  for (const [, times, low, high, word, again] of said.matchAll(MEASURED)) {
+    const gram = UNIT_NAMES.has(plainWords(word!)) && inUnit(1, word, 'g')
+    const [least, most] = [low!, high ?? low!].map(gram === 1 ? inGrams : leadingNumber) as [number, number]
+    const grams = gram && ((least + most) / 2) * gram * Number(times ?? again ?? EACH.exec(said)?.[1] ?? 1)
     if (grams) return { quantity: toTenth(grams), unit: 'g' }
   }
-  const [, whole, part, parts, count, measure] =
-    COUNTED.exec(said.replace(/^(an?|one|μία|μια|un|una|ein|eine)\s/i, '1 ')) ?? []
-  const quantity = part ? Number(whole ?? 0) + Number(part) / Number(parts) : leadingNumber(whole ?? count)
+  const [, whole, part, parts, count, measure] = COUNTED.exec(said) ?? []
+  const quantity = part
+    ? Number(whole ?? 0) + Number(part) / Number(parts)
+    : whole || count
+      ? inGrams(whole ?? count!)
+      : null
   if (measure) return { quantity, unit: unitToken(measure) }
   return { quantity, unit: quantity !== null && quantity >= LEAST_GRAMS ? 'g' : 'piece' }
 }
 
-/** "2 egg whites" are no eggs of whites. */
-const MEASURES = new Set(SERVING_UNIT_ALIASES.flatMap(({ aliases }) => (aliases.includes('egg') ? [] : aliases)))
-const isWeight = (word: string) => UNIT_NAMES.has(word) && inUnit(1, word, 'g') !== null
-const isMeasure = (word: string) => isWeight(word) || MEASURES.has(word) || MEASURES.has(word.replace(/s$/, ''))
-
-const AMOUNT_FIRST = /^(\d[\d.,/–-]{0,6})\s?(?:[x×]\s)?([\p{L}.]+)(?:\s(.*))?$/u
-const STATE = '(?:dry|raw|cooked|uncooked|trocken|roh|gekocht|ωμ\\p{L}+|βρασμέν\\p{L}+)'
-/** "Rice (80 g dry)" and "Chicken breast, 180 g" */
-const AMOUNT_LAST = new RegExp(
-  `^(.*[^\\s,(:–-])[\\s,(:–-]+(\\d[\\d.,–-]*\\s?\\p{L}+)\\.?\\)?(?:\\s\\(?${STATE})?\\)?$`,
-  'iu',
+/** What is a food as well: "2 egg whites" are no eggs of whites, and "1 burger bun" is no burger. */
+const FOODS = 'breast thigh drumstick wing fillet patty steak egg loaf roll muffin bagel croissant nut seed kernel'
+const MEASURES = new Map(
+  SERVING_UNIT_ALIASES.filter(({ key }) => !FOODS.split(' ').includes(key))
+    .toReversed()
+    .flatMap(({ key, aliases }) => aliases.map((alias) => [stemOf(plainWords(alias)), key] as const)),
 )
+/** The one name of a measure: "tablespoons" and "κ.σ." are "tbsp". */
+export const measureOf = (word: string) => MEASURES.get(stemOf(plainWords(word)))
+
+/**
+ * An amount among the words of a food, with the word behind it: "2 x 30 g", "x2", "1 tbsp (15 ml)", "10 almonds". The fat
+ * of "2% milk" is none.
+ */
+const AMOUNT =
+  /(?<![\p{L}\d.,/])(?:[x×]\s?)?((?:\d{1,2}\s?[x×]\s?)?(?!\d+(?:[.,]\d+)?\s?%)\d[\d.,]{0,7}(?:\s?[-–/]\s?\d{1,5}|\s\d\/\d)?)(?:\s?[x×](?=\s))?(?:\s?([\p{L}.]+)(\s?\(\d[^()]*\)|\s?[x×]\s?\d{1,2}(?!\d))?)?/gu
+
+/** "Banana (1)", "Eggs: 2" and "Apple 1", but not "Omega 3" */
+const COUNTS_BEHIND = /[(:,]\s*$|\s[–-]\s*$|(?<!omega|ωμέγα|vitamin|βιταμίνη)(?<=\p{L}{2})\s$/iu
 
 /** A food with its amount before or behind it. What has other words around its amount stays as it is written. */
-function foodIn(text: string): Amount & { name: string } {
-  const [, count, word = '', rest = ''] = AMOUNT_FIRST.exec(text) ?? []
-  const unit = word.toLowerCase()
-  if (count && rest && isMeasure(unit)) return { name: rest.replace(/^of\s/, ''), ...readAmount(`${count} ${word}`) }
-  // "200 kcal snack"
-  if (count && !(rest && UNIT_NAMES.has(unit))) return { name: `${word} ${rest}`.trim(), ...readAmount(count, 'piece') }
-  const [, name = '', amount] = AMOUNT_LAST.exec(text) ?? []
-  const behind = readAmount(amount)
-  return behind.unit === 'g' && behind.quantity ? { ...behind, name } : { name: text, quantity: null, unit: 'piece' }
+function foodIn(written: string): Amount & { name: string } {
+  const text = inDigits(written)
+  for (const { 0: whole, 1: count = '', 2: word = '', 3: more = '', index } of text.matchAll(AMOUNT)) {
+    const isUnit = UNIT_NAMES.has(plainWords(word))
+    const isWeight = isUnit && inUnit(1, plainWords(word), 'g') !== null
+    const isMeasured = isWeight || measureOf(word) !== undefined
+    const end = index + whole.length - (isMeasured ? 0 : word.length + more.length)
+    const [before, after] = [text.slice(0, index), text.slice(end).replace(/^[\s)]+(?:of )?/, '')]
+    const amount = isMeasured ? readAmount(`${count} ${word}${more}`) : readAmount(count, 'piece')
+    if (!before.trim()) {
+      // "200 kcal snack"
+      if (isUnit && !isWeight && after) break
+      // "1 banana (120 g)"
+      const weighed = count === '1' && !isMeasured ? foodIn(after) : null
+      return weighed?.unit === 'g' ? weighed : { name: after, ...amount }
+    }
+    const isCount = isMeasured || /^[x×]/.test(whole) || COUNTS_BEHIND.test(before)
+    if (isCount && isFoodState(after))
+      return { name: [before.replace(/(?<![\s,(:–-])[\s,(:–-]+$/, ''), ...statesIn(after)].join(', '), ...amount }
+  }
+  return { name: written, quantity: null, unit: 'piece' }
 }
 
-/** "180 g" and "80 g dry" say of a food how much it is. */
-const isOnlyAmount = ({ name, unit }: Amount & { name: string }) =>
-  (unit === 'piece' && isMeasure(name)) || new RegExp(`^\\(?${STATE}\\)?$`, 'iu').test(name)
+const statesIn = (text: string) => (text.match(/\p{L}+/gu) ?? []).filter(isFoodState)
 
 /** Between the foods of a cell, but not within brackets. */
-const BETWEEN = /(?:\n|;\s|\s[/+]\s|,\s(?=\d)|(?<=\)),\s)(?![^()]{0,100}\))/
+const BETWEEN =
+  /(?:\n|;\s|\s[/+]\s|,\s(?=\d|(?:half|μισ[όή])\s)|(?<!\d)\s(?:and|with|plus|και|με)\s(?=\d)|(?<=\)),\s)(?![^()]{0,100}\))/
 
 /** The foods of a cell: "80 g oats, 250 ml milk, 1 banana" and "Salad, 50 g feta" */
 export function foodsIn(cell: string): (Amount & { name: string })[] {
   const text = written(cell).replace(/^0 (?=\d\/)/, '')
   const parts = text.split(BETWEEN).flatMap((part) => part.trim() || [])
   const [first, ...others] = parts.map(foodIn)
-  return !/^\d/.test(text) && others.some(isOnlyAmount) ? [foodIn(text)] : [first!, ...others]
+  // "Chicken breast, 180 g" and "Oats, 80 g dry" are one.
+  const isOne = !first!.name || (!/^\d/.test(text) && others.some(({ name }) => isFoodState(name)))
+  if (!isOne) return [first!, ...others]
+  const whole = foodIn(text)
+  return [{ ...whole, name: whole.name || text }]
 }
 
 export const NUTRIENTS = ['calories', 'protein', 'carbs', 'fats'] as const
@@ -100,17 +143,22 @@ export const unreadColumns = ({ headers, roles }: SheetTable, read: (number | st
       !saysUnit(header),
   )
 
-/** Reads how much of it a row of foods is about; null without a column that says it. */
-export function amountReader({ headers, rows }: SheetTable): ((cells: Cell[]) => Amount | null) | null {
+/** Reads how much of it a row of foods is about, and in which state it is weighed; null without a column that says it. */
+export function amountReader({
+  headers,
+  rows,
+}: SheetTable): ((cells: Cell[]) => (Amount & { states: string[] }) | null) | null {
   const unitColumn = headers.findIndex(saysUnit)
   const columns = headers.flatMap((header, at) =>
     saysAmount(header) && rows.some(({ cells }) => /\d/.test(textAt(cells, at))) ? at : [],
   )
   if (columns.length === 0) return null
   return (cells) => {
-    const said = columns.flatMap((at) =>
-      isFilled(cells[at]) ? readAmount(cells[at], nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn)) : [],
-    )
+    const said = columns.flatMap((at) => {
+      if (!isFilled(cells[at])) return []
+      const amount = readAmount(cells[at], nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn))
+      return { ...amount, states: statesIn(String(cells[at])) }
+    })
     return said.find(({ unit }) => unit === 'g') ?? said[0] ?? null
   }
 }

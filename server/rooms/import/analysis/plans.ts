@@ -140,7 +140,9 @@ export function readNutritionPlan(table: SheetTable): NutritionReading {
       fats: number(roles.fats),
     }
     const amount = amountIn?.(cells)
-    const foods = amount ? [{ name, ...amount }] : foodsIn(name)
+    // Of "200 g cooked" the name is told as well.
+    const states = amount?.states.filter((state) => !name.toLowerCase().includes(state.toLowerCase())) ?? []
+    const foods = amount ? [{ ...amount, name: [name, ...states].join(', ') }] : foodsIn(name)
     // The values of a cell belong to all its foods together.
     const isTogether = foods.length > 1 && macros.calories !== null
     for (const food of isTogether ? [{ name, quantity: 1, unit: 'piece' }] : foods)

@@ -38,6 +38,8 @@ export function ExerciseMatchList({ exercises, answers, onChange }: ExerciseMatc
   )
 }
 
+const BECOMES = <ArrowRight aria-label="becomes" className="inline size-3.5 text-muted-foreground" />
+
 interface ExerciseRowProps {
   exercise: ExerciseMatch
   chosen: string | undefined
@@ -49,8 +51,7 @@ function ExerciseRow({ exercise, chosen, onChoose }: ExerciseRowProps) {
   return (
     <div className="flex flex-wrap items-center gap-x-3 gap-y-1 text-sm">
       <p className="wrap-anywhere min-w-48 flex-1">
-        {name} <ArrowRight aria-label="becomes" className="inline size-3.5 text-muted-foreground" />{' '}
-        {matched ? matched_name : 'will be created as a new exercise'}
+        {name} {BECOMES} {matched ? matched_name : 'will be created as a new exercise'}
         <span className="text-warning">
           {added.length > 0 && ` · adds ${added.join(', ')}`}
           {lost.length > 0 && ` · drops ${lost.join(', ')}`}
@@ -72,9 +73,10 @@ function ExerciseRow({ exercise, chosen, onChoose }: ExerciseRowProps) {
   )
 }
 
-/** Which foods of a plan the database knows. */
+/** Which foods of a plan the database knows, and under which other names. */
 export function FoodMatchList({ foods }: { foods: FoodMatch[] }) {
   const kept = foods.filter(({ status }) => status && status !== 'matched')
+  const renamed = foods.filter(({ matched_name }) => matched_name)
   return (
     <div className="flex flex-col gap-2">
       <div className="flex flex-wrap gap-2">
@@ -84,10 +86,18 @@ export function FoodMatchList({ foods }: { foods: FoodMatch[] }) {
       <FirstOf
         items={kept}
         render={({ name, quantity, unit, reason }) => (
-          <p key={name} className="wrap-anywhere text-sm">
+          <p key={`${name} ${reason}`} className="wrap-anywhere text-sm">
             {name}
             {quantity ? ` ${quantity}${unit === 'piece' ? ' × piece' : ` ${unit}`}` : ''}
             {reason && <span className="text-muted-foreground"> · {reason}</span>}
+          </p>
+        )}
+      />
+      <FirstOf
+        items={renamed}
+        render={({ name, matched_name }) => (
+          <p key={name} className="wrap-anywhere text-sm">
+            {name} {BECOMES} {matched_name}
           </p>
         )}
       />

@@ -117,6 +117,8 @@ export interface ExerciseMatch {
 export interface FoodMatch {
   name: string
   status?: 'matched' | 'kept'
+  /** The food's own name, where the file calls it otherwise. */
+  matched_name?: string
   quantity?: number | null
   /** "g", "piece", or a measure as "tbsp". */
   unit?: string

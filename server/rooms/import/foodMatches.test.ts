@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest'
+import { seedPlatformFoods } from '../../seed/food/platformFoods'
+import { practice } from '../../testing'
+import { importer } from '../../testing/imports'
+import { nutritionPlans } from '../nutrition'
+
+/** Imports a meal for each text, and says what is stored of it. */
+async function stored(texts: string[], headings = 'Meal,Food') {
+  const here = practice()
+  seedPlatformFoods(here.store)
+  const { review, confirm } = importer(here)
+  const rows = texts.map((text, at) => `Meal ${at + 1},${headings === 'Meal,Food' ? `"${text}"` : text}`)
+  const job = await review('Nutrition plan.csv', [headings, ...rows].join('\n'))
+  await confirm(job)
+  const [plan] = here.store.list(nutritionPlans, { org_id: here.orgId })
+  const meals = plan!.content_json.days!.flatMap((day) => day.meals)
+  return {
+    foods: job.preview!.nutrition_plans![0]!.foods!,
+    meals: meals.map(({ options }) =>
+      options[0]!.ingredients.map(({ foodName, calories }) => `${foodName} ${calories}`).join(' + '),
+    ),
+  }
+}
+
+const WRITTEN: [text: string, food: string][] = [
+  // In which state it is weighed, wherever that stands
+  ['Cooked rice 200 g', 'Rice, white, cooked 260'],
+  ['Rice (200 g cooked)', 'Rice, white, cooked 260'],
+  ['80 g rice (dry weight)', 'Rice, white, uncooked 292'],
+  ['Φακές βρασμένες 200 γρ', 'Lentils, boiled 232'],
+  ['Rice 200 g', 'Rice 0'],
+  ['Roasted buckwheat 60 g', 'Roasted buckwheat 0'],
+  // What is another food
+  ['Oat milk 200 ml', 'Oat drink 92'],
+  ['200 ml γάλα σόγιας', 'Soya drink, unsweetened 66'],
+  ['Skimmed milk 200 ml', 'Milk, skimmed 68'],
+  ['Chocolate milk 200 ml', 'Chocolate milk 0'],
+  ['Cheese 30 g', 'Cheese 0'],
+  ['Steak 200 g', 'Steak 0'],
+  ['Wine 150 ml', 'White wine 123'],
+  ['Μοσχαρίσιος κιμάς 150 γρ', 'Μοσχαρίσιος κιμάς 0'],
+  // What is called otherwise
+  ['1 salmon fillet', 'Salmon, raw 312'],
+  ['150 g shrimp', 'Prawns, raw 128'],
+  ['0% Greek yogurt 170 g', 'Greek yoghurt, 0 % fat 100'],
+  ['1 κ.σ. ελαιόλαδο', 'Olive oil 119'],
+  // One of it
+  ['10 almonds', 'Almonds 70'],
+  ['10 grapes', 'Grapes 34'],
+  ['5 walnuts', 'Walnuts 131'],
+  ['Half an avocado', 'Avocado 114'],
+  ['1 grapefruit', 'Grapefruit 103'],
+  ['1 pizza', 'Pizza Margherita 884'],
+  ['3 large eggs', 'Egg, whole, raw 257'],
+  ['6 prawns', 'prawns 0'],
+  ['1 baguette', 'baguette 0'],
+  ['1 cup granola', 'Granola 597'],
+  // How much
+  ['Oats 2 x 30 g', 'Rolled oats 227'],
+  ['Potatoes 1,000 g', 'Potatoes, raw 770'],
+  ['2 slices (60 g) rye bread', 'Rye bread 155'],
+  ['Lentils', 'Lentils 0'],
+]
+
+test('a food of an imported plan is the one that was meant in the amount that was meant, or is kept as it is written', async () => {
+  const { meals, foods } = await stored(WRITTEN.map(([text]) => text))
+  expect(WRITTEN.map(([text], at) => [text, meals[at]])).toEqual(WRITTEN)
+  // The review says what becomes of each.
+  expect(foods).toEqual(
+    expect.arrayContaining([
+      expect.objectContaining({ name: 'Cooked rice', matched_name: 'Rice, white, cooked' }),
+      expect.objectContaining({ name: 'almonds', status: 'matched', matched_name: undefined }),
+      expect.objectContaining({
+        name: 'prawns',
+        reason: 'nobody knows what one piece of it weighs, so it counts 0 kcal',
+      }),
+      expect.objectContaining({ name: 'Lentils', reason: 'no amount is given, so it counts 0 kcal' }),
+    ]),
+  )
+})
+
+test('an amount’s own column says the state as well, and energy of the file settles what was meant', async () => {
+  const rows = ['Rice,200 g cooked,', 'Quinoa,2 x 50 g dry,', 'Milk,200 ml,122', 'Milk,200 ml,300', 'Soup,,240']
+  const { meals } = await stored(rows, 'Meal,Food,Amount,Calories')
+  expect(meals).toEqual(['Rice, white, cooked 260', 'Quinoa, uncooked 368', 'Milk, whole 122', 'Milk 300', 'Soup 240'])
+})

@@ -1,0 +1,125 @@
+import { newId } from '@/lib/base/ids'
+import { memoize } from '@/lib/base/memoize'
+import { roundTo } from '@/lib/base/numbers'
+import { normalizeSearchText } from '@/lib/base/search'
+import { foodMatcher, foodWords } from '@/lib/foods/sameFood'
+import type { FoodMatch } from '@/lib/import/jobs/records'
+import { computeLineMacros, scaleMacros } from '@/lib/nutrition/lineMacros'
+import type { PlanContentIngredient } from '@/lib/nutrition/planContent'
+import type { CatalogueEntry } from '../foods/catalogue'
+import { measureOf } from './analysis/amounts'
+import type { PlanItem } from './analysis/plans'
+import type { Situation } from './situation'
+
+export interface MatchedFood {
+  match: FoodMatch
+  ingredient: PlanContentIngredient
+}
+
+const wordsIn = (text: string) => text.match(/[\p{L}.]+/gu) ?? []
+
+/** "10 grapes" are ten of one, and "half" is half of one, but "150 g serving" is one. */
+const OF_ONE = /^(half(?!\S))?(?:(\d{1,4}(?:\.\d{1,2})?)\s(?!(?:g|gr|ml|oz|γρ)(?!\p{L})))?(.*)/iu
+
+/** The words of a food's name and of its units. */
+const readEntry = memoize((entry: CatalogueEntry) => ({
+  entry,
+  name: foodWords(entry.name),
+  units: entry.servingUnits.flatMap(({ unitId, displayName, unitLabel, gramsPerUnit }) => {
+    const label = displayName ?? unitLabel ?? unitId
+    const [, half, count = 1, rest = ''] = OF_ONE.exec(label) ?? []
+    const words = new Set([...foodWords(rest), ...wordsIn(rest).flatMap((word) => measureOf(word) ?? [])])
+    return gramsPerUnit > 0 ? { unitId, count: half ? 0.5 : Number(count), words } : []
+  }),
+}))
+type FoodEntry = ReturnType<typeof readEntry>
+
+/** What one of a food may be called besides its name. */
+const ONE = new Set(['piece', 'whole', 'small', 'medium', 'large', 'one', 'of'])
+/** What needs no word in the unit's name. */
+const ANY = new Set(['piece', 'whole', 'medium'])
+
+/** Which of its units a food is counted in, and how many of them: a piece is one of the food, and no handful or cup. */
+function amountOf({ name: text, quantity, unit }: PlanItem, { name, units }: FoodEntry) {
+  if (quantity === null) return undefined
+  if (unit === 'g') return { unitId: 'g', quantity }
+  const wanted = foodWords(text)
+  const said = wordsIn(unit).flatMap((word) => measureOf(word) ?? [...foodWords(word)])
+  const isPiece = said.every((word) => ONE.has(word))
+  // "1 salmon fillet"
+  const served = [...wanted].filter((word) => !name.has(word) && units.some(({ words }) => words.has(word)))
+  const asked = [...said.filter((word) => !ANY.has(word)), ...served]
+  const isOne = (word: string) => name.has(word) || wanted.has(word) || ONE.has(word)
+  const possible = units.filter(
+    ({ words }) => asked.every((word) => words.has(word)) && (!isPiece || [...words].every(isOne)),
+  )
+  const found = possible.find(({ count }) => count === 1) ?? possible[0]
+  return found && { unitId: found.unitId, quantity: roundTo(quantity / found.count, 2) }
+}
+
+/** Macros this far apart are those of another food, or of another way to prepare it. */
+const CLEARLY = 0.25
+
+/** The food of the library that has the same name, and the macros that the file gives. */
+export function matchFood(item: PlanItem, situation: Situation): MatchedFood {
+  const differenceTo = foodMatcher(item.name)
+  const same = situation.foods().flatMap((one) => {
+    const food = readEntry(one)
+    const difference = differenceTo(
+      food.name,
+      food.units.map(({ words }) => words),
+    )
+    return difference === null ? [] : { food, difference: difference + (one.isPlatform ? 0.5 : 0) }
+  })
+  const measured = same
+    .toSorted((a, b) => a.difference - b.difference)
+    .flatMap(({ food }) => {
+      const amount = amountOf(item, food)
+      return amount
+        ? { ...food.entry, amount, macros: computeLineMacros(food.entry, amount.unitId, amount.quantity) }
+        : []
+    })
+  const { calories, protein, carbs, fats } = item
+  const found = measured.find(
+    ({ macros }) =>
+      calories === null || Math.abs(macros.calories - calories) <= CLEARLY * Math.max(macros.calories, 20),
+  )
+  const own = { calories: calories ?? 0, protein: protein ?? 0, carbs: carbs ?? 0, fats: fats ?? 0, fiber: 0 }
+  const macros = found?.macros ?? scaleMacros(own, 1)
+  const { unitId, quantity } = found?.amount ?? {
+    unitId: item.unit,
+    quantity: item.quantity ?? (calories === null ? 0 : 1),
+  }
+  const isSized = ONE.has(item.unit) && item.unit !== 'piece'
+  const reason =
+    item.quantity === null
+      ? 'no amount is given'
+      : same.length === 0
+        ? 'not in the food database'
+        : measured.length === 0
+          ? `nobody knows what one ${isSized ? `${item.unit} piece` : (measureOf(item.unit) ?? item.unit)} of it weighs`
+          : 'the macros of the file differ from the database'
+  const isSameText = normalizeSearchText(found?.name ?? '') === normalizeSearchText(item.name)
+  return {
+    match: {
+      name: item.name,
+      status: found ? 'matched' : 'kept',
+      matched_name: isSameText ? undefined : found?.name,
+      quantity: item.quantity,
+      unit: item.unit,
+      reason: found ? undefined : `${reason}${calories === null ? ', so it counts 0 kcal' : ''}`,
+    },
+    ingredient: {
+      id: newId(),
+      foodId: found?.food.id ?? '',
+      foodName: found?.name ?? item.name,
+      category: found?.food.category,
+      quantity,
+      unitId,
+      unitLabel: unitId,
+      ...macros,
+      calories: Math.round(macros.calories),
+      alternatives: [],
+    },
+  }
+}
