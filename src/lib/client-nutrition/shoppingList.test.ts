@@ -131,6 +131,31 @@ test('options share their meal, a strategy has no share of the week, and units w
   expect(listWithout([], 2).items[0]).toMatchObject({ displayName: 'Bread', exactLabel: '280 g' })
 })
 
+test('foods that only have a typed name are bought in the amounts that were written', () => {
+  const line = (foodName: string, quantity: number, unitId: string) => ({ foodId: '', foodName, quantity, unitId })
+  const ingredients = [
+    line('Oat biscuits', 30, 'g'),
+    line('Prawns', 6, 'piece'),
+    line('Pesto', 0.5, 'tbsp'),
+    line('Salad', 0, 'piece'),
+    line(' ', 1, 'piece'),
+  ]
+  const option = { label: 'A', ingredients }
+  const content_json = {
+    days: [{ id: 'd', meals: [{ id: 'm', options: [option] }] }],
+  } as unknown as NutritionPlanContent
+  const { items } = buildShoppingList(
+    { id: 'p', name: 'Lean week', content_json },
+    { weeks: 1, excluded: [], units: new Map(), now: new Date(0) },
+  )
+  expect(items.map((item) => [item.displayName, item.exactLabel, item.shoppingLabel])).toEqual([
+    ['Oat biscuits', '210 g', '250 g'],
+    ['Pesto', '3.5 tbsp', '4 tbsp'],
+    ['Prawns', '42 pcs', '42 pcs'],
+    ['Salad', 'as needed', 'as needed'],
+  ])
+})
+
 test('the client shops for the plan of foods that was changed last of those in use, main or not', () => {
   const plan = (id: string, updated_at: string, changes: Partial<ClientNutritionPlan> = {}) =>
     ({ id, updated_at, status: 'active', plan_type: 'structured', ...changes }) as ClientNutritionPlan

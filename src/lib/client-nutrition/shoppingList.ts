@@ -1,5 +1,5 @@
 import { FOOD_CATEGORY_META, type FoodCategory } from '@/data/foods/categories'
-import { roundTo } from '@/lib/base/numbers'
+import { roundTo, sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
@@ -89,13 +89,8 @@ export const optionKey = (dayId: string, mealId: string, optionLabel: string) =>
 
 export const optionKeyOf = ({ dayId, mealId, optionLabel }: ShoppingOptionRef) => optionKey(dayId, mealId, optionLabel)
 
-/** Every day that is no exception stands for its share of the week, every included option for its share of the meal. */
-export function weeklyIngredientGrams(
-  content: NutritionPlanContent | null | undefined,
-  excluded: ShoppingOptionRef[],
-  weeks: number,
-  units: UnitsByFood,
-): FoodLine[] {
+/** The lines of a plan with what is eaten of each: a day has its share of the week, an option its share of the meal. */
+function shoppedLines(content: NutritionPlanContent | null | undefined, excluded: ShoppingOptionRef[], weeks: number) {
   const leftOut = new Set(excluded.map(optionKeyOf))
   const days = (content?.days ?? []).filter((day) => !isStrategyDay(day))
   return days.flatMap((day) =>
@@ -105,16 +100,27 @@ export function weeklyIngredientGrams(
       )
       const times = ((7 / days.length) * weeks) / options.length
       return options.flatMap((option) =>
-        (option.ingredients ?? []).flatMap(({ foodId, foodName, category, quantity, unitId }): FoodLine[] => {
-          const amount = Number(quantity)
-          if (!foodId || !Number.isFinite(amount) || amount <= 0) return []
-          const quantityGrams = amount * gramsPerUnit(foodId, unitId || 'g', units) * times
-          return [{ foodId, foodName: foodName || foodId, category: category || 'other', quantityGrams }]
+        (option.ingredients ?? []).map((line) => {
+          const amount = Number(line.quantity)
+          return { ...line, total: Number.isFinite(amount) && amount > 0 ? amount * times : 0 }
         }),
       )
     }),
   )
 }
+
+/** What is eaten of the library's foods; lines that only have a typed name weigh nothing. */
+export const weeklyIngredientGrams = (
+  content: NutritionPlanContent | null | undefined,
+  excluded: ShoppingOptionRef[],
+  weeks: number,
+  units: UnitsByFood,
+): FoodLine[] =>
+  shoppedLines(content, excluded, weeks).flatMap(({ foodId, foodName, category, unitId, total }) => {
+    if (!foodId || total === 0) return []
+    const quantityGrams = total * gramsPerUnit(foodId, unitId || 'g', units)
+    return { foodId, foodName: foodName || foodId, category: category || 'other', quantityGrams }
+  })
 
 /** Older days and meals may have no id. */
 const idOf = ({ id, name }: { id?: string; name?: string }) => id || name || ''
@@ -231,23 +237,46 @@ export const planToShopFor = (plans: ClientNutritionPlan[]): ClientNutritionPlan
 export const shoppingFoodIds = (content: NutritionPlanContent | null | undefined): string[] =>
   weeklyIngredientGrams(content, [], 1, new Map()).map(({ foodId }) => foodId)
 
+/** Foods that an import didn't find in the library, in the amounts that the file gave. */
+function typedItems(content: NutritionPlanContent | null | undefined, excluded: ShoppingOptionRef[], weeks: number) {
+  const lines = shoppedLines(content, excluded, weeks).filter(({ foodId, foodName }) => !foodId && foodName?.trim())
+  const known = groupBy(lines, ({ foodName, unitId, total }) => `${foodName} ${total > 0 ? unitId : ''}`.slice(0, 500))
+  return [...known].map(([id, [first, ...others]]): ShoppingListItem => {
+    const displayName = first!.foodName.slice(0, 500)
+    const total = roundTo(sumOf([first!, ...others].map((line) => line.total)), 2)
+    const item = { id, foodId: id, displayName, category: 'other', exactQuantityGrams: 0 }
+    if (['g', 'ml'].includes(first!.unitId) && total > 0)
+      return {
+        ...item,
+        exactQuantityGrams: total,
+        exactLabel: formatGrams(total),
+        ...roundToBuyUnit(total, 'other', ''),
+      }
+    const shoppingUnit = first!.unitId === 'piece' ? 'pcs' : first!.unitId
+    const label = (count: number) => (count > 0 ? `${count} ${shoppingUnit}` : 'as needed')
+    const shoppingQuantity = roundUpTo(total, 1)
+    return { ...item, exactLabel: label(total), shoppingQuantity, shoppingUnit, shoppingLabel: label(shoppingQuantity) }
+  })
+}
+
 export function buildShoppingList(
   plan: ShoppedPlan,
   { weeks, excluded, units, now }: { weeks: number; excluded: ShoppingOptionRef[]; units: UnitsByFood; now: Date },
 ): ShoppingList {
-  const items = sumGramsByFood(weeklyIngredientGrams(plan.content_json, excluded, weeks, units))
-    .map(
-      ({ foodId, displayName, category, totalGrams }): ShoppingListItem => ({
-        id: foodId,
-        foodId,
-        displayName,
-        category,
-        exactQuantityGrams: totalGrams,
-        exactLabel: formatGrams(totalGrams),
-        ...roundToBuyUnit(totalGrams, category, displayName),
-      }),
-    )
-    .sort((a, b) => a.category.localeCompare(b.category) || a.displayName.localeCompare(b.displayName))
+  const known = sumGramsByFood(weeklyIngredientGrams(plan.content_json, excluded, weeks, units)).map(
+    ({ foodId, displayName, category, totalGrams }): ShoppingListItem => ({
+      id: foodId,
+      foodId,
+      displayName,
+      category,
+      exactQuantityGrams: totalGrams,
+      exactLabel: formatGrams(totalGrams),
+      ...roundToBuyUnit(totalGrams, category, displayName),
+    }),
+  )
+  const items = [...known, ...typedItems(plan.content_json, excluded, weeks)].sort(
+    (a, b) => a.category.localeCompare(b.category) || a.displayName.localeCompare(b.displayName),
+  )
   return { generatedAt: now.toISOString(), weeks, planId: plan.id, planName: plan.name, items }
 }
 
