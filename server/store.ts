@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto'
+import { isSameValue } from '@/lib/base/sameValue'
 import { conflict, tooLarge } from './errors'
 import { traces } from './store/changes'
-import { type Collection, columnsOf, type Row } from './store/collection'
+import { type Collection, collections, columnsOf, type Row } from './store/collection'
 import type { Place } from './store/connection'
 import { searchFor, type Where } from './store/query'
 import { allKinds, LISTED, Reader } from './store/reader'
@@ -16,11 +17,26 @@ const MAX_RECORD_LENGTH = 10 * 1024 * 1024
 
 type ReplacementWatcher = (before: Row, after: Row) => void
 
+/** What some work did to one record. Without `before` it made it, without `after` it removed it. */
+export interface Change {
+  of: Collection<Row>
+  before?: Row
+  after?: Row
+}
+
+interface Belonging {
+  kind: string
+  id: string
+  revision: number
+}
+
 /** All records of the server in one table of an embedded database. Calls are synchronous and atomic. */
 export class Store extends Reader {
   private lastRevision: number
   private lastMoment = 0
   private replacementWatcher?: ReplacementWatcher
+  /** By kind and id, how the records looked that the work under `changesBy` has written so far. */
+  private touched?: Map<string, Pick<Change, 'of' | 'before'> & { id: string }>
 
   constructor(file = ':memory:') {
     super(file)
@@ -75,6 +91,34 @@ export class Store extends Reader {
     }
   }
 
+  /** Does some writing, and tells all that it came to. What only tells of other records is left out. */
+  changesBy(work: () => void): Change[] {
+    const outer = this.touched
+    const touched: typeof outer = new Map()
+    this.touched = touched
+    try {
+      work()
+    } finally {
+      this.touched = outer
+    }
+    return [...touched.values()].flatMap(({ of, id, before }) => {
+      this.touch(of.name, id, () => before)
+      const after = this.get(of, id)
+      return isSameValue(before, after) ? [] : { of, before, after }
+    })
+  }
+
+  /** Whether the work under way may be taken back, so that nothing may go which the database doesn't hold. */
+  get isReversible() {
+    return this.touched !== undefined
+  }
+
+  private touch(kind: string, id: string, before: () => Row | undefined) {
+    const of = collections.get(kind)
+    const key = `${kind} ${id}`
+    if (this.touched && of && !of.isLog && !this.touched.has(key)) this.touched.set(key, { of, id, before: before() })
+  }
+
   /** Inserts the record, or replaces the one with the same id and organisation. */
   put<T extends Row>(of: Collection<T>, record: T): T {
     const row = { created_at: new Date().toISOString(), ...record }
@@ -99,6 +143,23 @@ export class Store extends Reader {
     return this.delete(of.name, source, values)
   }
 
+  /** What `removeAllOf` would remove, each with the number of its last write. */
+  allOf(owner: { id: string; org_id: string }): Belonging[] {
+    const found = new Map<string, Belonging>()
+    let owners = [owner.id]
+    while (owners.length > 0) {
+      const rows = ['client', 'parent'].flatMap((column) => {
+        const sql = `SELECT kind, id, revision FROM records
+          WHERE kind ${LISTED} AND ${column} ${LISTED} AND (+org = ? OR +org IS NULL)`
+        return this.statement(sql).all(allKinds(), JSON.stringify(owners), owner.org_id) as Belonging[]
+      })
+      const added = rows.filter(({ kind, id }) => !found.has(`${kind} ${id}`))
+      for (const row of added) found.set(`${row.kind} ${row.id}`, row)
+      owners = added.map(({ id }) => id)
+    }
+    return [...found.values()]
+  }
+
   /**
    * Removes what belongs to a client or to another record, of whatever kind, and in turn what belongs to that, inside
    * the owner's organisation. Returns the JSON texts of the removed records.
@@ -110,6 +171,7 @@ export class Store extends Reader {
       const rows = ['client', 'parent'].flatMap((column) => this.removeNaming(column, owners, owner.org_id))
       for (const row of rows) {
         this.noteRemoval(row.kind, row)
+        this.touch(row.kind, row.id, () => JSON.parse(row.body))
         texts.push(row.body)
       }
       owners = rows.map((row) => row.id)
@@ -132,8 +194,12 @@ export class Store extends Reader {
   }
 
   private delete(kind: string, source: string, values: string[]): number {
-    const removed = this.statement(`DELETE FROM ${source} RETURNING id, org, client, parent, key`).all(...values)
-    for (const place of removed as Place[]) this.noteRemoval(kind, place)
+    const returned = `id, org, client, parent, key${this.isReversible ? ', body' : ''}`
+    const removed = this.statement(`DELETE FROM ${source} RETURNING ${returned}`).all(...values)
+    for (const { body, ...place } of removed as (Place & { body: string })[]) {
+      this.noteRemoval(kind, place)
+      this.touch(kind, place.id, () => JSON.parse(body))
+    }
     return removed.length
   }
 
@@ -156,6 +222,7 @@ export class Store extends Reader {
   private write<T extends Row>(verb: 'INSERT' | 'REPLACE', of: Collection<T>, row: T) {
     const body = JSON.stringify(row)
     if (body.length > MAX_RECORD_LENGTH) throw tooLarge()
+    this.touch(of.name, row.id, () => this.get(of, row.id))
     this.lastRevision = Math.max(this.lastRevision + 1, Date.now() * 1000)
     const { org, client, parent, day, key } = columnsOf(of, row)
     this.statement(

@@ -26,6 +26,8 @@ export interface Collection<T extends Row> {
   key?: Field<T>
   /** Its records only tell of others: a file that nothing else names is unused. */
   isLog?: boolean
+  /** The server makes its records for every client: one who has nothing else is as new. */
+  comesByItself?: boolean
   /** What a coach is told who tries to change one of the platform's own. */
   platformOwned?: string
   /** Where access is decided when the record itself names neither a client nor an organisation. */

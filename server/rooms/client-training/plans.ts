@@ -149,7 +149,9 @@ export function electMainPlan(store: Store, clientId: string, now: Date) {
 export function makeMain(store: Store, plan: ClientPlanRow) {
   for (const other of store.list(clientPlans, { client_id: plan.client_id })) {
     const is_main = other.id === plan.id
-    if (other.is_main !== is_main) store.update(clientPlans, other.id, { is_main })
+    // That another one is followed is no change to a program.
+    const updated_at = is_main ? undefined : other.updated_at
+    if (other.is_main !== is_main) store.update(clientPlans, other.id, { is_main, updated_at })
   }
 }
 

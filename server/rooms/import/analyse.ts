@@ -16,7 +16,7 @@ import { withYears } from './analysis/years'
 import { fileOrder } from './dateOrder'
 import { settleQuestions, wordScale } from './questions'
 import { namesMade } from './readings'
-import type { Situation } from './situation'
+import { mayNotWrite, type Situation } from './situation'
 import type { Steps } from './steps'
 import { mentionsIn, nameOrContact, tableOf, withListedNames } from './whose'
 
@@ -139,8 +139,7 @@ function mapSheet(
   const kind = kindOf(table, situation.job.context.contains, told?.target)
   if ('problem' in kind) return leftOut(kind.problem)
   const { target } = kind
-  if (!situation.mayWrite(target))
-    return leftOut(`${IMPORT_TARGET_LABELS[target]}: you don't have the right to add this. Ask an administrator.`)
+  if (!situation.mayWrite(target)) return leftOut(mayNotWrite(target))
   if (table.namesNobody) {
     base.warnings.push(
       `Column ${table.namesNobody} names no client of yours: all rows count as those of ${situation.job.context.client_name}.`,

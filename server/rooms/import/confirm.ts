@@ -1,14 +1,14 @@
 import { users } from '../../accounts'
 import type { Call } from '../../app'
 import { forEachStore } from '../../cache'
-import { conflict } from '../../errors'
+import { conflict, forbidden } from '../../errors'
 import { asyncJob, type JobContext } from '../../jobs'
 import { withChoices } from './choices'
 import { closeJournal, notePart } from './journal'
 import { type ImportPlan, planImport } from './plan'
 import { keptCells } from './reading'
-import { type ImportRow, imports, type JournalStep, journal } from './records'
-import { type Situation, situationOf } from './situation'
+import { type ImportRow, imports, type JournalStep } from './records'
+import { mayNotWrite, type Situation, situationOf } from './situation'
 import { inParts, type Steps } from './steps'
 import { undoImport } from './undo'
 import { writeValues } from './values'
@@ -30,6 +30,9 @@ export function* planAsked(
 export function* writeImport(call: Call, job: ImportRow, sent: unknown, noted: JournalStep[] = []): Steps<ImportRow> {
   const { store } = call
   const { plan, situation } = yield* planAsked(call, job, sent)
+  // A colleague with other rights may have uploaded the file.
+  for (const { action, target } of plan.mapping.sheets)
+    if (action === 'import' && target && !situation.mayWrite(target)) throw forbidden(mayNotWrite(target))
   const { result, values } = yield* writePlan(call, plan, situation, noted)
   const status = yield* writeValues(call, job, values)
   closeJournal(store, job, noted)
@@ -66,7 +69,7 @@ function afterOthers<Result>(
   { store }: Pick<Call, 'store'>,
   { org_id }: ImportRow,
   steps: Steps<Result>,
-  save?: () => void,
+  save?: (before: number) => void,
 ): Promise<Result> {
   const last = lastOfPractice(store)
   const before = last.get(org_id)
@@ -90,8 +93,8 @@ export const confirmImport = (call: Call, job: ImportRow, sent: unknown) =>
     store.update(imports, job.id, { status: 'importing', stage_detail: null, result: null })
     const noted: JournalStep[] = []
     let from = 0
-    const save = () => {
-      if (!store.get(journal, job.id)) notePart(store, job, noted, from)
+    const save = (before: number) => {
+      notePart(store, job, noted.slice(from), before)
       from = noted.length
     }
     try {

@@ -572,6 +572,16 @@ test.each([[['Plan A']], [['Plan A', 'Plan B']]])(
   },
 )
 
+test('whoever lacks the right to a kind of sheet can’t confirm one that a colleague has uploaded', async () => {
+  const here = practice()
+  const { store, server, orgId } = here
+  const job = await importer(here).review('Plan.csv', 'Day,Exercise,Sets,Reps\nDay 1,Back squat,3,8')
+  const colleague = server.member('Mona', orgId, 'coach', { permissions: { can_edit_training: false } })
+  expect((await colleague.post(`/imports/${job.id}/confirm`, { mapping: asShown(job) })).status).toBe(403)
+  expect(store.count(programs, { org_id: orgId })).toBe(0)
+  expect(store.must(imports, job.id).status).toBe('ready_for_review')
+})
+
 test('an import that the end of the server broke off is taken back, and can be confirmed anew', async () => {
   const here = practice()
   const { store, server } = here

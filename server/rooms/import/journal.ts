@@ -1,5 +1,5 @@
 import type { Store } from '../../store'
-import { type ImportRow, type JournalRow, type JournalStep, journal } from './records'
+import { type ImportRow, type JournalRow, type JournalStep, journal, type Written } from './records'
 
 /*
  * What an import has written is noted in the same transaction: part by part while it is being written, and in one record
@@ -12,23 +12,34 @@ const partsOf = (store: Store, { id, org_id }: ImportRow) =>
     .filter((part) => part.startsWith(`${id}-`))
     .toSorted((a, b) => Number(a.slice(id.length + 1)) - Number(b.slice(id.length + 1)))
 
-/** Notes the steps from a place in the list on. */
-export function notePart(store: Store, { id, org_id }: ImportRow, steps: JournalStep[], from: number) {
-  if (steps.length > from) store.insert(journal, { id: `${id}-${from}`, org_id, steps: steps.slice(from) })
+/** Notes one transaction: its steps, unless the journal is closed, and the numbers of its writes. */
+export function notePart(store: Store, { id, org_id }: ImportRow, steps: JournalStep[], before: number) {
+  const written: Written[] = [[before, store.revision]]
+  const whole = store.get(journal, id)
+  if (whole) store.update(journal, id, { written: [...writtenIn(store, whole), ...written] })
+  else if (steps.length > 0 || store.revision > before)
+    store.insert(journal, { id: `${id}-${before}`, org_id, steps, written })
 }
 
 /** A new record, whose moment comes after those of all that was made: many of them run ahead of the clock. */
 export function closeJournal(store: Store, job: ImportRow, steps: JournalStep[]) {
+  const { written } = journalOf(store, job)
   clearJournal(store, job)
-  store.insert(journal, { id: job.id, org_id: job.org_id, steps })
+  store.insert(journal, { id: job.id, org_id: job.org_id, steps, written })
 }
 
-export function journalOf(store: Store, job: ImportRow): Pick<JournalRow, 'created_at' | 'steps'> {
+export function journalOf(store: Store, job: ImportRow): Required<Pick<JournalRow, 'steps' | 'written'>> {
   const whole = store.get(journal, job.id)
-  if (whole) return whole
-  const parts = partsOf(store, job).map((id) => store.must(journal, id))
-  return { created_at: parts.at(-1)?.created_at, steps: parts.flatMap(({ steps }) => steps) }
+  const parts = whole ? [whole] : partsOf(store, job).map((id) => store.must(journal, id))
+  return {
+    steps: parts.flatMap(({ steps }) => steps),
+    written: parts.flatMap((part) => writtenIn(store, part)),
+  }
 }
+
+/** Earlier imports noted no numbers: theirs are all up to the moment at which they ended. */
+const writtenIn = (store: Store, { written, created_at }: JournalRow): Written[] =>
+  written ?? [[0, store.revisionAt(new Date(created_at!)) + 1000]]
 
 export function clearJournal(store: Store, job: ImportRow) {
   for (const id of [job.id, ...partsOf(store, job)]) store.remove(journal, id)

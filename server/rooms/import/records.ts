@@ -64,7 +64,11 @@ export const waitingValues = collection<ValuesRow>('import_values', {
 export interface JournalRow extends Row {
   org_id: string
   steps: JournalStep[]
+  written?: Written[]
 }
+
+/** The numbers of the writes of one transaction: from the one after the first number up to the last. */
+export type Written = [before: number, last: number]
 
 export type JournalStep =
   /**
@@ -80,8 +84,8 @@ export type JournalStep =
       what: MadeKind
       id: string
       at: string
-      /** When the import ended that made it, where another one has to take it back. */
-      since?: string
+      /** The writes of the import that made it, where another one has to take it back. */
+      written?: Written[]
     }
   | { kind: 'submission'; id: string }
   /** What the file holds as well and another import may have made. */

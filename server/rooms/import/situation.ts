@@ -2,7 +2,7 @@ import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { groupBy } from '@/lib/base/objects'
 import type { Right } from '@/lib/core/roles'
-import type { ImportTarget } from '@/lib/import/jobs/records'
+import { IMPORT_TARGET_LABELS, type ImportTarget } from '@/lib/import/jobs/records'
 import { type Caller, hasRight, visibleClients } from '../../access'
 import { type ClientRow, PLATFORM_ORG_ID } from '../../accounts'
 import type { Store } from '../../store'
@@ -29,6 +29,9 @@ const RIGHTS: Record<ImportTarget, Right> = {
   checkin_form: 'can_respond_check_ins',
   food_database: 'can_edit_nutrition',
 }
+
+export const mayNotWrite = (target: ImportTarget) =>
+  `${IMPORT_TARGET_LABELS[target]}: you don't have the right to add this. Ask an administrator.`
 
 /** Works something out when it is first asked for. */
 export function once<Value>(make: () => Value): () => Value {

@@ -33,16 +33,22 @@ export async function withPauses<Result>(steps: Steps<Result>): Promise<Result> 
 const PART_MS = 60
 
 /**
- * For long work that writes: many short transactions, each with what `save` notes of them. Where a step fails, the parts
+ * For long work that writes: many short transactions, each with what `save` notes of it: its writes have higher numbers than
+ * `before`. Where a step fails, the parts
  * before it stand, and whoever called takes them back.
  */
-export async function inParts<Result>(store: Store, steps: Steps<Result>, save = () => {}): Promise<Result> {
+export async function inParts<Result>(
+  store: Store,
+  steps: Steps<Result>,
+  save = (_before: number) => {},
+): Promise<Result> {
   for (;;) {
     const step = store.transaction(() => {
       const end = performance.now() + PART_MS
+      const before = store.revision
       let step = steps.next()
       while (!step.done && performance.now() < end) step = steps.next()
-      save()
+      save(before)
       return step
     })
     if (step.done) return step.value

@@ -1,11 +1,20 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { shiftIsoDate } from '@/lib/base/dates'
 import { clients, memberships } from '../../accounts'
+import { startJobs } from '../../jobs'
+import { toWorkbook } from '../../seed/imports'
+import type { Row } from '../../store'
+import { type Collection, collections } from '../../store/collection'
 import { practice } from '../../testing'
 import { importer } from '../../testing/imports'
+import { clientNutritionPlans } from '../client-nutrition'
+import { clientPlans, clientSessions } from '../client-training/records'
 import { exercises } from '../exercises/records'
 import { foods } from '../foods/records'
 import { formSubmissions, forms } from '../forms/records'
 import { metricEntries } from '../metrics/entries'
+import { programs } from '../program/records'
+import { sectionTemplates } from '../workout/sectionTemplates'
 
 const list = 'Name,Email,Phone\nPetra Lind,p@x.example,\nOskar Hall,o@x.example,5550101'
 const answers = 'Date,Name,What went well?,What was hard?\n2026-01-12,Petra Lind,Walks,Sweets'
@@ -24,6 +33,116 @@ test('an undo goes on where a client has another coach by now, and says so', asy
   expect(undone).toMatchObject({ clients_removed: 1, kept: [expect.stringContaining('Anna Berg')] })
 })
 
+test('one record of any kind, entered since, keeps an imported client; what comes by itself keeps nobody', async () => {
+  const here = practice()
+  const { store, owner, orgId, server } = here
+  const { review, confirm } = importer(here)
+  const fields_json = [{ id: 'q1', type: 'short_text', label: 'How are you?', order: 0 }]
+  const form = { org_id: orgId, name: 'Weekly', category: 'check_in', fields_json }
+  const { id: defaultFeedbackFormId } = (await owner.post('/forms', { ...form, status: 'active' })).data
+  await owner.put('/org-settings', { org_id: orgId, settings_json: { defaultFeedbackFormId } })
+  const kinds = [...collections.values()].filter((of) => of.client) as (Collection<Row> & { client: string })[]
+  const names = kinds.map(({ name }) => `Petra ${name.replaceAll('_', '')}`)
+  const people = [...names, 'Petra Changed', 'Petra New'].map((name, at) => `${name},p${at}@x.example`)
+  const job = await confirm(await review('clients.csv', ['Name,Email', ...people].join('\n')))
+  const idOf = (full_name: string) => store.first(clients, { full_name })!.id
+  expect(store.count(forms, { client_id: idOf('Petra New') })).toBe(1)
+
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], now: Date.now() + 8 * 86_400_000 })
+  const stop = startJobs(store, server.files)
+  await vi.advanceTimersByTimeAsync(61_000)
+  stop()
+  vi.useRealTimers()
+  for (const [at, of] of kinds.entries())
+    store.insert(of, { [of.client]: idOf(names[at]!), ...(of.org && { [of.org]: orgId }) } as never)
+  const ownForm = store.first(forms, { client_id: idOf('Petra Changed') })!
+  store.update(forms, ownForm.id, { name: 'Weekly, for a nurse on night shifts' })
+
+  const { undone } = (await owner.post(`/imports/${job.id}/undo`)).data.result
+  const left = store.list(clients, { org_id: orgId }).map(({ full_name }) => full_name)
+  const kept = [...names.filter((name) => name !== 'Petra judgeddays'), 'Petra Changed']
+  expect(left.toSorted()).toEqual([...kept, 'Anna Berg', 'Boris Dahl'].toSorted())
+  expect(undone).toMatchObject({ clients_removed: 2, kept: [expect.stringContaining(`${kept.length} clients`)] })
+})
+
+/** Imports a file for Anna, and gives her all plans that it holds as her current ones. */
+async function given(here: ReturnType<typeof practice>, name: string, file: string | Uint8Array) {
+  const { review, confirm } = importer(here)
+  const job = await review(name, file, { client_name: here.anna.full_name })
+  const sheets = job.mapping!.sheets.map((sheet) => ({ ...sheet, disposition: 'assign' as const }))
+  return confirm(job, { ...job.mapping!, sheets })
+}
+
+test.each([
+  ['a message', 'program_activities', [programs]],
+  ['a progression', 'progressions', [programs, clientPlans]],
+  ['a fatigue week', 'fatigue_marks', [programs, clientPlans]],
+  ['a day that was trained', 'client_sessions', [clientPlans]],
+])('%s that was added since keeps an imported program', async (_, kind, places) => {
+  for (const place of places as Collection<Row>[]) {
+    const here = practice()
+    const { store, owner, orgId, anna } = here
+    const { review, confirm } = importer(here)
+    const job =
+      place === clientPlans ? await given(here, 'a.csv', program) : await confirm(await review('a.csv', program))
+    const [{ id }] = store.list(place, { org_id: orgId } as never) as [Row]
+    const of = collections.get(kind)!
+    if (of === clientSessions) store.update(of, store.first(of, { client_id: anna.id })!.id, { status: 'completed' })
+    else store.insert(of, { org_id: orgId, [of.parent!]: id })
+    const { undone } = (await owner.post(`/imports/${job.id}/undo`)).data.result
+    expect(store.get(place, id)).toBeDefined()
+    expect(undone.kept).toEqual([expect.stringContaining('program'), expect.stringContaining('Farmer hold')])
+  }
+})
+
+test('an exercise that a section template uses stays', async () => {
+  const here = practice()
+  const { store, owner, orgId } = here
+  const { review, confirm } = importer(here)
+  const job = await confirm(await review('a.csv', `${program}\nDay 1,Sled drag,3,8`))
+  const { id } = store.first(exercises, { org_id: orgId, name: 'Sled drag' })!
+  const groups_json = [{ exercises: [{ exerciseId: id }] }]
+  store.insert(sectionTemplates, { org_id: orgId, name: 'Finisher', groups_json } as never)
+  await owner.post(`/imports/${job.id}/undo`)
+  expect(store.list(exercises, { org_id: orgId }).map(({ name }) => name)).toEqual(['Sled drag'])
+})
+
+const meals = 'Meal,Food,Amount\nLunch,Rice,100 g'
+const asSheets = (file: string) =>
+  toWorkbook(['Cut', 'Build', 'Peak'].map((name) => ({ name, rows: file.split('\n').map((row) => row.split(',')) })))
+
+test.each([
+  ['programs', program, clientPlans],
+  ['nutrition plans', meals, clientNutritionPlans],
+])('after the undo of %s the one before is the main one again', async (_, file, of) => {
+  for (const isOldFirst of [true, false]) {
+    const here = practice()
+    const { store, owner, anna } = here
+    const isTraining = of === clientPlans
+    const url = isTraining ? '/client-plans' : `/clients/${anna.id}/nutrition-plans`
+    const add = (name: string, start_date: string) =>
+      owner.post(
+        url,
+        isTraining ? { client_id: anna.id, template_name: name, start_date } : { name, plan_type: 'structured' },
+      )
+    const { id } = (await add('Followed', shiftIsoDate(new Date().toISOString().slice(0, 10), -14))).data
+    await owner.post(`${isTraining ? url : '/client-nutrition-plans'}/${id}/set-main`)
+    await add('Planned', shiftIsoDate(new Date().toISOString().slice(0, 10), 7))
+    const undo = async (job: { id: string }) => (await owner.post(`/imports/${job.id}/undo`)).data.result.undone
+    const main = () => store.list(of as typeof clientPlans, { client_id: anna.id, is_main: true }).map((one) => one.id)
+
+    const older = await given(here, 'Phases.xlsx', asSheets(file))
+    const newer = await given(here, 'Next.csv', file)
+    const [current] = main()
+    expect(current).not.toBe(id)
+    await undo(isOldFirst ? older : newer)
+    if (isOldFirst) expect(main()).toEqual([current])
+    expect((await undo(isOldFirst ? newer : older)).kept).toBeUndefined()
+    expect(main()).toEqual([id])
+    expect(store.count(of as typeof clientPlans, { client_id: anna.id })).toBe(2)
+  }
+})
+
 test('notes of a list stand among those of the client, and go with the undo', async () => {
   const here = practice()
   const { store, owner, anna } = here
@@ -31,12 +150,15 @@ test('notes of a list stand among those of the client, and go with the undo', as
   const job = await confirm(
     await review('clients.csv', 'Name,Phone,Notes\nAnna Berg,5550101,Asthma\nCleo Fox,5550102,Hip replacement'),
   )
+  // Another import that names the same people, but has nothing to do with their notes.
+  const other = await confirm(await review('diary.csv', 'Date,Name,Weight (kg)\n2026-01-12,Anna Berg,68'))
   const cleo = store.first(clients, { full_name: 'Cleo Fox' })!
   const notesOf = async ({ id }: { id: string }) =>
     (await owner.get(`/clients/${id}/notes`)).data.map(({ content }: { content: string }) => content)
   expect([await notesOf(anna), await notesOf(cleo)]).toEqual([['Asthma'], ['Hip replacement']])
   expect((await owner.post(`/imports/${job.id}/undo`)).data.result.undone.kept).toBeUndefined()
   expect([await notesOf(anna), store.get(clients, cleo.id)]).toEqual([[], undefined])
+  expect((await owner.post(`/imports/${other.id}/undo`)).data.result.undone).toMatchObject({ entries_deleted: 1 })
 })
 
 test.each([

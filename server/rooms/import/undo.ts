@@ -7,47 +7,39 @@ import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { Refusal } from '../../errors'
 import type { Collection, Row, Store } from '../../store'
+import { collections } from '../../store/collection'
 import { within } from '../../within'
-import { chatMessages } from '../chat/records'
-import { clientFiles, clientNotes } from '../client/records'
 import { canBeMain, clientNutritionPlans, makeMainPlan } from '../client-nutrition'
 import { makeMain } from '../client-training/plans'
-import { clientPlanPhases, clientPlans } from '../client-training/records'
-import { exerciseUsage } from '../exercises/usage'
-import { foodOverrides } from '../foods/records'
+import { type ClientPlanRow, clientPlans } from '../client-training/records'
 import { removeSubmission } from '../forms/answerValues'
 import { formSubmissions } from '../forms/records'
-import { clientGoals } from '../goals/clientGoals'
-import { supplementPlans } from '../meals/supplements'
 import { entryId, type MetricEntryRow, metricEntries } from '../metrics/entries'
-import { nutritionPlans } from '../nutrition'
-import { recipes } from '../nutrition/recipes/records'
-import { foodLogs } from '../nutrition-center'
-import { programPhases } from '../program/records'
-import { workoutLogs } from '../training-log/records'
-import { workoutsIn } from '../workout/records'
 import { clearJournal, journalOf } from './journal'
-import { type ImportRow, type JournalStep, journal, MADE, waitingValues } from './records'
+import {
+  type ImportRow,
+  imports,
+  type JournalStep,
+  journal,
+  MADE,
+  readFiles,
+  type Written,
+  waitingValues,
+} from './records'
 import type { Steps } from './steps'
 
-const IDS = /[0-9a-f]{8}-[0-9a-f-]{27}/g
-
 /**
- * Takes back what an import wrote, last things first. What was edited since, or is in use, stays. What another import holds
- * too is left to that one. Says what went and what stayed.
+ * Takes back what an import wrote. A record stays that was edited since, is in use, or has got anything that the import
+ * didn't write. What another import holds too is left to that one. Says what went and what stayed.
  */
 export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<ImportResult['undone']>> {
   const { store } = call
-  const { steps, created_at } = journalOf(store, job)
+  const { steps, written } = journalOf(store, job)
   // Those of an import that was broken off.
   store.removeWhere(waitingValues, { import_id: job.id })
-  const since = String(created_at)
-  /** Documents name them: whether they do is looked up once for all. */
-  const named: Record<'food' | 'exercise', MadeStep[]> = { food: [], exercise: [] }
   const undone = { entries_deleted: 0, clients_removed: 0 }
   const [changed, held] = [new Map<string, string[]>(), new Map<string, string[]>()]
   const stays = (noun: string, name: string, reason = changed) => reason.set(noun, [...(reason.get(noun) ?? []), name])
-  const made = new Set(steps.flatMap((step) => (step.kind === 'made' ? [step.id] : [])))
   const values = steps.filter((step) => step.kind === 'entries' || step.kind === 'values')
   const others = yield* heldByOthers(store, job, steps)
   // All metrics of a client together: one after another takes three times as long.
@@ -61,11 +53,51 @@ export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<Impor
       if (!isUnchanged(entry)) stays('measured value', formatDayMonthYear(entry.recorded_date))
     yield
   }
-  /** Clients whose fields are emptied here: that is no change by the coach. */
-  const emptied = new Map<string, string>()
+
+  const made = new Map(steps.flatMap((step) => (step.kind === 'made' ? [[step.id, step] as const] : [])))
+  const writesOf = (step: MadeStep) => [...written, ...(step.written ?? [])]
+  const recordOf = ({ what, id }: MadeStep) => store.get<Named>(MADE[what].of as never, id)
+  /** Whether another import needs the record, which then goes with that one. */
+  const isLeft = (record: Named, step: MadeStep) => {
+    // A note goes with a client who is new.
+    const heldAs = step.what === 'note' && made.has(record.client_id!) ? record.client_id! : step.id
+    const holder = others.holderOf.get((step.what === 'metric' && record.key) || heldAs)
+    if (!holder) return false
+    leaveTo(store, holder, { ...step, written: writesOf(step) })
+    stays(MADE[step.what].noun, nameOf(record), held)
+    return true
+  }
+  const takeBack = (record: Named, { what, id }: MadeStep) => {
+    const url = what === 'note' ? `/clients/${record.client_id}/notes` : MADE[what].url
+    return isDone(store, () => within(call, 'DELETE', `${url}/${id}`))
+  }
+
+  // Each is judged and goes at once, before the rest: that changes what they have, and somebody may be entering more.
+  for (const step of made.values()) {
+    yield
+    const record = step.what === 'client' && recordOf(step)
+    if (!record || isLeft(record, step)) continue
+    const isUnused = isAsMade(record, lastChange(steps, step)) && !hasMore(store, record, writesOf(step))
+    if (isUnused && takeBack(record, step)) undone.clients_removed += 1
+    else stays(MADE.client.noun, nameOf(record))
+  }
+  /** Judged before any of them goes: then another plan becomes the client's main one. */
+  const unused = new Set<string>()
+  for (const step of made.values()) {
+    yield
+    const record = step.what !== 'client' && recordOf(step)
+    if (record && isAsMade(record, step.at) && !hasMore(store, record, writesOf(step))) unused.add(step.id)
+  }
+  const formers = steps.filter((step) => step.kind === 'former_plan' && !made.has(step.id)) as FormerPlan[]
+  const former = {
+    training_plan: formers.find(({ plan, id }) => plan === 'training' && store.get(clientPlans, id)),
+    nutrition_plan: formers.find(({ plan, id }) => plan === 'nutrition' && store.get(clientNutritionPlans, id)),
+  }
+  for (const step of Object.values(former)) if (step) restoreMainPlan(store, step, unused, others.makerOf)
+  /** Documents name them: whether they do is looked up once for all. */
+  const named: MadeStep[] = []
   for (const step of steps.toReversed()) {
     yield
-    if (step.kind === 'entries' || step.kind === 'values' || step.kind === 'found') continue
     if (step.kind === 'submission') {
       const submission = store.get(formSubmissions, step.id)
       const holder = others.holderOf.get(step.id)
@@ -76,45 +108,31 @@ export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<Impor
       const same = Object.entries(step.fields).filter(([field, value]) => client?.[field as keyof ClientRow] === value)
       if (!client || same.length === 0) continue
       const empty = Object.fromEntries(same.map(([field]) => [field, null]))
-      if (!isDone(store, () => within(call, 'PATCH', `/clients/${client.id}`, empty))) {
-        stays('client', client.full_name)
-        continue
+      if (!isDone(store, () => within(call, 'PATCH', `/clients/${client.id}`, empty))) stays('client', client.full_name)
+      else if (client.updated_at === step.at) {
+        const at = String(store.must(clients, client.id).updated_at)
+        noteAsBefore(store, others.makerOf, { id: client.id, before: step.before, at })
       }
-      if (client.updated_at !== step.at) continue
-      const at = String(store.must(clients, client.id).updated_at)
-      emptied.set(client.id, at)
-      const maker = others.makerOf.get(client.id)
-      if (maker) noteAsBefore(store, maker, { ...step, at })
-    } else if (step.kind === 'former_plan') {
-      // Of two plans that the import assigned one after the other, both go.
-      if (!made.has(step.id)) restoreMainPlan(call, step)
-    } else {
-      const record = store.get<Named>(MADE[step.what].of as never, step.id)
-      if (!record) continue
-      const isOwn = emptied.get(step.id) === record.updated_at
-      // A note goes with its client.
-      const heldAs = { metric: record.key, note: record.client_id }[String(step.what)] ?? step.id
-      const holder = others.holderOf.get(heldAs)
-      if (holder) {
-        leaveTo(store, holder, { ...step, since: step.since ?? since })
-        stays(MADE[step.what].noun, nameOf(record), held)
-      } else if (step.what === 'food' || step.what === 'exercise') named[step.what].push(step)
-      else if (!takeBack(call, job, isOwn ? { ...step, at: '' } : step, step.since ?? since))
-        stays(MADE[step.what].noun, nameOf(record))
-      else if (step.what === 'client') undone.clients_removed += 1
+    } else if (step.kind === 'made' && step.what !== 'client') {
+      const record = recordOf(step)
+      if (!record || isLeft(record, step)) continue
+      if (step.what === 'food' || step.what === 'exercise') named.push(step)
+      else if (!unused.has(step.id) || !takeBack(record, step)) stays(MADE[step.what].noun, nameOf(record))
+      else {
+        const follower = others.followerOf.get(step.id)
+        const before = former[step.what as keyof typeof former]
+        if (follower && before) leaveTo(store, follower, before)
+      }
     }
   }
-  for (const what of ['food', 'exercise'] as const) {
-    if (named[what].length === 0) continue
-    const of = MADE[what].of as never
-    const inUse = yield* what === 'food' ? foodsInUse(store, job) : exercisesInUse(store, job)
-    for (const { id, at } of named[what]) {
-      const record = store.get<Named>(of, id)
-      if (record && (inUse.has(id) || !isAsMade(record, at))) stays(MADE[what].noun, nameOf(record))
-      // The exercises' room only archives them, since others may name them.
-      else if (record) store.remove(of, id)
-      yield
-    }
+  const inUse = named.length > 0 ? yield* usedOf(store, job, named) : new Set()
+  for (const step of named) {
+    const record = recordOf(step)
+    if (!record) continue
+    if (inUse.has(step.id) || !unused.has(step.id)) stays(MADE[step.what].noun, nameOf(record))
+    // The exercises' room only archives them, since others may name them.
+    else store.remove(MADE[step.what].of as never, step.id)
+    yield
   }
   clearJournal(store, job)
   const namesOf = (stayed: Map<string, string[]>, why: string) =>
@@ -126,7 +144,10 @@ export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<Impor
   return kept.length > 0 ? { ...undone, kept } : undone
 }
 
-/** The values that other imports hold as well, which import needs a record for its own ones, and which made a client. */
+/**
+ * The values that other imports hold as well, which import needs a record for its own ones, which made one, and which has
+ * replaced a plan.
+ */
 function* heldByOthers(store: Store, { id, org_id }: ImportRow, steps: JournalStep[]) {
   const clientIds = new Set(
     steps.flatMap((step) => (step.kind === 'values' ? step.client_id : step.kind === 'made' ? step.id : [])),
@@ -134,25 +155,33 @@ function* heldByOthers(store: Store, { id, org_id }: ImportRow, steps: JournalSt
   const values = new Set<string>()
   const holderOf = new Map<string, string>()
   const makerOf = new Map<string, string>()
+  const followerOf = new Map<string, string>()
   for (const other of store.idsOf(journal, { org_id })) {
     if (other === id) continue
     yield
     for (const step of store.get(journal, other)?.steps ?? []) {
       if (step.kind === 'filled') holderOf.set(step.client_id, other)
-      if (step.kind === 'made' && step.what === 'client') makerOf.set(step.id, other)
+      if (step.kind === 'made') makerOf.set(step.id, other)
+      if (step.kind === 'former_plan') followerOf.set(step.id, other)
       if (step.kind === 'found') for (const id of step.ids) holderOf.set(id, other)
       if (step.kind !== 'values' || !clientIds.has(step.client_id)) continue
       for (const entry of idsOf(step)) values.add(entry)
       holderOf.set(step.client_id, other).set(step.metric_key, other)
     }
   }
-  return { values, holderOf, makerOf }
+  return { values, holderOf, makerOf, followerOf }
 }
 
-/** A client whose fields were filled and emptied again is as their own import made them. */
-function noteAsBefore(store: Store, maker: string, { client_id, before, at }: JournalStep & { kind: 'filled' }) {
+/** What another import has made, and this one changed and changed back, is as that import made it. */
+function noteAsBefore(
+  store: Store,
+  makerOf: Map<string, string>,
+  { id, before, at }: { id: string; before: string | undefined; at: string | undefined },
+) {
+  const maker = makerOf.get(id)
+  if (!maker) return
   const { steps, ...other } = store.must(journal, maker)
-  const isTheirs = (step: JournalStep) => step.kind === 'made' && step.id === client_id && step.at === before
+  const isTheirs = (step: JournalStep) => step.kind === 'made' && step.id === id && step.at === before
   store.put(journal, { ...other, steps: steps.map((step) => (isTheirs(step) ? { ...step, at } : step) as JournalStep) })
 }
 
@@ -168,8 +197,10 @@ const idsOf = (step: JournalStep & { kind: 'entries' | 'values' }) =>
     : step.days.map((recorded_date) => entryId({ ...step, recorded_date, source_type: 'import' }))
 
 type MadeStep = JournalStep & { kind: 'made' }
+type FormerPlan = JournalStep & { kind: 'former_plan' }
 
 interface Named extends Row {
+  org_id: string
   key?: string
   client_id?: string
   title?: string
@@ -180,61 +211,53 @@ interface Named extends Row {
 
 const nameOf = ({ full_name, name, template_name, title }: Named) => full_name ?? name ?? template_name ?? title ?? ''
 
-/** Plans, recipes and diaries name foods inside their documents. */
-function* foodsInUse(store: Store, { org_id }: ImportRow): Steps<Set<string>> {
-  const places = [
-    nutritionPlans,
-    clientNutritionPlans,
-    recipes,
-    foodLogs,
-    foodOverrides,
-  ] as unknown as Collection<Row>[]
-  const ids = new Set<string>()
-  for (const of of places) {
-    for (const id of idsIn(store.list(of, { org_id } as never))) ids.add(id)
+/** These tell what was imported, or are too many and name nothing. */
+const NO_USE: string[] = [imports, readFiles, journal, waitingValues, metricEntries].map(({ name }) => name)
+
+/** Which of these any other record names, of whatever kind. */
+function* usedOf(store: Store, { org_id }: ImportRow, named: MadeStep[]): Steps<Set<string>> {
+  const asked = new Set(named.map(({ id }) => id))
+  const used = new Set<string>()
+  for (const of of collections.values()) {
+    if (!of.org || of.isLog || NO_USE.includes(of.name)) continue
+    for (const record of store.list<Row>(of, { [of.org]: org_id }))
+      for (const id of JSON.stringify(record).match(IDS) ?? []) if (asked.has(id) && id !== record.id) used.add(id)
     yield
   }
-  return ids
+  return used
 }
 
-function* exercisesInUse(store: Store, { org_id }: ImportRow): Steps<Set<string>> {
-  const ids = new Set(Object.keys(exerciseUsage(store, org_id).org))
-  yield
-  for (const id of idsIn(store.list(workoutLogs, { org_id }))) ids.add(id)
-  return ids
-}
+const IDS = /[0-9a-f]{8}-[0-9a-f-]{27}/g
 
 /** An import that was broken off has not noted how it left its records. */
-const isAsMade = (record: Row | undefined, at: string) =>
-  record !== undefined && (at === '' || record.updated_at === at)
+const isAsMade = (record: Row, at: string) => at === '' || record.updated_at === at
 
-function restoreMainPlan({ store }: Call, { plan, id }: JournalStep & { kind: 'former_plan' }) {
-  if (plan === 'training') {
-    const former = store.get(clientPlans, id)
-    if (former && !store.first(clientPlans, { client_id: former.client_id, is_main: true })) makeMain(store, former)
-  } else {
-    const former = store.get(clientNutritionPlans, id)
-    const isFree = former && !store.first(clientNutritionPlans, { client_id: former.client_id, is_main: true })
-    if (isFree && canBeMain(former)) makeMainPlan(store, former)
-  }
-}
+/** When imports changed a client last. One whose fields were filled by another import may have been left to it. */
+const lastChange = (steps: JournalStep[], { id, at }: MadeStep) =>
+  steps.reduce(
+    (last, step) => (step.kind === 'filled' && step.client_id === id && step.before === last ? step.at! : last),
+    at,
+  )
 
-/** Removes a record that nobody has changed or used since, with the checks of its room. */
-function takeBack(call: Call, { org_id }: ImportRow, { what, id, at }: MadeStep, since: string): boolean {
-  const { store } = call
-  const record = store.get<Named>(MADE[what].of as never, id)
-  if (!isAsMade(record, at)) return false
-  if (what === 'client' && hasOwnRecords(store, id, since)) return false
-  if (what === 'program' || what === 'training_plan') {
-    const phases = [
-      ...store.list(programPhases, { program_id: id }),
-      ...store.list(clientPlanPhases, { client_plan_id: id }),
-    ]
-    const parts = workoutsIn(store, org_id, [id, ...phases.map((phase) => phase.id)])
-    if ([...phases, ...parts].some((part) => String(part.updated_at) > since)) return false
-  }
-  const url = what === 'note' ? `/clients/${record!.client_id}/notes` : MADE[what].url
-  return isDone(store, () => within(call, 'DELETE', `${url}/${id}`))
+/** Whether anything belongs to the record that neither the import has written nor the server by itself. */
+const hasMore = (store: Store, { id, org_id }: Named, written: Written[]) =>
+  store
+    .allOf({ id, org_id })
+    .some(
+      ({ kind, revision }) =>
+        !written.some(([before, last]) => before < revision && revision <= last) &&
+        !collections.get(kind)?.comesByItself,
+    )
+
+/** What the client followed before the import, unless another plan than the imported ones is the main one by now. */
+function restoreMainPlan(store: Store, { plan, id }: FormerPlan, unused: Set<string>, makerOf: Map<string, string>) {
+  const of = (plan === 'training' ? clientPlans : clientNutritionPlans) as Collection<ClientPlanRow>
+  const former = store.must(of, id)
+  const main = store.first(of, { client_id: former.client_id, is_main: true })
+  if (main && !unused.has(main.id)) return
+  if (plan === 'training') makeMain(store, former)
+  else if (canBeMain(former as never)) makeMainPlan(store, former as never)
+  noteAsBefore(store, makerOf, { id, before: former.updated_at, at: store.must(of, id).updated_at })
 }
 
 /** False where the room refuses it: a client may have another coach by now. */
@@ -247,24 +270,3 @@ function isDone(store: Store, change: () => unknown): boolean {
     throw error
   }
 }
-
-/** What a client did, or a coach did for them. The usual forms and material come by themselves. */
-const OWN = [
-  metricEntries,
-  waitingValues,
-  formSubmissions,
-  workoutLogs,
-  foodLogs,
-  chatMessages,
-  clientNotes,
-  clientFiles,
-  clientGoals,
-  clientPlans,
-  clientNutritionPlans,
-  supplementPlans,
-] as unknown as Collection<Row>[]
-
-const hasOwnRecords = (store: Store, client_id: string, since: string) =>
-  OWN.some((of) => store.list(of, { client_id } as never).some((record) => String(record.created_at) > since))
-
-const idsIn = (records: unknown) => new Set(JSON.stringify(records).match(IDS) ?? [])

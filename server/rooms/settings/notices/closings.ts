@@ -31,7 +31,11 @@ interface Judged extends Row {
   client_id: string
   day: IsoDay
 }
-const judgedDays = collection<Judged>('judged_days', { org: 'org_id', client: 'client_id' })
+const judgedDays = collection<Judged>('judged_days', {
+  org: 'org_id',
+  client: 'client_id',
+  comesByItself: true,
+})
 
 const people = cachedOfAll(clients, ({ id, timezone, status }) => ({ id, timezone, status }))
 const judgedTo = cachedOfAll(judgedDays, ({ day }) => day)
