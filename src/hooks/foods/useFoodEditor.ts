@@ -41,11 +41,14 @@ const fieldsOf = (saved: SavedFood) => ({
 })
 
 /** The form of a new food, of one's own, or of a platform food that the organisation customises, and its way to the server. */
-export function useFoodEditor(food: NormalizedFood | undefined) {
+export function useFoodEditor(food: NormalizedFood | undefined, newName = '') {
   const orgId = useOrgId()
   const carbBasis = useCarbDisplayBasis()
   /** What the typed form was made of. It comes back with it, and is what a change is compared with. */
-  const [before, setBefore] = useTypedState('before', () => ({ form: foodFormOf(food, carbBasis), food }))
+  const [before, setBefore] = useTypedState('before', () => ({
+    form: { ...foodFormOf(food, carbBasis), ...(!food && { name: newName }) },
+    food,
+  }))
   const [form, setForm] = useTypedState('form', before.form)
   const isCustomizing = food?.isPlatform ?? false
   const tags = useTagChoice('food', isCustomizing ? undefined : food?.id, fetchFoodTags)
@@ -82,6 +85,7 @@ export function useFoodEditor(food: NormalizedFood | undefined) {
       // Where the tags fail, the next try goes on with what is stored by now.
       setBefore({ form, food: normalizeFood(saved) })
       if (tags.isChanged) await saveFoodTags(saved.id, tags.ids)
+      return normalizeFood(saved)
     },
     meta: { failed: food ? 'Failed to update food' : 'Failed to create food' },
     onSuccess: () => {
@@ -97,6 +101,10 @@ export function useFoodEditor(food: NormalizedFood | undefined) {
     tags,
     isCustomizing,
     isDirty: !isSameValue(form, before.form) || tags.isChanged,
-    save: () => (food?.isPlatform ? customize.mutateAsync(food) : save.mutateAsync()),
+    /** Gives the saved food, unless it is the platform's. */
+    async save() {
+      if (!food?.isPlatform) return save.mutateAsync()
+      await customize.mutateAsync(food)
+    },
   }
 }

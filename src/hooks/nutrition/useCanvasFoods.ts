@@ -1,13 +1,10 @@
 import { useCallback, useMemo, useState } from 'react'
 import { toast } from '@/hooks/toast'
-import { newId } from '@/lib/base/ids'
 import type { BuilderFood } from '@/lib/nutrition/builderFoods'
 import type { EditorPlan } from '@/lib/nutrition/editorPlan'
+import { placeholderFood } from '@/lib/nutrition/placeholderFood'
 import { collectPlanFoodIds } from '@/lib/nutrition/planConverters'
 import { useNutritionBuilderData } from './useNutritionBuilderData'
-
-/** What a food holds that a coach makes by typing its name. */
-const NEW_FOOD_PER_GRAM = { caloriesPerG: 1, proteinPerG: 0.05, carbsPerG: 0.1, fatsPerG: 0.03, fiberPerG: 0.01 }
 
 /** Everything that a plan can be built from, and every food that is in it. */
 export function useCanvasFoods({ days }: EditorPlan) {
@@ -20,22 +17,16 @@ export function useCanvasFoods({ days }: EditorPlan) {
 
   /** A food of this plan alone: the library doesn't get it. */
   const createFood = useCallback((name: string): BuilderFood => {
-    const food: BuilderFood = {
-      id: newId(),
-      name,
-      isGeneric: false,
-      source: 'COACH_CUSTOM',
-      category: 'other',
-      tags: [],
-      preparationState: 'other',
-      nutrientsPerGram: NEW_FOOD_PER_GRAM,
-      servingUnits: [{ unitId: 'g', displayName: 'g', gramsPerUnit: 1 }],
-      hasOverride: false,
-    }
+    const food = placeholderFood(name)
     setCustomFoods((foods) => [...foods, food])
-    toast.success(`Custom food "${name}" created`)
+    toast.success(`Custom food "${name}" created`, {
+      description: 'Its 100 kcal per 100 g are a placeholder. Enter its own values below its line.',
+    })
     return food
   }, [])
 
-  return { library, allFoods, findFood, createFood }
+  /** Somebody has given its values: it is a food of the library now. */
+  const forgetFood = useCallback((id: string) => setCustomFoods((foods) => foods.filter((food) => food.id !== id)), [])
+
+  return { library, allFoods, findFood, createFood, forgetFood }
 }

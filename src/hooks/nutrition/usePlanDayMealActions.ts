@@ -105,6 +105,7 @@ function planActions(newest: { current: Editing }) {
       commit(lineOperations.updateIngredient(plan(), lineAt(meal, key, line), change, newest.current.findFood)),
     deleteIngredient: (meal: number, key: OptionLabel, line: number) =>
       commit(lineOperations.deleteIngredient(plan(), lineAt(meal, key, line))),
+    replaceFood: (foodId: string, food: BuilderFood) => commit(lineOperations.replaceFood(plan(), foodId, food)),
     reorderIngredients: (meal: number, key: OptionLabel, from: number, to: number) =>
       commit(lineOperations.reorderIngredients(plan(), lineAt(meal, key, from), to)),
 

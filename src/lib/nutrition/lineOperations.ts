@@ -27,6 +27,7 @@ import {
   type LinePlace,
   type OptionPlace,
   renumberLines,
+  withDays,
 } from './planPlaces'
 import { appendInstructions, type FoodLookup, type RecipeInput, recipeToLines } from './recipeInput'
 
@@ -113,6 +114,31 @@ function changedLine(line: IngredientLine, change: Partial<IngredientLine>, find
   if (isEmptied) return { ...changed, measuredAt }
   const computedTotals = scaleMacros(measuredAt.totals, (quantity ?? 0) / measuredAt.quantity)
   return { ...changed, measuredAt, computedTotals }
+}
+
+/** Puts a food in the place of another one wherever the plan has it, in the same amounts. */
+export function replaceFood(plan: EditorPlan, foodId: string, food: BuilderFood): EditorPlan | null {
+  const found = () => food
+  let isFound = false
+  const replaced = (line: IngredientLine): IngredientLine => {
+    const isLines = line.foodId === foodId
+    const isSwap = line.alternatives.some((other) => other.foodId === foodId)
+    if (!isLines && !isSwap) return line
+    isFound = true
+    const changed = isLines ? changedLine(line, { foodId: food.id, food, foodLabelRawText: food.name }, found) : line
+    const alternatives = changed.alternatives.map((other) =>
+      other.foodId === foodId ? changedAlternative(changed, { ...other, foodId: food.id }, { food }, found) : other,
+    )
+    return { ...changed, alternatives }
+  }
+  const days = plan.days.map((day) => ({
+    ...day,
+    mealBlocks: day.mealBlocks.map((meal) => ({
+      ...meal,
+      options: meal.options.map((option) => ({ ...option, ingredients: option.ingredients.map(replaced) })),
+    })),
+  }))
+  return isFound ? withDays(plan, days) : null
 }
 
 // Recipes

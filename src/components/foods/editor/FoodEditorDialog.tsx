@@ -25,6 +25,9 @@ import { ServingList } from './ServingList'
 interface FoodEditorDialogProps extends DialogProps {
   /** The food to edit, or the platform's to customise; without one a new food is made. */
   editFood?: NormalizedFood
+  /** What a new food is called already. */
+  newName?: string
+  onSaved?: (food: NormalizedFood) => void
 }
 
 export const FoodEditorDialog = resetOnClose(EditorDialog)
@@ -35,9 +38,9 @@ const WORDS = {
   customize: { title: 'Customize Platform Food', submitLabel: 'Save Customization' },
 }
 
-function EditorDialog({ open, onOpenChange, editFood }: FoodEditorDialogProps) {
+function EditorDialog({ open, onOpenChange, editFood, newName, onSaved }: FoodEditorDialogProps) {
   const { foods } = useFoodLibrary()
-  const { form, setForm, tags, isCustomizing, isDirty, save } = useFoodEditor(editFood)
+  const { form, setForm, tags, isCustomizing, isDirty, save } = useFoodEditor(editFood, newName)
   const resetFood = useResetFood()
   const figures = foodFigures(form)
   const { title, submitLabel } = WORDS[isCustomizing ? 'customize' : editFood ? 'edit' : 'add']
@@ -45,6 +48,10 @@ function EditorDialog({ open, onOpenChange, editFood }: FoodEditorDialogProps) {
 
   // Only its field changes the name: a part that rests while that is typed may know an older one.
   const handleChange = useCallback((next: FoodForm) => setForm((last) => ({ ...next, name: last.name })), [setForm])
+  async function handleSubmit() {
+    const saved = await save()
+    if (saved) onSaved?.(saved)
+  }
   const handleReset = (id: string) => resetFood.mutate(id, { onSuccess: () => onOpenChange(false) })
 
   return (
@@ -58,7 +65,7 @@ function EditorDialog({ open, onOpenChange, editFood }: FoodEditorDialogProps) {
       autoFocus={!editFood}
       isDirty={isDirty && !resetFood.isSuccess}
       canSubmit={Boolean(form.name.trim()) && !figures.isNegative && !figures.hasNoWeight && !resetFood.isPending}
-      onSubmit={save}
+      onSubmit={handleSubmit}
       submitLabel={submitLabel}
       busyLabel="Saving..."
       footerAction={

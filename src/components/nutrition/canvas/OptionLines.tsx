@@ -5,6 +5,7 @@ import { Button } from '@/components/ui/Button'
 import { useDialog } from '@/hooks/useDialog'
 import type { IngredientLine, MealBlock, OptionLabel } from '@/lib/nutrition/editorPlan'
 import { sumLines } from '@/lib/nutrition/lineMacros'
+import { hasPlaceholderValues } from '@/lib/nutrition/placeholderFood'
 import { resolveLineFood } from '@/lib/nutrition/planLookups'
 import { MealProfileDialog } from '../MealProfileDialog'
 import { Alternatives } from './Alternatives'
@@ -25,7 +26,7 @@ interface OptionLinesProps {
 
 /** The foods of an option, and what they come to. */
 export function OptionLines({ meal, mealIndex, optionKey, lines, tools, dropPosition, onDragLine }: OptionLinesProps) {
-  const { actions, findFood, knownFoods, createFood, basis, onOpenLibrary } = tools
+  const { actions, findFood, knownFoods, createFood, onGiveValues, basis, onOpenLibrary } = tools
   const box = useRef<HTMLDivElement>(null)
   const profile = useDialog()
   const [openLines, setOpenLines] = useState<string[]>([])
@@ -72,6 +73,12 @@ export function OptionLines({ meal, mealIndex, optionKey, lines, tools, dropPosi
                 onToggleAlternatives={toggleAlternatives}
                 onDrag={onDragLine}
               />
+              {hasPlaceholderValues(line, resolveLineFood(line, findFood)) && (
+                <PlaceholderNote
+                  name={line.foodLabelRawText}
+                  onGiveValues={() => onGiveValues({ id: line.foodId!, name: line.foodLabelRawText })}
+                />
+              )}
               {openLines.includes(line.id) && (
                 <Alternatives
                   ingredient={line}
@@ -131,6 +138,16 @@ export function OptionLines({ meal, mealIndex, optionKey, lines, tools, dropPosi
     </div>
   )
 }
+
+/** A food that was typed and isn't in the library counts with values that are no one's. */
+const PlaceholderNote = ({ name, onGiveValues }: { name: string; onGiveValues: () => void }) => (
+  <p className="wrap-anywhere px-2 pb-1 text-warning text-xs">
+    Nobody has given the values of {name}: 100 kcal per 100 g are a placeholder.{' '}
+    <button type="button" onClick={onGiveValues} className="finger-margin relative font-medium underline print:hidden">
+      Enter values
+    </button>
+  </p>
+)
 
 /** Takes no room: under the pointer the lines must not move. */
 const DropIndicator = () => (

@@ -5,6 +5,7 @@ import { useState } from 'react'
 import { expect, test } from 'vitest'
 import type { Food } from '@/lib/foods/records'
 import { type EditorPlan, newStructuredPlan } from '@/lib/nutrition/editorPlan'
+import { toEditorPlan, toStoredPlanDays } from '@/lib/nutrition/planConverters'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
 import { foods } from '../../../../server/rooms/foods/records'
 import { seedPlatformFoods } from '../../../../server/seed/food/platformFoods'
@@ -75,6 +76,36 @@ test('a coach writes a meal on the keyboard alone', async () => {
   await click('Undo')
   expect(await quantityOf('Chicken breast, grilled')).toBeTruthy()
   expect(meal()).toEqual(full)
+})
+
+test('a typed food that the library lacks says that its values are a placeholder, and gets its own', async () => {
+  const { open, meal, host, store } = await openCanvas()
+  const { unmount } = await open()
+  await click('Add Meal')
+  for (const _ of [1, 2]) {
+    await click('Add Food')
+    await userEvent.keyboard('Macadamia')
+    await screen.findByRole('option', { name: /Macadamia/ }, { timeout: 5000 })
+    await userEvent.keyboard('{Enter}')
+    await userEvent.keyboard('{Control>}a{/Control}30')
+  }
+  const lines = () => meal().options[0]!.ingredients
+  await waitFor(() => expect(lines().map(({ computedTotals }) => computedTotals.calories)).toEqual([30, 30]))
+  expect(await screen.findAllByText(/values of Macadamia: 100 kcal per 100 g are a placeholder/)).toHaveLength(2)
+  unmount()
+
+  // A stored plan has only the food's name and figures.
+  host.plan = toEditorPlan({ days: toStoredPlanDays(host.plan.days) }, 'Cut')
+  await open()
+  await userEvent.click((await screen.findAllByRole('button', { name: 'Enter values' }))[0]!)
+  const dialog = within(await screen.findByRole('dialog', { name: 'Add New Food' }, { timeout: 5000 }))
+  expect(dialog.getByLabelText<HTMLInputElement>('Food Name').value).toBe('Macadamia')
+  await userEvent.type(dialog.getByRole('spinbutton', { name: /^Calories/ }), '720')
+  await userEvent.type(dialog.getByRole('spinbutton', { name: /^Fat/ }), '76')
+  await userEvent.click(dialog.getByRole('button', { name: 'Add Food' }))
+  await waitFor(() => expect(lines().map(({ computedTotals }) => computedTotals.calories)).toEqual([216, 216]))
+  expect(screen.queryByText(/placeholder/)).toBeNull()
+  expect(store.list(foods, { name: 'Macadamia' } as never).map(({ id }) => id)).toEqual([lines()[0]!.foodId])
 })
 
 test('a day with meals is deleted only after a question, and never the last one', async () => {

@@ -1,5 +1,6 @@
 import { useCallback, useMemo } from 'react'
 import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
+import { preloadable } from '@/components/ui/preloadable'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
 import { usePlanCanvas } from '@/hooks/nutrition/usePlanCanvas'
@@ -7,6 +8,7 @@ import { useDialog } from '@/hooks/useDialog'
 import { useLastGiven } from '@/hooks/useLastGiven'
 import { useLatest } from '@/hooks/useLatest'
 import { cn } from '@/lib/base/classes'
+import { toBuilderFood } from '@/lib/nutrition/builderFoods'
 import type { EditorPlan, IngredientLine, OptionLabel } from '@/lib/nutrition/editorPlan'
 import { AddRecipeDialog } from '../recipes/AddRecipeDialog'
 import { RecipeMetadataPanel } from '../recipes/RecipeMetadataPanel'
@@ -14,7 +16,11 @@ import { CanvasHeader } from './CanvasHeader'
 import { CanvasLibrary, LibrarySheet } from './CanvasLibrary'
 import { DayBar } from './DayBar'
 import { MealListPanel } from './MealListPanel'
-import type { CanvasTools } from './tools'
+import type { CanvasTools, NamedFood } from './tools'
+
+const FoodEditorDialog = preloadable(
+  async () => (await import('@/components/foods/editor/FoodEditorDialog')).FoodEditorDialog,
+)
 
 const NO_LINES: IngredientLine[] = []
 
@@ -67,8 +73,9 @@ export function StructuredPlanEditor({
   const laptopDense = useLaptopLayout() && !singleItemMode && !recipeMode
   const basis = useCarbDisplayBasis()
   const librarySheet = useDialog()
+  const foodEditor = useDialog<NamedFood>()
   const state = usePlanCanvas({ plan, onPlanChange, singleItemMode, persistKey, firstDayId })
-  const { actions, canvas, allFoods, findFood, createFood, library, recipes } = state
+  const { actions, canvas, allFoods, findFood, createFood, forgetFood, library, recipes } = state
   const question = useLastGiven(recipes.question)
 
   const saveAsRecipe = onSaveOptionAsRecipe ?? onSaveAsTemplate
@@ -77,6 +84,7 @@ export function StructuredPlanEditor({
   const canSaveRecipes = Boolean(saveAsRecipe)
   const deviations = plan.metadata?.generationDeviations
   const { show: showLibrary } = librarySheet
+  const { show: showFoodEditor, subject: named } = foodEditor
 
   const tools = useMemo<CanvasTools>(
     () => ({
@@ -86,6 +94,7 @@ export function StructuredPlanEditor({
       allFoods,
       knownFoods,
       createFood,
+      onGiveValues: showFoodEditor,
       basis,
       recipes: library.sidebarItems,
       deviations,
@@ -108,6 +117,7 @@ export function StructuredPlanEditor({
       allFoods,
       knownFoods,
       createFood,
+      showFoodEditor,
       basis,
       library.sidebarItems,
       deviations,
@@ -150,6 +160,16 @@ export function StructuredPlanEditor({
         {!isPhone && <CanvasLibrary state={state} resizable />}
       </div>
       {isPhone && <LibrarySheet state={state} {...librarySheet.props} />}
+      {named && (
+        <FoodEditorDialog
+          {...foodEditor.props}
+          newName={named.name}
+          onSaved={(food) => {
+            actions.replaceFood(named.id, toBuilderFood(food))
+            forgetFood(named.id)
+          }}
+        />
+      )}
       {question && (
         <AddRecipeDialog
           {...question}

@@ -5,6 +5,11 @@ import type { GenerationDeviation, OptionLabel } from '@/lib/nutrition/planConte
 import type { FoodLookup } from '@/lib/nutrition/recipeInput'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 
+export interface NamedFood {
+  id: string
+  name: string
+}
+
 /** What every meal of the canvas works with. The object changes only when foods or recipes arrive. */
 export interface CanvasTools {
   actions: PlanActions
@@ -13,6 +18,8 @@ export interface CanvasTools {
   allFoods: BuilderFood[]
   knownFoods: () => BuilderFood[]
   createFood: (name: string) => BuilderFood
+  /** Asks for the values of a food that was made by typing its name. */
+  onGiveValues: (food: NamedFood) => void
   basis: CarbDisplayBasis
   recipes: SidebarItem[]
   deviations: GenerationDeviation[] | undefined

@@ -10,6 +10,7 @@ import { roundTo } from '@/lib/base/numbers'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import { type IngredientLine, type LineAlternative, MAX_ALTERNATIVES } from '@/lib/nutrition/editorPlan'
 import { computeLineMacros } from '@/lib/nutrition/lineMacros'
+import { hasPlaceholderValues } from '@/lib/nutrition/placeholderFood'
 import { formatQuantity, quantityStep, resolveLineFood, unitDisplayName } from '@/lib/nutrition/planLookups'
 import type { FoodLookup } from '@/lib/nutrition/recipeInput'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
@@ -28,6 +29,7 @@ interface FoodLineSheetProps extends DialogProps {
 export function FoodLineSheet({ line, findFood, basis, onChange, onRemove, ...props }: FoodLineSheetProps) {
   if (!line) return null
   const food = resolveLineFood(line, findFood)
+  const isPlaceholder = hasPlaceholderValues(line, food)
   const { calories, protein, carbs, fats, fiber } = line.computedTotals
   const quantity = line.quantity ?? 0
   const step = quantityStep(food, line.unitId)
@@ -82,7 +84,12 @@ export function FoodLineSheet({ line, findFood, basis, onChange, onRemove, ...pr
           className="flex-1"
         />
       </div>
-      {!food && (
+      {isPlaceholder && (
+        <p className="px-2 pt-2 text-warning text-xs">
+          Nobody has given the values of this food: 100 kcal per 100 g are a placeholder.
+        </p>
+      )}
+      {!food && !isPlaceholder && (
         <p className="px-2 pt-2 text-muted-foreground text-xs">
           Food details are loading. The unit can change once they are here.
         </p>
