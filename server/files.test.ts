@@ -4,6 +4,7 @@ import { PLATFORM_ORG_ID } from './accounts'
 import { asyncRoute } from './app'
 import { uploads } from './files'
 import { practice } from './testing'
+import { forgetDeletions } from './undo'
 
 asyncRoute('POST', '/test-files', 'self', ({ files, request, store, user }) =>
   files.receive(request, 2000, ({ fields, file }) => {
@@ -115,6 +116,7 @@ test('a file goes with the record that names it, unless another one does too', a
     const left = []
     for (const { data } of await Promise.all(made)) {
       await owner.delete(`${one}/${data.id}`)
+      await forgetDeletions(server.jobContext(new Date(Date.now() + 86_400_000)))
       left.push(store.count(uploads))
     }
     expect(left, path).toEqual([1, 0])

@@ -192,6 +192,8 @@ export class Files {
 
   /** The bytes go last, after the commit: a file without a record is wasted space, a record without its file a fault. */
   remove(store: Store, upload: Upload) {
+    // The records that name it may come back. It goes once they can't.
+    if (store.isReversible) return
     store.remove(uploads, upload.id)
     store.afterCommit(() => rmSync(this.pathOf(upload), { force: true }))
   }

@@ -18,6 +18,7 @@ import { madeBefore } from './idempotency'
 import { newRecordId } from './ids'
 import type { Collection, Order, Row, Where } from './store'
 import { followRevision, revisionFields } from './store/revisions'
+import { deleteUndoably } from './undo'
 
 export type Action = 'list' | 'create' | 'read' | 'update' | 'remove'
 
@@ -56,6 +57,8 @@ export interface Resource<T extends Row> {
   beforeWrite?: (changes: Partial<T>, call: Call, before?: T) => Partial<T> | undefined
   afterWrite?: (record: T, call: Call, before?: T) => void
   beforeRemove?: (record: T, call: Call) => void
+  /** Screens delete it at one click, and offer to put it back. */
+  undoable?: boolean
 }
 
 const NO_FIELDS = z.object({})
@@ -85,8 +88,12 @@ export function resource<T extends Row>(declared: Resource<T>) {
   if (offers('remove')) {
     route('DELETE', itemPath, write, (call) => {
       const record = reachable(call, of, call.params.id!)
-      declared.beforeRemove?.(record, call)
-      call.store.remove(of, record.id)
+      const remove = () => {
+        declared.beforeRemove?.(record, call)
+        call.store.remove(of, record.id)
+      }
+      if (declared.undoable) deleteUndoably(call, record as T & { org_id: string }, remove)
+      else remove()
       if (of.org) call.files.removeUnused(call.store, String(record[of.org]), [JSON.stringify(record)])
       return null
     })

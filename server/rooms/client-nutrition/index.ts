@@ -5,6 +5,7 @@ import { invalid } from '../../errors'
 import { isoDay } from '../../fields'
 import { resource } from '../../resource'
 import type { Store } from '../../store'
+import { whenPutBack } from '../../undo'
 import { macroFields, planContent, withoutFile } from '../nutrition/fields'
 import './calculations'
 import { leavePlan } from './planRemoval'
@@ -45,7 +46,12 @@ resource<ClientNutritionPlanRow>({
     is_main: Boolean(before?.is_main) && canBeMain({ ...before, ...changes }),
   }),
   beforeRemove: (plan, call) => leavePlan(call, plan),
+  undoable: true,
 })
+whenPutBack(clientNutritionPlans, (plan, { store }) => ({
+  ...plan,
+  is_main: plan.is_main && !store.count(clientNutritionPlans, { client_id: plan.client_id, is_main: true }),
+}))
 
 /** An earlier plan is no longer followed, and a diet strategy's copy only on its days. */
 export const canBeMain = ({ status, plan_category }: Partial<ClientNutritionPlanRow>) =>
@@ -59,8 +65,9 @@ route('POST', '/client-nutrition-plans/:id/set-main', 'can_edit_nutrition', (cal
 
 /** The client follows this plan from now on, and no other. */
 export function makeMainPlan(store: Store, plan: ClientNutritionPlanRow): ClientNutritionPlanRow {
-  for (const other of store.list(clientNutritionPlans, { client_id: plan.client_id, is_main: true })) {
-    if (other.id !== plan.id) store.update(clientNutritionPlans, other.id, { is_main: false })
+  for (const { id, updated_at } of store.list(clientNutritionPlans, { client_id: plan.client_id, is_main: true })) {
+    // That another one is followed is no change to a plan.
+    if (id !== plan.id) store.update(clientNutritionPlans, id, { is_main: false, updated_at })
   }
   return store.update(clientNutritionPlans, plan.id, { is_main: true })
 }

@@ -115,6 +115,7 @@ const declared: Resource<ActivityRow> = {
     if (before && activity.scheduled_date !== before.scheduled_date) formRescheduled(store, activity)
   },
   beforeRemove: (activity, { store }) => formUnscheduled(store, activity),
+  undoable: true,
 }
 resource(declared)
 

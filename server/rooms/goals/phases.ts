@@ -6,11 +6,12 @@ import { type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
 import { clientOf, reachable } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
 import { type Call, route } from '../../app'
-import { invalid } from '../../errors'
+import { conflict, invalid } from '../../errors'
 import { isoDay, MAX_PROGRAM_WEEKS, programWeek } from '../../fields'
 import { job } from '../../jobs'
 import { resource } from '../../resource'
 import { collection, type Stored } from '../../store'
+import { whenPutBack } from '../../undo'
 import { checkChanges, phaseChangesSchema, scheduleTargets, switchRecords, switchWhatIsThere } from './phaseStart'
 import { cancelScheduled, type Planner } from './targets'
 
@@ -92,7 +93,15 @@ resource<CoachingPhaseRow>({
     cancelScheduled(call.store, { client_id: client.id, phase_id: phase.id }, todayOf(client, call.now))
     if (phase.status !== 'projected') runOn(call, client, phase.start_date, phase.id)
   },
+  undoable: true,
   present: (phases, { store }) => phases.map((phase) => store.get(coachingPhases, phase.id) ?? phase),
+})
+
+whenPutBack(coachingPhases, (phase, { store }) => {
+  const isAnother =
+    phase.status === 'active' && store.count(coachingPhases, { client_id: phase.client_id, status: 'active' })
+  if (isAnother) throw conflict('Another phase has begun since.')
+  return phase
 })
 
 const targetJson = (changes: unknown) => (hasChanges(changes as object) ? { planned_changes: changes as object } : null)

@@ -28,6 +28,7 @@ resource<SupplementPlanRow>({
     is_active: z.boolean().default(true),
   }),
   revisions: ({ name, description, notes, supplements_json }) => [name, description, notes, supplements_json],
+  undoable: true,
   write: 'can_edit_supplements',
 })
 

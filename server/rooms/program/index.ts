@@ -208,4 +208,5 @@ resource<ProgramActivityRow>({
     if (!isKnown) throw invalid('phase_id', 'This phase does not exist any more.')
     return { ...changes, phase_id }
   },
+  undoable: true,
 })

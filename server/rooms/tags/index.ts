@@ -50,6 +50,7 @@ resource<TagRow>({
     if (tag.is_system) throw forbidden('System tags cannot be deleted.')
     forgetTag(call.store, tag.id)
   },
+  undoable: true,
 })
 
 /** The tags that the caller has put on each of these clients. */

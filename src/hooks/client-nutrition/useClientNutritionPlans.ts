@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import {
   createClientNutritionPlan,
@@ -71,7 +72,7 @@ export const useDeleteClientNutritionPlan = () =>
     mutationFn: ({ id }: { id: string; clientId: string }) => deleteClientNutritionPlan(id),
     meta: { title: 'Error', failed: 'Failed to delete nutrition plan' },
     onSuccess: (_nothing, { id, clientId }) => {
-      toast.success('Plan deleted')
+      toastDeleted('Plan deleted', [id])
       void clientNutritionPlanRemoved(clientId, id)
     },
   })

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import type { ChangeSince } from '@/lib/base/objects'
 import { readAnew } from '@/lib/core/cache'
@@ -54,7 +55,10 @@ export function useClientSupplementPlans(clientId: string) {
   const removal = useMutation({
     mutationFn: deleteSupplementPlan,
     meta: { title: 'Error', failed: 'Failed to delete plan' },
-    onSuccess: changed('Plan deleted'),
+    onSuccess: (_nothing, id) => {
+      toastDeleted('Success', [id], { description: 'Plan deleted' })
+      return clientSupplementPlansChanged(clientId)
+    },
   })
   const duplication = useMutation({
     mutationFn: async ({ id }: SupplementPlan) => {

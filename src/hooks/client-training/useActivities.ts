@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import type { IsoDay } from '@/lib/base/dates'
 import { deleteScheduledActivity, updateScheduledActivity } from '@/lib/client-training/activities/api'
@@ -23,8 +24,8 @@ export const useDeleteActivity = () =>
   useMutation({
     mutationFn: deleteScheduledActivity,
     meta: { title: 'Error', failed: 'Failed to remove activity' },
-    onSuccess: () => {
-      toast.success('Activity removed')
+    onSuccess: (_nothing, id) => {
+      toastDeleted('Activity removed', [id])
       return scheduledActivitiesChanged()
     },
   })

@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import type { IsoDay } from '@/lib/base/dates'
 import { queryClient } from '@/lib/core/cache'
@@ -69,9 +70,9 @@ export function useCoachingPhases(clientId: string, orgId: string, { includeProj
     mutationFn: (phaseId: string) => deleteCoachingPhase(phaseId),
     meta: { title: 'Error', failed: 'Failed to delete the phase' },
     // What the phase had scheduled goes with it.
-    onSuccess: async () => {
-      await changed('Phase deleted')
-      await phaseChangesApplied(clientId)
+    onSuccess: async (_nothing, id) => {
+      toastDeleted('Phase deleted', [id])
+      await Promise.all([coachingPhasesChanged(clientId), phaseChangesApplied(clientId)])
     },
   })
 

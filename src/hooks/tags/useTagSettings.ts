@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import { Refusal } from '@/lib/core/failures'
 import { ApiError } from '@/lib/core/request'
@@ -36,8 +37,8 @@ export function useTagSettings(orgId: string) {
   const remove = useMutation({
     mutationFn: deleteTag,
     meta: { failed: 'Failed to delete tag' },
-    onSuccess: () => {
-      toast.success('Tag deleted')
+    onSuccess: (_nothing, id) => {
+      toastDeleted('Tag deleted', [id])
       return changed()
     },
   })

@@ -1,0 +1,159 @@
+import { isDeepStrictEqual } from 'node:util'
+import { beforeAll, expect, test } from 'vitest'
+import { clients, memberships, organizations, users } from './accounts'
+import { uploads } from './files'
+import { clientNutritionPlans } from './rooms/client-nutrition/records'
+import { scheduledActivities } from './rooms/client-training/records'
+import { coachingPhases } from './rooms/goals/phases'
+import { supplementPlans } from './rooms/meals/supplements'
+import { programActivities } from './rooms/program/records'
+import { tags } from './rooms/tags/links'
+import { workouts } from './rooms/workout/records'
+import { DEMO_EMAIL, seedIfEmpty } from './seed'
+import type { Row, Store } from './store'
+import { type Collection, collections } from './store/collection'
+import { type Person, practice, TestServer } from './testing'
+import { forgetDeletions } from './undo'
+
+/** Every record but those that only tell what happened. */
+const everything = (store: Store) =>
+  new Map(
+    [...collections.values()]
+      .filter((of) => !of.isLog)
+      .flatMap((of) => store.list<Row>(of).map((record) => [`${of.name} ${record.id}`, record] as const)),
+  )
+
+const DAY_MS = 86_400_000
+
+const demo = new TestServer()
+let coach: Person
+let orgId: string
+
+beforeAll(async () => {
+  const { store, files } = demo
+  store.removeWhere(organizations, {})
+  await seedIfEmpty({ store, files, password: 'not needed' })
+  const user = store.first(users, { email: DEMO_EMAIL })!
+  orgId = store.first(memberships, { user_id: user.id })!.org_id
+  coach = demo.person(user)
+}, 60_000)
+
+const DELETED_AT_ONE_CLICK: [Collection<any>, (record: any) => string][] = [
+  [workouts, () => '/workout-sessions'],
+  [clientNutritionPlans, () => '/client-nutrition-plans'],
+  [supplementPlans, () => '/supplement-plans'],
+  [tags, () => '/tags'],
+  [coachingPhases, () => '/coaching-phases'],
+  [scheduledActivities, () => '/scheduled-activities'],
+  [programActivities, ({ program_id }) => `/programs/${program_id}/activities`],
+]
+
+test('once deletions are undone, every record of the practice is as it was', async () => {
+  const { store } = demo
+  const before = everything(store)
+  const deleted: string[] = []
+  for (const [of, pathOf] of DELETED_AT_ONE_CLICK) {
+    const all = store.list(of, { org_id: orgId })
+    const ids: string[] = []
+    // Some of each shape: active and past, of a client and of the library.
+    for (const record of all.filter((_, at) => at % Math.ceil(all.length / 12) === 0)) {
+      // A tag of the system, for one, can't be deleted.
+      if ((await coach.delete(`${pathOf(record)}/${record.id}`)).status === 200) ids.push(record.id)
+    }
+    expect(ids.length, of.name).toBeGreaterThan(1)
+    expect(store.list(of, { id: ids }).filter(({ shelf }) => shelf !== 'removed')).toEqual([])
+    deleted.push(...ids)
+  }
+  expect((await coach.post('/deletions/undo', { ids: deleted })).status).toBe(200)
+  const after = everything(store)
+  const keys = [...new Set([...before.keys(), ...after.keys()])]
+  expect(keys.filter((key) => !isDeepStrictEqual(before.get(key), after.get(key)))).toEqual([])
+}, 60_000)
+
+const plan = { plan_type: 'structured' }
+
+test('several deletions come back together, and what was done since stays', async () => {
+  const { owner, anna, store } = practice()
+  const path = `/clients/${anna.id}/nutrition-plans`
+  const [cut, bulk, other] = await Promise.all(
+    ['Cut', 'Bulk', 'Other'].map(async (name) => (await owner.post(path, { ...plan, name })).data),
+  )
+  await owner.post(`/client-nutrition-plans/${cut.id}/set-main`)
+  const strategy = {
+    client_id: anna.id,
+    calories: 2500,
+    name: 'Refeeds',
+    strategy_type: 'refeed',
+    client_nutrition_plan_id: cut.id,
+  }
+  const made = await owner.post('/diet-strategies', strategy)
+  expect(made.status).toBe(200)
+  for (const { id } of [cut, bulk]) await owner.delete(`/client-nutrition-plans/${id}`)
+
+  await owner.post(`/client-nutrition-plans/${other.id}/set-main`)
+  await owner.patch(`/diet-strategies/${made.data.id}`, { name: 'High days', was: { name: 'Refeeds' } })
+  expect((await owner.post('/deletions/undo', { ids: [cut.id, bulk.id] })).status).toBe(200)
+
+  const plans = store.list(clientNutritionPlans, { client_id: anna.id })
+  expect(plans.map(({ name, is_main }) => [name, is_main]).sort()).toEqual([
+    ['Bulk', false],
+    ['Cut', false],
+    ['Other', true],
+  ])
+  expect((await owner.get(`/diet-strategies?client_id=${anna.id}`)).data).toMatchObject([
+    { name: 'High days', client_nutrition_plan_id: cut.id },
+  ])
+})
+
+test('only who has deleted it brings it back, as long as they may change it and its client is theirs', async () => {
+  const { owner, stranger, restricted, assistant, nobody, anna, store, orgId } = practice()
+  const remove = async (person: Person, client = anna) => {
+    const { id } = (await owner.post(`/clients/${client.id}/nutrition-plans`, { ...plan, name: 'Cut' })).data
+    expect((await person.delete(`/client-nutrition-plans/${id}`)).status).toBe(200)
+    return { ids: [id] }
+  }
+  const undo = async (person: Person, body: object) => (await person.post('/deletions/undo', body)).status
+
+  const own = await remove(owner)
+  expect([await undo(nobody, own), await undo(stranger, own), await undo(assistant, own)]).toEqual([401, 410, 410])
+  expect(await undo(restricted, own)).toBe(410)
+  expect([await undo(owner, own), await undo(owner, own)]).toEqual([200, 410])
+
+  const ritas = await remove(restricted)
+  const rita = store.first(memberships, { user_id: restricted.user!.id, org_id: orgId })!
+  store.update(memberships, rita.id, { assigned_client_ids: [] })
+  expect(await undo(restricted, ritas)).toBe(404)
+  store.update(memberships, rita.id, { assigned_client_ids: [anna.id], permissions: { can_edit_nutrition: false } })
+  expect(await undo(restricted, ritas)).toBe(403)
+
+  // Nothing of a client outlasts them.
+  await owner.delete(`/clients/${anna.id}`)
+  expect(store.textsLike(`*${anna.id}*`).filter((text) => !text.includes('"words"'))).toEqual([])
+  expect(store.count(clients, { id: anna.id })).toBe(0)
+})
+
+test('files of what was deleted come back too, and go after a day', async () => {
+  const { owner, anna, server, store, orgId } = practice()
+  const { files } = server
+  const remove = async () => {
+    const file = files.save(
+      store,
+      { name: 'plan.pdf', type: 'application/pdf', bytes: new Uint8Array(3) },
+      { org_id: orgId },
+    )
+    const content_json = { file_url: files.publicUrl(file) }
+    const body = { name: 'Cut', plan_type: 'pdf', content_json }
+    const { id } = (await owner.post(`/clients/${anna.id}/nutrition-plans`, body)).data
+    await owner.post('/nutrition-plan-snapshots', { plan_id: id, content_json })
+    await owner.delete(`/client-nutrition-plans/${id}`)
+    return id
+  }
+  const back = await remove()
+  await remove()
+  await owner.post('/deletions/undo', { ids: [back] })
+  await forgetDeletions(server.jobContext(new Date()))
+  expect(store.count(uploads)).toBe(2)
+  await forgetDeletions(server.jobContext(new Date(Date.now() + DAY_MS)))
+  expect(store.count(uploads)).toBe(1)
+  expect((await owner.get(`/clients/${anna.id}/nutrition-plans`)).data).toHaveLength(1)
+})
