@@ -1,13 +1,15 @@
 import { createHash } from 'node:crypto'
+import { ReadableStream } from 'node:stream/web'
 import { types } from 'node:util'
 import { type Caller, guardFor, type Need, signedIn } from './access'
 import { sessions, type User, users } from './accounts'
 import { type AuditDetails, describeRequest, recordEvent } from './auditLog'
 import { droppedKeys, readBody, watchKeys } from './body'
-import { cachedResponse } from './cache'
+import { cachedResponse, cacheResponse } from './cache'
 import { errorResponse, Refusal, writeIfRoom } from './errors'
 import type { Files } from './files'
 import { keepAnswer, onlyOnce } from './idempotency'
+import { answerInParts, jsonInParts } from './longAnswers'
 import { Overwriting } from './overwriting'
 import { endSession, findSession, hasRunOut } from './sessions'
 import type { Immediate, Store } from './store'
@@ -174,7 +176,11 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
       const { who } = found.route
       if (who === 'self') signedIn(call)
       else if (who !== 'anyone') call.guard = guardFor(call, who)
-      return await onlyOnce(call, () => respond(found.route, call), json)
+      return await onlyOnce(
+        call,
+        () => respond(found.route, call),
+        (text, status) => json([text], status),
+      )
     } catch (error) {
       return errorResponse(error)
     }
@@ -183,27 +189,14 @@ export function createApp({ store, files, publicUrl, now = () => new Date() }: A
 
 async function respond(route: Route, call: Call): Promise<Response> {
   const { method, handler, kind } = route
-  const { store, request } = call
-  if (kind === 'cached') {
-    const cacheKey = JSON.stringify([call.user, request.url])
-    return json(cachedResponse(store, cacheKey, call.now, () => JSON.stringify(enveloped(handler(call)))))
-  }
+  const { store } = call
+  if (method === 'GET' && kind !== 'async') return respondToQuestion(route, call)
   const { was, ...sent } = await readBody(call, `/${route.segments.join('/')}`, route.who === 'anyone')
   const { body, read } = watchKeys(sent)
   call.body = body
   const before = store.changeCount
   const hasWritten = () => store.changeCount !== before
-
-  // A handler that wrote without asking `access.ts` has let anybody write. Only a transaction can take that back;
-  // a route that waits fails afterwards, which its first test shows.
-  const checked = (result: unknown) => {
-    if (call.guard?.hasPassed !== false || !hasWritten()) {
-      if (call.event || (method !== 'GET' && hasWritten())) record(route, call, result)
-      return result
-    }
-    throw new Error(`${method} ${request.url} wrote without memberOf, clientOf or reachable`)
-  }
-  const isTransaction = kind === 'plain' && method !== 'GET'
+  const checked = (result: unknown) => checkedAndNoted(route, call, result, hasWritten())
   const overwriting = new Overwriting(call.params, sent, was)
   const answered = (result: unknown) => {
     if (result instanceof Response) return result
@@ -214,12 +207,47 @@ async function respond(route: Route, call: Call): Promise<Response> {
       ...(overwriting.unseen.size > 0 && { unseen_fields: [...overwriting.unseen] }),
     }
     const text = JSON.stringify({ ...reply, ...faults })
-    const status = result instanceof Reply ? result.status : 200
-    keepAnswer(call, text, status)
-    return json(text, status)
+    keepAnswer(call, text, statusOf(result))
+    return json([text], statusOf(result))
   }
-  if (!isTransaction) return answered(checked(await handler(call)))
+  if (kind === 'async') return answered(checked(await handler(call)))
   return store.transaction(() => answered(store.watchReplaced(overwriting.check, () => checked(handler(call)))))
+}
+
+/** Answers what only reads; where the route says so, with what was answered before. */
+function respondToQuestion(route: Route, call: Call): Promise<Response> {
+  const { store, now, request, user } = call
+  const cacheKey = route.kind === 'cached' ? JSON.stringify([user, request.url]) : null
+  const read = () => {
+    const known = cacheKey && cachedResponse(store, cacheKey, now)
+    if (known) return { known }
+    const before = store.changeCount
+    return store.changes.watchReads(() =>
+      checkedAndNoted(route, call, route.handler(call), store.changeCount !== before),
+    )
+  }
+  return answerInParts(call, read, async (found, turn) => {
+    if ('known' in found) return json(found.known)
+    const { result, isUnchanged } = found
+    if (result instanceof Response) return result
+    const reply = enveloped(result)
+    const parts = turn ? await jsonInParts(reply, turn) : [encoder.encode(JSON.stringify(reply))]
+    if (cacheKey) cacheResponse(store, cacheKey, now, parts, isUnchanged)
+    return json(parts, statusOf(result))
+  })
+}
+
+const encoder = new TextEncoder()
+
+/**
+ * A handler that wrote without asking `access.ts` has let anybody write. Only a transaction can take that back; a route
+ * that waits fails afterwards, which its first test shows.
+ */
+function checkedAndNoted(route: Route, call: Call, result: unknown, hasWritten: boolean) {
+  if (hasWritten && call.guard?.hasPassed === false)
+    throw new Error(`${route.method} ${call.request.url} wrote without memberOf, clientOf or reachable`)
+  if (call.event || (route.method !== 'GET' && hasWritten)) record(route, call, result)
+  return result
 }
 
 function decodeSegment(segment: string) {
@@ -262,5 +290,11 @@ function enveloped(result: unknown) {
   return { success: true, message: 'OK', ...reply.beside, data: reply.data ?? null }
 }
 
-const json = (text: string | Uint8Array<ArrayBuffer>, status = 200) =>
-  new Response(text, { status, headers: { 'content-type': 'application/json', 'cache-control': 'no-store' } })
+const statusOf = (result: unknown) => (result instanceof Reply ? result.status : 200)
+
+/** What has several parts is sent one by one, and copied nowhere. */
+const json = (parts: (string | Uint8Array<ArrayBuffer>)[], status = 200) =>
+  new Response(parts.length === 1 ? parts[0] : (ReadableStream.from(parts) as BodyInit), {
+    status,
+    headers: { 'content-type': 'application/json', 'cache-control': 'no-store' },
+  })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cachedByOwner, cachedOfAll, cachedResponse } from './cache'
+import { cachedByOwner, cachedOfAll, cachedResponse, cacheResponse } from './cache'
 import { collection, type Row, Store } from './store'
 
 interface Meal extends Row {
@@ -7,6 +7,15 @@ interface Meal extends Row {
   kcal: number
 }
 const meals = collection<Meal>('test_meals', { client: 'client_id' })
+
+/** Gives the cached answer, or works it out and caches it. */
+function answerTo(store: Store, question: string, now: Date, work: () => string) {
+  const known = cachedResponse(store, question, now)
+  if (known) return String(Buffer.concat(known))
+  const { result, isUnchanged } = store.changes.watchReads(work)
+  cacheResponse(store, question, now, [new TextEncoder().encode(result)], isUnchanged)
+  return result
+}
 
 test('what is kept for a client is true after every kind of change, and read again only for that client', () => {
   const store = new Store()
@@ -57,7 +66,7 @@ test('what is cached for a client follows a shared record that it was made from,
     return new Map(clients.map((id) => [id, store.must(recipes, soup.id).kcal]))
   })
   const ofAnna = () => lunch(store, ['anna'])('anna')
-  const answer = () => new TextDecoder().decode(cachedResponse(store, 'Lunch?', new Date(0), () => String(ofAnna())))
+  const answer = () => answerTo(store, 'Lunch?', new Date(0), () => String(ofAnna()))
   expect(ofAnna()).toBe(300)
   store.update(recipes, cake.id, { kcal: 900 })
   expect([answer(), reads]).toEqual(['300', 1])
@@ -69,13 +78,11 @@ test('an answer is given again until what it was made from changes, and never fo
   const store = new Store()
   const notes = collection<Row>('test_notes', {})
   let worked = 0
-  const ask = (at = 0) => {
-    const answer = cachedResponse(store, 'How many?', new Date(1e12 + at), () => {
+  const ask = (at = 0) =>
+    answerTo(store, 'How many?', new Date(1e12 + at), () => {
       worked += 1
       return String(store.count(meals))
     })
-    return new TextDecoder().decode(answer)
-  }
   expect([ask(), ask()]).toEqual(['0', '0'])
   store.insert(notes, {})
   expect([ask(), worked]).toEqual(['0', 1])

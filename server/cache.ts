@@ -55,9 +55,10 @@ export function cachedOfAll<T extends Row, Part>(
   without: Field<T>[] = [],
 ) {
   const cacheOf = forEachStore((store) => {
+    const parts = new Map(store.list(of, {}, { without }).map((record) => [record.id, partOf(record)]))
     const changed = new Set<string>()
     store.changes.listen(of.name, ([id = '']) => changed.add(id))
-    return { changed, parts: new Map(store.list(of, {}, { without }).map((record) => [record.id, partOf(record)])) }
+    return { changed, parts }
   })
 
   return (store: Store): ReadonlyMap<string, Part> => {
@@ -78,9 +79,11 @@ const MAX_RESPONSES = 200
 /** Years of one client's logs are a few megabytes. */
 const MAX_BYTES = 64_000_000
 
+type Parts = Uint8Array<ArrayBuffer>[]
+
 interface CachedResponse {
-  /** As it is sent: putting a long list into bytes takes as long as sending it. */
-  bytes: Uint8Array<ArrayBuffer>
+  /** As they are sent: putting a long list into bytes takes as long as sending it. */
+  parts: Parts
   at: number
   isUnchanged: () => boolean
 }
@@ -91,22 +94,24 @@ const responsesOf = forEachStore(() => new Map<string, CachedResponse>())
  * A response that was given before, as long as no record of a kind that it was made from has changed. Responses also speak
  * of "today" and "three hours ago", so none is given for longer than half a minute.
  */
-export function cachedResponse(store: Store, key: string, now: Date, work: () => string) {
-  const responses = responsesOf(store)
-  const known = responses.get(key)
+export function cachedResponse(store: Store, key: string, now: Date): Parts | undefined {
+  const known = responsesOf(store).get(key)
   const age = known ? now.getTime() - known.at : -1
-  if (known && age >= 0 && age < RESPONSE_LIFE_MS && known.isUnchanged()) return known.bytes
-  const { result, isUnchanged } = store.changes.watchReads(work)
-  const bytes = new TextEncoder().encode(result)
+  return known && age >= 0 && age < RESPONSE_LIFE_MS && known.isUnchanged() ? known.parts : undefined
+}
+
+/** Keeps a response. `isUnchanged` is that of the reading it was made from. */
+export function cacheResponse(store: Store, key: string, now: Date, parts: Parts, isUnchanged: () => boolean) {
+  const responses = responsesOf(store)
   responses.delete(key)
-  responses.set(key, { bytes, at: now.getTime(), isUnchanged })
-  let total = [...responses.values()].reduce((sum, response) => sum + response.bytes.length, 0)
+  responses.set(key, { parts, at: now.getTime(), isUnchanged })
+  const bytesOf = (response: CachedResponse) => response.parts.reduce((sum, part) => sum + part.length, 0)
+  let total = [...responses.values()].reduce((sum, response) => sum + bytesOf(response), 0)
   for (const [oldest, response] of responses) {
     if (responses.size <= MAX_RESPONSES && total <= MAX_BYTES) break
     responses.delete(oldest)
-    total -= response.bytes.length
+    total -= bytesOf(response)
   }
-  return bytes
 }
 
 /** State in memory that belongs to one database: tests run many side by side. */

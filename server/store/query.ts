@@ -36,10 +36,18 @@ export interface ListOptions<T> {
   without?: Field<T>[]
 }
 
-export interface Search {
-  /** The part of a statement from the table's name to the end of the condition. */
+/** The part of a statement from the table's name to the end of the condition, and the values in it. */
+export interface Source {
   source: string
   values: string[]
+}
+
+export interface Search extends Source {
+  /** The same by the indexed columns alone, which finds more and reads no JSON; and what of the JSON decides besides. */
+  rough: Source
+  test: Source | null
+  /** It asks for the records of somebody, and not for those of all. */
+  isOfSome: boolean
   /** What the search starts from: it can only find records that have one of these as id, client, parent or key. */
   owners: string[] | null
 }
@@ -61,22 +69,28 @@ export function searchFor<T extends Row>(of: Collection<T>, where: Where<T>): Se
   const byColumn = NARROWEST.flatMap((column) => indexed.filter((wish) => wish.column === column))
   const leading = byColumn.find(isExact) ?? byColumn[0]
 
-  const parts = ['kind = ?']
-  const values = [of.name]
+  const byColumns = { parts: ['kind = ?'], values: [of.name] }
+  const byFields: typeof byColumns = { parts: [], values: [] }
   for (const wish of wishes) {
     // A "+" keeps a column's index out of the choice. The day is the second half of the other indexes.
     const mayUseIndex = wish === leading || (wish.column === 'day' && leading?.column !== 'id')
     const subject = wish.column ? `${mayUseIndex ? '' : '+'}${wish.column}` : textOf(wish.field)
     const [part, ...more] = condition(subject, wish.wanted)
-    parts.push(part)
-    values.push(...more)
+    const same = wish.column ? byColumns : byFields
+    same.parts.push(part)
+    same.values.push(...more)
   }
   const index = leading?.column && leading.column !== 'id' ? ` INDEXED BY by_${leading.column}` : ''
   const isByOwner =
     leading && leading.column !== 'org' && leading.column !== 'day' && !isRange(leading.wanted) && isExact(leading)
+  const rough = { source: `records${index} WHERE ${byColumns.parts.join(' AND ')}`, values: byColumns.values }
+  const test = byFields.parts.length > 0 ? { source: byFields.parts.join(' AND '), values: byFields.values } : null
   return {
-    source: `records${index} WHERE ${parts.join(' AND ')}`,
-    values,
+    source: test ? `${rough.source} AND ${test.source}` : rough.source,
+    values: [...rough.values, ...(test?.values ?? [])],
+    rough,
+    test,
+    isOfSome: byColumn.some(({ column }) => column !== 'day'),
     owners: isByOwner ? [leading.wanted].flat().map(String) : null,
   }
 }

@@ -2,6 +2,7 @@ import { notFound } from '../errors'
 import { type Collection, type Columns, collections, type Field, type Row } from './collection'
 import { Connection } from './connection'
 import { NAMES_A_FILE } from './database'
+import { LongList, ReadFirst, SHORT_BYTES, type Wanted } from './longLists'
 import {
   bodySql,
   comparison,
@@ -30,6 +31,9 @@ export const allKinds = () => JSON.stringify([...collections.keys()])
 
 /** Finds records, and sums over many of them. What is read is noted for the caches. */
 export class Reader extends Connection {
+  /** Those of the reading under way, when it can be begun anew. */
+  private longLists?: Map<string, LongList>
+
   get<T extends Row>(of: Collection<T>, id: string): T | undefined {
     this.changes.noteRead(of.name, [id])
     const found = this.statement('SELECT body FROM records WHERE kind = ? AND id = ?').get(of.name, String(id))
@@ -68,15 +72,56 @@ export class Reader extends Connection {
   }
 
   list<T extends Row>(of: Collection<T>, where: Where<T> = {}, options: ListOptions<T> = {}): T[] {
-    const { source, values } = this.search(of, where)
+    const search = this.search(of, where)
     const { limit = -1, offset = 0, without } = options
     const order = orderOf(options)
-    const page = () => `SELECT rowid FROM ${source} ORDER BY ${orderSql(of, order)} LIMIT ? OFFSET ?`
-    const isWhole = limit < 0 && offset === 0
-    const from = isWhole ? source : `records WHERE rowid IN (${page()})`
-    const bodies = this.listStatement(`SELECT ${bodySql(without)} FROM ${from}`)
-    const found = bodies.all(...values, ...(isWhole ? [] : [limit, offset])) as [string][]
-    return found.map(([body]): T => JSON.parse(body)).sort(comparison(order))
+    const body = bodySql(without)
+    let { rough, test } = search
+    if (limit >= 0 || offset > 0) {
+      const page = `SELECT rowid FROM ${search.source} ORDER BY ${orderSql(of, order)} LIMIT ? OFFSET ?`
+      const rowids = this.rowsOf(page, [...search.values, limit, offset]).flat()
+      rough = { source: 'records WHERE rowid IN (SELECT value FROM json_each(?))', values: [JSON.stringify(rowids)] }
+      test = null
+    }
+    const [[bytes]] = this.rowsOf(`SELECT total(octet_length(body)) FROM ${rough.source}`, rough.values) as [[number]]
+    if (bytes > SHORT_BYTES) {
+      const wanted = { ...rough, test, body, isOfSome: search.isOfSome }
+      return (this.longList(JSON.stringify([of.name, where, options]), wanted) as T[]).sort(comparison(order))
+    }
+    const source = test ? `${rough.source} AND ${test.source}` : rough.source
+    const found = this.rowsOf(`SELECT ${body} FROM ${source}`, [...rough.values, ...(test?.values ?? [])])
+    return (found as [string][]).map(([text]): T => JSON.parse(text)).sort(comparison(order))
+  }
+
+  /**
+   * Does some reading that may be broken off by a `ReadFirst`. With the same `lists` it can be begun anew once what that
+   * names has been read.
+   */
+  readingFirst<Result>(lists: Map<string, LongList>, read: () => Result): Result {
+    const outer = this.longLists
+    this.longLists = lists
+    try {
+      return read()
+    } finally {
+      this.longLists = outer
+    }
+  }
+
+  private longList(key: string, wanted: Wanted): Row[] {
+    const known = this.longLists?.get(key)
+    const list = known ?? new LongList((sql, values) => this.rowsOf(sql, values))
+    const parts = list.records(wanted)
+    if (this.longLists && !known) {
+      this.longLists.set(key, list)
+      throw new ReadFirst(parts)
+    }
+    let part = parts.next()
+    while (!part.done) part = parts.next()
+    return part.value
+  }
+
+  private rowsOf(sql: string, values: unknown[]) {
+    return this.listStatement(sql).all(...values) as unknown[][]
   }
 
   count<T extends Row>(of: Collection<T>, where: Where<T> = {}): number {

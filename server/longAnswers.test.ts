@@ -1,0 +1,55 @@
+import { expect, test, vi } from 'vitest'
+import { nutritionPlans } from './rooms/nutrition'
+import { practice } from './testing'
+
+/** A small server: it reads lists of up to 30 MB. */
+vi.mock('node:v8', async (original) => ({
+  ...(await original<typeof import('node:v8')>()),
+  getHeapStatistics: () => ({ heap_size_limit: 16 * 30_000_000 }),
+}))
+
+const names = (plans: { name: string }[]) => plans.map(({ name }) => name)
+
+function withPlans(count: number) {
+  const made = practice()
+  const { store, orgId: org_id } = made
+  const add = (index: number) =>
+    store.insert(nutritionPlans, {
+      org_id,
+      name: `Plan ${index}`,
+      plan_type: 'structured',
+      status: index % 2 ? 'ready' : 'draft',
+      content_json: { days: [], notes: 'x'.repeat(1_000_000) },
+      updated_at: `2026-01-01T00:00:${10 + index}Z`,
+    } as never)
+  return { ...made, add, plans: Array.from({ length: count }, (_, index) => add(index)) }
+}
+
+test('who asks for a long list waits, and nobody else; it tells what is stored when it is answered', async () => {
+  const { owner, stranger, store, add, plans } = withPlans(14)
+  for (const path of ['/nutrition-plans', '/nutrition-plans?status=draft']) {
+    let isAnswered = false
+    const asked = owner.get(path).finally(() => {
+      isAnswered = true
+    })
+    for (let others = 0; others < 8; others++) await stranger.get('/me')
+    expect(isAnswered).toBe(false)
+    store.remove(nutritionPlans, plans.shift()!.id)
+    store.update(nutritionPlans, plans[3]!.id, { name: 'Changed', updated_at: '2026-02-01T00:00:00Z' })
+    const added = add(40 + plans.length * 2)
+    const { data } = await asked
+    const stored = store.list(nutritionPlans, {}, { order: '-updated_at' })
+    expect(names(data)).toEqual(names(stored.filter(({ status }) => !path.includes('draft') || status === 'draft')))
+    expect(names(data)).toEqual(expect.arrayContaining(['Changed', added.name]))
+    expect(data[0]).toEqual((await owner.get(`/nutrition-plans/${data[0].id}`)).data)
+  }
+})
+
+test('a list that would fill the memory is refused to whoever asks for it, and what is asked of it is given', async () => {
+  const { owner, stranger, plans } = withPlans(31)
+  const { status, body } = await owner.get('/nutrition-plans')
+  expect([status, body.message]).toEqual([413, expect.stringContaining('more in this list than the server can read')])
+  expect((await owner.get('/nutrition-plans?status=draft')).data).toHaveLength(16)
+  expect((await owner.get(`/nutrition-plans/${plans[0]!.id}`)).status).toBe(200)
+  expect((await stranger.get('/nutrition-plans')).data).toEqual([])
+})

@@ -1,0 +1,55 @@
+import type { Call } from './app'
+import { inTurn, turnOf } from './inTurn'
+import { ReadFirst } from './store/longLists'
+
+/** One at a time: the records of a long list fill the memory. */
+const oneByOne = inTurn(1)
+
+/**
+ * Answers a request that only reads. Where a list is long, whoever asks for it waits and nobody else: it is read part by
+ * part, with a `turn` for the others in between, and then `read` begins anew. So does `write` with what was found.
+ */
+export async function answerInParts<Found, Answer>(
+  { store, remoteAddress }: Call,
+  read: () => Found,
+  write: (found: Found, turn?: () => Promise<void>) => Promise<Answer>,
+): Promise<Answer> {
+  const first = attempt(() => store.readingFirst(new Map(), read))
+  if ('found' in first) return write(first.found)
+  return oneByOne(remoteAddress, async () => {
+    const lists = new Map()
+    const turn = () => turnOf(remoteAddress)
+    for (;;) {
+      const next = attempt(() => store.readingFirst(lists, read))
+      if ('found' in next) return write(next.found, turn)
+      for (const _ of next.parts) await turn()
+    }
+  })
+}
+
+function attempt<Found>(read: () => Found): { found: Found } | ReadFirst {
+  try {
+    return { found: read() }
+  } catch (error) {
+    if (error instanceof ReadFirst) return error
+    throw error
+  }
+}
+
+const PART_LENGTH = 1_000_000
+
+/** What `JSON.stringify` gives for a reply, made part by part where it holds a list. */
+export async function jsonInParts({ data, ...head }: { data: unknown }, turn: () => Promise<void>) {
+  const encoder = new TextEncoder()
+  if (!Array.isArray(data)) return [encoder.encode(JSON.stringify({ ...head, data }))]
+  const parts: Uint8Array<ArrayBuffer>[] = []
+  let text = `${JSON.stringify(head).slice(0, -1)},"data":[`
+  for (const [index, item] of data.entries()) {
+    text += `${index > 0 ? ',' : ''}${JSON.stringify(item)}`
+    if (text.length < PART_LENGTH) continue
+    parts.push(encoder.encode(text))
+    text = ''
+    await turn()
+  }
+  return [...parts, encoder.encode(`${text}]}`)]
+}
