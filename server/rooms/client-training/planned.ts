@@ -1,3 +1,4 @@
+import { localDayFinder } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { programWeekNumber } from '@/lib/client-training/planWeeks'
@@ -14,7 +15,9 @@ import { addWeekStatsSource } from '../goals/weekStats'
 import { fatigueOn } from '../program/fatigue'
 import { planAsOwner, type TrainingOwner } from '../program/owner'
 import { hasProgressions, progressionValues } from '../program/progressions'
-import { type LoggedDay, loggedDays } from '../training-log/loggedWork'
+import { type LoggedDay, type LoggedWork, loggedDays, loggedWork } from '../training-log/loggedWork'
+import { workoutLogs } from '../training-log/records'
+import { type EarlierRow, earlierOf } from '../workout/earlier'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { type AskedWorkout, askedWorkouts } from './asked'
 import { type ClientPlanRow, type ClientSessionRow, clientPlans } from './records'
@@ -57,7 +60,11 @@ const runningPlans = (store: Store, client: ClientRow, weeks: Week[], asked: Ask
       return { plan, owner, fatigue: fatigueOn(store, owner) }
     })
 
-type Planned = AskedWorkout & Pick<PlannedVolume, 'overrides'>
+type Planned = AskedWorkout &
+  Pick<PlannedVolume, 'overrides'> & {
+    /** What the workout held then, where it has been changed since. */
+    earlier?: EarlierRow
+  }
 
 const daysOf = (weeks: Week[]) => ({ from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
 
@@ -68,16 +75,33 @@ export function plannedInWeeks(store: Store, client: ClientRow, weeks: Week[]) {
   const asked = askedWorkouts(store, [client.id], daysOf(weeks)).get(client.id) ?? []
   const plans = runningPlans(store, client, weeks, asked)
   const changed = changedSets(store)
+  const earlier = earlierContentOf(store, client, asked)
   const planned = weeks.map((week) =>
     asked
       .filter(({ date }) => isIn(week, date))
       .map((one): Planned => {
         const running = plans.find(({ plan }) => plan.id === one.plan_id)
         const column = one.turn?.column ?? (running && one.session && columnOf(running, week, one.session))
-        return { ...one, overrides: running && column ? changed(running.owner, one.workout_id, column) : {} }
+        const overrides = running && column ? changed(running.owner, one.workout_id, column) : {}
+        return { ...one, overrides, earlier: earlier(one) }
       }),
   )
   return { planned, plans }
+}
+
+/** Finds what a workout asked for on its day. One that was changed that very day counts as it was when it was done. */
+function earlierContentOf(store: Store, client: ClientRow, asked: AskedWorkout[]) {
+  const earlier = groupBy(earlierOf(store, [...new Set(asked.map((one) => one.workout_id))]), (one) => one.workout_id)
+  const dayOf = localDayFinder(client.timezone)
+  return ({ workout_id, date, isDone, session, turn }: AskedWorkout): EarlierRow | undefined =>
+    earlier.get(workout_id)?.find(({ until }) => {
+      const day = dayOf(until)
+      if (day !== date || !isDone) return date < day
+      const log = turn?.log_id
+        ? store.get(workoutLogs, turn.log_id)
+        : store.first(workoutLogs, { client_session_id: session?.id ?? '' })
+      return Boolean(log && (log.completed_at ?? log.created_at!) < until)
+    })
 }
 
 /** The week or cycle whose progressions count for a workout on a day of the plan. */
@@ -125,7 +149,7 @@ function changedSets(store: Store) {
   }
 }
 
-function setsOf(workout: WorkoutRow | undefined, overrides: PlannedVolume['overrides']): number {
+function setsOf(workout: Pick<WorkoutRow, 'content_json'> | undefined, overrides: PlannedVolume['overrides']): number {
   const sections = normalizeSections(workout?.content_json?.sections).map((section) => ({
     ...section,
     groups: section.groups.map((group) => ({
@@ -172,15 +196,29 @@ addWeekStatsSource((store, client, weeks) => {
   const told = trainedInWeeks(store, client, weeks, planned)
   const ids = idsOf(told.flatMap(({ asked }) => asked))
   const known = new Map(store.list(workouts, { id: ids }).map((workout) => [workout.id, workout]))
+  const beside = workBeside(store, client, weeks, told)
   return told.map(({ asked, extra }, index) => ({
     workouts_planned: asked.length,
     workouts_scheduled: asked.length,
     workouts_done: asked.filter(({ isDone }) => isDone).length,
     workouts_extra: extra.length,
-    sets_planned: asked.reduce((sum, one) => sum + setsOf(known.get(one.workout_id), one.overrides), 0),
+    sets_planned: asked.reduce((sum, one) => sum + setsOf(one.earlier ?? known.get(one.workout_id), one.overrides), 0),
+    sets_extra: beside
+      .filter((log) => isIn(weeks[index]!, log.log_date))
+      .reduce((sum, { done }) => sum + done.reduce((own, { sets }) => own + sets, 0), 0),
     ...programIn(plans, weeks[index]!),
   }))
 })
+
+/** All logs but those that did what was asked, perhaps a few days late. */
+function workBeside(store: Store, client: ClientRow, weeks: Week[], told: WeekOfWorkouts[]): LoggedWork[] {
+  const asked = told.flatMap((week) => week.asked)
+  const sessions = new Set(asked.map(({ session }) => session?.id))
+  const turns = new Set(asked.map(({ turn }) => turn?.log_id))
+  return loggedWork(store, client.id, daysOf(weeks)).filter(
+    (log) => !turns.has(log.id) && !(log.client_session_id && sessions.has(log.client_session_id)),
+  )
+}
 
 /** The weeks in which a client's program asks for less. */
 export function recoveryWeeks(store: Store, client: ClientRow, weeks: Week[]): Week[] {

@@ -42,20 +42,27 @@ cachedRoute('/clients/:id/week-stats/volume', (call): ClientVolume => {
   const weeks = weeksFrom(from, to, weekStartOfClient(call.store, client))
   const { planned } = plannedInWeeks(call.store, client, weeks)
   const logs = loggedWork(call.store, client.id, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
-  const ids = [...new Set(planned.flat().map((one) => one.workout_id))]
+  const known = call.store.list(workouts, { id: [...new Set(planned.flat().map((one) => one.workout_id))] })
+  const typeOf = new Map(known.map(({ id, workout_type }) => [id, workout_type]))
+  const earlier = planned.flat().flatMap((one) => one.earlier ?? [])
   return {
     weeks: weeks.map(({ week_start, week_end }, index) => ({
       week_start,
-      planned: planned[index]!.map(({ workout_id, overrides }) => ({ workout_session_id: workout_id, overrides })),
+      planned: planned[index]!.map(({ workout_id, overrides, earlier }) => ({
+        workout_session_id: earlier?.id ?? workout_id,
+        overrides,
+      })),
       done: sumByExercise(
         logs.filter((log) => log.log_date >= week_start && log.log_date <= week_end).flatMap((log) => log.done),
       ),
     })),
-    workouts: Object.fromEntries(
-      call.store
-        .list(workouts, { id: ids })
-        .map(({ id, content_json, workout_type }) => [id, { content_json, workout_type }]),
-    ),
+    workouts: Object.fromEntries([
+      ...known.map(({ id, content_json, workout_type }) => [id, { content_json, workout_type }]),
+      ...earlier.map(({ id, content_json, workout_id }) => [
+        id,
+        { content_json, workout_type: typeOf.get(workout_id) ?? null },
+      ]),
+    ]),
   }
 })
 

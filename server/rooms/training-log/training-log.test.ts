@@ -298,6 +298,49 @@ test('weeks and volume compare what the program asks for with what was done', as
   expect(volume.workouts[a.id]).toMatchObject({ content_json, workout_type: 'structured' })
 })
 
+test('what was done or missed is held against what the workout asked for then', async () => {
+  const { owner, anna, later, push, set, draft, bench } = await afterTuesday()
+  const content = (exerciseId: string, setsCount: number) => {
+    const group = { id: 'g', type: 'single', exercises: [{ id: 'row', exerciseId, setsCount, sets: [] }] }
+    return { notes: '', sections: [{ id: 's', groups: [group] }] }
+  }
+  const ask = (exerciseId: string, setsCount: number) =>
+    owner.patch(`/workout-sessions/${push.id}`, { content_json: content(exerciseId, setsCount), was: {} })
+  const range = 'from=2025-03-03&to=2025-03-09'
+  const planned = async () => (await owner.get(`/clients/${anna.id}/week-stats?${range}`)).data[0].sets_planned
+  const earlier = async () => (await owner.get(`/workout-sessions/${push.id}`)).data.earlier_contents
+
+  await ask(bench.id, 3)
+  later(24 * 60)
+  await owner.post('/workout-logs', { ...draft, set_logs: [set('a', 80, 8), set('b', 80, 8), set('c', 80, 8)] })
+  await owner.post('/client-sessions', {
+    client_id: anna.id,
+    source_workout_session_id: push.id,
+    scheduled_date: '2025-03-08',
+  })
+  expect(await planned()).toBe(3 + 3)
+  // While the editor saves by itself, one earlier version is enough.
+  await ask(bench.id, 4)
+  later(1)
+  await ask('squat', 5)
+  expect(await planned(), 'Tuesday as it was, Saturday as it will be').toBe(3 + 5)
+  expect(await earlier()).toMatchObject([{ content_json: content(bench.id, 3) }])
+  const { weeks, workouts } = (await owner.get(`/clients/${anna.id}/week-stats/volume?${range}`)).data
+  const asked = weeks[0].planned.map((one: any) => workouts[one.workout_session_id].content_json)
+  expect(asked).toMatchObject([content(bench.id, 3), content('squat', 5)])
+
+  await ask(bench.id, 3)
+  expect(await earlier(), 'changed back').toEqual([])
+})
+
+test('sets that nobody asked for are told apart', async () => {
+  const { owner, anna, set, draft } = await afterTuesday()
+  await owner.post('/workout-logs', { ...draft, set_logs: [set('a', 80, 8), set('b', 80, 8)] })
+  await owner.post('/workout-logs', { client_id: anna.id, set_logs: [set('c', 80, 8)] })
+  const [week] = (await owner.get(`/clients/${anna.id}/week-stats?from=${day}&to=${day}`)).data
+  expect(week).toMatchObject({ sets_done: 3, sets_extra: 1 })
+})
+
 test('the questions after a workout are kept for the whole practice', async () => {
   const { owner, assistant, stranger, orgId } = practice()
   const path = `/post-workout-feedback-config?org_id=${orgId}`

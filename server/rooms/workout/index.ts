@@ -5,12 +5,14 @@ import { type Call, Reply, route } from '../../app'
 import { invalid, notFound } from '../../errors'
 import { freeForm, MAX_PROGRAM_WEEKS, typedNumber } from '../../fields'
 import { bulkRemove, createOrCorrect, organisationAsked, type Resource, resource, updateRecord } from '../../resource'
+import { deleteUndoably } from '../../undo'
 import { workoutLeavesCalendar } from '../client-training/calendar'
 import { cardioDayChanged } from '../client-training/cardioDays'
 import { noteExercisesUsed } from '../exercises/usage'
 import { copyProgressions } from '../program/progressions'
 import { setTags, tags } from '../tags/links'
 import { tagsOfMany, tagsOfOne } from '../tags/routes'
+import { earlierOf, keepEarlier } from './earlier'
 import { workoutContent } from './fields'
 import {
   copyWorkout,
@@ -59,6 +61,7 @@ const declared: Resource<WorkoutRow> = {
   afterWrite: (workout, call, before) => {
     noteExercisesUsed(call.store, workout)
     cardioDayChanged(call, workout, before)
+    if (before) keepEarlier(call.store, before, workout, call.now)
     const sent = z.object({ tags_json: z.array(z.string()).nullish() }).parse(call.body).tags_json
     if (!sent) return
     const existing = call.store.list(tags, { id: sent, org_id: workout.org_id })
@@ -117,14 +120,20 @@ route('PATCH', '/workout-sessions/:id', 'can_edit_training', (call) => present(c
 route('GET', '/workout-sessions/:id', (call) => {
   const workout = present(call, reachable(call, workouts, call.params.id!, undefined, true))
   const exercises = call.store.list(workoutExercises, { workout_id: workout.id }, { order: 'order_index' })
-  return new Reply(workout, { exercises, workout_session_tags: workout.workout_session_tags })
+  const earlier_contents = earlierOf(call.store, [workout.id]).map(({ until, content_json }) => ({
+    until,
+    content_json,
+  }))
+  return new Reply({ ...workout, earlier_contents }, { exercises, workout_session_tags: workout.workout_session_tags })
 })
 
 route('DELETE', '/workout-sessions/:id', 'can_edit_training', (call) => {
   const workout = reachable(call, workouts, call.params.id!)
   if (isRemoved(workout)) throw notFound('Workout')
-  workoutLeavesCalendar(call, workout)
-  removeWorkout(call.store, workout)
+  deleteUndoably(call, workout, () => {
+    workoutLeavesCalendar(call, workout)
+    removeWorkout(call.store, workout)
+  })
   return null
 })
 

@@ -36,7 +36,7 @@ export function LoggedWorkoutDialog(props: LoggedWorkoutDialogProps) {
   const { open, onOpenChange, group, log, prevWorkoutLogId, setLogMap, onEditLog, clientId } = props
   const { workoutName = group.workoutName } = props
   const exercises = useExercisesInOrder(group)
-  const targets = exercisesOfWorkout(useLoggedContent(group.workoutSessionId))
+  const targets = exercisesOfWorkout(useLoggedContent(group.workoutSessionId, log.completedAt))
   const rows = exerciseRows([...(setLogMap.get(log.workoutLogId)?.keys() ?? [])], exercises, targets)
   const notes = log.notes?.trim()
   return (

@@ -13,7 +13,13 @@ import { type DayRange, fromIsoDate } from '@/lib/base/dates'
 import { formatNumber } from '@/lib/base/formats'
 import type { TimelineBlock } from '@/lib/client-training/records'
 import { type AttentionObservation, isUnderPlan, type MuscleSets } from '@/lib/training-log/attention'
-import { lastWeekOf, muscleRowsOf, observationsOf, trainingOverviewOf } from '@/lib/training-log/overview'
+import {
+  isRecoveryWeek,
+  lastWeekOf,
+  muscleRowsOf,
+  observationsOf,
+  trainingOverviewOf,
+} from '@/lib/training-log/overview'
 import type { ClientTrainingData } from '@/lib/training-log/trainingData'
 import type { WeekCount } from '@/lib/training-log/trainingSummary'
 import { NeedsAttentionCard } from './NeedsAttentionCard'
@@ -103,7 +109,12 @@ function LoadedOverview({ lastWeek, volume, ...props }: LoadedOverviewProps) {
         }
       </FocusCard>
       <FocusCard id="muscle-sets" title="Sets per muscle group">
-        <MuscleSetsCard lastWeek={lastWeek} muscles={muscles} volume={volume} />
+        <MuscleSetsCard
+          lastWeek={lastWeek}
+          muscles={muscles}
+          volume={volume}
+          isRecovery={isRecoveryWeek(data, lastWeek.from)}
+        />
       </FocusCard>
       <FocusCard id="prs" title="PRs">
         <PrsCard
@@ -151,9 +162,11 @@ interface MuscleSetsCardProps {
   lastWeek: DayRange
   muscles: MuscleSets[]
   volume: ReturnType<typeof useMuscleVolume>
+  /** The program asked for less than it counts. */
+  isRecovery: boolean
 }
 
-function MuscleSetsCard({ lastWeek, muscles, volume }: MuscleSetsCardProps) {
+function MuscleSetsCard({ lastWeek, muscles, volume, isRecovery }: MuscleSetsCardProps) {
   const most = Math.max(1, ...muscles.flatMap(({ planned, done }) => [planned, done]))
   const [from, to] = [lastWeek.from, lastWeek.to].map((day) => format(fromIsoDate(day), 'd MMM'))
   return (
@@ -161,6 +174,7 @@ function MuscleSetsCard({ lastWeek, muscles, volume }: MuscleSetsCardProps) {
       <CardHead title="Sets per muscle group" />
       <p className="text-muted-foreground text-xs">
         {from} – {to} · done of planned · warm-ups not counted · the org's volume rules
+        {isRecovery && ' · a recovery week, which asks for less'}
       </p>
       {volume.failed && <LoadFailed inline what="The volume" onRetry={volume.retry} />}
       {!volume.failed && muscles.length === 0 && (
@@ -170,7 +184,7 @@ function MuscleSetsCard({ lastWeek, muscles, volume }: MuscleSetsCardProps) {
       )}
       <ul className="flex flex-col gap-1.5 empty:hidden">
         {muscles.map(({ muscle, planned, done }) => {
-          const isUnder = isUnderPlan({ planned, done })
+          const isUnder = !isRecovery && isUnderPlan({ planned, done })
           return (
             <li key={muscle} className="flex items-center gap-2 text-xs">
               <span className="wrap-anywhere w-24 shrink-0">{muscle}</span>

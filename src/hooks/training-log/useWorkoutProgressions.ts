@@ -10,7 +10,7 @@ import {
 } from '@/lib/training-log/history'
 import type { WorkoutLog } from '@/lib/training-log/records'
 import { OUTSIDE_PROGRAM_KEY } from '@/lib/training-log/summary'
-import type { WorkoutSession } from '@/lib/workout/records'
+import { contentAt, type WorkoutSession } from '@/lib/workout/records'
 
 interface LogDetails {
   workouts: WorkoutSession[]
@@ -33,10 +33,14 @@ export function useWorkoutProgressions(clientId: string) {
   return { ...logs, data: logs.data && historyOf(logs.data)(details.data ?? NO_DETAILS) }
 }
 
-/** The `content_json` of a logged workout; nothing for one that is gone, or for logs outside the program. */
-export function useLoggedContent(workoutSessionId: string): unknown {
+/**
+ * The `content_json` of a logged workout, at a moment what it held then; nothing for one that is gone, or for logs outside
+ * the program.
+ */
+export function useLoggedContent(workoutSessionId: string, moment?: string): unknown {
   const isStored = workoutSessionId !== OUTSIDE_PROGRAM_KEY
-  return useQuery({ ...loggedWorkoutQuery(workoutSessionId), enabled: isStored }).data?.session.content_json
+  const workout = useQuery({ ...loggedWorkoutQuery(workoutSessionId), enabled: isStored }).data?.session
+  return workout && moment ? contentAt(workout, moment) : workout?.content_json
 }
 
 /** The exercises of a logged workout in the order of its prescription. */

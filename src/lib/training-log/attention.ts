@@ -119,8 +119,11 @@ const SETS_TOLERANCE = 0.05
 function cutFromProgram(input: AttentionInput): Found[] {
   const { currentProgram, plannedSets, setLogMap, exerciseName } = input
   return currentProgram.flatMap((group) => {
-    const { workoutSessionId, workoutName, exercises } = group
-    const latest = usualLogs(group, input).slice(0, LOGS_COMPARED_WITH_PLAN)
+    const { workoutSessionId, workoutName, exercises, askedSince = '' } = group
+    // What was done before the workout was changed is none of the new plan's business.
+    const latest = usualLogs(group, input)
+      .filter((log) => log.completedAt >= askedSince)
+      .slice(0, LOGS_COMPARED_WITH_PLAN)
     if (latest.length < 2) return []
     const planned = plannedSets.get(workoutSessionId)
     const exerciseIds = planned?.size ? [...planned.keys()] : exercises.map((exercise) => exercise.exerciseId)

@@ -69,6 +69,8 @@ export interface WorkoutHistoryGroup {
   planId: string | null
   phaseId: string | null
   orderIndex: number | null
+  /** The moment since which the workout asks for what it does now; none where it was never changed. */
+  askedSince?: string
 }
 
 /** Log id to exercise id to the sets of that exercise in that log. */
@@ -163,7 +165,7 @@ function exerciseNamesIn(logs: WorkoutLog[]): Map<string, string> {
  */
 export function workoutHistoryOf(
   logs: WorkoutLog[],
-  workouts: Pick<WorkoutSession, 'id' | 'name' | 'content_json'>[],
+  workouts: Pick<WorkoutSession, 'id' | 'name' | 'content_json' | 'earlier_contents'>[],
   names: Record<string, string> = {},
 ): WorkoutHistory {
   const nameOf = new Map([...Object.entries(names), ...exerciseNamesIn(logs)])
@@ -190,6 +192,7 @@ export function workoutHistoryOf(
       planId: ownLogs.find((log) => log.plan_id)?.plan_id ?? null,
       phaseId: first.program_phase_id ?? null,
       orderIndex: numberOrNull(first.order_index),
+      askedSince: workout?.earlier_contents?.at(-1)?.until,
     }
   })
   return {

@@ -37,6 +37,23 @@ export const muscleRowsOf = (week: MuscleWeek | undefined): MuscleSets[] =>
     .map(([slug, { planned, done }]) => ({ muscle: titleCaseSlug(slug), planned, done }))
     .sort((a, b) => b.planned - a.planned || b.done - a.done)
 
+/** Whether the program asks for less in a week: how much less it says in words alone. */
+export const isRecoveryWeek = ({ weeks }: Pick<ClientTrainingData, 'weeks'>, week_start: string) =>
+  weeks.some((week) => week.week_start === week_start && normalizeFatigueType(week.fatigue_type))
+
+/** How much of the plan was done. Sets count where the plan says how many there should be. */
+function adherenceOf(weeks: WeekStats[]) {
+  const all = sumTrainingAdherence(weeks)
+  const { sets } = sumTrainingAdherence(
+    weeks.flatMap((week) =>
+      normalizeFatigueType(week.fatigue_type)
+        ? []
+        : { ...week, sets_done: (week.sets_done ?? 0) - (week.sets_extra ?? 0) },
+    ),
+  )
+  return sets.planned > 0 ? { ...all, sets } : all
+}
+
 const WEEKS_OF_ADHERENCE = 8
 
 /** What the Overview says of the last eight weeks. Adherence leaves out the week that is still running. */
@@ -49,7 +66,7 @@ export function trainingOverviewOf(data: ClientTrainingData) {
     groups,
     sessions,
     progress: overallProgress(sessions, eightWeekStart(today, weekStartsOn), today, weekStartsOn),
-    adherence: sumTrainingAdherence(weeks.filter((week) => week.week_start < thisWeek).slice(-WEEKS_OF_ADHERENCE)),
+    adherence: adherenceOf(weeks.filter((week) => week.week_start < thisWeek).slice(-WEEKS_OF_ADHERENCE)),
   }
 }
 
@@ -77,7 +94,7 @@ export function observationsOf(
     setLogMap,
     plannedSets,
     exerciseName,
-    muscleLastWeek,
+    muscleLastWeek: isRecoveryWeek(data, lastWeekOf(data).from) ? [] : muscleLastWeek,
     deloadWeeks: new Set(weeks.flatMap((week) => (normalizeFatigueType(week.fatigue_type) ? week.week_start : []))),
     sessionsByExercise: sessions,
     fmtKg: (kg) => formatWeight(kg, unitSystem),

@@ -121,6 +121,8 @@ export interface WeekStats {
   workouts_extra?: number | null
   sets_done?: number | null
   sets_planned?: number | null
+  /** Those done in workouts that nobody had asked for, or that were optional. */
+  sets_extra?: number | null
   tonnes_kg?: NumericField
 
   plan_id?: string | null

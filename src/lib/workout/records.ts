@@ -103,8 +103,22 @@ export interface WorkoutSession extends ContentRevision {
   is_optional?: boolean
   tags_json?: string[] | null
   workout_session_tags?: WorkoutSessionTag[]
+  /** What it asked for before it was changed, the oldest first. */
+  earlier_contents?: EarlierContent[]
   created_at: string
 }
+
+export interface EarlierContent {
+  /** The moment of the change. */
+  until: string
+  content_json: WorkoutContent | null
+}
+
+/** What a workout asked for at a moment. */
+export const contentAt = (
+  { content_json, earlier_contents = [] }: Pick<WorkoutSession, 'content_json' | 'earlier_contents'>,
+  moment: string,
+): WorkoutContent | null => (earlier_contents.find(({ until }) => moment < until) ?? { content_json }).content_json
 
 export interface WorkoutSessionTag {
   tag: Pick<Tag, 'id' | 'name' | 'color'> | null
