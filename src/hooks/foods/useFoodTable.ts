@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from 'react'
 import { useDebounced } from '@/hooks/useDebounced'
 import { FOOD_SEARCH_LIMIT } from '@/lib/foods/cache'
-import { type FoodTableFilters, foodsToShow, NO_FOOD_FILTERS } from '@/lib/foods/foodTable'
+import { countFoodFilters, type FoodTableFilters, foodsToShow, NO_FOOD_FILTERS } from '@/lib/foods/foodTable'
 import { prepareFoodSearch } from '@/lib/foods/smartFoodSearch'
 import { useFoodWithOverrides } from './useFoods'
 
@@ -19,7 +19,10 @@ export function useFoodTable() {
   const asked = paused.length > 1 ? paused : ''
   const library = useFoodWithOverrides()
   const answer = useFoodWithOverrides(asked)
-  const isAnswered = asked !== '' && asked === typed.trim() && !answer.isLoading && !answer.isError
+  // The server sends its best matches alone. Those that the filters want may be among the others, which are loaded too.
+  const isCutOff = answer.foods.length >= FOOD_SEARCH_LIMIT
+  const hasAll = !isCutOff || countFoodFilters(filters) === 0 || library.foods.length === 0
+  const isAnswered = asked !== '' && asked === typed.trim() && !answer.isLoading && !answer.isError && hasAll
   const { foods } = isAnswered ? answer : library
 
   useEffect(() => prepareFoodSearch(library.foods), [library.foods])
@@ -62,7 +65,7 @@ export function useFoodTable() {
     /** "101-200", counted from 1. */
     range: `${start + 1}-${Math.min(start + PAGE_SIZE, found.length)}`,
     /** The server knows more matches than it sends. */
-    isCutOff: isAnswered && foods.length >= FOOD_SEARCH_LIMIT,
+    isCutOff: isAnswered && isCutOff,
     isLoading: library.isLoading && !isAnswered,
     /** A refetch that fails takes no food from the table. */
     isError: library.isError && library.foods.length === 0 && !isAnswered,

@@ -1,11 +1,14 @@
 // @vitest-environment jsdom
-import { waitFor } from '@testing-library/react'
+import { act, waitFor } from '@testing-library/react'
+import { useState } from 'react'
 import { expect, test } from 'vitest'
 import { foodsChanged } from '@/lib/foods/cache'
+import { NO_FOOD_FILTERS } from '@/lib/foods/foodTable'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
 import { foods } from '../../../server/rooms/foods/records'
 import { seedPlatformFoods } from '../../../server/seed/food/platformFoods'
 import { useFoodPickerSearch, useHydratedFoods, usePagedFoods } from './useFoods'
+import { useFoodTable } from './useFoodTable'
 
 function kitchen() {
   const people = practice()
@@ -41,4 +44,29 @@ test('a list loads its foods in pages of fifty, and a picker the best matches', 
   expect(new Set(result.current.pages.foods.map(({ id }) => id)).size).toBe(result.current.pages.foods.length)
   await waitFor(() => expect(result.current.picker.foods).toHaveLength(12))
   expect(result.current.picker.foods[0]!.name).toMatch(/^Chicken breast/)
+})
+
+test('a picker finds what was added elsewhere since the same words found nothing', async () => {
+  const { owner, orgId: org_id } = kitchen()
+  const { result } = await renderHookWithServer(owner, () => {
+    const [words, setWords] = useState('Berghof')
+    return { ...useFoodPickerSearch(words), setWords }
+  })
+  await waitFor(() => expect(result.current).toMatchObject({ foods: [], isSearching: false }))
+  await owner.post('/food-library', { org_id, name: 'Berghof Quark', nutrients_per_gram_json: { caloriesPerG: 3.1 } })
+  for (const words of ['Apple', 'Berghof']) {
+    act(() => result.current.setWords(words))
+    await waitFor(() => expect(result.current.foods[0]?.name).toMatch(words))
+  }
+})
+
+test('a search with a filter looks at every match, and not at the best that the server sends', async () => {
+  const { owner } = kitchen()
+  const { result } = await renderHookWithServer(owner, () => useFoodTable())
+  await waitFor(() => expect(result.current.total).toBeGreaterThan(400))
+  act(() => result.current.setSearch('gluten free'))
+  await waitFor(() => expect(result.current).toMatchObject({ isCutOff: true, total: 100 }))
+  act(() => result.current.setFilters({ ...NO_FOOD_FILTERS, categories: ['fish_seafood'] }))
+  expect(result.current).toMatchObject({ isCutOff: false, total: 25 })
+  expect(new Set(result.current.shown.map(({ category }) => category))).toEqual(new Set(['fish_seafood']))
 })

@@ -88,10 +88,13 @@ const hydrated = (results: UseQueryResult<NormalizedFood[]>[]) => ({
 export function useFoodPickerSearch(term: string, { limit = 12, enabled = true } = {}) {
   const orgId = useOrgId()
   const query = foodPickerQuery(orgId, term.trim(), limit)
-  const { data, isLoading, isFetching, isError } = useQuery({
+  const { data, isLoading, isFetching, isPlaceholderData, isError } = useQuery({
     ...query,
     enabled: enabled && Boolean(orgId),
     select: mergedFoods,
   })
-  return { foods: data ?? NO_FOODS, isLoading, isFetching, isError }
+  const foods = data ?? NO_FOODS
+  /** What was found for these words before stands while they are asked for anew. */
+  const isSearching = isFetching && (isPlaceholderData || foods.length === 0)
+  return { foods, isLoading, isSearching, isError }
 }

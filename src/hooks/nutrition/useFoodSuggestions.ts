@@ -21,8 +21,8 @@ interface FoodSuggestionsOptions {
  */
 export function useFoodSuggestions({ text, isOpen, limit, knownFoods }: FoodSuggestionsOptions) {
   const asked = useDebounced(text, PAUSE_MS)
-  const { foods, isFetching } = useFoodPickerSearch(asked, { limit, enabled: isOpen })
-  const isSearching = isOpen && (isFetching || asked.trim() !== text.trim())
+  const { foods, ...answer } = useFoodPickerSearch(asked, { limit, enabled: isOpen })
+  const isSearching = isOpen && (answer.isSearching || asked.trim() !== text.trim())
   const found = useMemo(() => foods.map(toBuilderFood), [foods])
   const isAnswered = !isSearching && found.length > 0
   const known = useMemo(

@@ -38,13 +38,16 @@ export const foodPagesQuery = (orgId: string, filters: FoodFilters) =>
     staleTime: 60_000,
   })
 
-/** The few foods that a picker offers: the best matches, or the first of the library while nothing is typed. */
+/**
+ * The few foods that a picker offers: the best matches, or the first of the library while nothing is typed. Asked anew
+ * each time: a food that is missing in a plan is added in another tab.
+ */
 export const foodPickerQuery = (orgId: string, search: string, limit: number) =>
   queryOptions({
     queryKey: foodKeys.of(orgId, 'picker', search, limit),
     queryFn: ({ signal }) => fetchFoodLibrary(orgId, search ? { search, limit } : { page: 1, limit }, signal),
     enabled: Boolean(orgId),
-    staleTime: 5 * 60_000,
+    staleTime: 0,
     placeholderData: keepPreviousData,
   })
 

@@ -43,6 +43,16 @@ test('the foods with exactly the tag that is searched for come first, those with
   expect(search(foods, 'high protein')).toEqual(['Tuna', 'Tomato, raw'])
 })
 
+test('a number that is typed counts', () => {
+  const minces = [70, 75, 80, 93].map((lean) =>
+    food(`Ground beef, ${lean}% lean meat / ${100 - lean}% fat, raw`, { units: lean === 93 ? 1 : 3 }),
+  )
+  expect(search(minces, 'ground beef 93')[0]).toBe('Ground beef, 93% lean meat / 7% fat, raw')
+  const milks = [platform('Mashed potatoes with milk', { units: 3, measured: 8 }), platform('Milk, semi-skimmed 1.5 %')]
+  for (const typed of ['milk 1.5', 'milk 1,5%']) expect(search(milks, typed)[0]).toBe('Milk, semi-skimmed 1.5 %')
+  expect(search(milks, 'milk 5')[0]).toBe('Mashed potatoes with milk')
+})
+
 const KITCHEN = [
   platform('Chicken thigh'),
   platform('Chicken breast, grilled'),

@@ -33,6 +33,9 @@ const ALL_WORDS = 20
 /** The text is one of the food's tags: more than any name that holds the words can be worth. */
 const EXACT_TAG = 200
 
+/** For each number typed that stands in the name: "beef 93" means the one with 93 % lean meat. */
+const NUMBER = 40
+
 /** What a tag says there is much of. The food with the most comes first. */
 const TAGGED_NUTRIENTS: Record<string, keyof FoodNutrientsPerGram> = {
   'high protein': 'proteinPerG',
@@ -61,6 +64,7 @@ export function smartFoodSearch<F extends SearchableFood>(
   const words = normalizeSearchText(search).split(/\s+/)
   const tag = words.join(' ').replaceAll('-', ' ')
   const nutrient = lookUp(TAGGED_NUTRIENTS, tag)
+  const numbers = numbersIn(search)
 
   const found: { food: F; score: number }[] = []
   for (const food of foods) {
@@ -72,13 +76,17 @@ export function smartFoodSearch<F extends SearchableFood>(
       texts.tags.includes(tag) ? EXACT_TAG + 100 * ((nutrient && food.nutrientsPerGram?.[nutrient]) || 0) : NO_MATCH,
     )
     if (match === NO_MATCH) continue
-    found.push({ food, score: match + completeness(food) + (food.isPlatform ? platformWeight : 0) })
+    const named = numbers.length > 0 ? numbersIn(food.name).filter((number) => numbers.includes(number)).length : 0
+    found.push({ food, score: match + NUMBER * named + completeness(food) + (food.isPlatform ? platformWeight : 0) })
   }
   return found
     .sort((a, b) => b.score - a.score)
     .slice(0, limit)
     .map(({ food }) => food)
 }
+
+/** "1,5 %" and "1.5" are one. */
+const numbersIn = (text: string): string[] => text.replaceAll(',', '.').match(/\d+(?:\.\d+)?/g) ?? []
 
 /** How well a name answers a text. */
 function matchScore(search: string) {
