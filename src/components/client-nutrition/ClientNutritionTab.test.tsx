@@ -122,17 +122,46 @@ test('a plan becomes one template, also when the answer got lost', async () => {
   await open()
   await userEvent.click(await planRow(/^Guidelines/))
   await screen.findByText('Nutrition Guidelines')
-  const saveAsTemplate = async () => {
-    await userEvent.click((await screen.findAllByRole('button', { name: 'Plan actions' })).at(-1)!)
-    await userEvent.click(await screen.findByRole('menuitem', { name: 'Save as Template' }))
-  }
   const repaired = network.loseAnswer('POST /nutrition-plans')
-  await saveAsTemplate()
+  await choose('Save as Template')
   await screen.findByText('Failed to save nutrition plan')
   repaired()
-  await saveAsTemplate()
+  await choose('Save as Template')
   await screen.findByText('Template saved')
   expect(await templates()).toBe(before + 1)
+})
+
+/** The menu of the plan on view. */
+async function choose(action: string) {
+  await userEvent.click((await screen.findAllByRole('button', { name: 'Plan actions' })).at(-1)!)
+  await userEvent.click(await screen.findByRole('menuitem', { name: action }))
+}
+
+test('copies are without unsaved edits and say so, and nothing claims that these were saved', async () => {
+  const { open, stored } = await nutrition()
+  await open()
+  await userEvent.type(await notes(), ' words')
+  await choose('Save as Template')
+  await screen.findByText('"Numbers" saved to templates. Your unsaved edits are not in the copy.')
+  await choose('Duplicate')
+  await screen.findByText('Your unsaved edits are not in the copy.')
+  await click('Stay')
+  expect(screen.queryByText('Nutrition plan saved successfully')).toBeNull()
+  expect([...(await stored()), ...(await stored('Numbers (Copy)'))]).toMatchObject([{ notes: 'Old' }, { notes: 'Old' }])
+})
+
+test('a new version of a PDF plan has its file', async () => {
+  const { owner, anna, open, plans } = await nutrition()
+  const path = `/clients/${anna.id}/nutrition-plans`
+  const pdfSource = { documentUrl: 'data:application/pdf;base64,JVBERi0=', documentName: 'Plan.pdf' }
+  await owner.post(path, { name: 'Scan', plan_type: 'pdf', content_json: { pdfSource } })
+  await open()
+  await userEvent.click(await planRow(/^Scan/))
+  await screen.findByText(/Editor for "pdf" plans/)
+  await choose('Save as New Version')
+  await screen.findByText('Saved as new version')
+  const made = (await plans()).find(({ name, status }) => name === 'Scan' && status === 'active')!
+  expect((await owner.get(`${path}?id=${made.id}`)).data[0].content_json).toEqual({ pdfSource })
 })
 
 const STEPS_TO_NEW_VERSION = [
@@ -147,10 +176,7 @@ test.each([
   const { open, stored, numbers } = await nutrition()
   await open()
   await userEvent.type(await notes(), ' words')
-  const saveAsNew = async () => {
-    await userEvent.click(screen.getAllByRole('button', { name: 'Plan actions' }).at(-1)!)
-    await userEvent.click(await screen.findByRole('menuitem', { name: 'Save as New Version' }))
-  }
+  const saveAsNew = () => choose('Save as New Version')
   const repaired = breakOff(step)
   await saveAsNew()
   await screen.findByText('Error')

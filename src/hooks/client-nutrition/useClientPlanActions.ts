@@ -1,10 +1,10 @@
 import { useNavigate } from 'react-router'
 import { useOrg } from '@/hooks/core/useOrg'
-import { useCreateNutritionPlan } from '@/hooks/nutrition/useNutritionPlans'
+import { useCreateNutritionPlan, WITHOUT_EDITS } from '@/hooks/nutrition/useNutritionPlans'
 import { toast } from '@/hooks/toast'
 import { fetchClientNutritionPlan } from '@/lib/client-nutrition/api'
 import { templateOfClientPlan } from '@/lib/client-nutrition/planDraft'
-import type { ClientNutritionPlan } from '@/lib/client-nutrition/plans'
+import { type ClientNutritionPlan, copyOfPlan } from '@/lib/client-nutrition/plans'
 import { hasNoMeals } from '@/lib/client-nutrition/planTexts'
 import { queryClient } from '@/lib/core/cache'
 import { reportFailure } from '@/lib/core/failures'
@@ -20,7 +20,7 @@ import {
 
 /**
  * What can be done with a client's plan as a whole. Each resolves to what came of it, or to nothing after a failure,
- * which has been reported.
+ * which has been reported. Copies are made of the plan as it is stored, and say so when it `isEdited`.
  */
 export function useClientPlanActions(clientId: string) {
   const navigate = useNavigate()
@@ -29,26 +29,28 @@ export function useClientPlanActions(clientId: string) {
   const update = useUpdateClientNutritionPlan()
   const deletion = useDeleteClientNutritionPlan()
   const mainPlan = useSetMainClientNutritionPlan(clientId)
-  const template = useCreateNutritionPlan()
+  const template = useCreateNutritionPlan(() => {})
   const today = () => clientTodayFromCache(queryClient, clientId)
 
   /** What is copied is the plan with a colleague's last change. */
   const readStored = (plan: ClientNutritionPlan, failed: string) =>
     fetchClientNutritionPlan(plan).catch((error) => reportFailure(error, { failed }))
 
-  async function duplicate(shown: ClientNutritionPlan) {
+  async function duplicate(shown: ClientNutritionPlan, isEdited = false) {
     const plan = await readStored(shown, 'Failed to create nutrition plan')
     if (!plan) return
-    const copy = await creation.mutateAsync({ ...copyOf(plan), name: `${plan.name} (Copy)` }).catch(() => undefined)
-    if (copy) toast.success('Plan duplicated')
+    const copy = await creation.mutateAsync({ ...copyOfPlan(plan), name: `${plan.name} (Copy)` }).catch(() => undefined)
+    if (copy) toast.success('Plan duplicated', { description: isEdited ? WITHOUT_EDITS : undefined })
     return copy
   }
 
-  async function saveAsTemplate(shown: ClientNutritionPlan) {
+  async function saveAsTemplate(shown: ClientNutritionPlan, isEdited = false) {
     const plan = await readStored(shown, 'Failed to save nutrition plan')
     if (!plan) return
     const saved = await template.mutateAsync(templateOfClientPlan(plan)).catch(() => undefined)
-    if (saved) toast.success('Template saved', { description: `"${plan.name}" saved to templates` })
+    const description = `"${plan.name}" saved to templates`
+    if (saved)
+      toast.success('Template saved', { description: isEdited ? `${description}. ${WITHOUT_EDITS}` : description })
   }
 
   async function deactivate({ id, name }: ClientNutritionPlan) {
@@ -86,18 +88,3 @@ export function useClientPlanActions(clientId: string) {
       navigate(`${path`/clients/${clientId}`}?tab=overview&goalFromPlan=${encodeURIComponent(id)}&t=${Date.now()}`),
   }
 }
-
-/** For a new plan with the same content. Its files are shared: they stay as long as one plan names them. */
-export const copyOf = (plan: ClientNutritionPlan) => ({
-  client_id: plan.client_id,
-  org_id: plan.org_id,
-  name: plan.name,
-  plan_type: plan.plan_type,
-  description: plan.description,
-  content_json: plan.content_json ?? {},
-  calories: plan.calories || null,
-  protein: plan.protein || null,
-  carbs: plan.carbs || null,
-  fats: plan.fats || null,
-  fiber: plan.fiber || null,
-})

@@ -6,7 +6,11 @@ import type { ChangeSince } from '@/lib/base/objects'
 import type { Following } from '@/lib/base/revisions'
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
-import { createClientNutritionPlan, updateClientNutritionPlan } from '@/lib/client-nutrition/api'
+import {
+  createClientNutritionPlan,
+  fetchClientNutritionPlan,
+  updateClientNutritionPlan,
+} from '@/lib/client-nutrition/api'
 import {
   clientNutritionPlanStored,
   clientNutritionPlansChanged,
@@ -24,6 +28,7 @@ import {
 import {
   type ClientNutritionPlan,
   clientNutritionPlanBody,
+  copyOfPlan,
   type NutritionPlanSnapshot,
 } from '@/lib/client-nutrition/plans'
 import { queryClient } from '@/lib/core/cache'
@@ -34,7 +39,6 @@ import { clientTodayFromCache } from '@/lib/metrics/cache'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
 import { collectPlanFoodIds } from '@/lib/nutrition/planConverters'
 import { keepPlanVersion } from './planSnapshots'
-import { copyOf } from './useClientPlanActions'
 
 const KIND = "client's nutrition plan"
 const GONE = 'This plan is no longer there.'
@@ -182,8 +186,8 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
     /** What stands in the editor at this moment, as it would be stored. */
     currentContent: async () => {
       const draft = history.current()
-      const isEdited = draft.type !== 'none'
-      return { draft, content: isEdited ? await storedContent(draft, orgId) : storedPlan(draft.planId).content_json }
+      if (draft.type !== 'none') return { draft, content: await storedContent(draft, orgId) }
+      return { draft, content: (await fetchClientNutritionPlan(storedPlan(draft.planId))).content_json }
     },
     /** The edits have gone into another plan. What was typed since then goes on there too. */
     continueIn: (planId: string, saved: ClientPlanDraft) => {
@@ -198,7 +202,7 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
 async function createAgain(plan: ClientNutritionPlan) {
   const { id, client_id, start_date, revision } = plan
   const today = clientTodayFromCache(queryClient, client_id)
-  const body = clientNutritionPlanBody({ ...copyOf(plan), id, start_date }, today)
+  const body = clientNutritionPlanBody({ ...copyOfPlan(plan), id, start_date }, today)
   const made = await createClientNutritionPlan(client_id, { ...body, revision })
   await clientNutritionPlanStored(made)
   return made

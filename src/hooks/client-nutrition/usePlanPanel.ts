@@ -3,6 +3,7 @@ import type { DirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { isHoverlessDevice } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
+import { fetchClientNutritionPlan } from '@/lib/client-nutrition/api'
 import type { ClientPlanDraft } from '@/lib/client-nutrition/planDraft'
 import { type ClientNutritionPlan, clientPlanGroups, type NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
 import { parseNutritionGoal, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
@@ -50,6 +51,8 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
   const edited = (editing.isDirty && plan) || null
   useEffect(() => onEdit(edited), [onEdit, edited])
 
+  const isEdited = ({ id }: ClientNutritionPlan) => id === planId && editing.guard.isDirty()
+
   const guarded = (act: () => void) => async () => {
     if (await confirmLeave(editing.guard)) act()
   }
@@ -65,7 +68,10 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
   }
 
   async function saveAsNewVersion(old: ClientNutritionPlan) {
-    if (old.id !== planId) return newVersion.mutate({ plan: old, readContent: async () => old.content_json ?? {} })
+    if (old.id !== planId) {
+      const readContent = async () => (await fetchClientNutritionPlan(old)).content_json ?? {}
+      return newVersion.mutate({ plan: old, readContent })
+    }
     if (hasPendingText()) await takePendingText().catch(() => {})
     let saved: ClientPlanDraft | undefined
     const readContent = async () => {
@@ -121,13 +127,13 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
     /** A finger slips more easily than a mouse. */
     askToRemove: (one: ClientNutritionPlan) => (isHoverlessDevice() ? deletion.show(one) : void remove(one)),
     async duplicate(one: ClientNutritionPlan) {
-      const copy = await actions.duplicate(one)
+      const copy = await actions.duplicate(one, isEdited(one))
       if (copy) await switchPlan(copy.id)
     },
     async reactivate(one: ClientNutritionPlan) {
       if (await actions.reactivate(one)) await switchPlan(one.id)
     },
-    saveAsTemplate: actions.saveAsTemplate,
+    saveAsTemplate: (one: ClientNutritionPlan) => actions.saveAsTemplate(one, isEdited(one)),
     rename: actions.rename,
     setMain: actions.setMain,
     canUseAsGoal: actions.canUseAsGoal,

@@ -10,12 +10,11 @@ import {
 } from '@/lib/client-nutrition/api'
 import { clientNutritionPlanStored, clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
 import { macrosOfContent } from '@/lib/client-nutrition/planDraft'
-import { type ClientNutritionPlan, clientNutritionPlanBody } from '@/lib/client-nutrition/plans'
+import { type ClientNutritionPlan, clientNutritionPlanBody, copyOfPlan } from '@/lib/client-nutrition/plans'
 import { queryClient } from '@/lib/core/cache'
 import { isTakenId } from '@/lib/core/request'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
-import { copyOf } from './useClientPlanActions'
 
 interface NewVersion {
   plan: ClientNutritionPlan
@@ -35,7 +34,7 @@ export function useSaveAsNewVersion() {
       if (attempt.current.planId !== plan.id) attempt.current = { planId: plan.id, newId: newId() }
       const today = clientTodayFromCache(queryClient, plan.client_id)
       const numbers = macrosOfContent(plan, content)
-      const copy = { ...copyOf(plan), ...numbers, id: attempt.current.newId, content_json: content }
+      const copy = { ...copyOfPlan(plan), ...numbers, id: attempt.current.newId, content_json: content }
       const made = await createClientNutritionPlan(plan.client_id, clientNutritionPlanBody(copy, today)).catch(
         (error) => {
           if (!isTakenId(error)) throw error

@@ -9,7 +9,7 @@ import {
   fetchClientNutritionPlan,
 } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged, clientNutritionPlansQuery } from '@/lib/client-nutrition/cache'
-import { type ClientNutritionPlan, clientNutritionPlanBody } from '@/lib/client-nutrition/plans'
+import { type ClientNutritionPlan, clientNutritionPlanBody, copyOfPlan } from '@/lib/client-nutrition/plans'
 import { DIET_STRATEGY_TYPES, type DietStrategy, type DietStrategyType } from '@/lib/client-nutrition/strategies'
 import { type StrategyFormState, scheduleRowsFromForm, strategyNumbers } from '@/lib/client-nutrition/strategyForm'
 import { type PlanPlace, withCopiedDay, withoutCopiedDays } from '@/lib/client-nutrition/strategyMeals'
@@ -141,13 +141,9 @@ interface BreakPlan {
 const useCreateBreakPlan = () =>
   useMutation({
     mutationFn: async ({ id, main, numbers }: BreakPlan) => {
-      const { client_id, org_id, plan_type, content_json } = await fetchClientNutritionPlan(main)
+      const { client_id } = main
       const plan = {
-        client_id,
-        org_id,
-        plan_type,
-        content_json,
-        mode: 'copy',
+        ...copyOfPlan(await fetchClientNutritionPlan(main)),
         name: `Diet Break - ${main.name}`,
         description: 'Diet break copy for adjusted nutrition',
         calories: numbers.calories ?? main.calories,

@@ -14,7 +14,7 @@ import { countLibraryFilters, listFilters, NO_LIBRARY_FILTERS } from '@/lib/meal
 import { createNutritionPlan, deleteNutritionPlan, fetchNutritionPlan } from '@/lib/nutrition/api'
 import { nutritionPlansChanged } from '@/lib/nutrition/cache'
 import type { PlanType } from '@/lib/nutrition/planContent'
-import type { NutritionPlan } from '@/lib/nutrition/plans'
+import { copyOfTemplate, type NutritionPlan } from '@/lib/nutrition/plans'
 
 const NO_PLANS: NutritionPlan[] = []
 
@@ -68,7 +68,7 @@ export function usePlanTemplates() {
     deletion: useDeleteNutritionPlan(),
     isBusy: bulk.isBusy,
     duplicateSelected: () =>
-      bulk.run(selected, async ({ id }) => createNutritionPlan(copyOf(await fetchNutritionPlan(id), orgId)), {
+      bulk.run(selected, async ({ id }) => createNutritionPlan(copyOfTemplate(await fetchNutritionPlan(id), orgId)), {
         done: 'Duplicated',
         item: 'template',
         failed: 'Failed to duplicate templates',
@@ -87,21 +87,3 @@ export function usePlanTemplates() {
     },
   }
 }
-
-/** The figures are copied with the content that they belong to. */
-const copyOf = (plan: NutritionPlan, org_id: string): Partial<NutritionPlan> => ({
-  org_id,
-  name: `${plan.name} (Copy)`,
-  plan_type: plan.plan_type,
-  status: 'draft',
-  description: plan.description,
-  image_url: plan.image_url,
-  content_json: plan.content_json,
-  calories: plan.calories,
-  protein: plan.protein,
-  carbs: plan.carbs,
-  fats: plan.fats,
-  fiber: plan.fiber,
-  detected_allergens_json: plan.detected_allergens_json ?? [],
-  tags_json: plan.tags_json ?? [],
-})

@@ -5,8 +5,9 @@ import { toast } from '@/hooks/toast'
 import { createNutritionPlan, deleteNutritionPlan, fetchNutritionPlan, updateNutritionPlan } from '@/lib/nutrition/api'
 import { nutritionPlansChanged, nutritionPlansQuery } from '@/lib/nutrition/cache'
 import {
+  contentFields,
+  copyOfTemplate,
   filterNutritionPlans,
-  type NutritionPlan,
   type NutritionPlanFilters,
   type NutritionPlanInput,
   nutritionPlanBody,
@@ -23,23 +24,28 @@ export function useNutritionPlans(filters?: NutritionPlanFilters) {
   return { ...query, data }
 }
 
-const SAVING = {
+/** Told of a copy when the plan on the page has been changed since it was saved. */
+export const WITHOUT_EDITS = 'Your unsaved edits are not in the copy.'
+
+const tellSaved = () => toast.success('Nutrition plan saved successfully')
+
+const saving = (tell: () => unknown) => ({
   meta: { failed: 'Failed to save nutrition plan' },
   onSuccess: () => {
-    toast.success('Nutrition plan saved successfully')
+    tell()
     return nutritionPlansChanged()
   },
-}
+})
 
 /** Saves a new template, with the macros and allergens that its content holds. */
-export function useCreateNutritionPlan() {
+export function useCreateNutritionPlan(tell: () => unknown = tellSaved) {
   const orgId = useOrgId()
   return useMutation({
     mutationFn: async (plan: NutritionPlanInput) => {
       if (!orgId) throw new Error('No organization selected')
       return createNutritionPlan(nutritionPlanBody(orgId, plan))
     },
-    ...SAVING,
+    ...saving(tell),
   })
 }
 
@@ -65,28 +71,13 @@ export const useDeleteNutritionPlan = () =>
   })
 
 /** Saves a copy of the template with this id, as it is stored, as a draft. */
-export function useDuplicateNutritionPlan() {
+export function useDuplicateNutritionPlan(tell: () => unknown = tellSaved) {
   const orgId = useOrgId()
   return useMutation({
-    mutationFn: async (id: string) =>
-      createNutritionPlan(nutritionPlanBody(orgId, copyOf(await fetchNutritionPlan(id)))),
-    ...SAVING,
+    mutationFn: async (id: string) => {
+      const copy = copyOfTemplate(await fetchNutritionPlan(id), orgId)
+      return createNutritionPlan({ ...copy, ...contentFields(copy.content_json) })
+    },
+    ...saving(tell),
   })
 }
-
-const copyOf = (plan: NutritionPlan): NutritionPlanInput => ({
-  name: `${plan.name} (Copy)`,
-  plan_type: plan.plan_type,
-  status: 'draft',
-  description: plan.description,
-  image_url: plan.image_url,
-  content_json: plan.content_json,
-  tags_json: plan.tags_json ?? [],
-  macros: {
-    calories: plan.calories,
-    protein: plan.protein,
-    carbs: plan.carbs,
-    fats: plan.fats,
-    fiber: plan.fiber,
-  },
-})

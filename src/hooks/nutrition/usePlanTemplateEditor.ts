@@ -26,7 +26,7 @@ import {
 } from '@/lib/nutrition/templateDraft'
 import type { WrittenPlanContent } from '@/lib/nutrition/writtenPlan'
 import { recipeDraftOf } from './recipeDraft'
-import { useDuplicateNutritionPlan } from './useNutritionPlans'
+import { useDuplicateNutritionPlan, WITHOUT_EDITS } from './useNutritionPlans'
 
 export const PLAN_TEMPLATES_PATH = '/nutrition/meal-plan-templates'
 
@@ -111,7 +111,9 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
     return true
   }
 
-  const duplication = useDuplicateNutritionPlan()
+  const duplication = useDuplicateNutritionPlan(
+    editor.isDirty() ? () => toast.success('Plan duplicated', { description: WITHOUT_EDITS }) : undefined,
+  )
   /** A copy of the template as it is stored, opened for editing. */
   async function duplicatePlan(planId: string) {
     const copy = await duplication.mutateAsync(planId)

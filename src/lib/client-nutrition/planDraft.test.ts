@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { MacrosPlanDay } from '@/lib/nutrition/planContent'
 import { nutritionPlanBody } from '@/lib/nutrition/plans'
 import { writtenContentOf } from '@/lib/nutrition/writtenPlan'
 import { goalFromPlan } from './goalFromPlan'
@@ -94,4 +95,20 @@ test('as templates, plans keep their text, their files and their numbers', () =>
     protein: 150,
     content_json: { days: [{ dayName: 'Day 1', dailyGoal: { calories: 2000 } }], attachments },
   })
+})
+
+test.each<[string, object]>([
+  ['calories', { calories: 1500 }],
+  ['calories_protein', { calories: 1500, protein: 120 }],
+  ['full_macros', { calories: 1500, protein: 120, carbs: 165, fats: 64, fiber: 20 }],
+])('a template made of a goal with the level "%s" asks only for what that shows', (trackingLevel, shown) => {
+  const numbers = { calories: 1500, protein: 120, carbs: 165, fats: 64, fiber: 20 }
+  const day = { id: 'd', name: 'Day', mode: 'daily', dailyTargets: numbers, meals: [] }
+  const meal = { id: 'm', name: 'Lunch', notes: 'Warm', ...numbers }
+  const days = [day, { ...day, id: 'e', mode: 'per_meal', meals: [meal] }]
+  const { content_json } = templateOfClientPlan(planOf('macro_goal', { trackingLevel, days }))
+  const [whole, byMeal] = content_json.days as unknown as MacrosPlanDay[]
+  expect(whole!.dailyGoal).toEqual(shown)
+  const place = { id: 'm', nutritionPlanDayId: 'e', mealIndex: 0 }
+  expect(byMeal!.meals).toEqual([{ ...place, mealName: 'Lunch', notes: 'Warm', ...shown }])
 })

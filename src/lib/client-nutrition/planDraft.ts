@@ -1,5 +1,5 @@
 import { type EditorPlan, type MacrosPlan, newPlan } from '@/lib/nutrition/editorPlan'
-import type { MacrosPlanDay, NutritionPlanContent, PlanAttachment } from '@/lib/nutrition/planContent'
+import type { Macros, MacrosPlanDay, NutritionPlanContent, PlanAttachment } from '@/lib/nutrition/planContent'
 import { type PlanFoodLookup, toEditorPlan, toStoredPlanDays } from '@/lib/nutrition/planConverters'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
 import type { NutritionPlanInput, PlanMacros } from '@/lib/nutrition/plans'
@@ -137,20 +137,26 @@ export function templateOfClientPlan(plan: ClientNutritionPlan): NutritionPlanIn
   return { ...shared, plan_type: plan_type as 'macros' | 'pdf', content_json: content_json ?? { days: [] } }
 }
 
-const macrosDaysOf = (planId: string, { days }: MacroGoalContent): MacrosPlanDay[] =>
-  days.map(({ id, name, mode, dailyTargets, meals }, dayIndex) => ({
+/** Without the macros that the goal's level hides: they may be left over from another one. */
+function macrosDaysOf(planId: string, { days, trackingLevel }: MacroGoalContent): MacrosPlanDay[] {
+  const hidden = new Set<string>(trackedMacroKeys('full_macros'))
+  for (const macro of trackedMacroKeys(trackingLevel)) hidden.delete(macro)
+  const shown = <Row extends Partial<Macros>>(row: Row) =>
+    Object.fromEntries(Object.entries(row).filter(([key]) => !hidden.has(key))) as Row
+  return days.map(({ id, name, mode, dailyTargets, meals }, dayIndex) => ({
     id,
     nutritionPlanId: planId,
     dayIndex,
     dayName: name,
-    dailyGoal: mode === 'daily' ? dailyTargets : {},
+    dailyGoal: mode === 'daily' ? shown(dailyTargets) : {},
     meals:
       mode === 'daily'
         ? []
         : meals.map(({ name: mealName, ...meal }, mealIndex) => ({
-            ...meal,
+            ...shown(meal),
             nutritionPlanDayId: id,
             mealIndex,
             mealName,
           })),
   }))
+}

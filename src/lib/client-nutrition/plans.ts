@@ -38,7 +38,16 @@ export type NewClientNutritionPlan = Pick<ClientNutritionPlan, 'client_id' | 'or
     >
   >
 
-/** A client's copy of a template. An empty text or a zero says as little as nothing. */
+/** A zero says as little as nothing. */
+const givenMacros = ({ calories, protein, carbs, fats, fiber }: PlanMacros): PlanMacros => ({
+  calories: calories || null,
+  protein: protein || null,
+  carbs: carbs || null,
+  fats: fats || null,
+  fiber: fiber || null,
+})
+
+/** A client's copy of a template. */
 export const copyForClient = (
   template: NutritionPlan,
   { client_id, org_id }: Pick<ClientNutritionPlan, 'client_id' | 'org_id'>,
@@ -51,19 +60,22 @@ export const copyForClient = (
   source_nutrition_plan_id: template.id,
   content_json: template.content_json,
   description: template.description || null,
-  calories: template.calories || null,
-  protein: template.protein || null,
-  carbs: template.carbs || null,
-  fats: template.fats || null,
-  fiber: template.fiber || null,
+  ...givenMacros(template),
 })
 
+/**
+ * For another plan with the same content: all but what is said of this one alone. Its files are shared: they stay as long
+ * as one plan names them.
+ */
+export function copyOfPlan(plan: ClientNutritionPlan): NewClientNutritionPlan {
+  const { id, created_at, updated_at, revision, status, start_date, end_date, is_main, plan_category, ...content } =
+    plan
+  return { ...content, ...givenMacros(plan), mode: 'copy' }
+}
+
 /** The record to create. No macros are worked out here: a plan given without them has none. */
-export const clientNutritionPlanBody = (plan: NewClientNutritionPlan, clientToday: string) => ({
-  ...(plan.id && { id: plan.id }),
-  org_id: plan.org_id,
-  name: plan.name,
-  plan_type: plan.plan_type,
+export const clientNutritionPlanBody = ({ client_id: _, ...plan }: NewClientNutritionPlan, clientToday: string) => ({
+  ...plan,
   mode: plan.mode ?? 'copy',
   source_nutrition_plan_id: plan.source_nutrition_plan_id ?? null,
   content_json: plan.content_json ?? {},

@@ -50,6 +50,17 @@ export const nutritionPlanBody = (orgId: string, plan: NutritionPlanInput) => ({
   tags_json: plan.tags_json ?? [],
 })
 
+/** For a new template of the organisation with the same content. */
+export const copyOfTemplate = (
+  { id, created_at, updated_at, revision, ...plan }: NutritionPlan,
+  org_id: string,
+): Omit<NutritionPlan, 'id' | 'created_at' | 'updated_at'> => ({
+  ...plan,
+  org_id,
+  name: `${plan.name} (Copy)`,
+  status: 'draft',
+})
+
 /** The fields given, and with a new content the macros and allergens that follow from it. */
 export function nutritionPlanChanges({ content_json, ...fields }: Partial<NutritionPlanInput>) {
   const { name, plan_type, status, description, image_url, tags_json } = fields
@@ -60,7 +71,8 @@ export function nutritionPlanChanges({ content_json, ...fields }: Partial<Nutrit
   return { ...changes, ...(content_json !== undefined && contentFields(content_json)) }
 }
 
-const contentFields = (content: NutritionPlanContent) => ({
+/** A content with the macros and allergens that follow from it. */
+export const contentFields = (content: NutritionPlanContent) => ({
   content_json: content,
   // Zeros would stand in the place of what a written plan was said to hold.
   ...(content.days?.length && nutritionPlanDayAverages(content)),
