@@ -1,19 +1,13 @@
 import { AS_A_RULE, FOOD_NAMES, SAYS_NOTHING, STATES } from '@/data/foods/names'
 import { normalizeSearchText } from '@/lib/base/search'
+import { stemOf } from './stem'
+
+export { stemOf } from './stem'
 
 /*
  * Whether two names mean the same food, for places where nobody chooses it. A search finds what is like the text; here
  * every word has to be accounted for, because cheese is no cheese pie, and uncooked rice is no cooked one.
  */
-
-/** Without the endings of plurals and cases: "berries" and "berry", "αυγά" and "αυγών". */
-export function stemOf(word: string): string {
-  if (/[α-ω]/.test(word)) return word.replace(/[σν]$/, '').replace(/(?<=[^αεηιουω])[αεηιουω]+$/, '')
-  return word
-    .replace(/(?<=\w{2}[^isu])s$/, '')
-    .replace(/ie$/, 'y')
-    .replace(/(?<=o|ch|sh|ss|x)e$/, '')
-}
 
 /** Letters and digits; the fat of "2 % fat" is a word of its own. */
 const wordsOf = (text: string): string[] =>

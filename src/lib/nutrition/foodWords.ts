@@ -1,6 +1,7 @@
 import { FOOD_KEYWORD_SYNONYMS } from '@/data/foods/vocabulary'
 import { FOOD_WORDS, HOLDING_NAMES, type Holding, LEAVES_OUT, MADE_OF, SAME_FOODS } from '@/data/nutrition/foodWords'
 import { normalizeSearchText } from '@/lib/base/search'
+import { stemOf } from '@/lib/foods/stem'
 
 /** What the name of a food tells of it, as far as somebody must not eat it. */
 export interface ToldByName {
@@ -9,19 +10,8 @@ export interface ToldByName {
   denied: ReadonlySet<Holding>
   /** With what only sounds as if it were in it, such as the milk in almond milk. */
   without: ReadonlySet<Holding>
-  /** What the foods that it names are called together, in the form of `foodStem`: "nut", "red meat". */
+  /** What the foods that it names are called together, in the form of `stemOf`: "nut", "red meat". */
   kinds: ReadonlySet<string>
-}
-
-/**
- * The part of a word that its number and case leave: "anchovies" and "anchovy" have one, as have "αυγό" and "αυγών".
- * The word is normalized.
- */
-export function foodStem(word: string): string {
-  if (word.length < 3) return word
-  if (word >= 'α') return word.replace(/(?:ι?ων|ι?ου|ι?α|ι?οσ|ι?οι|[αεηιουω]{1,2}σ?)$/, '') || word
-  const one = word.length > 3 && word.endsWith('s') && !word.endsWith('ss') ? word.slice(0, -1) : word
-  return (one.length > 4 && one.endsWith('e') ? one.slice(0, -1) : one).replace(/y$/, 'i')
 }
 
 const listed = (text: string) =>
@@ -29,7 +19,7 @@ const listed = (text: string) =>
     .split(',')
     .map((entry) => normalizeSearchText(entry.trim()))
     .filter(Boolean)
-const stemsOf = (text: string) => text.split(' ').map(foodStem).join(' ')
+const stemsOf = (text: string) => text.split(' ').map(stemOf).join(' ')
 
 interface Entry {
   holds: readonly Holding[]
@@ -60,7 +50,7 @@ for (const { words, holds, called, apart } of FOOD_WORDS) {
 for (const [words, without] of LEAVES_OUT) list(words, { holds: [], without })
 
 const named = new Map(
-  HOLDING_NAMES.flatMap(([names, holdings]) => listed(names).map((name) => [foodStem(name), holdings])),
+  HOLDING_NAMES.flatMap(([names, holdings]) => listed(names).map((name) => [stemOf(name), holdings])),
 )
 
 /** For each food the words that change what it holds, and how. */
@@ -88,7 +78,7 @@ function wordsOf(name: string): Word[] {
   let isApart = false
   for (const part of normalizeSearchText(name).match(/[\p{L}\d]+|[^\p{L}\d\s'-]/gu) ?? []) {
     const isWord = /[\p{L}\d]/u.test(part)
-    if (isWord) words.push({ word: part, stem: foodStem(part), isApart })
+    if (isWord) words.push({ word: part, stem: stemOf(part), isApart })
     isApart = !isWord
   }
   return words
