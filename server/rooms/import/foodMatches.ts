@@ -45,16 +45,22 @@ function amountOf({ name: text, quantity, unit }: PlanItem, { name, units }: Foo
   if (unit === 'g') return { unitId: 'g', quantity }
   const wanted = foodWords(text)
   const said = wordsIn(unit).flatMap((word) => measureOf(word) ?? [...foodWords(word)])
-  const isPiece = said.every((word) => ONE.has(word))
   // "1 salmon fillet"
   const served = [...wanted].filter((word) => !name.has(word) && units.some(({ words }) => words.has(word)))
   const asked = [...said.filter((word) => !ANY.has(word)), ...served]
+  const isPiece = asked.every((word) => ONE.has(word))
   const isOne = (word: string) => name.has(word) || wanted.has(word) || ONE.has(word)
   const possible = units.filter(
     ({ words }) => asked.every((word) => words.has(word)) && (!isPiece || [...words].every(isOne)),
   )
   const found = possible.find(({ count }) => count === 1) ?? possible[0]
   return found && { unitId: found.unitId, quantity: roundTo(quantity / found.count, 2) }
+}
+
+/** There is a cheese pie for "cheese", and rice that is cooked or uncooked. */
+function hasKinds(text: string, situation: Situation) {
+  const wanted = [...foodWords(text)]
+  return situation.foods().some((entry) => wanted.every((word) => readEntry(entry).name.has(word)))
 }
 
 /** Macros this far apart are those of another food, or of another way to prepare it. */
@@ -95,7 +101,9 @@ export function matchFood(item: PlanItem, situation: Situation): MatchedFood {
     item.quantity === null
       ? 'no amount is given'
       : same.length === 0
-        ? 'not in the food database'
+        ? hasKinds(item.name, situation)
+          ? 'the food database only has other kinds of it'
+          : 'not in the food database'
         : measured.length === 0
           ? `nobody knows what one ${isSized ? `${item.unit} piece` : (measureOf(item.unit) ?? item.unit)} of it weighs`
           : 'the macros of the file differ from the database'

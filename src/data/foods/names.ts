@@ -20,7 +20,7 @@ smoked: καπνιστός
 can: tin, κονσέρβα
 canned: tinned, κονσέρβας
 frozen: κατεψυγμένος
-fresh: φρέσκος
+fresh: freshly squeezed, φρέσκος
 plain: απλός
 natural: φυσικός
 organic: βιολογικός, bio
@@ -33,8 +33,8 @@ salted: αλατισμένος
 unsalted: no salt, ανάλατος
 unsweetened: no added sugar, no sugar, χωρίς ζάχαρη
 sugar free: zero, diet
-large: μεγάλος
-medium: μεσαίος, μέτριος
+large: big, μεγάλος
+medium: med, μεσαίος, μέτριος
 small: μικρός
 and: και
 in: σε
@@ -51,7 +51,7 @@ light: λάιτ
 0%: fat free, nonfat, non fat, zero fat, no fat, χωρίς λιπαρά
 skinless: without skin, no skin, skin removed, χωρίς δέρμα
 
-apple: μήλο
+apple: green apple, red apple, μήλο
 banana: μπανάνα
 orange: πορτοκάλι
 mandarin: tangerine, μανταρίνι
@@ -97,7 +97,7 @@ carrot: καρότο
 red pepper: bell pepper, red bell pepper, πιπεριά, κόκκινη πιπεριά
 green pepper: green bell pepper, πράσινη πιπεριά
 chilli: chili
-onion: κρεμμύδι
+onion: red onion, white onion, κρεμμύδι
 spring onion: scallion, green onion, φρέσκο κρεμμυδάκι
 garlic: σκόρδο
 leek: πράσο
@@ -141,19 +141,19 @@ bulgur: bulgar, bulgur wheat, πλιγούρι
 quinoa: κινόα
 semolina: σιμιγδάλι
 wheat flour: flour, plain flour, all purpose flour, αλεύρι
-potato: πατάτα
+potato: new potato, baby potato, πατάτα
 jacket potato: baked potato, potato baked, potato baked in its skin, πατάτα οφτή
 mashed potato: mashed potato with milk, potato mash, potato puree, πουρές, πουρές πατάτας
 sweet potato: γλυκοπατάτα
 chip deep fried: french fry, fry, τηγανητή πατάτα, πατάτα τηγανητή
 crisp: potato chip, potato crisp, πατατάκι
-bread: ψωμί
+bread: toast, ψωμί
 rye: σικάλεως, σίκαλης
 sourdough bread: sourdough, προζυμένιο ψωμί, ψωμί με προζύμι
 pitta bread: pitta, pita, pita bread, πίτα, αραβική πίτα
 flour tortilla: tortilla, tortilla wrap, flour tortilla wrap, τορτίγια
 burger bun: hamburger bun, ψωμάκι για μπέργκερ
-barley rusk: paximadi, κριθαροκούλουρο, κρίθινο παξιμάδι
+barley rusk: paximadi, παξιμάδι, κριθαροκούλουρο, κρίθινο παξιμάδι
 rusk: φρυγανιά
 country bread: horiatiko, χωριάτικο ψωμί
 sesame bread ring: koulouri, κουλούρι, κουλούρι θεσσαλονίκης
@@ -176,14 +176,14 @@ hummus: houmous, hommus, χούμους
 bean soup: fasolada, φασολάδα
 lentil soup: fakes, σούπα φακές, φακές σούπα
 
-almond: αμύγδαλο
+almond: flaked almond, ground almond, αμύγδαλο
 walnut: καρύδι, καρυδόψιχα
 cashew: cashew nut, κάσιους
 hazelnut: φουντούκι
-pistachio: pistachio nut, φιστίκι αιγίνης
+pistachio: pistachio nut, φιστίκι αιγίνης, φυστίκι αιγίνης
 brazil nut: βραζιλιάνικο καρύδι
 pine nut: κουκουνάρι
-peanut: φιστίκι, αράπικο φιστίκι
+peanut: φιστίκι, φυστίκι, αράπικο φιστίκι
 peanut butter: φυστικοβούτυρο, φιστικοβούτυρο
 almond butter: αμυγδαλοβούτυρο
 tahini: ταχίνι
@@ -229,6 +229,7 @@ cream cheese: τυρί κρέμα, philadelphia
 whipping cream: heavy cream, κρέμα γάλακτος
 single cream: light cream
 icecream: ice cream, παγωτό
+vanilla: βανίλια
 cheese: τυρί
 cream: κρέμα
 tzatziki: τζατζίκι
@@ -279,12 +280,13 @@ mackerel: σκουμπρί
 sardine: σαρδέλα
 anchovy: αντσούγια
 fish finger: fish stick
-prawn: shrimp, γαρίδα
+prawn: king prawn, tiger prawn, shrimp, γαρίδα
 squid: calamari, καλαμάρι
 octopus: χταπόδι
 mussel: μύδι
+tarama: taramosalata, ταραμοσαλάτα, ταραμάς
 
-olive oil: extra virgin olive oil, virgin olive oil, evoo, ελαιόλαδο, εξαιρετικό παρθένο ελαιόλαδο
+olive oil: λάδι, extra virgin olive oil, virgin olive oil, evoo, ελαιόλαδο, εξαιρετικό παρθένο ελαιόλαδο
 sunflower oil: ηλιέλαιο
 rapeseed oil: canola oil
 butter: βούτυρο
@@ -295,7 +297,7 @@ oregano: ρίγανη
 parsley: μαϊντανός
 cinnamon: κανέλα
 mustard: μουστάρδα
-ketchup: κέτσαπ
+ketchup: tomato ketchup, κέτσαπ
 mayonnaise: mayo, μαγιονέζα
 soya sauce: soy sauce, σάλτσα σόγιας
 balsamic vinegar: balsamic, βαλσάμικο, ξύδι βαλσάμικο
@@ -314,6 +316,7 @@ cereal bar: muesli bar, μπάρα δημητριακών
 popcorn: pop corn, ποπ κορν
 
 water: νερό
+greek coffee: ελληνικός καφές
 coffee: black coffee, coffee black, filter coffee, americano, καφές φίλτρου
 tea: black tea, τσάι
 cola: coke, coca cola
@@ -357,12 +360,14 @@ wine: white
 bean: white
 yoghurt: milk
 lettuce: romaine
+melon: cantaloupe
+casein: protein powder
+pea protein: powder
 tofu: firm
 date: medjool
 bread roll: crusty
 whey protein powder: powder
 protein powder: whey
-cocoa: powder
 paprika: powder
 gelatine: powder
 cinnamon: ground

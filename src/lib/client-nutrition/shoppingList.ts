@@ -141,7 +141,7 @@ export const roundUpTo = (value: number, step: number): number =>
   Math.ceil(Math.round((roundTo(value, 3) / step) * 1e6) / 1e6) * step
 
 const EGG = /(?<!\p{L})eggs?(?!\p{L})|αυγ/u
-const EGG_PART = /white|liquid|ασπράδ/
+const EGG_PART = /white|yolk|liquid|powder|scotch|sandwich|salad|ασπράδ|κρόκ/
 
 /** Where eggs may be filed. What is filed as a soup or as grain is only made with them. */
 const EGG_CATEGORIES = ['protein', 'dairy', 'other']

@@ -1,7 +1,8 @@
 import { SERVING_UNIT_ALIASES } from '@/data/foods/vocabulary'
 import { plainWords, UNIT_NAMES, VALUE_COLUMNS } from '@/data/import/headings'
 import { toTenth } from '@/lib/base/numbers'
-import { isFoodState, stemOf } from '@/lib/foods/sameFood'
+import { isFoodState } from '@/lib/foods/sameFood'
+import { stemOf } from '@/lib/foods/stem'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { columnsByRole } from './headings'
 import { isFilled } from './layout'
@@ -29,10 +30,13 @@ const LEAST_GRAMS = 10
 /** Nobody weighs a thousandth of a gram: "1,000" and "1.000" are a thousand. */
 const inGrams = (text: string) => leadingNumber(text.replace(/^([1-9]\d{0,2})[.,](?=\d{3}$)/, '$1'))!
 
-/** "An apple", "half an avocado", "1 and 1/2 cups" and "1 000 g" */
+/** "An apple", "half an avocado", "1 and 1/2 cups", "1 000 g" and "1 κουταλιά του γλυκού", in digits and short words */
 const inDigits = (text: string) =>
   text
-    .replace(/^(?:half(?: an?)?|μισ[όήό]ς?) /iu, '1/2 ')
+    .replace(/κουταλ(?:ιά|ιές) (?:της )?σούπας/iu, 'κ.σ.')
+    .replace(/κουταλ(?:ιά|ιές|άκι|άκια) (?:του )?γλυκού/iu, 'κ.γ.')
+    .replace(/-sized?(?= )/i, '')
+    .replace(/^(?:half(?: an?)?|μισ[όή]ς?)(?: |$)/iu, '1/2 ')
     .replace(/^(?=(?:handful|χούφτα) )/iu, '1 ')
     .replace(/^(?:an?|one|μία|μια|ένας?|un|una|ein|eine) /iu, '1 ')
     .replace(/(?<=\d) (?:and|και) (?=\d\/\d)/, ' ')
@@ -90,7 +94,7 @@ function foodIn(written: string): Amount & { name: string } {
     const amount = isMeasured ? readAmount(`${count} ${word}${more}`) : readAmount(count, 'piece')
     if (!before.trim()) {
       // "200 kcal snack"
-      if (isUnit && !isWeight && after) break
+      if (isUnit && !isMeasured && after) break
       // "1 banana (120 g)"
       const weighed = count === '1' && !isMeasured ? foodIn(after) : null
       return weighed?.unit === 'g' ? weighed : { name: after, ...amount }
