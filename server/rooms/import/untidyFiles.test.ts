@@ -405,16 +405,9 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     { 'sys-weight 2026-01-13': 82 },
   ],
   [
-    'miles and kilojoules of somebody who doesn’t say so',
+    'what may be miles and kilojoules, and nobody has said so',
     'Date,Weight (lb),Distance,Calories\n13/1/2026,181,3.1,8700\n14/1/2026,180,4,8368',
-    {
-      'sys-weight 2026-01-13': 82.1,
-      'sys-distance 2026-01-13': 4.989,
-      'sys-calories 2026-01-13': 2079.35,
-      'sys-weight 2026-01-14': 81.647,
-      'sys-distance 2026-01-14': 6.437,
-      'sys-calories 2026-01-14': 2000,
-    },
+    { 'sys-weight 2026-01-13': 82.1, 'sys-weight 2026-01-14': 81.647 },
   ],
   [
     'half past midnight among the bedtimes of a late bird',

@@ -67,7 +67,8 @@ export const METRIC_WORDS = {
   'sys-steps': 'steps, step count, βήματα, pasos, | step, βημάτων, schritte, pas, passi, passos',
   'sys-water':
     'water, water intake, νερό, agua, consumo de agua, | h2o, fluid, fluids, hydration, υγρά, νερού, wasser, eau, acqua',
-  'sys-sleep-quality': 'sleep quality, ποιότητα ύπνου, calidad sueño, | quality of sleep, schlafqualität',
+  'sys-sleep-quality':
+    'sleep quality, ποιότητα ύπνου, calidad sueño, | quality of sleep, sleep rating, sleep level, rate sleep, rate your sleep, how was your sleep, how did you sleep, how well did you sleep, schlafqualität, schlafbewertung, wie war dein schlaf, wie hast du geschlafen, πώς κοιμήθηκες, πώς ήταν ο ύπνος, πώς ήταν ο ύπνος σου, calidad del sueño, calidad de sueño, calidad de tu sueño, nivel de sueño, cómo dormiste, cómo has dormido',
   'sys-soreness':
     'soreness, doms, muscle soreness, πόνος, μυϊκός πόνος, dolor muscular, | muskelkater, agujetas, courbatures',
   'sys-hunger': 'hunger, hunger level, πείνα, hambre, | hungry',
@@ -85,7 +86,7 @@ export const METRIC_WORDS = {
     'resting heart rate, rhr, heart rate, καρδιακοί παλμοί, frecuencia cardíaca, | resting hr, resting pulse, hr, pulse, παλμοί, παλμοί ηρεμίας, σφυγμοί, pulso, ruhepuls',
   'sys-hrv': 'hrv, heart rate variability, μεταβλητότητα καρδιακών παλμών, | rmssd',
   'sys-blood-sugar':
-    'blood sugar, blood glucose, glucose, σάκχαρο, γλυκόζη, azúcar en sangre, glucosa, | ζάχαρο, blutzucker',
+    'blood sugar, blood glucose, glucose, σάκχαρο, γλυκόζη, azúcar en sangre, glucosa, | blood sugar level, blood glucose level, glucose level, επίπεδο σακχάρου, nivel de glucosa, ζάχαρο, blutzucker',
   'sys-bp-systolic':
     'blood pressure systolic, systolic, systolic pressure, bp sys, συστολική, συστολική πίεση, presión sistólica, | sys, bp systolic, systolisch, bp, blood pressure, rr, πίεση, αρτηριακή πίεση, tensión, presión arterial, blutdruck',
   'sys-bp-diastolic':

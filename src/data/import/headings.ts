@@ -47,7 +47,9 @@ export const MASS_OR_SHARE = new Set(listed('muscle, muskelmasse, masse musculai
 /** Beside these a device has counted, and "Calories" are those that were burnt. */
 export const DEVICE_FIGURES = new Set(
   listed(
-    'strain, day strain, readiness, readiness score, recovery score, sleep score, sleep performance, activity score, floors, floors climbed, body battery, vo2 max, active minutes, minutes in zone, time in zone, zone minutes, effort points, heart points, minutes sedentary, move minutes, stand hours, resting energy, resting calories, basal energy, total burn, activity burn, training load, max hr, average hr, avg hr, mean hr, max heart rate, average heart rate, avg heart rate, average pulse, avg pulse',
+    'strain, day strain, readiness, readiness score, recovery score, sleep score, sleep performance, activity score, floors, floors climbed, body battery, vo2 max, active minutes, minutes in zone, time in zone, zone minutes, effort points, heart points, minutes sedentary, move minutes, stand hours, resting energy, resting calories, basal energy, total burn, activity burn, training load, max hr, average hr, avg hr, mean hr, max heart rate, average heart rate, avg heart rate, average pulse, avg pulse, ' +
+      // Scales
+      'visceral fat, visceral, metabolic age, body age, bone mass, bone, bones, body water, physique rating, bmr, viszeralfett, viszerales fett, metabolisches alter, knochenmasse, körperwasser, grasa visceral, edad metabólica, masa ósea, agua corporal, σπλαχνικό λίπος, μεταβολική ηλικία, οστική μάζα',
   ),
 )
 
@@ -126,10 +128,17 @@ export const WHOLE_ROLES = new Set<ColumnRole>(PERSON_COLUMNS.map(([role]) => ro
 /** Words that change nothing about what was measured. */
 export const ADDS_NOTHING = new Set(
   listed(
-    'the, a, an, my, scale of, ø, your, our, s, of, in, on, at, for, per, and, is, was, were, are, did, do, have, you, what, how, many, much, please, enter, rate, client, current, today, todays, now, right now, this, actual, daily, day, each, every, taken, walked, average, avg, mean, total, overall, level, levels, rating, reading, value, values, measurement, measurements, measure, measured, circumference, girth, size, number, count, amount, intake, duration, last night, got, get, night, ' +
-      'το, η, ο, τα, οι, σου, σας, του, της, των, με, σε, ποιο, ποια, είναι, πόσο, πόσα, τρέχον, τωρινό, σημερινό, σήμερα, ημερήσια, ημερήσιο, ημέρας, μέσος όρος, σύνολο, συνολικό, συνολικά, περιφέρεια, περίμετρος, μέτρηση, αριθμός, κατανάλωση, πρόσληψη, επίπεδο, επίπεδα, ' +
+    'the, a, an, my, ø, your, our, s, of, in, on, at, for, per, and, is, are, did, do, have, you, what, what was, how many, how much, how long, many, much, please, enter, client, current, today, todays, now, right now, this, actual, daily, day, each, every, taken, walked, average, avg, mean, total, reading, value, values, measurement, measurements, measure, measured, circumference, girth, size, number, count, amount, intake, duration, last night, got, get, night, ' +
+      'το, η, ο, τα, οι, σου, σας, του, της, των, με, σε, ποιο, ποια, είναι, πόσο, πόσα, τρέχον, τωρινό, σημερινό, σήμερα, ημερήσια, ημερήσιο, ημέρας, μέσος όρος, σύνολο, συνολικό, συνολικά, περιφέρεια, περίμετρος, μέτρηση, αριθμός, κατανάλωση, πρόσληψη, ' +
       'el, la, los, las, de, del, tu, su, es, cuál, cuánto, diario, diaria, diarios, diarias, hoy, promedio, medio, media, contorno, perímetro, circunferencia, medida, consumo, ' +
       'der, die, das, dein, ihr, aktuelles, aktueller, täglich, heute, umfang, pro, tag, le, du, votre, tour, actuel',
+  ),
+)
+
+/** These name a rating: they change nothing about one, and make anything else another thing. */
+export const SAYS_RATING = new Set(
+  listed(
+    'rate, rated, rating, ratings, scale of, score, level, levels, quality, overall, how, how well, was, were, felt, επίπεδο, επίπεδα, ποιότητα, βαθμολογία, βαθμός, πώς, ήταν, nivel, niveles, calidad, valoración, puntuación, cómo, fue, estuvo, bewertung, qualität, niveau, wie, war',
   ),
 )
 

@@ -197,9 +197,13 @@ function withRowForEach(
 ): SheetCells {
   const columns = keys.flatMap((key, column) => (key === null ? [] : { key, column }))
   const across = `${headers[columns[0]!.column]} - ${headers[columns.at(-1)!.column]}`
-  // "Weight 7/12/2026" names it, "7/12/2026" doesn't.
-  const value = metricNamedIn(headers[columns[0]!.column]!)
-  const nameOf = (column: number) => (keys[column] === headers[column] ? '' : headers[column]!)
+  const nameOf = (column: number) => {
+    const header = headers[column]!
+    // "Weight 7/12/2026" names it, "7/12/2026" doesn't, and "Squat 7/12/2026" is something else.
+    if (keys[column] !== header) return header
+    const metric = called === 'Date' ? metricNamedIn(header) : undefined
+    return metric === null ? header : (metric ?? '')
+  }
   const values = [...new Set(columns.map(({ column }) => nameOf(column)))]
   const others = keys.flatMap((key, column) => (key === null && column !== without ? column : []))
   const rows = rowsOf(sheet)
@@ -219,9 +223,8 @@ function withRowForEach(
         others.map((column) => (turn === 0 || column < columns[0]!.column ? (row[column] ?? null) : null))
       return made.map((cells, turn) => ({ number, cells: [...cells, ...besideIn(turn)] }))
     })
-  const names = [called, ...values.map((name) => name || value || across), ...others.map((at) => headers[at] || 'Name')]
-  const isUnnamed = !value && values.includes('')
-  return withRows({ ...sheet, ...(isUnnamed && { unnamed: across }) }, [
+  const names = [called, ...values.map((name) => name || across), ...others.map((at) => headers[at] || 'Name')]
+  return withRows({ ...sheet, ...(values.includes('') && { unnamed: across }) }, [
     { cells: names, number: numberOf(sheet, at) },
     ...rows,
   ])

@@ -84,7 +84,7 @@ type Decision = Known | LeftOut
 const ENOUGH_ROWS = 3000
 const ENOUGH_CELLS = 60_000
 
-const IMPERIAL = new Set(['lb', 'st', 'in', 'ft', 'mi', 'oz'])
+export const IMPERIAL = new Set(['lb', 'st', 'in', 'ft', 'mi', 'oz'])
 
 /** Where each column of a table of measurements goes, and what was guessed about them. */
 export function mapMetricColumns(whole: SheetTable, everybody: ColumnFacts) {
@@ -110,11 +110,18 @@ export function mapMetricColumns(whole: SheetTable, everybody: ColumnFacts) {
     const namings = inGroup.length > 0 ? inGroup : alone
     return [{ at, header, title, cells, named: namings.filter(isKnown), near: namings.filter((one) => !isKnown(one)) }]
   })
+  const isWeekly = hasWeeks(whole, everybody)
+  const decide = (facts: ColumnFacts) => {
+    const judge = judgeOf(columns, table, facts, isWeekly)
+    return columns.map((column) => ({ column, decision: judge(column) }))
+  }
+  const first = decide(looked)
   // Whoever writes pounds runs miles.
-  const isImperial = columns.some(({ named }) => named.some(({ unit }) => IMPERIAL.has(unit ?? '')))
-  const facts: ColumnFacts = isImperial ? { ...looked, system: 'imperial' } : looked
-  const judge = judgeOf(columns, table, facts, hasWeeks(whole, everybody))
-  const decided = columns.map((column) => ({ column, decision: judge(column) }))
+  const isImperial = first.some(
+    ({ decision }) =>
+      'reading' in decision && !decision.reading.options && IMPERIAL.has(unitToken(decision.reading.unit)),
+  )
+  const decided = isImperial ? decide({ ...looked, system: 'imperial' }) : first
   settleAmong(decided)
   const guesses: string[] = []
   const ratings: Rating[] = []
@@ -203,6 +210,10 @@ const ROLE_NOTES = {
 }
 const WORDS = 'Texts are no measurements, but a check-in form can keep them.'
 const PERSONAL = ['gender', 'number', 'id'] as const
+/** Few train every day: of a week these are its sums. */
+const TRAINED = /duration|distance|active/
+const SUM_OF_WEEK =
+  'Each row is a week, and the sum of a week is no day’s value. For averages, write "average" into the heading.'
 
 /** The one place that decides about a column: it is known, the coach is asked for its unit, or it is left out. */
 function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWeekly: boolean) {
@@ -211,9 +222,14 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
     Object.entries(ROLE_NOTES).map(([role, note]) => [roles[role as keyof typeof ROLE_NOTES], note]),
   )
   const personal = new Set(PERSONAL.map((role) => roles[role]))
-  const isSum = ({ header, named }: Column) =>
-    isWeekly && SAYS_SUM.test(header) && named.some(({ metric }) => isAmount(metric))
-  const hasSums = columns.some(isSum)
+  const isSum = ({ header, named, cells }: Column) =>
+    isWeekly &&
+    !SAYS_AVERAGE.test(header) &&
+    named.some(({ metric, unit }) => {
+      const days = typicalOf(cells, metric, facts, unit).map(({ value }) => ({ value: value / 7 }))
+      const isTooMuch = !isUsual(typicalOf(cells, metric, facts, unit), metric) && isUsual(days, metric)
+      return isTooMuch || (isAmount(metric) && (SAYS_SUM.test(header) || TRAINED.test(metric.key)))
+    })
   const doubtOf = doubtsOf(columns, table, facts)
   const advice = trusted(columns, facts)
   const texts = hasWords(table) ? WORDS : 'Texts are no measurements.'
@@ -224,10 +240,7 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
     if (role) return { reason: role, isRole: true }
     if (personal.has(at)) return { reason: 'Says who it is, and is no measurement.' }
     if (!cells.some(isFilled)) return { reason: '' }
-    // Beside "Total steps" the minutes are those of the week too.
-    const isTrained = named.some(({ metric }) => /duration|distance/.test(metric.key))
-    if (isSum(column) || (hasSums && isTrained && !SAYS_AVERAGE.test(header)))
-      return { reason: 'The sum of a week is no day’s value.' }
+    if (isSum(column)) return { reason: SUM_OF_WEEK }
 
     const told = advice.find(({ column }) => column === letterOf(at))
     const toldMetric = facts.metricByKey.get(told?.target ?? '')
@@ -246,7 +259,8 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
     if (facts.namesClient(header))
       return { reason: 'Named after a client. Put the names into a column "Name", with a row for each value.' }
     if (columnType(table, at) === 'text') return { reason: texts }
-    if (meant.length > 0) return { reason: `Its values or their unit don’t fit ${names(meant)}.`, isOffered: true }
+    if (meant.length > 0)
+      return { reason: `Its values, their unit or what stands beside it don’t fit ${names(meant)}.`, isOffered: true }
     const [nearest] = near.toSorted((a, b) => a.strange.length - b.strange.length)
     const word = nearest?.strange.toSorted((a, b) => b.length - a.length)[0]
     // Quoted with the accents that it has in the file.
@@ -261,10 +275,11 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
 }
 
 const ENOUGH_DAYS = 300
+const SAYS_WEEK = /week|woche|εβδομ|semana|semaine/iu
 
 /** Whether each row stands for a week: nobody has two in less. */
 export function hasWeeks(
-  { rows, roles }: SheetTable,
+  { headers, rows, roles }: SheetTable,
   { order, labels }: Pick<ColumnFacts, 'order' | 'labels'>,
 ): boolean {
   const days = rows.slice(0, ENOUGH_DAYS).flatMap(({ cells }, at) => {
@@ -274,7 +289,7 @@ export function hasWeeks(
   const steps = [...groupBy(days, ({ label }) => label).values()].flatMap((own) =>
     own.slice(1).map(({ day }, at) => Math.abs(daysBetween(own[at]!.day, day))),
   )
-  return (median(steps) ?? 0) >= 6
+  return (median(steps) ?? 0) >= 6 || SAYS_WEEK.test(headers[roles.date ?? -1] ?? '')
 }
 
 /** The unit of a column's values as those of a metric; null when they can't be. */
@@ -297,7 +312,7 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   // A watch's stress of 31 was not felt by anybody.
   const rated = median(cells.flatMap((cell) => leadingNumber(cell) ?? [])) ?? 0
   if (isRating) return rated > (metric.max_value ?? 10) ? null : known({ unit: own }, false)
-  if (doubt === 'share') return known({ unit: null, options: [unitToken(own)] }, false)
+  if (doubt === 'asked') return known({ unit: null, options: [unitToken(own)] }, false)
   const people = typicalOf(cells, metric, facts, null)
   if (doubt === 'unless usual' && !isUsual(people, metric)) return null
   // Whoever writes the month first may weigh in pounds. Girths tell their unit themselves.
@@ -318,8 +333,8 @@ function typicalOf(cells: Column['cells'], metric: KnownMetric, { labels, before
   )
 }
 
-/** A share of the body and its mass are written alike: then the coach is asked. */
-type Doubt = 'never' | 'unless usual' | 'share' | null
+/** Where something else may be written alike, as a share of the body and its mass, the coach is asked. */
+type Doubt = 'never' | 'unless usual' | 'asked' | null
 
 /** Days of a week: as amounts hardly anybody has so little of anything. */
 const MOST_TICKS = 7
@@ -362,6 +377,13 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     ),
   )
   const ticks = ticksIn(columns, facts)
+  const rated = columns
+    .filter(({ named }) => named.some(({ metric, unit }) => isRated(metric.input_type) && !unit))
+    .flatMap(({ cells }) => cells.flatMap((cell) => leadingNumber(cell) ?? []))
+  /** What the ratings beside it can be. */
+  const ratings = new Set(
+    rated.length > 0 ? Array.from({ length: rated.some((one) => one > 5) ? 11 : 6 }, (_, at) => at) : [],
+  )
   const hasShares = all.some(({ metric, unit }) => metric.key === 'sys-carbs' && unit === '%')
   return ({ metric, name, unit }: Naming, { at, header, cells }: Column, named: Naming[]): Doubt => {
     if (ticks.has(at)) return 'never'
@@ -375,15 +397,19 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     // either.
     const beside = [at - 1, at + 1].filter((one) => ofBody.has(one)).length
     const isEaten = isFood && beside < (isBody ? 1 : 2)
-    if (MASS_OR_SHARE.has(name) && !unit) return 'share'
+    if (MASS_OR_SHARE.has(name) && !unit) return 'asked'
+    // "Sleep" 7 beside "Energy" 8 may be hours, or a rating too.
+    if (!unit && !isRated(metric.input_type) && cells.every((cell) => !isFilled(cell) || ratings.has(Number(cell))))
+      return 'asked'
     // Beside "Wake" the "Sleep" of 10:45 began then.
     if (metric.key === 'sys-sleep' && has('sleep-waketime') && cells.some(isClock))
       return typicalOf(cells, metric, facts, 'h').some(({ value }) => value > LONG_NIGHT) ? 'never' : null
     // Beside "Carbs %" the "Fat %" is that of the food, beside "Muscle" the "Fat" may be kilograms.
     if (metric.key === 'sys-bodyfat' && named.length > 1)
-      return hasShares || (isEaten && !unit) ? 'never' : hasMasses && !unit ? 'share' : null
+      return hasShares || (isEaten && !unit) ? 'never' : hasMasses && !unit ? 'asked' : null
     if (isEaten || metric.category !== 'nutrition') return null
-    if (metric.key === 'sys-calories' && isDevice) return saysEaten(header) ? null : 'never'
+    // A scale means what the body burns at rest.
+    if (metric.key === 'sys-calories' && (isDevice || isBody)) return saysEaten(header) ? null : 'never'
     // "Energy" 4 can't be a rating on every scale, and was not eaten either.
     if (metric.key === 'sys-calories') return named.length > 1 && !unit ? 'unless usual' : null
     if (metric.key === 'sys-fats' && (beside === 2 || (isBody && !isFood)) && !unit) return 'never'

@@ -12,6 +12,7 @@ import {
   plainWords,
   SAYS_EATEN,
   SAYS_LATE,
+  SAYS_RATING,
   SAYS_THEIRS,
   SAYS_WHEN,
   SIDES,
@@ -22,7 +23,7 @@ import {
 } from '@/data/import/headings'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { monthNamed } from './dates'
-import { factorOf, isUsual } from './units'
+import { factorOf, isRated, isUsual } from './units'
 import { readValue } from './values'
 
 export type { ColumnRole }
@@ -151,7 +152,8 @@ export function headingReader(metrics: readonly KnownMetric[]): HeadingReader {
       // "Average heart rate" is not the one at rest.
       if (isFigure && VAGUE_NAMES.has(name)) continue
       for (const metric of things) {
-        if (found.has(metric)) continue
+        // Nobody has felt a device's "Recovery score".
+        if (found.has(metric) || (isFigure && isRated(metric.input_type))) continue
         const unit = most ? `/${most}` : null
         const naming: Naming = { metric, name, unit, side: null, extra: Number(VAGUE_NAMES.has(name)), strange: [] }
         for (const others of [before, after]) account(others, naming, (said) => names.isOf(said, metric))
@@ -188,7 +190,7 @@ function account(words: string[], naming: Naming, isName: (said: string) => bool
       // "Protein / kg" is for each kilogram of the body.
       else if (unit && naming.metric.category === 'nutrition' && BODY_UNITS.has(unit)) return false
       else if (unit && [null, unit].includes(naming.unit)) naming.unit = unit
-      else if (ADDS_NOTHING.has(said)) naming.extra += 1
+      else if (ADDS_NOTHING.has(said) || (SAYS_RATING.has(said) && isRated(naming.metric.input_type))) naming.extra += 1
       else if (SAYS_WHEN.has(said) && !isAmount(naming.metric)) naming.extra += SAYS_LATE.has(said) ? 2 : 1
       else return isName(said)
       return true

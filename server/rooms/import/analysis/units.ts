@@ -108,16 +108,16 @@ const RANGES: Record<string, Range> = {
   'sys-bp-systolic': range('mmhg', 50, 80, 210, 300),
   'sys-bp-diastolic': range('mmhg', 25, 40, 130, 200),
   'sys-sleep': range('h', 0.1, 3, 14, 24),
-  'sys-steps': range('steps', 1, 200, 60_000, 200_000),
+  'sys-steps': range('steps', 1, 200, 20_000, 200_000),
   'sys-distance': range('km', 0, 0.2, 60, 300),
   'sys-active-calories': range('kcal', 0, 20, 1800, 10_000),
   'sys-cardio-duration': range('min', 0, 5, 300, 1440),
   'sys-workout-duration': range('min', 0, 5, 300, 1440),
   'sys-calories': range('kcal', 1, 600, 6000, 10_000),
-  'sys-protein': range('g', 0.1, 10, 450, 1000),
-  'sys-carbs': range('g', 0, 5, 1000, 2500),
-  'sys-fats': range('g', 0, 10, 350, 1000),
-  'sys-fiber': range('g', 0, 2, 100, 300),
+  'sys-protein': range('g', 0.1, 10, 300, 1000),
+  'sys-carbs': range('g', 0, 5, 600, 2500),
+  'sys-fats': range('g', 0, 10, 200, 1000),
+  'sys-fiber': range('g', 0, 2, 80, 300),
   // Whoever writes 8 counts glasses.
   'sys-water': range('l', 0.01, 0.3, 4, 15),
 }
@@ -183,6 +183,9 @@ export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSy
   const own = unitToken(metric.unit)
   const limits = limitsOf(metric)
   const here = UNSAID.find(([likeliest]) => likeliest === own)
+  // What is usual of a coach's own metric nobody knows.
+  const other = limits ? undefined : SYSTEMS.get(system)?.get(own)
+  if (other) return { unit: null, options: [other, own] }
   if (!limits || !here || all.length === 0) return { unit: metric.unit }
   const isAmerican = (unit: string) => Number(system === 'imperial' && AMERICAN.includes(unit))
   const units = here.toSorted((a, b) => isAmerican(b) - isAmerican(a))
@@ -195,6 +198,12 @@ export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSy
   if (people.length === 0) return null
   const isWithin = (unit: string, range: readonly [number, number], slack?: number) =>
     people.every((one) => isIn(one, unit, range, slack))
+  const usual = units.filter((unit) => isWithin(unit, limits.usual))
+  // Only what is measured of a body tells its unit by itself.
+  if (!(metric.key in BODY))
+    return usual[0] === own || (usual.length === 0 && isWithin(own, [limits.possible[0], limits.usual[1]]))
+      ? { unit: own }
+      : { unit: null, options: [...new Set([...usual, own])] }
   const known = people.filter(({ before }) => before)
   const distance = (unit: string) =>
     Math.max(...known.map(({ value, before }) => Math.abs(Math.log((value * factorOf(unit, own)!) / before!))))
@@ -202,13 +211,10 @@ export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSy
   if (nearest) return { unit: nearest }
 
   const first = units[0]!
-  if (isWithin(first, limits.usual)) return { unit: first }
+  if (usual[0] === first) return { unit: first }
   const [only, ...more] = units.filter((unit) => isWithin(unit, limits.possible))
   if (only && more.length === 0) return { unit: only }
-  const usual = units.filter((unit) => isWithin(unit, limits.usual))
-  // Somebody may well weigh 180 kg or eat little, but eight of water were glasses.
-  const most = metric.key in BODY ? limits.possible[1] : limits.usual[1]
-  if (usual.length === 0) return isWithin(first, [limits.possible[0], most]) ? { unit: first } : null
+  if (usual.length === 0) return isWithin(first, limits.possible) ? { unit: first } : null
   // Many weigh more than is usual, hardly anybody less.
   if (isWithin(first, [limits.usual[0], limits.possible[1]]))
     return { unit: isWithin(first, limits.usual, DOUBTFUL) ? null : usual[0]!, options: [...usual, first] }
