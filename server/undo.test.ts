@@ -1,4 +1,3 @@
-import { isDeepStrictEqual } from 'node:util'
 import { beforeAll, expect, test } from 'vitest'
 import { clients, memberships, organizations, users } from './accounts'
 import { uploads } from './files'
@@ -10,18 +9,10 @@ import { programActivities } from './rooms/program/records'
 import { tags } from './rooms/tags/links'
 import { workouts } from './rooms/workout/records'
 import { DEMO_EMAIL, seedIfEmpty } from './seed'
-import type { Row, Store } from './store'
-import { type Collection, collections } from './store/collection'
+import type { Collection } from './store'
 import { type Person, practice, TestServer } from './testing'
-import { forgetDeletions } from './undo'
-
-/** Every record but those that only tell what happened. */
-const everything = (store: Store) =>
-  new Map(
-    [...collections.values()]
-      .filter((of) => !of.isLog)
-      .flatMap((of) => store.list<Row>(of).map((record) => [`${of.name} ${record.id}`, record] as const)),
-  )
+import { differences, everything } from './testing/everything'
+import { forgetDeletions, kept } from './undo'
 
 const DAY_MS = 86_400_000
 
@@ -65,9 +56,8 @@ test('once deletions are undone, every record of the practice is as it was', asy
     deleted.push(...ids)
   }
   expect((await coach.post('/deletions/undo', { ids: deleted })).status).toBe(200)
-  const after = everything(store)
-  const keys = [...new Set([...before.keys(), ...after.keys()])]
-  expect(keys.filter((key) => !isDeepStrictEqual(before.get(key), after.get(key)))).toEqual([])
+  expect(differences(before, store)).toEqual([])
+  expect(store.count(kept)).toBe(0)
 }, 60_000)
 
 const plan = { plan_type: 'structured' }

@@ -24,7 +24,8 @@ interface Kept extends Row {
   before: Row | null
   after: Row | null
 }
-const kept = collection<Kept>('deleted_records', {
+/** Exported for tests. */
+export const kept = collection<Kept>('deleted_records', {
   org: 'org_id',
   client: 'client_id',
   key: 'deleted_id',

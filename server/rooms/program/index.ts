@@ -182,6 +182,7 @@ resource<ProgramPhaseRow>({
     removePhase(store, phase)
     store.removeWhere(programActivities, { program_id: phase.program_id, phase_id: phase.id })
   },
+  undoable: true,
 })
 
 resource<ProgramActivityRow>({

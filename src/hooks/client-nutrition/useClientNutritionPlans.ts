@@ -72,7 +72,7 @@ export const useDeleteClientNutritionPlan = () =>
     mutationFn: ({ id }: { id: string; clientId: string }) => deleteClientNutritionPlan(id),
     meta: { title: 'Error', failed: 'Failed to delete nutrition plan' },
     onSuccess: (_nothing, { id, clientId }) => {
-      toastDeleted('Plan deleted', [id])
+      toastDeleted('Plan deleted', id)
       void clientNutritionPlanRemoved(clientId, id)
     },
   })

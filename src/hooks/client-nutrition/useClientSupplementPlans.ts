@@ -56,7 +56,7 @@ export function useClientSupplementPlans(clientId: string) {
     mutationFn: deleteSupplementPlan,
     meta: { title: 'Error', failed: 'Failed to delete plan' },
     onSuccess: (_nothing, id) => {
-      toastDeleted('Success', [id], { description: 'Plan deleted' })
+      toastDeleted('Success', id, 'Plan deleted')
       return clientSupplementPlansChanged(clientId)
     },
   })

@@ -25,7 +25,7 @@ export const useDeleteActivity = () =>
     mutationFn: deleteScheduledActivity,
     meta: { title: 'Error', failed: 'Failed to remove activity' },
     onSuccess: (_nothing, id) => {
-      toastDeleted('Activity removed', [id])
+      toastDeleted('Activity removed', id)
       return scheduledActivitiesChanged()
     },
   })

@@ -1,34 +1,39 @@
 import { toast } from '@/hooks/toast'
 import { queryClient } from '@/lib/core/cache'
 import { reportFailure } from '@/lib/core/failures'
-import { apiPost, isRefused } from '@/lib/core/request'
-
-/** Puts back stored records that this person has deleted within a day, with all that went along. */
-export async function undoDeletions(ids: string[]) {
-  await apiPost('/deletions/undo', { ids })
-  // What a deletion takes may stand on any screen.
-  await queryClient.invalidateQueries()
-}
+import { apiRequest, isRefused } from '@/lib/core/request'
 
 /** Long enough to read it, to miss something, and to come back. */
-const OFFERED_MS = 15_000
+export const UNDO_OFFERED_MS = 15_000
+
+/** Also goes through when the page is closed right after. */
+export const sendUndo = (ids: string[]) =>
+  apiRequest('/deletions/undo', { method: 'POST', body: JSON.stringify({ ids }), keepalive: true })
 
 /**
- * Says that one click has deleted stored records, and offers to put them back with all that went along. Their `resource`
- * on the server is `undoable`.
+ * Puts back stored records that this person has deleted within a day, with all that went along. False when that failed:
+ * then it says so, and offers to try again.
  */
-export function toastDeleted(title: string, ids: string[], { undo = () => undoDeletions(ids), description = '' } = {}) {
-  const run = () =>
-    undo().catch((error: unknown) =>
-      reportFailure(
-        error,
-        { failed: 'Failed to undo the deletion' },
-        isRefused(error) ? undefined : { label: 'Try again', onClick: run },
-      ),
-    )
-  toast.success(title, {
-    ...(description && { description }),
-    duration: OFFERED_MS,
-    action: { label: 'Undo', onClick: run },
-  })
+export async function undoDeletions(ids: string[]): Promise<boolean> {
+  try {
+    await sendUndo(ids)
+  } catch (error) {
+    const again = { label: 'Try again', onClick: () => void undoDeletions(ids) }
+    reportFailure(error, { failed: 'Failed to undo the deletion' }, isRefused(error) ? undefined : again)
+    return false
+  }
+  // What a deletion takes may stand on any screen.
+  await queryClient.invalidateQueries()
+  return true
 }
+
+/**
+ * Says that one click has deleted a stored record, and offers to put it back with all that went along. Its `resource` on
+ * the server is `undoable`.
+ */
+export const toastDeleted = (title: string, id: string, description?: string) =>
+  toast.success(title, {
+    description,
+    duration: UNDO_OFFERED_MS,
+    action: { label: 'Undo', onClick: () => void undoDeletions([id]) },
+  })

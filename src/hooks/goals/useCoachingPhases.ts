@@ -71,7 +71,7 @@ export function useCoachingPhases(clientId: string, orgId: string, { includeProj
     meta: { title: 'Error', failed: 'Failed to delete the phase' },
     // What the phase had scheduled goes with it.
     onSuccess: async (_nothing, id) => {
-      toastDeleted('Phase deleted', [id])
+      toastDeleted('Phase deleted', id)
       await Promise.all([coachingPhasesChanged(clientId), phaseChangesApplied(clientId)])
     },
   })

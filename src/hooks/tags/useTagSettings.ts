@@ -38,7 +38,7 @@ export function useTagSettings(orgId: string) {
     mutationFn: deleteTag,
     meta: { failed: 'Failed to delete tag' },
     onSuccess: (_nothing, id) => {
-      toastDeleted('Tag deleted', [id])
+      toastDeleted('Tag deleted', id)
       return changed()
     },
   })

@@ -3,6 +3,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { differences, everything } from '../../../server/testing/everything'
 
 /** A program of two phases with a workout each, both on the calendar. */
 async function withProgram() {
@@ -161,4 +162,88 @@ test('a program copied only in part leaves no copy in the library', async () => 
   await screen.findByText(/Failed to duplicate the program/)
   repair()
   expect((await owner.get(`/programs?org_id=${orgId}`)).data).toMatchObject([{ name: 'Base' }])
+})
+
+const open = async (button: string, item: string) => {
+  await userEvent.click(await screen.findByRole('button', { name: button }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: item }))
+}
+
+test.each<[string, () => Promise<unknown>]>([
+  ['"Undo"', () => userEvent.click(screen.getByRole('button', { name: 'Undo' }))],
+  [
+    '"Revert"',
+    async () => {
+      await userEvent.click(screen.getByRole('button', { name: 'Revert' }))
+      await userEvent.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Revert' }))
+      await screen.findByText('Reverted')
+    },
+  ],
+  [
+    '"Discard"',
+    async () => {
+      await userEvent.click(screen.getByRole('button', { name: 'Back to programs' }))
+      await userEvent.click(await screen.findByRole('button', { name: 'Discard' }))
+    },
+  ],
+  ['closing the tab', async () => window.dispatchEvent(new Event('pagehide'))],
+])('a workout deleted since the last save comes back by %s, with its days', async (_, takeBack) => {
+  const { owner, program, store } = await withProgram()
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  await screen.findByRole('button', { name: 'Build A pdf' })
+  const before = everything(store)
+  await open('Build A actions', 'Delete')
+  await screen.findByText('Workout removed')
+  expect(differences(before, store)).not.toEqual([])
+  await takeBack()
+  await waitFor(() => expect(differences(before, store)).toEqual([]))
+})
+
+test('a deleted phase comes back with what was built in it, also when it was never saved or the program was saved since', async () => {
+  const { owner, program, store, stored } = await withProgram()
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  await screen.findByRole('button', { name: 'Build A pdf' })
+  await userEvent.click(screen.getByRole('button', { name: 'Expand sidebar' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Add Phase' }))
+  await userEvent.click(screen.getByRole('button', { name: /^Phase 3/ }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Create New' }))
+  await userEvent.keyboard('Sprints{Enter}')
+  await screen.findByRole('button', { name: 'Sprints' })
+  const before = everything(store)
+  await open('Actions for Phase 3', 'Delete')
+  await waitFor(() => expect(differences(before, store)).not.toEqual([]))
+  await userEvent.click(await screen.findByRole('button', { name: 'Undo' }))
+  await screen.findByRole('button', { name: 'Sprints' })
+  expect(differences(before, store)).toEqual([])
+
+  await userEvent.click(screen.getByRole('button', { name: 'Revert' }))
+  const question = await screen.findByRole('alertdialog')
+  expect(question.textContent).toContain('"Phase 3" isn\'t saved yet: it goes with its 1 workout.')
+  await userEvent.click(within(question).getByRole('button', { name: 'Cancel' }))
+
+  await save()
+  await screen.findByText('Base has been saved')
+  const saved = await stored()
+  await open('Actions for Build', 'Delete')
+  await save()
+  await waitFor(async () => expect((await stored()).schedule_json).toHaveLength(1))
+  await userEvent.click(screen.getAllByRole('button', { name: 'Undo' }).at(-1)!)
+  await screen.findByRole('button', { name: 'Build A pdf' })
+  await save()
+  await waitFor(async () => expect((await stored()).schedule_json).toHaveLength(2))
+  const names = (phases: { name: string }[]) => phases.map(({ name }) => name)
+  expect(names((await stored()).phases)).toEqual(names(saved.phases))
+})
+
+test('leaving an unsaved copy says that it goes with its workouts', async () => {
+  const { owner, program, store } = await withProgram()
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  await screen.findByRole('button', { name: 'Build A pdf' })
+  const before = everything(store)
+  await open('Program menu', 'Duplicate Program')
+  await screen.findByText('Base (Copy)')
+  await userEvent.click(await screen.findByRole('button', { name: 'Back to programs' }))
+  await screen.findByText(/This copy isn't saved yet\. Discard deletes it with its workouts\./)
+  await userEvent.click(screen.getByRole('button', { name: 'Discard' }))
+  await waitFor(() => expect(differences(before, store)).toEqual([]))
 })

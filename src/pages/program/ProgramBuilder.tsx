@@ -51,6 +51,7 @@ function Builder({ routeId, areExercisesLoading }: BuilderProps) {
         editor={editor.prompts}
         onSave={editor.save}
         onDiscard={editor.discard}
+        question={editor.question || undefined}
         needsName={editor.program.name.trim() === ''}
         namePlaceholder="Program name"
       />

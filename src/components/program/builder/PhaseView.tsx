@@ -88,7 +88,7 @@ function PhaseHeader({ builder, phase }: Omit<PhaseViewProps, 'onLibraryOpenChan
           aria-label="Delete phase"
           title="Delete phase"
           disabled={phases.length <= 1}
-          onClick={() => phaseActions.remove(id, { isQuiet: true })}
+          onClick={() => phaseActions.remove(id)}
           className="ml-auto text-muted-foreground"
         >
           <Trash2 />

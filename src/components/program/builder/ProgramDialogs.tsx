@@ -64,7 +64,9 @@ export function ProgramDialogs({ builder }: { builder: ProgramBuilder }) {
           builder.setIsWorkoutOpen(false)
         }}
       />
-      <RevertChangesDialog {...revert.props} onConfirm={editor.revert} />
+      <RevertChangesDialog {...revert.props} onConfirm={editor.revert}>
+        {editor.neverSaved()}
+      </RevertChangesDialog>
       <RotateWorkoutsDialog
         {...rotation.props}
         title={programName}
@@ -86,14 +88,16 @@ export function ProgramDialogs({ builder }: { builder: ProgramBuilder }) {
   )
 }
 
-const RevertChangesDialog = (props: DialogProps & { onConfirm: () => void }) => (
+const RevertChangesDialog = ({ children, ...props }: DialogProps & { onConfirm: () => void; children: string }) => (
   <ConfirmDialog
     {...props}
     title="Discard unsaved changes?"
     description="This will revert all changes to the last saved version. This action cannot be undone."
     confirmLabel="Revert"
     destructive
-  />
+  >
+    {children && <p className="wrap-anywhere text-sm">{children}</p>}
+  </ConfirmDialog>
 )
 
 interface FatigueManagementDialogProps extends DialogProps {

@@ -21,7 +21,7 @@ import { UnsavedChangesGuard } from './UnsavedChangesGuard'
 /** `onSave` is for an editor that validates before it saves. */
 type GuardProps = Pick<
   ComponentProps<typeof UnsavedChangesGuard>,
-  'onSave' | 'isSaving' | 'needsName' | 'namePlaceholder' | 'guardsQuery' | 'onDiscard'
+  'onSave' | 'isSaving' | 'needsName' | 'namePlaceholder' | 'guardsQuery' | 'onDiscard' | 'question'
 >
 
 type Props = GuardProps & { editor: EditorPrompts }

@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { useUndoToast } from '@/hooks/editing/useUndoToast'
 import { toast } from '@/hooks/toast'
 import { flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
 import { newId } from '@/lib/base/ids'
@@ -14,6 +15,7 @@ export function usePhaseOperations(editor: ProgramEditor, showPhase: (phaseId: s
   const { record, id: programId, phaseWorkouts } = editor
   const { set, history } = record
   const current = () => history.current().phases
+  const offerUndo = useUndoToast()
 
   const copying = useMutation({
     meta: { title: 'Error', failed: 'Failed to duplicate the phase' },
@@ -69,14 +71,15 @@ export function usePhaseOperations(editor: ProgramEditor, showPhase: (phaseId: s
         ...program,
         phases: program.phases.map((phase) => (phase.id === phaseId ? { ...phase, ...changes } : phase)),
       })),
-    remove: (phaseId: string, { isQuiet = false } = {}) => {
+    remove: (phaseId: string) => {
       if (current().length <= 1) {
         toast.error('Cannot delete', { description: 'Program must have at least one phase' })
         return
       }
-      set((program) => ({ ...program, phases: program.phases.filter((phase) => phase.id !== phaseId) }))
-      editor.forgetUnsaved([phaseId])
-      if (!isQuiet) toast.success('Phase deleted')
+      const putBack = editor.removePhase(phaseId)
+      offerUndo('Phase deleted', async () => {
+        if (await putBack()) showPhase(phaseId)
+      })
     },
     duplicate: (phaseId: string) => {
       const phase = current().find(({ id }) => id === phaseId)

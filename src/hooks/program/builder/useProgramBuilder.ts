@@ -57,6 +57,7 @@ export function useProgramBuilder(routeId: string | undefined) {
     phaseId: phase?.id ?? '',
     onListChange: () => record.set((last) => ({ ...last, workoutChanges: last.workoutChanges + 1 })),
     onCreated: setChosenWorkoutId,
+    onRemoved: editor.workoutRemoved,
   })
   const fatigue = useFatigue(programId ? { kind: 'program', id: programId } : null)
   const phaseActions = usePhaseOperations(editor, showPhase)

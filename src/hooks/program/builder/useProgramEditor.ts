@@ -3,13 +3,16 @@ import { flushSync } from 'react-dom'
 import { useNavigate } from 'react-router'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useOrgOfRecord } from '@/hooks/core/useOrgSwitch'
+import { sendUndo, undoDeletions } from '@/hooks/editing/toastDeleted'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
 import { deleteEditedWorkout } from '@/hooks/workout/useWorkoutEditor'
+import { pluralize } from '@/lib/base/text'
 import { reportFailure } from '@/lib/core/failures'
 import { deleteProgram, deleteProgramActivity } from '@/lib/program/api'
 import { knownActivities, programActivitiesChanged, programsChanged } from '@/lib/program/cache'
-import { type EditorProgram, newEditorProgram, type WorkoutsByPhase } from '@/lib/program/editor'
+import { type EditorProgram, newEditorProgram, phaseName, type WorkoutsByPhase } from '@/lib/program/editor'
+import type { ProgramScheduleEntry } from '@/lib/program/records'
 import { copyProgram, isFreshCopy, takeDraft } from './copies'
 import { programSource } from './programSource'
 import { usePhaseWorkouts } from './usePhaseWorkouts'
@@ -35,6 +38,8 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
   /** A new program starts with its name. */
   const [isDetailsOpen, setIsDetailsOpen] = useState(!routeId)
   const knownWorkouts = useRef<WorkoutsByPhase>(new Map())
+  /** Since the last save. */
+  const deletedWorkouts = useRef<string[]>([])
 
   const record = useRecordEditor<EditorProgram>({
     kind: 'program',
@@ -48,7 +53,7 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     failed: !routeId && isDetailsOpen ? 'Failed to create program' : 'Failed to save program',
   })
   useOrgOfRecord(record.orgId)
-  const { set, history, id } = record
+  const { value: program, set, history, id } = record
   const phaseWorkouts = usePhaseWorkouts(record.value.phases, place.view)
   const workouts = phaseWorkouts.known
   useLayoutEffect(() => {
@@ -93,7 +98,9 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     if (name !== history.current().name) change({ name })
     // Whoever asks during a save means what was changed since; the first one reports.
     if (record.status === 'saving') return record.flush()
+    const deleted = [...deletedWorkouts.current]
     if (!(await record.save())) return false
+    deletedWorkouts.current = deletedWorkouts.current.filter((one) => !deleted.includes(one))
     setIsUnsavedCopy(false)
     return true
   }
@@ -119,38 +126,111 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     return true
   }
 
-  /** Phases that were never saved leave nothing behind. Nobody waits for it; the server clears away what stays. */
-  function forgetUnsaved(phaseIds: string[]) {
-    const saved = new Set(record.saved()?.phases.map((phase) => phase.id))
-    const unsaved = phaseIds.filter((phaseId) => !saved.has(phaseId))
-    const removals = [
-      ...unsaved.flatMap((phaseId) => workouts.get(phaseId) ?? []).map((workout) => deleteEditedWorkout(workout.id)),
-      ...knownActivities(id)
-        .filter((activity) => unsaved.includes(activity.phase_id))
-        .map((activity) => deleteProgramActivity(id!, activity.id)),
-    ]
-    if (removals.length === 0) return
-    void Promise.allSettled(removals).then((results) => {
-      const failed = results.filter((result) => result.status === 'rejected')
-      if (failed.length > 0) console.error('Failed to remove a workout of an unsaved phase:', failed)
-      if (id) void programActivitiesChanged(id)
-    })
+  const isSavedPhase = (phaseId: string) => record.saved()?.phases.some((phase) => phase.id === phaseId) ?? false
+
+  /**
+   * Phases that were never saved leave nothing behind. The server clears away what could not be deleted. Returns what was,
+   * for `undoDeletions`.
+   */
+  async function forgetUnsaved(phaseIds: string[]): Promise<string[]> {
+    const unsaved = phaseIds.filter((phaseId) => !isSavedPhase(phaseId))
+    const workoutIds = unsaved.flatMap((phaseId) => workouts.get(phaseId) ?? []).map((workout) => workout.id)
+    const activities = knownActivities(id).filter((activity) => unsaved.includes(activity.phase_id))
+    const ids = [...workoutIds, ...activities.map((activity) => activity.id)]
+    if (ids.length === 0) return []
+    const results = await Promise.allSettled([
+      ...workoutIds.map(deleteEditedWorkout),
+      ...activities.map((activity) => deleteProgramActivity(id!, activity.id)),
+    ])
+    const failed = results.filter((result) => result.status === 'rejected')
+    if (failed.length > 0) console.error('Failed to remove a workout of an unsaved phase:', failed)
+    if (id) void programActivitiesChanged(id)
+    return ids.filter((_, at) => results[at]!.status === 'fulfilled')
   }
 
-  const discardUnsavedPhases = () => forgetUnsaved(history.current().phases.map((phase) => phase.id))
+  /** Days that a later edit of the calendar has left out, since their workout was gone, come back too. */
+  const withDays = (schedule: ProgramScheduleEntry[], days: ProgramScheduleEntry[]) => [
+    ...schedule,
+    ...days.filter((day) => !schedule.some((entry) => entry.id === day.id)),
+  ]
 
-  function revert() {
+  /** Returns what puts the phase back, with its workouts and days. */
+  function removePhase(phaseId: string): () => Promise<boolean> {
+    const { phases, schedule } = history.current()
+    const at = phases.findIndex((phase) => phase.id === phaseId)
+    const days = schedule.filter((entry) => entry.phase_id === phaseId)
+    const wasSaved = isSavedPhase(phaseId)
+    const forgetting = forgetUnsaved([phaseId])
+    set((program) => ({ ...program, phases: program.phases.toSpliced(at, 1) }))
+    return async () => {
+      const deleted = await forgetting
+      // A save since then has deleted it on the server, too.
+      if (wasSaved && !isSavedPhase(phaseId)) deleted.push(phaseId)
+      if (deleted.length > 0 && !(await undoDeletions(deleted))) return false
+      set((program) => ({
+        ...program,
+        phases: program.phases.toSpliced(at, 0, phases[at]!),
+        schedule: withDays(program.schedule, days),
+      }))
+      return true
+    }
+  }
+
+  function workoutRemoved(workoutId: string): () => void {
+    const days = history.current().schedule.filter((entry) => entry.workout_id === workoutId)
+    const [phaseId] = [...workouts].find(([, list]) => list?.some((workout) => workout.id === workoutId)) ?? []
+    if (phaseId && isSavedPhase(phaseId)) deletedWorkouts.current.push(workoutId)
+    return () => {
+      deletedWorkouts.current = deletedWorkouts.current.filter((one) => one !== workoutId)
+      set((program) => ({
+        ...program,
+        schedule: withDays(program.schedule, days),
+        workoutChanges: program.workoutChanges - 1,
+      }))
+    }
+  }
+
+  /** Back to the last saved version: what was deleted since comes back, and what was never saved goes. */
+  async function dropChanges() {
+    void forgetUnsaved(history.current().phases.map((phase) => phase.id))
+    const deleted = deletedWorkouts.current.splice(0)
+    if (deleted.length > 0) await undoDeletions(deleted)
+  }
+
+  // Closing the tab discards, too.
+  useEffect(() => {
+    const bringBack = () => {
+      const deleted = deletedWorkouts.current.splice(0)
+      if (deleted.length > 0) sendUndo(deleted).catch(() => {})
+    }
+    window.addEventListener('pagehide', bringBack)
+    return () => window.removeEventListener('pagehide', bringBack)
+  }, [])
+
+  /** What "Revert" and "Discard" delete for good, in words: phases that were never saved, with the workouts built in them. */
+  function neverSaved(): string {
+    const unsaved = program.phases.filter((phase) => !isSavedPhase(phase.id))
+    return unsaved
+      .flatMap((phase) => {
+        const count = workouts.get(phase.id)?.length ?? 0
+        const name = phaseName(phase, program.phases.indexOf(phase))
+        return count > 0 ? `"${name}" isn't saved yet: it goes with its ${pluralize(count, 'workout')}.` : []
+      })
+      .join(' ')
+  }
+
+  async function revert() {
     const saved = record.saved()
     if (!saved) return
-    discardUnsavedPhases()
+    await dropChanges()
     history.reset(saved)
     toast.info('Reverted', { description: 'Changes discarded' })
   }
 
   /** When the page is left without saving. */
   function discard() {
-    discardUnsavedPhases()
     if (isUnsavedCopy && id) void deleteProgram(id).then(programsChanged, () => {})
+    else void dropChanges()
   }
 
   async function duplicate() {
@@ -175,11 +255,16 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
   }
 
   const isDirty = () => record.isDirty() || isUnsavedCopy
+  const goesWithDiscard = isUnsavedCopy
+    ? "This copy isn't saved yet. Discard deletes it with its workouts."
+    : neverSaved()
   return {
     record,
     /** What `RecordEditorDialogs` asks about. */
     prompts: { prompts: record.prompts, flush: record.flush, isDirty },
-    program: record.value,
+    question: goesWithDiscard && `You have unsaved changes. ${goesWithDiscard} What would you like to do?`,
+    neverSaved,
+    program,
     id,
     isLoading: record.isLoading || record.loadError !== undefined,
     status: record.status === 'saved' && isUnsavedCopy ? ('unsaved' as const) : record.status,
@@ -193,7 +278,8 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     create,
     revert,
     discard,
-    forgetUnsaved,
+    removePhase,
+    workoutRemoved,
     duplicate,
     isDuplicating,
     details: { open: isDetailsOpen && (record.canEdit || id !== null), onOpenChange: setIsDetailsOpen },

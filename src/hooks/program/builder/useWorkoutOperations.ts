@@ -1,6 +1,8 @@
 import { useMutation } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { undoDeletions } from '@/hooks/editing/toastDeleted'
 import type { Renaming } from '@/hooks/editing/useRenaming'
+import { useUndoToast } from '@/hooks/editing/useUndoToast'
 import { toast } from '@/hooks/toast'
 import { deleteEditedWorkout, flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
 import { phaseWorkoutsChanged, phaseWorkoutsReordered } from '@/lib/program/cache'
@@ -20,13 +22,22 @@ interface WorkoutOperationsOptions {
   /** A list changed in a way that the program's own "Save" goes with. */
   onListChange: () => void
   onCreated: (workoutId: string) => void
+  /** For an editor that takes deletions back by itself. Returns what to do once the coach has done so. */
+  onRemoved?: (workoutId: string) => () => void
 }
 
 const wordsFor = (failed: string) => ({ title: 'Error', failed })
 
 /** What a coach does with the workouts of a phase. Everything is stored at once. */
-export function useWorkoutOperations({ ownerId, phaseId, onListChange, onCreated }: WorkoutOperationsOptions) {
+export function useWorkoutOperations({
+  ownerId,
+  phaseId,
+  onListChange,
+  onCreated,
+  onRemoved,
+}: WorkoutOperationsOptions) {
   const orgId = useOrgId()
+  const offerUndo = useUndoToast()
 
   async function listChanged() {
     await phaseWorkoutsChanged()
@@ -105,9 +116,12 @@ export function useWorkoutOperations({ ownerId, phaseId, onListChange, onCreated
   const remove = useMutation({
     meta: wordsFor('Failed to remove workout'),
     mutationFn: deleteEditedWorkout,
-    onSuccess: async () => {
+    onSuccess: async (_nothing, id) => {
+      const putBack = onRemoved?.(id)
       await listChanged()
-      toast.success('Workout removed')
+      offerUndo('Workout removed', async () => {
+        if (await undoDeletions([id])) putBack?.()
+      })
     },
   })
 
