@@ -6,6 +6,7 @@ import { useLatest } from '@/hooks/useLatest'
 import { isNotFound } from '@/lib/core/request'
 import { doneCheckInCountQuery } from '@/lib/forms/cache'
 import { nextAfterRemoval, searchCheckIns } from '@/lib/forms/checkInInbox'
+import type { ListedSubmission } from '@/lib/forms/records'
 import { useCheckInInbox, useCheckInReviewed } from './useCheckInInbox'
 import { useCheckInSelection } from './useCheckInSelection'
 import { useMarkSubmissionReviewed } from './useMarkSubmissionReviewed'
@@ -27,13 +28,19 @@ export function useCheckIns() {
   if (selected && selected.id !== lastOpenId) setLastOpenId(selected.id)
 
   const marking = useMarkSubmissionReviewed()
+  /** Closed with a reply that is written and not sent: in the list they would be out of sight. */
+  const [withDrafts, setWithDrafts] = useState<ListedSubmission[]>([])
   const openNow = useLatest(selected?.id)
+  const noteUnsent = (closed: ListedSubmission[]) =>
+    setWithDrafts((before) => [...before, ...closed.filter(({ reply }) => reply?.draft_count)])
   function markReviewed(id: string) {
     const next = nextAfterRemoval(searchCheckIns(inbox.data ?? [], search), id)
     marking.mutate({ id }, { onSuccess: () => openNow.current === id && select(next?.id ?? null, 'inbox') })
+    noteUnsent((inbox.data ?? []).filter((one) => one.id === id))
   }
   function markAllReviewed() {
     for (const { id } of shown) marking.mutate({ id })
+    noteUnsent(shown)
     select(null)
   }
 
@@ -59,6 +66,12 @@ export function useCheckIns() {
     retry: () => (inbox.isLoadingError ? inbox.refetch() : other.refetch()),
     markReviewed,
     markAllReviewed,
+    // One that could not be closed still waits in the list.
+    unsentReplies: withDrafts.filter(({ id }) => inbox.data && !inbox.data.some((one) => one.id === id)),
+    openUnsent({ id }: ListedSubmission) {
+      setWithDrafts((before) => before.filter((one) => one.id !== id))
+      select(id, 'reviewed')
+    },
     canMark: permissions.can_respond_check_ins && tab === 'inbox',
   }
 }

@@ -17,9 +17,10 @@ export function useMarkSubmissionReviewed() {
     meta: { failed: 'Failed to mark as reviewed' },
     // Many marked at once are told as one.
     onSuccess: () => void toast.success('Marked as reviewed', { id: 'marked-reviewed' }),
-    // Of many, the last one has the lists read again. Nobody waits for that.
+    // Of many, the last one has the lists read again. Nobody waits for that. Of two that end at once neither would be the
+    // last one yet.
     onSettled: () => {
-      if (cache.isMutating(MARKING) === 1) void invalidateCheckInQueues(cache)
+      setTimeout(() => cache.isMutating(MARKING) === 0 && invalidateCheckInQueues(cache))
     },
   })
 }

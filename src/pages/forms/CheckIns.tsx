@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { CheckInList } from '@/components/forms/checkIns/CheckInList'
 import { CHECK_IN_FORMS_PATH, CheckInsMoreMenu } from '@/components/forms/checkIns/CheckInsMoreMenu'
 import { OpenCheckIn } from '@/components/forms/checkIns/OpenCheckIn'
+import { UnsentReplies } from '@/components/forms/checkIns/UnsentReplies'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
@@ -88,6 +89,7 @@ export default function CheckIns() {
         }
         className={RISING}
       />
+      <UnsentReplies checkIns={checkIns} />
       {isPhone ? (
         <div data-testid="mobile-checkins" className={cn(RISING, 'flex flex-col gap-3 delay-50')}>
           <ChipRow

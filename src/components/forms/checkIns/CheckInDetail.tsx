@@ -177,7 +177,9 @@ function YourReply({ submission }: { submission: FormSubmission }) {
       ) : (
         <div className="rounded-panel border p-3">
           <p className="font-medium text-dense">Reviewed without a reply</p>
-          <p className="text-muted-foreground text-xs">The client got no message.</p>
+          <p className="text-muted-foreground text-xs">
+            The client got no message.{Boolean(reply?.draft_count) && ' A reply is written and not sent.'}
+          </p>
         </div>
       )}
     </section>

@@ -75,8 +75,11 @@ export function CheckInRow({ checkIn, isSelected, isPhone, onSelect, onMarkRevie
 
 /** How much of an answer is written but not sent. */
 function DraftBadge({ checkIn }: Pick<CheckInRowProps, 'checkIn'>) {
-  const label = isAwaitingReply(checkIn) && replyStatusLabel(checkInReplyStatus(checkIn), checkIn.reply?.draft_count)
-  if (!label) return null
+  const state = checkInReplyStatus(checkIn)
+  const drafts = checkIn.reply?.draft_count ?? 0
+  // One that was closed all the same still shows that there is something to send.
+  const label = state === 'reviewed' ? drafts > 0 && replyStatusLabel('draft', drafts) : replyStatusLabel(state, drafts)
+  if (!label || state === 'answered') return null
   return (
     <Badge data-testid="row-draft" variant="outline" className="border-dashed phone:mt-1">
       {label}
@@ -87,23 +90,22 @@ function DraftBadge({ checkIn }: Pick<CheckInRowProps, 'checkIn'>) {
 function Standing({ checkIn, isPhone }: Pick<CheckInRowProps, 'checkIn' | 'isPhone'>) {
   const { reply, submitted_at } = checkIn
   const state = checkInReplyStatus(checkIn)
-  if (isAwaitingReply(checkIn)) {
-    return (
-      <>
-        {!isPhone && <DraftBadge checkIn={checkIn} />}
+  return (
+    <>
+      {!isPhone && <DraftBadge checkIn={checkIn} />}
+      {isAwaitingReply(checkIn) ? (
         <Badge variant={waitingAgeTone(submitted_at)}>
           <TimeAgo inFull moment={submitted_at} />
         </Badge>
-      </>
-    )
-  }
-  return (
-    <Badge
-      data-testid={state === 'answered' ? 'row-answered' : 'row-reviewed'}
-      variant={state === 'answered' ? 'success' : 'neutral'}
-    >
-      {isPhone && state === 'reviewed' ? 'Reviewed' : replyStatusLabel(state)}
-      <ReplyKindIcons kinds={reply?.kinds} />
-    </Badge>
+      ) : (
+        <Badge
+          data-testid={state === 'answered' ? 'row-answered' : 'row-reviewed'}
+          variant={state === 'answered' ? 'success' : 'neutral'}
+        >
+          {isPhone && state === 'reviewed' ? 'Reviewed' : replyStatusLabel(state)}
+          <ReplyKindIcons kinds={reply?.kinds} />
+        </Badge>
+      )}
+    </>
   )
 }
