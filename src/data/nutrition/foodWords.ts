@@ -381,13 +381,31 @@ export const FOOD_WORDS: FoodWords[] = [
     holds: ['gelatine'],
   },
 
+  // Kinds that people name where they don't want any of them
+  {
+    called: 'berry',
+    words:
+      'strawberry, blueberry, raspberry, blackberry, cranberry, blackcurrant, redcurrant, gooseberry, φράουλα, μύρτιλο',
+    holds: [],
+  },
+  {
+    called: 'citrus, citrus fruit',
+    words: 'orange, lemon, lime, grapefruit, mandarin, clementine, tangerine, πορτοκάλι, λεμόνι, μανταρίνι',
+    holds: [],
+  },
+  {
+    called: 'legume, pulse',
+    words: 'lentil, chickpea, bean, butter bean, kidney bean, falafel, φακές, ρεβίθια, φασόλια',
+    holds: [],
+  },
+
   // What only sounds like it
   {
     words:
       'rice cake, corn cake, rice paper roll, summer roll, corn tortilla, corn taco, taco shell, tortilla chip, glass noodle, cellophane noodle, ' +
-      'shirataki noodle, konjac noodle, courgette noodle, zucchini noodle, butter bean, butter lettuce, cream of tartar, ' +
+      'shirataki noodle, konjac noodle, courgette noodle, zucchini noodle, butter lettuce, cream of tartar, ' +
       'cream soda, milk thistle, plant milk, butternut squash, egg plant, water chestnut, tiger nut, coconut, ' +
-      'kidney bean, oyster mushroom, crab apple, beef tomato, beefsteak tomato, lamb s lettuce, lambs lettuce, ginger beer, root beer, ' +
+      'oyster mushroom, crab apple, beef tomato, beefsteak tomato, lamb s lettuce, lambs lettuce, ginger beer, root beer, ' +
       'ginger ale, soup vegetable, stuffed tomato, stuffed pepper, stuffed vine leaf, pasta sauce, sauce for pasta, ' +
       'καρύδα, καρύδας, φέτες, ρυζογκοφρέτα, γλώσσα βοδινή',
     holds: [],

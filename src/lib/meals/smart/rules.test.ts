@@ -30,6 +30,7 @@ test('what is never to be used is found in one or many, by either name, and by w
     ['nuts', ['Almonds', 'Cashew butter', 'Peanuts', 'Pesto']],
     ['fish', ['Salmon, baked', 'Tuna in water']],
     ['cheese', ['Feta', 'Mozzarella']],
+    ['berries', ['Strawberries', 'Blueberry jam']],
     ['red meat', ['Beef mince']],
     ['peppers', ['Red pepper, raw']],
     ['scallions', ['Spring onion']],
