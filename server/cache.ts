@@ -1,5 +1,6 @@
 import type { Collection, Field, Row, Store } from './store'
 import { addReads, type Reads } from './store/changes'
+import type { ListOptions } from './store/query'
 
 /*
  * What would take long to read again and again is cached in memory, and read anew only where a record has changed.
@@ -54,8 +55,9 @@ export function cachedOfAll<T extends Row, Part>(
   partOf: (record: T) => Part,
   without: Field<T>[] = [],
 ) {
+  const options: ListOptions<T> = { without }
   const cacheOf = forEachStore((store) => {
-    const parts = new Map(store.list(of, {}, { without }).map((record) => [record.id, partOf(record)]))
+    const parts = new Map(store.list(of, {}, options).map((record) => [record.id, partOf(record)]))
     const changed = new Set<string>()
     store.changes.listen(of.name, ([id = '']) => changed.add(id))
     return { changed, parts }
@@ -66,8 +68,7 @@ export function cachedOfAll<T extends Row, Part>(
     const { changed, parts } = cacheOf(store)
     if (changed.size > 0) {
       for (const id of changed) parts.delete(id)
-      for (const record of store.list(of, { id: [...changed] } as never, { without }))
-        parts.set(record.id, partOf(record))
+      for (const record of store.list(of, { id: [...changed] } as never, options)) parts.set(record.id, partOf(record))
       changed.clear()
     }
     return parts

@@ -16,7 +16,7 @@ import { invalid, notFound } from './errors'
 import { idList, isOpen } from './fields'
 import { madeBefore } from './idempotency'
 import { newRecordId } from './ids'
-import type { Collection, Order, Row, Where } from './store'
+import type { Collection, LeftOut, Order, Row, Where } from './store'
 import { followRevision, revisionFields } from './store/revisions'
 import { deleteUndoably } from './undo'
 
@@ -47,6 +47,8 @@ export interface Resource<T extends Row> {
   /** The list also holds the platform's own records. */
   withPlatform?: boolean
   only?: Action[]
+  /** Long fields that the list comes without. A record that is asked for by its id has them. */
+  without?: LeftOut<T>[]
   /** For long lists of large records: the reply is kept as `cachedRoute` does. */
   keepsList?: boolean
   /** For a record with an editor: the content that two editors must not overwrite unseen. See `revisions.ts`. */
@@ -104,13 +106,15 @@ const present = <T extends Row>({ present }: Resource<T>, records: T[], call: Ca
   present ? present(records, call) : records
 
 /** The records of the client or organisation that the request names, as far as the caller may see them. */
-function listRecords<T extends Row>({ of, read, filters = [], order, withPlatform }: Resource<T>, call: Call): T[] {
+function listRecords<T extends Row>(declared: Resource<T>, call: Call): T[] {
+  const { of, read, filters = [], withPlatform } = declared
   const { id: _, ...owner } = call.params
   const where: Record<string, unknown> = { ...owner }
   for (const filter of filters) {
     const wanted = call.query[filter]
     if (wanted !== undefined && wanted !== '') where[filter] = wanted.includes(',') ? wanted.split(',') : wanted
   }
+  const options = { order: declared.order, without: where.id ? [] : declared.without }
   const clientId = of.client && (where[of.client] as string | string[] | undefined)
   const parentId = of.parent && (owner[of.parent] as string | undefined)
   if (typeof clientId === 'string') {
@@ -121,13 +125,13 @@ function listRecords<T extends Row>({ of, read, filters = [], order, withPlatfor
     const orgId = organisationAsked(call, read)
     where[of.org] = withPlatform ? [orgId, PLATFORM_ORG_ID] : orgId
     const seen = of.client && orgId !== PLATFORM_ORG_ID ? clientsSeen(call, orgId) : null
-    const records = call.store.list(of, where as Where<T>, { order })
+    const records = call.store.list(of, where as Where<T>, options)
     return seen ? records.filter((record) => isSeen(record[of.client as keyof T] as string | null, seen)) : records
   } else {
     // Without an owner to ask for, these would be the records of everybody.
     throw notFound(of.label)
   }
-  return call.store.list(of, where as Where<T>, { order })
+  return call.store.list(of, where as Where<T>, options)
 }
 
 const isSeen = (clientId: string | null | undefined, seen: Set<string>) => !clientId || seen.has(clientId)

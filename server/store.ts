@@ -9,7 +9,7 @@ import { allKinds, LISTED, Reader } from './store/reader'
 
 export { type Collection, collection, type Field, type Row, type Stored } from './store/collection'
 export type { Immediate } from './store/connection'
-export { beginning, comparison, holding, ifGiven, type Order, type Where } from './store/query'
+export { beginning, comparison, holding, ifGiven, type LeftOut, type Order, type Where } from './store/query'
 export type { Mention } from './store/reader'
 
 /** Twice what one request can bring, for records that requests add to. */

@@ -5,6 +5,12 @@ import type { Source } from './query'
 
 /** So much is read at once: it takes up to a quarter of a second. */
 export const SHORT_BYTES = 10_000_000
+/** Of records that come without their long fields, which only the database reads. */
+export const SHORT_BYTES_OF_PARTS = 40_000_000
+
+/** A list with fewer and shorter records is never long enough to be worth a look at its length. */
+export const MANY_RECORDS = 5000
+export const LONG_RECORD = 20_000
 
 /** Of a longer list others wait for one part at a time. */
 const PART_BYTES = 1_000_000
@@ -19,6 +25,7 @@ const tooLong = () =>
 /** Which records, what of them, and what of their JSON decides besides. */
 export interface Wanted extends Source {
   body: string
+  hasAllFields: boolean
   test: Source | null
   isOfSome: boolean
 }

@@ -32,9 +32,12 @@ export interface ListOptions<T> {
   /** The database cuts the page. In the order of the kind's `day` it reads nothing but the records of that page. */
   limit?: number
   offset?: number
-  /** Long fields that the records come without. */
-  without?: Field<T>[]
+  /** Long fields that nobody looks at: the records come without them. */
+  without?: LeftOut<T>[]
 }
+
+/** A field; or the place inside one where a file may stand as text, which is then empty. */
+export type LeftOut<T> = Field<T> | `${Field<T>}.${string}`
 
 /** The part of a statement from the table's name to the end of the condition, and the values in it. */
 export interface Source {
@@ -135,9 +138,19 @@ export function pathOf(field: string) {
 /** The SQL for a field of the JSON. */
 export const fieldSql = (field: string) => ifReadable(`body ->> ${pathOf(field)}`)
 
-/** The SQL for a record's JSON, with or without its long fields. */
-export const bodySql = (without: string[] = []) =>
-  without.length > 0 ? `iif(json_valid(body), json_remove(body, ${without.map(pathOf).join(', ')}), body)` : 'body'
+export const isField = (name: string) => !name.includes('.')
+
+/** The SQL for a record's JSON, without what is left out. */
+export function bodySql(without: string[] = []) {
+  const fields = without.filter(isField).map(pathOf)
+  const places = without.filter((name) => !isField(name)).map(pathOf)
+  const rest = fields.length > 0 ? `iif(json_valid(body), json_remove(body, ${fields.join(', ')}), body)` : 'body'
+  return places.reduce((sql, place) => {
+    // Most records have no file, and finding that out by its first letters is quick.
+    const hasFile = `instr(body, '"data:') AND json_valid(body) AND body ->> ${place} GLOB 'data:*'`
+    return `iif(${hasFile}, json_replace(${sql}, ${place}, ''), ${sql})`
+  }, rest)
+}
 
 /** A field as `String` would write it, so that "true" and "3" from a URL find their records too. */
 function textOf(field: string) {

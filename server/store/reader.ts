@@ -2,11 +2,21 @@ import { notFound } from '../errors'
 import { type Collection, type Columns, collections, type Field, type Row } from './collection'
 import { Connection } from './connection'
 import { NAMES_A_FILE } from './database'
-import { LongList, ReadFirst, SHORT_BYTES, type Wanted } from './longLists'
+import {
+  LONG_RECORD,
+  LongList,
+  MANY_RECORDS,
+  ReadFirst,
+  SHORT_BYTES,
+  SHORT_BYTES_OF_PARTS,
+  type Wanted,
+} from './longLists'
 import {
   bodySql,
   comparison,
   fieldSql,
+  isField,
+  type LeftOut,
   type ListOptions,
   orderOf,
   orderSql,
@@ -71,6 +81,12 @@ export class Reader extends Connection {
     return this.list(of, where, { limit: 1 })[0]
   }
 
+  list<T extends Row, Out extends LeftOut<T>>(
+    of: Collection<T>,
+    where: Where<T>,
+    options: ListOptions<T> & { without: Out[] },
+  ): Omit<T, Out>[]
+  list<T extends Row>(of: Collection<T>, where?: Where<T>, options?: ListOptions<T>): T[]
   list<T extends Row>(of: Collection<T>, where: Where<T> = {}, options: ListOptions<T> = {}): T[] {
     const search = this.search(of, where)
     const { limit = -1, offset = 0, without } = options
@@ -83,14 +99,28 @@ export class Reader extends Connection {
       rough = { source: 'records WHERE rowid IN (SELECT value FROM json_each(?))', values: [JSON.stringify(rowids)] }
       test = null
     }
-    const [[bytes]] = this.rowsOf(`SELECT total(octet_length(body)) FROM ${rough.source}`, rough.values) as [[number]]
-    if (bytes > SHORT_BYTES) {
-      const wanted = { ...rough, test, body, isOfSome: search.isOfSome }
-      return (this.longList(JSON.stringify([of.name, where, options]), wanted) as T[]).sort(comparison(order))
-    }
-    const source = test ? `${rough.source} AND ${test.source}` : rough.source
-    const found = this.rowsOf(`SELECT ${body} FROM ${source}`, [...rough.values, ...(test?.values ?? [])])
-    return (found as [string][]).map(([text]): T => JSON.parse(text)).sort(comparison(order))
+    const hasAllFields = !without?.some(isField)
+    const wanted = { ...rough, test, body, hasAllFields, isOfSome: search.isOfSome }
+    const texts = this.shortList(wanted)
+    const found = texts
+      ? texts.map(([text]): T => JSON.parse(text))
+      : (this.longList(JSON.stringify([of.name, where, options]), wanted) as T[])
+    return found.sort(comparison(order))
+  }
+
+  /** The JSON of a list's records, unless it is too long. Adding up its length takes time too, so that comes second. */
+  private shortList({ source, values, test, body, hasAllFields }: Wanted): [string][] | null {
+    const isLong = `octet_length(body) > ${LONG_RECORD}`
+    const from = test ? `${source} AND (${isLong} OR ${test.source})` : source
+    const all = [...values, ...(test?.values ?? [])]
+    const first = this.rowsOf(`SELECT iif(${isLong}, NULL, ${body}) FROM ${from} LIMIT ${MANY_RECORDS}`, all)
+    const hasLong = first.some(([text]) => text === null)
+    if (!hasLong && first.length < MANY_RECORDS) return first as [string][]
+    const [[bytes]] = this.rowsOf(`SELECT total(octet_length(body)) FROM ${source}`, values) as [[number]]
+    if (bytes > (hasAllFields ? SHORT_BYTES : SHORT_BYTES_OF_PARTS)) return null
+    const known = hasLong ? [] : first
+    const where = test ? `${source} AND ${test.source}` : source
+    return [...known, ...this.rowsOf(`SELECT ${body} FROM ${where} LIMIT -1 OFFSET ${known.length}`, all)] as [string][]
   }
 
   /**

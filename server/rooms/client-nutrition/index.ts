@@ -6,7 +6,7 @@ import { isoDay } from '../../fields'
 import { resource } from '../../resource'
 import type { Store } from '../../store'
 import { whenPutBack } from '../../undo'
-import { macroFields, planContent, withoutFile } from '../nutrition/fields'
+import { macroFields, PLAN_FILE, planContent } from '../nutrition/fields'
 import './calculations'
 import { leavePlan } from './planRemoval'
 import { type ClientNutritionPlanRow, clientNutritionPlans, type SnapshotRow, snapshots } from './records'
@@ -36,7 +36,7 @@ resource<ClientNutritionPlanRow>({
   notStored: ['is_main'],
   // A single plan, asked for by its id, comes whole.
   filters: ['id'],
-  present: (plans, { query, request }) => (request.method === 'GET' && !query.id ? plans.map(withoutFile) : plans),
+  without: [PLAN_FILE],
   order: '-created_at',
   write: 'can_edit_nutrition',
   revisions: ({ content_json }) => content_json,

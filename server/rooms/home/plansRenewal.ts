@@ -33,7 +33,7 @@ cachedRoute('/org/:orgId/plans-renewal', (call): PlansRenewal => {
   const programsOf = clientPrograms(call)
   const nutritionOf = groupBy(
     call.store
-      .list(clientNutritionPlans, { org_id: call.params.orgId }, { order: '-created_at' })
+      .list(clientNutritionPlans, { org_id: call.params.orgId }, { order: '-created_at', without: ['content_json'] })
       .filter((plan) => plan.status === 'active' && plan.plan_category !== 'override'),
     (plan) => plan.client_id,
   )
@@ -69,7 +69,7 @@ cachedRoute('/org/:orgId/plans-renewal', (call): PlansRenewal => {
   }
 })
 
-const lastingNutrition = (plan: ClientNutritionPlanRow): Lasting => ({
+const lastingNutrition = (plan: Omit<ClientNutritionPlanRow, 'content_json'>): Lasting => ({
   id: plan.id,
   name: plan.name,
   end: plan.end_date,

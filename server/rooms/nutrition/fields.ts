@@ -1,6 +1,4 @@
 import { z } from 'zod'
-import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
-import type { PdfPlanContent } from '@/lib/nutrition/templateDraft'
 import { allowBody } from '../../body'
 import { freeForm } from '../../fields'
 
@@ -15,12 +13,8 @@ export const macroFields = { calories: amount, protein: amount, carbs: amount, f
  */
 export const planContent = freeForm(4500, z.looseObject({ days: z.array(z.looseObject({})).max(500).optional() }))
 
-/** For lists: a PDF plan holds its file, up to 4 MB as text, and thirty of them would take seconds. */
-export function withoutFile<Plan extends { content_json: NutritionPlanContent }>(plan: Plan): Plan {
-  const pdfSource = (plan.content_json as PdfPlanContent | null)?.pdfSource
-  if (!String(pdfSource?.documentUrl).startsWith('data:')) return plan
-  return { ...plan, content_json: { ...plan.content_json, pdfSource: { ...pdfSource, documentUrl: '' } } }
-}
+/** For lists: a PDF plan holds its file, up to 4 MB as text. */
+export const PLAN_FILE = 'content_json.pdfSource.documentUrl'
 
 // Four weeks with six meals a day, three options for each and swaps for their foods have some 60,000 values.
 const savePlans = [

@@ -4,7 +4,7 @@ import { PLATFORM_ORG_ID } from '../../accounts'
 import { resource } from '../../resource'
 import { collection, type Row } from '../../store'
 import { withStoredAllergens } from './allergens'
-import { macroFields, planContent, withoutFile } from './fields'
+import { macroFields, PLAN_FILE, planContent } from './fields'
 import './recipes'
 
 export type NutritionPlanRow = NutritionPlan & Row
@@ -34,12 +34,13 @@ resource<NutritionPlanRow>({
   filters: ['plan_type', 'status'],
   order: '-updated_at',
   withPlatform: true,
+  without: [PLAN_FILE],
   keepsList: true,
   present: (plans, { query, params, request }) => {
     if (params.id || request.method !== 'GET') return plans
     const { scope = '' } = query
     const isAll = !['system', 'org'].includes(scope)
-    return plans.filter(({ org_id }) => isAll || (scope === 'system') === (org_id === PLATFORM_ORG_ID)).map(withoutFile)
+    return plans.filter(({ org_id }) => isAll || (scope === 'system') === (org_id === PLATFORM_ORG_ID))
   },
   write: 'can_edit_nutrition',
   revisions: ({ content_json }) => content_json,
