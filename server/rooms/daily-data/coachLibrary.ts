@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { slugOf } from '@/lib/base/text'
 import type { CoachLibrary, CoachLibraryItem } from '@/lib/daily-data/coachLibrary'
 import { memberOf } from '../../access'
-import { users } from '../../accounts'
+import { memberships, users } from '../../accounts'
 import { type Call, route } from '../../app'
 import { forbidden, notFound } from '../../errors'
 import { typedNumber } from '../../fields'
@@ -11,6 +11,7 @@ import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
 import { metricEntries } from '../metrics/entries'
 import { refuseWhileUsed, spreadLibraryHabit, spreadLibraryMetric } from './libraryUse'
+import { refuseWithValues } from './metricRules'
 import { habitEntries, type OrgHabitRow, type OrgMetricRow, orgHabits, orgMetrics } from './records'
 
 /*
@@ -57,7 +58,7 @@ route('GET', '/coach-library', (call): CoachLibrary => {
     ...metrics.map((row) => ({ row, item: metricItem(row), isShared: false })),
     ...habits.map((row) => ({ row, item: habitItem(row), isShared: row.is_system })),
   ]
-  const isMine = (row: { created_by?: string | null }) => row.created_by === call.user?.id
+  const isMine = (row: OrgMetricRow | OrgHabitRow) => !isOfAnother(call, row)
   const ownerOf = (row: { created_by?: string | null }) =>
     (row.created_by && call.store.get(users, row.created_by)?.name) || null
   return {
@@ -153,6 +154,10 @@ function freeKey(store: Store, org_id: string, name: string): string {
   return key
 }
 
+/** What a coach leaves behind belongs to all who are still there. */
+const isOfAnother = ({ store, user }: Call, { org_id, created_by }: OrgMetricRow | OrgHabitRow) =>
+  created_by !== user!.id && store.count(memberships, { org_id, user_id: created_by ?? '' }) > 0
+
 /** The caller's own item, or one that all coaches share. */
 function itemAsked(call: Call) {
   const org_id = organisationAsked(call)
@@ -161,7 +166,7 @@ function itemAsked(call: Call) {
   const habit = metric ? undefined : call.store.first(orgHabits, { org_id, key })
   const row = metric ?? habit
   if (!row) throw notFound('Library item')
-  if (row.created_by !== call.user!.id && !habit?.is_system) throw forbidden("This is another coach's item.")
+  if (isOfAnother(call, row) && !habit?.is_system) throw forbidden("This is another coach's item.")
   return { metric, habit }
 }
 
@@ -183,6 +188,7 @@ route('DELETE', '/coach-library/:key', 'coach', (call) => {
   const { metric, habit } = itemAsked(call)
   if (habit?.is_system) throw forbidden('Built-in habits cannot be deleted.')
   refuseWhileUsed(call.store, (metric ?? habit)!)
+  refuseWithValues(call.store, (metric ?? habit)!)
   if (metric) call.store.remove(orgMetrics, metric.id)
   if (habit) call.store.remove(orgHabits, habit.id)
   return null

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { systemMetricRows } from '@/lib/daily-data/orgMetrics'
+import { memberships } from '../../accounts'
 import { practice } from '../../testing'
-import { orgMetrics } from './records'
+import { metricEntries } from '../metrics/entries'
+import { habitEntries, orgMetrics } from './records'
 
 test('seeding brings in what is missing and leaves what coaches changed', async () => {
   const { owner, assistant, stranger, store, orgId } = practice()
@@ -138,8 +140,8 @@ test('what a client ate is listed as a metric that nobody makes, changes or reco
   expect(refused.map(({ status }) => status)).toEqual([422, 404, 404, 422])
 })
 
-test('a renamed library metric is renamed wherever it is asked, and a deleted one leaves its key to its answers', async () => {
-  const { owner, anna, orgId } = practice()
+test('a renamed library metric is renamed wherever it is asked, and stays while it has values', async () => {
+  const { owner, anna, orgId, store } = practice()
   const make = (name: string) => owner.post('/coach-library', { org_id: orgId, kind: 'metric', name })
   const { key } = (await make('Καφές')).data
   const config = `/clients/${anna.id}/daily-log-config`
@@ -162,8 +164,32 @@ test('a renamed library metric is renamed wherever it is asked, and a deleted on
   await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [entry] })
   await owner.put(config, { fields_json: [] })
   await owner.delete(`/daily-log-templates/${template.id}`)
-  expect((await owner.delete(`/coach-library/${key}?org_id=${orgId}`)).status).toBe(200)
+  const remove = () => owner.delete(`/coach-library/${key}?org_id=${orgId}`)
+  expect((await remove()).body.message).toBe('"Cups" has 1 recorded value, which would lose their meaning.')
+  // Earlier versions deleted it all the same. Its key stays with the values.
+  const values = store.list(metricEntries, { metric_key: key })
+  store.removeWhere(metricEntries, { metric_key: key })
+  expect((await remove()).status).toBe(200)
+  store.insert(metricEntries, values[0]!)
   expect((await make('Τσάι')).data.key).not.toBe(key)
+})
+
+test('a habit with answers stays, and what a coach who has left had in the library is everybody’s', async () => {
+  const { owner, restricted, anna, orgId, store } = practice()
+  const item = { org_id: orgId, kind: 'habit', input_type: 'boolean' }
+  const { key } = (await restricted.post('/coach-library', { ...item, name: 'Stretch' })).data
+  const day = { recorded_date: '2026-03-01', value: null, completed: true }
+  const answer = store.insert(habitEntries, { org_id: orgId, client_id: anna.id, habit_key: key, ...day })
+  const [path, library] = [`/coach-library/${key}?org_id=${orgId}`, `/coach-library?org_id=${orgId}`]
+  expect((await owner.get(library)).data).toMatchObject({ mine: [], others: [{ key, owner_name: 'Rita' }] })
+  expect((await owner.delete(path)).status).toBe(403)
+
+  store.removeWhere(memberships, { user_id: restricted.user!.id })
+  expect((await owner.get(library)).data).toMatchObject({ mine: [{ key }], others: [] })
+  expect((await owner.patch(path, { org_id: orgId, name: 'Mobility' })).status).toBe(200)
+  expect((await owner.delete(path)).status).toBe(409)
+  store.remove(habitEntries, answer.id)
+  expect((await owner.delete(path)).status).toBe(200)
 })
 
 test('habits are seeded once and shared; a coach’s own ones are in the library', async () => {

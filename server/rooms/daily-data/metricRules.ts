@@ -4,7 +4,7 @@ import { SUBJECTIVE_METRIC_KEYS } from '@/lib/daily-data/orgMetrics'
 import { conflict, invalid } from '../../errors'
 import type { Store } from '../../store'
 import { metricEntries } from '../metrics/entries'
-import { type OrgMetricRow, orgMetrics } from './records'
+import { habitEntries, type OrgHabitRow, type OrgMetricRow, orgMetrics } from './records'
 
 const RANGES = [
   ['min_value', 'max_value'],
@@ -40,8 +40,9 @@ function switchedScale({ input_type }: Partial<OrgMetricRow>, before?: OrgMetric
   return { min_value: top && 1, max_value: top }
 }
 
-/** Values without their metric would be numbers that nothing explains. */
-export function refuseWithValues(store: Store, { org_id, key, name }: OrgMetricRow) {
-  const count = store.count(metricEntries, { org_id, metric_key: key })
+/** Values without their metric or habit would be numbers that nothing explains. */
+export function refuseWithValues(store: Store, { org_id, key, name }: OrgMetricRow | OrgHabitRow) {
+  const count =
+    store.count(metricEntries, { org_id, metric_key: key }) + store.count(habitEntries, { org_id, habit_key: key })
   if (count > 0) throw conflict(`"${name}" has ${pluralize(count, 'recorded value')}, which would lose their meaning.`)
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { shiftIsoDate } from '@/lib/base/dates'
 import type { GroupPointsEntry } from '@/lib/groups/records'
 import { uploads } from '../../files'
 import { practice } from '../../testing'
@@ -197,6 +198,32 @@ test('points are given to members of the group, in one step', async () => {
   expect((await owner.get(`/groups/${group.id}/points`)).data).toMatchObject([{ is_auto: false }, { points: 5 }])
   expect((await restricted.get(`/groups/${group.id}/points`)).data).toHaveLength(1)
   expect((await stranger.post('/group-points', both[0])).status).toBe(404)
+})
+
+test('who is taken out of a group and comes back has their points, also those of a challenge that has ended meanwhile', async () => {
+  const { owner, group, members, anna, orgId } = await community()
+  const [member] = members
+  const today = new Date().toISOString().slice(0, 10)
+  const rule = { key: 'steps_hit', type: 'auto', points: 10 }
+  const challenge = {
+    challenge_active: true,
+    challenge_start_date: shiftIsoDate(today, -3),
+    challenge_rules_json: [rule],
+  }
+  await owner.patch(`/groups/${group.id}`, challenge)
+  const entries = [{ metric_key: 'sys-steps', recorded_date: shiftIsoDate(today, -2), value: 12_000 }]
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })
+  await owner.post('/group-points', { group_id: group.id, member_id: member.id, points: 5, reason: 'Effort' })
+  const score = async () => {
+    const points: GroupPointsEntry[] = (await owner.get(`/groups/${group.id}/points`)).data
+    return points.filter(({ member_id }) => member_id === member.id).reduce((sum, one) => sum + one.points, 0)
+  }
+  expect(await score()).toBe(15)
+  await owner.delete(`/group-members/${member.id}`)
+  expect(await score()).toBe(0)
+  await owner.patch(`/groups/${group.id}`, { challenge_active: false })
+  await owner.post('/group-members', { group_id: group.id, org_id: orgId, client_id: anna.id })
+  expect(await score()).toBe(15)
 })
 
 test('a challenge scores what its members log on its days, with a bonus for days in a row', async () => {

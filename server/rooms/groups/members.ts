@@ -8,6 +8,7 @@ import { isoMoment } from '../../fields'
 import { createRecord, oneOrMany, type Resource, resource } from '../../resource'
 import type { Row, Store } from '../../store'
 import {
+  formerMembers,
   type GroupRow,
   groupComments,
   groupLooks,
@@ -65,7 +66,10 @@ export function removeAnswers(store: Store, postId: string) {
 /** Before a client is deleted: what hangs on their posts and memberships, and doesn't name them itself. */
 export function removeFromGroups(store: Store, { id: client_id }: { id: string }) {
   for (const post of store.list(groupPosts, { author_client_id: client_id })) removeAnswers(store, post.id)
-  for (const { id: member_id, group_id } of store.list(groupMembers, { client_id })) {
+  for (const { id: member_id, group_id } of [
+    ...store.list(groupMembers, { client_id }),
+    ...store.list(formerMembers, { client_id }),
+  ]) {
     store.removeWhere(groupPoints, { group_id, member_id })
     store.removeWhere(groupReactions, { group_id, member_id })
   }
@@ -142,6 +146,7 @@ const declared: Resource<MemberRow> = {
   beforeRemove: (member, call) => {
     memberOf(call, member.org_id, 'can_manage_clients')
     if (member.role === 'coach') throw forbidden('A group keeps its coaches.')
+    call.store.put(formerMembers, member)
   },
 }
 resource(declared)
@@ -152,9 +157,12 @@ route('POST', '/group-members', 'can_manage_clients', (call) => {
     const { group_id, client_id } = z.object({ group_id: z.string(), client_id: z.string() }).parse(one)
     // Adding somebody again changes nothing: the Add Clients dialog repeats a step that failed half way.
     const already = call.store.first(groupMembers, { group_id, client_id })
-    if (!already) return createRecord(declared, call, one)
+    const former = already ? undefined : call.store.first(formerMembers, { group_id, client_id })
+    if (!already && !former) return createRecord(declared, call, one)
     clientOf(call, client_id)
-    return already
+    if (already) return already
+    call.store.remove(formerMembers, former!.id)
+    return call.store.insert(groupMembers, former!)
   })
   return withNames(made, call)
 })

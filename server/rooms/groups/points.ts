@@ -7,7 +7,7 @@ import { takeBackEarlier } from '../../idempotency'
 import { oneOrMany } from '../../resource'
 import { comparison, type Store } from '../../store'
 import { actingMember, membersSeen } from './members'
-import { type GroupRow, groupMembers, groupPoints, groups, type MemberRow } from './records'
+import { formerMembers, type GroupRow, groupMembers, groupPoints, groups, type MemberRow } from './records'
 import { automaticPoints } from './scoring'
 
 const award = z.object({
@@ -44,7 +44,7 @@ function earnedPoints(store: Store, group: GroupRow, members: MemberRow[], now: 
 
 /** Before a challenge is switched off: its points stay on the leaderboard. */
 export function storeEarnedPoints({ store, now }: Call, group: GroupRow) {
-  const members = store.list(groupMembers, { group_id: group.id })
+  const members = [groupMembers, formerMembers].flatMap((of) => store.list(of, { group_id: group.id }))
   for (const entry of earnedPoints(store, group, members, now)) store.insert(groupPoints, entry)
 }
 

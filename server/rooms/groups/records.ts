@@ -34,6 +34,8 @@ export const groupMembers = collection<MemberRow>('group_members', {
   key: 'user_id',
   label: 'Member',
 })
+/** Clients who were taken out. Whoever comes back is the same member: points, reactions and words are theirs again. */
+export const formerMembers = collection<MemberRow>('former_group_members', { ...inGroup, client: 'client_id' })
 export const groupLooks = collection<GroupLook>('group_looks', { ...inGroup, key: 'user_id' })
 export const groupPosts = collection<PostRow>('group_posts', { ...written, label: 'Post' })
 export const groupComments = collection<CommentRow>('group_comments', { ...written, key: 'post_id', label: 'Comment' })

@@ -24,12 +24,14 @@ const QUESTIONS = {
 export function ClientConfirmations({ question }: ClientConfirmationsProps) {
   const removal = useDeleteClient()
   if (!question.subject) return null
-  const { kind, clientId } = question.subject
+  const { kind, client } = question.subject
+  const { title, ...words } = QUESTIONS[kind]
   return (
     <ConfirmDialog
       {...question.props}
-      {...QUESTIONS[kind]}
-      onConfirm={() => (kind === 'archive' ? changeStatus(kind, [clientId]) : removal.mutateAsync(clientId))}
+      {...words}
+      title={`${title} "${client.full_name}"`}
+      onConfirm={() => (kind === 'archive' ? changeStatus(kind, [client.id]) : removal.mutateAsync(client.id))}
     />
   )
 }

@@ -20,7 +20,7 @@ export interface RowTools {
 /** Asked before a client is archived or deleted. */
 export interface ClientQuestion {
   kind: 'archive' | 'delete'
-  clientId: string
+  client: Client
 }
 
 /** What can be done from the list with one client, or with all that are selected. */
@@ -38,7 +38,7 @@ export function useClientActions(
     const clientId = client.id
     if (action === 'message') openChat(clientId)
     if (action === 'pause' || action === 'resume' || action === 'restore') void changeStatus(action, [clientId])
-    if (action === 'archive' || action === 'delete') question.show({ kind: action, clientId })
+    if (action === 'archive' || action === 'delete') question.show({ kind: action, client })
     if (action === 'tab') {
       openTab(clientId, client.full_name)
       toast.success(`${client.full_name} added to tabs`)
