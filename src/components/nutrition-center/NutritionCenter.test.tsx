@@ -5,14 +5,15 @@ import { expect, test } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { ANNAS_TIME_ZONE, network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { targetVersions } from '../../../server/rooms/goals/targets'
 import { foodLogs } from '../../../server/rooms/nutrition-center'
 import { NutritionCenterLoader } from './NutritionCenterLoader'
 import { NutritionWidget } from './NutritionWidget'
 
 const today = clientLocalDate(ANNAS_TIME_ZONE)
 
-/** Anna has eaten 2,100 calories a day for two weeks. */
-function practiceWithFood() {
+/** Anna has eaten 2,100 calories a day for two weeks, and today perhaps only breakfast. */
+function practiceWithFood(todaysKcal = 2100) {
   const made = practice()
   for (let back = 0; back < 14; back++) {
     made.store.insert(foodLogs, {
@@ -23,7 +24,7 @@ function practiceWithFood() {
       food_name: 'Rice',
       quantity_grams: 300,
       meal_slot: 'lunch',
-      nutrients_snapshot_json: { kcal: 2100, protein: 100, carbs: 200, fat: 50, fiber: 20 },
+      nutrients_snapshot_json: { kcal: back === 0 ? todaysKcal : 2100, protein: 100, carbs: 200, fat: 50, fiber: 20 },
     } as never)
   }
   return made
@@ -72,6 +73,25 @@ test.each(READS)('a failed $pattern says so in its place, and comes back', async
   expect(within(await screen.findByTestId('nc-avg-calories')).getByText('2,100')).toBeTruthy()
   expect(await within(await screen.findByTestId('nc-what-they-eat')).findByText('×14')).toBeTruthy()
   expect(screen.getByTestId('nc-across-weeks').dataset.weeks, 'what the coach chose stays').toBe('4')
+})
+
+test('after breakfast nothing is off target yet, and the days in a row stand', async () => {
+  const { owner, anna, store, orgId } = practiceWithFood(400)
+  store.insert(targetVersions, {
+    client_id: anna.id,
+    org_id: orgId,
+    kind: 'nutrition',
+    effective_date: shiftIsoDate(today, -30),
+    values: { calories: 2100 },
+    source: 'initial',
+    created_at: `${shiftIsoDate(today, -30)}T08:00:00Z`,
+  } as never)
+  await renderWithServer(owner, <NutritionWidget clientId={anna.id} size="L" />)
+  const squareOf = (day: string) =>
+    screen.getByTestId('nutrition-30-grid').querySelector<HTMLElement>(`[data-date="${day}"]`)!.dataset.status
+  await waitFor(() => expect([squareOf(today), squareOf(shiftIsoDate(today, -1))]).toEqual(['open', 'hit']))
+  expect(screen.getByTestId('nutrition-streak').textContent).toContain('13d streak')
+  expect(screen.getByTestId(`nutrition-day-value-${today}`).className).toContain('text-muted-foreground')
 })
 
 test('the Nutrition Center judges each day by its own goal, so it can do without the current one', async () => {

@@ -6,8 +6,8 @@ import type { NutritionInsights } from '@/hooks/nutrition-center/useNutritionIns
 import { useNutritionWeek } from '@/hooks/nutrition-center/useNutritionWeek'
 import type { WeekNav } from '@/hooks/nutrition-center/useWeekNav'
 import { formatInt, formatIntOrDash } from '@/lib/base/formats'
-import { formatSignedPercent } from '@/lib/base/signed'
 import { pluralize } from '@/lib/base/text'
+import { deviationText } from '@/lib/nutrition-center/texts'
 import type { WeekFigures } from '@/lib/nutrition-center/weekFigures'
 import { AcrossWeeks } from './across/AcrossWeeks'
 import { NutritionWeekControl } from './NutritionWeekControl'
@@ -74,9 +74,8 @@ function WeekCard({ clientId, data, weekNav, isFocused }: NutritionThisWeekProps
   )
 }
 
-function goalText(deviationPct: number | null, goal: string): string {
-  return `goal ${goal}${deviationPct === null ? '' : ` · ${formatSignedPercent(deviationPct)}`}`
-}
+const goalText = (row: Parameters<typeof deviationText>[0], goal: string): string =>
+  [`goal ${goal}`, deviationText(row)].filter(Boolean).join(' · ')
 
 /** `daysToGo`: of the current week only. */
 function WeekTiles({ figures, daysToGo }: { figures: WeekFigures; daysToGo: number | null }) {
@@ -95,7 +94,7 @@ function WeekTiles({ figures, daysToGo }: { figures: WeekFigures; daysToGo: numb
         testId="nc-avg-calories"
         label="Calories, daily average"
         value={formatIntOrDash(calories.avg)}
-        sub={calories.goal === null ? 'no goal' : goalText(calories.deviationPct, formatInt(calories.goal))}
+        sub={calories.goal === null ? 'no goal' : goalText(calories, formatInt(calories.goal))}
         subTone={calories.tone}
       />
       <WeekStatTile
@@ -103,7 +102,7 @@ function WeekTiles({ figures, daysToGo }: { figures: WeekFigures; daysToGo: numb
         label="Protein, daily average"
         value={formatIntOrDash(protein.avg)}
         valueUnit={protein.avg === null ? undefined : 'g'}
-        sub={protein.goal === null ? 'no goal' : goalText(protein.deviationPct, `${formatInt(protein.goal)} g`)}
+        sub={protein.goal === null ? 'no goal' : goalText(protein, `${formatInt(protein.goal)} g`)}
         subTone={protein.tone}
       />
       <WeekStatTile

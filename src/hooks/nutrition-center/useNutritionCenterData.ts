@@ -25,7 +25,8 @@ export function useNutritionCenterData(clientId: string) {
   const basis = useCarbDisplayBasis()
   const to = useClientToday(clientId)
   const from = shiftIsoDate(to, -DAYS_BACK)
-  const days = useQuery(nutritionDaysQuery(clientId, { from, to }))
+  // Before it is known where the client lives, their day may have begun already.
+  const days = useQuery(nutritionDaysQuery(clientId, { from, to: shiftIsoDate(to, 1) }))
   const targets = useClientDailyTargets(clientId, from, to)
   const goal = useNutritionGoal(clientId)
 

@@ -63,6 +63,9 @@ function valueIn(unit: string | null | undefined, entry: RecordedValue | undefin
 export const latestValueIn = (unit: string | null | undefined, entries: RecordedValue[]): number | null =>
   valueIn(unit, byLatestDay(entries)[0])
 
+/** A weight goes up and down by so much while it is held. */
+const HELD_WITHIN = 0.01
+
 /** Where a metric's goal stands. One that was set before anything was recorded starts from the first value since. */
 export function measureGoal(
   { goal_type, unit, start_value, target_value }: Omit<NewClientOverviewGoal, 'org_id' | 'title'>,
@@ -72,7 +75,10 @@ export function measureGoal(
   const recorded = byLatestDay(entries)
   const current = valueIn(unit, recorded[0])
   const start = start_value ?? valueIn(unit, recorded.at(-1))
-  return { current, progress: goalProgressPercent(start, target_value, current) }
+  // Where nothing is to change, the goal is reached as long as it is held.
+  const isLost =
+    start === target_value && current !== null && Math.abs(current - start!) > Math.abs(start!) * HELD_WITHIN
+  return { current, progress: isLost ? 0 : goalProgressPercent(start, target_value, current) }
 }
 
 /** "72.5 kg" */

@@ -57,6 +57,35 @@ test('every day of a week is judged by its own goal, and water alone is no day o
   expect(calorieScale(week.dates, byDate, goalFor)).toBe(3000)
 })
 
+const WHOLE = [day('2026-03-02', 2000), day('2026-03-03', 2000)]
+test.each([
+  ['after breakfast', [day('2026-03-04', 400, 0.5)], { avg: 400, tone: null, deviationPct: null }, 0, null],
+  [
+    'after two whole days',
+    [...WHOLE, day('2026-03-04', 400, 0.5)],
+    { avg: 4400 / 3, tone: 'on', withoutToday: true },
+    2,
+    0,
+  ],
+  ['once it is reached', [...WHOLE, day('2026-03-04', 2400, 2.5)], { tone: 'on', withoutToday: false }, 3, 133],
+  ['once it is past the goal', [day('2026-03-04', 3000, 2.5)], { tone: 'off', withoutToday: false }, 1, 1000],
+])('today is judged when it is decided: %s', (_, dailyData, calories, judged, against) => {
+  const [week, before] = [0, 1].map((back) => weekWindow(new Date(2026, 2, 4), 1, back)) as [WeekWindow, WeekWindow]
+  const figures = weekFiguresOf(week, before, {
+    dailyData: [day('2026-02-24', 2000), ...dailyData],
+    goalFor,
+    waterFor: () => ({ low: 2, high: 3 }),
+    today: '2026-03-04',
+    accountDefault: 5,
+    basis: 'us',
+  })
+  expect(figures).toMatchObject({ calories, onTarget: { judged }, protein: { judged } })
+  expect(figures.decidedCalories === null ? null : Math.round(figures.decidedCalories - 2000)).toBe(against)
+  expect(figures.water).toMatchObject(
+    dailyData.at(-1)!.water === 2.5 ? { tone: 'on', judged: 1 } : { tone: null, judged: 0 },
+  )
+})
+
 test('a day of which only the calories are known counts for these alone', () => {
   const [week, before] = [0, 1].map((back) => weekWindow(new Date(2026, 2, 5), 1, back)) as [WeekWindow, WeekWindow]
   const bare = { protein: null, carbs: null, fat: null, fiber: null }

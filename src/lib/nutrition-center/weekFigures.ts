@@ -1,9 +1,16 @@
 import type { IsoDay } from '@/lib/base/dates'
 import { shownDifference } from '@/lib/base/numbers'
-import { isPositiveNumber, type MacroStatus, macroStatus, positiveOrNull } from '@/lib/nutrition/macroStatus'
+import {
+  isOpenDay,
+  isPositiveNumber,
+  type MacroStatus,
+  macroStatus,
+  positiveOrNull,
+  resolveTolerancePct,
+} from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 import { dailyMean, type GoalFor, loggedDays, type NutritionDay, type WaterTarget, type WeekWindow } from './days'
-import { countDaysOnTarget, macroWeekRow, waterWeekRow, weekGoalSummary } from './weekRows'
+import { countDaysOnTarget, macroWeekRow, type WaterWeekRow, waterWeekRow, weekGoalSummary } from './weekRows'
 
 /** What a week is judged by. */
 export interface WeekJudging {
@@ -39,30 +46,63 @@ export function biggestMiss(days: NutritionDay[], goalFor: GoalFor, today: IsoDa
 
 export type WeekFigures = ReturnType<typeof weekFiguresOf>
 
-/** Everything that is said about one week, the same on the progress board and in the Nutrition Center. */
+/**
+ * Everything that is said about one week, the same on the progress board and in the Nutrition Center. The averages hold
+ * all that was logged; what is said of them leaves out today as long as it may still come to its goal.
+ */
 export function weekFiguresOf(week: WeekWindow, before: WeekWindow, judging: WeekJudging) {
   const { dailyData, goalFor, waterFor, today, accountDefault, basis } = judging
   const within = ({ start, end }: WeekWindow) => dailyData.filter(({ date }) => start <= date && date <= end)
   const [days, daysBefore] = [within(week), within(before)]
   const logged = loggedDays(days)
   const summary = weekGoalSummary(week.soFar, goalFor, accountDefault)
-  const row = (macro: 'protein' | 'carbs' | 'fat' | 'fiber') =>
-    macroWeekRow(days, daysBefore, macro, { summary, goalFor, defaultTolerance: accountDefault, basis })
+  const decided = days.filter((day) => {
+    const goal = goalFor(day.date)
+    return !isOpenDay(day, goal, resolveTolerancePct(goal, accountDefault), today)
+  })
+  const decidedLogs = loggedDays(decided)
+  const withoutToday = decidedLogs.length < logged.length
+  const decidedDates = week.soFar.filter((date) => !withoutToday || date !== today)
+  const decidedGoal = weekGoalSummary(decidedDates, goalFor, accountDefault)
+  const row = (macro: 'protein' | 'carbs' | 'fat' | 'fiber') => {
+    const judging = { summary, goalFor, defaultTolerance: accountDefault, basis }
+    const { avg, goal } = macroWeekRow(days, daysBefore, macro, judging)
+    const judged = macroWeekRow(decided, daysBefore, macro, { ...judging, summary: decidedGoal })
+    return { ...judged, avg, goal, withoutToday }
+  }
+  const decidedWater = days.filter(({ date, water }) => date !== today || (water ?? 0) >= (waterFor(date)?.low ?? 0))
+  const water = (all: NutritionDay[]) => waterWeekRow(all, daysBefore, week.soFar, waterFor)
   return {
     days,
     logged,
     summary,
-    onTarget: countDaysOnTarget(days, goalFor, accountDefault, basis),
-    calories: caloriesOf(logged, summary),
+    onTarget: countDaysOnTarget(decided, goalFor, accountDefault, basis),
+    calories: {
+      ...caloriesOf(decidedLogs, decidedGoal),
+      avg: dailyMean(logged, 'calories'),
+      goal: positiveOrNull(summary.goal?.calories),
+      withoutToday,
+    },
+    /** Without a day that is still open: what can be held against other weeks. */
+    decidedCalories: dailyMean(decidedLogs, 'calories'),
     caloriesBefore: dailyMean(loggedDays(daysBefore), 'calories'),
     protein: row('protein'),
     carbs: row('carbs'),
     fat: row('fat'),
     fiber: row('fiber'),
-    water: waterWeekRow(days, daysBefore, week.soFar, waterFor),
+    water: waterSoFar(water(days), water(decidedWater)),
     miss: biggestMiss(days, goalFor, today),
   }
 }
+
+/** All that was drunk, judged by the days on which that is decided. */
+const waterSoFar = (all: WaterWeekRow | null, decided: WaterWeekRow | null): WaterWeekRow | null =>
+  all && {
+    ...all,
+    ...(decided ?? { deviationPct: null, tone: null, inRange: 0, judged: 0, diffVsPrev: null }),
+    avg: all.avg,
+    logged: all.logged,
+  }
 
 interface AgainstGoal {
   avg: number | null

@@ -90,6 +90,8 @@ export interface MacroWeekRow {
   within: number
   judged: number
   diffVsPrev: number | null
+  /** The average holds a day that is still open, and nothing else does. */
+  withoutToday?: boolean
 }
 
 interface Judging {

@@ -1,3 +1,4 @@
+import type { IsoDay } from '@/lib/base/dates'
 import { formatInt, formatNumber } from '@/lib/base/formats'
 import { roundTo, toTenth } from '@/lib/base/numbers'
 import { formatSignedValue } from '@/lib/base/signed'
@@ -107,6 +108,21 @@ export function dayGoalOutcome(
   if (totals.calories === 0) return 'nodata'
   const status = goal && macroStatus(totals.calories, goal.calories, tolerancePct)
   return status ? OUTCOMES[status] : 'nogoal'
+}
+
+/**
+ * Whether dinner may still bring today to its goal: until then nothing of it is on target or off. One that has reached its
+ * calories, or is over them, is decided.
+ */
+export function isOpenDay(
+  { date, calories }: { date: IsoDay; calories: number },
+  goal: Pick<GoalValues, 'calories'> | null,
+  tolerancePct: number,
+  today: IsoDay,
+): boolean {
+  const target = positiveOrNull(goal?.calories)
+  if (date !== today || target === null) return date === today
+  return calories < target && macroStatus(calories, target, tolerancePct) !== 'on'
 }
 
 export const goalOutcomeLabels = (tolerancePct: number): Record<DayOutcome, string> => ({

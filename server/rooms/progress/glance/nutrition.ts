@@ -1,5 +1,11 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
-import { dayGoalOutcome, macroStatuses, parseNutritionGoal, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
+import {
+  dayGoalOutcome,
+  isOpenDay,
+  macroStatuses,
+  parseNutritionGoal,
+  resolveTolerancePct,
+} from '@/lib/nutrition/macroStatus'
 import type { GlanceNutrition, GlanceNutritionDay, GlanceUsual, GlanceUsualDay } from '@/lib/progress/glance/week'
 import type { OrgSettings } from '@/lib/settings/orgSettings'
 import { loggingSpan, STOPPED_LOGGING_DAYS } from '../../../engines/consistency'
@@ -68,17 +74,15 @@ function judgedDay(days: GlanceDays, date: IsoDay, isAsked: boolean, account: Ac
   const goal_calories = goal?.calories || null
   const tolerance = resolveTolerancePct(goal, account.nutritionDeviationThreshold)
   const outcome = dayGoalOutcome(totals, goal, tolerance)
-  const isToday = date === days.today
-  // Dinner may still bring today to its goal.
-  const isOpen = isToday && goal_calories !== null && totals.calories > 0 && totals.calories < goal_calories
-  const status = isOpen && outcome !== 'hit' ? 'open' : outcome
+  const isOpen = isOpenDay({ date, calories: totals.calories }, goal, tolerance, days.today)
+  const status = isOpen && (outcome === 'partial' || outcome === 'miss') ? 'open' : outcome
   return {
     date,
     status: isAsked || status !== 'nodata' ? status : 'not_logging',
     calories: calories || null,
     goal_calories,
     macros: macroStatuses(totals, goal, tolerance, account.carbDisplayBasis),
-    counts: isAsked && goal_calories !== null && (date < days.today || (isToday && outcome === 'hit')),
+    counts: isAsked && goal_calories !== null && (date < days.today || (date === days.today && outcome === 'hit')),
   }
 }
 

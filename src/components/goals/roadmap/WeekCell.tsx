@@ -27,8 +27,10 @@ const STATUS_CLASSES = { good: '', warn: 'font-semibold text-warning', bad: 'fon
 /** One figure of a week, as its column shows it. */
 export function WeekCell({ column, week, isFuture, isCurrent, phaseType }: WeekCellProps): ReactNode {
   const number = (field: keyof WeekStats) => numberOrNull(week[field])
+  // A week that still runs is judged in nothing yet: today's breakfast is no day, and there are workouts to go.
+  const isOpen = isFuture || isCurrent
   const macro = (label: string, field: 'protein' | 'carbs' | 'fat', kind: 'protein' | 'macro') => (
-    <MacroCell week={week} isFuture={isFuture} label={label} unit=" g" field={field} kind={kind} />
+    <MacroCell week={week} isFuture={isFuture} isOpen={isOpen} label={label} unit=" g" field={field} kind={kind} />
   )
   switch (column) {
     case 'avg_weight': {
@@ -49,7 +51,17 @@ export function WeekCell({ column, week, isFuture, isCurrent, phaseType }: WeekC
       )
     }
     case 'calories':
-      return <MacroCell week={week} isFuture={isFuture} label="Calories" unit="" field="kcal" kind="calories" />
+      return (
+        <MacroCell
+          week={week}
+          isFuture={isFuture}
+          isOpen={isOpen}
+          label="Calories"
+          unit=""
+          field="kcal"
+          kind="calories"
+        />
+      )
     case 'protein':
       return macro('Protein', 'protein', 'protein')
     case 'carbs':
@@ -63,7 +75,7 @@ export function WeekCell({ column, week, isFuture, isCurrent, phaseType }: WeekC
           label="Steps"
           value={isFuture ? DASH : formatThousandsShort(steps)}
           target={stepsTargetText(least, number('steps_target_max'))}
-          status={isFuture ? null : weekTargetStatus('steps', steps, least)}
+          status={isOpen ? null : weekTargetStatus('steps', steps, least)}
         />
       )
     }
@@ -74,8 +86,7 @@ export function WeekCell({ column, week, isFuture, isCurrent, phaseType }: WeekC
           label="Cardio"
           value={isFuture ? DASH : `${Math.round(minutes)}'`}
           target={target === null ? null : `${target}'`}
-          // A week that still runs is not short of minutes yet.
-          status={isFuture || isCurrent ? null : weekTargetStatus('cardio', minutes, target)}
+          status={isOpen ? null : weekTargetStatus('cardio', minutes, target)}
         />
       )
     }
@@ -101,13 +112,14 @@ export function WeekCell({ column, week, isFuture, isCurrent, phaseType }: WeekC
 interface MacroCellProps {
   week: WeekStats
   isFuture: boolean
+  isOpen: boolean
   label: string
   unit: string
   field: 'kcal' | 'protein' | 'carbs' | 'fat'
   kind: 'calories' | 'protein' | 'macro'
 }
 
-function MacroCell({ week, isFuture, label, unit, field, kind }: MacroCellProps) {
+function MacroCell({ week, isFuture, isOpen, label, unit, field, kind }: MacroCellProps) {
   const actual = numberOrNull(week[field])
   const target = numberOrNull(week[`${field}_target`])
   const tolerance = numberOrNull(week.nutrition_tolerance_pct) ?? DEFAULT_TOLERANCE_PCT
@@ -117,7 +129,7 @@ function MacroCell({ week, isFuture, label, unit, field, kind }: MacroCellProps)
       unit={unit}
       value={isFuture ? DASH : formatIntOrDash(actual)}
       target={target === null ? null : formatIntOrDash(target)}
-      status={isFuture ? null : weekTargetStatus(kind, actual, target, tolerance)}
+      status={isOpen ? null : weekTargetStatus(kind, actual, target, tolerance)}
       extra={kind === 'calories' ? formatCalorieGoalLine(target, tolerance) : null}
     />
   )

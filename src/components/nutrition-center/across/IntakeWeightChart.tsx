@@ -72,7 +72,7 @@ function Drawing({ weeks, frame }: { weeks: NutritionWeek[]; frame: ChartFrame }
               width={barWidth}
               height={bottom - yOfCalories(eaten)}
               rx={3}
-              className={tone ? BAR_CLASSES[tone] : 'fill-muted-foreground/35'}
+              className={tone && !isCurrent ? BAR_CLASSES[tone] : 'fill-muted-foreground/35'}
               opacity={isCurrent ? 0.35 : 0.8}
             />
           )}

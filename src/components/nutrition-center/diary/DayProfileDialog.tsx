@@ -17,6 +17,7 @@ import { MICRONUTRIENT_KEYS, type Micronutrient } from '@/lib/foods/micronutrien
 import {
   formatPct,
   type GoalValues,
+  isOpenDay,
   macroStatus,
   positiveOrNull,
   resolveTolerancePct,
@@ -37,6 +38,7 @@ interface DayProfile {
   goal: GoalValues | null
   accountDefault: number | undefined
   basis: CarbDisplayBasis
+  today: IsoDay
 }
 
 /** All that a day brought, down to its vitamins, against the goal and the reference amounts of a day. */
@@ -52,7 +54,7 @@ export const DayProfileDialog = ({ open, onOpenChange, ...profile }: DialogProps
   </NutrientProfileDialog>
 )
 
-function DayProfile({ date, orgId, entries, mealCount, goal, accountDefault, basis }: DayProfile) {
+function DayProfile({ date, orgId, entries, mealCount, goal, accountDefault, basis, today }: DayProfile) {
   const eaten = useMemo(() => entries.filter(({ logged_date }) => logged_date === date), [entries, date])
   const foodIds = useMemo(() => [...new Set(eaten.flatMap(({ food_id }) => food_id || []))], [eaten])
   const library = useQuery(dayProfileFoodsQuery(orgId, date, foodIds))
@@ -61,6 +63,7 @@ function DayProfile({ date, orgId, entries, mealCount, goal, accountDefault, bas
     [eaten, library.data],
   )
   const tolerance = resolveTolerancePct(goal, accountDefault)
+  const isOpen = isOpenDay({ date, calories: totals.kcal }, goal, tolerance, today)
   return (
     <>
       <Badge variant="outline">
@@ -88,24 +91,28 @@ function DayProfile({ date, orgId, entries, mealCount, goal, accountDefault, bas
                 unit=" kcal"
                 goal={goal?.calories}
                 tolerance={tolerance}
+                isOpen={isOpen}
               />
               <GoalBarRow
                 label="Protein"
                 value={totals.protein}
                 goal={goalMacroGrams(goal, 'protein', basis)}
                 tolerance={tolerance}
+                isOpen={isOpen}
               />
               <GoalBarRow
                 label="Carbs"
                 value={carbsForDisplay(totals.carbs, totals.fiber, basis)}
                 goal={goalMacroGrams(goal, 'carbs', basis)}
                 tolerance={tolerance}
+                isOpen={isOpen}
               />
               <GoalBarRow
                 label="Fat"
                 value={totals.fat}
                 goal={goalMacroGrams(goal, 'fat', basis)}
                 tolerance={tolerance}
+                isOpen={isOpen}
               />
               <DailyValueBar
                 label="Fibre"
@@ -186,10 +193,12 @@ interface GoalBarRowProps {
   unit?: string
   goal: number | null | undefined
   tolerance: number
+  /** The day may still come to its goal. */
+  isOpen: boolean
 }
 
 /** An amount against the client's goal; without one, the amount alone. */
-function GoalBarRow({ label, value, unit = ' g', goal, tolerance }: GoalBarRowProps) {
+function GoalBarRow({ label, value, unit = ' g', goal, tolerance, isOpen }: GoalBarRowProps) {
   const target = positiveOrNull(goal)
   return (
     <div className="py-1 text-dense">
@@ -204,7 +213,7 @@ function GoalBarRow({ label, value, unit = ' g', goal, tolerance }: GoalBarRowPr
       {target !== null && (
         <div aria-hidden className="mt-1 h-1 overflow-hidden rounded-full bg-muted">
           <div
-            className={`h-full rounded-full ${statusBgClass(macroStatus(value, target, tolerance))}`}
+            className={`h-full rounded-full ${statusBgClass(isOpen ? null : macroStatus(value, target, tolerance))}`}
             style={{ width: `${Math.min(value / target, 1) * 100}%` }}
           />
         </div>

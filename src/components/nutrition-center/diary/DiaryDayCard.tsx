@@ -5,7 +5,7 @@ import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { formatInt, formatIntOrDash } from '@/lib/base/formats'
 import { formatSignedPercent } from '@/lib/base/signed'
-import { macroStatus, macroStatuses, positiveOrNull, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
+import { isOpenDay, macroStatus, macroStatuses, positiveOrNull, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { NutritionDay } from '@/lib/nutrition-center/days'
 import type { FoodDiaryDay } from '@/lib/nutrition-center/diary'
 import { formatShortDate } from '@/lib/training-log/weeks'
@@ -17,7 +17,7 @@ interface DiaryDayCardProps {
   sums: NutritionDay | undefined
   /** Its meals; nothing when the numbers come from the daily log alone. */
   diaryDay: FoodDiaryDay | undefined
-  data: Pick<NutritionInsights, 'goalFor' | 'accountDefault' | 'basis'>
+  data: Pick<NutritionInsights, 'goalFor' | 'accountDefault' | 'basis' | 'today'>
   onShowProfile: () => void
 }
 
@@ -25,12 +25,13 @@ const NO_SUMS = { calories: 0, protein: 0, carbs: 0, fat: 0 }
 
 /** One day of eating, meal by meal, against the goal of that day. */
 export function DiaryDayCard({ date, sums, diaryDay, data, onShowProfile }: DiaryDayCardProps) {
-  const { goalFor, accountDefault, basis } = data
+  const { goalFor, accountDefault, basis, today } = data
   const goal = goalFor(date)
   const tolerance = resolveTolerancePct(goal, accountDefault)
   const { calories, protein, carbs, fat } = sums ?? NO_SUMS
   const goalKcal = positiveOrNull(goal?.calories)
-  const tones = macroStatuses({ calories, protein, carbs, fat }, goal, tolerance, basis)
+  const isOpen = isOpenDay({ date, calories }, goal, tolerance, today)
+  const tones = macroStatuses({ calories, protein, carbs, fat }, isOpen ? null : goal, tolerance, basis)
   const macros = [
     { letter: 'P', grams: protein, tone: tones.protein },
     { letter: 'C', grams: carbs, tone: tones.carbs },
@@ -47,7 +48,8 @@ export function DiaryDayCard({ date, sums, diaryDay, data, onShowProfile }: Diar
         <p className="flex flex-wrap items-baseline gap-x-1.5 tabular-nums">
           <span className="font-semibold text-title">{formatInt(calories)}</span>
           {goalKcal !== null && <span className="text-muted-foreground text-xs">/ {formatInt(goalKcal)} kcal</span>}
-          {sums && goalKcal !== null && (
+          {isOpen && <span className="text-muted-foreground text-xs">so far</span>}
+          {sums && goalKcal !== null && !isOpen && (
             <span className={cn('font-semibold text-xs', statusTextClass(macroStatus(calories, goalKcal, tolerance)))}>
               {formatSignedPercent(((calories - goalKcal) / goalKcal) * 100)}
             </span>

@@ -94,6 +94,7 @@ export function FoodDiary({ clientId, orgId, data, weekNav }: FoodDiaryProps) {
           goal={goalFor(shownDay)}
           accountDefault={accountDefault}
           basis={basis}
+          today={today}
         />
       )}
     </div>

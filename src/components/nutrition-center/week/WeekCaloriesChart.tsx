@@ -5,7 +5,7 @@ import { cn } from '@/lib/base/classes'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { formatInt, formatIntOrDash } from '@/lib/base/formats'
 import { formatSignedPercent } from '@/lib/base/signed'
-import { formatPct, macroStatus, positiveOrNull, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
+import { formatPct, isOpenDay, macroStatus, positiveOrNull, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import type { GoalFor, NutritionDay } from '@/lib/nutrition-center/days'
 import { formatWeekdayDate } from '@/lib/nutrition-center/texts'
 import { calorieScale, referenceGoal } from '@/lib/nutrition-center/weekFigures'
@@ -37,7 +37,7 @@ export function WeekCaloriesChart({ dates, byDate, goalFor, accountDefault, toda
             day={byDate.get(date)}
             goalFor={goalFor}
             accountDefault={accountDefault}
-            isFuture={date > today}
+            today={today}
             scale={scale}
           />
         ))}
@@ -68,20 +68,24 @@ export function WeekCaloriesChart({ dates, byDate, goalFor, accountDefault, toda
   )
 }
 
-interface DayColumnProps extends Pick<WeekCaloriesChartProps, 'goalFor' | 'accountDefault'> {
+interface DayColumnProps extends Pick<WeekCaloriesChartProps, 'goalFor' | 'accountDefault' | 'today'> {
   date: IsoDay
   day: NutritionDay | undefined
-  isFuture: boolean
   scale: number
 }
 
-function DayColumn({ date, day, goalFor, accountDefault, isFuture, scale }: DayColumnProps) {
+function DayColumn({ date, day, goalFor, accountDefault, today, scale }: DayColumnProps) {
   const own = goalFor(date)
   const goal = positiveOrNull(own?.calories)
   const isLogged = day !== undefined && day.calories > 0
-  const tone = isLogged ? macroStatus(day.calories, goal, resolveTolerancePct(own, accountDefault)) : null
+  const isFuture = date > today
+  const tolerance = resolveTolerancePct(own, accountDefault)
+  const isOpen = isLogged && isOpenDay(day, own, tolerance, today)
+  const tone = isLogged && !isOpen ? macroStatus(day.calories, goal, tolerance) : null
   return (
-    <MarkDetail detail={<DayDetail date={date} day={isLogged ? day : null} goal={goal} isFuture={isFuture} />}>
+    <MarkDetail
+      detail={<DayDetail date={date} day={isLogged ? day : null} goal={goal} isFuture={isFuture} isOpen={isOpen} />}
+    >
       <button
         type="button"
         aria-label={formatWeekdayDate(date)}
@@ -111,16 +115,19 @@ interface DayDetailProps {
   /** In calories. */
   goal: number | null
   isFuture: boolean
+  /** It may still come to its goal. */
+  isOpen: boolean
 }
 
-const DayDetail = ({ date, day, goal, isFuture }: DayDetailProps) => (
+const DayDetail = ({ date, day, goal, isFuture, isOpen }: DayDetailProps) => (
   <>
     <b className="font-semibold">{formatWeekdayDate(date)}</b>
     {day ? (
       <>
         <p>
           <b className="font-semibold">{formatInt(day.calories)} kcal</b>
-          {goal !== null && ` · goal ${formatInt(goal)} (${formatSignedPercent(((day.calories - goal) / goal) * 100)})`}
+          {goal !== null &&
+            ` · goal ${formatInt(goal)} (${isOpen ? 'so far' : formatSignedPercent(((day.calories - goal) / goal) * 100)})`}
         </p>
         <p>
           P {formatIntOrDash(day.protein)} · C {formatIntOrDash(day.carbs)} · F {formatIntOrDash(day.fat)}

@@ -26,7 +26,7 @@ export function WeekObservations({ figures, diary }: WeekObservationsProps) {
       </div>
     )
   }
-  const { miss, calories, caloriesBefore } = figures
+  const { miss, decidedCalories: calories, caloriesBefore } = figures
   const adherence = menuAdherence([...diary.days.values()].flatMap(({ meals }) => meals))
   const observations: [key: string, text: ReactNode][] = []
   if (miss && Math.abs(miss.difference) > MISS_WORTH_TELLING_KCAL) {
@@ -44,12 +44,12 @@ export function WeekObservations({ figures, diary }: WeekObservationsProps) {
       </>,
     ])
   }
-  if (calories.avg !== null && caloriesBefore !== null) {
+  if (calories !== null && caloriesBefore !== null) {
     observations.push([
       'trend',
       <>
-        Calories <Strong>{formatSignedValue(shownDifference(calories.avg, caloriesBefore), 'kcal')}</Strong> a day vs
-        the week before · {formatInt(caloriesBefore)} → {formatInt(calories.avg)}
+        Calories <Strong>{formatSignedValue(shownDifference(calories, caloriesBefore), 'kcal')}</Strong> a day vs the
+        week before · {formatInt(caloriesBefore)} → {formatInt(calories)}
       </>,
     ])
   }

@@ -11,6 +11,7 @@ import { weekdayInitials } from '@/lib/metrics/chart/dayNumbers'
 import {
   formatPct,
   type GoalValues,
+  isOpenDay,
   macroStatus,
   positiveOrNull,
   resolveTolerancePct,
@@ -51,12 +52,14 @@ export function NutritionDaysBox(props: NutritionDaysBoxProps) {
         const own = goalFor(date)
         const ownTolerance = resolveTolerancePct(own, accountDefault)
         const isLogged = day !== undefined && day.calories > 0
+        const isOpen = isLogged && isOpenDay(day, own, ownTolerance, today)
         return {
           date,
           goal: own,
           tolerance: ownTolerance,
           day: isLogged ? day : null,
-          tone: isLogged ? macroStatus(day.calories, own?.calories, ownTolerance) : null,
+          isOpen,
+          tone: isLogged && !isOpen ? macroStatus(day.calories, own?.calories, ownTolerance) : null,
         }
       }),
       scale: calorieScale(dates, byDate, goalFor),
@@ -93,7 +96,7 @@ export function NutritionDaysBox(props: NutritionDaysBoxProps) {
       </div>
       <div className="relative flex h-14 gap-1">
         <GoalBand goal={goal} tolerance={tolerance} scale={scale} />
-        {days.map(({ date, day, goal: own, tolerance: ownTolerance, tone }) => {
+        {days.map(({ date, day, goal: own, tolerance: ownTolerance, isOpen, tone }) => {
           const isFuture = date > today
           return (
             <MarkDetail
@@ -102,6 +105,7 @@ export function NutritionDaysBox(props: NutritionDaysBoxProps) {
                 <DayDetail
                   date={date}
                   isFuture={isFuture}
+                  isOpen={isOpen}
                   day={day}
                   basis={basis}
                   goal={own}
@@ -181,13 +185,15 @@ interface DetailRow {
 interface DayDetailProps {
   date: IsoDay
   isFuture: boolean
+  /** It may still come to its goal. */
+  isOpen: boolean
   day: NutritionDay | null
   goal: GoalValues | null
   tolerance: number
   basis: CarbDisplayBasis
 }
 
-function DayDetail({ date, isFuture, day, goal, tolerance, basis }: DayDetailProps) {
+function DayDetail({ date, isFuture, isOpen, day, goal, tolerance, basis }: DayDetailProps) {
   const title = <b className="font-semibold">{formatWeekdayDate(date)}</b>
   if (!day) {
     return (
@@ -211,7 +217,7 @@ function DayDetail({ date, isFuture, day, goal, tolerance, basis }: DayDetailPro
   ]
   return (
     <>
-      {title}
+      {title} {isOpen && 'so far'}
       <table className="mt-1 text-caption">
         <thead className="text-muted-foreground">
           <tr>
@@ -224,7 +230,7 @@ function DayDetail({ date, isFuture, day, goal, tolerance, basis }: DayDetailPro
         </thead>
         <tbody className="tabular-nums">
           {rows.map(({ name, logged, goal: target, color, share }) => {
-            const tone = macroStatus(logged, target, tolerance)
+            const tone = isOpen ? null : macroStatus(logged, target, tolerance)
             return (
               <tr key={name}>
                 <th className="flex items-center gap-1 text-left font-normal">
@@ -234,7 +240,10 @@ function DayDetail({ date, isFuture, day, goal, tolerance, basis }: DayDetailPro
                 <td className="pl-3 text-right">{formatIntOrDash(logged)}</td>
                 <td className="pl-3 text-right">{formatIntOrDash(target)}</td>
                 <td className={cn('pl-3 text-right', statusTextClass(tone))}>
-                  {logged !== null && target !== null && formatSignedPercent(((logged - target) / target) * 100)}
+                  {!isOpen &&
+                    logged !== null &&
+                    target !== null &&
+                    formatSignedPercent(((logged - target) / target) * 100)}
                 </td>
                 <td className="pl-3 text-right">
                   {share !== undefined && logged !== null && `${Math.round(share * 100)}%`}

@@ -14,6 +14,7 @@ import {
   dayGoalOutcome,
   type GoalValues,
   goalOutcomeLabels,
+  isOpenDay,
   macroStatuses,
   positiveOrNull,
   resolveTolerancePct,
@@ -47,11 +48,16 @@ export function NutritionThirtyDays(props: NutritionThirtyDaysProps) {
       const day = byDate.get(date)
       const goal = goalFor(date)
       const tolerance = resolveTolerancePct(goal, deviationThreshold)
-      return { date, day, goal, tolerance, outcome: dayGoalOutcome(day ?? { calories: 0 }, goal, tolerance) }
+      const outcome = dayGoalOutcome(day ?? { calories: 0 }, goal, tolerance)
+      // Dinner may still bring today to its goal.
+      const isOpen = Boolean(day && goal && day.calories > 0 && isOpenDay(day, goal, tolerance, today))
+      return { date, day, goal, tolerance, outcome, isOpen }
     })
     const latestGoal = judged.findLast(({ goal }) => goal)?.goal
     const tolerance = resolveTolerancePct(latestGoal, deviationThreshold)
-    return { ...grid, days: judged, streak: hitStreak(judged, today), labels: goalOutcomeLabels(tolerance) }
+    // To the streak an open day is one that has not been logged yet.
+    const decided = judged.map((one) => (one.isOpen ? { ...one, outcome: 'nodata' as const } : one))
+    return { ...grid, days: judged, streak: hitStreak(decided, today), labels: goalOutcomeLabels(tolerance) }
   }, [dailyData, goalFor, deviationThreshold, end, today, weekStartsOn])
 
   const logged = days.filter(({ outcome }) => outcome !== 'nodata').length
@@ -90,12 +96,13 @@ export function NutritionThirtyDays(props: NutritionThirtyDaysProps) {
           {emptyCells(leading).map((at) => (
             <span key={`before-${at}`} />
           ))}
-          {days.map(({ date, day, goal, tolerance, outcome }) => (
+          {days.map(({ date, day, goal, tolerance, outcome, isOpen }) => (
             <MarkDetail
               key={date}
               detail={
                 <DayDetail
-                  title={`${formatWeekdayDate(date)}: ${labels[outcome]}`}
+                  title={`${formatWeekdayDate(date)}: ${isOpen ? OPEN : labels[outcome]}`}
+                  isOpen={isOpen}
                   day={day}
                   goal={goal}
                   tolerance={tolerance}
@@ -107,11 +114,14 @@ export function NutritionThirtyDays(props: NutritionThirtyDaysProps) {
               <button
                 type="button"
                 data-date={date}
-                data-status={outcome}
-                aria-label={`${formatWeekdayDate(date)}: ${labels[outcome]}`}
+                data-status={isOpen ? 'open' : outcome}
+                aria-label={`${formatWeekdayDate(date)}: ${isOpen ? OPEN : labels[outcome]}`}
                 className="grid h-6.5 place-items-center rounded-[4px] touch:h-11"
               >
-                <Square outcome={outcome} className={date === end ? 'outline-2 outline-foreground/70' : ''} />
+                <Square
+                  outcome={isOpen ? 'nogoal' : outcome}
+                  className={date === end ? 'outline-2 outline-foreground/70' : ''}
+                />
               </button>
             </MarkDetail>
           ))}
@@ -138,6 +148,8 @@ export function NutritionThirtyDays(props: NutritionThirtyDaysProps) {
   )
 }
 
+const OPEN = 'So far'
+
 const emptyCells = (count: number) => Array.from({ length: count }, (_, at) => at)
 
 const Square = ({ outcome, className }: { outcome: DayOutcome; className: string }) => (
@@ -146,6 +158,7 @@ const Square = ({ outcome, className }: { outcome: DayOutcome; className: string
 
 interface DayDetailProps {
   title: string
+  isOpen: boolean
   day: NutritionDay | undefined
   goal: GoalValues | null
   tolerance: number
@@ -155,7 +168,7 @@ interface DayDetailProps {
 
 const MACRO_NAMES = { protein: 'Protein', carbs: 'Carbs', fat: 'Fat' }
 
-function DayDetail({ title, day, goal, tolerance, basis, outcome }: DayDetailProps) {
+function DayDetail({ title, isOpen, day, goal, tolerance, basis, outcome }: DayDetailProps) {
   if (!day || !goal || outcome === 'nodata') return title
   const target = positiveOrNull(goal.calories)
   const statuses = macroStatuses(day, goal, tolerance, basis)
@@ -168,9 +181,11 @@ function DayDetail({ title, day, goal, tolerance, basis, outcome }: DayDetailPro
         Calories {formatInt(day.calories)}
         {target === null
           ? ' · no calorie goal'
-          : ` of ${formatInt(target)} (${formatSignedPercent(((day.calories - target) / target) * 100)})`}
+          : ` of ${formatInt(target)}${isOpen ? '' : ` (${formatSignedPercent(((day.calories - target) / target) * 100)})`}`}
       </span>
-      {macros.length > 0 && <span>{off.length === 0 ? 'All macros on target' : `Off on ${off.join(', ')}`}</span>}
+      {macros.length > 0 && !isOpen && (
+        <span>{off.length === 0 ? 'All macros on target' : `Off on ${off.join(', ')}`}</span>
+      )}
     </div>
   )
 }

@@ -5,6 +5,7 @@ import { cn } from '@/lib/base/classes'
 import { formatInt, formatNumber } from '@/lib/base/formats'
 import { formatSignedPercent, formatSignedValue } from '@/lib/base/signed'
 import { formatPct, type MacroStatus } from '@/lib/nutrition/macroStatus'
+import { deviationText } from '@/lib/nutrition-center/texts'
 import type { MacroWeekRow, WaterWeekRow } from '@/lib/nutrition-center/weekRows'
 
 interface GoalBarProps {
@@ -88,7 +89,7 @@ interface MacroStatRowProps {
 }
 
 export function MacroStatRow({ label, testId, row, tolerance }: MacroStatRowProps) {
-  const { avg, goal, deviationPct, tone, within, judged, diffVsPrev } = row
+  const { avg, goal, tone, within, judged, diffVsPrev } = row
   const ofBar = (ratio: number) => (ratio / MACRO_BAR_MAX_RATIO) * 100
   const reach = tolerance / 100
   return (
@@ -98,7 +99,7 @@ export function MacroStatRow({ label, testId, row, tolerance }: MacroStatRowProp
       average={avg === null ? null : formatInt(avg)}
       goal={goal === null ? null : formatInt(goal)}
       unit="g"
-      deviation={deviationPct === null ? null : formatSignedPercent(deviationPct)}
+      deviation={deviationText(row)}
       tone={tone}
       bar={
         avg === null || goal === null
