@@ -13,6 +13,7 @@ import { messageTimePassed } from '@/lib/client-training/activities/messageTime'
 import type { ActivityConfig, ActivityType, RepeatRule } from '@/lib/client-training/activities/records'
 import { createClientSession } from '@/lib/client-training/api'
 import { clientSessionsChanged } from '@/lib/client-training/cache'
+import { failureReason, Refusal } from '@/lib/core/failures'
 import { uploadMedia } from '@/lib/media/api'
 
 interface Run {
@@ -123,7 +124,13 @@ export function useAddActivity({ clientId, orgId, days, rule }: Run) {
         body: config.body || null,
         ...file,
       })
-      await store('auto_message', config, passed, { sent_to_inbox: true, conversation_id: conversation.id })
+      const sent = { sent_to_inbox: true, conversation_id: conversation.id }
+      // Whoever gives up now must know that the client has it.
+      await store('auto_message', config, passed, sent).catch((error) => {
+        throw new Refusal(
+          `The client has it already, but it is not on the calendar. ${failureReason(error) ?? ''}`.trim(),
+        )
+      })
       return passed
     },
     onSuccess: (passed, { sendTime }) => {
