@@ -153,6 +153,8 @@ export interface Wanted {
   place: Place
   /** The day it belongs on; none when the program no longer has it, or it is over. */
   day: IsoDay | null
+  /** Left over from a phase that is gone: it takes no day from those that belong there. */
+  isStray?: boolean
 }
 
 /**
@@ -180,7 +182,7 @@ export function layOnDays<T extends Wanted>(
     .sort((a, b) => a.ownDay.localeCompare(b.ownDay) || a.one.workoutId.localeCompare(b.one.workoutId))
   for (const { one, day, ownDay } of inTime) {
     const isShared = [...(held.get(day) ?? [])].every((key) => key === placeKey(one.place))
-    if (ownDay === day && isShared && isOpen(day)) lay(one, day)
+    if (ownDay === day && isShared && isOpen(day) && !one.isStray) lay(one, day)
   }
   for (const { one, day } of inTime.filter(({ one }) => !laid.has(one))) {
     const [, endOfWeek] = programWeekRange(day, 1, program.dates!.weekStartsOn)

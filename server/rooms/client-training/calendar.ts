@@ -70,7 +70,7 @@ export interface PlanPhase extends PhaseSpan {
   rotation: string[]
 }
 
-export function calendarOf(call: Planner, plan: ClientPlanRow): PlanCalendar {
+export function calendarOf(call: Pick<Planner, 'store' | 'now'>, plan: ClientPlanRow): PlanCalendar {
   const { store } = call
   const client = store.must(clients, plan.client_id)
   const stored = store.list(clientPlanPhases, { client_plan_id: plan.id }, { order: 'order_index' })
@@ -279,12 +279,12 @@ function layOut(calendar: PlanCalendar, wanted: ToLay[], staying = calendar.sess
     const { workoutId, place, session } = one
     const date = days.get(one)
     if (date) {
-      const kept = placeToKeep(calendar, place, date)
+      const kept = one.isStray ? null : placeToKeep(calendar, place, date)
       if (!session) change.add.push({ workoutId, date, place: kept })
       else if (date !== session.scheduled_date || !isSameValue(kept, session.place ?? null))
         change.move.push({ id: session.id, scheduled_date: date, place: kept })
     } else {
-      change.off.push({ workout_id: workoutId, ...place })
+      if (!one.isStray) change.off.push({ workout_id: workoutId, ...place })
       if (session) change.remove.push(session)
     }
   }
@@ -312,15 +312,24 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
   const { run_mode, in_order_since } = before.plan
   // Until the day on which it changes to that, the program has days.
   const isInOrder = run_mode === 'in_order' && (in_order_since ?? '') <= before.today
+  const rowsBefore = new Map(before.sessions.map((session) => [session.id, session]))
   const skippedBefore = new Set(before.sessions.filter(isSkipped).map((session) => session.id))
+  const doneBefore = new Set(before.sessions.filter(isDone).map((session) => turnKey(turnOf(before, session))))
   const ofRun = after.sessions.filter((session) => !session.of_earlier_run)
   const done = new Set(ofRun.filter(isDone).map((session) => turnKey(turnOf(before, session))))
+  /** Missed on a day that its week has left, and done there after all: those are not asked for again. */
+  const doneLate = new Set(
+    before.sessions
+      .filter((session) => !session.of_earlier_run && !fillsPlace(before, session))
+      .map((session) => turnKey(turnOf(before, session)))
+      .filter((key) => done.has(key) && !doneBefore.has(key)),
+  )
   const remove: ClientSessionRow[] = []
   const staying: ClientSessionRow[] = []
   const keeping: NonNullable<CalendarChange['move']> = []
   const wanted: ToLay[] = []
   /** Without a day so far: taken off before, or missed or skipped in a week that has moved away from them. */
-  const toCome = turnsOff(after.plan)
+  const toCome = turnsOff(after.plan).filter((turn) => !doneLate.has(turnKey(turn)))
   /** Missed or skipped in a week that has moved back to them. */
   const backInPlace: (Turn & { session: ClientSessionRow })[] = []
 
@@ -328,7 +337,12 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
     const { id, scheduled_date } = session
     const turn = turnOf(before, session)
     if (coming.has(session) && !isSkipped(session)) {
-      const place = weekOfPlace(after, turn.place) === null ? placeOn(after, scheduled_date)! : turn.place
+      if (doneLate.has(turnKey(turn))) {
+        remove.push(session)
+        continue
+      }
+      const isStray = weekOfPlace(after, turn.place) === null
+      const place = isStray ? placeOn(after, scheduled_date)! : turn.place
       // Its day may have become one of rest while it was skipped, or lie behind the end.
       const hasItsDay = !skippedBefore.has(id) || isOpenDay(after, scheduled_date)
       const staysInWeek = hasItsDay && fillsPlace(before, session) && isSameWeek(before, after, place, scheduled_date)
@@ -337,7 +351,7 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
         // It may come back to this day when its own is over.
         const isElsewhere = scheduled_date <= endOfWeek && dayOfPlace(before, place) !== scheduled_date
         const stood_on = isElsewhere ? scheduled_date : place.stood_on
-        wanted.push({ ...turnToLay(after, { ...turn, place: { ...place, stood_on } }), session })
+        wanted.push({ ...turnToLay(after, { ...turn, place: { ...place, stood_on } }), session, isStray })
       }
       continue
     }
@@ -346,7 +360,7 @@ export function layAnew(before: PlanCalendar, after: PlanCalendar): CalendarChan
     staying.push(stays)
     if (place && !session.place) keeping.push({ id, scheduled_date, place })
     if (session.of_earlier_run || done.has(turnKey(turn)) || isInOrder) continue
-    const wasInWeek = fillsPlace(before, session)
+    const wasInWeek = fillsPlace(before, rowsBefore.get(id) ?? session)
     const isInWeek = fillsPlace(after, stays)
     if (wasInWeek && !isInWeek) toCome.push(turn)
     if (!wasInWeek && isInWeek) backInPlace.push({ ...turn, session })
@@ -385,13 +399,29 @@ const turnOf = (calendar: PlanCalendar, session: ClientSessionRow): Turn => ({
 const turnsOff = ({ taken_off }: ClientPlanRow): Turn[] =>
   (taken_off?.workouts ?? []).map(({ workout_id: workoutId, ...place }) => ({ workoutId, place }))
 
-/** Whether a workout that was skipped has come again since, because its week has moved. */
-export function hasComeAgain(calendar: PlanCalendar, session: ClientSessionRow): boolean {
-  if (fillsPlace(calendar, session)) return false
-  const others = calendar.sessions.filter((one) => one.id !== session.id && !one.of_earlier_run)
-  const turns = [...others.map((one) => turnOf(calendar, one)), ...turnsOff(calendar.plan)]
+/**
+ * Where a workout that was skipped stands by now, because its week has moved: it has come again, perhaps without a day.
+ * Nothing for one that hasn't.
+ */
+export function comeAgain(calendar: PlanCalendar, session: ClientSessionRow): { session?: ClientSessionRow } | null {
+  if (fillsPlace(calendar, session)) return null
   const key = turnKey(turnOf(calendar, session))
-  return turns.some((turn) => turnKey(turn) === key)
+  const isSame = (turn: Turn) => turnKey(turn) === key
+  const others = calendar.sessions.filter((one) => one.id !== session.id && !one.of_earlier_run)
+  const again = others.findLast((one) => isSame(turnOf(calendar, one)))
+  return again ? { session: again } : turnsOff(calendar.plan).some(isSame) ? {} : null
+}
+
+/**
+ * A workout was done, or is no longer. If its week had moved away from it, it also stands elsewhere: from there it goes
+ * then, or comes back.
+ */
+export function doneOrReopened(call: Planner, before: ClientSessionRow, session: ClientSessionRow) {
+  const plan = session.place && session.client_plan_id && call.store.get(clientPlans, session.client_plan_id)
+  if (!plan || isDone(before) === isDone(session)) return
+  const after = calendarOf(call, plan)
+  const sessions = after.sessions.map((one) => (one.id === before.id ? before : one))
+  applyToCalendar(call, plan, layAnew({ ...after, sessions }, after))
 }
 
 /**

@@ -149,6 +149,61 @@ test('what was skipped because of travel comes again when its week moves, and st
   expect(await coming()).toEqual(['03-06 A', '03-10 B', '03-13 C', '03-17 B', '03-20 C'])
 })
 
+test('undoing a skip says where a workout stands that has come again', async () => {
+  const { start, mark, calendar, owner, anna } = await running('2025-03-05', { Learn: [2, 'AB'] })
+  await mark('skip', '03-06')
+  await start('2025-03-10')
+  const { data } = await owner.get(`/clients/${anna.id}/client-sessions?to=2025-03-06`)
+  const { id } = data.find((one: ClientSession) => one.status === 'skipped')
+  expect((await owner.post(`/client-sessions/${id}/unskip`)).data).toMatchObject({ scheduled_date: '2025-03-13' })
+  expect(await calendar()).toEqual(['03-03 A', '03-10 A', '03-13 B', '03-17 A', '03-20 B'])
+})
+
+test('a missed workout that has come again leaves there when it is logged on its own day, and comes back with that', async () => {
+  const { start, calendar, owner, anna } = await running('2025-03-05', { Learn: [2, 'AB'] })
+  await start('2025-03-10')
+  const before = await calendar()
+  expect(before).toEqual(['03-03 A', '03-10 A', '03-13 B', '03-17 A', '03-20 B'])
+  const [missed] = (await owner.get(`/clients/${anna.id}/client-sessions`)).data
+  const late = { client_id: anna.id, client_session_id: missed.id, completed_at: '2025-03-03T10:00:00Z' }
+  const once = before.filter((day) => day !== '03-10 A')
+  await owner.patch(`/client-sessions/${missed.id}`, { status: 'completed' })
+  expect(await calendar()).toEqual(once)
+  await owner.patch(`/client-sessions/${missed.id}`, { status: 'scheduled' })
+  expect(await calendar()).toEqual(before)
+  await owner.post('/workout-logs', late)
+  expect(await calendar()).toEqual(once)
+  // Nor does another change of the program bring it.
+  await start('2025-03-17')
+  await start('2025-03-10')
+  expect(await calendar()).toEqual(once)
+})
+
+test('after a change of the check-in day, the next change of the program leaves each workout in its week', async () => {
+  const ill = await running('2025-03-10', { Learn: [3, 'A'], Build: [3, 'B'] })
+  const checkIn = ({ owner, anna }: typeof ill, check_in_day: string) =>
+    owner.patch(`/clients/${anna.id}`, { check_in_day, week_display: 'checkin_to_checkin' })
+  await checkIn(ill, 'Monday')
+  const [, done] = (await ill.owner.get(`/clients/${ill.anna.id}/client-sessions?from=2025-03-06`)).data
+  await ill.owner.patch(`/client-sessions/${done.id}`, { status: 'completed' })
+  await ill.start('2025-03-10')
+  // Monday's missed workout finds that day taken, and comes again on the next.
+  const before = await ill.coming()
+  expect(before.slice(0, 2)).toEqual(['03-10 A', '03-11 A'])
+  await checkIn(ill, 'Tuesday')
+  await ill.last('Build', 4)
+  const learn = before.filter((day) => day.endsWith('A'))
+  expect((await ill.coming()).filter((day) => day.endsWith('A'))).toEqual(learn)
+
+  const moved = await running('2025-03-05', { Learn: [4, 'A'] }, [5])
+  await checkIn(moved, 'Sunday')
+  await moved.move('2025-03-07', '2025-03-08')
+  await moved.start('2025-03-10')
+  await checkIn(moved, 'Tuesday')
+  await moved.start('2025-03-17')
+  expect(await moved.coming()).toEqual(['03-22 A', '03-28 A', '04-04 A', '04-11 A'])
+})
+
 test('skipped workouts go with their deleted phase, and those behind it come again', async () => {
   const phases: Record<string, [number, string]> = { Learn: [1, 'A'], Build: [1, 'B'], Peak: [1, 'C'] }
   const { phase, mark, coming, owner } = await running('2025-03-05', phases)

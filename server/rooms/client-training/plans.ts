@@ -23,15 +23,7 @@ import type { Store } from '../../store'
 import { forgetFatigue, moveFatigueWeeks } from '../program/fatigue'
 import { forgetProgressions, moveProgressionWeeks } from '../program/progressions'
 import { removeWorkout, workoutsIn } from '../workout/records'
-import {
-  applyToCalendar,
-  calendarOf,
-  hasComeAgain,
-  ofPhase,
-  type PlanCalendar,
-  type Planner,
-  upcoming,
-} from './calendar'
+import { applyToCalendar, calendarOf, comeAgain, ofPhase, type PlanCalendar, type Planner, upcoming } from './calendar'
 import { changeProgram } from './follow'
 import { removePlanActivities } from './planActivities'
 import {
@@ -192,7 +184,7 @@ function changePhases<T>(call: Call, planId: string, change: () => T): { changed
   const { store } = call
   const skippedAgain = () => {
     const calendar = calendarOf(call, store.must(clientPlans, planId))
-    return upcoming(calendar).filter((session) => isSkipped(session) && hasComeAgain(calendar, session)).length
+    return upcoming(calendar).filter((session) => isSkipped(session) && comeAgain(calendar, session)).length
   }
   const skippedBefore = skippedAgain()
   const { stored } = changeProgram(call, planId, (before) => {

@@ -3,10 +3,12 @@ import { shiftIsoDate } from '@/lib/base/dates'
 import { programWeekRange } from '@/lib/client-training/planWeeks'
 import type { CalendarGaps, ClientPlan } from '@/lib/client-training/records'
 import type { WeekStats } from '@/lib/training-log/statistics'
+import { clients } from '../../accounts'
 import { latest, placeOn, weekdayOf } from '../../engines/calendar'
 import { daysFrom } from '../../engines/days'
 import { Random } from '../../seed/random'
 import { assigned, inMarch, planOf, program, TODAY } from '../../testing/programs'
+import { weekStartOfClient } from '../goals/targets'
 import { workouts } from '../workout/records'
 import { calendarOf } from './calendar'
 import { usualDays } from './gaps'
@@ -44,9 +46,11 @@ async function coachedProgram(seed: string) {
   const path = () => `/client-plans/${planId}`
   const plan = (): Promise<ClientPlan> => planOf(owner, anna.id, planId)
   const gaps = async (): Promise<CalendarGaps> => (await owner.get(`${path()}/calendar-gaps`)).data
-  const calendarNow = () => calendarOf({ store, now: server.now(), user: null }, store.must(clientPlans, planId))
+  const calendarNow = () => calendarOf({ store, now: server.now() }, store.must(clientPlans, planId))
   const sessions = () => store.list(clientSessions, { client_plan_id: planId }, { order: 'scheduled_date' })
   const isOver = (one: ReturnType<typeof sessions>[number]) => one.status !== 'scheduled' || one.scheduled_date < today
+  const weekOn = (day: string, week = 1) =>
+    programWeekRange(day, week, weekStartOfClient(store, store.must(clients, anna.id)))
   const nameOf = (id: string) => store.get(workouts, id)?.name
   const setWeeks = (id: string, duration_value: number) =>
     owner.patch(`${path()}/phases/${id}`, { duration_value, duration_type: 'weeks' })
@@ -109,8 +113,8 @@ async function coachedProgram(seed: string) {
       return `${name} from ${from_week}: ${body.days}`
     },
     clear: async () => {
-      const [monday, to] = programWeekRange(today, random.whole(1, 4), 1)
-      const from = latest(today, monday)
+      const [first, to] = weekOn(today, random.whole(1, 4))
+      const from = latest(today, first)
       await owner.post(`/clients/${anna.id}/calendar/clear`, { from, to, kinds: ['workouts'] })
       return from
     },
@@ -140,7 +144,7 @@ async function coachedProgram(seed: string) {
     },
     move: async () => {
       const { id, scheduled_date } = sessions().find((one) => !isOver(one)) ?? {}
-      const [first, last] = programWeekRange(scheduled_date ?? today, 1, 1)
+      const [first, last] = weekOn(scheduled_date ?? today)
       const week = sessions().filter((one) => first <= one.scheduled_date && one.scheduled_date <= last)
       const { start_date } = await plan()
       const taken = [...week, ...store.list(restDays, { client_plan_id: planId })].map((one) =>
@@ -153,6 +157,16 @@ async function coachedProgram(seed: string) {
       const date = random.pick(free)
       await owner.patch(`/client-sessions/${id}`, { scheduled_date: date })
       return `${scheduled_date} to ${date}`
+    },
+    checkInDay: async () => {
+      const before = await told()
+      const check_in_day = random.pick(['Sunday', 'Monday', 'Tuesday', 'Thursday', 'Saturday'])
+      await owner.patch(`/clients/${anna.id}`, { check_in_day, week_display: 'checkin_to_checkin' })
+      const { days, rest, tasks } = await told()
+      expect({ rest, tasks }, 'all stays on its day').toEqual({ rest: before.rest, tasks: before.tasks })
+      // A workout that had no day in its week may have one now.
+      expect(days, 'all stays on its day').toEqual(expect.arrayContaining(before.days))
+      return check_in_day
     },
     fill: async () => {
       await owner.post(`${path()}/calendar-fill`, { fill_weeks: true, add_workouts: true })
@@ -176,8 +190,8 @@ async function coachedProgram(seed: string) {
 
   /** "2 of 3" for each of the last six weeks: the dashboard and the week at a glance say the same. */
   async function weeksThatAreOver() {
-    const [monday] = programWeekRange(today, 1, 1)
-    const range = `from=${shiftIsoDate(monday, -42)}&to=${shiftIsoDate(monday, -1)}`
+    const [first] = weekOn(today)
+    const range = `from=${shiftIsoDate(first, -42)}&to=${shiftIsoDate(first, -1)}`
     const weeks: WeekStats[] = (await owner.get(`/clients/${anna.id}/week-stats?${range}`)).data
     const { clients } = (await owner.get('/dashboard/consistency')).data
     const shares = weeks.map((week) =>
@@ -210,8 +224,9 @@ async function coachedProgram(seed: string) {
     // Other workouts may take the place of one that was skipped and is still to come.
     const over = sessions().filter((one) => isOver(one) && !(one.status === 'skipped' && one.scheduled_date >= today))
     steps.push(`${today} ${name} ${await change()}`)
-    // A skip that is undone says that the workout was missed.
-    if (name !== 'unskip') expect(await weeksThatAreOver(), 'what was asked for in weeks before').toEqual(weeksBefore)
+    // A skip that is undone says that the workout was missed, and a new check-in day makes other weeks.
+    if (name !== 'unskip' && name !== 'checkInDay')
+      expect(await weeksThatAreOver(), 'what was asked for in weeks before').toEqual(weeksBefore)
     for (const { id, scheduled_date } of over) {
       expect(store.must(clientSessions, id).scheduled_date, 'what is over stays on its day').toBe(scheduled_date)
     }
@@ -266,7 +281,7 @@ async function coachedProgram(seed: string) {
     for (const phase of calendar.phases) {
       const usual = usualDays(calendar, phase)
       for (let week = phase.firstWeek; week <= phase.lastWeek; week++) {
-        const [from, to] = programWeekRange(start_date!, week, 1)
+        const [from, to] = weekOn(start_date!, week)
         const weekInPhase = week - phase.firstWeek + 1
         const ofWeek = own.filter((one) => {
           const place = placeOf(calendar, one)

@@ -10,7 +10,7 @@ import type { Store } from '../../store'
 import { ifGiven } from '../../store'
 import { emptiedLogs, isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
 import { isGoneForClient, workouts } from '../workout/records'
-import { calendarOf, hasComeAgain } from './calendar'
+import { calendarOf, comeAgain, doneOrReopened } from './calendar'
 import { cardioDayLeft } from './cardioDays'
 import { changeProgram } from './follow'
 import { overridesOfSessions } from './planned'
@@ -65,6 +65,9 @@ const sessions: Resource<ClientSessionRow> = {
     cardioDayLeft(call.store, before)
     return { ...changes, moved_by: 'coach', place: null }
   },
+  afterWrite: (session, call, before) => {
+    if (before) doneOrReopened(call, before, session)
+  },
   // The log of a removed day goes on as a workout done without a plan for that day.
   beforeRemove: (session, { store }) => {
     cardioDayLeft(store, session)
@@ -104,11 +107,11 @@ route('POST', '/client-sessions/:id/unskip', 'can_edit_training', (call) => {
   const plan = session.client_plan_id && call.store.get(clientPlans, session.client_plan_id)
   if (!plan) return unskip()
   const calendar = calendarOf(call, plan)
-  // Its week has moved since, and it stands there already.
-  const isElsewhere = session.scheduled_date >= calendar.today && hasComeAgain(calendar, session)
-  if (isElsewhere) call.store.remove(clientSessions, session.id)
+  // Its week has moved since, and it stands there already: the answer says where.
+  const again = session.scheduled_date >= calendar.today ? comeAgain(calendar, session) : null
+  if (again) call.store.remove(clientSessions, session.id)
   else changeProgram(call, plan.id, unskip)
-  return call.store.get(clientSessions, session.id) ?? null
+  return call.store.get(clientSessions, session.id) ?? again?.session ?? null
 })
 
 route('GET', '/clients/:id/client-sessions', (call): ClientSession[] => {

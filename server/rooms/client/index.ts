@@ -6,6 +6,7 @@ import { type Call, cachedRoute, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
 import { invalid } from '../../errors'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
+import { keepingPlaces } from '../client-training/weekStart'
 import { assignMaterialToNewClient } from '../content/assign'
 import { assignDefaultForms } from '../forms/assign'
 import { planCheckIns } from '../forms/schedule'
@@ -84,7 +85,7 @@ route('GET', '/clients/:id', (call) => present(call, [clientOf(call, call.params
 
 route('PATCH', '/clients/:id', 'can_manage_clients', (call) => {
   const before = clientOf(call, call.params.id!)
-  const client = updateRecord(declared, call)
+  const client = keepingPlaces(call, [before], () => updateRecord(declared, call))
   clientTargetsChanged(call, before, client)
   return present(call, [client])[0]
 })

@@ -8,6 +8,7 @@ import type { Call } from '../../app'
 import { conflict, invalid } from '../../errors'
 import type { Store } from '../../store'
 import { scheduledActivities } from '../client-training/records'
+import { keepingPlaces } from '../client-training/weekStart'
 import { settingsOf } from '../settings/orgSettings'
 import { type AssignmentRow, type FormRow, formAssignments, forms } from './records'
 import { currentCheckIn, planCheckIns, planSingleForm, takeOverDays } from './schedule'
@@ -161,7 +162,9 @@ export function followCheckIn(call: Pick<Call, 'store' | 'now'>, assignment: Ass
   const day = canonicalWeekday(assignment.check_in_day)
   const client = call.store.must(clients, assignment.client_id)
   const isCurrent = currentCheckIn(call.store, client.id)?.id === assignment.id
-  if (isCurrent && day && client.check_in_day !== day) call.store.update(clients, client.id, { check_in_day: day })
+  if (isCurrent && day && client.check_in_day !== day) {
+    keepingPlaces(call, [client], () => call.store.update(clients, client.id, { check_in_day: day }))
+  }
   planCheckIns(call.store, client, call.now)
 }
 

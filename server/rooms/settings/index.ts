@@ -2,9 +2,11 @@ import { z } from 'zod'
 import { isSameValue } from '@/lib/base/sameValue'
 import { DEFAULT_CLIENT_SETTINGS, type OrgSettings } from '@/lib/settings/orgSettings'
 import { memberOf } from '../../access'
+import { clients } from '../../accounts'
 import { route } from '../../app'
 import { freeForm } from '../../fields'
 import { organisationAsked } from '../../resource'
+import { keepingPlaces } from '../client-training/weekStart'
 import { orgDefaultsChanged } from '../goals/targets'
 import { coreVitals, orgSettings, settingsOf } from './orgSettings'
 import './branding'
@@ -41,12 +43,14 @@ route('PUT', '/org-settings', 'member', (call) => {
   const areDefaults = isSameValue({ ...DEFAULT_CLIENT_SETTINGS, ...settings_json }, DEFAULT_CLIENT_SETTINGS)
   memberOf(call, org_id, areDefaults && !call.store.get(orgSettings, org_id) ? 'member' : 'coach')
   const before = settingsOf(call.store, org_id)
-  const saved = call.store.put(orgSettings, {
-    id: org_id,
-    org_id,
-    settings_json: settings_json as Partial<OrgSettings>,
-    updated_at: call.now.toISOString(),
-  })
+  const saved = keepingPlaces(call, call.store.list(clients, { org_id }), () =>
+    call.store.put(orgSettings, {
+      id: org_id,
+      org_id,
+      settings_json: settings_json as Partial<OrgSettings>,
+      updated_at: call.now.toISOString(),
+    }),
+  )
   orgDefaultsChanged(call, org_id, before)
   return saved
 })

@@ -9,6 +9,7 @@ import { type Call, cachedRoute, route } from '../../app'
 import { conflict, invalid, notFound } from '../../errors'
 import { isoMoment, typedNumber } from '../../fields'
 import { newRecordId } from '../../ids'
+import { doneOrReopened } from '../client-training/calendar'
 import { clientSessions } from '../client-training/records'
 import { exerciseNames } from '../exercises/records'
 import { type WorkoutRow, workouts } from '../workout/records'
@@ -146,7 +147,8 @@ function hasContent(log: WorkoutLogRow): boolean {
 }
 
 /** Stores a log, and shows on the calendar what became of its day. */
-function keepLog({ store }: Call, before: WorkoutLogRow | undefined, log: WorkoutLogRow): WorkoutLogRow {
+function keepLog(call: Call, before: WorkoutLogRow | undefined, log: WorkoutLogRow): WorkoutLogRow {
+  const { store } = call
   const hadContent = before && (hasContent(before) || store.get(emptiedLogs, before.id) !== undefined)
   const isFinishedNow = before?.status === 'in_progress' && log.status === 'completed'
   const isEmptied = !hasContent(log) && Boolean(hadContent) && !isFinishedNow
@@ -156,7 +158,7 @@ function keepLog({ store }: Call, before: WorkoutLogRow | undefined, log: Workou
   const session = log.client_session_id ? store.get(clientSessions, log.client_session_id) : undefined
   const status = isEmptied ? 'scheduled' : (log.status ?? 'completed')
   const isSettled = session?.status === status || (session?.status === 'completed' && !isEmptied)
-  if (session && !isSettled) store.update(clientSessions, session.id, { status })
+  if (session && !isSettled) doneOrReopened(call, session, store.update(clientSessions, session.id, { status }))
   return kept
 }
 

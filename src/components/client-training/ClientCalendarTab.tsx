@@ -78,7 +78,7 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
     return {
       openSession: (session) => now().dialogs.openSession(session),
       logSession: (session) => now().dialogs.log.show(session),
-      markSession: ({ id }, mark) => now().sessionActions.mark({ id, mark }),
+      markSession: (session, mark) => now().sessionActions.mark({ session, mark }),
       viewProgressions: (session) => now().dialogs.progressions.show(session),
       duplicateSession: (session) => now().sessionActions.duplicate(session),
       removeSession: ({ id }) => now().sessionActions.remove(id),

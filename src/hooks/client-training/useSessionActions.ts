@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import {
   createClientSession,
   deleteClientSession,
@@ -9,6 +10,14 @@ import {
 } from '@/lib/client-training/api'
 import { clientSessionsChanged } from '@/lib/client-training/cache'
 import type { CalendarSession } from '@/lib/client-training/calendarSessions'
+import type { ClientSession } from '@/lib/client-training/records'
+
+/** Says where a workout stands that doesn't come back to the day on which it was skipped. */
+function movedAway(now: ClientSession | null, { scheduled_date }: CalendarSession) {
+  if (!now) return 'Its week of the program has moved, and there is no day for it.'
+  const isBack = now.scheduled_date === scheduled_date
+  return isBack ? undefined : `Its week of the program has moved: it stands on ${formatDayLabel(now.scheduled_date)}.`
+}
 
 export type SessionMark = 'complete' | 'reopen' | 'skip' | 'unskip'
 
@@ -35,8 +44,13 @@ export function useSessionActions(clientId: string) {
   }
   const mark = useMutation({
     meta: wordsFor('Failed to update status'),
-    mutationFn: ({ id, mark: wanted }: { id: string; mark: SessionMark }) => markSession(id, wanted),
-    onSuccess: changed('Status updated'),
+    mutationFn: ({ session, mark: wanted }: { session: CalendarSession; mark: SessionMark }) =>
+      markSession(session.id, wanted),
+    onSuccess: (marked, { session, mark: wanted }) => {
+      const description = wanted === 'unskip' ? movedAway(marked, session) : undefined
+      toast.success('Status updated', { description })
+      return clientSessionsChanged(clientId)
+    },
   })
   const duplicate = useMutation({
     meta: wordsFor('Failed to duplicate the workout'),

@@ -209,8 +209,9 @@ export async function skipClientSession(sessionId: string): Promise<ClientSessio
   return (await apiPost<ClientSession>(path`/client-sessions/${sessionId}/skip`, {})).data
 }
 
-export async function unskipClientSession(sessionId: string): Promise<ClientSession> {
-  return (await apiPost<ClientSession>(path`/client-sessions/${sessionId}/unskip`, {})).data
+/** Returns the workout where it stands now, which is another one when it has come again since; null without a day. */
+export async function unskipClientSession(sessionId: string): Promise<ClientSession | null> {
+  return (await apiPost<ClientSession | null>(path`/client-sessions/${sessionId}/unskip`, {})).data
 }
 
 export async function fetchRestDays({ planId, clientId }: { planId?: string; clientId?: string }): Promise<RestDay[]> {
