@@ -80,7 +80,21 @@ test('a food of an imported plan is the one that was meant in the amount that wa
 })
 
 test('an amount’s own column says the state as well, and energy of the file settles what was meant', async () => {
-  const rows = ['Rice,200 g cooked,', 'Quinoa,2 x 50 g dry,', 'Milk,200 ml,122', 'Milk,200 ml,300', 'Soup,,240']
+  const rows = [
+    'Rice,200 g cooked,',
+    'Quinoa,2 x 50 g dry,',
+    'Rice,200 g,250',
+    'Chicken breast,180 g,297',
+    'Milk,200 ml,300',
+    'Soup,,240',
+  ]
   const { meals } = await stored(rows, 'Meal,Food,Amount,Calories')
-  expect(meals).toEqual(['Rice, white, cooked 260', 'Quinoa, uncooked 368', 'Milk, whole 122', 'Milk 300', 'Soup 240'])
+  expect(meals).toEqual([
+    'Rice, white, cooked 260',
+    'Quinoa, uncooked 368',
+    'Rice, white, cooked 260',
+    'Chicken breast, roasted 297',
+    'Milk 300',
+    'Soup 240',
+  ])
 })

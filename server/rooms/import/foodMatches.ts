@@ -57,10 +57,16 @@ function amountOf({ name: text, quantity, unit }: PlanItem, { name, units }: Foo
   return found && { unitId: found.unitId, quantity: roundTo(quantity / found.count, 2) }
 }
 
-/** There is a cheese pie for "cheese", and rice that is cooked or uncooked. */
-function hasKinds(text: string, situation: Situation) {
-  const wanted = [...foodWords(text)]
-  return situation.foods().some((entry) => wanted.every((word) => readEntry(entry).name.has(word)))
+/** Why a food is kept as it is written, of those that have its name and of those that can be weighed. */
+function reasonOf({ name, quantity, unit }: PlanItem, situation: Situation, named: unknown[], weighed: unknown[]) {
+  if (quantity === null) return 'no amount is given'
+  if (weighed.length > 0) return 'the macros of the file differ from the database'
+  const one = ONE.has(unit) && unit !== 'piece' ? `${unit} piece` : (measureOf(unit) ?? unit)
+  if (named.length > 0) return `nobody knows what one ${one} of it weighs`
+  // There is a cheese pie for "cheese", and rice that is cooked or uncooked.
+  const wanted = [...foodWords(name)]
+  const hasKinds = situation.foods().some((entry) => wanted.every((word) => readEntry(entry).name.has(word)))
+  return hasKinds ? 'the food database only has other kinds of it' : 'not in the food database'
 }
 
 /** Macros this far apart are those of another food, or of another way to prepare it. */
@@ -68,7 +74,9 @@ const CLEARLY = 0.25
 
 /** The food of the library that has the same name, and the macros that the file gives. */
 export function matchFood(item: PlanItem, situation: Situation): MatchedFood {
-  const differenceTo = foodMatcher(item.name)
+  const { calories, protein, carbs, fats } = item
+  // Of rice the energy tells whether it is cooked.
+  const differenceTo = foodMatcher(item.name, { anyState: calories !== null })
   const same = situation.foods().flatMap((one) => {
     const food = readEntry(one)
     const difference = differenceTo(
@@ -85,28 +93,17 @@ export function matchFood(item: PlanItem, situation: Situation): MatchedFood {
         ? { ...food.entry, amount, macros: computeLineMacros(food.entry, amount.unitId, amount.quantity) }
         : []
     })
-  const { calories, protein, carbs, fats } = item
-  const found = measured.find(
-    ({ macros }) =>
-      calories === null || Math.abs(macros.calories - calories) <= CLEARLY * Math.max(macros.calories, 20),
-  )
+  const distanceOf = ({ macros }: (typeof measured)[number]) =>
+    Math.abs(macros.calories - (calories ?? macros.calories))
+  const [nearest] = measured.toSorted((a, b) => distanceOf(a) - distanceOf(b))
+  const isNear = nearest && distanceOf(nearest) <= CLEARLY * Math.max(nearest.macros.calories, 20)
+  const found = isNear ? nearest : undefined
   const own = { calories: calories ?? 0, protein: protein ?? 0, carbs: carbs ?? 0, fats: fats ?? 0, fiber: 0 }
   const macros = found?.macros ?? scaleMacros(own, 1)
   const { unitId, quantity } = found?.amount ?? {
     unitId: item.unit,
     quantity: item.quantity ?? (calories === null ? 0 : 1),
   }
-  const isSized = ONE.has(item.unit) && item.unit !== 'piece'
-  const reason =
-    item.quantity === null
-      ? 'no amount is given'
-      : same.length === 0
-        ? hasKinds(item.name, situation)
-          ? 'the food database only has other kinds of it'
-          : 'not in the food database'
-        : measured.length === 0
-          ? `nobody knows what one ${isSized ? `${item.unit} piece` : (measureOf(item.unit) ?? item.unit)} of it weighs`
-          : 'the macros of the file differ from the database'
   const isSameText = normalizeSearchText(found?.name ?? '') === normalizeSearchText(item.name)
   return {
     match: {
@@ -115,7 +112,9 @@ export function matchFood(item: PlanItem, situation: Situation): MatchedFood {
       matched_name: isSameText ? undefined : found?.name,
       quantity: item.quantity,
       unit: item.unit,
-      reason: found ? undefined : `${reason}${calories === null ? ', so it counts 0 kcal' : ''}`,
+      reason: found
+        ? undefined
+        : `${reasonOf(item, situation, same, measured)}${calories === null ? ', so it counts 0 kcal' : ''}`,
     },
     ingredient: {
       id: newId(),

@@ -2,8 +2,6 @@ import { AS_A_RULE, FOOD_NAMES, SAYS_NOTHING, STATES } from '@/data/foods/names'
 import { normalizeSearchText } from '@/lib/base/search'
 import { stemOf } from './stem'
 
-export { stemOf } from './stem'
-
 /*
  * Whether two names mean the same food, for places where nobody chooses it. A search finds what is like the text; here
  * every word has to be accounted for, because cheese is no cheese pie, and uncooked rice is no cooked one.
@@ -61,13 +59,17 @@ export const isFoodState = (text: string) => [...foodWords(text)].every((word) =
 
 /**
  * Compares foods with a text: 0 for one of the same name, more for one whose name differs in words that change nothing,
- * null for another food. A text may also say how a food is served: "salmon fillet".
+ * null for another food. A text may also say how a food is served: "salmon fillet". The state may be left open where
+ * something else tells it.
  */
-export function foodMatcher(text: string): (name: Set<string>, servings: Set<string>[]) => number | null {
+export function foodMatcher(
+  text: string,
+  { anyState = false } = {},
+): (name: Set<string>, servings: Set<string>[]) => number | null {
   const wanted = foodWords(text)
   const usual = rules.flatMap(([food, words]) => ([...food].every((word) => wanted.has(word)) ? [...words] : []))
   const meant = [...wanted].flatMap((word) => [...(states.get(word) ?? [])])
-  const free = new Set([...wanted, ...nothing, ...usual, ...meant])
+  const free = new Set([...wanted, ...nothing, ...usual, ...meant, ...(anyState ? states.keys() : [])])
   return (name, servings) => {
     for (const word of name) if (!free.has(word)) return null
     const isSaid = (word: string) =>
