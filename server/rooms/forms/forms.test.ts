@@ -149,6 +149,28 @@ test('a new check-in form takes over what was missed and answered under the old 
   expect((await owner.get(`/form-assignments?client_id=${anna.id}`)).data).toMatchObject([{ due_date: '2026-06-22' }])
 })
 
+test('days that a coach has taken off or moved stay so under another check-in form, and once the first is back', async () => {
+  const { owner, template, planned, anna } = await studio()
+  const [first, second] = [await template('First'), await template('Second')]
+  const give = async (source: { id: string }) => {
+    const body = { category: 'check_in', source_form_id: source.id, replace: true, check_in_day: 'Friday' }
+    return (await owner.post(`/clients/${anna.id}/forms`, body)).data.assignment
+  }
+  const { id } = await give(first)
+  await owner.delete(`/scheduled-activities/${id}:2026-06-05`)
+  await owner.patch(`/scheduled-activities/${id}:2026-06-12`, { scheduled_date: '2026-06-14' })
+  const days = planned()
+  expect(days.slice(0, 3)).toEqual(['2026-06-14', '2026-06-19', '2026-06-26'])
+  for (const source of [second, first]) {
+    await give(source)
+    expect(planned()).toEqual(days)
+  }
+  // Back on its own day, it is a check-in like any other.
+  await owner.patch(`/scheduled-activities/${id}:2026-06-12`, { scheduled_date: '2026-06-12' })
+  await give(second)
+  expect(planned().slice(0, 2)).toEqual(['2026-06-12', '2026-06-19'])
+})
+
 test('an unfinished form can be saved, but neither published nor given to clients', async () => {
   const { owner, template, give } = await studio()
   const unfinished = { fields_json: [{ id: 'q1', type: 'scale', label: ' ' }] }

@@ -78,17 +78,34 @@ export function planCheckIns(store: Store, client: ClientRow, now: Date) {
 
 /**
  * A new form takes over the days of those that it replaces: what was missed or answered then counts as before. The
- * coming days of a check-in are planned anew.
+ * coming days of a check-in are planned anew, but for those that a coach took off the calendar or moved.
  */
 export function takeOverDays(store: Store, replaced: AssignmentRow[], by: AssignmentRow, today: IsoDay) {
   const isCheckIn = store.must(forms, by.form_id).category === 'check_in'
   const items = store.list(scheduledActivities, { source_assignment_id: replaced.map((one) => one.id) })
+  if (!isCheckIn) {
+    for (const { id } of items) store.update(scheduledActivities, id, { source_assignment_id: by.id })
+    return
+  }
+  const skipped = new Set(replaced.flatMap((one) => one.skipped_days ?? []))
   for (const item of items) {
     const isToCome = item.status === 'pending' && item.scheduled_date >= today
-    if (isCheckIn && isToCome) store.remove(scheduledActivities, item.id)
-    else store.update(scheduledActivities, item.id, { source_assignment_id: by.id })
+    const day = dayOfRhythm(item)
+    if (day !== item.scheduled_date) skipped.add(day)
+    else if (isToCome) {
+      store.remove(scheduledActivities, item.id)
+      skipped.delete(day)
+      continue
+    }
+    const { config_json } = isToCome ? checkInItem(store, by, day) : item
+    store.update(scheduledActivities, item.id, { source_assignment_id: by.id, config_json })
   }
+  store.update(formAssignments, by.id, { skipped_days: [...skipped] })
 }
+
+/** An item of the rhythm is named by its day, wherever it was moved. */
+const dayOfRhythm = ({ id, scheduled_date }: Pick<ActivityRow, 'id' | 'scheduled_date'>): IsoDay =>
+  id.includes(':') ? id.slice(id.lastIndexOf(':') + 1) : scheduled_date
 
 /** A single form stands on the calendar on its day. */
 export function planSingleForm(store: Store, assignment: AssignmentRow) {
@@ -105,16 +122,16 @@ export function formRescheduled(store: Store, { source_assignment_id, scheduled_
 }
 
 /** A form is being taken off the calendar. A single one is no longer asked; a check-in stays away on that day alone. */
-export function formUnscheduled(store: Store, { id, status, source_assignment_id }: ActivityRow) {
+export function formUnscheduled(store: Store, item: ActivityRow) {
+  const { status, source_assignment_id } = item
   const assignment = source_assignment_id ? store.get(formAssignments, source_assignment_id) : null
   if (!assignment || status === 'completed') return
   if (assignment.one_off) {
     store.remove(formAssignments, assignment.id)
     return
   }
-  // An item of the rhythm is named by its day, wherever it was moved.
-  const day = id.replace(`${assignment.id}:`, '')
-  store.update(formAssignments, assignment.id, { skipped_days: [...(assignment.skipped_days ?? []), day] })
+  const skipped_days = [...(assignment.skipped_days ?? []), dayOfRhythm(item)]
+  store.update(formAssignments, assignment.id, { skipped_days })
 }
 
 const checkInItem = (store: Store, assignment: AssignmentRow, day: IsoDay): Omit<ActivityRow, 'id'> => ({

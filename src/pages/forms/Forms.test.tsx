@@ -137,3 +137,14 @@ test('unsaved changes of a daily log are asked about when it is left, not when i
   await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Stay' }))
   screen.getByText('Unsaved changes')
 })
+
+test('deleting the form that new clients get says that they get none from then on', async () => {
+  const { owner, orgId, template } = studio()
+  const { id } = await template('Weekly', { status: 'active' })
+  await owner.put('/org-settings', { org_id: orgId, settings_json: { defaultCheckInFormId: id } })
+  const user = userEvent.setup()
+  await renderWithServer(owner, <Forms />)
+  await user.click(await screen.findByRole('button', { name: /^Actions for/ }))
+  await user.click(await screen.findByRole('menuitem', { name: 'Delete' }))
+  await screen.findByText(/New clients get "Weekly" now, and then none: choose another one in the settings\.$/)
+})

@@ -16,7 +16,8 @@ import {
   useDuplicateForms,
   useUpdateForm,
 } from '@/hooks/forms/useFormChanges'
-import { useDeleteForm, useForms } from '@/hooks/forms/useForms'
+import { useDeleteForm, useForms, useFormsOrgId } from '@/hooks/forms/useForms'
+import { useOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
 import { useLatest } from '@/hooks/useLatest'
@@ -25,6 +26,7 @@ import { matchesSearch } from '@/lib/base/search'
 import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
 import type { Form, FormCategory } from '@/lib/forms/records'
 import { normalizeFormStructure } from '@/lib/forms/structure'
+import type { OrgSettings } from '@/lib/settings/orgSettings'
 import { FormCard } from './FormCard'
 import { FormTable } from './FormTable'
 import type { FormItemProps } from './formActions'
@@ -34,6 +36,14 @@ const AssignFormModal = preloadable(async () => (await import('../AssignFormModa
 const GRID_CLASS = 'grid gap-3 md:grid-cols-2 xl:grid-cols-3'
 const KEPT_COPIES =
   'Clients who already have their own copy keep it, with all their answers. This action cannot be undone.'
+
+const isForNewClients = (id: string, settings: OrgSettings | undefined) =>
+  [
+    settings?.defaultCheckInFormId,
+    settings?.defaultIntakeFormId,
+    settings?.defaultLeadFormId,
+    settings?.defaultFeedbackFormId,
+  ].includes(id)
 
 /** How a category is called within a sentence. */
 const FORM_CATEGORY_WORDS: Record<FormCategory, string> = {
@@ -64,6 +74,14 @@ export function FormLibrary({ category, search, viewMode, onCreate }: FormLibrar
   const { selectedIdList: selectedIds } = selection
   const allArchived = shown.every((form) => !selection.isSelected(form.id) || form.status === 'archived')
 
+  const settings = useOrgSettings(useFormsOrgId()).data
+  const whatGoes = (forms: Form[]) => {
+    const given = forms.filter(({ id, status }) => status === 'active' && isForNewClients(id, settings))
+    const missed = given.map(
+      ({ name }) => `New clients get "${name}" now, and then none: choose another one in the settings.`,
+    )
+    return [KEPT_COPIES, ...missed].join(' ')
+  }
   const deleting = useDialog<Form>()
   const assigning = useDialog<Form>()
   const deleteForm = useDeleteForm()
@@ -154,12 +172,12 @@ export function FormLibrary({ category, search, viewMode, onCreate }: FormLibrar
         }
         archiveLabel={allArchived ? 'Restore' : 'Archive'}
         onDelete={() => deleteMany.mutate(selectedIds, andClear)}
-        deleteDescription={KEPT_COPIES}
+        deleteDescription={whatGoes(shown.filter((form) => selection.isSelected(form.id)))}
       />
       <ConfirmDialog
         {...deleting.props}
         title="Delete Form"
-        description={`Are you sure you want to delete the template "${deleting.subject?.name}"? ${KEPT_COPIES}`}
+        description={`Are you sure you want to delete the template "${deleting.subject?.name}"? ${whatGoes([deleting.subject ?? []].flat())}`}
         confirmLabel="Delete"
         destructive
         onConfirm={() => deleteForm.mutate(deleting.subject!.id)}
