@@ -4,6 +4,7 @@ import { clientOf, memberOf, reachable, visibleClients } from '../../access'
 import { type Call, route } from '../../app'
 import { invalid, notFound } from '../../errors'
 import { type Resource, resource } from '../../resource'
+import { groupResources } from '../groups/records'
 import { assignItem, foldersAround, insideFolder } from './assign'
 import { type AssignmentRow, contentAssignments, contentFiles, contentFolders } from './records'
 
@@ -85,22 +86,21 @@ route('GET', '/content-assignments/recipients', (call) =>
   recipients(call, itemAsked(call, call.query.content_file_id, call.query.content_folder_id)),
 )
 
-route('GET', '/content-files/:id/usage', (call) => ({
-  clients: recipients(call, itemAsked(call, call.params.id)).length,
-}))
+/** Who loses something when it is deleted: also those whom the caller doesn't see, and whoever has only a part of it. */
+function usage({ store }: Call, item: ReturnType<typeof itemAsked>) {
+  const { folders, files } = insideFolder(store, item.id)
+  const around = foldersAround(store, item)
+  const gifts = store.list(contentAssignments, {
+    item_id: [item, ...around, ...folders, ...files].map(({ id }) => id),
+  })
+  const shown = store.list(groupResources, { content_file_id: [item, ...files].map(({ id }) => id) })
+  return {
+    clients: new Set(gifts.map((gift) => gift.target_id)).size,
+    groups: new Set(shown.map((resource) => resource.group_id)).size,
+    files: files.length,
+    folders: folders.length,
+  }
+}
 
-route('GET', '/content-folders/:id/usage', (call) => {
-  const folder = itemAsked(call, null, call.params.id)
-  const { folders, files } = insideFolder(call.store, folder.id)
-  // Whoever was given only a part of what lies inside loses that part.
-  const inside = [...folders, ...files].map(({ id }) => id)
-  const visible = new Set(visibleClients(call, folder.org_id).map(({ id }) => id))
-  const gifts = call.store
-    .list(contentAssignments, { item_id: inside })
-    .filter(({ target_id }) => visible.has(target_id))
-  const losing = new Set([
-    ...recipients(call, folder).map((one) => one.client_id),
-    ...gifts.map((gift) => gift.target_id),
-  ])
-  return { files: files.length, folders: folders.length, clients: losing.size }
-})
+route('GET', '/content-files/:id/usage', (call) => usage(call, itemAsked(call, call.params.id)))
+route('GET', '/content-folders/:id/usage', (call) => usage(call, itemAsked(call, null, call.params.id)))

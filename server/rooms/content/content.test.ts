@@ -23,7 +23,7 @@ async function library() {
 const names = (answer: { data: { name: string }[] }) => answer.data.map((one) => one.name)
 
 test('folders and files are listed by place, found by name, and deleted with all that lies inside', async () => {
-  const { owner, stranger, orgId, folder, file, store, anna } = await library()
+  const { owner, restricted, stranger, orgId, folder, file, store, anna, boris } = await library()
   const guides = await folder('Guides')
   const inner = await folder('Food', guides.id)
   await file('Menu 10.csv', inner.id)
@@ -49,7 +49,17 @@ test('folders and files are listed by place, found by name, and deleted with all
     org_id: orgId,
     adds: [{ content_folder_id: inner.id, target_id: anna.id }],
   })
-  expect((await owner.get(`/content-folders/${guides.id}/usage`)).data).toEqual({ files: 2, folders: 1, clients: 1 })
+  // Others lose it too, whom a restricted colleague doesn't see.
+  const [menu] = (await owner.get(`/content-files?org_id=${orgId}&folder_id=${inner.id}`)).data
+  const adds = [{ content_file_id: menu.id, target_id: boris.id }]
+  await owner.post('/content-assignments/bulk', { org_id: orgId, adds })
+  const group_id = (await owner.post('/groups', { org_id: orgId, name: 'Runners' })).data.id
+  const shown = await owner.post('/group-resources', { group_id, content_file_id: menu.id, name: 'Menu' })
+  expect(shown.status).toBe(200)
+  for (const person of [owner, restricted]) {
+    const usage = (await person.get(`/content-folders/${guides.id}/usage`)).data
+    expect(usage).toEqual({ files: 2, folders: 1, clients: 2, groups: 1 })
+  }
   await owner.delete(`/content-folders/${guides.id}`)
   expect((await owner.get(`/content-assignments?org_id=${orgId}`)).data).toEqual([])
   expect(store.list(uploads).map((upload) => upload.original_name)).toEqual(['Loose.csv'])

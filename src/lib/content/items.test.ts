@@ -19,7 +19,7 @@ test.each([
     { clients: 3, files: 0, folders: 2 },
     "0 files and 2 folders inside will be deleted. 3 clients have this. They'll lose access.",
   ],
-  [{ clients: 0, files: 1, folders: 0 }, '1 file inside will be deleted.'],
+  [{ clients: 0, files: 1, folders: 0, groups: 2 }, '1 file inside will be deleted. It will be missing in 2 groups.'],
 ])('what a deletion takes along: %o', (usage, text) => expect(usageText(usage)).toBe(text))
 
 test('clients who hold an item through a folder stay as they are; the others can be added and taken away', () => {

@@ -1,7 +1,7 @@
 import { lookUp } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import { formatFileSize } from '@/lib/media/files'
-import type { ContentFile, ContentFileType, ContentFolder } from './records'
+import type { ContentFile, ContentFileType, ContentFolder, ContentUsage } from './records'
 
 /** What the library lists: folders first, then files. */
 export type LibraryItem = ({ type: 'folder' } & ContentFolder) | ({ type: 'file' } & ContentFile)
@@ -35,12 +35,16 @@ export function nameStemLength(name: string, type: LibraryItem['type']): number 
 }
 
 /** What a deletion takes along, in words; empty until it is known, and when it is nothing. */
-export function usageText(usage: { clients: number; files?: number; folders?: number } | undefined): string {
+export function usageText(usage: ContentUsage | undefined): string {
   if (!usage) return ''
-  const { clients, files = 0, folders = 0 } = usage
+  const { clients, groups = 0, files = 0, folders = 0 } = usage
   const inside = pluralize(files, 'file') + (folders > 0 ? ` and ${pluralize(folders, 'folder')}` : '')
   const lost = clients === 1 ? '1 client has this.' : `${clients} clients have this.`
-  return [files + folders > 0 && `${inside} inside will be deleted.`, clients > 0 && `${lost} They'll lose access.`]
+  return [
+    files + folders > 0 && `${inside} inside will be deleted.`,
+    clients > 0 && `${lost} They'll lose access.`,
+    groups > 0 && `It will be missing in ${pluralize(groups, 'group')}.`,
+  ]
     .filter(Boolean)
     .join(' ')
 }

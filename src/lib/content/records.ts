@@ -61,6 +61,8 @@ export interface ContentRecipient {
 
 export interface ContentUsage {
   clients: number
+  /** Groups that show it, or something inside it. */
+  groups?: number
   /** For folders: what a deletion takes along. */
   files?: number
   folders?: number
