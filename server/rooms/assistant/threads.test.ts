@@ -128,9 +128,9 @@ test('a food is found by its own name among others that hold it, and counted in 
   await owner.patch(`/client-nutrition-plans/${plan.id}`, { content_json })
 
   const thread = await startThread(owner, anna.id)
-  expect((await ask(thread, 'set the eggs to 3')).actions[0].preview.lines).toMatchObject([
-    { to: 3, unit: 'large egg' },
-  ])
+  for (const message of ['set the eggs to 3', 'set the egg to 3']) {
+    expect((await ask(thread, message)).actions[0].preview.lines).toMatchObject([{ to: 3, unit: 'large egg' }])
+  }
   expect((await ask(thread, 'set the eggs to 150 g')).reply).toBe(
     'The plan counts Eggs in “large egg”. How many do you mean?',
   )

@@ -235,7 +235,7 @@ cream: κρέμα
 tzatziki: τζατζίκι
 
 egg: αυγό, αβγό
-eggwhite: egg white, egg white liquid, liquid egg white, white of one egg, white egg liquid, ασπράδι, ασπράδι αυγού
+eggwhite: whites, egg white, egg white liquid, liquid egg white, white of one egg, white egg liquid, ασπράδι, ασπράδι αυγού
 eggyolk: egg yolk, κρόκος, κρόκος αυγού
 scrambled: στραπατσάδα
 omelette: omelet, ομελέτα

@@ -3,6 +3,7 @@ import { formatInt } from '@/lib/base/formats'
 import { toTenth } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 import { LEVEL_MACROS } from '@/lib/client-nutrition/nutritionGoal'
+import { foodMatcher, foodWords } from '@/lib/foods/sameFood'
 import { matchFoodName } from '@/lib/foods/servingAliases'
 import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
@@ -50,7 +51,10 @@ function linesMeant(lines: PlanLine[], task: FoodTask): PlanLine[] {
     .map((line) => ({ line, ...matchFoodName(line.ingredient.foodName, food) }))
     .filter(({ matches }) => matches)
   const best = Math.max(0, ...scored.map(({ score }) => score))
-  const found = scored.filter(({ score }) => score === best).map(({ line }) => line)
+  // "Eggs" are the line "Egg, whole, raw".
+  const differenceTo = foodMatcher(food)
+  const same = inMeal.filter(({ ingredient }) => differenceTo(foodWords(ingredient.foodName), []) !== null)
+  const found = same.length > 0 ? same : scored.filter(({ score }) => score === best).map(({ line }) => line)
   if (found.length === 0) {
     const names = [...new Set(inMeal.map(({ ingredient }) => ingredient.foodName))].slice(0, 12)
     const holds = names.length > 0 ? ` It has ${names.join(', ')}.` : ''
