@@ -81,6 +81,18 @@ test('pain reported after workouts is what the client said, as are notes of work
   expect(await ask('What did she say about the tent?')).toContain('Slept in a tent')
 })
 
+test('a check-in after a workout that hurt is no routine', async () => {
+  const { owner, submit, log } = office()
+  const { id } = submit(0, [{ id: 'how', type: 'textarea', label: 'How was it?' }], { how: 'All fine' })
+  log(2, {
+    workout_name: 'Pull',
+    feedback_json: { pain_flag: 'Significant', pain_location: 'Lower back, had to stop' },
+  })
+  const words = 'Pain after Pull: Significant: Lower back, had to stop'
+  const { preread } = (await owner.get(`/ai/checkins/${id}/preread`)).data
+  expect(preread).toMatchObject({ urgency: 'attention', urgency_reason: words, watch_for: [words] })
+})
+
 test('a question has one direction everywhere; where nobody has said which, a change is neither good nor bad', async () => {
   const { owner, anna, store, orgId, submit, brief } = office()
   const metric = (name: string, is_inverted: boolean) => {
@@ -157,7 +169,13 @@ test.each([
   ['who does what is planned', [1, 1, 1, 1, 1, 1, 1, 1], {}, 'Trains regularly: 12 of 12 planned workouts', null],
   ['a lighter program', [1, 1, 1, 1, 3, 3, 3, 3], { planned: true }, 'Trains regularly: 4 of 4', null],
   ['half of it', [1, 2, 1, 2, 1, 2, 1, 2], {}, null, 'Misses workouts: did 6 of 12 planned workouts'],
-  ['less than before', [1, 1, 1, 1, 3, 3, 3, 3], {}, null, 'Trains less: 4 of 12 planned workouts'],
+  [
+    'less than before',
+    [1, 1, 1, 1, 3, 3, 3, 3],
+    {},
+    null,
+    'Misses workouts: did 4 of 12 planned workouts in the last four weeks, 100% in the four before',
+  ],
   ['paused', [0, 0, 0, 0, 3, 3, 3, 3], { status: 'paused' }, null, null],
   ['nothing planned any more', [0, 0, 0, 0, 3, 3, 3, 3], { planned: true }, null, null],
 ])(

@@ -145,7 +145,8 @@ function turnsOfPlan(
         client_id: plan.client_id,
         plan_id: plan.id,
         workout_id: phase.rotation[turn % phase.rotation.length]!,
-        date: log?.date ?? running[Math.ceil(((index + 1) * running.length) / count) - 1]!,
+        // Nobody says on which day, so nothing is missed before the last one is over.
+        date: log?.date ?? running.at(-1)!,
         isDone: log !== undefined,
         isOptional: false,
         turn: {

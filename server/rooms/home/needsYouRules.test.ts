@@ -29,6 +29,8 @@ it('calls on the coach for what is out of the ordinary, and for nothing else', (
     ['heavier without a phase', { weights: [80, 80.3, 80.6] }, undefined],
     ['a little lighter in a phase that should hold', { weights: [80, 79.8, 79.5], phase: steady }, undefined],
     ['much lighter in a phase that should hold', { weights: [80, 79.5, 79], phase: steady }, 'body'],
+    ['never begun', { activity: {}, training: { lately: week(0, 3), usual: null } }, 'quiet'],
+    ['never begun, and nothing to do yet', { activity: {}, training: { lately: week(0, 0), usual: null } }, undefined],
     ['a record in a full week', { record }, 'wins'],
     ['a record in a thin week', { record, training: { ...usual, lately: week(1, 2) } }, undefined],
   ]

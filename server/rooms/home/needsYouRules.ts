@@ -48,7 +48,7 @@ type Entry = Pick<
 
 /** What speaks for turning to this client today; nothing when all is as usual. */
 export function judge(facts: ClientFacts): Entry | null {
-  const found = [goneQuiet(facts), adherenceDropped(facts), weightAstray(facts), win(facts)].filter(
+  const found = [goneQuiet(facts), notBegun(facts), adherenceDropped(facts), weightAstray(facts), win(facts)].filter(
     (one) => one !== null,
   )
   const [first] = found
@@ -88,6 +88,18 @@ function goneQuiet({ firstName, activity }: ClientFacts): Finding | null {
   }
 }
 
+/** Who has never done anything can't go quiet, but has workouts that wait. */
+function notBegun({ firstName, activity, training: { lately } }: ClientFacts): Finding | null {
+  if (activity.days_since_activity !== undefined || lately.due < ENOUGH_MISSED) return null
+  return {
+    reason: reasonFor('quiet', `has not begun: **0 of ${lately.due}** workouts this past week`, 7),
+    score: 60,
+    sentence: `${firstName} has a program, and has not trained, checked in or written yet.`,
+    signals: [`Training: 0 of ${lately.due} done`],
+    action: `Ask ${firstName} what is missing for the first workout.`,
+  }
+}
+
 /** This far below the usual level is worth a word. */
 const DROP_POINTS = 20
 /** One missed workout is no trend. */
@@ -111,7 +123,10 @@ function adherenceDropped(facts: ClientFacts): Finding | null {
   return {
     reason: reasonFor('drop', `${what} this past week, usually ${usual}%`, 7),
     score: 40 + (usual - now) / 4,
-    sentence: `${facts.firstName} did ${now}% of the ${kind} that was due in the last seven days, against ${usual}% usually.`,
+    sentence:
+      kind === 'training'
+        ? `${facts.firstName} did ${now}% of the training that was due in the last seven days, against ${usual}% usually.`
+        : `${facts.firstName} hit the calorie goal on ${now}% of the last seven days, against ${usual}% usually.`,
     signals: drops.map(
       (drop) => `${drop.kind === 'training' ? 'Training' : 'Nutrition'}: ${drop.now}% now, ${drop.usual}% usually`,
     ),

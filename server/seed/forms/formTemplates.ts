@@ -61,7 +61,7 @@ const yesNo = (id: string, label: string): FormField => ({
 const WEIGHT: FormField = { ...number('field_weight', 'Body weight', 'kg', 'sys-weight'), required: true }
 const ENERGY = scale('field_energy', 'How was your energy?', 'Exhausted', 'Full of energy', 'sys-energy')
 const SLEEP = scale('field_sleep', 'How well did you sleep?', 'Very badly', 'Very well', 'sys-sleep-quality')
-const PLAN = scale('field_plan', 'How closely did you follow the plan?', 'Not at all', 'Exactly')
+const PLAN = scale('field_plan', 'How closely did you follow your plan?', 'Not at all', 'Exactly')
 const STRESS = scale('field_stress', 'How stressed were you?', 'Relaxed', 'Very stressed', 'sys-stress')
 const HIGHLIGHTS = long('field_highlights', 'What went well?', { required: true })
 const CHALLENGE = long('field_challenge', 'What was hard?')

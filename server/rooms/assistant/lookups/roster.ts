@@ -105,7 +105,7 @@ export function stalledCuts(call: Call, orgId: string): Found {
     const text =
       losing.length === 0
         ? 'Nobody in a fat-loss phase has three weeks of weights.'
-        : `None: the average weight of ${allOf(losing.length)} in a fat-loss phase has fallen in the last two weeks.`
+        : `None: the average weight of ${allOf(losing.length)} with three weeks of weights in a fat-loss phase has fallen in the last two.`
     return { text, lookups: WEIGHT_LOOKUPS }
   }
   const lines = stalled
@@ -114,7 +114,7 @@ export function stalledCuts(call: Call, orgId: string): Found {
       const weight = (kg: number) => formatWeight(kg, units)
       return `**${client.full_name}** (${phase!.label}): ${weight(weights[0]!)} → ${weight(weights[2]!)} ${weightUnitLabel(units)}`
     })
-  const text = `${stalled.length} of ${losing.length} clients in a fat-loss phase ${stalled.length === 1 ? 'has' : 'have'} not lost weight for two weeks, by their weekly averages:\n${listOf(lines)}`
+  const text = `${stalled.length} of ${losing.length} clients with three weeks of weights in a fat-loss phase ${stalled.length === 1 ? 'has' : 'have'} not lost weight for two weeks, by their weekly averages:\n${listOf(lines)}`
   return { text, lookups: WEIGHT_LOOKUPS }
 }
 

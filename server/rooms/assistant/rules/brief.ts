@@ -40,7 +40,9 @@ export function writeBrief(material: Material): ClientBrief['content'] {
       LONGEST_LIST,
     ),
     not_working: nonEmpty([
-      activity.is_quiet && `No sign of life for ${pluralize(activity.days_since_activity!, 'day')}`,
+      client.status === 'active' &&
+        activity.is_quiet &&
+        `No sign of life for ${pluralize(activity.days_since_activity!, 'day')}`,
       training.notWorking,
       ...changes.filter((change) => change.isBetter === false).map(changeText),
     ]).slice(0, LONGEST_LIST),

@@ -19,7 +19,8 @@ export function readCheckInAhead(
   const before = checkIns.find((one) => one.day < checkIn.day)
   const weekAgo = shiftIsoDate(checkIn.day, -7)
   const isOfThisWeek = ({ day }: { day: string }) => day > weekAgo && day <= checkIn.day
-  const trained = trainingText(workouts.filter(isOfThisWeek))
+  const ofThisWeek = workouts.filter(isOfThisWeek)
+  const hurt = ofThisWeek.flatMap(({ name, pain }) => (pain ? `Pain after ${name}: ${pain}` : []))
 
   const changes = scoreChanges(checkIn, before)
   const better = changes.filter((change) => change.isBetter)
@@ -33,16 +34,20 @@ export function readCheckInAhead(
 
   const quoted = written.filter((answer) => answer.text.length > 20).slice(0, 2)
   const summary = [
-    `${capitalize(trained)} this week.`,
+    `${capitalize(trainingText(ofThisWeek))} this week.`,
     ...changes.slice(0, 4).map((change) => `${changeText(change)}.`),
     ...quoted.map((answer) => said(answer.question, `“${cut(answer.text, 160)}”`)),
   ]
   return {
     summary: summary.join(' '),
-    urgency: alarming ? 'urgent' : reason || (hasDropped && worse.length > better.length) ? 'attention' : 'routine',
-    urgency_reason: reason && said(reason.question, cut(reason.text, 120)),
+    urgency: alarming
+      ? 'urgent'
+      : reason || hurt.length > 0 || (hasDropped && worse.length > better.length)
+        ? 'attention'
+        : 'routine',
+    urgency_reason: reason ? said(reason.question, cut(reason.text, 120)) : hurt[0],
     confidence: before ? 0.7 : 0.4,
-    watch_for: [...poor.map((answer) => said(answer.question, answer.text)), ...worse.map(changeText)],
+    watch_for: [...hurt, ...poor.map((answer) => said(answer.question, answer.text)), ...worse.map(changeText)],
     positives: better.map(changeText),
     contradictions: contradictionsIn(figures, units),
     missing_data: missingIn(figures, checkIn.answers),

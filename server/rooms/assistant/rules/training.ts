@@ -20,7 +20,7 @@ const REGULAR = 8
 /** How somebody keeps to their training: against what they were asked for, and without a program against themselves. */
 export function judgeTraining(material: Material): Judgement {
   const { client, today, activity, workouts } = material
-  if (client.status === 'paused') return {}
+  if (client.status !== 'active') return {}
   const planned = material.plannedWorkouts()
   const monthUpTo = (to: string) => workoutAdherence(planned, { from: shiftIsoDate(to, -27), to }, today)
   const lately = monthUpTo(today)
@@ -29,11 +29,10 @@ export function judgeTraining(material: Material): Judgement {
 
   if (now !== null) {
     const done = `${lately.done} of ${pluralize(lately.due, 'planned workout')} in the last four weeks`
-    const isMissing = lately.due - lately.done >= ENOUGH_MISSED
-    if (isMissing && earlier !== null && earlier - now >= DROP_POINTS) {
-      return { notWorking: `Trains less: ${done}, ${earlier}% in the four before` }
+    const hasDropped = earlier !== null && earlier - now >= DROP_POINTS
+    if (lately.due - lately.done >= ENOUGH_MISSED && (hasDropped || consistencyZone(now) === 'low')) {
+      return { notWorking: `Misses workouts: did ${done}${hasDropped ? `, ${earlier}% in the four before` : ''}` }
     }
-    if (isMissing && consistencyZone(now) === 'low') return { notWorking: `Misses workouts: did ${done}` }
     const isRegular = consistencyZone(now) === 'high' && lately.due >= ENOUGH_DUE && !activity.is_quiet
     return isRegular ? { working: `Trains regularly: ${done}` } : {}
   }
