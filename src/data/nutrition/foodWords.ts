@@ -23,7 +23,7 @@ export const FOOD_WORDS: FoodWords[] = [
     words:
       'gluten, wheat, wholewheat, wholemeal, wholegrain, multigrain, barley, rye, oat, oatmeal, oatcake, porridge, spelt, ' +
       'einkorn, emmer, kamut, triticale, farro, freekeh, bulgur, bulgar, bulghur, couscous, semolina, durum, farina, ' +
-      'malt, malted, bran, seitan, orzo, kritharaki, trahana, tabbouleh, wheatgerm, wheat germ',
+      'malt, malted, bran, seitan, orzo, kritharaki, trahana, tabbouleh, fattoush, panzanella, kibbeh, oaty, wheatgerm, wheat germ',
     holds: ['gluten'],
   },
   {
@@ -42,12 +42,13 @@ export const FOOD_WORDS: FoodWords[] = [
     holds: ['gluten'],
   },
   { called: 'pasta', words: 'ravioli, tortellini, agnolotti, ραβιόλι, τορτελίνι', holds: ['gluten', 'eggs', 'dairy'] },
-  { called: 'pasta', words: 'egg noodle', holds: ['gluten', 'eggs'] },
+  { called: 'pasta', words: 'egg noodle, spaetzle, spatzle', holds: ['gluten', 'eggs'] },
   { called: 'pasta', words: 'lasagne, lasagna, λαζάνια', holds: ['gluten', 'dairy'] },
   {
     called: 'pasta',
     words: 'macaroni cheese, mac cheese, mac and cheese, mac n cheese',
     holds: ['gluten', 'dairy'],
+    apart: true,
   },
   { called: 'pasta', words: 'carbonara, καρμπονάρα', holds: ['gluten', 'eggs', 'dairy', 'meat', 'pork'] },
   {
@@ -55,13 +56,13 @@ export const FOOD_WORDS: FoodWords[] = [
     words:
       'bread, cornbread, gingerbread, toast, baguette, ciabatta, focaccia, sourdough, naan, nan bread, chapati, chapatti, roti, paratha, pitta, ' +
       'pita, flatbread, crispbread, breadstick, grissini, crouton, rusk, paximadi, cracker, matzo, matzah, tortilla, ' +
-      'wrap, burrito, quesadilla, enchilada, fajita, taco, sandwich, panini, bagel, crumpet, pretzel, loaf, bun, ' +
+      'wrap, burrito, enchilada, fajita, taco, sandwich, panini, bagel, crumpet, pretzel, loaf, bun, ' +
       'roll, bruschetta, crostini, ψωμί, φρυγανιά, παξιμάδι, κριτσίνι, κράκερ, κουλούρι, λαγάνα, ψωμάκι, πίτα, ' +
       'αραβική, τορτίγια, τοστ, σάντουιτς, μπαγκέτα',
     holds: ['gluten'],
   },
   { called: 'bread', words: 'brioche, french toast, μπριός, τσουρέκι', holds: ['gluten', 'eggs', 'dairy'] },
-  { called: 'bread', words: 'garlic bread', holds: ['gluten', 'dairy'] },
+  { called: 'bread', words: 'garlic bread, quesadilla, toastie, grilled cheese', holds: ['gluten', 'dairy'] },
   { called: 'bread', words: 'φέτα ψωμί, φέτα τοστ', holds: ['gluten'] },
   {
     called: 'bread',
@@ -71,7 +72,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     words:
       'flour, breadcrumb, panko, breaded, battered, batter, tempura, pastry, filo, phyllo, strudel, dough, crumbed, ' +
-      'dumpling, gyoza, dim sum, wonton, samosa, empanada, pasty, wellington, stuffing, gravy, roux, αλεύρι, φύλλο κρούστας, ζύμη, σφολιάτα, ' +
+      'dumpling, pierogi, knodel, gyoza, dim sum, wonton, samosa, empanada, pasty, wellington, stuffing, gravy, roux, αλεύρι, φύλλο κρούστας, ζύμη, σφολιάτα, ' +
       'πανέ, κρούστα',
     holds: ['gluten'],
   },
@@ -121,7 +122,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'cheese, dairy',
     words:
-      'cheese, feta, mozzarella, parmesan, parmigiano, pecorino, grana padano, cheddar, gouda, edam, emmental, emmentaler, ' +
+      'cheese, cheesy, rarebit, feta, mozzarella, parmesan, parmigiano, pecorino, grana padano, cheddar, gouda, edam, emmental, emmentaler, ' +
       'gruyere, halloumi, haloumi, ricotta, mascarpone, brie, camembert, gorgonzola, roquefort, stilton, manchego, ' +
       'babybel, philadelphia, provolone, burrata, bocconcini, paneer, cottage cheese, quark, graviera, kefalotyri, kasseri, kaseri, manouri, ' +
       'mizithra, anthotyro, raclette, fondue, havarti, monterey jack, tirokafteri, saganaki, τυρί, φέτα, γραβιέρα, ' +
@@ -157,7 +158,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'egg',
     words:
-      'egg, omelette, omelet, frittata, meringue, pavlova, eggwhite, eggnog, albumen, avgolemono, zabaglione, αυγό, αβγό, ' +
+      'egg, eggy, advocaat, omelette, omelet, frittata, meringue, pavlova, eggwhite, eggnog, albumen, avgolemono, zabaglione, αυγό, αβγό, ' +
       'ασπράδι, κρόκος, chicken egg, hen egg, duck egg, goose egg, quail egg, ομελέτα, μαρέγκα, αυγολέμονο, αβγολέμονο',
     holds: ['eggs'],
   },
@@ -181,7 +182,11 @@ export const FOOD_WORDS: FoodWords[] = [
     words: 'peanut, groundnut, ground nut, monkey nut, φιστίκι, φυστίκι, αράπικο φιστίκι',
     holds: ['peanuts'],
   },
-  { called: 'nut', words: 'satay, φιστικοβούτυρο, φυστικοβούτυρο', holds: ['peanuts'] },
+  {
+    called: 'nut',
+    words: 'satay, massaman, gado gado, bombay mix, φιστικοβούτυρο, φυστικοβούτυρο',
+    holds: ['peanuts'],
+  },
   {
     called: 'nut',
     words:
@@ -217,12 +222,13 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'soy',
     words:
-      'soy, soya, soybean, soyabean, soymilk, bean curd, tofu, tempeh, edamame, miso, natto, tvp, textured vegetable protein, σόγια, ' +
+      'soy, soya, tamari, soybean, soyabean, soymilk, bean curd, tofu, tempeh, edamame, miso, natto, tvp, textured vegetable protein, σόγια, ' +
       'τόφου, τέμπε',
     holds: ['soy'],
   },
   {
-    words: 'soy sauce, soya sauce, shoyu, teriyaki, hoisin, ponzu, σάλτσα σόγιας, τεριγιάκι, chow mein, ramen soup',
+    words:
+      'soy sauce, soya sauce, shoyu, teriyaki, hoisin, ponzu, σάλτσα σόγιας, τεριγιάκι, chow mein, yakisoba, ramen soup',
     holds: ['soy', 'gluten'],
   },
   { words: 'veggie burger, vegetarian burger, vegan burger, vegetable burger', holds: ['soy', 'gluten'] },
@@ -243,10 +249,12 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   {
     called: 'fish, seafood',
-    words: 'fish finger, fish cake, fishcake, fish stick, tarama, ταραμοσαλάτα, ταραμάς, ψαροκροκέτα',
+    words:
+      'fish and chip, fish chip, fish finger, fish cake, fishcake, fish stick, tarama, ταραμοσαλάτα, ταραμάς, ψαροκροκέτα',
     holds: ['fish', 'gluten'],
   },
   { words: 'worcestershire, worcester sauce', holds: ['fish', 'gluten'] },
+  { words: 'waldorf', holds: ['tree_nuts', 'celery', 'eggs', 'mustard'] },
   { words: 'kimchi', holds: ['fish', 'shellfish'] },
   { words: 'oyster sauce', holds: ['shellfish', 'molluscs', 'soy', 'gluten'] },
   { words: 'caesar, σίζαρ', holds: ['fish', 'eggs', 'dairy', 'mustard', 'gluten'] },
@@ -303,7 +311,8 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   { words: 'sulphite, sulfite, θειώδη', holds: ['sulphites'] },
   {
-    words: 'wine vinegar, balsamic, vinaigrette, βαλσάμικο, ξύδι κρασιού, βινεγκρέτ',
+    words:
+      'wine vinegar, cider vinegar, apple cider vinegar, balsamic, vinaigrette, βαλσάμικο, ξύδι κρασιού, βινεγκρέτ',
     holds: ['sulphites'],
   },
   {
@@ -347,7 +356,11 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   { called: 'meat', words: 'bolognese, bolognaise, μπολονέζ', holds: ['meat', 'gluten'] },
   { called: 'meat', words: 'meatball, keftedes, κεφτές, κεφτεδάκι, μπιφτέκι', holds: ['meat', 'gluten', 'eggs'] },
-  { called: 'meat', words: 'schnitzel, cordon bleu, kiev, σνίτσελ', holds: ['meat', 'gluten', 'eggs'] },
+  {
+    called: 'meat',
+    words: 'schnitzel, katsu, tonkatsu, goujon, cordon bleu, kiev, σνίτσελ',
+    holds: ['meat', 'gluten', 'eggs'],
+  },
   {
     called: 'meat',
     words: 'burger, hamburger, beefburger, μπέργκερ, χάμπουργκερ',
@@ -424,6 +437,8 @@ interface MadeOf {
 
 /** Almond milk is no milk, and rice noodles are none of wheat: what a food is made of says what it doesn't hold. */
 export const MADE_OF: MadeOf[] = [
+  // Of which milk, the word before it says.
+  { of: 'milk', foods: 'latte, cappuccino, mocha, macchiato, yoghurt, yogurt, kefir, ice cream', without: ['dairy'] },
   {
     of: 'almond, oat, rice, soy, soya, coconut, cashew, pea, hemp',
     greek: 'αμυγδάλου, βρώμης, ρυζιού, σόγιας, καρύδας, κάσιους',

@@ -84,6 +84,8 @@ describe('the name of a food tells its allergens', () => {
     ['Cocoa butter', ''],
     ['Almond milk', 'tree_nuts'],
     ['Oat milk', 'gluten'],
+    ['Soya milk latte', 'soy'],
+    ['Goat milk yoghurt', 'dairy'],
     ['Soya yoghurt', 'soy'],
     ['Γάλα αμυγδάλου', 'tree_nuts'],
     ['Γάλα βρώμης', 'gluten'],
@@ -102,7 +104,10 @@ describe('the name of a food tells its allergens', () => {
     ['Egg and dairy free muffin', 'gluten'],
     ['Vegan cheese', ''],
     ['Vegan mayonnaise', 'mustard'],
-    ['Vegan protein, chocolate', 'soy'],
+    ['Chocolate protein, vegan', 'soy'],
+    // It is said of the sauce alone.
+    ['Pasta with gluten-free sauce', 'gluten'],
+    ['Feta and vegan sausage', 'dairy'],
     ['Lactose-free yoghurt', 'dairy'],
     ['Lactose free drink', 'dairy'],
     ['Eggs, free range', 'eggs'],
@@ -119,6 +124,7 @@ describe('the name of a food tells its allergens', () => {
     ['Greek yoghurt, walnuts & honey', 'dairy tree_nuts'],
     ['Fish and chips, battered', 'fish gluten'],
     ['Chicken Kiev', 'gluten eggs'],
+    ['Mac & cheese', 'gluten dairy'],
   ])('%s: %s', (name, allergens) => {
     expect(allergensIn(name).sort()).toEqual(allergens.split(' ').filter(Boolean).sort())
   })

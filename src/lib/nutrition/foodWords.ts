@@ -132,36 +132,48 @@ function leftOutAt(words: Word[], at: number, { stems, length }: { stems: string
   return rules?.flatMap((rule) => rule.without) ?? []
 }
 
+interface Part {
+  holds: Holding[]
+  denied: Holding[]
+  /** It says more than what isn't in the food. */
+  isFood: boolean
+}
+const newPart = (): Part => ({ holds: [], denied: [], isFood: false })
+
 export function toldByName(name: string): ToldByName {
   const words = wordsOf(name)
   const kinds = new Set<string>()
+  /** What only sounds as if it were in the food itself, and not in something beside it. */
   const without = new Set<Holding>()
   // "Gluten-free bread with barley" says it of the bread alone.
-  const parts: { holds: Holding[]; denied: Holding[] }[] = [{ holds: [], denied: [] }]
+  const parts: Part[] = [newPart()]
   for (let at = 0; at < words.length; ) {
-    if (words[at]!.isApart || WITH.has(words[at]!.word)) parts.push({ holds: [], denied: [] })
+    const { word, isApart } = words[at]!
+    const isJoining = WITH.has(word)
+    if (isApart || isJoining) parts.push(newPart())
     const part = parts.at(-1)!
     const denial = denialAt(words, at)
     const found = denial ? undefined : entryAt(words, at)
     if (denial) part.denied.push(...denial.holdings)
+    else if (!isJoining && !found?.entry.without && !/\d/.test(word)) part.isFood = true
     if (found) {
       const { holds, without: leavesOut = [], kinds: called = [] } = found.entry
       const leftOut = leftOutAt(words, at, found)
       part.holds.push(...holds.filter((holding) => !leftOut.includes(holding)))
       part.denied.push(...leavesOut)
-      for (const holding of leftOut) without.add(holding)
+      if (parts.length === 1) for (const holding of leftOut) without.add(holding)
       if (leftOut.length === 0) for (const kind of called) kinds.add(kind)
     }
     at = denial?.end ?? at + (found?.length ?? 1)
   }
 
   // What stands by itself is said of the whole food: "Spaghetti, gluten-free".
-  const deniedOfAll = parts.flatMap((part) => (part.holds.length === 0 ? part.denied : []))
+  const deniedOfAll = parts.flatMap((part) => (part.isFood ? [] : part.denied))
   const holds = new Set(
     parts.flatMap((part) => part.holds.filter((one) => !part.denied.includes(one) && !deniedOfAll.includes(one))),
   )
   const notHeld = (holdings: Iterable<Holding>) => new Set([...holdings].filter((holding) => !holds.has(holding)))
-  const denied = notHeld(parts.flatMap((part) => part.denied))
+  const denied = notHeld([...parts[0]!.denied, ...deniedOfAll])
   return { holds, denied, without: notHeld([...without, ...denied]), kinds }
 }
 

@@ -73,6 +73,7 @@ test.each<[string, string, DietKey[]]>([
   ['Coconut yoghurt', 'dairy', ['vegetarian', 'vegan', 'pescatarian', 'dairy-free', 'halal', 'kosher']],
   // The category tells what the name doesn't.
   ['Sunday roast', 'protein', ['dairy-free', 'halal', 'kosher']],
+  ['Sunday roast with vegan gravy', 'protein', ['dairy-free', 'halal', 'kosher']],
 ])('%s (%s) suits %j', (name, category, suits) => {
   const diets: DietKey[] = ['vegetarian', 'vegan', 'pescatarian', 'dairy-free', 'halal', 'kosher']
   expect(diets.filter((diet) => passesDiet(food(name, { category }), diet, []))).toEqual(suits)

@@ -52,24 +52,29 @@ const wordsOf = memoize((food: BuilderFood) => ({
   kinds: toldByName(food.name).kinds,
 }))
 
+/** What a coach typed, read once for all foods. */
+const meaningOf = memoize((terms: readonly string[]) => ({
+  foods: terms
+    .map((term) => ({ words: term.toLowerCase().split(/\s+/).filter(Boolean), meant: usualStems(term) }))
+    .filter(({ words }) => words.length > 0),
+  holdings: terms.flatMap(holdingsNamed),
+}))
+
 /**
  * Whether every word of one of the terms is in the name, in the singular or the plural and by either of a food's names.
  * A word of more than three letters may be a beginning. Cheese also means feta.
  */
 export const nameMatchesTerms = (food: BuilderFood, terms: readonly string[]): boolean =>
-  terms.some((term) => {
-    const words = term.toLowerCase().split(/\s+/).filter(Boolean)
-    if (words.length === 0) return false
+  meaningOf(terms).foods.some(({ words, meant }) => {
     const { asWritten, stems, kinds } = wordsOf(food)
     const isWritten = (word: string) =>
       asWritten.some((token) => token === word || (word.length > 3 && token.startsWith(word)))
-    const meant = usualStems(term)
     return words.every(isWritten) || meant.every((stem) => stems.has(stem)) || kinds.has(meant.join(' '))
   })
 
 /** Who wants no nuts wants none in the granola either, though its name says nothing of them. */
 const holdsUnwanted = (food: BuilderFood, terms: readonly string[]): boolean =>
-  nameMatchesTerms(food, terms) || terms.flatMap(holdingsNamed).some((holding) => holdingsOf(food).has(holding))
+  nameMatchesTerms(food, terms) || meaningOf(terms).holdings.some((holding) => holdingsOf(food).has(holding))
 
 /** How many of the meal's foods the coach wants more often. */
 export const countPreferredLines = ({ lines }: MealCandidate, terms: readonly string[]): number =>
