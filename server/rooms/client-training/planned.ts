@@ -3,7 +3,7 @@ import type { IsoDay } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import { type SessionOverrides, sessionOverrides } from '@/lib/program/progressions/sessionOverrides'
-import type { PlannedVolume } from '@/lib/training-log/statistics'
+import type { PlannedVolume, WeekStats } from '@/lib/training-log/statistics'
 import { workoutStats } from '@/lib/workout/counts'
 import { normalizeSections } from '@/lib/workout/sections'
 import type { ClientRow } from '../../accounts'
@@ -206,9 +206,18 @@ addWeekStatsSource((store, client, weeks) => {
     sets_extra: beside
       .filter((log) => isIn(weeks[index]!, log.log_date))
       .reduce((sum, { done }) => sum + done.reduce((own, { sets }) => own + sets, 0), 0),
+    sets_progressed: progressedSets(asked),
     ...programIn(plans, weeks[index]!),
   }))
 })
+
+const progressedSets = (asked: Planned[]): WeekStats['sets_progressed'] =>
+  Object.fromEntries(
+    asked.flatMap(({ workout_id, overrides }) => {
+      const rows = Object.entries(overrides).map(([row, { sets }]) => [row, Number(sets)])
+      return rows.length > 0 ? [[workout_id, Object.fromEntries(rows)]] : []
+    }),
+  )
 
 /** All logs but those that did what was asked, perhaps a few days late. */
 function workBeside(store: Store, client: ClientRow, weeks: Week[], told: WeekOfWorkouts[]): LoggedWork[] {

@@ -112,7 +112,8 @@ const isUsualDay = (day: string, { deloadWeeks, weekStartsOn }: AttentionInput) 
 const usualLogs = (group: WorkoutHistoryGroup, input: AttentionInput) =>
   finishedLogs(group).filter((log) => isUsualDay(instanceDay(log), input))
 
-const LOGS_COMPARED_WITH_PLAN = 4
+/** So many logs of a workout are held against its plan. */
+export const LOGS_COMPARED_WITH_PLAN = 4
 /** So much less than planned on average is no cut yet. */
 const SETS_TOLERANCE = 0.05
 

@@ -51,6 +51,18 @@ it.each([
   expect(flagsOf(training(askedSince))).toEqual(expected)
 })
 
+it('fewer sets are no cut where the progressions of the week asked for them', () => {
+  const weeks = DAYS.map((day) => ({ week_start: day, week_end: day, sets_progressed: { push: { r: 3 } } }))
+  const data = { ...training(undefined, weeks), exerciseName: () => 'Press' }
+  const exercises = [{ id: 'r', exerciseId: 'press', setsCount: 5 }]
+  const contentJsonMap = new Map([['push', { sections: [{ groups: [{ exercises }] }] }]])
+  expect(flagsOf({ ...data, contentJsonMap })).toEqual([UNDER_PLAN])
+  expect(flagsOf({ ...data, contentJsonMap, weeks: [] })).toEqual([
+    'cut: push · 3.0 of 5 sets on average · last 4',
+    UNDER_PLAN,
+  ])
+})
+
 it('a week of recovery asks for less than it counts, and other workouts fill no gaps of the plan', () => {
   const done = { workouts_done: 3, workouts_planned: 3, sets_planned: 50 }
   const usual = { week_start: '2025-02-17', week_end: '2025-02-23', ...done, sets_done: 52, sets_extra: 12 }

@@ -1,13 +1,15 @@
 import { shiftIsoDate } from '@/lib/base/dates'
 import { titleCaseSlug } from '@/lib/exercises/taxonomy'
 import { normalizeFatigueType } from '@/lib/program/fatigue'
-import { attentionFlags, eightWeekStart, type MuscleSets } from './attention'
-import { exercisesOfWorkout } from './coachTargets'
+import { attentionFlags, eightWeekStart, LOGS_COMPARED_WITH_PLAN, type MuscleSets } from './attention'
+import { contentRows } from './contentRows'
+import { instanceDay } from './feedbackChips'
+import { finishedLogs, type WorkoutHistoryGroup } from './history'
 import { formatWeight, weightUnitLabel } from './loads'
 import type { MuscleWeek } from './muscleVolume'
 import type { WeekStats } from './statistics'
 import { overallProgress, sessionsByExercise } from './strengthProgress'
-import { allWorkoutsOfTimeline, type ClientTrainingData } from './trainingData'
+import { allWorkoutsOfTimeline, type ClientTrainingData, weekOf } from './trainingData'
 import { plannedWorkouts, weekStartKey } from './weeks'
 
 interface Share {
@@ -70,22 +72,29 @@ export function trainingOverviewOf(data: ClientTrainingData) {
   }
 }
 
+/** By exercise the sets that were asked for; where the weeks of the latest logs asked for different numbers, the least. */
+function setsAsked(group: WorkoutHistoryGroup, { contentJsonMap, weeks }: ClientTrainingData): Map<string, number> {
+  const id = group.workoutSessionId
+  const progressed = finishedLogs(group)
+    .slice(0, LOGS_COMPARED_WITH_PLAN)
+    .map((log) => weekOf(weeks, instanceDay(log))?.sets_progressed?.[id])
+  return new Map(
+    contentRows(contentJsonMap.get(id)).map(({ exerciseId, row }) => {
+      const own = Number(row.setsCount) || 0
+      const asked = progressed.map((rows) => rows?.[row.id ?? ''] ?? own)
+      return [exerciseId, Math.max(0, Math.min(own, ...asked))]
+    }),
+  )
+}
+
 /** What the coach may want to look at. The muscles of last week come later than the rest. */
 export function observationsOf(
   data: ClientTrainingData,
   { groups, sessions }: Pick<ReturnType<typeof trainingOverviewOf>, 'groups' | 'sessions'>,
   muscleLastWeek: MuscleSets[],
 ) {
-  const { today, weekStartsOn, unitSystem, setLogMap, currentProgram, contentJsonMap, exerciseName, weeks } = data
-  const plannedSets = new Map(
-    currentProgram.map(({ workoutSessionId }) => {
-      const targets = exercisesOfWorkout(contentJsonMap.get(workoutSessionId))
-      return [
-        workoutSessionId,
-        new Map(targets.map((one) => [one.exerciseId, Math.max(0, Number(one.setsCount) || 0)])),
-      ]
-    }),
-  )
+  const { today, weekStartsOn, unitSystem, setLogMap, currentProgram, exerciseName, weeks } = data
+  const plannedSets = new Map(currentProgram.map((group) => [group.workoutSessionId, setsAsked(group, data)]))
   return attentionFlags({
     today,
     weekStartsOn,

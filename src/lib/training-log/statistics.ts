@@ -123,6 +123,8 @@ export interface WeekStats {
   sets_planned?: number | null
   /** Those done in workouts that nobody had asked for, or that were optional. */
   sets_extra?: number | null
+  /** By workout and its row: the sets that the week's progressions ask for instead of the workout's own. */
+  sets_progressed?: Record<string, Record<string, number>>
   tonnes_kg?: NumericField
 
   plan_id?: string | null
