@@ -90,7 +90,7 @@ export const FOOD_WORDS: FoodWords[] = [
       'scone, cupcake, gateau, eclair, profiterole, tiramisu, cheesecake, trifle, crumble, danish, sponge, pudding, ' +
       'churro, blini, mince pie, yorkshire pudding, pain au chocolat, panettone, madeleine, κέικ, κρουασάν, ντόνατ, τηγανίτα, ' +
       'βάφλα, κρέπα, τούρτα, μπουγάτσα, γαλακτομπούρεκο, τάρτα, μάφιν, μπράουνι, σπανακόπιτα, τυρόπιτα, ' +
-      'χορτόπιτα, πρασόπιτα, λουκουμάς, spanakopita, tiropita, tyropita',
+      'χορτόπιτα, πρασόπιτα, λουκουμάς, λουκουμάδες, κολοκυθοκεφτέδες, spanakopita, tiropita, tyropita',
     holds: ['gluten', 'eggs', 'dairy'],
   },
   {
@@ -142,7 +142,7 @@ export const FOOD_WORDS: FoodWords[] = [
       'παγωτό, μπεσαμέλ, σαντιγί',
     holds: ['dairy'],
   },
-  { called: 'butter, dairy', words: 'butter, buttery, ghee, βούτυρο', holds: ['dairy'] },
+  { called: 'butter, dairy', words: 'butter, buttery, buttered, butterscotch, ghee, βούτυρο', holds: ['dairy'] },
   { words: 'rice pudding, rizogalo, ρυζόγαλο', holds: ['dairy'] },
   {
     words: 'custard, lemon curd, ranch, ranch dressing, creme brulee, creme caramel, κρέμα καραμελέ',
@@ -190,7 +190,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'nut',
     words:
-      'almond, walnut, cashew, pistachio, hazelnut, macadamia, pecan, chestnut, filbert, pignoli, pinoli, brazil nut, ' +
+      'almond, walnut, cashew, pinenut, pistachio, hazelnut, macadamia, pecan, chestnut, filbert, pignoli, pinoli, brazil nut, ' +
       'pine nut, cashew nut, pistachio nut, pecan nut, macadamia nut, hazel nut, marzipan, praline, nougat, gianduja, ' +
       'frangipani, amaretto, αμύγδαλο, αμυγδαλόψιχα, αμυγδαλοβούτυρο, καρύδι, καρυδόψιχα, κάσιους, φουντούκι, ' +
       'φιστίκι αιγίνης, φυστίκι αιγίνης, κουκουνάρι, κάστανο, πεκάν, μακαντέμια, αμυγδαλωτό',
@@ -214,7 +214,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     words:
       'sesame, tahini, tahina, halva, halvah, halwa, hummus, houmous, hommus, humus, pasteli, zaatar, dukkah, baba ganoush, ' +
-      'gomasio, σουσάμι, ταχίνι, χαλβάς, χούμους, παστέλι',
+      'gomasio, σουσάμι, ταχίνι, χαλβάς, χούμους, παστέλι, ταχινόσουπα',
     holds: ['sesame'],
   },
 
@@ -238,7 +238,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'fish, seafood',
     words:
-      'fish, salmon, tuna, cod, haddock, pollock, pollack, coley, plaice, sole, halibut, hake, tilapia, trout, mackerel, ' +
+      'fish, milkfish, salmon, tuna, cod, haddock, pollock, pollack, coley, plaice, sole, halibut, hake, tilapia, trout, mackerel, ' +
       'herring, kipper, sardine, pilchard, anchovy, bass, seabass, bream, seabream, swordfish, monkfish, catfish, carp, ' +
       'perch, pike, eel, snapper, grouper, mullet, turbot, whiting, whitebait, sprat, pangasius, basa, barramundi, ' +
       'mahi mahi, cod liver oil, flounder, sturgeon, kingfish, rockfish, redfish, lumpfish, dorade, dorado, sea bass, sea bream, caviar, ' +
@@ -249,15 +249,15 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   {
     called: 'fish, seafood',
-    words:
-      'fish and chip, fish chip, fish finger, fish cake, fishcake, fish stick, tarama, ταραμοσαλάτα, ταραμάς, ψαροκροκέτα',
+    words: 'fish finger, fish cake, fishcake, fish stick, tarama, ταραμοσαλάτα, ταραμάς, ψαροκροκέτα',
     holds: ['fish', 'gluten'],
   },
+  { called: 'fish, seafood', words: 'fish and chip, fish chip', holds: ['fish', 'gluten'], apart: true },
   { words: 'worcestershire, worcester sauce', holds: ['fish', 'gluten'] },
   { words: 'waldorf', holds: ['tree_nuts', 'celery', 'eggs', 'mustard'] },
   { words: 'kimchi', holds: ['fish', 'shellfish'] },
   { words: 'oyster sauce', holds: ['shellfish', 'molluscs', 'soy', 'gluten'] },
-  { words: 'caesar, σίζαρ', holds: ['fish', 'eggs', 'dairy', 'mustard', 'gluten'] },
+  { words: 'caesar, σίζαρ, καίσαρα', holds: ['fish', 'eggs', 'dairy', 'mustard', 'gluten'] },
   { called: 'fish, seafood', words: 'sushi, σούσι', holds: ['fish', 'shellfish', 'soy', 'sesame', 'gluten'] },
   {
     called: 'fish, seafood',
@@ -291,7 +291,7 @@ export const FOOD_WORDS: FoodWords[] = [
   },
 
   // Seasoning, soups and drinks
-  { words: 'mustard, dijon, μουστάρδα', holds: ['mustard'] },
+  { words: 'mustard, dijon, wholegrain mustard, whole grain mustard, μουστάρδα', holds: ['mustard'] },
   { words: 'curry, piccalilli, κάρι', holds: ['mustard'] },
   { words: 'celery, celeriac, σέλινο, σέλερι, σελινόριζα', holds: ['celery'] },
   {
@@ -355,7 +355,11 @@ export const FOOD_WORDS: FoodWords[] = [
     holds: ['meat'],
   },
   { called: 'meat', words: 'bolognese, bolognaise, μπολονέζ', holds: ['meat', 'gluten'] },
-  { called: 'meat', words: 'meatball, keftedes, κεφτές, κεφτεδάκι, μπιφτέκι', holds: ['meat', 'gluten', 'eggs'] },
+  {
+    called: 'meat',
+    words: 'meatball, keftedes, κεφτές, κεφτέδες, κεφτεδάκι, μπιφτέκι',
+    holds: ['meat', 'gluten', 'eggs'],
+  },
   {
     called: 'meat',
     words: 'schnitzel, katsu, tonkatsu, goujon, cordon bleu, kiev, σνίτσελ',
@@ -379,7 +383,7 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   {
     called: 'pork, red meat, meat',
-    words: 'hot dog, sausage roll, black pudding, haggis',
+    words: 'hot dog, corn dog, sausage roll, black pudding, haggis',
     holds: ['meat', 'pork', 'gluten'],
   },
   {
