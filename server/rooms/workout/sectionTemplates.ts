@@ -32,13 +32,19 @@ const declared: Resource<SectionTemplateRow> = {
     instructions_text: z.string().max(20_000).nullable().default(''),
     groups_json: sectionGroups.nullable().default([]),
     timed_json: freeForm(20, z.looseObject({})).nullable().default(null),
+    count_on_volume: z.boolean().nullish(),
   }),
   // Tags are links of their own.
   notStored: ['tag_ids'],
   order: '-created_at',
   write: 'can_edit_training',
   present: presentAll,
-  revisions: (template) => [template.instructions_text, template.groups_json, template.timed_json],
+  revisions: ({ instructions_text, groups_json, timed_json, count_on_volume = null }) => [
+    instructions_text,
+    groups_json,
+    timed_json,
+    count_on_volume,
+  ],
   beforeRemove: (template, call) => forgetTagsOf(call.store, template.id),
 }
 resource(declared)

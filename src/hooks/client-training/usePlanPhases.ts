@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useMemo } from 'react'
+import { tellPhaseLeftOut } from '@/hooks/program/leftOut'
 import { toast } from '@/hooks/toast'
 import { flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
 import { newId } from '@/lib/base/ids'
@@ -156,6 +157,7 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
       watchGaps()
       await clientPlansChanged(clientId)
       toast.success('Phase duplicated')
+      void tellPhaseLeftOut({ kind: 'client_plan', id: planId })
     },
   })
 

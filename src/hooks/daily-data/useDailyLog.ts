@@ -35,10 +35,8 @@ export const useCreateDailyLogTemplate = (failed = 'Failed to create the templat
 export const useDuplicateDailyLogTemplate = (org_id: string) =>
   useMutation({
     mutationFn: async (id: string) => {
-      const stored = await readAnew(dailyLogTemplatesQuery(org_id), id)
-      const { name, sections_json, fields_json, habits_json, columns_json } = stored
-      const content = { sections_json, fields_json, habits_json, columns_json }
-      return createDailyLogTemplate({ ...content, org_id, name: `${name} (Copy)`, is_default: false })
+      const { id: _, ...stored } = await readAnew(dailyLogTemplatesQuery(org_id), id)
+      return createDailyLogTemplate({ ...stored, org_id, name: `${stored.name} (Copy)`, is_default: false })
     },
     meta: { failed: 'Failed to create the template' },
     onSettled: () => dailyLogTemplatesChanged(org_id),

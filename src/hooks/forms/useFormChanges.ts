@@ -52,9 +52,9 @@ export const useUpdateForm = () =>
 
 /** A draft with the same questions and settings. */
 async function copyForm(formId: string, org_id: string): Promise<Form> {
-  const { name, description, category, settings_json, schedule_json, fields_json } = await fetchForm(formId)
-  const content = { description, category, settings_json, schedule_json, fields_json }
-  return createForm({ ...content, org_id, name: `${name} (Copy)`, status: 'draft' })
+  const stored = await fetchForm(formId)
+  const { id, revision, created_at, updated_at, client_id, source_form_id, started_by_count, ...form } = stored
+  return createForm({ ...form, org_id, name: `${form.name} (Copy)`, status: 'draft' })
 }
 
 export function useDuplicateForm() {

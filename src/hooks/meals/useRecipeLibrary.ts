@@ -89,22 +89,7 @@ export function useRecipeLibrary() {
 }
 
 /** The figures are copied with the foods that they belong to. */
-const copyOf = (recipe: Recipe, org_id: string): Partial<Recipe> => ({
-  org_id,
-  name: `${recipe.name} (Copy)`,
-  description: recipe.description,
-  category: recipe.category,
-  image_url: recipe.image_url,
-  ingredients_json: recipe.ingredients_json,
-  calories: recipe.calories,
-  protein: recipe.protein,
-  carbs: recipe.carbs,
-  fats: recipe.fats,
-  fiber: recipe.fiber,
-  detected_allergens_json: recipe.detected_allergens_json ?? [],
-  tags_json: recipe.tags_json ?? [],
-  prep_time_minutes: recipe.prep_time_minutes,
-  cook_time_minutes: recipe.cook_time_minutes,
-  servings: recipe.servings || 1,
-  instructions_text: recipe.instructions_text,
-})
+const copyOf = (recipe: Recipe, org_id: string): Partial<Recipe> => {
+  const { id, revision, created_at, updated_at, is_system, is_favourite, ...content } = recipe
+  return { ...content, org_id, name: `${recipe.name} (Copy)` }
+}

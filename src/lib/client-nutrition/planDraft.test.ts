@@ -87,10 +87,10 @@ test('as templates, plans keep their text, their files and their numbers', () =>
   expect(fromFoods).toMatchObject({ plan_type: 'structured', content_json: { days: [{ id: 'a' }, { id: 'c' }] } })
 
   const goal = { ...macroGoal('calories_protein'), notes: 'Weigh it', attachments }
-  const fromGoal = templateOfClientPlan(planOf('macro_goal', goal, { calories: 2000 }))
+  const fromGoal = templateOfClientPlan(planOf('macro_goal', goal, { calories: 2000, description: 'Eight weeks' }))
   expect(nutritionPlanBody('org', fromGoal)).toMatchObject({
     plan_type: 'macros',
-    description: 'Weigh it',
+    description: 'Eight weeks\n\nWeigh it',
     calories: 2000,
     protein: 150,
     content_json: { days: [{ dayName: 'Day 1', dailyGoal: { calories: 2000 } }], attachments },

@@ -126,7 +126,7 @@ export function templateOfClientPlan(plan: ClientNutritionPlan): NutritionPlanIn
     const goal = macroGoalContentOf(content_json)
     const days = macrosDaysOf(plan.id, goal) as unknown as NutritionPlanContent['days']
     // A template of numbers has no place for notes but its description.
-    const description = plan.description || goal.notes
+    const description = [plan.description, goal.notes].filter(Boolean).join('\n\n')
     return {
       ...shared,
       ...(description && { description }),

@@ -68,10 +68,11 @@ export function withHabits(config: DailyLogConfig | null, habits: OrgHabit[]): P
 }
 
 function copyOf(habit: OrgHabit, order_index: number): Habit {
-  const { key, name, emoji, category, goal_value, goal_unit, input_mode } = habit
+  const { key, name, description, emoji, category, goal_value, goal_unit, input_mode } = habit
   return {
     key,
     name,
+    ...(description && { description }),
     ...(emoji && { emoji }),
     category: category || 'custom',
     ...(goal_value != null && { goal_value }),

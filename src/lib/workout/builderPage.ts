@@ -59,6 +59,7 @@ export function draftOfTemplate(template: SectionTemplate, tagIds: string[]): Bu
     name: '',
     instructionsText: template.instructions_text ?? '',
     groups: renumberOrderIndex(groups),
+    countOnVolume: template.count_on_volume ?? undefined,
   }
   const sections = [applySectionTimedJson(section, template.timed_json)]
   return { workout: { id: template.id, name: template.name, notes: '', sections }, tagIds }
@@ -93,4 +94,5 @@ export const sectionTemplateBody = (
   instructions_text: section?.instructionsText ?? '',
   groups_json: section?.groups ?? [],
   timed_json: section ? sectionTimedJson(section) : null,
+  count_on_volume: section?.countOnVolume ?? null,
 })

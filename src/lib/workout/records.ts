@@ -135,6 +135,8 @@ export interface SectionTemplate extends ContentRevision {
   instructions_text: string | null
   groups_json: ExerciseGroup[] | null
   timed_json: Partial<SectionTimedJson> | null
+  /** As `countOnVolume` of a section. */
+  count_on_volume?: boolean | null
   /** Tags of the category "section". */
   tag_ids: string[]
   created_at: string
@@ -142,7 +144,7 @@ export interface SectionTemplate extends ContentRevision {
 
 export type NewSectionTemplate = Pick<
   SectionTemplate,
-  'org_id' | 'name' | 'instructions_text' | 'groups_json' | 'timed_json'
+  'org_id' | 'name' | 'instructions_text' | 'groups_json' | 'timed_json' | 'count_on_volume'
 > &
   ContentRevision & { id?: string }
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { sectionTemplateBody } from './builderPage'
 import { workoutStats } from './counts'
-import { defaultTimedSettings } from './factories'
+import { defaultTimedSettings, newWorkout } from './factories'
 import { rest, row, section, shapeOf, single, superset } from './fixtures'
 import type { ExerciseGroup, WorkoutSection } from './records'
 import { applySectionTimedJson, normalizeSections, sectionFromTemplate, sectionTimedJson } from './sections'
@@ -79,6 +80,21 @@ test('a template gives a section of its own each time, timed as it was saved', (
   expect(first.groups[0]!.exercises[0]!.id).not.toBe(second.groups[0]!.exercises[0]!.id)
   expect(sectionTimedJson(section('p', []))).toBeNull()
   expect(applySectionTimedJson(second, null)).toBe(second)
+})
+
+/** Without ids, and without what only the view remembers. */
+const contentOf = (saved: WorkoutSection) =>
+  JSON.parse(JSON.stringify(saved, (key, value) => (['id', 'isCollapsedUI'].includes(key) ? undefined : value)))
+
+test('as a template a section keeps all that was set, also whether it counts as volume', () => {
+  const groups = [superset('sup', [row('a', { tempo: '3010' }), 'b']), rest('r')]
+  const timed = { isTimed: true, timedSchemaVersion: 2, timedProtocol: 'emom', timedSettings: defaultTimedSettings() }
+  for (const more of [{ countOnVolume: false }, { countOnVolume: true, ...timed }] as Partial<WorkoutSection>[]) {
+    const saved = load(section('Warm-up', groups, { instructionsText: 'Slowly', ...more }))
+    const template = sectionTemplateBody({ ...newWorkout(), name: saved.name, sections: [saved] }, 'org')
+    const added = sectionFromTemplate(template, saved.orderIndex)
+    expect(contentOf(added)).toEqual(contentOf(saved))
+  }
 })
 
 test('sets are counted as the coach sees them', () => {

@@ -52,6 +52,7 @@ export interface SectionTemplateContent {
   instructions_text?: string | null
   groups_json?: ExerciseGroup[] | null
   timed_json?: Partial<SectionTimedJson> | null
+  count_on_volume?: boolean | null
 }
 
 /** A new section with the template's content. Everything in it gets new ids, so a template can be added twice. */
@@ -64,6 +65,7 @@ export function sectionFromTemplate(template: SectionTemplateContent, orderIndex
     isCollapsedUI: false,
     groups: withFreshGroupIds(normalizeSectionGroups(template.groups_json)),
     isTimed: false,
+    countOnVolume: template.count_on_volume ?? undefined,
   }
   return applySectionTimedJson(section, template.timed_json)
 }

@@ -18,7 +18,7 @@ import { RunModeDialog, runModeSource } from '../dialogs/RunModeDialog'
 export function ProgramDialogs({ program }: { program: ClientProgram }) {
   const { plan, onView, dialogs, phases, phaseActions, workoutActions, cardio, gaps, daysHint } = program
   const { id: planId, client_id: clientId, org_id: orgId } = plan
-  const saveTemplate = useSaveWorkoutTemplate()
+  const saveTemplate = useSaveWorkoutTemplate({ kind: 'client_plan', id: planId })
   const { template, removeWorkout, removePhase, editPhase, progressions } = dialogs
   const grid = progressions.subject
   const leaving = removeWorkout.subject

@@ -27,7 +27,7 @@ import { ProgramDetailsDialog } from './ProgramDetailsDialog'
 export function ProgramDialogs({ builder }: { builder: ProgramBuilder }) {
   const { editor, dialogs, workoutActions, progressions } = builder
   const { library, createWorkout, revert, fatigue, rotation, template, removeWorkout } = dialogs
-  const saveTemplate = useSaveWorkoutTemplate()
+  const saveTemplate = useSaveWorkoutTemplate({ kind: 'program', id: editor.id ?? '' })
   const programName = editor.program.name || 'Program'
   const grid = progressions.grid.subject
   return (

@@ -3,11 +3,13 @@ import { useUndoToast } from '@/hooks/editing/useUndoToast'
 import { toast } from '@/hooks/toast'
 import { flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
 import { newId } from '@/lib/base/ids'
-import { phaseWorkoutsChanged } from '@/lib/program/cache'
+import { queryClient } from '@/lib/core/cache'
+import { phaseWorkoutsChanged, programActivitiesQuery } from '@/lib/program/cache'
 import { type EditorPhase, newEditorPhase, phaseWeeks, presentSchedule, totalWeeks } from '@/lib/program/editor'
 import type { PhaseWorkoutItem } from '@/lib/program/phaseWorkouts'
 import { copyEntries } from '@/lib/program/schedule'
 import { deleteWorkoutSession, duplicateWorkoutSession } from '@/lib/workout/api'
+import { tellPhaseLeftOut } from '../leftOut'
 import type { ProgramEditor } from './useProgramEditor'
 
 /** What a coach does with phases. The program's "Save" stores them; only the workouts of a copy are stored at once. */
@@ -57,6 +59,11 @@ export function usePhaseOperations(editor: ProgramEditor, showPhase: (phaseId: s
       toast.success('Phase duplicated', {
         description: `${workouts.length} ${noun} copied with ${their} calendar. Save the program to keep the new phase.`,
       })
+      if (programId) {
+        const known = queryClient.getQueryData(programActivitiesQuery(programId).queryKey)
+        const others = known?.filter((one) => one.phase_id === phase.id)
+        void tellPhaseLeftOut({ kind: 'program', id: programId }, others)
+      }
     },
   })
 
