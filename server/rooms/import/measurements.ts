@@ -53,7 +53,7 @@ export interface TableOutcome {
 }
 
 /** Units of what adds up over a day. */
-const AMOUNTS = new Set(['kcal', 'kj', 'g', 'mg', 'µg', 'mcg', 'ml', 'l', 'steps', 'km'])
+const AMOUNTS = new Set(['kcal', 'kj', 'g', 'mg', 'µg', 'mcg', 'ml', 'l', 'steps', 'km', 'min'])
 
 const SAMPLE_ROWS = 5
 const MOST_SAMPLES = 3

@@ -120,11 +120,11 @@ const MOST_WORDS = 20
 /** What words of a rated column usually stand for, out of ten. */
 const WORD_VALUES: [words: RegExp, value: number][] = [
   [/^(excellent|amazing|great|perfect|τέλεια|άριστα|excelente|genial|😀|😃|😄|😁|🤩)/iu, 9],
-  [/^(very good|very high|πολύ καλά|muy bien)/i, 8],
+  [/^((very )+good|very high|πολύ καλά|muy bien)/i, 8],
   [/^(good|fine|well|high|καλά|καλή|bien|buen|alto|alta|🙂|😊)/iu, 7],
   [/^(ok|okay|average|medium|med$|moderate|so.?so|μέτρια|έτσι κι έτσι|regular|normal|medio|😐)/iu, 5],
   [/^(low|poor|bad|tired|άσχημα|κακή|mal|bajo|baja|🙁|😕|😟)/iu, 3],
-  [/^(very bad|very low|terrible|awful|χάλια|fatal|muy mal|😢|😭|😞)/iu, 1],
+  [/^((very )+bad|very low|terrible|awful|χάλια|fatal|muy mal|😢|😭|😞)/iu, 1],
 ]
 
 /** What a word of a rating stands for, out of ten; 0 leaves it out. */

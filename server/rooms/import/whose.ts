@@ -24,7 +24,7 @@ export function tableOf(sheet: SheetCells, { job, names, isClient }: Situation):
   const turned = withPeopleDown(sheet, isClient)
   const read = readTable(turned)
   if (!read) return null
-  const table = withQuestionsAcross(read)
+  const table = withQuestionsAcross(read, job.context.contains)
   const { headers, roles } = table
   if (turned.unnamed) {
     const titles = [sheet.title, sheet.part, sheet.name, nameOfFile(job.original_filename)]

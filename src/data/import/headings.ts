@@ -226,6 +226,8 @@ export const UNIT_NAMES: ReadonlyMap<string, string> = byName({
   'kg/m²': 'kg/m², kg/m2',
   steps: 'steps, βήματα, pasos',
   k: 'k, thousand, thousands, χιλιάδες',
+  // The effort of a training is rated to 10 everywhere.
+  '/10': 'rpe',
 })
 
 /**

@@ -211,7 +211,7 @@ function withRowForEach(
     .flatMap(({ cells: row, number }): Row[] => {
       const first = String(row.find(isFilled) ?? '')
       // A row of sums stays one.
-      if (TOTALS.test(first)) return [{ number, cells: [first] }]
+      if (TOTALS.test(first)) return [{ number, cells: row }]
       const made = [...new Set(columns.map(({ key }) => key))].flatMap((key) => {
         const own = columns.filter((one) => one.key === key && isFilled(row[one.column]))
         if (own.length === 0) return []

@@ -302,6 +302,9 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   // Ratings may be words.
   if (!isRating && !cells.some((cell) => readValue(cell, metric, own) !== null)) return null
   if (!isRating && metric.input_type !== 'number') return known({ unit: own }, true)
+  // Below "from 1 to 7" an effort, which usually goes to 10, may be meant too.
+  if (isRating && naming.unit && facts.best && naming.unit !== facts.best)
+    return known({ unit: null, options: [facts.best, naming.unit].filter((best) => best.startsWith('/')) }, false)
   const inCells = cells.flatMap((cell) => unitInCell(cell) ?? [])
   // "10k" says nothing of the 9120 below it.
   const said =

@@ -79,16 +79,19 @@ const columnsOfDay = ({ headers, roles }: SheetTable) =>
 const ABOUT_QUESTIONS =
   /^(?:#|no\.?|nr\.?|order|section|category|type|.*(?:question|answer|field) type|options?|choices|scale|required\??|help.*)$/i
 
+const SAYS_QUESTION = /^(?:question|frage|pregunta|ερ[ώω]τησ)\p{L}{0,3}$/iu
+
 /** With the questions of a list that has them below each other as headings: it is a form that nobody has answered yet. */
-export function withQuestionsAcross(table: SheetTable): SheetTable {
+export function withQuestionsAcross(table: SheetTable, contains: string[]): SheetTable {
   const { headers, rows } = table
   const others = headers.filter((header) => ABOUT_QUESTIONS.test(header))
   const [asked = '', ...more] = headers.filter((header) => header && !others.includes(header))
   if (more.length > 0) return table
   const below = rows.flatMap(({ cells }) => textAt(cells, headers.indexOf(asked)) || [])
-  if (below.filter(isQuestion).length * 2 <= below.length) return table
-  const questions = isQuestion(asked) ? [asked, ...below] : below
-  return { ...table, headers: questions, rows: [], roles: {}, beside: [...table.beside, ...others] }
+  const isSaid = SAYS_QUESTION.test(asked) || contains.some((hint) => HINTS[hint] === 'checkin_form')
+  if (!isSaid && below.filter(isQuestion).length * 2 <= below.length) return table
+  const questions = SAYS_QUESTION.test(asked) || !isQuestion(asked) ? below : [asked, ...below]
+  return { ...table, headers: questions, rows: [], roles: {}, beside: [...table.beside, ...others], isAsked: true }
 }
 
 /** Whether somebody wrote of their days in words. What comes again and again, as "Gym A", says nothing of them. */
@@ -123,7 +126,7 @@ export function notOfClient(table: SheetTable, { target, columns = [] }: ImportS
   const measured = columns.flatMap(({ column, target }) => (target ? column : []))
   // The coach has turned these texts on, having read that the client can read them.
   const isChosen = !isCheckIn(table) && (target !== 'checkin_form' || measured.length === 0)
-  if (isSent(table) || isChosen) return []
+  if (table.rows.length === 0 || isSent(table) || isChosen) return []
   return columnsOfDay(table).filter(
     (column) => !speaksToClient(table.headers[column]!) && !measured.includes(letterOf(column)),
   )
@@ -158,8 +161,11 @@ const DAYS_ACROSS =
 const FOODS_IN_PART =
   'Foods need their calories, protein, carbs and fat. Put each food into one row, with a column for each of them.'
 
+const EXERCISES_IN_PART =
+  'A program needs the sets and repetitions of each exercise in columns of their own, "Sets" and "Reps": 3 and 10 for "3x10".'
+
 export const NO_TABLE = 'No table that can be read.'
-export const UNKNOWN_SHEET = `${NO_TABLE} Measurements need a column "Date" with days and a column for each value; a client list needs "Name" with "Email" or "Phone"; a program "Exercise" with "Sets" or "Reps"; a nutrition plan "Meal" and "Food"; supplements "Dose"; foods "Calories" and "Protein". Name the columns so and upload the file again.`
+export const UNKNOWN_SHEET = `${NO_TABLE} Measurements need a column "Date" with days and a column for each value; a client list needs "Name" with "Email" or "Phone"; a program "Exercise" with "Sets" or "Reps"; a nutrition plan "Meal" and "Food"; supplements "Dose"; foods "Calories" and "Protein"; a questionnaire "Question". Name the columns so and upload the file again.`
 
 /**
  * What a sheet is, from its headers and values, or why it is left out. What the coach has said of the file holds wherever
@@ -173,9 +179,10 @@ export function kindOf(
   const { roles, headers, rows } = table
   const columns = columnsOfDay(table)
   const questions = columns.filter((column) => isQuestion(headers[column]!)).length
-  if (rows.length === 0) return questions > 1 ? { target: 'checkin_form' } : { problem: 'This sheet holds no table.' }
-  const has = (...names: (keyof typeof roles)[]) => names.filter((name) => roles[name] !== undefined).length
   const hinted = contains.flatMap((hint) => HINTS[hint] ?? [])
+  if (rows.length === 0)
+    return questions > 1 || table.isAsked ? { target: 'checkin_form' } : { problem: 'This sheet holds no table.' }
+  const has = (...names: (keyof typeof roles)[]) => names.filter((name) => roles[name] !== undefined).length
   const dated = daysIn(rows, roles.date, true).length > 0
   const people = rows.map(({ cells }) => textAt(cells, roles.client)).filter(Boolean)
   // Whoever stands in a list once, with a phone number, wasn't measured that day.
@@ -227,6 +234,8 @@ export function kindOf(
   if (has('food') && macros > 0 && !dated) return { problem: FOODS_IN_PART }
   const daysAcross = headers.filter((header) => isDay(header)).length
   if (others || daysAcross > 1) return { problem: others ? OTHERS[others]! : DAYS_ACROSS }
+  if (!dated && roles.exercise !== undefined && columnType(table, roles.exercise) === 'text')
+    return { problem: EXERCISES_IN_PART }
   const unread = dated || !hasValues ? '' : rows.map(({ cells }) => textAt(cells, roles.date)).find(Boolean)
   return {
     problem: unread

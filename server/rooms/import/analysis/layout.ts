@@ -1,4 +1,4 @@
-import { PLANNED, UNIT_NAMES } from '@/data/import/headings'
+import { ABOUT_TABLES, PLANNED, plainWords, UNIT_NAMES } from '@/data/import/headings'
 import { type Cell, type CellSheet, headerRowOf } from '@/lib/import/cells'
 import { isPersonName } from '../names'
 import { saysNobody } from '../titles'
@@ -87,7 +87,8 @@ export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
   return found.map(({ rows: own, from, part, heading }, at) => {
     const above = own.slice(0, Math.max(0, heading?.at ?? 0))
     client = clientAbove(above) ?? client
-    const title = above.find((row) => row.filter(isFilled).length === 1)
+    const first = (heading?.headers ?? []).findIndex(Boolean)
+    const title = above.find((row) => row.filter(isFilled).length === 1 || isTitle(textsOf(row), first))
     const sheet: SheetCells = {
       name,
       rows: own,
@@ -225,6 +226,18 @@ const isUnit = (text: string) => UNITS.has(unitToken(text))
 /** "(lb)" and "in", also beside "(mm/dd/yy)". */
 const isUnits = (texts: string[]) => texts.every((text) => !text || isUnit(text) || /^\(.*\)$|^[ymd./-]+$/i.test(text))
 
+/** "Weight log, Anna Berg" begins above the first column, and groups none. */
+const isTitle = (above: string[], first: number) =>
+  Boolean(above[first]) &&
+  !above.some((text) => PLANNED.test(text)) &&
+  above.some(
+    (text) =>
+      isPersonName(text) ||
+      plainWords(text)
+        .split(' ')
+        .some((word) => ABOUT_TABLES.has(word)),
+  )
+
 /** The headers, which may take two rows: groups above them, or units below. */
 export function headingOf(rows: Cell[][]): Heading | null {
   const first = headRow(rows)
@@ -244,17 +257,17 @@ export function headingOf(rows: Cell[][]): Heading | null {
       : !isUnits(lower) && lower.filter(Boolean).length > 1 && ['', upper[date]].includes(lower[date] ?? '')
   const at = isWords && isHeadedBelow ? first + 1 : first
 
+  const names = at > first ? lower : upper
   const width = rows.reduce((most, row) => Math.max(most, row.length), 0)
   const above = textsOf(rows[at - 1])
   // "Client: Anna Berg" and "Week of 7/12/2026" stand above the table, and head no columns.
-  const isBeside = above.some((text) => IS_VALUE.test(text))
+  const isBeside = above.some((text) => IS_VALUE.test(text)) || isTitle(above, names.findIndex(Boolean))
   const isGrouped = above.filter(Boolean).length > 1 && !isBeside
   let group = ''
   const groups = Array.from({ length: isGrouped ? width : 0 }, (_, column) => (group = above[column] || group))
 
   const units = textsOf(rows[at + 1])
   const hasUnits = isUnits(units)
-  const names = at > first ? lower : upper
   const headers = Array.from({ length: width }, (_, column) => {
     const unit = hasUnits ? units[column]?.replace(/[()[\]]/g, '') : ''
     return unit ? `${names[column] ?? ''} (${unit})` : (names[column] ?? '')

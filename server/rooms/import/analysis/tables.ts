@@ -2,7 +2,7 @@ import { PLANNED, SUM_AT_END, TOTALS } from '@/data/import/headings'
 import type { Cell } from '@/lib/import/cells'
 import { inferColumnType } from '@/lib/import/dailyLogColumns'
 import { dayInTitle, isDay, readDay, swappedDays } from './dates'
-import { type ColumnRole, columnsByRole, withMacrosSpelled } from './headings'
+import { type ColumnRole, columnsByRole, metricNamedIn, withMacrosSpelled } from './headings'
 import {
   asText,
   clientAbove,
@@ -39,9 +39,14 @@ export interface SheetTable {
   beside: string[]
   /** The title that alone says the day of the rows. */
   datedBy?: string
+  /** Its headings are questions that nobody has answered yet. */
+  isAsked?: boolean
   /** A column of names that doesn't say whose the rows are. */
   namesNobody?: string
 }
+
+/** "1870.5", "Average: 82 kg" */
+const HAS_SUM = /(?:^|:\s*)-?\d[\d.,\s]*\D{0,5}$/
 
 /** The table of a sheet, with what each row means. */
 export function readTable(sheet: SheetCells): SheetTable | null {
@@ -55,13 +60,14 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   // An empty "Phone" is none beside a filled "Mobile".
   const named = columnsByRole(written.map((header, column) => (used.has(column) ? header : '')))
   const kind = heading.headers.findIndex((header) => KIND.test(header))
-  // "Total 0% yoghurt" is eaten.
+  // "Total 0% yoghurt" is eaten, Sum Wong is a client, and "Average sleep per night" may be a question.
   const isTotal = (cells: Cell[]) =>
     PLANNED.test(textAt(cells, kind)) ||
     SUM_AT_END.test(textAt(cells, kind)) ||
     [cells.findIndex(isFilled), named.meal, named.food].some((column) => {
       const rest = textAt(cells, column).replace(TOTALS, '').replace(PLANNED, '')
-      return rest !== textAt(cells, column) && (column !== named.food || !/[\p{L}\d]/u.test(rest))
+      const isThing = (column === named.food || named.date === undefined) && metricNamedIn(rest) === null
+      return rest !== textAt(cells, column) && !isThing && cells.some((cell) => HAS_SUM.test(`${cell}`))
     })
   const part = heading.headers.findIndex((header) => BODY_PART.test(header))
   const ofWhole = body.filter(({ cells }) => TOTALS.test(textAt(cells, part)))
@@ -86,7 +92,7 @@ export function readTable(sheet: SheetCells): SheetTable | null {
   }
   // A title says nothing that could be lost; "Goal: 75 kg" does.
   const above = sheet.rows.slice(0, Math.max(0, heading.at - Number(groups.length > 0)))
-  const isNote = (row: Cell[]) => row.filter(isFilled).length > 1 && !clientAbove([row])
+  const isNote = (row: Cell[]) => row.filter(isFilled).length > 1 && !clientAbove([row]) && asText(row) !== sheet.title
   const beside = [...(sheet.beside ?? []), ...above.filter(isNote).map(asText)]
   const { title, name } = sheet
   return { ...withDaysHeld({ headers, rows, roles }, [title, name]), groups, totals: totals.size, title, beside }
