@@ -1,10 +1,14 @@
 import { beforeAll, expect, test } from 'vitest'
 import { clients, memberships, organizations, users } from './accounts'
 import { uploads } from './files'
+import { chatMessages } from './rooms/chat/records'
+import { clientFiles, clientFolders, clientLimitations } from './rooms/client/records'
 import { clientNutritionPlans } from './rooms/client-nutrition/records'
-import { scheduledActivities } from './rooms/client-training/records'
+import { clientSessions, scheduledActivities } from './rooms/client-training/records'
+import { clientGoals } from './rooms/goals/clientGoals'
 import { coachingPhases } from './rooms/goals/phases'
-import { supplementPlans } from './rooms/meals/supplements'
+import { groupMembers, groupResources } from './rooms/groups/records'
+import { supplementLibrary, supplementPlans } from './rooms/meals/supplements'
 import { programActivities } from './rooms/program/records'
 import { tags } from './rooms/tags/links'
 import { workouts } from './rooms/workout/records'
@@ -37,6 +41,13 @@ const DELETED_AT_ONE_CLICK: [Collection<any>, (record: any) => string][] = [
   [coachingPhases, () => '/coaching-phases'],
   [scheduledActivities, () => '/scheduled-activities'],
   [programActivities, ({ program_id }) => `/programs/${program_id}/activities`],
+  [clientSessions, () => '/client-sessions'],
+  [clientGoals, () => '/client-goals'],
+  [clientLimitations, ({ client_id }) => `/clients/${client_id}/limitations`],
+  [clientFiles, () => '/client-files'],
+  [groupMembers, () => '/group-members'],
+  [groupResources, () => '/group-resources'],
+  [supplementLibrary, () => '/supplement-library'],
 ]
 
 test('once deletions are undone, every record of the practice is as it was', async () => {
@@ -120,6 +131,26 @@ test('only who has deleted it brings it back, as long as they may change it and 
   await owner.delete(`/clients/${anna.id}`)
   expect(store.textsLike(`*${anna.id}*`).filter((text) => !text.includes('"words"'))).toEqual([])
   expect(store.count(clients, { id: anna.id })).toBe(0)
+})
+
+test('what cannot come back alone is refused, and a comment made anew hides what was deleted before', async () => {
+  const { owner, anna, store, orgId } = practice()
+  const folder = (await owner.post(`/clients/${anna.id}/folders`, { name: 'Scans' })).data
+  const inner = (await owner.post(`/clients/${anna.id}/folders`, { name: 'Knee', parent_folder_id: folder.id })).data
+  for (const { id } of [inner, folder]) await owner.delete(`/client-folders/${id}`)
+  expect((await owner.post('/deletions/undo', { ids: [inner.id] })).status).toBe(409)
+  expect((await owner.post('/deletions/undo', { ids: [inner.id, folder.id] })).status).toBe(200)
+  expect(store.count(clientFolders)).toBe(2)
+
+  const log = (await owner.post('/workout-logs', { client_id: anna.id, org_id: orgId })).data
+  const path = `/workout-logs/${log.id}/comment`
+  for (const body of ['Good', 'Better']) {
+    expect((await owner.post(path, { body })).status).toBe(200)
+    await owner.delete(path)
+  }
+  await owner.post('/deletions/undo', { ids: [log.id] })
+  expect((await owner.get(`/workout-logs/${log.id}/feedback`)).data.comment.body).toBe('Better')
+  expect(store.list(chatMessages).map(({ body }) => body)).toEqual([null, 'Better'])
 })
 
 test('files of what was deleted come back too, and go after a day', async () => {

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { isSameValue } from '@/lib/base/sameValue'
 import { clientOf, memberOf, type Need } from './access'
 import { type Call, route } from './app'
-import { Refusal } from './errors'
+import { conflict, Refusal } from './errors'
 import { idList } from './fields'
 import { job } from './jobs'
 import { type Collection, collection, type Row } from './store'
@@ -35,12 +35,19 @@ export const kept = collection<Kept>('deleted_records', {
 /** As long as an editor may stay open in which the deletion can be reverted. */
 const KEPT_MS = 86_400_000
 
+function forget({ store, files }: Pick<Call, 'store' | 'files'>, records: Kept[]) {
+  for (const { id } of records) store.remove(kept, id)
+  for (const record of records) files.removeUnused(store, record.org_id, [JSON.stringify(record)])
+}
+
 /** Deletes a record in such a way that it can be put back. */
 export function deleteUndoably(
-  { store, user, guard, now }: Call,
+  { store, files, user, guard, now }: Call,
   record: { id: string; org_id: string },
   remove: () => void,
 ) {
+  // It has been deleted before, and made anew since.
+  forget({ store, files }, store.list(kept, { deleted_id: record.id }))
   const created_at = now.toISOString()
   const about = { org_id: record.org_id, user_id: user!.id, deleted_id: record.id, need: guard?.need ?? null }
   for (const { of, before = null, after = null } of store.changesBy(remove)) {
@@ -60,7 +67,7 @@ export function whenPutBack<T extends Row>(of: Collection<T>, rule: (record: T, 
 
 /** Puts back what the caller has deleted, the last first: all of it, or nothing. */
 route('POST', '/deletions/undo', 'member', (call) => {
-  const { store, user, files } = call
+  const { store, user } = call
   const { ids } = z.object({ ids: idList.min(1) }).parse(call.body)
   for (const deleted_id of ids.toReversed()) {
     const records = store.list(kept, { deleted_id, user_id: user!.id })
@@ -72,8 +79,8 @@ route('POST', '/deletions/undo', 'member', (call) => {
     const ownIds = new Set(records.flatMap(({ before }) => before?.id ?? []))
     // Those that were only changed first: a plan is the main one again once no other is.
     for (const record of records.toSorted((a, b) => Number(!a.after) - Number(!b.after))) putBack(call, record, ownIds)
-    for (const { id } of records) store.remove(kept, id)
-    files.removeUnused(store, records[0]!.org_id, [JSON.stringify(records)])
+    if (!store.isTaken(deleted_id)) throw conflict('What this belonged to has been deleted since.')
+    forget(call, records)
   }
   return null
 })
@@ -102,8 +109,5 @@ export const forgetDeletions = job({
   name: 'Deletions that can no longer be undone',
   everySeconds: 3600,
   due: ({ store, now }) => store.list(kept, { created_at: { to: new Date(now.getTime() - KEPT_MS).toISOString() } }),
-  each: ({ store, files }, record) => {
-    store.remove(kept, record.id)
-    files.removeUnused(store, record.org_id, [JSON.stringify(record)])
-  },
+  each: (context, record) => forget(context, [record]),
 })

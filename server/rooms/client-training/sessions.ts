@@ -79,6 +79,7 @@ const sessions: Resource<ClientSessionRow> = {
       } else store.put(workoutLogs, detached)
     }
   },
+  undoable: true,
 }
 resource(sessions)
 

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { clients, memberships } from '../../accounts'
 import { uploads } from '../../files'
 import { practice } from '../../testing'
+import { forgetDeletions } from '../../undo'
 import { contentAssignments } from '../content/records'
 import { clientNotes } from './records'
 
@@ -70,7 +71,11 @@ test('material marked for new clients reaches them', async () => {
   const folder = (await owner.post('/content-folders', welcome)).data
   const dora = (await owner.post('/clients', { org_id: orgId, full_name: 'Dora' })).data
   expect(store.list(contentAssignments)).toMatchObject([{ target_id: dora.id, content_folder_id: folder.id }])
-  expect((await owner.get(`/content-folders/${folder.id}/usage`)).data).toEqual({ files: 0, folders: 0, clients: 1 })
+  expect((await owner.get(`/content-folders/${folder.id}/usage`)).data).toMatchObject({
+    files: 0,
+    folders: 0,
+    clients: 1,
+  })
   expect(anna.id).not.toBe(dora.id)
 })
 
@@ -128,6 +133,7 @@ test('a client’s documents: only files uploaded for a client, each in one reco
   expect((await owner.delete(`/client-folders/${folder.id}`)).status).toBe(409)
   expect((await stranger.delete(`/client-files/${made.id}`)).status).toBe(404)
   expect((await owner.delete(`/client-files/${made.id}`)).status).toBe(200)
+  await forgetDeletions(server.jobContext(new Date(Date.now() + 86_400_000)))
   expect(store.get(uploads, scan.storage_path)).toBeUndefined()
   expect((await owner.delete(`/client-folders/${folder.id}`)).status).toBe(200)
 })

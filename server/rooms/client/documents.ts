@@ -34,6 +34,7 @@ resource<FolderRow>({
       store.count(clientFolders, { parent_folder_id: folder.id }) + store.count(clientFiles, { folder_id: folder.id })
     if (holds > 0) throw conflict('Only an empty folder can be deleted.')
   },
+  undoable: true,
 })
 
 route('GET', '/clients/:id/folders', (call) => {
@@ -71,6 +72,7 @@ resource<FileRow>({
     const mime_type = file.mime_type || upload.mime_type
     return { ...file, mime_type, file_type: contentFileType(mime_type), file_size: upload.size }
   },
+  undoable: true,
 })
 
 route('GET', '/clients/:id/files', (call) => {

@@ -72,4 +72,5 @@ resource<LimitationRow>({
     pinned: z.boolean().default(false),
   }),
   ...writtenByMembers<LimitationRow>(),
+  undoable: true,
 })

@@ -37,6 +37,7 @@ resource<ClientGoalRow>({
     emoji: z.string().max(20).nullish(),
   }),
   write: 'can_manage_clients',
+  undoable: true,
   beforeWrite: (goal) => {
     const { goal_operator, goal_value = 0, goal_max_value } = goal
     if (goal_operator === 'range' && (goal_max_value == null || goal_max_value <= goal_value)) {

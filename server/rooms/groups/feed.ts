@@ -169,6 +169,7 @@ resource<ResourceRow>({
     if (file && file.org_id !== reachable(call, groups, group_id!).org_id) throw notFound('File')
     return { ...changes, uploaded_by: call.user!.id }
   },
+  undoable: true,
 })
 
 route('GET', '/groups/:id/resources', (call) =>

@@ -3,6 +3,7 @@ import { shiftIsoDate } from '@/lib/base/dates'
 import type { GroupPointsEntry } from '@/lib/groups/records'
 import { uploads } from '../../files'
 import { practice } from '../../testing'
+import { forgetDeletions } from '../../undo'
 import { scheduledActivities } from '../client-training/records'
 import { formSubmissions } from '../forms/records'
 import { targetVersions } from '../goals/targets'
@@ -155,6 +156,7 @@ test('files go with what showed them: resources, stories after a day, and groups
   const left = () => store.list(uploads).map((one) => one.original_name)
 
   await owner.delete(`/group-resources/${resource.data.id}`)
+  await forgetDeletions(server.jobContext(new Date(Date.now() + 86_400_000)))
   expect(left()).toEqual(['dawn.png', 'plan.png'])
   const context = (hours: number) => ({ store, files: server.files, now: new Date(Date.now() + hours * 3_600_000) })
   await removeOldStories(context(23))

@@ -148,6 +148,7 @@ const declared: Resource<MemberRow> = {
     if (member.role === 'coach') throw forbidden('A group keeps its coaches.')
     call.store.put(formerMembers, member)
   },
+  undoable: true,
 }
 resource(declared)
 

@@ -66,4 +66,5 @@ resource<SupplementLibraryRow>({
     default_link: preset,
   }),
   write: 'can_edit_supplements',
+  undoable: true,
 })

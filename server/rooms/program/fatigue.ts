@@ -9,6 +9,7 @@ import type { PhaseSpan, Place } from '../../engines/calendar'
 import { invalid, notFound } from '../../errors'
 import { idList, isoDay, programWeek } from '../../fields'
 import { collection, ifGiven, type Row, type Store } from '../../store'
+import { deleteUndoably } from '../../undo'
 import { TRAINING_OWNERS, type TrainingOwner } from './owner'
 
 const FATIGUE_TYPES = ['deload', 'devolume', 'taper'] as const
@@ -191,9 +192,11 @@ for (const [path, ownerAsked] of TRAINING_OWNERS) {
 
   route('POST', `${path}/:id/fatigue/group/delete`, 'can_edit_training', (call) => {
     const { items } = groupBody.parse(call.body)
-    for (const mark of ownMarks(call.store, ownerAsked(call, call.params.id!).id, items)) {
-      call.store.remove(marks, mark.id)
-    }
+    const owner = ownerAsked(call, call.params.id!)
+    const found = ownMarks(call.store, owner.id, items)
+    deleteUndoably(call, { id: items[0]!, org_id: owner.org_id }, () => {
+      for (const mark of found) call.store.remove(marks, mark.id)
+    })
     return null
   })
 }

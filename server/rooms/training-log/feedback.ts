@@ -5,6 +5,7 @@ import { reachable, signedIn } from '../../access'
 import { clients, users } from '../../accounts'
 import { type Call, route } from '../../app'
 import { forbidden } from '../../errors'
+import { deleteUndoably } from '../../undo'
 import { sendToClient, threadChanged } from '../chat/deliver'
 import { chatMessages } from '../chat/records'
 import { type WorkoutLogRow, workoutLogs } from './records'
@@ -77,11 +78,14 @@ route('DELETE', '/workout-logs/:id/comment', 'member', (call) => {
   if (log.comment.user_id !== signedIn(call).id) throw forbidden('Only its author can delete a comment.')
   // The client has seen the message: it stays in the conversation, emptied.
   const message = log.comment.message_id ? store.get(chatMessages, log.comment.message_id) : undefined
-  if (message) {
-    store.update(chatMessages, message.id, { body: null })
-    threadChanged(store, message.conversation_id)
-  }
-  return answer(call, store.update(workoutLogs, log.id, { comment: null, updated_at: log.updated_at }))
+  deleteUndoably(call, log, () => {
+    if (message) {
+      store.update(chatMessages, message.id, { body: null })
+      threadChanged(store, message.conversation_id)
+    }
+    store.update(workoutLogs, log.id, { comment: null, updated_at: log.updated_at })
+  })
+  return answer(call, store.must(workoutLogs, log.id))
 })
 
 route('POST', '/workout-logs/:id/reactions', 'member', (call) => {

@@ -84,7 +84,7 @@ export function CoachFeedbackPanel({ workoutLogId, clientId }: CoachFeedbackPane
           comment={comment}
           isDeleting={removeComment.isPending}
           onEdit={() => setTyped(comment.body)}
-          onDelete={() => removeComment.mutate(undefined, { onSuccess: () => toast.success('Comment deleted') })}
+          onDelete={() => removeComment.mutate()}
         />
       )}
     </section>

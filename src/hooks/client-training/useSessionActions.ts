@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import {
@@ -69,7 +70,10 @@ export function useSessionActions(clientId: string) {
   const remove = useMutation({
     meta: wordsFor('Failed to remove session'),
     mutationFn: deleteClientSession,
-    onSuccess: changed('Session removed'),
+    onSuccess: (_nothing, id) => {
+      toastDeleted('Session removed', id)
+      return clientSessionsChanged(clientId)
+    },
   })
   return { mark: mark.mutate, duplicate: duplicate.mutate, remove: remove.mutate }
 }

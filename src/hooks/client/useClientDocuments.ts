@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import { createClientFile, createClientFolder, deleteClientFile, deleteClientFolder } from '@/lib/client/documents/api'
 import { clientDocumentsChanged, clientFilesQuery, clientFoldersQuery } from '@/lib/client/documents/cache'
@@ -65,8 +66,8 @@ export const useDeleteClientFile = (clientId: string) =>
   useMutation({
     mutationFn: deleteClientFile,
     meta: { title: 'Error', failed: 'Failed to delete the file' },
-    onSuccess: () => {
-      toast.success('File deleted')
+    onSuccess: (_nothing, id) => {
+      toastDeleted('File deleted', id)
       return clientDocumentsChanged(clientId)
     },
   })
@@ -75,8 +76,8 @@ export const useDeleteClientFolder = (clientId: string) =>
   useMutation({
     mutationFn: deleteClientFolder,
     meta: { title: 'Error', failed: 'Folder may not be empty.' },
-    onSuccess: () => {
-      toast.success('Folder deleted')
+    onSuccess: (_nothing, id) => {
+      toastDeleted('Folder deleted', id)
       return clientDocumentsChanged(clientId)
     },
   })

@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import type { ChangeSince } from '@/lib/base/objects'
 import { createClientLimitation, deleteClientLimitation, updateClientLimitation } from '@/lib/client/api'
@@ -29,7 +30,10 @@ export const useDeleteClientLimitation = () =>
   useMutation({
     mutationFn: ({ id, clientId }: { id: string; clientId: string }) => deleteClientLimitation(clientId, id),
     meta: { title: 'Error', failed: 'Failed to delete.' },
-    onSuccess: (_nothing, { clientId }) => clientLimitationsChanged(clientId),
+    onSuccess: (_nothing, { id, clientId }) => {
+      toastDeleted('Deleted', id)
+      return clientLimitationsChanged(clientId)
+    },
   })
 
 /** Marks a limitation as active, or as past. */

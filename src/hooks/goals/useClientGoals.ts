@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { createClientGoal, deleteClientGoal } from '@/lib/goals/api'
 import { clientGoalsChanged, clientGoalsQuery } from '@/lib/goals/cache'
 import type { NewClientGoal } from '@/lib/goals/clientGoals'
@@ -17,5 +18,8 @@ export const useDeleteClientGoal = () =>
   useMutation({
     mutationFn: ({ id }: { id: string; clientId: string }) => deleteClientGoal(id),
     meta: { failed: 'Failed to remove the goal' },
-    onSuccess: (_nothing, { clientId }) => clientGoalsChanged(clientId),
+    onSuccess: (_nothing, { id, clientId }) => {
+      toastDeleted('Goal removed', id)
+      return clientGoalsChanged(clientId)
+    },
   })

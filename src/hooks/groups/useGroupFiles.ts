@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { asShownPicture } from '@/hooks/media/shownPicture'
 import { createGroupResource, createGroupStory, deleteGroupResource } from '@/lib/groups/api'
 import { groupListChanged, groupResourcesQuery, groupStoriesQuery } from '@/lib/groups/cache'
@@ -60,5 +61,8 @@ export const useDeleteGroupResource = (groupId: string) =>
   useMutation({
     mutationFn: deleteGroupResource,
     meta: { failed: 'Failed to delete the resource' },
-    onSuccess: () => groupListChanged('resources', groupId),
+    onSuccess: (_nothing, id) => {
+      toastDeleted('Resource deleted', id)
+      return groupListChanged('resources', groupId)
+    },
   })

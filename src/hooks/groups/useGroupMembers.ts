@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { addGroupMembers, addGroupPoints, removeGroupMember, updateGroupMember } from '@/lib/groups/api'
 import { groupLeaderboardQuery, groupListChanged, groupMembersChanged, groupMembersQuery } from '@/lib/groups/cache'
 import { actingMemberOf, withName } from '@/lib/groups/members'
@@ -48,7 +49,10 @@ export function useRemoveGroupMember(groupId: string) {
   return useMutation({
     mutationFn: removeGroupMember,
     meta: { failed: 'Failed to remove the member' },
-    onSuccess: () => groupMembersChanged(groupId, orgId),
+    onSuccess: (_nothing, id) => {
+      toastDeleted('Removed from group', id)
+      return groupMembersChanged(groupId, orgId)
+    },
   })
 }
 

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import type { ChangeSince } from '@/lib/base/objects'
 import { readAnew } from '@/lib/core/cache'
@@ -76,10 +77,8 @@ export function useSupplementLibrary() {
   const removal = useMutation({
     mutationFn: ({ id }: SupplementLibraryItem) => deleteSupplementLibraryItem(id),
     meta: { title: 'Error', failed: 'Failed to delete supplement' },
-    onSuccess: (_, item) => {
-      toast.success('Supplement removed from library', {
-        action: { label: 'Undo', onClick: () => creation.mutate(item) },
-      })
+    onSuccess: (_nothing, { id }) => {
+      toastDeleted('Supplement removed from library', id)
       return supplementLibraryChanged()
     },
   })

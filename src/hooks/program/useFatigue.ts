@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import { deleteFatigueGroup, scheduleFatigue, updateFatigueGroup } from '@/lib/program/api'
 import { fatigueChanged, fatigueQuery } from '@/lib/program/cache'
@@ -41,8 +42,8 @@ export function useFatigueChanges(owner: FatigueOwner, onChanged?: () => void) {
   const remove = useMutation({
     meta: { title: 'Error', failed: 'Failed to delete' },
     mutationFn: (items: unknown) => deleteFatigueGroup(owner, items),
-    onSuccess: () => {
-      toast.success('Fatigue removed')
+    onSuccess: (_nothing, items) => {
+      toastDeleted('Fatigue removed', (items as string[])[0]!)
       changed()
     },
   })

@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import {
   commentOnWorkoutLog,
   deleteWorkoutLogComment,
@@ -23,7 +24,10 @@ export function useWorkoutLogFeedback(workoutLogId: string, clientId: string) {
   const removeComment = useMutation({
     mutationFn: () => deleteWorkoutLogComment(workoutLogId),
     meta: { failed: 'The comment could not be deleted.' },
-    onSuccess,
+    onSuccess: (answer) => {
+      toastDeleted('Comment deleted', workoutLogId)
+      return onSuccess(answer)
+    },
   })
   const react = useMutation({
     mutationFn: (emoji: string) => {

@@ -61,11 +61,6 @@ function LimitationForm({ clientId, orgId, editingLimitation: editing, ...dialog
     }
   }
 
-  function handleDeleted() {
-    toast.success('Deleted')
-    dialog.onOpenChange(false)
-  }
-
   return (
     <FormDialog
       {...dialog}
@@ -83,7 +78,7 @@ function LimitationForm({ clientId, orgId, editingLimitation: editing, ...dialog
             variant="ghost"
             className="-ml-2 text-destructive"
             busy={remove.isPending}
-            onClick={() => remove.mutate({ id: editing.id, clientId }, { onSuccess: handleDeleted })}
+            onClick={() => remove.mutate({ id: editing.id, clientId }, { onSuccess: () => dialog.onOpenChange(false) })}
           >
             Delete
           </Button>

@@ -1,13 +1,15 @@
 import { FileText, Paperclip, X } from 'lucide-react'
 import { type ChangeEvent, useEffect, useRef, useState } from 'react'
 import { Button } from '@/components/ui/Button'
+import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { Textarea } from '@/components/ui/Textarea'
 import { useSaveChain } from '@/hooks/editing/useSaveChain'
 import { useUpdateCoachTask } from '@/hooks/home/useCoachTasks'
 import { useAttachTaskFile, useRemoveTaskFile } from '@/hooks/home/useTaskFiles'
 import { toast } from '@/hooks/toast'
+import { useDialog } from '@/hooks/useDialog'
 import { webLink } from '@/lib/base/links'
-import type { CoachTask } from '@/lib/home/tasks/records'
+import type { CoachTask, TaskAttachment } from '@/lib/home/tasks/records'
 
 const SAVE_AFTER_MS = 800
 const MAX_FILE_BYTES = 10 * 1024 * 1024
@@ -66,6 +68,7 @@ function TaskFiles({ task }: { task: CoachTask }) {
   const chooser = useRef<HTMLInputElement>(null)
   const attach = useAttachTaskFile(task)
   const remove = useRemoveTaskFile(task)
+  const removing = useDialog<TaskAttachment>()
 
   const handleChoice = (event: ChangeEvent<HTMLInputElement>) => {
     const file = event.target.files?.[0]
@@ -94,13 +97,21 @@ function TaskFiles({ task }: { task: CoachTask }) {
             size="icon-sm"
             aria-label={`Remove ${file.name}`}
             disabled={remove.isPending}
-            onClick={() => remove.mutate(file)}
+            onClick={() => removing.show(file)}
             className="ml-auto text-muted-foreground"
           >
             <X />
           </Button>
         </div>
       ))}
+      <ConfirmDialog
+        {...removing.props}
+        title={`Remove "${removing.subject?.name}"?`}
+        description="The file is deleted."
+        confirmLabel="Remove"
+        destructive
+        onConfirm={() => removing.subject && remove.mutateAsync(removing.subject)}
+      />
       <div>
         <input ref={chooser} type="file" hidden onChange={handleChoice} aria-label="File" />
         <Button variant="outline" size="sm" disabled={attach.isPending} onClick={() => chooser.current?.click()}>

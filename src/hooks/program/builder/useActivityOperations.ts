@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import { pluralize } from '@/lib/base/text'
 import { createProgramActivity, deleteProgramActivity, updateProgramActivity } from '@/lib/program/api'
@@ -44,6 +45,7 @@ export function useActivityOperations(programId: string | null, phases: EditorPh
   const remove = useMutation({
     meta: { title: 'Error', failed: 'Failed to remove the activity' },
     mutationFn: (id: string) => deleteProgramActivity(programId!, id),
+    onSuccess: (_nothing, id) => toastDeleted('Activity removed', id),
     onSettled,
   })
   const move = useMutation({
