@@ -1,11 +1,11 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { convertUnit } from '@/lib/daily-data/units'
+import { comparedUnit, inUnit } from '@/lib/daily-data/units'
 import { countsBefore, type MetricEntry } from '@/lib/metrics/entries'
 import type { FoodLogEntry } from '@/lib/nutrition-center/foodLog'
 
 /** A value that somebody recorded, or that follows from what the client logged elsewhere. */
 export type DayEntry = Pick<MetricEntry, 'metric_key' | 'recorded_date' | 'value' | 'source_type'> &
-  Partial<Pick<MetricEntry, 'unit' | 'updated_at'>> &
+  Partial<Pick<MetricEntry, 'unit' | 'keeps_unit' | 'updated_at'>> &
   LoggedFibre
 
 /** The food log holds carbohydrate without its fibre, which therefore stands beside it. */
@@ -42,6 +42,9 @@ export function valuesByDay(recorded: DayEntry[], automatic: DayEntry[] = []): M
   }
   for (const entry of recorded) {
     if (entry.value === null) continue
+    // Nobody can say how much of what is compared 12 glasses are.
+    if (entry.keeps_unit && inUnit(entry.value, entry.unit, comparedUnit(entry.metric_key, entry.unit)) === null)
+      continue
     const place = `${entry.recorded_date} ${entry.metric_key}`
     const other = chosen.get(place)
     if (other && !countsBefore(entry, other)) continue
@@ -61,9 +64,9 @@ export function valuesByDay(recorded: DayEntry[], automatic: DayEntry[] = []): M
 
 const fibreOf = ({ fiber }: LoggedFibre) => (fiber === undefined ? {} : { fiber })
 
-/** Weights are compared in kilograms, whatever a client's scales or a form ask for. */
+/** Weights are compared in kilograms, and girths in centimetres, whatever a client's scales or a form ask for. */
 export const comparableValue = (metric: string, value: number, unit: string | null | undefined) =>
-  metric === 'sys-weight' ? convertUnit(value, unit, 'kg') : value
+  inUnit(value, unit, comparedUnit(metric, unit)) ?? value
 
 export const FOOD_METRICS = {
   'sys-calories': 'kcal',

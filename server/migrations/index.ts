@@ -13,8 +13,10 @@ import { seedPlatformPoses } from '../seed/forms/forms'
 import { collection, type Row, type Store } from '../store'
 import { dropFileOrigins } from './fileUrls'
 import { findMoreAllergens } from './foodAllergens'
+import { forgetUntrueTags } from './foodTags'
 import { forgetLateSummaries } from './lateSummaries'
 import { readImportsAnew } from './waitingImports'
+import { convertWeekAnswers } from './weekAnswers'
 import { keepWorkoutPlaces } from './workoutPlaces'
 import { moveShelvesOutOfKeptIn } from './workoutShelves'
 
@@ -48,8 +50,10 @@ export const MIGRATIONS: Migration[] = [
   { name: 'late-summaries', run: forgetLateSummaries },
   { name: 'waiting-imports', run: readImportsAnew },
   { name: 'client-time-zones', run: (store) => settleClients(store, store.list(clients)) },
+  { name: 'week-answer-units', run: convertWeekAnswers },
   { name: 'audit-words', run: foldAuditWords },
   { name: 'food-allergens', run: findMoreAllergens },
+  { name: 'food-tags', run: forgetUntrueTags },
 ]
 
 const applied = collection<Row>('migrations', {})

@@ -11,7 +11,7 @@ import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
 import { metricEntries } from '../metrics/entries'
 import { refuseWhileUsed, spreadLibraryHabit, spreadLibraryMetric } from './libraryUse'
-import { refuseWithValues } from './metricRules'
+import { keepUnits, refuseWithValues } from './metricRules'
 import { habitEntries, type OrgHabitRow, type OrgMetricRow, orgHabits, orgMetrics } from './records'
 
 /*
@@ -180,6 +180,7 @@ route('PATCH', '/coach-library/:key', 'coach', (call) => {
     return habitItem(changed)
   }
   const changed = call.store.update(orgMetrics, metric.id, metricFields(fields))
+  keepUnits(call.store, metric, changed)
   spreadLibraryMetric(call.store, changed)
   return metricItem(changed)
 })

@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
-import { systemMetricRows } from '@/lib/daily-data/orgMetrics'
+import { type OrgMetric, systemMetricRows } from '@/lib/daily-data/orgMetrics'
+import { metricDescriptor } from '@/lib/metrics/descriptors'
+import { normalizeMetricEntries } from '@/lib/metrics/normalizeEntries'
+import { aggregateMetricPeriods } from '@/lib/metrics/periodRows'
+import { tableCells } from '@/lib/metrics/tableCells'
 import { memberships } from '../../accounts'
 import { practice } from '../../testing'
 import { metricEntries } from '../metrics/entries'
@@ -253,4 +257,32 @@ test("a client's daily log keeps the parts that a save leaves out", async () => 
   expect((await restricted.get(`/clients/${boris.id}/daily-log-config`)).status).toBe(404)
   expect((await assistant.put(config, {})).status).toBe(403)
   expect((await stranger.put(config, {})).status).toBe(404)
+})
+
+test.each<[was: string, unit: string, value: number, shown: string, later: string, back: string]>([
+  ['L', 'ml', 2.4, '2,400 ml', '5 ml', '2.4 L'],
+  // Nobody can say how much of one is the other, which is no reason to call it that.
+  ['mg/dL', 'mmol/L', 99, '99 mg/dL', '5 mmol/L', '99 mg/dL'],
+  ['hours', 'hrs', 7.5, '7.5 hrs', '5 hrs', '7.5 hours'],
+  ['kg', 'lb', 80, '80 kg', '2.27 kg', '80 kg'],
+])('after a change from %s to %s, a value of %d reads %s', async (was, unit, value, shown, later, back) => {
+  const { owner, orgId, anna } = practice()
+  const entries = `/clients/${anna.id}/metric-entries`
+  const record = (recorded_date: string, value: number, more = {}) =>
+    owner.post(`${entries}/upsert`, { entries: [{ metric_key: 'own', recorded_date, value, ...more }] })
+  const table = async (metric: OrgMetric) => {
+    const descriptor = metricDescriptor(metric)
+    const reading = { displayUnit: descriptor.unit, storedUnit: descriptor.storedUnit }
+    const recorded = normalizeMetricEntries((await owner.get(entries)).data, reading)
+    const span = { from: '2026-03-02', to: '2026-03-03' }
+    const rows = aggregateMetricPeriods({ entries: recorded, granularity: 'daily', span })
+    return rows.map((row) => tableCells(row, descriptor).values[0])
+  }
+  const { id } = (await owner.post('/org-metrics', { org_id: orgId, key: 'own', name: 'Own', unit: was })).data
+  // A value that names no unit is in that of its metric.
+  await record('2026-03-02', value)
+  const changed = (await owner.patch(`/org-metrics/${id}`, { unit })).data
+  await record('2026-03-03', 5, { unit })
+  expect(await table(changed)).toEqual([shown, later])
+  expect((await table((await owner.patch(`/org-metrics/${id}`, { unit: was })).data))[0]).toBe(back)
 })

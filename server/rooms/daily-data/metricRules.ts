@@ -1,9 +1,10 @@
 import { pluralize } from '@/lib/base/text'
 import { ratingScaleMax } from '@/lib/daily-data/metricCatalog'
 import { SUBJECTIVE_METRIC_KEYS } from '@/lib/daily-data/orgMetrics'
+import { inUnit } from '@/lib/daily-data/units'
 import { conflict, invalid } from '../../errors'
 import type { Store } from '../../store'
-import { metricEntries } from '../metrics/entries'
+import { type MetricEntryRow, metricEntries } from '../metrics/entries'
 import { habitEntries, type OrgHabitRow, type OrgMetricRow, orgMetrics } from './records'
 
 const RANGES = [
@@ -38,6 +39,28 @@ function switchedScale({ input_type }: Partial<OrgMetricRow>, before?: OrgMetric
   if (SUBJECTIVE_METRIC_KEYS.includes(before.key)) return { min_value: 1, max_value: 10, unit: '/10' }
   const top = input_type === 'scale' ? 10 : (ratingScaleMax(input_type) ?? null)
   return { min_value: top && 1, max_value: top }
+}
+
+/**
+ * A metric gets another unit, and what is recorded keeps the one that it was recorded in. Where it can't be told in the new
+ * one, as with pieces and grams, it goes on showing its own.
+ */
+export function keepUnits(store: Store, before: OrgMetricRow, { org_id, key, unit }: OrgMetricRow) {
+  const was = before.unit
+  if (!was || !unit || was === unit || was.startsWith('/') || unit.startsWith('/')) return
+  const keeps_unit = inUnit(1, was, unit) === null
+  // Nobody has typed these units: they are no words that this change replaces unseen.
+  const put = (entry: MetricEntryRow) =>
+    store.watchReplaced(
+      () => {},
+      () => store.put(metricEntries, entry),
+    )
+  for (const entry of store.list(metricEntries, { org_id, metric_key: key })) {
+    if (entry.keeps_unit) continue
+    // One whose unit nobody could tell was read in the metric's.
+    const own = entry.unit && inUnit(1, entry.unit, was) !== null ? entry.unit : was
+    if (keeps_unit || own !== entry.unit) put({ ...entry, unit: own, ...(keeps_unit && { keeps_unit }) })
+  }
 }
 
 /** Values without their metric or habit would be numbers that nothing explains. */

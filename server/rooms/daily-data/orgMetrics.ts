@@ -14,7 +14,7 @@ import { forbidden, invalid } from '../../errors'
 import { typedNumber } from '../../fields'
 import { organisationAsked, resource } from '../../resource'
 import { refuseWhileUsed, spreadLibraryMetric } from './libraryUse'
-import { checkMetric, refuseWithValues } from './metricRules'
+import { checkMetric, keepUnits, refuseWithValues } from './metricRules'
 import { type OrgMetricRow, orgMetrics } from './records'
 
 const places = new Map(SYSTEM_METRICS.map((metric, index) => [metric.key, index]))
@@ -70,13 +70,16 @@ resource<OrgMetricRow>({
     }
   },
   afterWrite: (metric, { store }, before) => {
-    if (before && metric.in_library) spreadLibraryMetric(store, metric)
+    if (!before) return
+    keepUnits(store, before, metric)
+    if (metric.in_library) spreadLibraryMetric(store, metric)
   },
   beforeRemove: (metric, call) => {
     if (metric.is_system) throw forbidden('Built-in metrics cannot be deleted.')
     refuseWhileUsed(call.store, metric)
     refuseWithValues(call.store, metric)
   },
+  undoable: true,
 })
 
 const questionMetric = z.object({ org_id: z.string(), ...fields, min_value: number, max_value: number })

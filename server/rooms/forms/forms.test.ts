@@ -360,17 +360,21 @@ test('answers to linked questions become values of their metrics, and go with th
   await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [walked] })
   expect(await steps()).toMatchObject({ source: 'days', avg: 4000 })
 
-  // Whatever a form asks in, weeks are compared in kilograms.
+  // Whatever a form asks in, weeks are compared in kilograms and centimetres.
   const usual = { id: 'usual', type: 'number', label: 'Usual weight', unit: 'lb', metricId: 'sys-weight' } as const
   recordSubmission(store, {
     ...submission,
     id: 'pounds',
     client_id: boris.id,
-    responses_json: { usual: 200 },
-    form_fields_json: [{ ...usual, metricPeriod: 'week' }],
+    responses_json: { usual: 200, hips: 40.2 },
+    form_fields_json: [
+      { ...usual, metricPeriod: 'week' },
+      { ...usual, id: 'hips', unit: 'in', metricId: 'sys-hips', metricPeriod: 'week' },
+    ],
   })
   const weighed = await owner.get(`/clients/${boris.id}/effective-metrics?from=${friday}&to=${friday}`)
   expect(weighed.data.weeks[0].metrics['sys-weight'].avg).toBeCloseTo(90.72)
+  expect(weighed.data.weeks[0].metrics['sys-hips'].avg).toBeCloseTo(102.108)
 
   const linked = questions.map((one) => (one.id === 'mood' ? { ...one, metricId: 'sys-mood' } : one))
   await owner.patch(`/forms/${form.id}`, { fields_json: linked })

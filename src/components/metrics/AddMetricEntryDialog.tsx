@@ -19,6 +19,7 @@ import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { labelWithUnit } from '@/lib/daily-data/units'
 import { clockOfMinutes } from '@/lib/daily-data/valueTexts'
 import { metricDayQuery } from '@/lib/metrics/cache'
+import { bySides } from '@/lib/metrics/entries'
 import {
   alsoRecorded,
   canBeEntered,
@@ -77,7 +78,8 @@ export const AddMetricEntryDialog = resetOnClose(function AddMetricEntryDialog({
 
   const metric = allowed.find(({ key }) => key === metricKey)
   const day = useFreshQuery(metricDayQuery(clientId, metricKey ?? '', date))
-  const stored = day.fresh?.find(({ source_type }) => source_type === 'manual')
+  const manual = day.fresh?.find(({ source_type }) => source_type === 'manual')
+  const stored = manual && bySides(manual, metric?.is_bilateral ?? false)
   // What was typed for another day moves along, but never over what the coach entered for this one.
   const values = typed.date !== date && stored ? {} : typed.values
   const others = metric && day.fresh ? alsoRecorded(metric, day.fresh, unitSystem) : ''

@@ -42,7 +42,8 @@ export function useMetricChartModel({ clientId, orgId, metric, entries, span: { 
     const { unit, storedUnit, direction, isBilateral } = metricDescriptor(metric, unitSystem)
     const range = rangeToDayNumbers({ from, to })
     const options = { isBilateral, storedUnit, displayUnit: unit, includeText: true }
-    const values = normalizeMetricEntries(entries, options)
+    // On an axis of litres, 12 glasses have no place. The table beside it tells them.
+    const values = normalizeMetricEntries(entries, options).filter(({ ownValue }) => ownValue === undefined)
     const ofPeriod = pointsInRange(values, range)
     const kind = chartKindFor(metric, ofPeriod, range, weekStartsOn)
     const { addsUpWeeks, value } = CHART_KINDS[kind]

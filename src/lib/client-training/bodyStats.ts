@@ -2,7 +2,7 @@ import { roundTo } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { convertUnit, displayUnitFor } from '@/lib/daily-data/units'
-import { countsBefore, type MetricEntry, type MetricEntryToSave } from '@/lib/metrics/entries'
+import { bySides, countsBefore, type MetricEntry, type MetricEntryToSave, recordedIn } from '@/lib/metrics/entries'
 
 /** The numbers of one metric on one day; a metric measured on both sides has no `value`. */
 export type BodyStat = Partial<Record<'value' | 'left_value' | 'right_value', number | null>>
@@ -33,12 +33,10 @@ export function shownStat(
   field: BodyStatField,
   system: UnitSystem,
 ): number | null {
-  const value = stored?.[field] ?? null
+  const value = stored ? bySides(stored, metric.is_bilateral)[field] : null
   if (value === null) return null
-  return roundTo(
-    convertUnit(value, stored?.unit || metric.unit, displayUnitFor(metric.unit, system)),
-    metric.decimal_places ?? 1,
-  )
+  const shown = recordedIn(value, stored!, metric.unit, displayUnitFor(metric.unit, system))
+  return shown === null ? null : roundTo(shown, metric.decimal_places ?? 1)
 }
 
 /**
@@ -52,12 +50,13 @@ export function entriesOfStats(
   system: UnitSystem,
 ): (Pick<MetricEntryToSave, 'metric_key' | 'unit'> & BodyStat)[] {
   return metrics.flatMap((metric) => {
-    const entry = stored.get(metric.key)
+    const found = stored.get(metric.key)
+    const entry = found && bySides(found, metric.is_bilateral)
     const numberOf = (field: BodyStatField): number | null => {
       const value = typed[metric.key]?.[field]
       if (value === undefined || value === shownStat(metric, entry, field, system)) {
         const before = entry?.[field] ?? null
-        return before === null ? null : convertUnit(before, entry?.unit || metric.unit, metric.unit)
+        return before === null ? null : recordedIn(before, entry!, metric.unit, metric.unit)
       }
       return value === null ? null : roundTo(convertUnit(value, displayUnitFor(metric.unit, system), metric.unit), 2)
     }

@@ -75,6 +75,8 @@ export const coachLibraryChanged = (orgId: string) =>
 /** A library item has another name, category or other answers, and so have all daily logs and templates that ask it. */
 export const coachLibraryItemChanged = (orgId: string) =>
   Promise.all([
+    // What was recorded before a change of the unit says its own now.
+    queryClient.invalidateQueries({ predicate: ({ queryKey }) => /^client-metric-entries/.test(String(queryKey[0])) }),
     coachLibraryChanged(orgId),
     dailyLogTemplatesChanged(orgId),
     queryClient.invalidateQueries({ queryKey: ['client-daily-log-config'] }),

@@ -1,7 +1,8 @@
 import { clientClockTime } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { formatValueWithUnit } from '@/lib/goals/overviewGoals'
 import type { EffectiveValue } from '@/lib/metrics/effectiveMetrics'
-import type { MetricEntry } from '@/lib/metrics/entries'
+import { type MetricEntry, recordedIn } from '@/lib/metrics/entries'
 import { cycleDayOn, cycleLengthOn, cyclePhaseOfDay, periodStarts, periodTiming } from '@/lib/progress/cycle'
 import type { TargetDay } from '@/lib/training-log/statistics'
 import { type DailyDataCellValue, type DayNote, type DaySessions, EMPTY, FAILED, FUTURE } from './cells'
@@ -11,7 +12,7 @@ import type { EntryIndex } from './entryIndex'
 import type { HabitEntry } from './habits'
 import { ADHERENCE_METRIC_KEY } from './metricCatalog'
 import { missesTarget, targetForColumn } from './targets'
-import { convertUnit } from './units'
+import { comparedUnit, inUnit } from './units'
 import { isAutomaticSource, valueSourceText } from './valueSources'
 import { clockOfMinutes, formatColumnValue } from './valueTexts'
 
@@ -41,8 +42,8 @@ const storedUnit = ({ metric_key, unit }: Pick<MetricEntry, 'metric_key' | 'unit
   unit || (metric_key === WEIGHT_KEY ? 'kg' : null)
 
 /** An effective value in the unit of its column. */
-export const inColumnUnit = (column: DailyDataColumn, value: number) =>
-  column.metricKey === WEIGHT_KEY ? convertUnit(value, 'kg', column.unit) : value
+export const inColumnUnit = ({ metricKey, unit }: DailyDataColumn, value: number) =>
+  inUnit(value, comparedUnit(metricKey ?? '', unit), unit) ?? value
 
 /** Asked as yes or no at one time and as a percentage at another, a question has answers of both kinds. */
 const isYesOrNo = ({ unit, value }: MetricEntry) => unit !== '%' && (value === 0 || value === 1)
@@ -57,14 +58,18 @@ export function createDayValues(sources: CellSources) {
   const targetFor = (column: DailyDataColumn, date: IsoDay) =>
     targetForColumn(column, targetDays.get(date), accountTolerance)
 
-  const inUnit = (column: DailyDataColumn, entry: MetricEntry) =>
-    convertUnit(entry.value as number, storedUnit(entry), column.unit)
+  const inUnitOf = (column: DailyDataColumn, entry: MetricEntry) =>
+    recordedIn(entry.value as number, entry, storedUnit(entry), column.unit)
+
+  /** A value that can't be told in the unit of its column says its own. */
+  const asEntered = ({ value, unit }: MetricEntry) => formatValueWithUnit(value!, unit)
 
   /** What the client recorded on that day, as the column writes it. */
   function clientValueFor(column: DailyDataColumn, date: IsoDay): string | null {
     const metric = column.kind === 'nutrition' ? (column.metricKey ?? column.key) : column.key
     const entry = entries.clientEntryFor(metric, date)
-    return entry ? formatColumnValue(column, inUnit(column, entry)) : null
+    const value = entry && inUnitOf(column, entry)
+    return entry ? (value == null ? asEntered(entry) : formatColumnValue(column, value)) : null
   }
 
   function numberCell(
@@ -102,7 +107,9 @@ export function createDayValues(sources: CellSources) {
     const effective = effectiveLookup(column.key, date)
     if (entry && entry.value !== null) {
       if (column.key === ADHERENCE_METRIC_KEY && isYesOrNo(entry)) return yesNoCell(entry)
-      return numberCell(column, date, inUnit(column, entry), effective, entry.source_type === 'manual')
+      const value = inUnitOf(column, entry)
+      if (value === null) return { kind: 'text', text: asEntered(entry) }
+      return numberCell(column, date, value, effective, entry.source_type === 'manual')
     }
     if (effective?.value == null || !isAutomaticSource(effective.source)) return EMPTY
     return numberCell(column, date, inColumnUnit(column, effective.value), effective, false)

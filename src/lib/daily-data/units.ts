@@ -1,3 +1,5 @@
+import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
+import { lookUp } from '@/lib/base/objects'
 import type { UnitSystem } from '@/lib/base/units'
 import { KG_PER_LB } from '@/lib/training-log/loads'
 
@@ -43,6 +45,50 @@ export function convertUnit(value: number, fromUnit: string | null | undefined, 
   if (conversion === 'cm in') return value / CM_PER_INCH
   return value
 }
+
+/** What else can be told in another unit, and how many of the first unit one of each is. */
+const MEASURES: Record<string, number>[] = [
+  { l: 1, ml: 0.001, oz: 0.0295735 },
+  { km: 1, m: 0.001, mi: 1.609344 },
+  { h: 1, min: 1 / 60 },
+  { kcal: 1, kj: 1 / 4.184 },
+]
+
+const OTHER_NAMES: Record<string, string> = {
+  liter: 'l',
+  liters: 'l',
+  litre: 'l',
+  litres: 'l',
+  'fl oz': 'oz',
+  hr: 'h',
+  hrs: 'h',
+  hour: 'h',
+  hours: 'h',
+  mins: 'min',
+  minutes: 'min',
+  mile: 'mi',
+  miles: 'mi',
+}
+
+const measureToken = (unit: string | null | undefined) => {
+  const token = normalizeUnitToken(unit).toLowerCase()
+  return lookUp(OTHER_NAMES, token) ?? token
+}
+
+/** A value in another unit, not rounded; null when it can't be told in that. One without a unit is in whichever is asked for. */
+export function inUnit(value: number, from: string | null | undefined, to: string | null | undefined): number | null {
+  const [one, other] = [measureToken(from), measureToken(to)]
+  if (!one || !other || one === other) return value
+  if (isSameMeasure(from, to)) return convertUnit(value, from, to)
+  const units = MEASURES.find((measure) => Object.hasOwn(measure, one) && Object.hasOwn(measure, other))
+  return units ? (value * units[one]!) / units[other]! : null
+}
+
+const BUILT_IN = new Map(SYSTEM_METRICS.map(({ key, unit }) => [key, unit]))
+
+/** The unit in which values of a metric are compared: that of the built-in one, and of others kilograms and centimetres. */
+export const comparedUnit = (metricKey: string, unit: string | null | undefined): string =>
+  BUILT_IN.get(metricKey) ?? displayUnitFor(unit, 'metric')
 
 /** Both a weight, or both a length, in whichever unit. */
 export const isSameMeasure = (unit: string | null | undefined, other: string | null | undefined) =>

@@ -1,5 +1,5 @@
 import { roundTo } from '@/lib/base/numbers'
-import { convertUnit } from '@/lib/daily-data/units'
+import { recordedIn } from '@/lib/metrics/entries'
 
 /** What a client wants to reach beside the coaching phases: a line to tick off, or a metric's value. */
 export interface ClientOverviewGoal {
@@ -45,6 +45,7 @@ interface RecordedValue {
   recorded_date: string
   value: number | null
   unit: string | null
+  keeps_unit?: boolean
 }
 
 const byLatestDay = (entries: RecordedValue[]) =>
@@ -56,7 +57,8 @@ function valueIn(unit: string | null | undefined, entry: RecordedValue | undefin
   if (!entry) return null
   // 203.5 lb are stored as 92.31 kg, and would come back as 203.51.
   const decimals = unit === 'lb' || unit === 'in' ? 1 : 2
-  return roundTo(convertUnit(entry.value as number, entry.unit || unit, unit), decimals)
+  const value = recordedIn(entry.value as number, entry, unit, unit)
+  return value === null ? null : roundTo(value, decimals)
 }
 
 /** The value recorded last, in the unit of the goal: pounds aren't measured against kilograms. */

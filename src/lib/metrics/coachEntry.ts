@@ -5,7 +5,7 @@ import { convertUnit, displayUnitFor } from '@/lib/daily-data/units'
 import { clockOfMinutes } from '@/lib/daily-data/valueTexts'
 import { isNumeric, isScaleInput } from './chart/metricChartModel'
 import { valueSpecFor } from './chart/valueTexts'
-import type { MetricEntry } from './entries'
+import { bySides, type MetricEntry, recordedIn } from './entries'
 
 /*
  * A value that a coach enters for a client: typed in the unit that is shown, stored in the metric's own.
@@ -13,6 +13,9 @@ import type { MetricEntry } from './entries'
 
 /** What a coach can type: an amount, a rating, a clock time. */
 export const canBeEntered = (metric: Pick<OrgMetric, 'input_type'>) => isNumeric(metric) || isClockMetric(metric)
+
+/** Of a number that names no unit: it is in the metric's. */
+const OWN_UNIT = { unit: null }
 
 export type EntryField = 'value' | 'left_value' | 'right_value'
 
@@ -39,17 +42,20 @@ export function entryUnit(metric: OrgMetric, system: UnitSystem): string {
   return unit.startsWith('/') ? '' : unit
 }
 
-type StoredValue = Pick<MetricEntry, EntryField | 'unit'>
+type StoredValue = Pick<MetricEntry, EntryField | 'unit' | 'keeps_unit'>
 
-/** A stored number as it is shown. */
-function shownNumber(metric: OrgMetric, value: number | null, unit: string | null, system: UnitSystem) {
+type Measured = Pick<StoredValue, 'unit' | 'keeps_unit'>
+
+/** A stored number as it is shown; null when it can't be told in the metric's unit. */
+function shownNumber(metric: OrgMetric, value: number | null, entry: Measured, system: UnitSystem) {
   if (value === null || isClockMetric(metric)) return value
-  return roundTo(convertUnit(value, unit || metric.unit, displayUnitFor(metric.unit, system)), entryDecimals(metric))
+  const shown = recordedIn(value, entry, metric.unit, displayUnitFor(metric.unit, system))
+  return shown === null ? null : roundTo(shown, entryDecimals(metric))
 }
 
-const shownText = (metric: OrgMetric, value: number | null, unit: string | null, system: UnitSystem) => {
-  const number = shownNumber(metric, value, unit, system)
-  if (number === null) return null
+const shownText = (metric: OrgMetric, value: number | null, entry: Measured, system: UnitSystem) => {
+  const number = shownNumber(metric, value, entry, system)
+  if (number === null) return value === null ? null : `${value} ${entry.unit}`
   return isClockMetric(metric) ? clockOfMinutes(number) : String(number)
 }
 
@@ -62,7 +68,7 @@ export function valueInForce(
   system: UnitSystem,
 ): number | null {
   const own = typed[field]
-  return own === undefined ? shownNumber(metric, stored?.[field] ?? null, stored?.unit ?? null, system) : own
+  return own === undefined ? shownNumber(metric, stored?.[field] ?? null, stored ?? OWN_UNIT, system) : own
 }
 
 /**
@@ -76,12 +82,13 @@ export function entryToStore(
   system: UnitSystem,
 ): StoredValue {
   const fields = entryFieldsOf(metric)
-  const isKept = (field: EntryField) => typed[field] === undefined && stored != null && stored[field] !== null
+  const isKept = (field: EntryField) =>
+    typed[field] === undefined && stored != null && shownNumber(metric, stored[field], stored, system) !== null
   const unit = (fields.some(isKept) && stored?.unit) || metric.unit || null
   const storedNumber = (field: EntryField) => {
     if (!fields.includes(field)) return null
     const own = typed[field]
-    if (own === undefined) return stored?.[field] ?? null
+    if (own === undefined) return isKept(field) ? stored![field] : null
     if (own === null || isClockMetric(metric)) return own
     return roundTo(convertUnit(own, displayUnitFor(metric.unit, system), unit), Math.max(entryDecimals(metric), 2))
   }
@@ -96,7 +103,7 @@ export function entryToStore(
 /** Says from where to where a metric goes, when a value lies outside. */
 export function outOfRange(metric: OrgMetric, entry: StoredValue, system: UnitSystem): string | null {
   const { min_value: min, max_value: max } = metric
-  const shown = (value: number | null) => shownText(metric, value, null, system)
+  const shown = (value: number | null) => shownText(metric, value, OWN_UNIT, system)
   const isOutside = entryFieldsOf(metric).some((field) => {
     const value = entry[field]
     if (value === null) return false
@@ -120,9 +127,17 @@ const SOURCE_LABELS: Record<string, string> = {
 /** "81.5 (daily log), 81.2 (check-in)": what others recorded that day, as the fields would show it. */
 export function alsoRecorded(metric: OrgMetric, entries: MetricEntry[], system: UnitSystem): string {
   return entries
-    .filter((entry) => entry.source_type !== 'manual' && entryFieldsOf(metric).some((field) => entry[field] !== null))
+    .map((entry) => bySides(entry, metric.is_bilateral))
+    .filter((entry) =>
+      entryFieldsOf(metric).some(
+        (field) =>
+          entry[field] !== null &&
+          // The coach's own value stands in the field, unless it is in another unit.
+          (entry.source_type !== 'manual' || shownNumber(metric, entry[field], entry, system) === null),
+      ),
+    )
     .map((entry) => {
-      const text = (field: EntryField) => shownText(metric, entry[field], entry.unit, system)
+      const text = (field: EntryField) => shownText(metric, entry[field], entry, system)
       const value = metric.is_bilateral
         ? `L ${text('left_value') ?? '-'} / R ${text('right_value') ?? '-'}`
         : text('value')

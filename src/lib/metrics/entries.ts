@@ -1,3 +1,6 @@
+import { average } from '@/lib/base/numbers'
+import { inUnit } from '@/lib/daily-data/units'
+
 /** One value of one metric on one day of a client. */
 export interface MetricEntry {
   id: string
@@ -12,6 +15,8 @@ export interface MetricEntry {
   right_value: number | null
   text_value: string | null
   unit: string | null
+  /** Its metric was measured in this unit then, and is in another one now that it can't be told in. */
+  keeps_unit?: boolean
   source_type: MetricSource
   created_at?: string
   updated_at?: string
@@ -31,6 +36,30 @@ type EntryAge = Pick<MetricEntry, 'source_type' | 'updated_at'>
 export function countsBefore(entry: EntryAge, other: EntryAge): boolean {
   const difference = sourcePriority(entry.source_type) - sourcePriority(other.source_type)
   return difference ? difference < 0 : (entry.updated_at ?? '') > (other.updated_at ?? '')
+}
+
+type Measured = Pick<MetricEntry, 'unit' | 'keeps_unit'>
+
+/** A recorded number in the unit that is shown, not rounded; null when only its own unit says what it means. */
+export const recordedIn = (
+  value: number,
+  { unit, keeps_unit }: Measured,
+  storedUnit: string | null | undefined,
+  shownUnit: string | null | undefined,
+): number | null => inUnit(value, unit || storedUnit, shownUnit) ?? (keeps_unit ? null : value)
+
+type Sides = Pick<MetricEntry, 'value' | 'left_value' | 'right_value'>
+
+/**
+ * A measurement as its metric is measured now. One number counts for both sides once these are told apart, and those of
+ * both sides by their average when they no longer are.
+ */
+export function bySides<Entry extends Sides>(entry: Entry, isBilateral: boolean): Entry {
+  const { value, left_value, right_value } = entry
+  const sides = [left_value, right_value].filter((side) => side !== null && side !== undefined)
+  if (isBilateral && value !== null && sides.length === 0) return { ...entry, left_value: value, right_value: value }
+  if (!isBilateral && value === null && sides.length > 0) return { ...entry, value: average(sides) }
+  return entry
 }
 
 /** The server may send numbers as text. Nothing stays nothing, and is no 0. */

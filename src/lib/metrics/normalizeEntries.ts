@@ -1,7 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
 import { roundTo } from '@/lib/base/numbers'
-import { convertUnit } from '@/lib/daily-data/units'
-import { countsBefore, type MetricEntry } from './entries'
+import { bySides, countsBefore, type MetricEntry, recordedIn } from './entries'
 
 /** The one value of a day that counts, in the unit in which it is read. */
 export interface MetricChartEntry {
@@ -14,6 +13,8 @@ export interface MetricChartEntry {
   leftValue?: number
   rightValue?: number
   textValue?: string
+  /** In place of a value that can't be told in the unit that is shown: it is in `unit`. */
+  ownValue?: number
 }
 
 export interface NormalizeOptions {
@@ -37,7 +38,8 @@ export function normalizeMetricEntries(entries: MetricEntry[], options: Normaliz
       : entry.value !== null || (includeText && Boolean(entry.text_value))
 
   const byDay = new Map<IsoDay, MetricEntry>()
-  for (const entry of entries) {
+  for (const recorded of entries) {
+    const entry = bySides(recorded, isBilateral)
     if (!saysSomething(entry)) continue
     const kept = byDay.get(entry.recorded_date)
     if (!kept || countsBefore(entry, kept)) byDay.set(entry.recorded_date, entry)
@@ -48,16 +50,19 @@ export function normalizeMetricEntries(entries: MetricEntry[], options: Normaliz
     .map((entry) => {
       const converted = (value: number | null) => {
         if (value === null) return undefined
-        const shown = displayUnit ? convertUnit(value, entry.unit || storedUnit, displayUnit) : value
-        return shown === value || decimals == null ? shown : roundTo(shown, decimals)
+        const shown = displayUnit ? (recordedIn(value, entry, storedUnit, displayUnit) ?? undefined) : value
+        return shown === undefined || shown === value || decimals == null ? shown : roundTo(shown, decimals)
       }
+      const own = bySides(entry, false).value
+      const keepsUnit = own !== null && displayUnit && recordedIn(own, entry, storedUnit, displayUnit) === null
       return {
+        ...(keepsUnit && { ownValue: own }),
         id: entry.id,
         clientId: entry.client_id,
         metricKey: entry.metric_key,
         date: entry.recorded_date,
         value: converted(entry.value),
-        unit: displayUnit || entry.unit || '',
+        unit: (!keepsUnit && displayUnit) || entry.unit || '',
         leftValue: converted(entry.left_value),
         rightValue: converted(entry.right_value),
         textValue: includeText ? (entry.text_value ?? undefined) : undefined,

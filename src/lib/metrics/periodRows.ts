@@ -8,7 +8,9 @@ import {
 } from 'date-fns'
 import { type DayRange, fromIsoDate, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { meanOf, roundTo, sumOf } from '@/lib/base/numbers'
+import { groupBy } from '@/lib/base/objects'
 import type { WeekStart } from '@/lib/base/weekStart'
+import { formatValueWithUnit } from '@/lib/goals/overviewGoals'
 import { weekStartKey } from '@/lib/training-log/weeks'
 import { answerShares, optionLabelOf, optionOrderOf } from './chart/points'
 import type { MetricAggregation } from './descriptors'
@@ -23,6 +25,8 @@ export interface MetricPeriodRow {
   value: number | null
   /** The share of each answer to a choice, which has no `value`: the mean of "Poor" and "Good" is no "OK". */
   answers?: string
+  /** What was recorded in a unit that can't be told in the present one, with that: "33 mg/dL". */
+  inOwnUnit?: string
   entryCount: number
   delta: number | null
   deltaPercent: number | null
@@ -94,6 +98,17 @@ export function reduceValues(values: number[], aggregation: MetricAggregation): 
   }
 }
 
+/** "99 mg/dL": what a period has in units that can't be told in the present one. */
+function ownUnitText(bucket: MetricChartEntry[], aggregation: MetricAggregation): string {
+  const own = bucket.filter(({ ownValue }) => ownValue !== undefined)
+  return [...groupBy(own, ({ unit }) => unit)]
+    .map(([unit, some]) => {
+      const numbers = some.map(({ ownValue }) => ownValue!)
+      return formatValueWithUnit(reduceValues(numbers, aggregation)!, unit)
+    })
+    .join(' · ')
+}
+
 export interface PeriodOptions {
   entries: MetricChartEntry[]
   granularity: MetricGranularity
@@ -139,6 +154,7 @@ export function aggregateMetricPeriods(options: PeriodOptions): MetricPeriodRow[
 
   return listPeriods(span, granularity, weekStartsOn).map((start) => {
     const bucket = byPeriod.get(periodKey(start, granularity, weekStartsOn)) ?? []
+    const inOwnUnit = ownUnitText(bucket, aggregationType)
     const [whole, left, right] = [figures('value', bucket), figures('leftValue', bucket), figures('rightValue', bucket)]
     return {
       periodKey: periodKey(start, granularity, weekStartsOn),
@@ -150,6 +166,7 @@ export function aggregateMetricPeriods(options: PeriodOptions): MetricPeriodRow[
           order,
         ),
       }),
+      ...(inOwnUnit && { inOwnUnit }),
       entryCount: bucket.length,
       delta: whole.change,
       deltaPercent:

@@ -50,15 +50,17 @@ export interface TableCells {
 }
 
 export function tableCells(row: MetricPeriodRow, metric: DescribedMetric): TableCells {
+  // Without a value of the present unit, the one in its own says what there is.
+  const own = row.inOwnUnit ?? null
   if (metric.isBilateral) {
     return {
-      values: [row.leftValue, row.rightValue].map((value) => tableValueText(value, metric)),
+      values: [row.leftValue, row.rightValue].map((value) => tableValueText(value, metric) ?? own),
       changes: [row.leftDelta, row.rightDelta].map((change) => changeCell(change, metric)),
     }
   }
   if (row.answers !== undefined) return { values: [row.answers || null], changes: [] }
   return {
-    values: [tableValueText(row.value, metric)],
+    values: [tableValueText(row.value, metric) ?? own],
     changes: [changeCell(row.delta, metric)],
     percent: { text: percentText(row.deltaPercent, metric), change: row.deltaPercent },
   }

@@ -2,7 +2,7 @@ import type { IsoDay } from '@/lib/base/dates'
 import { shownDifference } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
-import { convertUnit } from '@/lib/daily-data/units'
+import { comparedUnit, inUnit } from '@/lib/daily-data/units'
 import { metricDescriptor } from '@/lib/metrics/descriptors'
 import type { MetricEntry } from '@/lib/metrics/entries'
 import { normalizeMetricEntries } from '@/lib/metrics/normalizeEntries'
@@ -29,9 +29,11 @@ export function chartFigures(days: GlanceDays, weeks: IsoDay[][], charted: Chart
       value ?? mean([leftValue, rightValue].filter((side) => side !== undefined)),
     ]),
   )
-  const inShownUnit = (value: number | null) => (value === null ? null : convertUnit(value, storedUnit, unit))
+  const inShownUnit = (value: number | null) =>
+    value === null ? null : (inUnit(value, comparedUnit(key, storedUnit), unit) ?? value)
+  // A day whose value can't be told in this unit has none here.
   const shownOn = (date: IsoDay): number | null =>
-    date > days.today ? null : (values.get(date) ?? inShownUnit(valueOn(days, key, date)))
+    date > days.today ? null : values.has(date) ? values.get(date)! : inShownUnit(valueOn(days, key, date))
   const averageOf = (dates: IsoDay[]) => mean(dates.flatMap((date) => shownOn(date) ?? []))
 
   const points = weeks.map((dates) => ({

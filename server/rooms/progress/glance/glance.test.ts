@@ -346,7 +346,7 @@ test.each([
 ])('the middle of the clock times %j is %j', (times, middle) => expect(clockMean(times)).toBe(middle))
 
 test('the chart has weekly means in the units of the client, whatever was recorded', async () => {
-  const { owner, store, anna, glance } = await inMarch()
+  const { owner, store, anna, orgId, glance } = await inMarch()
   store.update(clients, anna.id, { unit_system: 'imperial' })
   const metric_key = 'sys-weight'
   const entries = [
@@ -362,6 +362,18 @@ test('the chart has weekly means in the units of the client, whatever was record
   expect(chart.points.map(({ week_start }: any) => week_start)).toEqual([march(-19), march(-12), march(-5), march(2)])
   expect((await glance('week=2026-02-24&range=4w')).chart.current, 'a week before').toBeCloseTo(220.46, 1)
   expect((await glance('chart=gone')).chart).toMatchObject({ has_values: false, current: null })
+
+  // So has what was answered for the week as a whole.
+  await owner.post('/org-metrics/seed', { metrics: [{ org_id: orgId, key: 'sys-hips' }] })
+  const hips = { id: 'q', type: 'number', label: 'Hips', unit: 'in', metricId: 'sys-hips', metricPeriod: 'week' }
+  recordSubmission(store, {
+    org_id: orgId,
+    client_id: anna.id,
+    submitted_at: `${march(6)}T10:00:00Z`,
+    responses_json: { q: 40.2 },
+    form_fields_json: [hips],
+  } as never)
+  expect((await glance('chart=sys-hips')).chart).toMatchObject({ metric: { unit: 'in' }, current: 40.2 })
 })
 
 test('a client of whom nothing is known gets reasons, weeks end with theirs, and strangers get nothing', async () => {

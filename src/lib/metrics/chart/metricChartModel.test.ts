@@ -165,6 +165,12 @@ test('a day has one value: that of the best source that says something, in the u
   expect(normalizeMetricEntries([right], { isBilateral: true })).toMatchObject([
     { rightValue: 30, leftValue: undefined },
   ])
+  // What was measured before both sides were told apart counts for both, and the other way round.
+  expect(normalizeMetricEntries([entry(day, 30, 'manual')], { isBilateral: true })).toMatchObject([
+    { leftValue: 30, rightValue: 30 },
+  ])
+  const both = entry(day, null, 'manual', { left_value: 30, right_value: 32 })
+  expect(normalizeMetricEntries([both])).toMatchObject([{ value: 31 }])
   const note = entry(day, null, 'daily_log', { text_value: 'Slept badly' })
   expect(normalizeMetricEntries([note])).toEqual([])
   const range = rangeToDayNumbers({ from: day, to: day })
