@@ -292,6 +292,8 @@ test.each<[text: string, amount: Amount]>([
   ['200-250 g', { quantity: 225, unit: 'g' }],
   ['1 cup (250 ml)', { quantity: 250, unit: 'g' }],
   ['2 x 30 g', { quantity: 60, unit: 'g' }],
+  ['1 1/2 kg', { quantity: 1500, unit: 'g' }],
+  ['~10', { quantity: 10, unit: 'g' }],
   ['30g x2', { quantity: 60, unit: 'g' }],
   ['2 (150 g each)', { quantity: 300, unit: 'g' }],
   ['1,000 g', { quantity: 1000, unit: 'g' }],

@@ -225,6 +225,7 @@ gouda: gouda cheese, γκούντα
 emmental: emmental cheese, έμενταλ
 ricotta: ricotta cheese, ρικότα
 goat cheese: κατσικίσιο τυρί
+light cream cheese: cream cheese light
 cream cheese: τυρί κρέμα, philadelphia
 whipping cream: heavy cream, κρέμα γάλακτος
 single cream: light cream

@@ -1,6 +1,6 @@
 import { SERVING_UNIT_ALIASES } from '@/data/foods/vocabulary'
 import { plainWords, UNIT_NAMES, VALUE_COLUMNS } from '@/data/import/headings'
-import { toTenth } from '@/lib/base/numbers'
+import { roundTo, toTenth } from '@/lib/base/numbers'
 import { isFoodState } from '@/lib/foods/sameFood'
 import { stemOf } from '@/lib/foods/stem'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
@@ -22,7 +22,7 @@ const MEASURED =
   /(?<![\d.,])(?:(\d{1,2})\s?(?:\p{L}{1,12}\s)?[x×]\s?)?(\d{1,5}(?:[.,]\d{1,3})?)(?:\s?[-–]\s?(\d{1,5}))?\s?(\p{L}+)(?:\s?[x×]\s?(\d{1,2})(?!\d))?/gu
 /** "2 (150 g each)" */
 const EACH = /^(\d{1,2})(?!\d).* (?:each|η καθεμία|το καθένα)(?!\p{L})/iu
-const COUNTED = /^(?:(\d{1,3})\s)?(?:(\d)\/(\d)|(\d{1,5}(?:[.,]\d{1,3})?))?(?:\s?[-–]\s?\d{1,5})?\s?(\p{L}.*)?$/u
+const COUNTED = /^(\d{1,5}(?:[.,]\d{1,3})?)?(?:\s?[-–]\s?\d{1,5})?\s?(\p{L}.*)?$/u
 
 /** A bare number is a weight from 10 on, and a count below. */
 const LEAST_GRAMS = 10
@@ -30,16 +30,19 @@ const LEAST_GRAMS = 10
 /** Nobody weighs a thousandth of a gram: "1,000" and "1.000" are a thousand. */
 const inGrams = (text: string) => leadingNumber(text.replace(/^([1-9]\d{0,2})[.,](?=\d{3}$)/, '$1'))!
 
-/** "An apple", "half an avocado", "1 and 1/2 cups", "1 000 g" and "1 κουταλιά του γλυκού", in digits and short words */
+/** "An apple", "half an avocado", "1 and 1/2 cups", "1 000 g" and "1 κουταλιά του γλυκού", in plain numbers and short words */
 const inDigits = (text: string) =>
   text
     .replace(/κουταλ(?:ιά|ιές) (?:της )?σούπας/iu, 'κ.σ.')
     .replace(/κουταλ(?:ιά|ιές|άκι|άκια) (?:του )?γλυκού/iu, 'κ.γ.')
     .replace(/-sized?(?= )/i, '')
+    .replace(/^(?:[~≈]|(?:about|approx\.?|ca\.?|περίπου)(?= ))\s?/iu, '')
     .replace(/^(?:half(?: an?)?|μισ[όή]ς?)(?: |$)/iu, '1/2 ')
     .replace(/^(?=(?:handful|χούφτα) )/iu, '1 ')
     .replace(/^(?:an?|one|μία|μια|ένας?|un|una|ein|eine) /iu, '1 ')
-    .replace(/(?<=\d) (?:and|και) (?=\d\/\d)/, ' ')
+    .replace(/(?:(?<!\d)(\d{1,3}) (?:and |και )?)?(?<![\d/])(\d)\/(\d)(?![\d/])/g, (_, whole, part, parts) =>
+      String(roundTo(Number(whole ?? 0) + part / parts, 2)),
+    )
     .replace(/(?<=\d) (?=000(?!\d))/, '')
 
 export function readAmount(cell: Cell | undefined, unit = ''): Amount {
@@ -52,12 +55,8 @@ export function readAmount(cell: Cell | undefined, unit = ''): Amount {
     const grams = gram && ((least + most) / 2) * gram * Number(times ?? again ?? EACH.exec(said)?.[1] ?? 1)
     if (grams) return { quantity: toTenth(grams), unit: 'g' }
   }
-  const [, whole, part, parts, count, measure] = COUNTED.exec(said) ?? []
-  const quantity = part
-    ? Number(whole ?? 0) + Number(part) / Number(parts)
-    : whole || count
-      ? inGrams(whole ?? count!)
-      : null
+  const [, count, measure] = COUNTED.exec(said) ?? []
+  const quantity = count ? inGrams(count) : null
   if (measure) return { quantity, unit: unitToken(measure) }
   return { quantity, unit: quantity !== null && quantity >= LEAST_GRAMS ? 'g' : 'piece' }
 }
@@ -77,7 +76,7 @@ export const measureOf = (word: string) => MEASURES.get(stemOf(plainWords(word))
  * of "2% milk" is none.
  */
 const AMOUNT =
-  /(?<![\p{L}\d.,/])(?:[x×]\s?)?((?:\d{1,2}\s?[x×]\s?)?(?!\d+(?:[.,]\d+)?\s?%)\d[\d.,]{0,7}(?:\s?[-–/]\s?\d{1,5}|\s\d\/\d)?)(?:\s?[x×](?=\s))?(?:\s?([\p{L}.]+)(\s?\(\d[^()]*\)|\s?[x×]\s?\d{1,2}(?!\d))?)?/gu
+  /(?<![\p{L}\d.,/])(?:[x×]\s?)?((?:\d{1,2}\s?[x×]\s?)?(?!\d+(?:[.,]\d+)?\s?%)\d[\d.,]{0,7}(?:\s?[-–]\s?\d{1,5})?)(?:\s?[x×](?=\s))?(?:\s?([\p{L}.]+)(\s?\(\d[^()]*\)|\s?[x×]\s?\d{1,2}(?!\d))?)?/gu
 
 /** "Banana (1)", "Eggs: 2" and "Apple 1", but not "Omega 3" */
 const COUNTS_BEHIND = /[(:,]\s*$|\s[–-]\s*$|(?<!omega|ωμέγα|vitamin|βιταμίνη)(?<=\p{L}{2})\s$/iu
@@ -110,11 +109,11 @@ const statesIn = (text: string) => (text.match(/\p{L}+/gu) ?? []).filter(isFoodS
 
 /** Between the foods of a cell, but not within brackets. */
 const BETWEEN =
-  /(?:\n|;\s|\s[/+]\s|,\s(?=\d|(?:half|μισ[όή])\s)|(?<!\d)\s(?:and|with|plus|και|με)\s(?=\d)|(?<=\)),\s)(?![^()]{0,100}\))/
+  /(?:\n|;\s|\s[/+]\s|,\s(?=\d|(?:half|μισ[όή])\s)|(?<!\d)\s(?:and|&|with|plus|και|με)\s(?=\d)|(?<=\)),\s)(?![^()]{0,100}\))/
 
 /** The foods of a cell: "80 g oats, 250 ml milk, 1 banana" and "Salad, 50 g feta" */
 export function foodsIn(cell: string): (Amount & { name: string })[] {
-  const text = written(cell).replace(/^0 (?=\d\/)/, '')
+  const text = written(cell)
   const parts = text.split(BETWEEN).flatMap((part) => part.trim() || [])
   const [first, ...others] = parts.map(foodIn)
   // "Chicken breast, 180 g" and "Oats, 80 g dry" are one.
