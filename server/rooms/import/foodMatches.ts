@@ -18,8 +18,8 @@ export interface MatchedFood {
 
 const wordsIn = (text: string) => text.match(/[\p{L}.]+/gu) ?? []
 
-/** "10 grapes" are ten of one, and "half" is half of one, but "150 g serving" is one. */
-const OF_ONE = /^(half(?!\S))?(?:(\d{1,4}(?:\.\d{1,2})?)\s(?!(?:g|gr|ml|oz|γρ)(?!\p{L})))?(.*)/iu
+/** "10 grapes" are ten of one, "half" and ".5 cup" are half of one, but "150 g serving" is one. */
+const OF_ONE = /^(half(?!\S))?(?:(\d{0,4}(?:\.\d{1,2})?)\s(?!(?:g|gr|ml|oz|γρ)(?!\p{L})))?(.*)/iu
 
 /** The words of a food's name and of its units. */
 const readEntry = memoize((entry: CatalogueEntry) => ({
@@ -29,7 +29,7 @@ const readEntry = memoize((entry: CatalogueEntry) => ({
     const label = displayName ?? unitLabel ?? unitId
     const [, half, count = 1, rest = ''] = OF_ONE.exec(label) ?? []
     const words = new Set([...foodWords(rest), ...wordsIn(rest).flatMap((word) => measureOf(word) ?? [])])
-    return gramsPerUnit > 0 ? { unitId, count: half ? 0.5 : Number(count), words } : []
+    return gramsPerUnit > 0 ? { unitId, count: half ? 0.5 : Number(count) || 1, words } : []
   }),
 }))
 type FoodEntry = ReturnType<typeof readEntry>
