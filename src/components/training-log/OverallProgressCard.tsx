@@ -16,7 +16,7 @@ import type { OpenExercise } from './NewRecords'
 
 interface OverallProgressCardProps {
   progress: OverallProgress
-  adherence: ReturnType<typeof sumTrainingAdherence>
+  adherence: ReturnType<typeof sumTrainingAdherence> & { isWithoutRecovery?: boolean }
   unitSystem: UnitSystem
   exerciseName: (exerciseId: string) => string
   onOpenExercise: OpenExercise
@@ -38,7 +38,7 @@ const againstFirst = (index: number) => `${Math.round((index - 1) * 1000) / 10}%
 export function OverallProgressCard(props: OverallProgressCardProps) {
   const { progress, adherence, isFocused } = props
   const { status, ratePctPerWeek, exercisesConsidered, trajectory, newBests, mostImproved, mostDropped } = progress
-  const { workouts, sets } = adherence
+  const { workouts, sets, isWithoutRecovery } = adherence
   return (
     <Card className="flex h-full flex-col gap-3 p-4">
       <div className="flex items-center gap-2">
@@ -92,7 +92,11 @@ export function OverallProgressCard(props: OverallProgressCardProps) {
         <Figure
           label="Working sets"
           value={sets.planned > 0 ? percentOf(sets.done, sets.planned) : '—'}
-          sub={sets.planned > 0 ? `${sets.done} of ${sets.planned} planned` : `${sets.done} done`}
+          sub={
+            sets.planned > 0
+              ? `${sets.done} of ${sets.planned} planned${isWithoutRecovery ? ', recovery weeks apart' : ''}`
+              : `${sets.done} done`
+          }
         />
         <Figure label="New bests" value={`${newBests.count} / ${newBests.of || '—'}`} sub="exercises beat their best" />
       </dl>

@@ -72,5 +72,6 @@ it('a week of recovery asks for less than it counts, and other workouts fill no 
   expect(trainingOverviewOf(data).adherence).toEqual({
     workouts: { done: 6, planned: 6 },
     sets: { done: 40, planned: 50 },
+    isWithoutRecovery: true,
   })
 })

@@ -46,14 +46,11 @@ export const isRecoveryWeek = ({ weeks }: Pick<ClientTrainingData, 'weeks'>, wee
 /** How much of the plan was done. Sets count where the plan says how many there should be. */
 function adherenceOf(weeks: WeekStats[]) {
   const all = sumTrainingAdherence(weeks)
+  const usual = weeks.filter((week) => !normalizeFatigueType(week.fatigue_type))
   const { sets } = sumTrainingAdherence(
-    weeks.flatMap((week) =>
-      normalizeFatigueType(week.fatigue_type)
-        ? []
-        : { ...week, sets_done: (week.sets_done ?? 0) - (week.sets_extra ?? 0) },
-    ),
+    usual.map((week) => ({ ...week, sets_done: (week.sets_done ?? 0) - (week.sets_extra ?? 0) })),
   )
-  return sets.planned > 0 ? { ...all, sets } : all
+  return sets.planned > 0 ? { ...all, sets, isWithoutRecovery: usual.length < weeks.length } : all
 }
 
 const WEEKS_OF_ADHERENCE = 8
