@@ -44,12 +44,17 @@ export const VAGUE_NAMES = new Set(
 /** What scales give in kilograms or as a share of the body. */
 export const MASS_OR_SHARE = new Set(listed('muscle, muskelmasse, masse musculaire'))
 
+/** Beside these a scale has measured a body: nobody has eaten its protein. */
+export const SCALE_FIGURES = new Set(
+  listed(
+    'visceral fat, visceral, metabolic age, body age, bone mass, bone, bones, body water, physique rating, bmr, viszeralfett, viszerales fett, metabolisches alter, knochenmasse, körperwasser, grasa visceral, edad metabólica, masa ósea, agua corporal, σπλαχνικό λίπος, μεταβολική ηλικία, οστική μάζα',
+  ),
+)
+
 /** Beside these a device has counted, and "Calories" are those that were burnt. */
 export const DEVICE_FIGURES = new Set(
   listed(
-    'strain, day strain, readiness, readiness score, recovery score, sleep score, sleep performance, activity score, floors, floors climbed, body battery, vo2 max, active minutes, minutes in zone, time in zone, zone minutes, effort points, heart points, minutes sedentary, move minutes, stand hours, resting energy, resting calories, basal energy, total burn, activity burn, training load, max hr, average hr, avg hr, mean hr, max heart rate, average heart rate, avg heart rate, average pulse, avg pulse, ' +
-      // Scales
-      'visceral fat, visceral, metabolic age, body age, bone mass, bone, bones, body water, physique rating, bmr, viszeralfett, viszerales fett, metabolisches alter, knochenmasse, körperwasser, grasa visceral, edad metabólica, masa ósea, agua corporal, σπλαχνικό λίπος, μεταβολική ηλικία, οστική μάζα',
+    'strain, day strain, readiness, readiness score, recovery score, sleep score, sleep performance, activity score, floors, floors climbed, body battery, vo2 max, active minutes, minutes in zone, time in zone, zone minutes, effort points, heart points, minutes sedentary, move minutes, stand hours, resting energy, resting calories, basal energy, total burn, activity burn, training load, max hr, average hr, avg hr, mean hr, max heart rate, average heart rate, avg heart rate, average pulse, avg pulse',
   ),
 )
 

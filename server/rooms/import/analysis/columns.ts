@@ -14,6 +14,7 @@ import {
   isDeviceFigure,
   isMetricName,
   isPlainGroup,
+  isScaleFigure,
   type KnownMetric,
   type Naming,
   saysEaten,
@@ -368,7 +369,7 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
   const named = new Set(fitting.map(({ metric }) => metric.key))
   const has = (...keys: string[]) => keys.some((key) => named.has(`sys-${key}`))
   const hasMasses = has('muscle-mass', 'lean-mass')
-  const isBody = hasMasses || has('bmi')
+  const isBody = hasMasses || has('bmi') || columns.some(({ header }) => isScaleFigure(header))
   const isFood = mealColumn(table) !== undefined || has('carbs', 'fiber') || (has('protein') && !isBody)
   const isDevice =
     has('active-calories') ||

@@ -15,6 +15,7 @@ import {
   SAYS_RATING,
   SAYS_THEIRS,
   SAYS_WHEN,
+  SCALE_FIGURES,
   SIDES,
   UNIT_NAMES,
   VAGUE_NAMES,
@@ -200,11 +201,15 @@ function account(words: string[], naming: Naming, isName: (said: string) => bool
   }
 }
 
-const FIGURES = new Names<true>()
-for (const name of DEVICE_FIGURES) FIGURES.add(name, true)
+function isOneOf(listed: ReadonlySet<string>) {
+  const names = new Names<true>()
+  for (const name of listed) names.add(name, true)
+  return (heading: string) => !names.among(wordsOf(heading)).next().done
+}
 
-/** Whether only a device counts this. */
-export const isDeviceFigure = (heading: string) => !FIGURES.among(wordsOf(heading)).next().done
+/** Whether only a device counts this, or only a scale measures it. */
+export const isDeviceFigure = isOneOf(DEVICE_FIGURES)
+export const isScaleFigure = isOneOf(SCALE_FIGURES)
 
 export const saysEaten = (heading: string) => wordsOf(heading).some((word) => SAYS_EATEN.has(word))
 

@@ -114,7 +114,7 @@ const RANGES: Record<string, Range> = {
   'sys-cardio-duration': range('min', 0, 5, 300, 1440),
   'sys-workout-duration': range('min', 0, 5, 300, 1440),
   'sys-calories': range('kcal', 1, 600, 6000, 10_000),
-  'sys-protein': range('g', 0.1, 10, 300, 1000),
+  'sys-protein': range('g', 0.1, 30, 300, 1000),
   'sys-carbs': range('g', 0, 5, 600, 2500),
   'sys-fats': range('g', 0, 10, 200, 1000),
   'sys-fiber': range('g', 0, 2, 80, 300),
