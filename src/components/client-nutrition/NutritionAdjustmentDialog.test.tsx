@@ -14,7 +14,7 @@ async function openDialog() {
   await owner.post(`/clients/${anna.id}/nutrition-goal`, goal)
   const day = { id: 'training', name: 'Training day', meals: [] }
   const content_json = { days: [day] }
-  const body = { name: 'Cut', plan_type: 'structured', content_json }
+  const body = { name: 'Cut', plan_type: 'structured', content_json, fiber: 30 }
   const plan = (await owner.post(`/clients/${anna.id}/nutrition-plans`, body)).data
   await owner.post(`/client-nutrition-plans/${plan.id}/set-main`)
   const onOpenChange = vi.fn()
@@ -101,6 +101,7 @@ test('a diet break has a plan of its own, which never becomes the main one and g
     status: 'inactive',
     is_main: false,
     calories: 2600,
+    fiber: 30,
   })
 
   await press('strategy-row')

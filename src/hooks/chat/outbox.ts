@@ -9,6 +9,7 @@ import { UNSENT_PREFIX } from '@/lib/chat/shell/unsent'
 import { store } from '@/lib/core/browserStorage'
 import { apiErrorMessage } from '@/lib/core/request'
 import { invalidateCheckInQueues } from '@/lib/forms/cache'
+import { truncateAtWord } from '@/lib/forms/questions'
 import { uploadMedia } from '@/lib/media/api'
 import type { MediaUpload } from '@/lib/media/files'
 
@@ -163,12 +164,13 @@ async function recordOf(message: OutgoingMessage): Promise<Partial<ChatMessage>>
   }
 }
 
-function reportFailure({ id, conversationId, attachment }: OutgoingMessage) {
+function reportFailure({ id, conversationId, attachment, body }: OutgoingMessage) {
   const isVoice = attachment?.type === 'voice'
   if (openThreads.has(conversationId) && !isVoice) return
   toast.error(isVoice ? 'The voice message could not be sent.' : 'A message could not be sent.', {
     id: `unsent:${id}`,
-    description: 'It is kept in the chat.',
+    // Days later nobody remembers which one it was.
+    description: body ? `Kept in the chat: “${truncateAtWord(body, 80)}”` : 'It is kept in the chat.',
     duration: 10_000,
     action: { label: 'Try again', onClick: () => sendAgain(id) },
   })
