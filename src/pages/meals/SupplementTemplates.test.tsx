@@ -158,12 +158,13 @@ test('a supplement that was added has its name ready to be typed over', async ()
 test('a saved supplement that was deleted comes back with everything it held', async () => {
   const zinc = { name: 'Zinc', default_dosage: '15 mg', default_notes: 'Not with coffee.' }
   const { owner, saved } = await cupboard([], [zinc, { name: 'Iron' }])
+  const before = await saved()
   await renderWithServer(owner, <SupplementTemplates />)
   await userEvent.click(await screen.findByRole('tab', { name: 'My Supplements' }))
   await click('Delete Zinc')
   await waitFor(async () => expect(names(await saved())).toEqual(['Iron']))
   await click('Undo')
-  await waitFor(async () => expect((await saved())[1]).toMatchObject(zinc))
+  await waitFor(async () => expect(await saved()).toEqual(before))
 })
 
 test('a list that could not be loaded says so', async () => {

@@ -30,7 +30,9 @@ test('after an upload that broke off, the files that arrived are listed; a refus
   refuse()
   await press('Delete One.txt')
   await screen.findByText('No files yet')
-  expect((await owner.get(`/media/url/${stored.storage_path}`)).status).toBe(404)
+  await press('Undo')
+  await screen.findByText('One.txt')
+  expect((await owner.get(`/media/raw/${stored.storage_path}`)).data).toBe('x')
 })
 
 test('a file that was stored while the answer got lost is listed, and opens', async () => {
