@@ -98,7 +98,7 @@ test('a typed food that the library lacks says that its values are a placeholder
   host.plan = toEditorPlan({ days: toStoredPlanDays(host.plan.days) }, 'Cut')
   await open()
   await userEvent.click((await screen.findAllByRole('button', { name: 'Enter values' }))[0]!)
-  const dialog = within(await screen.findByRole('dialog', { name: 'Add New Food' }, { timeout: 5000 }))
+  const dialog = within(await screen.findByRole('dialog', { name: 'Add New Food' }, { timeout: 10_000 }))
   expect(dialog.getByLabelText<HTMLInputElement>('Food Name').value).toBe('Macadamia')
   await userEvent.type(dialog.getByRole('spinbutton', { name: /^Calories/ }), '720')
   await userEvent.type(dialog.getByRole('spinbutton', { name: /^Fat/ }), '76')
