@@ -280,6 +280,10 @@ test.each([
   ['Apple 1', ['Apple 1 piece']],
   ['1 banana (120 g)', ['banana 120 g']],
   ['1 tbsp (15 ml) olive oil', ['olive oil 15 g']],
+  ['2 tbsp peanut butter (32 g)', ['peanut butter 32 g']],
+  ['Chickpeas 1/2 cup canned', ['Chickpeas, canned 0.5 cup']],
+  ['Dark chocolate 2 squares', ['Dark chocolate 2 squares']],
+  ['80/20 ground beef 4 oz', ['80/20 ground beef 113.4 g']],
   ['1½ cups rice and 150 g chicken', ['rice 1.5 cups', 'chicken 150 g']],
   ['2 φέτες ψωμί, μισό αβοκάντο', ['ψωμί 2 φέτες', 'αβοκάντο 0.5 piece']],
 ])('%s in a plan', (text, foods) => {

@@ -55,6 +55,9 @@ const WRITTEN: [text: string, food: string][] = [
   ['6 prawns', 'prawns 0'],
   ['1 baguette', 'baguette 0'],
   ['1 cup granola', 'Granola 597'],
+  ['1 cup broccoli florets', 'Broccoli, raw 31'],
+  ['1 cup almond milk', 'Almond drink, unsweetened 36'],
+  ['3 egg omelette', 'egg omelette 0'],
   // How much
   ['Oats 2 x 30 g', 'Rolled oats 227'],
   ['Potatoes 1,000 g', 'Potatoes, raw 770'],

@@ -45,9 +45,9 @@ function amountOf({ name: text, quantity, unit }: PlanItem, { name, units }: Foo
   if (unit === 'g') return { unitId: 'g', quantity }
   const wanted = foodWords(text)
   const said = wordsIn(unit).flatMap((word) => measureOf(word) ?? [...foodWords(word)])
-  // "1 salmon fillet"
+  // "1 salmon fillet", but a cup of broccoli florets is a cup
   const served = [...wanted].filter((word) => !name.has(word) && units.some(({ words }) => words.has(word)))
-  const asked = [...said.filter((word) => !ANY.has(word)), ...served]
+  const asked = [...said.filter((word) => !ANY.has(word)), ...(said.every((word) => ONE.has(word)) ? served : [])]
   const isPiece = asked.every((word) => ONE.has(word))
   const isOne = (word: string) => name.has(word) || wanted.has(word) || ONE.has(word)
   const possible = units.filter(

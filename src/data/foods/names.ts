@@ -21,7 +21,7 @@ can: tin, κονσέρβα
 canned: tinned, κονσέρβας
 frozen: κατεψυγμένος
 fresh: freshly squeezed, φρέσκος
-plain: απλός
+plain: with water, απλός
 natural: φυσικός
 organic: βιολογικός, bio
 homemade: home made, σπιτικός
@@ -49,6 +49,7 @@ whole: full fat, full cream, πλήρης, ολόκληρος
 low fat: reduced fat, χαμηλά λιπαρά, με χαμηλά λιπαρά
 light: λάιτ
 0%: fat free, nonfat, non fat, zero fat, no fat, χωρίς λιπαρά
+boneless: off the bone, χωρίς κόκαλο
 skinless: without skin, no skin, skin removed, χωρίς δέρμα
 
 apple: green apple, red apple, μήλο
@@ -86,16 +87,18 @@ desiccated: shredded
 
 tomato: ντομάτα, τομάτα
 cherry tomato: ντοματίνι, cherry tomatoes
+canned tomato: chopped tomato, canned chopped tomato, chopped canned tomato
 cucumber: αγγούρι
 lettuce: μαρούλι
 rocket: arugula, ρόκα
 spinach: baby spinach, σπανάκι
 broccoli: μπρόκολο
 cauliflower: κουνουπίδι
-green bean: french bean, string bean, φασολάκι
+green bean: french bean, string bean, πράσινο φασολάκι, φρέσκο φασολάκι
+boiled green bean: φασολάκι βραστό, βραστό φασολάκι, φασολάκι βρασμένο, φασολάκι στον ατμό
 carrot: καρότο
-red pepper: bell pepper, red bell pepper, πιπεριά, κόκκινη πιπεριά
-green pepper: green bell pepper, πράσινη πιπεριά
+red pepper: bell pepper, red bell pepper, yellow pepper, yellow bell pepper, orange pepper, orange bell pepper, capsicum, red capsicum, yellow capsicum, πιπεριά, κόκκινη πιπεριά
+green pepper: green bell pepper, green capsicum, πράσινη πιπεριά
 chilli: chili
 onion: red onion, white onion, κρεμμύδι
 spring onion: scallion, green onion, φρέσκο κρεμμυδάκι
@@ -112,9 +115,8 @@ fennel: μάραθος
 beetroot: beet, παντζάρι
 radish: ραπανάκι
 artichoke: αγκινάρα
-okra: μπάμια
 pumpkin: κολοκύθα
-sweetcorn: sweet corn, canned corn, tinned corn, καλαμπόκι
+sweetcorn: corn, sweet corn, canned corn, tinned corn, καλαμπόκι
 green pea: pea, garden pea, αρακάς
 dandelion green: horta, χόρτα
 amaranth green: vlita, βλίτα
@@ -124,7 +126,8 @@ tomato passata: passata, πασάτα
 gherkin: pickle, αγγουράκι τουρσί
 greek salad: horiatiki, χωριάτικη, χωριάτικη σαλάτα
 
-rolled oat: oat, porridge oat, oat flake, dry oat, oat dry, raw oat, oat raw, uncooked oat, oat uncooked, βρώμη, νιφάδες βρώμης
+rolled oat: oat, porridge oat, oat flake, dry oatmeal, oatmeal dry, uncooked oatmeal, oatmeal uncooked, βρώμη, νιφάδες βρώμης
+oatmeal made with water: cooked oatmeal, oatmeal cooked
 granola: γκρανόλα
 muesli: μούσλι
 cornflake: corn flake
@@ -153,7 +156,7 @@ sourdough bread: sourdough, προζυμένιο ψωμί, ψωμί με προ�
 pitta bread: pitta, pita, pita bread, πίτα, αραβική πίτα
 flour tortilla: tortilla, tortilla wrap, flour tortilla wrap, τορτίγια
 burger bun: hamburger bun, ψωμάκι για μπέργκερ
-barley rusk: paximadi, παξιμάδι, κριθαροκούλουρο, κρίθινο παξιμάδι
+barley rusk: paximadi, παξιμάδι, παξιμάδι κρίθινο, κριθαροκούλουρο, κρίθινο παξιμάδι
 rusk: φρυγανιά
 country bread: horiatiko, χωριάτικο ψωμί
 sesame bread ring: koulouri, κουλούρι, κουλούρι θεσσαλονίκης
@@ -165,7 +168,7 @@ filo pastry: filo, phyllo, phyllo pastry, φύλλο κρούστας
 pancake: τηγανίτα
 croissant: κρουασάν
 
-lentil: φακή
+lentil: red lentil, green lentil, brown lentil, φακή
 chickpea: chick pea, garbanzo, garbanzo bean, ρεβίθι
 bean: φασόλι
 giant bean: gigantes, γίγαντες
@@ -184,12 +187,12 @@ pistachio: pistachio nut, φιστίκι αιγίνης, φυστίκι αιγί
 brazil nut: βραζιλιάνικο καρύδι
 pine nut: κουκουνάρι
 peanut: φιστίκι, φυστίκι, αράπικο φιστίκι
-peanut butter: φυστικοβούτυρο, φιστικοβούτυρο
+peanut butter: pb, φυστικοβούτυρο, φιστικοβούτυρο
 almond butter: αμυγδαλοβούτυρο
 tahini: ταχίνι
 coconut: καρύδα, καρύδας, καρύδες
 chia seed: chia, σπόροι chia, σπόροι τσία, τσία
-linseed: flaxseed, flax seed, flax, λιναρόσπορος
+linseed: ground linseed, milled linseed, ground flaxseed, milled flaxseed, flaxseed, flax seed, flax, λιναρόσπορος
 sesame seed: σουσάμι
 sunflower seed: ηλιόσπορος
 pumpkin seed: κολοκυθόσπορος
@@ -207,7 +210,7 @@ coconut milk: γάλα καρύδας
 condensed: ζαχαρούχος
 kefir: κεφίρ
 yoghurt: yogurt, γιαούρτι
-greek yoghurt: greek style yoghurt, greek style yogurt, greek yogurt
+greek yoghurt: greek style yoghurt, greek style yogurt, greek yogurt, greek yoghurt 5%, 5% greek yoghurt, στραγγιστό γιαούρτι 5%, γιαούρτι στραγγιστό 5%
 frozenyoghurt: frozen yoghurt, frozen yogurt
 greek yoghurt 2%: strained yoghurt 2%, στραγγιστό γιαούρτι 2%, γιαούρτι στραγγιστό 2%
 greek yoghurt 0%: strained yoghurt 0%, στραγγιστό γιαούρτι 0%, γιαούρτι στραγγιστό 0%
@@ -239,16 +242,16 @@ egg: αυγό, αβγό
 eggwhite: whites, egg white, egg white liquid, liquid egg white, white of one egg, white egg liquid, ασπράδι, ασπράδι αυγού
 eggyolk: egg yolk, κρόκος, κρόκος αυγού
 scrambled: στραπατσάδα
-omelette: omelet, ομελέτα
+omelette: omelet, omelette of two eggs, ομελέτα
 chicken: κοτόπουλο
 chicken breast: chicken breast fillet, chicken fillet, breast of chicken, στήθος κοτόπουλο, φιλέτο κοτόπουλο, κοτόπουλο στήθος, κοτόπουλο φιλέτο, φιλέτο στήθος κοτόπουλο
 chicken thigh: μπούτι κοτόπουλο, κοτόπουλο μπούτι
 turkey: γαλοπούλα
 turkey breast: turkey breast fillet, turkey fillet, στήθος γαλοπούλα, φιλέτο γαλοπούλα
 beef: μοσχάρι, μοσχαρίσιος
-beef mince: ground beef, minced beef, beef ground, beef minced, μοσχαρίσιος κιμάς, κιμάς μοσχαρίσιος
+beef mince: lean beef mince, extra lean beef mince, lean ground beef, extra lean ground beef, lean minced beef, steak mince, lean steak mince, ground beef, minced beef, beef ground, beef minced, μοσχαρίσιος κιμάς, κιμάς μοσχαρίσιος
 chicken mince: ground chicken, minced chicken, κιμάς κοτόπουλο
-turkey mince: ground turkey, minced turkey, κιμάς γαλοπούλα
+turkey mince: ground turkey, minced turkey, turkey mince 7%, ground turkey 7%, 7% ground turkey, lean ground turkey, lean turkey mince, κιμάς γαλοπούλα
 mince: κιμάς
 steak: μπριζόλα
 rib eye steak: rib eye, ribeye, ribeye steak
@@ -313,6 +316,7 @@ halva: χαλβάς
 baklava: μπακλαβάς
 sesame bar: pasteli, παστέλι
 rice pudding: rizogalo, ρυζόγαλο
+digestive biscuit: digestive
 cereal bar: muesli bar, μπάρα δημητριακών
 popcorn: pop corn, ποπ κορν
 
@@ -327,7 +331,7 @@ beer: μπύρα, μπίρα
 wine: κρασί
 wine vinegar: red wine vinegar, white wine vinegar
 
-whey protein powder: whey, whey protein, whey powder, protein powder whey, πρωτεΐνη ορού γάλακτος
+whey protein powder: whey, whey protein, whey powder, protein powder whey, chocolate whey, vanilla whey, chocolate whey protein, vanilla whey protein, whey protein chocolate, whey protein vanilla, chocolate protein powder, vanilla protein powder, πρωτεΐνη ορού γάλακτος
 whey protein isolate: whey isolate, isolate whey
 protein bar: μπάρα πρωτεΐνης
 creatine monohydrate: creatine, κρεατίνη
@@ -346,12 +350,18 @@ chilli con carne: chili con carne
 
 /** What changes nothing, whatever food it is said of. */
 export const SAYS_NOTHING =
-  'raw, fresh, plain, natural, organic, homemade, whole, frozen, salted, unsalted, unsweetened, shelled, large, medium, ' +
-  'small, chopped, grated, sliced, and, of, a, the'
+  'raw, fresh, plain, natural, organic, homemade, frozen, salted, unsalted, unsweetened, shelled, boneless, drained, ' +
+  'chopped, grated, sliced'
+export const SMALL_WORDS = 'whole, large, medium, small, and, of, a, the'
 
-/** What the food of each name is as a rule: who writes "rice" or "dates" means these. */
+/** What the food of each name is as a rule: who writes "rice" or "dates" means these, and "white rice" is no other. */
 export const AS_A_RULE = `
 rice: white
+rolled oat: dry raw uncooked
+chicken breast: skinless
+turkey breast: skinless
+salmon: skinless
+cod: skinless
 bread: white
 pitta bread: white
 potato: white

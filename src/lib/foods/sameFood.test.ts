@@ -16,6 +16,10 @@ test.each([
   ['γιαούρτι στραγγιστό 2%', 'Greek yoghurt, 2 % fat'],
   ['ground turkey', 'Turkey mince, raw'],
   ['gin', 'Spirits, 40 % (vodka, gin, whisky)'],
+  ['boneless, skinless chicken breast', 'Chicken breast, raw'],
+  ['Rolled oats (dry)', 'Rolled oats'],
+  ['90% lean ground beef', 'Beef mince 10 % fat, raw'],
+  ['ground beef 80/20', 'Beef mince 20 % fat, raw'],
 ])('%s is %s', (text, name) => {
   expect(differenceOf(text, name)).not.toBeNull()
 })
@@ -29,6 +33,9 @@ test.each([
   ['Corn', 'Cornflakes'],
   ['Greek yoghurt 2%', 'Greek yoghurt'],
   ['Beef mince', 'Beef mince 20 % fat, raw'],
+  ['Lean ground beef', 'Beef mince 5 % fat, raw'],
+  ['Skinless chicken thigh', 'Chicken thigh with skin, raw'],
+  ['Φασολάκια', 'Green beans, raw'],
   ['Καρύδα', 'Walnuts'],
   ['raw', 'Salmon, raw'],
   ['', 'Apple'],

@@ -1,4 +1,4 @@
-import { AS_A_RULE, FOOD_NAMES, SAYS_NOTHING, STATES } from '@/data/foods/names'
+import { AS_A_RULE, FOOD_NAMES, SAYS_NOTHING, SMALL_WORDS, STATES } from '@/data/foods/names'
 import { normalizeSearchText } from '@/lib/base/search'
 import { stemOf } from './stem'
 
@@ -15,6 +15,8 @@ const wordsOf = (text: string): string[] =>
     .replace(/(?<!\p{L})(\p{L}+), (chocolate|frozen)(?!\p{L})/gu, '$2 $1')
     .replace(/(?<=\d)\s?%(?:\s?(?:fat|λιπαρα)(?!\p{L}))?/gu, '% ')
     .replace(/(?<=\d),(?=\d+%)/g, '.')
+    // Mince of 90/10 or "90% lean" has 10 % fat.
+    .replace(/(?<!\d)([789]\d)(?:\/[123]?\d(?!\d)|% {1,3}lean(?!\p{L}))/gu, (_, lean) => `${100 - lean}% `)
     .match(/\d{1,3}(?:\.\d{1,2})?%|[\p{L}\p{N}]+/gu) ?? []
 
 const stemsOf = (text: string) => wordsOf(text).map(stemOf)
@@ -49,13 +51,14 @@ export function foodWords(text: string): Set<string> {
   return found
 }
 
-const nothing = foodWords(SAYS_NOTHING)
+const nothing = foodWords(`${SAYS_NOTHING}, ${SMALL_WORDS}`)
 const tableOf = (text: string) => linesOf(text).map((line) => line.map(foodWords) as [Set<string>, Set<string>])
 const rules = tableOf(AS_A_RULE)
 const states = new Map(tableOf(STATES).map(([[state], others]) => [state, others] as const))
 
-/** Whether a text only says in which state a food is weighed: "dry", "μαγειρεμένο". */
-export const isFoodState = (text: string) => [...foodWords(text)].every((word) => states.has(word))
+const said = new Set([...states.keys(), ...foodWords(`${SAYS_NOTHING}, canned, skinless`)])
+/** Whether a text only says in which state a food is: "dry", "μαγειρεμένο", "canned, drained". */
+export const isFoodState = (text: string) => [...foodWords(text)].every((word) => said.has(word))
 
 /**
  * Compares foods with a text: 0 for one of the same name, more for one whose name differs in words that change nothing,
@@ -74,6 +77,7 @@ export function foodMatcher(
     for (const word of name) if (!free.has(word)) return null
     const isSaid = (word: string) =>
       nothing.has(word) ||
+      usual.includes(word) ||
       servings.some((words) => words.has(word)) ||
       [...(states.get(word) ?? [])].some((other) => name.has(other))
     const lost = [...wanted].filter((word) => !name.has(word))

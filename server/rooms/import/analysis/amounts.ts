@@ -63,11 +63,13 @@ export function readAmount(cell: Cell | undefined, unit = ''): Amount {
 
 /** What is a food as well: "2 egg whites" are no eggs of whites, and "1 burger bun" is no burger. */
 const FOODS = 'breast thigh drumstick wing fillet patty steak egg loaf roll muffin bagel croissant nut seed kernel'
-const MEASURES = new Map(
-  SERVING_UNIT_ALIASES.filter(({ key }) => !FOODS.split(' ').includes(key))
+const MEASURES = new Map([
+  ...'square bar bowl plate ball stalk spear skewer pint'.split(' ').map((word) => [word, word] as const),
+  ['tin', 'can'] as const,
+  ...SERVING_UNIT_ALIASES.filter(({ key }) => !FOODS.split(' ').includes(key))
     .toReversed()
     .flatMap(({ key, aliases }) => aliases.map((alias) => [stemOf(plainWords(alias)), key] as const)),
-)
+])
 /** The one name of a measure: "tablespoons" and "κ.σ." are "tbsp". */
 export const measureOf = (word: string) => MEASURES.get(stemOf(plainWords(word)))
 
@@ -76,7 +78,7 @@ export const measureOf = (word: string) => MEASURES.get(stemOf(plainWords(word))
  * of "2% milk" is none.
  */
 const AMOUNT =
-  /(?<![\p{L}\d.,/])(?:[x×]\s?)?((?:\d{1,2}\s?[x×]\s?)?(?!\d+(?:[.,]\d+)?\s?%)\d[\d.,]{0,7}(?:\s?[-–]\s?\d{1,5})?)(?:\s?[x×](?=\s))?(?:\s?([\p{L}.]+)(\s?\(\d[^()]*\)|\s?[x×]\s?\d{1,2}(?!\d))?)?/gu
+  /(?<![\p{L}\d.,/])(?:[x×]\s?)?((?:\d{1,2}\s?[x×]\s?)?(?!\d+(?:[.,]\d+)?(?:\s?%|\/\d))\d[\d.,]{0,7}(?:\s?[-–]\s?\d{1,5})?)(?:\s?[x×](?=\s))?(?:\s?([\p{L}.]+)(\s?\(\d[^()]*\)|\s?[x×]\s?\d{1,2}(?!\d))?)?/gu
 
 /** "Banana (1)", "Eggs: 2" and "Apple 1", but not "Omega 3" */
 const COUNTS_BEHIND = /[(:,]\s*$|\s[–-]\s*$|(?<!omega|ωμέγα|vitamin|βιταμίνη)(?<=\p{L}{2})\s$/iu
@@ -94,8 +96,8 @@ function foodIn(written: string): Amount & { name: string } {
     if (!before.trim()) {
       // "200 kcal snack"
       if (isUnit && !isMeasured && after) break
-      // "1 banana (120 g)"
-      const weighed = count === '1' && !isMeasured ? foodIn(after) : null
+      // "1 banana (120 g)" and "2 tbsp peanut butter (32 g)"
+      const weighed = !isWeight && (count === '1' || isMeasured) ? foodIn(after) : null
       return weighed?.unit === 'g' ? weighed : { name: after, ...amount }
     }
     const isCount = isMeasured || /^[x×]/.test(whole) || COUNTS_BEHIND.test(before)
