@@ -5,6 +5,8 @@ import { plannedWorkouts, type WeekFillState, weekFillState, weekOfLabel } from 
 interface ConsistencyHeaderProps {
   /** The last eight, oldest first. */
   weeks: WeekStats[]
+  /** The first day of the one that still runs. */
+  runningWeek?: string
   shownWeek: WeekStats
   boxed?: boolean
   label?: string
@@ -21,7 +23,8 @@ const COMPLETION_DOT_CLASSES: Record<WeekFillState, string> = {
 const LEAST_FILL_PCT = 12
 
 /** How many of a week's planned workouts were done, beside the weeks before. */
-export function ConsistencyHeader({ weeks, shownWeek, boxed = false, label = 'This week' }: ConsistencyHeaderProps) {
+export function ConsistencyHeader(props: ConsistencyHeaderProps) {
+  const { weeks, runningWeek, shownWeek, boxed = false, label = 'This week' } = props
   return (
     <div
       className={cn(
@@ -41,7 +44,12 @@ export function ConsistencyHeader({ weeks, shownWeek, boxed = false, label = 'Th
       <div>
         <div className="flex gap-1">
           {weeks.map((week) => (
-            <WeekBar key={week.week_start} week={week} isShown={week.week_start === shownWeek.week_start} />
+            <WeekBar
+              key={week.week_start}
+              week={week}
+              isRunning={week.week_start === runningWeek}
+              isShown={week.week_start === shownWeek.week_start}
+            />
           ))}
         </div>
         <p className="mt-1 text-right text-caption text-muted-foreground">last 8 weeks</p>
@@ -50,7 +58,7 @@ export function ConsistencyHeader({ weeks, shownWeek, boxed = false, label = 'Th
   )
 }
 
-function WeekBar({ week, isShown }: { week: WeekStats; isShown: boolean }) {
+function WeekBar({ week, isRunning, isShown }: { week: WeekStats; isRunning: boolean; isShown: boolean }) {
   const done = week.workouts_done ?? 0
   const planned = plannedWorkouts(week) ?? 0
   const state = weekFillState(done, planned)
@@ -66,7 +74,14 @@ function WeekBar({ week, isShown }: { week: WeekStats; isShown: boolean }) {
         isShown && 'outline-1 outline-foreground/60 outline-offset-1 outline-dashed',
       )}
     >
-      <span className={cn('w-full', COMPLETION_DOT_CLASSES[state])} style={{ height: `${height}%` }} />
+      {/* There are workouts to go: nothing is missing yet. */}
+      <span
+        className={cn(
+          'w-full',
+          isRunning && state !== 'full' ? 'bg-muted-foreground/40' : COMPLETION_DOT_CLASSES[state],
+        )}
+        style={{ height: `${height}%` }}
+      />
     </span>
   )
 }

@@ -82,6 +82,7 @@ export function TrainingWeekList({ clientId, training, size, onOpenCenter }: Tra
     shownWeek && (
       <ConsistencyHeader
         weeks={lastWeeks(data, 8)}
+        runningWeek={currentWeek?.week_start}
         shownWeek={shownWeek}
         boxed={!isSmall}
         label={weeksBack === 0 ? undefined : weekOfLabel(weekStart)}

@@ -77,7 +77,8 @@ export const AcrossWeeks = memo(function AcrossWeeks({ clientId, data }: AcrossW
       'Training days vs rest days',
       () => (
         <TrainingRestBox
-          weeks={weeks}
+          // Today is still to become a day of training, and to get its dinner.
+          weeks={weeks.map((week) => ({ ...week, days: week.days.filter(({ date }) => date < today) }))}
           workoutDays={data.workoutDays}
           goalFor={goalFor}
           accountDefault={accountDefault}

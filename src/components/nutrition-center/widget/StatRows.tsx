@@ -77,6 +77,9 @@ export const NutritionStatRow = (row: NutritionStatRowProps) => (
 /** How far a bar runs, as a multiple of the goal. */
 const MACRO_BAR_MAX_RATIO = 1.5
 
+const daysText = (hit: number, judged: number, what: string) =>
+  judged === 0 ? 'no day to judge yet' : `${hit}/${judged} days ${what}`
+
 const vsLastWeek = (difference: number | null, unit: string, decimals?: 1) =>
   difference === null ? null : `${formatSignedValue(difference, unit, decimals)} vs last week`
 
@@ -112,7 +115,7 @@ export function MacroStatRow({ label, testId, row, tolerance }: MacroStatRowProp
             }
       }
       bottomLeft={
-        avg === null ? null : goal === null ? 'no goal' : `${within}/${judged} days within ${formatPct(tolerance)}%`
+        avg === null ? null : goal === null ? 'no goal' : daysText(within, judged, `within ${formatPct(tolerance)}%`)
       }
       bottomRight={vsLastWeek(diffVsPrev, 'g')}
     />
@@ -143,7 +146,7 @@ export function WaterStatRow({ row }: { row: WaterWeekRow }) {
           title: 'Bar runs to 150% of the top of the range; the shaded part is the range',
         }
       }
-      bottomLeft={range ? `${inRange}/${judged} days in range` : 'no target'}
+      bottomLeft={range ? daysText(inRange, judged, 'in range') : 'no target'}
       bottomRight={vsLastWeek(diffVsPrev, 'L', 1)}
     />
   )
