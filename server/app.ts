@@ -13,6 +13,7 @@ import { answerInParts, jsonInParts } from './longAnswers'
 import { Overwriting } from './overwriting'
 import { endSession, findSession, hasRunOut } from './sessions'
 import type { Immediate, Store } from './store'
+import { traces } from './store/changes'
 
 /** One request as a handler sees it. */
 export interface Call extends Caller {
@@ -194,7 +195,7 @@ async function respond(route: Route, call: Call): Promise<Response> {
   const { was, ...sent } = await readBody(call, `/${route.segments.join('/')}`, route.who === 'anyone')
   const { body, read } = watchKeys(sent)
   call.body = body
-  const before = store.changeCount
+  let before = store.changeCount
   const hasWritten = () => store.changeCount !== before
   const checked = (result: unknown) => checkedAndNoted(route, call, result, hasWritten())
   const overwriting = new Overwriting(call.params, sent, was)
@@ -211,7 +212,13 @@ async function respond(route: Route, call: Call): Promise<Response> {
     return json([text], statusOf(result))
   }
   if (kind === 'async') return answered(checked(await handler(call)))
-  return store.transaction(() => answered(store.watchReplaced(overwriting.check, () => checked(handler(call)))))
+  const write = () => {
+    before = store.changeCount
+    // Those of an attempt that was broken off.
+    traces.getStore()?.splice(0)
+    return store.shortTransaction(() => answered(store.watchReplaced(overwriting.check, () => checked(handler(call)))))
+  }
+  return answerInParts(call, write, async (response) => response)
 }
 
 /** Answers what only reads; where the route says so, with what was answered before. */

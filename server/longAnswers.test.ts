@@ -1,5 +1,10 @@
 import { expect, test, vi } from 'vitest'
+import { clients } from './accounts'
+import { clientPlanPhases, clientPlans } from './rooms/client-training/records'
+import { forms } from './rooms/forms/records'
 import { nutritionPlans } from './rooms/nutrition'
+import { programPhases } from './rooms/program/records'
+import { workouts } from './rooms/workout/records'
 import { practice } from './testing'
 
 /** A small server: it reads lists of up to 30 MB. */
@@ -52,4 +57,37 @@ test('a list that would fill the memory is refused to whoever asks for it, and w
   expect((await owner.get('/nutrition-plans?status=draft')).data).toHaveLength(16)
   expect((await owner.get(`/nutrition-plans/${plans[0]!.id}`)).status).toBe(200)
   expect((await stranger.get('/nutrition-plans')).data).toEqual([])
+})
+
+test('one request copies no more than others can wait for, and what is refused leaves nothing behind', async () => {
+  const { owner, store, orgId: org_id } = practice()
+  const long = 'x'.repeat(900_000)
+  const program = (await owner.post('/programs', { org_id, name: 'A year', phases: [] })).data
+  const plan = store.insert(clientPlans, { org_id, client_id: store.first(clients, {})!.id, is_main: false } as never)
+  const phases = [1, 2].flatMap(() => [
+    store.insert(programPhases, { org_id, program_id: program.id, weeks: 4 } as never),
+    store.insert(clientPlanPhases, { org_id, client_plan_id: plan.id, weeks: 4 } as never),
+  ])
+  for (const { id: kept_in } of phases) {
+    const workout = { org_id, kept_in, program_phase_id: kept_in, name: 'Legs', content_json: { notes: long } }
+    for (let count = 0; count < 20; count++) store.insert(workouts, workout as never)
+  }
+  const client_ids = Array.from(
+    { length: 50 },
+    (_, index) => store.insert(clients, { org_id, full_name: `Client ${index}` }).id,
+  )
+  const questions = [{ id: 'a', type: 'text', label: 'How was it?', help: long.slice(0, 450_000) }]
+  const form = store.insert(forms, { org_id, name: 'Long', category: 'other', fields_json: questions } as never)
+
+  const before = store.textsLike('*').sort()
+  const refused: [string, object, number][] = [
+    [`/programs/${program.id}/duplicate`, {}, 413],
+    [`/client-plans/${plan.id}/duplicate`, { start_date: '2026-01-05' }, 413],
+    [`/forms/${form.id}/assign`, { client_ids }, 422],
+    ['/messaging/bulk-message', { org_id, client_ids, body: 'Hi {first name}! '.repeat(21) }, 422],
+  ]
+  for (const [path, body, status] of refused)
+    expect([path, (await owner.post(path, body)).status]).toEqual([path, status])
+  expect(store.textsLike('*').sort()).toEqual(before)
+  expect((await owner.post(`/forms/${form.id}/assign`, { client_ids: client_ids.slice(40) })).status).toBe(200)
 })

@@ -6,30 +6,30 @@ import { ReadFirst } from './store/longLists'
 const oneByOne = inTurn(1)
 
 /**
- * Answers a request that only reads. Where a list is long, whoever asks for it waits and nobody else: it is read part by
- * part, with a `turn` for the others in between, and then `read` begins anew. So does `write` with what was found.
+ * Does what a request asks for. Where a list in it is long, whoever asks waits and nobody else: it is read part by part,
+ * with a `turn` for the others in between, and then `work` begins anew. `answer` may go on in parts.
  */
 export async function answerInParts<Found, Answer>(
   { store, remoteAddress }: Call,
-  read: () => Found,
-  write: (found: Found, turn?: () => Promise<void>) => Promise<Answer>,
+  work: () => Found,
+  answer: (found: Found, turn?: () => Promise<void>) => Promise<Answer>,
 ): Promise<Answer> {
-  const first = attempt(() => store.readingFirst(new Map(), read))
-  if ('found' in first) return write(first.found)
+  const first = attempt(() => store.readingFirst(new Map(), work))
+  if ('found' in first) return answer(first.found)
   return oneByOne(remoteAddress, async () => {
     const lists = new Map()
     const turn = () => turnOf(remoteAddress)
     for (;;) {
-      const next = attempt(() => store.readingFirst(lists, read))
-      if ('found' in next) return write(next.found, turn)
+      const next = attempt(() => store.readingFirst(lists, work))
+      if ('found' in next) return answer(next.found, turn)
       for (const _ of next.parts) await turn()
     }
   })
 }
 
-function attempt<Found>(read: () => Found): { found: Found } | ReadFirst {
+function attempt<Found>(work: () => Found): { found: Found } | ReadFirst {
   try {
-    return { found: read() }
+    return { found: work() }
   } catch (error) {
     if (error instanceof ReadFirst) return error
     throw error

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import { isSameValue } from '@/lib/base/sameValue'
-import { conflict, tooLarge } from './errors'
+import { conflict, tooLarge, tooMuchAtOnce } from './errors'
 import { traces } from './store/changes'
 import { type Collection, collections, columnsOf, type Row } from './store/collection'
-import type { Place } from './store/connection'
+import type { Immediate, Place } from './store/connection'
 import { searchFor, type Where } from './store/query'
 import { allKinds, LISTED, Reader } from './store/reader'
 
@@ -16,6 +16,11 @@ export type { Mention } from './store/reader'
 const MAX_RECORD_LENGTH = 10 * 1024 * 1024
 
 type ReplacementWatcher = (before: Row, after: Row) => void
+
+/** So much can one request make of long records: copies, or the same for many clients. The others wait a second for it. */
+const MOST_MADE_AT_ONCE = 32 * 1024 * 1024
+/** What is shorter comes in thousands when a large practice does something for all its clients. */
+const SHORT_RECORD = 4096
 
 /** What some work did to one record. Without `before` it made it, without `after` it removed it. */
 export interface Change {
@@ -35,6 +40,8 @@ export class Store extends Reader {
   private lastRevision: number
   private lastMoment = 0
   private replacementWatcher?: ReplacementWatcher
+  /** For how much more there is time in the transaction under way. */
+  private room = Number.POSITIVE_INFINITY
   /** By kind and id, how the records looked that the work under `changesBy` has written so far. */
   private touched?: Map<string, Pick<Change, 'of' | 'before'> & { id: string }>
 
@@ -64,7 +71,8 @@ export class Store extends Reader {
     const now = record.created_at ? new Date().toISOString() : this.nextMoment()
     const row = { created_at: now, updated_at: now, ...record, id: record.id ? String(record.id) : randomUUID() } as T
     if (record.id) this.refuseForeignId(of, row)
-    this.write('INSERT', of, row)
+    this.room -= Math.max(0, this.write('INSERT', of, row) - SHORT_RECORD)
+    if (this.room < 0) throw tooMuchAtOnce()
     traces.getStore()?.push({ kind: of.name, id: row.id })
     return row
   }
@@ -78,6 +86,17 @@ export class Store extends Reader {
     this.noteChange(of.name, { id: before.id, ...columnsOf(of, before) })
     this.write('REPLACE', of, row)
     return row
+  }
+
+  /** A transaction for which everybody else waits, so that it can't make too much. */
+  shortTransaction<T>(work: () => T & Immediate<T>): T {
+    const outer = this.room
+    this.room = Math.min(outer, MOST_MADE_AT_ONCE)
+    try {
+      return this.transaction<T>(work)
+    } finally {
+      this.room = outer
+    }
   }
 
   /** Does some writing, and shows each record that it replaces, before and after. */
@@ -219,7 +238,8 @@ export class Store extends Reader {
     if (this.statement(sql).get(allKinds(), row.id, org)) throw idInUse()
   }
 
-  private write<T extends Row>(verb: 'INSERT' | 'REPLACE', of: Collection<T>, row: T) {
+  /** Returns how long the record is. */
+  private write<T extends Row>(verb: 'INSERT' | 'REPLACE', of: Collection<T>, row: T): number {
     const body = JSON.stringify(row)
     if (body.length > MAX_RECORD_LENGTH) throw tooLarge()
     this.touch(of.name, row.id, () => this.get(of, row.id))
@@ -229,6 +249,7 @@ export class Store extends Reader {
       `${verb} INTO records (kind, id, org, client, parent, day, key, revision, body) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
     ).run(of.name, row.id, org, client, parent, day, key, this.lastRevision, body)
     this.noteChange(of.name, { id: row.id, org, client, parent, key })
+    return body.length
   }
 
   /** No two new records share a moment, so sorting by `created_at` gives them in the order they were made. */

@@ -54,7 +54,7 @@ export function postMessage(
 }
 
 /** "{first name}" in a message to many stands for each client's own. */
-const FIRST_NAME = '{first name}'
+export const FIRST_NAME = '{first name}'
 
 /** A message into the client's direct conversation: reminders, planned messages, messages to many. */
 export function sendToClient(store: Store, client: ClientRow, sender: Pick<User, 'id'> | null, message: Outgoing) {

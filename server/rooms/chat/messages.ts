@@ -11,7 +11,7 @@ import { newRecordId } from '../../ids'
 import { formSubmissions } from '../forms/records'
 import { conversationOf, markRead } from './conversations'
 import type { Outgoing } from './deliver'
-import { deleteDraft, postMessage, sendToClient, takeBackSent, threadChanged } from './deliver'
+import { deleteDraft, FIRST_NAME, postMessage, sendToClient, takeBackSent, threadChanged } from './deliver'
 import { type ConversationRow, chatMessages, type MessageRow, readMarks } from './records'
 import { transcribeLater } from './transcripts'
 
@@ -152,10 +152,17 @@ route('POST', '/chat-messages/:id/reactions', 'member', (call) => {
   return { message_id: message.id, reactions: reactionsTo(after, user.id) }
 })
 
+/** What a message may become longer by when the names are put in. */
+const MOST_NAMES = 20
+
 const bulkMessage = z.object({
   org_id: z.string(),
   client_ids: idList.min(1, 'Please choose at least one client.').max(2000),
-  body: z.string().max(LONGEST_MESSAGE).nullish(),
+  body: z
+    .string()
+    .max(LONGEST_MESSAGE)
+    .refine((text) => text.split(FIRST_NAME).length <= MOST_NAMES + 1, 'This message names the client too often.')
+    .nullish(),
 })
 
 /** One message to many: each client gets their own. Who cannot be reached is named, the others still get it. */
@@ -178,7 +185,7 @@ route('POST', '/messaging/bulk-message', 'member', (call) => {
       call.store.transaction(() => sendToClient(call.store, client, call.user, message))
       sent += 1
     } catch (error) {
-      if (!(error instanceof Refusal)) throw error
+      if (!(error instanceof Refusal && error.status === 404)) throw error
       failed.push({ client_id: clientId, name: 'Unknown client' })
     }
   }

@@ -32,12 +32,17 @@ export interface AssignmentOptions {
   replace?: boolean
 }
 
+/** Of all copies together. Fifteen questions for five thousand clients come to 15 MB. */
+const MOST_COPIED = 20_000_000
+
 /**
  * Gives each client a copy of the questions that is theirs alone, so that no later edit of a template or of another
  * client's copy reaches them. Refuses while a check-in would be replaced that the coach has not agreed to.
  */
 export function assignFormCopies(call: Call, to: ClientRow[], questions: Questions, options: AssignmentOptions) {
   refuseUnfinished(questions.fields_json)
+  if (JSON.stringify(questions).length * to.length > MOST_COPIED)
+    throw invalid('client_ids', 'This form is too long for so many clients at once.')
   if (questions.category === 'check_in' && !options.replace) refuseReplacing(call.store, to)
   return to.map((client) => {
     const form = call.store.insert(forms, {
@@ -113,19 +118,24 @@ export function assignDefaultForms(call: Call, client: ClientRow) {
  * template. The client's old copy is archived, since past answers belong to it.
  */
 function replacedBy(store: Store, clientId: string, { category, source_form_id }: FormRow): AssignmentRow[] {
-  const isReplaced = (old: FormRow | undefined | null) =>
+  const isReplaced = (old: FormHead | undefined) =>
     category === 'check_in'
       ? old?.category === 'check_in'
       : Boolean(source_form_id) && old?.source_form_id === source_form_id
   const replaced = store
     .list(formAssignments, { client_id: clientId }, { order: '-created_at' })
-    .filter((one) => !one.one_off && one.status !== 'submitted' && isReplaced(store.get(forms, one.form_id)))
+    .filter((one) => !one.one_off && one.status !== 'submitted' && isReplaced(headOf(store, one.form_id)))
   for (const { id, form_id } of replaced) {
     store.remove(formAssignments, id)
-    if (store.get(forms, form_id)?.client_id === clientId) store.update(forms, form_id, { status: 'archived' })
+    if (headOf(store, form_id)?.client_id === clientId) store.update(forms, form_id, { status: 'archived' })
   }
   return replaced
 }
+
+type FormHead = Omit<FormRow, 'fields_json' | 'settings_json'>
+
+const headOf = (store: Store, id: string): FormHead | undefined =>
+  store.list(forms, { id }, { without: ['fields_json', 'settings_json'] })[0]
 
 type NewAssignment = Pick<AssignmentRow, 'form_id'> & Partial<AssignmentRow>
 

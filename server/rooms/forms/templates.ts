@@ -81,7 +81,11 @@ resource(declared)
 function withHolders(found: FormRow[], call: Call) {
   const orgIds = new Set(found.map((form) => form.org_id).filter((orgId) => orgId !== PLATFORM_ORG_ID))
   const seenIn = new Map([...orgIds].map((orgId) => [orgId, clientsSeen(call, orgId)]))
-  const copies = call.store.list(forms, { source_form_id: found.map((form) => form.id) })
+  const copies = call.store.list(
+    forms,
+    { source_form_id: found.map((form) => form.id) },
+    { without: ['fields_json', 'settings_json'] },
+  )
   return found.map((form) => {
     const seen = seenIn.get(form.org_id)
     const holders = copies.filter(
@@ -95,9 +99,9 @@ function withHolders(found: FormRow[], call: Call) {
 route('GET', '/forms', (call) => {
   const { client_id, category, status } = call.query
   if (client_id) clientOf(call, client_id, 'can_view_check_ins')
+  const org_id = organisationAsked(call, 'can_view_check_ins')
   const found = call.store
-    .list(forms, { org_id: organisationAsked(call, 'can_view_check_ins') }, { order: '-created_at' })
-    .filter((form) => (form.client_id ?? '') === (client_id ?? ''))
+    .list(forms, { org_id, client_id: client_id || null }, { order: '-created_at' })
     .filter((form) => (!category || form.category === category) && (!status || form.status === status))
   return withHolders(found, call)
 })

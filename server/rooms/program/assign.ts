@@ -50,7 +50,11 @@ function assignTo(call: Call, programId: string, client_id: string, asked: Assig
     if (stored && stored.client_id === client_id && stored.source_program_template_id === programId) {
       return { client_id, success: true, ...answerFor(call.store, stored) }
     }
-    return { client_id, success: true, ...call.store.transaction(() => assignProgram(call, program, client, asked)) }
+    return {
+      client_id,
+      success: true,
+      ...call.store.shortTransaction(() => assignProgram(call, program, client, asked)),
+    }
   } catch (error) {
     if (!(error instanceof Refusal)) throw error
     return { client_id, success: false, error: error.message }
