@@ -116,7 +116,7 @@ beetroot: beet, παντζάρι
 radish: ραπανάκι
 artichoke: αγκινάρα
 pumpkin: κολοκύθα
-sweetcorn: corn, sweet corn, canned corn, tinned corn, καλαμπόκι
+sweetcorn: sweet corn, canned corn, tinned corn, καλαμπόκι
 green pea: pea, garden pea, αρακάς
 dandelion green: horta, χόρτα
 amaranth green: vlita, βλίτα
