@@ -305,6 +305,7 @@ test.each<[text: string, amount: Amount]>([
   ['150', { quantity: 150, unit: 'g' }],
   ['2', { quantity: 2, unit: 'piece' }],
   ['1½', { quantity: 1.5, unit: 'piece' }],
+  ['2-3 slices', { quantity: 2.5, unit: 'slices' }],
   ['2 tbsp', { quantity: 2, unit: 'tbsp' }],
   ['a handful', { quantity: 1, unit: 'handful' }],
 ])('%s of a food', (text, amount) => {

@@ -22,7 +22,7 @@ const MEASURED =
   /(?<![\d.,])(?:(\d{1,2})\s?(?:\p{L}{1,12}\s)?[x×]\s?)?(\d{1,5}(?:[.,]\d{1,3})?)(?:\s?[-–]\s?(\d{1,5}))?\s?(\p{L}+)(?:\s?[x×]\s?(\d{1,2})(?!\d))?/gu
 /** "2 (150 g each)" */
 const EACH = /^(\d{1,2})(?!\d).* (?:each|η καθεμία|το καθένα)(?!\p{L})/iu
-const COUNTED = /^(\d{1,5}(?:[.,]\d{1,3})?)?(?:\s?[-–]\s?\d{1,5})?\s?(\p{L}.*)?$/u
+const COUNTED = /^(?:(\d{1,5}(?:[.,]\d{1,3})?)(?:\s?[-–]\s?(\d{1,5}))?)?\s?(\p{L}.*)?$/u
 
 /** A bare number is a weight from 10 on, and a count below. */
 const LEAST_GRAMS = 10
@@ -55,8 +55,8 @@ export function readAmount(cell: Cell | undefined, unit = ''): Amount {
     const grams = gram && ((least + most) / 2) * gram * Number(times ?? again ?? EACH.exec(said)?.[1] ?? 1)
     if (grams) return { quantity: toTenth(grams), unit: 'g' }
   }
-  const [, count, measure] = COUNTED.exec(said) ?? []
-  const quantity = count ? inGrams(count) : null
+  const [, low, high = low, measure] = COUNTED.exec(said) ?? []
+  const quantity = low ? (inGrams(low) + inGrams(high!)) / 2 : null
   if (measure) return { quantity, unit: unitToken(measure) }
   return { quantity, unit: quantity !== null && quantity >= LEAST_GRAMS ? 'g' : 'piece' }
 }
