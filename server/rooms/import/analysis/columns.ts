@@ -157,17 +157,13 @@ export interface Rating {
   rated: number[]
 }
 
-/** So many ratings of which none is above 5 are out of 5. */
-const ENOUGH_RATINGS = 12
-
 /** People rate everything in a file on one scale: it is settled once for all its columns, or asked once. */
 export function settleRatings(ratings: Rating[]) {
   const all = ratings.flatMap(({ rated }) => rated)
   const most = all.reduce((best, value) => Math.max(best, value), 0)
   if (most > 5) return
-  const unit = all.length >= ENOUGH_RATINGS && most === 5 ? '/5' : null
   for (const { column } of ratings)
-    Object.assign(column, { unit, unit_source: 'inferred', unit_options: ['/5', '/10'] })
+    Object.assign(column, { unit: null, unit_source: 'inferred', unit_options: ['/5', '/10'] })
 }
 
 /** What only the other columns of a table tell: which of two holds a metric, and that a lone guess was none. */
@@ -227,9 +223,10 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
     isWeekly &&
     !SAYS_AVERAGE.test(header) &&
     named.some(({ metric, unit }) => {
-      const days = typicalOf(cells, metric, facts, unit).map(({ value }) => ({ value: value / 7 }))
-      const isTooMuch = !isUsual(typicalOf(cells, metric, facts, unit), metric) && isUsual(days, metric)
-      return isTooMuch || (isAmount(metric) && (SAYS_SUM.test(header) || TRAINED.test(metric.key)))
+      if (isAmount(metric) && (SAYS_SUM.test(header) || TRAINED.test(metric.key))) return true
+      const people = typicalOf(cells, metric, facts, unit)
+      const ofDay = people.map(({ value }) => ({ value: value / 7 }))
+      return !isUsual(people, metric) && isUsual(ofDay, metric)
     })
   const doubtOf = doubtsOf(columns, table, facts)
   const advice = trusted(columns, facts)
@@ -317,8 +314,8 @@ function readingOf(naming: Naming, cells: Column['cells'], facts: ColumnFacts, d
   const rated = median(cells.flatMap((cell) => leadingNumber(cell) ?? [])) ?? 0
   if (isRating) return rated > (metric.max_value ?? 10) ? null : known({ unit: own }, false)
   if (doubt === 'asked') return known({ unit: null, options: [unitToken(own)] }, false)
+  if (doubt === 'part of day') return known({ unit: own }, false)
   const people = typicalOf(cells, metric, facts, null)
-  if (doubt === 'unless usual' && !isUsual(people, metric)) return null
   // Whoever writes the month first may weigh in pounds. Girths tell their unit themselves.
   const isInPounds = facts.order === 'mdy' && unitToken(own) === 'kg'
   const reading = unitOfValues(metric, people, isInPounds ? 'imperial' : facts.system)
@@ -338,27 +335,11 @@ function typicalOf(cells: Column['cells'], metric: KnownMetric, { labels, before
 }
 
 /** Where something else may be written alike, as a share of the body and its mass, the coach is asked. */
-type Doubt = 'never' | 'unless usual' | 'asked' | null
-
-/** Days of a week: as amounts hardly anybody has so little of anything. */
-const MOST_TICKS = 7
-
-/** Columns that say on how many days something was done, or whether: "Steps" 1 and "Protein" 0 are a list of habits. */
-function ticksIn(columns: Column[], facts: ColumnFacts): Set<number> {
-  const small = columns.flatMap(({ at, named, cells }) => {
-    const values = cells.filter(isFilled).map(Number)
-    const areSmall = values.every((value) => Number.isInteger(value) && value >= 0 && value <= MOST_TICKS)
-    const metric = named.find(({ metric, unit }) => !unit && metric.input_type === 'number')?.metric
-    if (!areSmall || (!metric && named.length > 0)) return []
-    // "Steps 8k" 1 is a tick, whatever it is called.
-    const isTick = values.length > 0 && values.every((value) => value <= 1)
-    return { at, isOdd: metric ? !isUsual(typicalOf(cells, metric, facts, null), metric) : isTick }
-  })
-  return new Set(small.filter(({ isOdd }) => isOdd).length > 1 ? small.map(({ at }) => at) : [])
-}
+type Doubt = 'never' | 'asked' | 'part of day' | null
 
 /** From five in the morning. */
 const ON_THE_QUARTER = /^(0?[5-9]|1\d|2[0-3]):(00|15|30|45)$/
+
 /** Hours that hardly anybody sleeps night after night. */
 const LONG_NIGHT = 9.5
 
@@ -380,17 +361,12 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
       named.length > 0 && named.every(({ metric }) => BODY_METRICS.includes(metric.key)) ? at : [],
     ),
   )
-  const ticks = ticksIn(columns, facts)
-  const rated = columns
-    .filter(({ named }) => named.some(({ metric, unit }) => isRated(metric.input_type) && !unit))
-    .flatMap(({ cells }) => cells.flatMap((cell) => leadingNumber(cell) ?? []))
-  /** What the ratings beside it can be. */
-  const ratings = new Set(
-    rated.length > 0 ? Array.from({ length: rated.some((one) => one > 5) ? 11 : 6 }, (_, at) => at) : [],
+  const rated = columns.flatMap(({ named, cells }) =>
+    named.some(({ metric, unit }) => isRated(metric.input_type) && !unit) ? cells.map(Number) : [],
   )
+  const best = rated.length === 0 ? -1 : rated.some((rating) => rating > 5) ? 10 : 5
   const hasShares = all.some(({ metric, unit }) => metric.key === 'sys-carbs' && unit === '%')
   return ({ metric, name, unit }: Naming, { at, header, cells }: Column, named: Naming[]): Doubt => {
-    if (ticks.has(at)) return 'never'
     // "Workout time" 18:30 is when it was.
     if (
       metric.key === 'sys-workout-duration' &&
@@ -402,9 +378,10 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     const beside = [at - 1, at + 1].filter((one) => ofBody.has(one)).length
     const isEaten = isFood && beside < (isBody ? 1 : 2)
     if (MASS_OR_SHARE.has(name) && !unit) return 'asked'
+    if (mealColumn(table) !== undefined && metric.category === 'nutrition') return 'part of day'
     // "Sleep" 7 beside "Energy" 8 may be hours, or a rating too.
-    if (!unit && !isRated(metric.input_type) && cells.every((cell) => !isFilled(cell) || ratings.has(Number(cell))))
-      return 'asked'
+    const isLikeRating = cells.every((cell) => Number.isInteger(Number(cell ?? 0)) && Number(cell ?? 0) <= best)
+    if (isLikeRating && !unit && !isRated(metric.input_type)) return 'asked'
     // Beside "Wake" the "Sleep" of 10:45 began then.
     if (metric.key === 'sys-sleep' && has('sleep-waketime') && cells.some(isClock))
       return typicalOf(cells, metric, facts, 'h').some(({ value }) => value > LONG_NIGHT) ? 'never' : null
@@ -414,10 +391,8 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     if (isEaten || metric.category !== 'nutrition') return null
     // A scale means what the body burns at rest.
     if (metric.key === 'sys-calories' && (isDevice || isBody)) return saysEaten(header) ? null : 'never'
-    // "Energy" 4 can't be a rating on every scale, and was not eaten either.
-    if (metric.key === 'sys-calories') return named.length > 1 && !unit ? 'unless usual' : null
     if (metric.key === 'sys-fats' && (beside === 2 || (isBody && !isFood)) && !unit) return 'never'
-    return isBody ? 'unless usual' : null
+    return null
   }
 }
 

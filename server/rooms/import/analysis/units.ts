@@ -182,11 +182,11 @@ const DOUBTFUL = 1.35
 export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSystem): UnitReading | null {
   const own = unitToken(metric.unit)
   const limits = limitsOf(metric)
-  const here = UNSAID.find(([likeliest]) => likeliest === own)
+  const here = UNSAID.find(([likeliest]) => likeliest === own) ?? [own]
   // What is usual of a coach's own metric nobody knows.
   const other = limits ? undefined : SYSTEMS.get(system)?.get(own)
   if (other) return { unit: null, options: [other, own] }
-  if (!limits || !here || all.length === 0) return { unit: metric.unit }
+  if (!limits || all.length === 0) return { unit: metric.unit }
   const isAmerican = (unit: string) => Number(system === 'imperial' && AMERICAN.includes(unit))
   const units = here.toSorted((a, b) => isAmerican(b) - isAmerican(a))
   const isIn = ({ value }: Typical, unit: string, [least, most]: readonly [number, number], slack = 1) => {
@@ -201,9 +201,7 @@ export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSy
   const usual = units.filter((unit) => isWithin(unit, limits.usual))
   // Only what is measured of a body tells its unit by itself.
   if (!(metric.key in BODY))
-    return usual[0] === own || (usual.length === 0 && isWithin(own, [limits.possible[0], limits.usual[1]]))
-      ? { unit: own }
-      : { unit: null, options: [...new Set([...usual, own])] }
+    return usual[0] === own ? { unit: own } : { unit: null, options: [...new Set([...usual, own])] }
   const known = people.filter(({ before }) => before)
   const distance = (unit: string) =>
     Math.max(...known.map(({ value, before }) => Math.abs(Math.log((value * factorOf(unit, own)!) / before!))))
@@ -213,8 +211,7 @@ export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSy
   const first = units[0]!
   if (usual[0] === first) return { unit: first }
   const [only, ...more] = units.filter((unit) => isWithin(unit, limits.possible))
-  if (only && more.length === 0) return { unit: only }
-  if (usual.length === 0) return isWithin(first, limits.possible) ? { unit: first } : null
+  if (more.length === 0 || usual.length === 0) return only ? { unit: only } : null
   // Many weigh more than is usual, hardly anybody less.
   if (isWithin(first, [limits.usual[0], limits.possible[1]]))
     return { unit: isWithin(first, limits.usual, DOUBTFUL) ? null : usual[0]!, options: [...usual, first] }
