@@ -18,7 +18,8 @@ interface Job<T, Result> {
 }
 
 type Run = (context: JobContext) => Promise<void>
-const jobs: { name: string; everySeconds: number; run: Run }[] = []
+/** Every declared job. Exported for tests. */
+export const jobs: { name: string; everySeconds: number; run: Run }[] = []
 
 /** When a job that runs rarely did so last, under its name: a restart must not postpone it. */
 const jobRuns = collection<Row & { at: string }>('job_runs', {})

@@ -291,15 +291,17 @@ export function oneOrMany({ body }: Call, key: string) {
 }
 
 /** Removes several records at once. Ids that are gone already, or that belong to others, are left alone. */
-export function bulkRemove<T extends Row & { org_id: string }>(
+export function bulkRemove<T extends Row & { org_id: string }, Out extends LeftOut<T>>(
   call: Call,
   of: Collection<T>,
-  remove: (record: T) => void,
+  without: Out[],
+  remove: (record: Omit<T, Out>) => void,
   among: Where<T> = {},
 ): Reply {
   const { ids } = z.object({ ids: idList }).parse(call.body)
   const own = coachMemberships(call).map((member) => member.org_id)
-  const found = call.store.list(of, { ...among, id: ids, org_id: own } as Where<T>)
+  type Found = Omit<T, Out> & { id: string; org_id: string }
+  const found = call.store.list(of, { ...among, id: ids, org_id: own } as Where<T>, { without }) as unknown as Found[]
   for (const orgId of new Set(found.map((record) => record.org_id))) memberOf(call, orgId)
   found.forEach(remove)
   return new Reply(null, { deleted: found.length, ids: found.map((record) => record.id) })

@@ -65,7 +65,8 @@ route('POST', '/client-nutrition-plans/:id/set-main', 'can_edit_nutrition', (cal
 
 /** The client follows this plan from now on, and no other. */
 export function makeMainPlan(store: Store, plan: ClientNutritionPlanRow): ClientNutritionPlanRow {
-  for (const { id, updated_at } of store.list(clientNutritionPlans, { client_id: plan.client_id, is_main: true })) {
+  const followed = { client_id: plan.client_id, is_main: true }
+  for (const { id, updated_at } of store.list(clientNutritionPlans, followed, { without: ['content_json'] })) {
     // That another one is followed is no change to a plan.
     if (id !== plan.id) store.update(clientNutritionPlans, id, { is_main: false, updated_at })
   }

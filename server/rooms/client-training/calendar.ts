@@ -32,7 +32,7 @@ import {
 import { daysFrom } from '../../engines/days'
 import { invalid } from '../../errors'
 import { weekStartOfClient } from '../goals/targets'
-import { type WorkoutRow, workouts, workoutsIn } from '../workout/records'
+import { type WorkoutHead, workoutHeadsIn, workouts } from '../workout/records'
 import {
   type ClientPlanRow,
   type ClientSessionRow,
@@ -65,7 +65,7 @@ export interface PlanCalendar extends Program {
 }
 
 export interface PlanPhase extends PhaseSpan {
-  workouts: WorkoutRow[]
+  workouts: WorkoutHead[]
   /** The workouts in turn; optional ones take no part. */
   rotation: string[]
 }
@@ -74,7 +74,7 @@ export function calendarOf(call: Pick<Planner, 'store' | 'now'>, plan: ClientPla
   const { store } = call
   const client = store.must(clients, plan.client_id)
   const stored = store.list(clientPlanPhases, { client_plan_id: plan.id }, { order: 'order_index' })
-  const all = workoutsIn(
+  const all = workoutHeadsIn(
     store,
     plan.org_id,
     stored.map((phase) => phase.id),
@@ -475,7 +475,7 @@ export function reassignDays(calendar: PlanCalendar, phase: PlanPhase, rotation:
  * A workout of a client's plan is being deleted. On the calendar its coming days go to the other workouts of the
  * phase; without such, and for all other workouts, they leave. Library workouts stay on the days they were put on.
  */
-export function workoutLeavesCalendar(call: Planner, workout: WorkoutRow) {
+export function workoutLeavesCalendar(call: Planner, workout: WorkoutHead) {
   if (!workout.client_id) return
   const phaseOfPlan = workout.program_phase_id && call.store.get(clientPlanPhases, workout.program_phase_id)
   const planId = phaseOfPlan ? phaseOfPlan.client_plan_id : workout.client_plan_id

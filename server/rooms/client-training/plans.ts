@@ -22,7 +22,7 @@ import { createRecord, type Resource, resource, updateRecord } from '../../resou
 import type { Store } from '../../store'
 import { forgetFatigue, moveFatigueWeeks } from '../program/fatigue'
 import { forgetProgressions, moveProgressionWeeks } from '../program/progressions'
-import { removeWorkout, workoutsIn } from '../workout/records'
+import { removeWorkout, workoutHeadsIn } from '../workout/records'
 import { applyToCalendar, calendarOf, comeAgain, ofPhase, type PlanCalendar, type Planner, upcoming } from './calendar'
 import { changeProgram } from './follow'
 import { removePlanActivities } from './planActivities'
@@ -79,7 +79,7 @@ const plans: Resource<ClientPlanRow> = {
     applyToCalendar(call, plan, { remove: upcoming(wholeCalendar(call, plan)) })
     removePlanActivities(call, plan)
     const phases = store.list(clientPlanPhases, { client_plan_id: plan.id })
-    for (const workout of workoutsIn(store, plan.org_id, [plan.id, ...phases.map((phase) => phase.id)]))
+    for (const workout of workoutHeadsIn(store, plan.org_id, [plan.id, ...phases.map((phase) => phase.id)]))
       removeWorkout(store, workout)
     store.removeWhere(clientPlanPhases, { client_plan_id: plan.id })
     store.removeWhere(restDays, { client_plan_id: plan.id })
@@ -203,7 +203,7 @@ function changePhases<T>(call: Call, planId: string, change: () => T): { changed
   }
   // Cardio has no phase, and a week that is over has been trained: both stay on their dates.
   const later = before.dates && start_date ? weeksLater(before.dates, start_date) : 0
-  moveProgressionWeeks(store, planId, workoutsIn(store, plan.org_id, planId), -later)
+  moveProgressionWeeks(store, planId, workoutHeadsIn(store, plan.org_id, planId), -later)
   const week = weekNow(before) ?? 0
   moveFatigueWeeks(store, planId, ({ number, off }) => {
     if (!off && number < week) return { number: number - later }
@@ -274,6 +274,6 @@ route('DELETE', `${phases.path}/:id`, 'can_edit_training', (call) => {
   applyToCalendar(call, calendar.plan, { remove: leaving })
   const { skipped_again } = changePhases(call, client_plan_id, () => call.store.remove(clientPlanPhases, id))
   forgetFatigue(call.store, client_plan_id, id)
-  for (const workout of workoutsIn(call.store, org_id, id)) removeWorkout(call.store, workout)
+  for (const workout of workoutHeadsIn(call.store, org_id, id)) removeWorkout(call.store, workout)
   return new Reply(null, { skipped_again })
 })

@@ -25,7 +25,8 @@ resource<TemplateRow>({
   write: 'coach',
   afterWrite: (template, { store }) => {
     if (!template.is_default) return
-    for (const other of store.list(dailyLogTemplates, { org_id: template.org_id, is_default: true })) {
+    const where = { org_id: template.org_id, is_default: true }
+    for (const other of store.list(dailyLogTemplates, where, { without: ['fields_json', 'columns_json'] })) {
       if (other.id !== template.id) store.update(dailyLogTemplates, other.id, { is_default: false })
     }
   },

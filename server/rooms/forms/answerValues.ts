@@ -28,7 +28,9 @@ export function recordPastAnswers(store: Store, form: FormRow, before: FormRow) 
   )
   if (linked.length === 0) return
   // The last one sent on a day is the one that counts.
-  for (const submission of store.list(formSubmissions, { form_id: form.id }, { order: 'submitted_at' })) {
+  const where = { form_id: form.id }
+  const sent = store.list(formSubmissions, where, { order: 'submitted_at', without: ['form_fields_json'] })
+  for (const submission of sent) {
     recordValues(store, submission, linked, true)
   }
 }

@@ -161,7 +161,7 @@ route('POST', '/forms/:id/save-as-template', 'can_respond_check_ins', (call) => 
 route('GET', '/forms/:id/answered-fields', (call) => {
   const form = reachable(call, forms, call.params.id!, 'can_view_check_ins', true)
   const answers = call.store
-    .list(formSubmissions, { form_id: form.id })
+    .list(formSubmissions, { form_id: form.id }, { without: ['form_fields_json'] })
     .flatMap((one) => Object.entries(one.responses_json))
   return [...new Set(answers.filter(([, answer]) => hasAnswer(answer)).map(([field]) => field))]
 })

@@ -9,7 +9,8 @@ import { addWeekStatsSource } from './weekStats'
 /** The days on which each client sent a check-in, by their own calendar, as the values that came with it. */
 const checkInDays = cachedByOwner((store, clientIds) => {
   const zones = new Map(store.pick(clients, { id: clientIds }, ['id', 'timezone']).map((one) => [one.id, one.timezone]))
-  const sent = store.list(formSubmissions, { client_id: clientIds, form_category: 'check_in' })
+  const where = { client_id: clientIds, form_category: 'check_in' } as const
+  const sent = store.list(formSubmissions, where, { without: ['form_fields_json', 'responses_json'] })
   return daysByClient(
     sent.map(({ client_id, submitted_at }) => ({
       client_id,

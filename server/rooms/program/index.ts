@@ -11,7 +11,7 @@ import type { Store } from '../../store'
 import { sessionsPerWeek } from '../client-training/plans'
 import { forgetTagsOf, setTags, tagIdsOf, tags } from '../tags/links'
 import { tagsOfOne } from '../tags/routes'
-import { copyWorkout, removeWorkout, takeUpWaiting, workoutsIn } from '../workout/records'
+import { copyWorkout, removeWorkout, takeUpWaiting, workoutHeadsIn, workoutsIn } from '../workout/records'
 import { copyFatigue, forgetFatigue } from './fatigue'
 import { copyProgressions, forgetProgressions } from './progressions'
 import {
@@ -93,7 +93,7 @@ route('GET', '/programs/:id', (call) =>
   withPhases(call.store, reachable(call, programs, call.params.id!, undefined, true)),
 )
 
-function removeProgram({ store, files }: Pick<Call, 'store' | 'files'>, program: ProgramRow) {
+function removeProgram({ store, files }: Pick<Call, 'store' | 'files'>, program: Omit<ProgramRow, 'schedule_json'>) {
   for (const phase of store.list(programPhases, { program_id: program.id })) removePhase(store, phase)
   store.removeWhere(programActivities, { program_id: program.id })
   forgetProgressions(store, program.id)
@@ -104,7 +104,7 @@ function removeProgram({ store, files }: Pick<Call, 'store' | 'files'>, program:
 }
 
 function removePhase(store: Store, phase: ProgramPhaseRow) {
-  for (const workout of workoutsIn(store, phase.org_id, phase.id)) removeWorkout(store, workout)
+  for (const workout of workoutHeadsIn(store, phase.org_id, phase.id)) removeWorkout(store, workout)
   forgetFatigue(store, phase.program_id, phase.id)
   store.remove(programPhases, phase.id)
 }
@@ -115,7 +115,7 @@ route('DELETE', '/programs/:id', 'can_edit_training', (call) => {
 })
 
 route('POST', '/programs/bulk-delete', 'can_edit_training', (call) =>
-  bulkRemove(call, programs, (program) => removeProgram(call, program)),
+  bulkRemove(call, programs, ['schedule_json'], (program) => removeProgram(call, program)),
 )
 
 /** A copy with its phases, workouts, activities, tags, progressions and fatigue weeks. */

@@ -163,7 +163,7 @@ route('POST', '/workout-sessions/:id/duplicate', 'can_edit_training', (call) => 
 
 /** Only library workouts are removed in bulk. */
 route('POST', '/workout-sessions/bulk-delete', 'can_edit_training', (call) =>
-  bulkRemove(call, workouts, (workout) => removeWorkout(call.store, workout), { shelf: 'library' }),
+  bulkRemove(call, workouts, ['content_json'], (workout) => removeWorkout(call.store, workout), { shelf: 'library' }),
 )
 
 tagsOfOne(declared.path, workouts)

@@ -76,7 +76,17 @@ export function takeUpWaiting(store: Store, { id, org_id }: { id: string; org_id
 export const workoutsIn = (store: Store, orgId: string, placeIds: string | string[]): WorkoutRow[] =>
   store.list(workouts, { org_id: orgId, kept_in: placeIds }, { order: ['order_index', 'created_at'] })
 
-/** The same without their content, which takes long to read. */
+/** What a workout is called and where it stands. Its content is most of it. */
+export type WorkoutHead = Omit<WorkoutRow, 'content_json'>
+
+export const workoutHeadsIn = (store: Store, orgId: string, placeIds: string | string[]): WorkoutHead[] =>
+  store.list(
+    workouts,
+    { org_id: orgId, kept_in: placeIds },
+    { order: ['order_index', 'created_at'], without: ['content_json'] },
+  )
+
+/** Less still, where only the order counts. */
 export const workoutOrderIn = (store: Store, orgId: string, placeIds: string[]) =>
   store
     .pick(workouts, { org_id: orgId, kept_in: placeIds }, ['id', 'kept_in', 'is_optional', 'order_index', 'created_at'])
@@ -84,7 +94,7 @@ export const workoutOrderIn = (store: Store, orgId: string, placeIds: string[]) 
 
 /** The position behind the last workout of a phase or plan. The library has no order of its own. */
 export const nextOrderIndex = (store: Store, { org_id, kept_in }: Place): number =>
-  kept_in ? Math.max(-1, ...workoutsIn(store, org_id, kept_in).map((workout) => workout.order_index ?? -1)) + 1 : 0
+  kept_in ? Math.max(-1, ...workoutHeadsIn(store, org_id, kept_in).map((workout) => workout.order_index ?? -1)) + 1 : 0
 
 /**
  * Copies a workout with its tags. Rows keep their ids: progressions and logged sets are found by workout and row.
@@ -102,7 +112,7 @@ export function copyWorkout(store: Store, source: WorkoutRow, changes: Partial<W
 }
 
 /** Takes a workout out of its place. Where days or logs point at it, its record stays for them to read. */
-export function removeWorkout(store: Store, workout: WorkoutRow) {
+export function removeWorkout(store: Store, workout: WorkoutHead) {
   forgetExercisesUsed(store, workout.id)
   const isNeeded =
     store.count(clientSessions, { org_id: workout.org_id, source_workout_session_id: workout.id }) > 0 ||
@@ -116,7 +126,7 @@ export function removeWorkout(store: Store, workout: WorkoutRow) {
   store.remove(workouts, workout.id)
 }
 
-export const isRemoved = (workout: WorkoutRow) => workout.shelf === 'removed'
+export const isRemoved = (workout: WorkoutHead) => workout.shelf === 'removed'
 
 const WAITING_DAYS = 14
 
@@ -126,13 +136,15 @@ export const removeLongWaiting = job({
   everySeconds: 3600,
   due: ({ store, now }) => {
     const oldest = new Date(now.getTime() - WAITING_DAYS * 86_400_000).toISOString()
-    return store.list(workouts, { shelf: 'waiting' }).filter((workout) => workout.updated_at! < oldest)
+    return store
+      .list(workouts, { shelf: 'waiting' }, { without: ['content_json'] })
+      .filter((workout) => workout.updated_at! < oldest)
   },
   each: ({ store }, workout) => removeWorkout(store, workout),
 })
 
 /** Library workouts are scheduled without a copy, so a day goes on with one that has left the library. */
-export const isGoneForClient = (workout: WorkoutRow | undefined) =>
+export const isGoneForClient = (workout: WorkoutHead | undefined) =>
   !workout || (isRemoved(workout) && Boolean(workout.program_phase_id || workout.client_plan_id))
 
 /** Workouts as replies show them: with their tags, without what only the server needs. */

@@ -57,7 +57,7 @@ route('POST', '/section-templates/:id/duplicate', 'can_edit_training', (call) =>
 })
 
 route('POST', '/section-templates/bulk-delete', 'can_edit_training', (call) =>
-  bulkRemove(call, sectionTemplates, ({ id }) => {
+  bulkRemove(call, sectionTemplates, ['groups_json'], ({ id }) => {
     forgetTagsOf(call.store, id)
     call.store.remove(sectionTemplates, id)
   }),

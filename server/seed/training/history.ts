@@ -13,7 +13,7 @@ import {
 import { assignProgram } from '../../rooms/program/assign'
 import type { ProgramRow } from '../../rooms/program/records'
 import { workoutLogs } from '../../rooms/training-log/records'
-import type { WorkoutRow } from '../../rooms/workout/records'
+import { type WorkoutRow, workouts } from '../../rooms/workout/records'
 import type { SeededPerson } from '../clients'
 import type { Practice } from '../practice'
 import { Random } from '../random'
@@ -84,7 +84,7 @@ interface Due {
 function trainThrough(practice: Practice, planner: Planner, person: SeededPerson, plan: ClientPlanRow, random: Random) {
   const { store, today } = practice
   const { phases, sessions } = calendarOf(planner, plan)
-  const known = new Map(phases.flatMap((phase) => phase.workouts.map((workout) => [workout.id, workout])))
+  const known = new Map(phases.flatMap((phase) => phase.workouts.map(({ id }) => [id, store.must(workouts, id)])))
   const due: Due[] =
     plan.run_mode === 'in_order'
       ? phases.flatMap((phase) =>
