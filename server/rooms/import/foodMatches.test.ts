@@ -58,6 +58,8 @@ const WRITTEN: [text: string, food: string][] = [
   ['1 cup broccoli florets', 'Broccoli, raw 31'],
   ['1 cup almond milk', 'Almond drink, unsweetened 36'],
   ['3 egg omelette', 'egg omelette 0'],
+  ['1 tin chickpeas, drained', 'Chickpeas, canned 334'],
+  ['1 can cola', 'Cola 135'],
   // How much
   ['Oats 2 x 30 g', 'Rolled oats 227'],
   ['Potatoes 1,000 g', 'Potatoes, raw 770'],
@@ -86,6 +88,7 @@ test('an amount’s own column says the state as well, and energy of the file se
   const rows = [
     'Rice,200 g cooked,',
     'Quinoa,2 x 50 g dry,',
+    'Quinoa,"1/2 cup, cooked",',
     'Rice,200 g,250',
     'Chicken breast,180 g,297',
     'Milk,200 ml,300',
@@ -95,6 +98,7 @@ test('an amount’s own column says the state as well, and energy of the file se
   expect(meals).toEqual([
     'Rice, white, cooked 260',
     'Quinoa, uncooked 368',
+    'Quinoa, cooked 111',
     'Rice, white, cooked 260',
     'Chicken breast, roasted 297',
     'Milk 300',

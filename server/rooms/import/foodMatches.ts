@@ -75,8 +75,9 @@ const CLEARLY = 0.25
 /** The food of the library that has the same name, and the macros that the file gives. */
 export function matchFood(item: PlanItem, situation: Situation): MatchedFood {
   const { calories, protein, carbs, fats } = item
-  // Of rice the energy tells whether it is cooked.
-  const differenceTo = foodMatcher(item.name, { anyState: calories !== null })
+  // Of rice the energy tells whether it is cooked, and a can of chickpeas has canned ones.
+  const besides = measureOf(item.unit) === 'can' ? 'canned' : ''
+  const differenceTo = foodMatcher(item.name, { anyState: calories !== null, besides })
   const same = situation.foods().flatMap((one) => {
     const food = readEntry(one)
     const difference = differenceTo(

@@ -63,16 +63,23 @@ export const isFoodState = (text: string) => [...foodWords(text)].every((word) =
 /**
  * Compares foods with a text: 0 for one of the same name, more for one whose name differs in words that change nothing,
  * null for another food. A text may also say how a food is served: "salmon fillet". The state may be left open where
- * something else tells it.
+ * something else tells it, and so may other words.
  */
 export function foodMatcher(
   text: string,
-  { anyState = false } = {},
+  { anyState = false, besides = '' } = {},
 ): (name: Set<string>, servings: Set<string>[]) => number | null {
   const wanted = foodWords(text)
   const usual = rules.flatMap(([food, words]) => ([...food].every((word) => wanted.has(word)) ? [...words] : []))
   const meant = [...wanted].flatMap((word) => [...(states.get(word) ?? [])])
-  const free = new Set([...wanted, ...nothing, ...usual, ...meant, ...(anyState ? states.keys() : [])])
+  const free = new Set([
+    ...wanted,
+    ...nothing,
+    ...usual,
+    ...meant,
+    ...(anyState ? states.keys() : []),
+    ...foodWords(besides),
+  ])
   return (name, servings) => {
     for (const word of name) if (!free.has(word)) return null
     const isSaid = (word: string) =>

@@ -108,6 +108,8 @@ function foodIn(written: string): Amount & { name: string } {
 }
 
 const statesIn = (text: string) => (text.match(/\p{L}+/gu) ?? []).filter(isFoodState)
+const withoutStates = (text: string) =>
+  text.replace(/[\s,(]{0,3}(\p{L}+)\)?/gu, (all, word) => (isFoodState(word) ? '' : all))
 
 /** Between the foods of a cell, but not within brackets. */
 const BETWEEN =
@@ -161,8 +163,9 @@ export function amountReader({
   return (cells) => {
     const said = columns.flatMap((at) => {
       if (!isFilled(cells[at])) return []
-      const amount = readAmount(cells[at], nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn))
-      return { ...amount, states: statesIn(String(cells[at])) }
+      const states = statesIn(String(cells[at]))
+      const text = states.length > 0 ? withoutStates(String(cells[at])) : cells[at]
+      return { ...readAmount(text, nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn)), states }
     })
     return said.find(({ unit }) => unit === 'g') ?? said[0] ?? null
   }
