@@ -50,24 +50,31 @@ export function beginSubmission(form: Submission['form'], keepsInput = false): (
 /** The attempt that this request belongs to, by where it goes and what it says. */
 export function attemptOf(url: string, body: unknown): Attempt {
   const now = Date.now()
-  for (const [content, { isAnswered, begunAt, submission }] of attempts) {
-    // Also while it is being sent: a later step may still fail.
-    const isStep = submission && submission.hasFailed !== false && submission.form.isConnected
-    const isOver = begunAt < doubleClickBegan || now - begunAt > DOUBLE_CLICK_MS
-    const isGivenUp = submission && !submission.form.isConnected && !submission.keepsInput
-    if (isAnswered ? isOver && !isStep : isGivenUp) attempts.delete(content)
+  for (const [content, one] of attempts) {
+    const isGivenUp = one.submission && !one.submission.form.isConnected && !one.submission.keepsInput
+    if (one.isAnswered ? !isWithinClick(one, now) && !isStep(one) : isGivenUp) attempts.delete(content)
   }
-  const content = JSON.stringify([url, body instanceof FormData ? [...body].map(fieldText) : contentOf(body)])
-  // What a form sends twice in one try is two, and the next try repeats both.
-  let place = content
-  while (isDoneInThisTry(attempts.get(place))) place += '+'
-  const attempt = attempts.get(place) ?? { key: newKey(url), url, begunAt: now, isAnswered: false, submission }
+  let content = JSON.stringify([url, body instanceof FormData ? [...body].map(fieldText) : contentOf(body)])
+  while (isAnother(attempts.get(content), now)) content += '+'
+  const attempt = attempts.get(content) ?? { key: newKey(url), url, begunAt: now, isAnswered: false, submission }
   if (!attempt.isAnswered || submission) Object.assign(attempt, { begunAt: now, submission })
-  attempts.set(place, attempt)
+  attempts.set(content, attempt)
   return attempt
 }
 
-const isDoneInThisTry = (one?: Attempt) => one?.isAnswered && submission !== null && one.submission === submission
+const isWithinClick = ({ begunAt }: Attempt, now: number) =>
+  begunAt >= doubleClickBegan && now - begunAt <= DOUBLE_CLICK_MS
+
+/** Of a form that will be sent again when a later step fails, or has. */
+const isStep = ({ submission }: Attempt) =>
+  submission !== null && submission.hasFailed !== false && submission.form.isConnected
+
+/** Whether the same words are another request: what a form sends twice in one try is two, and the next try repeats both. */
+function isAnother(one: Attempt | undefined, now: number) {
+  if (!one?.isAnswered) return false
+  if (submission && one.submission === submission) return true
+  return !isWithinClick(one, now) && one.submission?.form !== submission?.form
+}
 
 function newKey(url: string) {
   const isCorrected = (one: Attempt) =>

@@ -153,6 +153,8 @@ describe('a POST that is sent again', () => {
     }
     const first = await submit(isLost, true)
     expect(new Set(first).size).toBe(3)
+    // Something else on the page says the same meanwhile.
+    expect(first).not.toContain(await keyOf(note))
     expect(await submit(() => answer(422), true)).toEqual(first)
     expect(await submit(() => answer(200), false)).toEqual(first)
     // Saved and still open: from here on the same words are another record.
