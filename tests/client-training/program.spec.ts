@@ -104,3 +104,27 @@ test('a workout is dragged to another day, and one that was done stays', async (
   await drag(done, 1)
   await expect(page.getByText('Already done')).toBeVisible()
 })
+
+test('"+" beside the weeks of a phase stays under the pointer while the change is being saved', async ({
+  coach: page,
+}) => {
+  const clientId = await idOf(page, 'Daniel Frost')
+  await page.goto(`/clients/${clientId}?tab=training`)
+  const weeks = page.getByRole('spinbutton', { name: 'Weeks' })
+  const before = Number(await weeks.inputValue())
+  // "Unsaved changes", which is longer than "Saved", stands before it for a moment only.
+  const places = await page.getByRole('button', { name: 'One week more' }).evaluateHandle((button) => {
+    const seen = new Set<number>()
+    const look = () => {
+      seen.add(button.getBoundingClientRect().x)
+      requestAnimationFrame(look)
+    }
+    look()
+    return seen
+  })
+  await page.getByRole('button', { name: 'One week more' }).click()
+  await expect(weeks).toHaveValue(String(before + 1))
+  const stored = async () => (await ask(page, `/client-plans?client_id=${clientId}`))[0].phases[0].duration_value
+  await expect.poll(stored).toBe(before + 1)
+  expect(await places.evaluate((seen) => seen.size)).toBe(1)
+})

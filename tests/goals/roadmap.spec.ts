@@ -12,6 +12,8 @@ test('a coach plans a phase, starts it from the roadmap, and a note on a week ou
   await editor.getByLabel('Weeks').fill('6')
   await editor.getByRole('button', { name: /^Targets/ }).click()
   await editor.getByLabel('Steps from').fill('7')
+  await editor.getByLabel('Sleep from').fill('7:30')
+  await editor.getByLabel('Sleep to').fill('8:30')
   await editor.getByRole('button', { name: /More/ }).click()
   await editor.getByLabel('Phase name').fill('Rest and rebuild')
   await editor.getByRole('button', { name: 'Plan for later' }).click()
@@ -28,6 +30,9 @@ test('a coach plans a phase, starts it from the roadmap, and a note on a week ou
   expect(phases.filter((phase: { status: string }) => phase.status === 'active')).toMatchObject([
     { custom_label: 'Rest and rebuild' },
   ])
+  const today = phases.find((phase: { status: string }) => phase.status === 'active').start_date
+  const { days } = await stored(`targets?from=${today}&to=${today}`)
+  expect(days[0].sleep).toMatchObject({ min: 7.5, max: 8.5 })
 
   await breakOnce(coach, 'PUT', /\/roadmap-week-notes$/)
   const info = card.getByRole('button', { name: /^Week of/ }).first()

@@ -73,7 +73,9 @@ test('a new coach sets up the practice with the wizard', async ({ page, request 
   await page.getByRole('button', { name: 'Check-in', exact: true }).click()
   await expect(page.getByText('How was your energy?').first()).toBeVisible()
   await expect(page.getByText('lb', { exact: true })).toBeVisible()
-  expect(await ask(page, `/daily-log-templates?org_id=${id}`)).toMatchObject([{ name: 'Daily Log', is_default: true }])
+  const [log] = await ask(page, `/daily-log-templates?org_id=${id}`)
+  expect(log).toMatchObject({ name: 'Daily Log', is_default: true })
+  expect(log.fields_json[0]).toMatchObject({ key: 'sys-weight', unit: 'lb' })
 })
 
 test('the owner’s team and brand: rights, an uploaded logo and the address that shows it', async ({

@@ -127,9 +127,7 @@ asyncRoute('POST', '/admin/accounts', 'operator', async (call) => {
 
 /** Mail can be read by many, so it says where to sign in and never with which password. */
 async function welcome({ origin }: Call, owner: { name: string; email: string }, workspace: string, isNew: boolean) {
-  const how = isNew
-    ? 'You get your first password from us personally. Change it after signing in.'
-    : 'Your password is the one you have already.'
+  const how = isNew ? 'You get your password from us personally.' : 'Your password is the one you have already.'
   const text = `Hello ${owner.name},\n\nyour workspace "${workspace}" is ready. Sign in as ${owner.email}:\n${origin}/login\n\n${how}`
   return (await sendMail({ to: owner.email, subject: `${workspace} is ready`, text })) === 'sent'
 }

@@ -18,7 +18,7 @@ import { startingCheckIn, startingDailyLog } from '@/lib/settings/wizard/templat
 async function makeTemplates(orgId: string, { welcome, checkIns }: SetupWizardData) {
   const { dailyDataSetup, checkInFormSetup } = checkIns
   if (dailyDataSetup === 'template' && (await fetchDailyLogTemplates(orgId)).length === 0) {
-    await createDailyLogTemplate(startingDailyLog(orgId))
+    await createDailyLogTemplate(startingDailyLog(orgId, welcome.unitSystem))
   }
   if (checkInFormSetup === 'template' && (await fetchForms(orgId, { category: 'check_in' })).length === 0) {
     const library = await queryClient.fetchQuery(smartFieldsQuery('check_in'))

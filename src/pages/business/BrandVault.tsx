@@ -5,6 +5,7 @@ import { CopyBankTab } from '@/components/business/brand/CopyBankTab'
 import { HookLabTab } from '@/components/business/brand/HookLabTab'
 import { SwipeFileTab } from '@/components/business/brand/SwipeFileTab'
 import { PageSections } from '@/components/business/PageSections'
+import { StoredHereNote } from '@/components/business/StoredHereNote'
 import { PageHeader } from '@/components/ui/PageHeader'
 
 const BRAND_VAULT_SECTIONS = [
@@ -20,6 +21,7 @@ export default function BrandVault() {
   return (
     <div className="flex flex-col gap-4 phone:gap-3">
       <PageHeader title="Brand Vault" subtitle="Your brand identity and content assets" />
+      <StoredHereNote />
       <PageSections title="Brand Vault" sections={BRAND_VAULT_SECTIONS} value={section} onChange={setSection} />
     </div>
   )

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { ChoiceChip } from '@/components/business/ChoiceChip'
 import { PlannerCalendar } from '@/components/business/planner/PlannerCalendar'
 import { PostSlotDialog } from '@/components/business/planner/PostSlotDialog'
+import { StoredHereNote } from '@/components/business/StoredHereNote'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { Chip, ChipRow } from '@/components/ui/Chip'
@@ -59,6 +60,7 @@ export default function ContentPlanner() {
           )
         }
       />
+      <StoredHereNote />
       {isPhone && <PeriodChips {...controls} />}
       <Card className="flex flex-col gap-3 p-4 phone:p-2">
         {!isPhone && <PeriodBar {...controls} />}

@@ -5,6 +5,7 @@ import { IdeasBoard } from '@/components/business/ideas/IdeasBoard'
 import { MarketingAiSettingsForm } from '@/components/business/ideas/MarketingAiSettingsForm'
 import { PillarsPanel } from '@/components/business/ideas/PillarsPanel'
 import { PageSections } from '@/components/business/PageSections'
+import { StoredHereNote } from '@/components/business/StoredHereNote'
 import { PageHeader } from '@/components/ui/PageHeader'
 
 const TABS = [
@@ -20,6 +21,7 @@ export default function IdeasBank() {
   return (
     <div className="flex flex-col gap-4 phone:gap-3">
       <PageHeader title="Ideas Bank" subtitle="Organize and develop your content ideas" />
+      <StoredHereNote />
       <PageSections title="Ideas Bank" sections={TABS} value={tab} onChange={setTab} />
     </div>
   )

@@ -2,6 +2,7 @@ import { FigureBox } from '@/components/business/FigureBox'
 import { ReferralCodes } from '@/components/business/referrals/ReferralCodes'
 import { ReferralLogCard } from '@/components/business/referrals/ReferralLogCard'
 import { ReferralOffers } from '@/components/business/referrals/ReferralOffers'
+import { StoredHereNote } from '@/components/business/StoredHereNote'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { useStoredRecords } from '@/hooks/business/useStoredRecords'
 import { getReferralCodes, getReferralLogs, getReferralOffers } from '@/lib/business/marketingDataStore'
@@ -14,6 +15,7 @@ export default function ReferralProgram() {
   return (
     <div className="flex flex-col gap-4 phone:gap-3">
       <PageHeader title="Referral Program" subtitle="Manage referral offers and track rewards" />
+      <StoredHereNote />
       <div className="grid grid-cols-3 gap-3 phone:gap-2">
         <FigureBox label="Active Offers">{offers.filter(({ isActive }) => isActive).length}</FigureBox>
         <FigureBox label="Total Referrals">{logs.length}</FigureBox>

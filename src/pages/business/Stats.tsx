@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import { ChoiceChip } from '@/components/business/ChoiceChip'
 import { PageSections } from '@/components/business/PageSections'
+import { StoredHereNote } from '@/components/business/StoredHereNote'
 import { ExpensesTab } from '@/components/business/stats/ExpensesTab'
 import { OverviewTab } from '@/components/business/stats/OverviewTab'
 import { RevenueTab } from '@/components/business/stats/RevenueTab'
@@ -47,6 +48,7 @@ export default function Stats() {
         subtitle="Business performance and financial tracking"
         actions={!isPhone && <PeriodControls {...controls} />}
       />
+      <StoredHereNote />
       <PageSections title="Stats" sections={STATS_TABS} value={tab} onChange={setTab}>
         {isPhone && <PeriodChips {...controls} />}
       </PageSections>

@@ -71,7 +71,7 @@ function PhaseHeader({ program, showsStatus }: PhasesViewProps) {
         onBlur={(event) => event.target.value.trim() === '' && change({ name: undefined })}
         onKeyDown={(event) => event.key === 'Enter' && event.currentTarget.blur()}
       />
-      {showsStatus && <SaveStatusIndicator status={fields.status} labelClassName="max-lg:hidden" />}
+      {showsStatus && <SaveStatusIndicator keepsWidth status={fields.status} labelClassName="max-lg:hidden" />}
       <WeeksStepper
         key={phase.id}
         takesOnLeave

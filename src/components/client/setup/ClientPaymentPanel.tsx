@@ -20,14 +20,14 @@ const STATUS_TONES: Record<'active' | 'paused' | 'overdue' | 'cancelled', BadgeV
   cancelled: 'neutral',
 }
 
-const REMINDERS = [
-  { label: 'Payment reminder', said: 'Payment reminder sent' },
-  { label: 'Overdue notice', said: 'Overdue notice sent' },
-  { label: 'Renewal reminder', said: 'Renewal reminder sent' },
-  { label: 'Custom reminder', said: 'Custom reminder' },
-]
+const REMINDERS = ['Payment reminder', 'Overdue notice', 'Renewal reminder', 'Custom reminder']
 
-const comingSoon = (title: string) => () => void toast.info(title, { description: 'This feature is coming soon.' })
+const COMING_SOON = 'This feature is coming soon.'
+
+const comingSoon =
+  (title: string, description = COMING_SOON) =>
+  () =>
+    void toast.info(title, { description })
 
 /** A sample of the coach's billing of a client. */
 export function ClientPaymentPanel(_: { clientId: string }) {
@@ -40,6 +40,7 @@ export function ClientPaymentPanel(_: { clientId: string }) {
           {status}
         </Badge>
         <Badge>Online</Badge>
+        <Badge variant="outline">Sample</Badge>
         <p className="basis-full text-muted-foreground text-sm">{amount}/month</p>
       </div>
       <dl className="grid grid-cols-[1fr_auto] gap-y-1 text-dense">
@@ -66,9 +67,9 @@ export function ClientPaymentPanel(_: { clientId: string }) {
             </Button>
           </DropdownMenuTrigger>
           <DropdownMenuContent align="start">
-            {REMINDERS.map(({ label, said }) => (
-              <DropdownMenuItem key={label} onSelect={comingSoon(said)}>
-                {label}
+            {REMINDERS.map((reminder) => (
+              <DropdownMenuItem key={reminder} onSelect={comingSoon(reminder, `Nothing was sent. ${COMING_SOON}`)}>
+                {reminder}
               </DropdownMenuItem>
             ))}
           </DropdownMenuContent>

@@ -39,7 +39,7 @@ function TargetRows({ phase }: { phase: NewPhase }) {
       <ValueHeads />
       {RANGE_ROWS.map(({ kind, label, unit, step }) => {
         const range = targets[kind]
-        const field = { min: 0, step, className: 'h-8 w-20 text-dense' }
+        const field = { min: 0, step, hours: kind === 'sleep', className: 'h-8 w-20 text-dense' }
         return (
           <ValueRow
             key={kind}

@@ -28,6 +28,7 @@ import { latestValueIn } from '@/lib/goals/overviewGoals'
 import { fetchClientMetricEntries } from '@/lib/metrics/api'
 import { metricEntryKeys } from '@/lib/metrics/cache'
 import { isNumeric } from '@/lib/metrics/chart/metricChartModel'
+import { isDuration } from '@/lib/metrics/coachEntry'
 
 interface OtherGoalDialogProps extends DialogProps {
   clientId: string
@@ -158,6 +159,7 @@ export const OtherGoalDialog = resetOnClose(function GoalDialog({ clientId, orgI
               <NumberField
                 {...field}
                 decimals
+                hours={isDuration(metric)}
                 value={values.target}
                 placeholder="Target"
                 onChange={(target) => change({ target })}

@@ -70,7 +70,8 @@ export function DailyTargetsPart({ clientId, orgId, onContinue, onSkip }: Wizard
           const typed = typedOf(vital)
           const change = (changes: Partial<TypedVital>) =>
             setEdited({ ...edited, [vital.key]: { ...typed, ...changes } })
-          const field = { min: 0, step: vital.step, disabled: !typed.isOn, className: 'h-9 w-20' }
+          const hours = vital.key === 'sys-sleep'
+          const field = { min: 0, step: vital.step, hours, disabled: !typed.isOn, className: 'h-9 w-20' }
           return (
             <div key={vital.key} className="flex flex-wrap items-center gap-2 text-dense">
               <Label className="w-20 touch:min-h-11">

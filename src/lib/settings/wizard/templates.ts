@@ -14,11 +14,14 @@ const CHECK_IN_QUESTIONS = 'weight energy sleep-quality stress plan-adherence we
   ' ',
 )
 
-export const startingDailyLog = (org_id: string): NewDailyLogTemplate => ({
+export const startingDailyLog = (org_id: string, units: UnitSystem): NewDailyLogTemplate => ({
   org_id,
   name: 'Daily Log',
   sections_json: DEFAULT_DAILY_LOG_SLOTS,
-  fields_json: DAILY_QUESTIONS.flatMap((key, index) => metricFieldFromCatalog(key, index) ?? []),
+  fields_json: DAILY_QUESTIONS.flatMap((key, index) => {
+    const field = metricFieldFromCatalog(key, index)
+    return field ? { ...field, unit: field.unit && displayUnitFor(field.unit, units) } : []
+  }),
   habits_json: [],
   columns_json: [],
   is_default: true,
