@@ -41,12 +41,12 @@ const fieldsOf = (saved: SavedFood) => ({
 })
 
 /** The form of a new food, of one's own, or of a platform food that the organisation customises, and its way to the server. */
-export function useFoodEditor(food: NormalizedFood | undefined, newName = '') {
+export function useFoodEditor(food: NormalizedFood | undefined, newName?: string) {
   const orgId = useOrgId()
   const carbBasis = useCarbDisplayBasis()
   /** What the typed form was made of. It comes back with it, and is what a change is compared with. */
   const [before, setBefore] = useTypedState('before', () => ({
-    form: { ...foodFormOf(food, carbBasis), ...(!food && { name: newName }) },
+    form: { ...foodFormOf(food, carbBasis), ...(newName && { name: newName, category: 'other' }) },
     food,
   }))
   const [form, setForm] = useTypedState('form', before.form)
