@@ -163,6 +163,19 @@ test('switched off and on again, an answered question feeds its metric as before
   }
 })
 
+test('a copied question feeds nothing until it is asked to, and then a metric of its own', async () => {
+  const energy = { type: 'scale', label: 'Energy', smartFieldSlug: 'energy', metricId: 'sys-energy' } as const
+  await openBuilder('a', { questions: { a: energy } })
+  await select('Energy')
+  await screen.findByText(/^Writes to Energy Level/)
+  await userEvent.click(screen.getByRole('button', { name: 'Duplicate question' }))
+  expect(builder.selectedField).toMatchObject({ label: 'Energy (Copy)' })
+  expect(builder.selectedField).not.toHaveProperty('metricId')
+  await userEvent.click(screen.getByRole('switch', { name: 'Show in client progress' }))
+  expect(builder.selectedField).toMatchObject({ _newMetric: { name: 'Energy (Copy)' } })
+  expect(questionOf('a').metricId).toBe('sys-energy')
+})
+
 test('a new metric has room for every option that is added before it is made', async () => {
   const options = ['Low', 'High'].map((label) => ({ label, value: label.toLowerCase() }))
   await openBuilder('a', { questions: { a: { type: 'radio', label: 'Mood', options } } })
