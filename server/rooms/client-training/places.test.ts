@@ -113,6 +113,14 @@ test('weeks that were missed come again when the program starts later, and leave
   expect(await coming()).toEqual(before)
 })
 
+test('a workout that is under way stays on its day when the program starts later', async () => {
+  const { start, owner, anna, calendar } = await running('2025-03-06', { Learn: [2, 'A'] })
+  const { data } = await owner.get(`/clients/${anna.id}/client-sessions?from=2025-03-06&to=2025-03-06`)
+  await owner.post('/workout-logs', { client_id: anna.id, client_session_id: data[0].id, status: 'in_progress' })
+  await start('2025-03-10')
+  expect(await calendar()).toContain('03-06 A')
+})
+
 test('a cycle that was missed is not counted when it comes again', async () => {
   const { start, path, phase, owner, anna } = await running('2025-03-08', { Learn: [3, 'A'] }, [1])
   const [a] = (await owner.get(`/workout-sessions?program_phase_id=${phase('Learn').split('/').at(-1)}`)).data

@@ -27,6 +27,7 @@ test('a workout on a client’s calendar is placed, moved, skipped and removed b
   ).toBe(422)
   expect((await restricted.post('/client-sessions', { ...sent, id: newId(), client_id: boris.id })).status).toBe(404)
   expect((await assistant.patch(`/client-sessions/${SESSION}`, { status: 'completed' })).status).toBe(403)
+  expect((await assistant.post(`/client-sessions/${SESSION}/skip`)).status).toBe(403)
   expect((await stranger.delete(`/client-sessions/${SESSION}`)).status).toBe(404)
   expect((await restricted.get(`/clients/${boris.id}/client-sessions`)).status).toBe(404)
 

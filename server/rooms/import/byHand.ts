@@ -1,8 +1,9 @@
 import type { ImportSheetMapping } from '@/lib/import/jobs/records'
-import { mapMetricColumns } from './analysis/columns'
+import { IMPERIAL, mapMetricColumns } from './analysis/columns'
 import type { DateOrder } from './analysis/dates'
 import { headingReader } from './analysis/headings'
 import { columnAt, type SheetCells, type SheetTable } from './analysis/tables'
+import { unitToken } from './analysis/units'
 import type { Situation } from './situation'
 import { mentionsIn, nameOrContact } from './whose'
 
@@ -12,12 +13,14 @@ export function withUnitsByHand(
   order: DateOrder,
   situation: Situation,
 ): ImportSheetMapping {
-  const { metrics, metricByKey, unitSystem: system, lastValue: before } = situation
+  const { metrics, metricByKey, unitSystem, lastValue: before } = situation
   // What the analysis itself has mapped needs no note.
   const chosen = (sheet.columns ?? []).filter(
     ({ target, note, unit, unit_source }) => note && !unit && unit_source !== 'stated' && metricByKey.has(target ?? ''),
   )
   if (chosen.length === 0) return sheet
+  const isImperial = sheet.columns!.some(({ target, unit }) => target && IMPERIAL.has(unitToken(unit)))
+  const system = isImperial ? 'imperial' : unitSystem
   const headers = table.headers.map(() => '')
   for (const { column, target } of chosen) headers[columnAt(column)] = metricByKey.get(target!)!.name
   const labels = mentionsIn(own, table, situation, order).map(nameOrContact)

@@ -115,6 +115,8 @@ test.each<[title: string, file: string | Uint8Array, stored: Record<string, numb
 test.each<[title: string, file: string, asked: string, answer: string, answered: number]>([
   ['pounds or a heavy client', day('Weight\n118.4'), 'Which unit is "Weight" in?', 'lb', 53.705],
   ['a share of the body or its mass', day('Muscle\n38.4'), 'Which unit is "Muscle" in?', 'kg', 38.4],
+  ['kilojoules or a feast', day('Calories\n8700'), 'Which unit is "Calories" in?', 'kj', 2079.35],
+  ['minutes, hours or sessions', day('Cardio\n3'), 'Which unit is "Cardio" in?', 'h', 180],
   ['the best of a rating', day('Mood\n4'), 'What is the highest rating in "Mood"?', '/5', 8],
 ])('%s: the coach is asked, and nothing is stored before', async (_, file, asked, answer, answered) => {
   const here = practice()
@@ -310,4 +312,22 @@ test.each<[text: string, amount: Amount]>([
   ['a handful', { quantity: 1, unit: 'handful' }],
 ])('%s of a food', (text, amount) => {
   expect(readAmount(text)).toEqual(amount)
+})
+
+test.each([
+  ['Forearm', 'cm', 'Waist (in),Forearm\n13/1/2026,34,11', ['in', 'cm']],
+  ['Forearm', 'cm', 'Waist,Forearm\n13/1/2026,34,11', ['in', 'cm']],
+  ['Forearm', 'cm', 'Waist (in),Forearm (cm)\n13/1/2026,34,28', undefined],
+  ['Forearm', 'cm', 'Waist (cm),Forearm\n13/1/2026,84,28', undefined],
+  ['Creatine', 'g', 'Weight (lb),Creatine\n13/1/2026,180,5', undefined],
+  ['Sleep Duration', 'h', 'Energy,Sleep\n13/1/2026,8,7', ['h']],
+  ['Sleep Duration', 'h', 'Energy,Sleep\n13/1/2026,8,7.5', undefined],
+])('%s in %s: the unit of the last column of "%s" is asked as %j', async (name, unit, columns, options) => {
+  const here = practice()
+  const metric = { org_id: here.orgId, key: 'own', name, unit, category: 'custom', input_type: 'number' }
+  if (!name.startsWith('Sleep')) await here.owner.post('/org-metrics', metric)
+  const job = await importer(here).review('Anna Berg.csv', `Date,${columns}`)
+  const column = job.mapping!.sheets[0]!.columns!.at(-1)!
+  expect(column.unit_options).toEqual(options)
+  expect(column.target).toBe(name.startsWith('Sleep') ? 'sys-sleep' : 'own')
 })

@@ -150,19 +150,23 @@ test.each<[file: string, sheets: Sheets, names: string[]]>([
   expect([...result!.programs_created!, ...result!.nutrition_plans_created!].map(({ name }) => name)).toEqual(names)
 })
 
+const ASKED = ['How did you sleep?', 'What went well?']
+
 test.each([
-  ['below each other', 'Question,Type\nHow did you sleep?,Scale\nWhat went well?,Text'],
-  ['as the headings of an empty sheet', 'Date,How did you sleep?,What went well?'],
-])('questions that nobody has answered, %s, become a form', async (_, file) => {
+  ['below each other', 'Question,Type\nHow did you sleep?,Scale\nWhat went well?,Text', ASKED],
+  ['as the headings of an empty sheet', 'Date,How did you sleep?,What went well?', ASKED],
+  [
+    'without a question mark',
+    'Question,Type\nAverage sleep per night (hours),Number\nWins this week,Text',
+    ['Average sleep per night', 'Wins this week'],
+  ],
+])('questions that nobody has answered, %s, become a form', async (_, file, asked) => {
   const here = practice()
   const { review, confirm } = importer(here)
   await confirm(await review('Weekly check-in.csv', file))
   const [form] = here.store.list(forms, { org_id: here.orgId }, { order: '-created_at' })
-  expect([form!.name, ...formQuestions(form!.fields_json).map(({ label }) => label)]).toEqual([
-    'Weekly check-in',
-    'How did you sleep?',
-    'What went well?',
-  ])
+  const labels = formQuestions(form!.fields_json).map(({ label }) => label)
+  expect([form!.name, ...labels]).toEqual(['Weekly check-in', ...asked])
 })
 
 test.each([

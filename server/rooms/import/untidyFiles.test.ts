@@ -1,5 +1,7 @@
 import { CFB } from '@e965/xlsx'
 import { expect, test } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { COLUMN_CREATE, mapColumn } from '@/lib/import/jobs/mapping'
 import { clients } from '../../accounts'
 import { toWorkbook } from '../../seed/imports'
@@ -463,6 +465,39 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     },
   ],
   [
+    'hours and ratings of sleep, each as what it is',
+    'Date,Hours of sleep,Sleep rating,Hydration rating,Weight\n13/1/2026,7,8,3,82\n14/1/2026,6.5,5,2,82',
+    {
+      'sys-sleep 2026-01-13': 7,
+      'sys-sleep-quality 2026-01-13': 8,
+      'sys-weight 2026-01-13': 82,
+      'sys-sleep 2026-01-14': 6.5,
+      'sys-sleep-quality 2026-01-14': 5,
+      'sys-weight 2026-01-14': 82,
+    },
+  ],
+  [
+    'sums of weeks, whatever they are called',
+    'Week of,Weight,Steps,Cardio (min),Calories,Sleep,Avg protein\n12/1/2026,82,38200,150,13020,49.5,120',
+    { 'sys-weight 2026-01-12': 82, 'sys-protein 2026-01-12': 120 },
+  ],
+  [
+    'what a body burns at rest, from a scale',
+    'Date,Weight (kg),Protein,Visceral fat,Calories (kcal)\n13/1/2026,82,16.4,4,1388',
+    { 'sys-weight 2026-01-13': 82 },
+  ],
+  [
+    'a title of two cells right above the headings',
+    'Weight log,,Coach Maria\nDate,Weight (kg),Steps\n13/1/2026,82,8100',
+    { 'sys-weight 2026-01-13': 82, 'sys-steps 2026-01-13': 8100 },
+  ],
+  [
+    'a metric and a day in each heading, of which one has no value',
+    'Client,Weight 12/1/2026,Waist 12/1/2026,Squat 13/1/2026\nAnna Berg,,71,80\nBoris Dahl,91,93,120',
+    { 'sys-waist 2026-01-12': 71 },
+    { 'sys-weight 2026-01-12': 91, 'sys-waist 2026-01-12': 93 },
+  ],
+  [
     'a day that only the title says',
     'Squad testing 12 January 2026\nName,Weight\nAnna Berg,82\nBoris Dahl,91',
     { 'sys-weight 2026-01-12': 82 },
@@ -751,4 +786,25 @@ test('a table of foods names what it has and the library does not take', async (
     'Food,Salt,kcal,Protein,Carbs,Fat,Portion\nOwn quark,0.1,68,12,4,0.2,150 g\nOwn bar,0.6,352,33,34,12,60 g',
   )
   expect(job.mapping!.sheets).toMatchObject([{ warnings: ['Not taken over: Salt, Portion.'] }])
+})
+
+test('the weigh-in of today arrives on its day, also without its year', async () => {
+  const today = clientLocalDate('Pacific/Kiritimati', new Date())
+  const written = formatDayMonthYear(today)
+  for (const day of [written, written.replace(/,? \d{4}$/, '')]) {
+    const here = practice()
+    const { review, confirm, values } = importer(here)
+    await confirm(await review('Anna Berg.csv', `Date,Weight\n"${day}",70`))
+    expect(values(here.anna.id), day).toEqual({ [`sys-weight ${today}`]: 70 })
+  }
+})
+
+test.each([
+  ['Week ending', '15/11/2026'],
+  ['Week commencing', '9/11/2026'],
+])('below "%s" each weekday has its own date', async (heading, day) => {
+  const here = practice()
+  const { review, confirm, values } = importer(here)
+  await confirm(await review('Anna Berg weights.csv', `${heading},Mon,Tue,Wed,Thu,Fri,Sat,Sun\n${day},82,,,,,,81`))
+  expect(values(here.anna.id)).toEqual({ 'sys-weight 2026-11-09': 82, 'sys-weight 2026-11-15': 81 })
 })
