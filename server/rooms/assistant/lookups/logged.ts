@@ -114,9 +114,9 @@ export function loggedOf(call: Call, client: ClientRow, daily: Daily): Found {
     return { text: text.filter(Boolean).join(' '), lookups }
   }
   const rows = days.map(({ date, value }) => ({ date, value, found: judged(value, date) }))
-  // Dinner may still bring today to its goal; the night is over.
-  const isOpen = ({ date, found }: (typeof rows)[number]) =>
-    date === today && found?.status !== 'on' && !isOnceADay(daily)
+  // Dinner may still bring today to its goal; the night is over, and so is the day for who is past the goal.
+  const isOpen = ({ date, value, found }: (typeof rows)[number]) =>
+    date === today && found?.status !== 'on' && !isOnceADay(daily) && value < (found?.goal.at(-1) ?? 0)
   const withGoal = rows.filter((row) => row.found && !isOpen(row))
   const onTarget = withGoal.filter(({ found }) => found?.status === 'on')
   const whole = wholeDays(days, daily, today)

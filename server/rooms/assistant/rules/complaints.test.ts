@@ -11,6 +11,7 @@ test.each([
   ['How was the week?', 'My knee is pain-free. My back is sore.', ['My back is sore.']],
   ['How was the week?', "I can't squat without knee pain", ["I can't squat without knee pain"]],
   ['How was the week?', "It doesn't hurt any more", []],
+  ['How was the week?', 'Tight schedule. My shoulder is tight.', ['My shoulder is tight.']],
   ['Πονάει το γόνατο;', 'Όχι', []],
   ['Πώς πήγε η εβδομάδα;', 'Δεν πονάει πια το γόνατο', []],
   ['Πώς πήγε η εβδομάδα;', 'Πονάει το γόνατο', ['Πονάει το γόνατο']],

@@ -24,11 +24,13 @@ const DENIALS = new RegExp(
 )
 
 const withoutDenials = (text: string) => normalizeSearchText(text).replace(DENIALS, '')
-const hurts = (text: string) => DISCOMFORT.test(withoutDenials(text))
+const namesRegion = (text: string) => Object.values(BODY_REGIONS).some((stems) => mentions(text, stems))
+/** A shoulder may be tight, and so may a week. */
+const TIGHT = ofWords('tight', 'cramp', 'σφιγμεν')
+const hurts = (text: string) => DISCOMFORT.test(withoutDenials(text)) || (mentions(text, TIGHT) && namesRegion(text))
 
 const NOTHING = ofWords(`^(no|nope|none|nothing|never|n/a|οχι|κανεν\\p{L}*|τιποτα|καθολου)${END}`)
 const ALL_WELL = ofWords(NOTHING.source, `(fine|good|great|ok|okay|better|gone|καλα|καλυτερα|τελεια|ενταξει)${END}`)
-const namesRegion = (text: string) => Object.values(BODY_REGIONS).some((stems) => mentions(text, stems))
 
 /** "How sore were you?" asks for tired muscles, unless it names a joint. */
 const isAboutSoreness = (question: string) => mentions(question, SORENESS) && !namesRegion(question)
