@@ -20,6 +20,7 @@ export function workoutFigures(days: GlanceDays, weeks: WeekOfWorkouts[]): Worko
   const slots = slotsOf(shown, week.at(-1)!, today)
   const done = slots.filter(({ status }) => status === 'done').length
   const missed = slots.filter(({ status }) => status === 'missed').length
+  const planned = slots.filter(({ status }) => status === 'planned').length
 
   const usualSlots = before.map((one, index) => slotsOf(one, usual[index]!.at(-1)!, today))
   const week_pct = share([slots])
@@ -33,7 +34,7 @@ export function workoutFigures(days: GlanceDays, weeks: WeekOfWorkouts[]): Worko
       done,
       planned: shown.asked.length,
       missed,
-      to_go: slots.length - done - missed,
+      to_go: planned,
       extra: shown.extra.length,
       slots,
       days: dayStatuses,
@@ -58,11 +59,14 @@ export function workoutFigures(days: GlanceDays, weeks: WeekOfWorkouts[]): Worko
 const slotsOf = ({ asked }: WeekOfWorkouts, lastDay: IsoDay, today: IsoDay): Slot[] =>
   asked.map(({ session, date, name, isDone }) => {
     const isOver = (session ? date : lastDay) < today
-    return { date: session ? date : null, workout: name, status: isDone ? 'done' : isOver ? 'missed' : 'planned' }
+    // What was taken off a day to come is neither missed nor expected.
+    const isOff = session?.status === 'skipped'
+    const status = isDone ? 'done' : isOver ? 'missed' : isOff ? 'skipped' : 'planned'
+    return { date: session ? date : null, workout: name, status }
   })
 
 function share(weeks: Slot[][]): number | null {
-  const due = weeks.flat().filter(({ status }) => status !== 'planned')
+  const due = weeks.flat().filter(({ status }) => status === 'done' || status === 'missed')
   return due.length ? due.filter(({ status }) => status === 'done').length / due.length : null
 }
 
@@ -71,7 +75,7 @@ function statusOf(date: IsoDay, { asked, extra }: WeekOfWorkouts, slots: Slot[])
   if (asked.some((one) => one.isDone && one.date === date)) return 'done'
   if (statuses.includes('missed')) return 'missed'
   if (extra.some((log) => log.log_date === date)) return 'extra'
-  if (statuses.length > 0) return 'planned'
+  if (statuses.length > 0) return statuses.includes('planned') ? 'planned' : 'skipped'
   // A program that runs in order names no day of rest.
   return asked.some(({ session }) => session) ? 'rest' : 'none'
 }

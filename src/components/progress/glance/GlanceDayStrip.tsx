@@ -85,6 +85,7 @@ export function GlanceDayStrip({ data, compact = false }: { data: WeekGlance; co
 const WORKOUT_MARKS: Record<string, { sign: string; word: string; tone: string; tooltip: string }> = {
   missed: { sign: '✗', word: 'missed', tone: 'text-warning', tooltip: 'missed' },
   planned: { sign: '○', word: 'planned', tone: 'text-muted-foreground', tooltip: 'planned' },
+  skipped: { sign: '·', word: 'skipped', tone: 'text-muted-foreground', tooltip: 'skipped' },
   rest: { sign: '·', word: 'rest', tone: 'text-muted-foreground', tooltip: 'rest day' },
 }
 

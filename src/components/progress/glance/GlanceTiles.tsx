@@ -73,6 +73,8 @@ export function GlanceWorkoutsTile({ workouts }: { workouts: GlanceWorkouts }) {
             `${to_go} to go`
           ) : planned === 0 ? (
             'none planned'
+          ) : done < planned ? (
+            `${planned - done} skipped`
           ) : (
             <span className="text-success">all done</span>
           )}

@@ -62,6 +62,7 @@ const WORKOUT_DAYS: Record<string, Omit<DayCell, 'date'>> = {
   missed: { tone: 'miss', content: word('missed'), about: 'missed' },
   rest: { tone: null, content: muted('rest'), about: 'rest day' },
   planned: { tone: null, content: muted('planned'), about: 'planned' },
+  skipped: { tone: null, content: muted('skipped'), about: 'skipped' },
 }
 function workoutsRow({ parts, workouts, usual }: WeekGlance): GlanceRow[] {
   if (!parts.workouts.shown || !workouts) return []

@@ -27,8 +27,12 @@ export interface GlanceWorkouts {
   to_go: number
   extra: number
   /** A program run in order has slots without dates. */
-  slots: { date: IsoDay | null; workout: string | null; status: 'done' | 'missed' | 'planned' | (string & {}) }[]
-  days: { date: IsoDay; status: 'done' | 'missed' | 'extra' | 'rest' | 'planned' | (string & {}) }[]
+  slots: {
+    date: IsoDay | null
+    workout: string | null
+    status: 'done' | 'missed' | 'skipped' | 'planned' | (string & {})
+  }[]
+  days: { date: IsoDay; status: 'done' | 'missed' | 'skipped' | 'extra' | 'rest' | 'planned' | (string & {}) }[]
 }
 
 export interface GlanceNutritionDay {
