@@ -92,6 +92,10 @@ test('an amount’s own column says the state as well, and energy of the file se
     'Rice,200 g,250',
     'Chicken breast,180 g,297',
     'Milk,200 ml,300',
+    'Milk,250 ml semi skimmed,',
+    'Milk,8 fl oz rice,',
+    'Salmon,150 g after training,',
+    'Eggs,2 τμχ,',
     'Soup,,240',
   ]
   const { meals } = await stored(rows, 'Meal,Food,Amount,Calories')
@@ -102,6 +106,10 @@ test('an amount’s own column says the state as well, and energy of the file se
     'Rice, white, cooked 260',
     'Chicken breast, roasted 297',
     'Milk 300',
+    'Milk, semi-skimmed 1.5 % 115',
+    'Milk, rice 0',
+    'Salmon, raw 312',
+    'Egg, whole, raw 143',
     'Soup 240',
   ])
 })

@@ -111,6 +111,7 @@ asparagus: σπαράγγι
 brussels sprout: brussel sprout, λαχανάκι βρυξελλών
 cabbage: λάχανο
 celery: σέλερι
+celery stalk: celery stick
 fennel: μάραθος
 beetroot: beet, παντζάρι
 radish: ραπανάκι

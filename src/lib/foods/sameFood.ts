@@ -25,16 +25,21 @@ const linesOf = (text: string) => text.match(/.+/g)!.map((line) => line.split(':
 /** What the names of the table mean, as they are written and by their stems. Where two share a stem, the first has it. */
 const written = new Map<string, string[]>()
 const stemmed = new Map<string, string[]>()
+const known = new Set<string>()
 /** How many words the longest name has that begins with a stem. */
 const longest = new Map<string, number>()
 for (const [name, others] of linesOf(FOOD_NAMES)) {
   for (const one of [name, ...others.split(', ')]) {
     const [words, stems] = [wordsOf(one), stemsOf(one)]
     written.set(words.join(' '), stemsOf(name))
+    for (const stem of stems) known.add(stem)
     if (!stemmed.has(stems.join(' '))) stemmed.set(stems.join(' '), stemsOf(name))
     longest.set(stems[0]!, Math.max(longest.get(stems[0]!) ?? 1, stems.length))
   }
 }
+
+/** Whether a word stands in names of foods: "almond" and "skimmed", but not "daily". */
+export const isFoodWord = (word: string) => stemsOf(word).every((stem) => known.has(stem))
 
 /** The words of a food's name, each as it is compared: "Extra virgin olive oil" and "ελαιόλαδο" are "olive" and "oil". */
 export function foodWords(text: string): Set<string> {

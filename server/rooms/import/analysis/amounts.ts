@@ -1,7 +1,7 @@
 import { SERVING_UNIT_ALIASES } from '@/data/foods/vocabulary'
 import { plainWords, UNIT_NAMES, VALUE_COLUMNS } from '@/data/import/headings'
 import { roundTo, toTenth } from '@/lib/base/numbers'
-import { isFoodState } from '@/lib/foods/sameFood'
+import { isFoodState, isFoodWord } from '@/lib/foods/sameFood'
 import { stemOf } from '@/lib/foods/stem'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { columnsByRole } from './headings'
@@ -38,12 +38,13 @@ const inDigits = (text: string) =>
     .replace(/-sized?(?= )/i, '')
     .replace(/^(?:[~≈]|(?:about|approx\.?|ca\.?|περίπου)(?= ))\s?/iu, '')
     .replace(/^(?:half(?: an?)?|μισ[όή]ς?)(?: |$)/iu, '1/2 ')
-    .replace(/^(?=(?:handful|χούφτα) )/iu, '1 ')
+    .replace(/^(?=(?:handful|χούφτα)(?: |$))/iu, '1 ')
     .replace(/^(?:an?|one|μία|μια|ένας?|un|una|ein|eine) /iu, '1 ')
     .replace(/(?:(?<!\d)(\d{1,3}) (?:and |και )?)?(?<![\d/])(\d)\/(\d)(?![\d/])/g, (_, whole, part, parts) =>
       String(roundTo(Number(whole ?? 0) + part / parts, 2)),
     )
     .replace(/(?<=\d) (?=000(?!\d))/, '')
+    .replace(/(\d{1,3}(?:\.\d{1,2})?) ?fl\.? ?oz(?!\p{L})/iu, (_, ounces) => `${roundTo(ounces * 29.57, 1)} ml`)
 
 export function readAmount(cell: Cell | undefined, unit = ''): Amount {
   const text = inDigits(written(cell))
@@ -63,13 +64,17 @@ export function readAmount(cell: Cell | undefined, unit = ''): Amount {
 
 /** What is a food as well: "2 egg whites" are no eggs of whites, and "1 burger bun" is no burger. */
 const FOODS = 'breast thigh drumstick wing fillet patty steak egg loaf roll muffin bagel croissant nut seed kernel'
-const MEASURES = new Map([
-  ...'square bar bowl plate ball stalk spear skewer pint'.split(' ').map((word) => [word, word] as const),
-  ['tin', 'can'] as const,
-  ...SERVING_UNIT_ALIASES.filter(({ key }) => !FOODS.split(' ').includes(key))
-    .toReversed()
-    .flatMap(({ key, aliases }) => aliases.map((alias) => [stemOf(plainWords(alias)), key] as const)),
-])
+/** What the food database has no other names for */
+const OTHERS = 'square bar bowl plate ball stalk spear skewer pint'.split(' ').map((key) => ({ key, aliases: [key] }))
+const MEASURES = new Map(
+  [
+    ...OTHERS,
+    ...SERVING_UNIT_ALIASES.filter(({ key }) => !FOODS.split(' ').includes(key)).toReversed(),
+    { key: 'can', aliases: ['tin'] },
+    { key: 'piece', aliases: ['τμχ'] },
+    { key: 'pot', aliases: ['κεσεδάκι'] },
+  ].flatMap(({ key, aliases }) => aliases.map((alias) => [stemOf(plainWords(alias)), key] as const)),
+)
 /** The one name of a measure: "tablespoons" and "κ.σ." are "tbsp". */
 export const measureOf = (word: string) => MEASURES.get(stemOf(plainWords(word)))
 
@@ -150,11 +155,18 @@ export const unreadColumns = ({ headers, roles }: SheetTable, read: (number | st
       !saysUnit(header),
   )
 
-/** Reads how much of it a row of foods is about, and in which state it is weighed; null without a column that says it. */
+/** What stands behind a weight: "250 ml semi skimmed" */
+const BEHIND = /\d ?\p{L}{1,12}\.? ([\p{L} -]{1,100})$/u
+/** What an amount says of its food: "200 g cooked", "250 ml almond" of the milk. */
+const saidOfFood = (text: string) => [
+  ...new Set([...statesIn(text), ...(BEHIND.exec(text)?.[1]?.match(/\p{L}+/gu) ?? []).filter(isFoodWord)]),
+]
+
+/** Reads how much of it a row of foods is about, and what is said of the food there; null without a column for it. */
 export function amountReader({
   headers,
   rows,
-}: SheetTable): ((cells: Cell[]) => (Amount & { states: string[] }) | null) | null {
+}: SheetTable): ((cells: Cell[]) => (Amount & { said: string[] }) | null) | null {
   const unitColumn = headers.findIndex(saysUnit)
   const columns = headers.flatMap((header, at) =>
     saysAmount(header) && rows.some(({ cells }) => /\d/.test(textAt(cells, at))) ? at : [],
@@ -163,9 +175,10 @@ export function amountReader({
   return (cells) => {
     const said = columns.flatMap((at) => {
       if (!isFilled(cells[at])) return []
-      const states = statesIn(String(cells[at]))
-      const text = states.length > 0 ? withoutStates(String(cells[at])) : cells[at]
-      return { ...readAmount(text, nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn)), states }
+      const written = String(cells[at])
+      const text = statesIn(written).length > 0 ? withoutStates(written) : cells[at]
+      const amount = readAmount(text, nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn))
+      return { ...amount, said: amount.unit === 'g' ? saidOfFood(written) : statesIn(written) }
     })
     return said.find(({ unit }) => unit === 'g') ?? said[0] ?? null
   }

@@ -141,8 +141,8 @@ export function readNutritionPlan(table: SheetTable): NutritionReading {
     }
     const amount = amountIn?.(cells)
     // Of "200 g cooked" the name is told as well.
-    const states = amount?.states.filter((state) => !name.toLowerCase().includes(state.toLowerCase())) ?? []
-    const foods = amount ? [{ ...amount, name: [name, ...states].join(', ') }] : foodsIn(name)
+    const more = amount?.said.filter((word) => !name.toLowerCase().includes(word.toLowerCase())).join(' ')
+    const foods = amount ? [{ ...amount, name: more ? `${name}, ${more}` : name }] : foodsIn(name)
     // The values of a cell belong to all its foods together.
     const isTogether = foods.length > 1 && macros.calories !== null
     for (const food of isTogether ? [{ name, quantity: 1, unit: 'piece' }] : foods)
