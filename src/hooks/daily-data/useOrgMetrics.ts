@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useEffect, useRef } from 'react'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import type { ChangeSince } from '@/lib/base/objects'
 import { createOrgMetric, deleteOrgMetric, seedSystemMetrics, updateOrgMetric } from '@/lib/daily-data/api'
 import { coachLibraryItemChanged, orgMetricsChanged, orgMetricsQuery } from '@/lib/daily-data/cache'
@@ -54,5 +55,8 @@ export const useDeleteOrgMetric = () =>
       return { id, orgId }
     },
     meta: { failed: 'Failed to delete metric' },
-    onSuccess: ({ orgId }) => orgMetricsChanged(orgId),
+    onSuccess: ({ id, orgId }) => {
+      toastDeleted('Metric deleted', id)
+      return orgMetricsChanged(orgId)
+    },
   })

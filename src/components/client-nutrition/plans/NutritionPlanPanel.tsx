@@ -52,7 +52,7 @@ export function NutritionPlanPanel(options: PlanPanelOptions) {
       <ConfirmDialog
         {...deletion.props}
         title="Delete this plan?"
-        description="This cannot be undone."
+        description={`"${deletion.subject?.name}" is deleted with its versions. This cannot be undone.`}
         confirmLabel="Delete"
         destructive
         onConfirm={() => panel.remove(deletion.subject!)}

@@ -104,9 +104,7 @@ export function MetricsSettingsTab({ orgId }: { orgId: string }) {
                 onEdit={() => metric.id !== editedId && editor.leave(() => setEditedId(metric.id))}
                 onCancel={() => setEditedId(null)}
                 onSave={(edit) => save(metric.id, edit)}
-                onDelete={() =>
-                  remove.mutate({ id: metric.id, orgId }, { onSuccess: () => toast.success('Metric deleted') })
-                }
+                onDelete={() => remove.mutate({ id: metric.id, orgId })}
               />
             ))}
           </ul>
