@@ -20,6 +20,6 @@ test('older recipes and templates get the allergens that their foods’ names te
   ]
   findMoreAllergens(store)
   const found = [spaghetti, salad, pancakes].map((id) => store.must(recipes, id).detected_allergens_json)
-  expect(found).toEqual([['celery', 'gluten'], ['sesame'], ['gluten']])
+  expect(found).toEqual([['gluten', 'celery'], ['sesame'], ['gluten']])
   expect(store.must(nutritionPlans, plan).detected_allergens_json).toEqual(['dairy'])
 })

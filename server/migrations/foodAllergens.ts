@@ -1,6 +1,5 @@
-import { detectAllergens } from '@/lib/nutrition/allergens'
 import { nutritionPlans } from '../rooms/nutrition'
-import { foodLinesIn, withStoredAllergens } from '../rooms/nutrition/allergens'
+import { withStoredAllergens } from '../rooms/nutrition/allergens'
 import { recipes } from '../rooms/nutrition/recipes/records'
 import type { Store } from '../store'
 
@@ -11,18 +10,15 @@ import type { Store } from '../store'
 export function findMoreAllergens(store: Store) {
   const allergensIn = (record: { org_id?: string; detected_allergens_json?: string[] | null }, content: unknown) => {
     const stored = record.detected_allergens_json ?? []
-    const told = detectAllergens(foodLinesIn(content)).filter((allergen) => !stored.includes(allergen))
-    if (told.length === 0) return null
-    const all = { detected_allergens_json: [...stored, ...told] }
-    const { detected_allergens_json } = withStoredAllergens(store, { ...record, ...all }, all, content)
-    return detected_allergens_json.length > stored.length ? detected_allergens_json : null
+    const found = withStoredAllergens(store, record, { detected_allergens_json: stored }, content)
+    return found.detected_allergens_json.some((allergen) => !stored.includes(allergen)) ? found : null
   }
   for (const recipe of store.list(recipes)) {
-    const detected_allergens_json = allergensIn(recipe, recipe.ingredients_json)
-    if (detected_allergens_json) store.put(recipes, { ...recipe, detected_allergens_json })
+    const found = allergensIn(recipe, recipe.ingredients_json)
+    if (found) store.put(recipes, { ...recipe, ...found })
   }
   for (const plan of store.list(nutritionPlans)) {
-    const detected_allergens_json = allergensIn(plan, plan.content_json)
-    if (detected_allergens_json) store.put(nutritionPlans, { ...plan, detected_allergens_json })
+    const found = allergensIn(plan, plan.content_json)
+    if (found) store.put(nutritionPlans, { ...plan, ...found })
   }
 }

@@ -22,7 +22,6 @@ export function withStoredAllergens<Changes extends WithAllergens>(
   const id = [...new Set(lines.map((line) => line.foodId))]
   const named = id.length > 0 ? store.list(foods, { id, org_id: [record.org_id ?? '', PLATFORM_ORG_ID] }) : []
   const known = new Map(named.map((food) => [food.id, food.allergens_json ?? []]))
-  if (![...known.values()].some((allergens) => allergens.length > 0)) return changes
 
   const guessed = detectAllergens(lines)
   const given = (record.detected_allergens_json ?? []).filter((allergen) => !guessed.includes(allergen))
@@ -34,7 +33,7 @@ export function withStoredAllergens<Changes extends WithAllergens>(
 }
 
 /** The content is the editors' own and may be anything. */
-export function foodLinesIn(content: unknown): (FoodLine & { foodId: string })[] {
+function foodLinesIn(content: unknown): (FoodLine & { foodId: string })[] {
   if (typeof content !== 'object' || content === null) return []
   const { foodId, foodName, category, allergens_json } = content as Record<string, unknown>
   const inside = Object.values(content).flatMap(foodLinesIn)

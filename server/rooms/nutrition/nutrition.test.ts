@@ -117,6 +117,14 @@ test('allergens that only the food library knows are found in templates and reci
   ]
   const { data: toast } = await owner.post('/recipes', { ...guessed, ingredients_json: lines })
   expect(toast.detected_allergens_json).toEqual(['gluten', 'eggs'])
+
+  // Who sends no list, such as an import, gets what the names tell.
+  const pasta = {
+    ...recipe,
+    detected_allergens_json: [],
+    ingredients_json: [{ id: '1', foodName: 'Spaghetti', foodId: '' }],
+  }
+  expect((await owner.post('/recipes', pasta)).data.detected_allergens_json).toEqual(['gluten'])
 })
 
 test("a template's file goes with the last record that names it", async () => {
