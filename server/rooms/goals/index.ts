@@ -62,4 +62,5 @@ resource<GoalRow>({
     is_completed: z.boolean().nullish(),
   }),
   write: 'can_manage_clients',
+  undoable: true,
 })

@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import type { ChangeSince } from '@/lib/base/objects'
 import { createClientOverviewGoal, deleteClientOverviewGoal, updateClientOverviewGoal } from '@/lib/goals/api'
 import { overviewGoalsChanged, overviewGoalsQuery } from '@/lib/goals/cache'
@@ -34,5 +35,8 @@ export const useDeleteClientOverviewGoal = () =>
   useMutation({
     mutationFn: ({ id, clientId }: GoalRef) => deleteClientOverviewGoal(clientId, id),
     meta: { failed: 'Failed to remove the goal' },
-    onSuccess: (_nothing, { clientId }) => overviewGoalsChanged(clientId),
+    onSuccess: (_nothing, { id, clientId }) => {
+      toastDeleted('Goal removed', id)
+      return overviewGoalsChanged(clientId)
+    },
   })

@@ -105,7 +105,7 @@ export function LeadFormsTab() {
       <LeadFormSubmissionsDialog {...submissions.props} form={formOf(submissions)} />
       <ConfirmDialog
         {...deletion.props}
-        title="Delete form?"
+        title={`Delete form "${formOf(deletion)?.name}"?`}
         description="This action cannot be undone. This will permanently delete the form."
         confirmLabel="Delete"
         destructive

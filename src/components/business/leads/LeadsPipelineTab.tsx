@@ -50,7 +50,7 @@ export function LeadsPipelineTab() {
       </QuickForm>
       <ConfirmDialog
         {...dialogFor('delete')}
-        title="Delete lead?"
+        title={`Delete lead "${lead?.name}"?`}
         description="This action cannot be undone. This will permanently delete the lead and all associated reminders."
         confirmLabel="Delete"
         destructive

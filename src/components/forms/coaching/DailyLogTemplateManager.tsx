@@ -12,6 +12,7 @@ import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import { type DailyLogTemplateManagement, useDailyLogTemplateManager } from '@/hooks/forms/useDailyLogTemplateManager'
+import { useOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
@@ -25,6 +26,8 @@ export function DailyLogTemplateManager({ orgId }: { orgId: string }) {
   const { confirmLeave, dialog } = useLeaveConfirm()
   const assigning = useDialog()
   const deleting = useDialog<DailyLogTemplate>()
+  const usual = useOrgSettings(orgId).data?.defaultDailyLogTemplateId
+  const isForNewClients = deleting.subject !== undefined && deleting.subject?.id === usual
   const afterAsking = async (act: () => unknown) => (await confirmLeave(guard)) && act()
 
   if (manager.error) {
@@ -116,8 +119,8 @@ export function DailyLogTemplateManager({ orgId }: { orgId: string }) {
       <DailyLogAssignDialog {...assigning.props} orgId={orgId} templateId={active?.id} />
       <ConfirmDialog
         {...deleting.props}
-        title="Delete Template"
-        description="This will permanently delete this daily log template. Clients currently using it will keep their existing configuration."
+        title={`Delete Template "${deleting.subject?.name}"`}
+        description={`This will permanently delete this daily log template. Clients currently using it will keep their existing configuration.${isForNewClients ? ' New clients get it now, and then none: choose another one in the settings.' : ''}`}
         confirmLabel="Delete"
         destructive
         onConfirm={() => manager.remove(deleting.subject!)}

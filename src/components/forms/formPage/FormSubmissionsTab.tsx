@@ -91,7 +91,7 @@ export function FormSubmissionsTab({ formId }: { formId: string }) {
       <SubmissionDetailsSheet {...details.props} submission={details.subject} canReview={canReview} />
       <ConfirmDialog
         {...deleting.props}
-        title="Delete Submission"
+        title={`Delete Submission of ${deleting.subject?.client?.full_name ?? 'this client'}`}
         description="Are you sure you want to delete this submission? This action cannot be undone."
         confirmLabel="Delete"
         destructive
