@@ -26,6 +26,10 @@ export const placeholderFood = (name: string): BuilderFood => ({
   hasOverride: false,
 })
 
+/** Whether a line has only the name and amount that an import read: it counts nothing until somebody picks its food. */
+export const hasNoValues = ({ foodId, foodLabelRawText, quantity, computedTotals }: IngredientLine) =>
+  !foodId && Boolean(foodLabelRawText && quantity) && computedTotals.calories === 0
+
 /** Whether a line counts with values that nobody gave. A plan that was stored knows its food no more, only the figures. */
 export function hasPlaceholderValues(line: IngredientLine, food: BuilderFood | undefined): boolean {
   if (!line.foodId) return false

@@ -5,7 +5,7 @@ import { Button } from '@/components/ui/Button'
 import { useDialog } from '@/hooks/useDialog'
 import type { IngredientLine, MealBlock, OptionLabel } from '@/lib/nutrition/editorPlan'
 import { sumLines } from '@/lib/nutrition/lineMacros'
-import { hasPlaceholderValues } from '@/lib/nutrition/placeholderFood'
+import { hasNoValues, hasPlaceholderValues } from '@/lib/nutrition/placeholderFood'
 import { resolveLineFood } from '@/lib/nutrition/planLookups'
 import { MealProfileDialog } from '../MealProfileDialog'
 import { Alternatives } from './Alternatives'
@@ -79,6 +79,11 @@ export function OptionLines({ meal, mealIndex, optionKey, lines, tools, dropPosi
                   onGiveValues={() => onGiveValues({ id: line.foodId!, name: line.foodLabelRawText })}
                 />
               )}
+              {hasNoValues(line) && (
+                <p className={NOTE_CLASS}>
+                  Nobody has given the values of {line.foodLabelRawText}: it counts 0 kcal. Pick its food in the line.
+                </p>
+              )}
               {openLines.includes(line.id) && (
                 <Alternatives
                   ingredient={line}
@@ -139,9 +144,11 @@ export function OptionLines({ meal, mealIndex, optionKey, lines, tools, dropPosi
   )
 }
 
+const NOTE_CLASS = 'wrap-anywhere px-2 pb-1 text-warning text-xs'
+
 /** A food that was typed and isn't in the library counts with values that are no one's. */
 const PlaceholderNote = ({ name, onGiveValues }: { name: string; onGiveValues: () => void }) => (
-  <p className="wrap-anywhere px-2 pb-1 text-warning text-xs">
+  <p className={NOTE_CLASS}>
     Nobody has given the values of {name}: 100 kcal per 100 g are a placeholder.{' '}
     <button type="button" onClick={onGiveValues} className="finger-margin relative font-medium underline print:hidden">
       Enter values

@@ -108,6 +108,28 @@ test('a typed food that the library lacks says that its values are a placeholder
   expect(store.list(foods, { name: 'Macadamia' } as never).map(({ id }) => id)).toEqual([lines()[0]!.foodId])
 })
 
+test('a food of which an import knew only the name says that it counts nothing, until it is picked', async () => {
+  const { open, meal, host } = await openCanvas()
+  const line = { foodId: '', foodName: 'Chicken', unitId: 'g', unitLabel: 'g', protein: 0, carbs: 0, fats: 0 }
+  const ingredients = [
+    { ...line, id: 'chicken', quantity: 200, calories: 0 },
+    { ...line, id: 'pie', foodName: 'Pie', quantity: 1, calories: 300 },
+  ]
+  const options = [
+    { id: 'a', label: 'A' as const, ingredients: ingredients.map((one) => ({ ...one, alternatives: [] })) },
+  ]
+  host.plan = toEditorPlan(
+    { days: [{ id: 'day', name: 'Day 1', meals: [{ id: 'meal', name: 'Lunch', options }] }] },
+    'Cut',
+  )
+  await open()
+  expect(await screen.findAllByText(/counts 0 kcal/)).toHaveLength(1)
+  await userEvent.clear(screen.getByDisplayValue('Chicken'))
+  await addFood('chick', 'Chicken breast, grilled')
+  await waitFor(() => expect(screen.queryByText(/counts 0 kcal/)).toBeNull())
+  expect(meal().options[0]!.ingredients[0]).toMatchObject({ quantity: 200, computedTotals: { calories: 302 } })
+})
+
 test('a day with meals is deleted only after a question, and never the last one', async () => {
   const { open, host } = await openCanvas()
   await open()

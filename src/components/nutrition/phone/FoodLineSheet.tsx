@@ -10,7 +10,7 @@ import { roundTo } from '@/lib/base/numbers'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
 import { type IngredientLine, type LineAlternative, MAX_ALTERNATIVES } from '@/lib/nutrition/editorPlan'
 import { computeLineMacros } from '@/lib/nutrition/lineMacros'
-import { hasPlaceholderValues } from '@/lib/nutrition/placeholderFood'
+import { hasNoValues, hasPlaceholderValues } from '@/lib/nutrition/placeholderFood'
 import { formatQuantity, quantityStep, resolveLineFood, unitDisplayName } from '@/lib/nutrition/planLookups'
 import type { FoodLookup } from '@/lib/nutrition/recipeInput'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
@@ -89,7 +89,10 @@ export function FoodLineSheet({ line, findFood, basis, onChange, onRemove, ...pr
           Nobody has given the values of this food: 100 kcal per 100 g are a placeholder.
         </p>
       )}
-      {!food && !isPlaceholder && (
+      {hasNoValues(line) && (
+        <p className="px-2 pt-2 text-warning text-xs">Nobody has given the values of this food: it counts 0 kcal.</p>
+      )}
+      {line.foodId && !food && !isPlaceholder && (
         <p className="px-2 pt-2 text-muted-foreground text-xs">
           Food details are loading. The unit can change once they are here.
         </p>

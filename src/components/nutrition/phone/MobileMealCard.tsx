@@ -9,7 +9,7 @@ import { foodEmoji } from '@/lib/nutrition/builderFoods'
 import { EMPTY_MACROS, type IngredientLine, type MealBlock, type OptionLabel } from '@/lib/nutrition/editorPlan'
 import { optionTotals } from '@/lib/nutrition/lineMacros'
 import { getActiveOption, getEnabledOptions } from '@/lib/nutrition/mealOptions'
-import { hasPlaceholderValues } from '@/lib/nutrition/placeholderFood'
+import { hasNoValues, hasPlaceholderValues } from '@/lib/nutrition/placeholderFood'
 import { formatQuantity, resolveLineFood, unitDisplayName } from '@/lib/nutrition/planLookups'
 import type { FoodLookup } from '@/lib/nutrition/recipeInput'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
@@ -192,6 +192,7 @@ function MobileFoodRow({ line, findFood, basis, onClick }: MobileFoodRowProps) {
         <span className="flex items-center gap-1.5 text-muted-foreground text-xs">
           {formatQuantity(line.quantity)} {unitDisplayName(food, line.unitId)}
           {hasPlaceholderValues(line, food) && <span className="text-warning">· placeholder values</span>}
+          {hasNoValues(line) && <span className="text-warning">· no values</span>}
           {swaps > 0 && (
             <span
               role="img"
