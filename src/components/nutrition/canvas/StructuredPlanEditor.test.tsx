@@ -110,7 +110,7 @@ test('a typed food that the library lacks says that its values are a placeholder
 
 test('a food of which an import knew only the name says that it counts nothing, until it is picked', async () => {
   const { open, meal, host } = await openCanvas()
-  const line = { foodId: '', foodName: 'Chicken', unitId: 'g', unitLabel: 'g', protein: 0, carbs: 0, fats: 0 }
+  const line = { foodId: '', foodName: 'Chicken', unitId: 'g', unitLabel: 'g', protein: 0, carbs: 0, fats: 0, fiber: 0 }
   const ingredients = [
     { ...line, id: 'chicken', quantity: 200, calories: 0 },
     { ...line, id: 'pie', foodName: 'Pie', quantity: 1, calories: 300 },
