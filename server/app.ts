@@ -9,7 +9,7 @@ import { cachedResponse, cacheResponse } from './cache'
 import { errorResponse, Refusal, writeIfRoom } from './errors'
 import type { Files } from './files'
 import { keepAnswer, onlyOnce } from './idempotency'
-import { answerInParts, jsonInParts } from './longAnswers'
+import { jsonInParts, withTurns } from './longAnswers'
 import { Overwriting } from './overwriting'
 import { endSession, findSession, hasRunOut } from './sessions'
 import type { Immediate, Store } from './store'
@@ -218,7 +218,7 @@ async function respond(route: Route, call: Call): Promise<Response> {
     traces.getStore()?.splice(0)
     return store.shortTransaction(() => answered(store.watchReplaced(overwriting.check, () => checked(handler(call)))))
   }
-  return answerInParts(call, write, async (response) => response)
+  return withTurns(call, write)
 }
 
 /** Answers what only reads; where the route says so, with what was answered before. */
@@ -233,7 +233,7 @@ function respondToQuestion(route: Route, call: Call): Promise<Response> {
       checkedAndNoted(route, call, route.handler(call), store.changeCount !== before),
     )
   }
-  return answerInParts(call, read, async (found, turn) => {
+  return withTurns(call, read, async (found, turn) => {
     if ('known' in found) return json(found.known)
     const { result, isUnchanged } = found
     if (result instanceof Response) return result

@@ -15,7 +15,7 @@ vi.mock('node:v8', async (original) => ({
 
 const names = (plans: { name: string }[]) => plans.map(({ name }) => name)
 
-function withPlans(count: number) {
+function withPlans(count: number, length = 1_000_000) {
   const made = practice()
   const { store, orgId: org_id } = made
   const add = (index: number) =>
@@ -24,14 +24,17 @@ function withPlans(count: number) {
       name: `Plan ${index}`,
       plan_type: 'structured',
       status: index % 2 ? 'ready' : 'draft',
-      content_json: { days: [], notes: 'x'.repeat(1_000_000) },
+      content_json: { days: [], notes: 'x'.repeat(length) },
       updated_at: `2026-01-01T00:00:${10 + index}Z`,
     } as never)
   return { ...made, add, plans: Array.from({ length: count }, (_, index) => add(index)) }
 }
 
-test('who asks for a long list waits, and nobody else; it tells what is stored when it is answered', async () => {
-  const { owner, stranger, store, add, plans } = withPlans(14)
+test.each([
+  [14, 1_000_000],
+  [1500, 15_000],
+])('who asks for %i plans of %i letters waits, and nobody else; told is what is stored at the end', async (...size) => {
+  const { owner, stranger, store, add, plans } = withPlans(...size)
   for (const path of ['/nutrition-plans', '/nutrition-plans?status=draft']) {
     let isAnswered = false
     const asked = owner.get(path).finally(() => {

@@ -9,10 +9,10 @@ const oneByOne = inTurn(1)
  * Does what a request asks for. Where a list in it is long, whoever asks waits and nobody else: it is read part by part,
  * with a `turn` for the others in between, and then `work` begins anew. `answer` may go on in parts.
  */
-export async function answerInParts<Found, Answer>(
+export async function withTurns<Found, Answer = Found>(
   { store, remoteAddress }: Call,
   work: () => Found,
-  answer: (found: Found, turn?: () => Promise<void>) => Promise<Answer>,
+  answer: (found: Found, turn?: () => Promise<void>) => Answer | Promise<Answer> = (found) => found as never,
 ): Promise<Answer> {
   const first = attempt(() => store.readingFirst(new Map(), work))
   if ('found' in first) return answer(first.found)

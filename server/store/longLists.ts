@@ -8,7 +8,7 @@ export const SHORT_BYTES = 10_000_000
 /** Of records that come without their long fields, which only the database reads. */
 export const SHORT_BYTES_OF_PARTS = 40_000_000
 
-/** A list with fewer and shorter records is never long enough to be worth a look at its length. */
+/** The length of a list with fewer and shorter records shows when it is there. */
 export const MANY_RECORDS = 5000
 export const LONG_RECORD = 20_000
 

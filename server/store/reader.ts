@@ -115,7 +115,10 @@ export class Reader extends Connection {
     const all = [...values, ...(test?.values ?? [])]
     const first = this.rowsOf(`SELECT iif(${isLong}, NULL, ${body}) FROM ${from} LIMIT ${MANY_RECORDS}`, all)
     const hasLong = first.some(([text]) => text === null)
-    if (!hasLong && first.length < MANY_RECORDS) return first as [string][]
+    if (!hasLong && first.length < MANY_RECORDS) {
+      const texts = first as [string][]
+      return texts.reduce((sum, [text]) => sum + text.length, 0) > SHORT_BYTES ? null : texts
+    }
     const [[bytes]] = this.rowsOf(`SELECT total(octet_length(body)) FROM ${source}`, values) as [[number]]
     if (bytes > (hasAllFields ? SHORT_BYTES : SHORT_BYTES_OF_PARTS)) return null
     const known = hasLong ? [] : first

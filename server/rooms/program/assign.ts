@@ -8,6 +8,7 @@ import { phaseSpans } from '../../engines/calendar'
 import { notFound, Refusal } from '../../errors'
 import { isoDay } from '../../fields'
 import { newRecordId } from '../../ids'
+import { withTurns } from '../../longAnswers'
 import type { Store } from '../../store'
 import type { Placement, Planner } from '../client-training/calendar'
 import { copyPhases } from '../client-training/copying'
@@ -33,7 +34,8 @@ asyncRoute('POST', '/programs/:id/assign', 'can_edit_training', async (call) => 
   const { client_ids, client_plan_ids, ...asked } = assignment.parse(call.body)
   const results = []
   for (const [index, client_id] of client_ids.entries()) {
-    results.push(assignTo(call, id, client_id, { ...asked, id: client_plan_ids?.[index] }))
+    const assign = () => assignTo(call, id, client_id, { ...asked, id: client_plan_ids?.[index] })
+    results.push(await withTurns(call, assign))
     // A year's program for a hundred clients takes seconds: other requests get their turn between two clients.
     await setImmediate()
   }
