@@ -127,7 +127,7 @@ test('after weeks without the server planned messages come in their order, and t
 test.each(['archived', 'paused'])('a client who was %s gets what is due from their return on', async (status) => {
   const { server, owner, store, anna } = practice()
   store.update(clients, anna.id, { timezone: 'America/New_York' })
-  for (const day of ['12', '20', '21'])
+  for (const day of ['12', '15', '20', '21'])
     await owner.post('/scheduled-activities', {
       client_id: anna.id,
       activity_type: 'auto_message',
@@ -144,13 +144,14 @@ test.each(['archived', 'paused'])('a client who was %s gets what is due from the
 
   await owner.patch(`/clients/${anna.id}`, { status })
   await at('2026-01-13T01:00:00Z')
-  expect(await statuses()).toEqual(['pending', 'pending', 'pending'])
+  expect(new Set(await statuses())).toEqual(new Set(['pending']))
   await at('2026-01-13T12:00:00Z')
-  expect(await planned()).toMatchObject([{ status: 'skipped', unsent_because: status }, {}, {}])
-  await at('2026-01-20T23:30:00Z')
+  expect(await planned()).toMatchObject([{ status: 'skipped', unsent_because: status }, {}, {}, {}])
+  // The server was off since, and has only just started.
+  server.now = () => new Date('2026-01-20T23:30:00Z')
   await owner.patch(`/clients/${anna.id}`, { status: 'active' })
   await at('2026-01-20T23:40:00Z')
-  expect([await statuses(), sent()]).toEqual([['skipped', 'completed', 'pending'], ['For January 20']])
+  expect([await statuses(), sent()]).toEqual([['skipped', 'skipped', 'completed', 'pending'], ['For January 20']])
 
   const [missed] = await planned()
   const move = (scheduled_date: string) => owner.patch(`/scheduled-activities/${missed.id}`, { scheduled_date })

@@ -1,9 +1,9 @@
 import { z } from 'zod'
-import { clientLocalNow, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
+import { clientLocalDate, clientLocalNow, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
 import { messageTimePassed } from '@/lib/client-training/activities/messageTime'
 import type { UnsentReason } from '@/lib/client-training/activities/records'
 import { clientOf, visibleClients } from '../../access'
-import { clients, memberships } from '../../accounts'
+import { type ClientRow, clients, memberships } from '../../accounts'
 import { type Call, route } from '../../app'
 import { conflict } from '../../errors'
 import { freeForm, isoDay, typedNumber } from '../../fields'
@@ -11,7 +11,7 @@ import { uploadAt } from '../../files'
 import { takeBackEarlier } from '../../idempotency'
 import { job } from '../../jobs'
 import { createRecord, organisationAsked, type Resource, resource } from '../../resource'
-import { ifGiven, type Where } from '../../store'
+import { ifGiven, type Store, type Where } from '../../store'
 import { isSuspended } from '../../workspaces'
 import { sendToClient } from '../chat/deliver'
 import { formRescheduled, formUnscheduled } from '../forms/schedule'
@@ -131,6 +131,21 @@ const WAITING = { status: 'pending', activity_type: 'auto_message' } as const
 const plannedFor = ({ scheduled_date, config_json }: ActivityRow) =>
   `${scheduled_date} ${config_json.send_time ?? USUAL_HOUR}`
 
+const isAway = (client: ClientRow): client is ClientRow & { status: 'archived' | 'paused' } =>
+  client.status === 'archived' || client.status === 'paused'
+
+/**
+ * What was due on the days on which a client was away: nobody wants all of it at once. Whoever comes back on the same day
+ * still gets it. Called when they come back as well, for a server that has just started.
+ */
+export function skipMissed(store: Store, client: ClientRow, now: Date) {
+  if (!isAway(client)) return
+  const today = clientLocalDate(client.timezone, now)
+  for (const { id, scheduled_date } of store.list(scheduledActivities, { ...WAITING, client_id: client.id }))
+    if (scheduled_date < today)
+      store.update(scheduledActivities, id, { status: 'skipped', unsent_because: client.status })
+}
+
 /** Sends the planned messages whose hour has come on their client's clock, in the order in which they were planned. */
 export const deliverDueMessages = job({
   name: 'Planned messages',
@@ -145,11 +160,7 @@ export const deliverDueMessages = job({
     if (!hasCome(activity)) return
     const skip = (unsent_because: UnsentReason) =>
       store.update(scheduledActivities, activity.id, { status: 'skipped', unsent_because })
-    // Whoever comes back on the same day still gets it. Later nobody wants all of them at once.
-    if (client.status === 'archived' || client.status === 'paused') {
-      if (activity.scheduled_date < date) skip(client.status)
-      return
-    }
+    if (isAway(client)) return skipMissed(store, client, now)
     if (isSuspended(store, activity.org_id)) return skip('suspended')
 
     const { body, attachment_url, attachment_type } = activity.config_json

@@ -203,21 +203,23 @@ export function moveActivities(call: Planner, before: PlanCalendar, after: PlanC
 
   const off: OffActivity[] = []
   for (const activity of activitiesOfPlan(store, plan)) {
-    const place = placeOfItem(before, activity, activity.scheduled_date)
+    const { id, scheduled_date, unsent_because } = activity
+    const place = placeOfItem(before, activity, scheduled_date)
     if (!place) continue
-    if (!isComing(activity, today)) {
-      // What is over stays on its day and keeps its place.
-      const kept = !activity.place && placeToKeep(after, place, activity.scheduled_date)
-      if (kept) store.update(scheduledActivities, activity.id, { place: kept })
-      continue
-    }
     const one = placedActivity(activity, place)
     const date = dayOf(one)
-    if (!date) {
+    // A message that the client never got comes again with its week.
+    const comesAgain = unsent_because && date && date !== scheduled_date
+    if (!isComing(activity, today) && !comesAgain) {
+      // What is over stays on its day and keeps its place.
+      const kept = !activity.place && placeToKeep(after, place, scheduled_date)
+      if (kept) store.update(scheduledActivities, id, { place: kept })
+    } else if (!date) {
       removeActivity(store, activity)
       off.push(one)
-    } else if (date !== activity.scheduled_date) {
-      formRescheduled(store, store.update(scheduledActivities, activity.id, { scheduled_date: date }))
+    } else if (date !== scheduled_date) {
+      const waits = comesAgain && ({ status: 'pending', unsent_because: null } as const)
+      formRescheduled(store, store.update(scheduledActivities, id, { scheduled_date: date, ...waits }))
     }
   }
 

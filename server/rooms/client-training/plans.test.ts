@@ -4,6 +4,7 @@ import type { ScheduledActivity } from '@/lib/client-training/activities/records
 import type { ClientSession, RestDay } from '@/lib/client-training/records'
 import { assigned, inMarch, planOf, program, TODAY } from '../../testing/programs'
 import { tags } from '../tags/links'
+import { deliverDueMessages } from './activities'
 
 test('a client’s plan is made, read, changed and deleted by those who edit training', async () => {
   const { owner, restricted, assistant, stranger, anna, boris } = inMarch()
@@ -591,7 +592,7 @@ test('an archived program comes back whole, with all that it brought along', asy
 })
 
 test('a program that is given in its middle brings the messages from today on', async () => {
-  const { owner, anna } = inMarch()
+  const { owner, anna, server, at } = inMarch()
   const base = await program(owner, { Build: [4, 'A'] })
   for (const week_index of [1, 2, 4]) {
     const message = { activity_type: 'auto_message', config_json: { notes: `Week ${week_index}` } }
@@ -602,11 +603,30 @@ test('a program that is given in its middle brings the messages from today on', 
       day_index: 0,
     })
   }
-  await assigned(owner, base.id, anna.id, { start_date: '2025-02-17', days: [1] })
+  const id = await assigned(owner, base.id, anna.id, { start_date: '2025-02-17', days: [1] })
   expect((await owner.get(`/clients/${anna.id}/scheduled-activities`)).data).toMatchObject([
     { scheduled_date: '2025-02-17', status: 'skipped', unsent_because: 'before_program' },
     { scheduled_date: '2025-02-24', status: 'skipped' },
     { scheduled_date: '2025-03-10', status: 'pending' },
+  ])
+  // The start was a slip: all weeks lie ahead again.
+  const path = `/client-plans/${id}/change-start`
+  await owner.post(path, { start_date: '2025-03-10' })
+  const coming = (scheduled_date: string) => ({ scheduled_date, status: 'pending' })
+  const planned = async () => (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data
+  expect(await planned()).toMatchObject(['2025-03-10', '2025-03-17', '2025-03-31'].map(coming))
+
+  // What a pause kept back comes with its week too, and what the client got stays.
+  const onDay = (day: string) => deliverDueMessages(server.jobContext(new Date(`${day}T10:00:00Z`)))
+  await onDay('2025-03-10')
+  await owner.patch(`/clients/${anna.id}`, { status: 'paused' })
+  await onDay('2025-03-18')
+  at('2025-03-25')
+  await owner.patch(`/clients/${anna.id}`, { status: 'active' })
+  await owner.post(path, { start_date: '2025-03-24' })
+  expect(await planned()).toMatchObject([
+    { scheduled_date: '2025-03-10', status: 'completed' },
+    ...['2025-03-31', '2025-04-14'].map(coming),
   ])
 })
 

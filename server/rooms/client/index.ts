@@ -6,6 +6,7 @@ import { type Call, cachedRoute, route } from '../../app'
 import { activityOfClients } from '../../engines/activity'
 import { invalid } from '../../errors'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
+import { skipMissed } from '../client-training/activities'
 import { keepingPlaces } from '../client-training/weekStart'
 import { assignMaterialToNewClient } from '../content/assign'
 import { assignDefaultForms } from '../forms/assign'
@@ -39,6 +40,7 @@ const declared: Resource<ClientRow> = {
       (field) => client[field] !== before?.[field],
     )
     if (before && concerns) planCheckIns(call.store, client, call.now)
+    if (before && client.status !== before.status) skipMissed(call.store, before, call.now)
   },
 }
 

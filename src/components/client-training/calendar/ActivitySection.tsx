@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import type { IsoDay } from '@/lib/base/dates'
+import type { ClientStatus } from '@/lib/client/records'
 import type { CalendarPhase } from '@/lib/client-training/records'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import type { ActivityDraft } from './activityDraft'
@@ -15,6 +16,7 @@ export interface ActivityFieldsProps {
   /** Whether the item comes again on other days. */
   repeats: boolean
   timeZone: string | null | undefined
+  clientStatus: ClientStatus | undefined
   /** Whose workouts are offered. */
   phase: CalendarPhase | undefined
   workoutLabel: string

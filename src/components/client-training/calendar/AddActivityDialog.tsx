@@ -166,6 +166,7 @@ export const AddActivityDialog = resetOnClose(function AddActivityDialog({
         day={day}
         repeats={rule.enabled}
         timeZone={client?.timezone}
+        clientStatus={client?.status}
         phase={phase}
         workoutLabel={program ? `Workout · Wk ${program.weekOf(day)}` : `Workout from ${phase?.name}`}
       />

@@ -18,13 +18,15 @@ function attachmentTypeOf({ type }: File): AttachmentType {
   return type.startsWith('audio/') ? 'voice' : 'file'
 }
 
-export function MessageFields({ draft, onChange, day, repeats, timeZone }: ActivityKindProps) {
+export function MessageFields({ draft, onChange, day, repeats, timeZone, clientStatus }: ActivityKindProps) {
   const { message } = draft
   const { body, attachment, sendTime } = message
   const chooser = useRef<HTMLInputElement>(null)
   const change = (changes: Partial<typeof message>) => onChange({ message: { ...message, ...changes } })
   const [text, writeText] = useBufferedInput(body, (typed) => change({ body: typed }))
   const FileIcon = attachment && FILE_ICONS[attachment.type]
+  const isSentNow = messageTimePassed(timeZone, day, sendTime)
+  const isAway = clientStatus === 'paused' || clientStatus === 'archived'
   return (
     <ActivitySection title="Message">
       <Textarea
@@ -86,10 +88,16 @@ export function MessageFields({ draft, onChange, day, repeats, timeZone }: Activ
         </Field>
       </div>
       <p className="text-muted-foreground text-xs">
-        {messageTimePassed(timeZone, day, sendTime)
+        {isSentNow
           ? "The time has passed today, so it is sent to the client's inbox right away."
           : `Sent to the client's inbox on ${formatDayLabel(day)} at ${sendTime}. Until then the client sees nothing and you can move or remove it${repeats ? ', and on each repeat at the same time' : ''}.`}
       </p>
+      {isAway && !isSentNow && (
+        <p role="status" className="text-dense text-warning">
+          The client is {clientStatus}. What is due until you {clientStatus === 'paused' ? 'resume' : 'restore'} them is
+          not sent.
+        </p>
+      )}
     </ActivitySection>
   )
 }
