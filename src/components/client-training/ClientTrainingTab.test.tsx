@@ -145,6 +145,27 @@ test('a copy of a phase whose answer was lost leaves no empty phase', async () =
   expect((await plans())[0]!.phases).toMatchObject([{ name: 'Base' }])
 })
 
+test('what a copied phase goes without is named', async () => {
+  const { owner, anna, orgId, open } = training()
+  const program = (await owner.post('/programs', { org_id: orgId, name: 'Eight weeks' })).data
+  for (const [order_index, name] of ['Base', 'Build'].entries()) {
+    const phase = (await owner.post(`/programs/${program.id}/phases`, { name, duration_value: 2, order_index })).data
+    if (order_index === 0) continue
+    const message = { activity_type: 'auto_message', week_index: 3, day_index: 0, title: 'Half way!' }
+    await owner.post(`/programs/${program.id}/activities`, { ...message, phase_id: phase.id })
+  }
+  await owner.post(`/programs/${program.id}/assign`, { client_ids: [anna.id] })
+  await open()
+  const duplicate = async (name: string) => {
+    await userEvent.click(await screen.findByRole('button', { name: `Actions for ${name}` }))
+    await userEvent.click(await screen.findByRole('menuitem', { name: 'Duplicate' }))
+    await screen.findByRole('button', { name: `Actions for ${name} (Copy)` })
+  }
+  await duplicate('Base')
+  await duplicate('Build')
+  expect(await screen.findAllByText('Not everything was copied')).toHaveLength(1)
+})
+
 test('a copied workout has the weekly loads of the original', async () => {
   const { owner, anna, orgId, open } = training()
   const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: '2026-03-02' })).data

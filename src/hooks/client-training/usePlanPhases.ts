@@ -6,6 +6,7 @@ import { flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
 import { newId } from '@/lib/base/ids'
 import { flushEverything } from '@/lib/base/saveChain'
 import { pluralize } from '@/lib/base/text'
+import { clientActivitiesQuery } from '@/lib/client-training/activities/cache'
 import {
   createClientPlanPhase,
   deleteClientPlanPhase,
@@ -13,13 +14,14 @@ import {
   updateClientPlan,
   updateClientPlanPhase,
 } from '@/lib/client-training/api'
-import { clientPlansChanged, planPhaseStored } from '@/lib/client-training/cache'
+import { clientPlansChanged, planPhaseStored, restDaysQuery } from '@/lib/client-training/cache'
 import { editorPhaseOfPlan, type PhaseChange, phaseChangeBody } from '@/lib/client-training/planPhases'
 import { isPastPlan } from '@/lib/client-training/plans'
-import { programEndDate } from '@/lib/client-training/planWeeks'
+import { programEndDate, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ClientPlan, PlannedAgain } from '@/lib/client-training/records'
+import { queryClient } from '@/lib/core/cache'
 import { acceptStored } from '@/lib/core/request'
-import { type EditorPhase, newEditorPhase, phaseWeeks, totalWeeks } from '@/lib/program/editor'
+import { type EditorPhase, newEditorPhase, type PhaseWeeks, phaseWeeks, totalWeeks } from '@/lib/program/editor'
 import { duplicateWorkoutSession, fetchWorkoutSessions } from '@/lib/workout/api'
 import type { useClientPrograms } from './useClientPrograms'
 
@@ -119,6 +121,19 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
     },
   })
 
+  /** What the program has in some of its weeks beside workouts. */
+  async function othersIn({ firstWeek, lastWeek }: PhaseWeeks) {
+    if (!plan.start_date) return []
+    const [from] = programWeekRange(plan.start_date, firstWeek, weekStartsOn)
+    const [, to] = programWeekRange(plan.start_date, lastWeek, weekStartsOn)
+    const activities = await queryClient.fetchQuery(clientActivitiesQuery(clientId, from, to))
+    const restDays = await queryClient.fetchQuery(restDaysQuery(planId))
+    return [
+      ...activities.filter((one) => one.client_plan_id === planId),
+      ...restDays.filter(({ date }) => from <= date && date <= to),
+    ]
+  }
+
   const duplicate = useMutation({
     meta: wordsFor('Failed to duplicate phase'),
     mutationFn: async (phase: EditorPhase) => {
@@ -126,8 +141,8 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
       const workouts = await fetchWorkoutSessions(orgId, { programPhaseId: phase.id })
       await Promise.all(workouts.map(({ id }) => flushWorkoutSave(id)))
       const copyId = newId()
-      const firstWeek = phaseWeeks(phases).find(({ id }) => id === phase.id)?.firstWeek ?? 1
-      const week_shift = totalWeeks(phases) + 1 - firstWeek
+      const weeks = phaseWeeks(phases).find(({ id }) => id === phase.id)!
+      const week_shift = totalWeeks(phases) + 1 - weeks.firstWeek
       try {
         await createClientPlanPhase(planId, {
           id: copyId,
@@ -152,12 +167,13 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
         await deleteClientPlanPhase(planId, copyId).catch(() => {})
         throw error
       }
+      return weeks
     },
-    onSuccess: async () => {
+    onSuccess: async (weeks) => {
       watchGaps()
       await clientPlansChanged(clientId)
       toast.success('Phase duplicated')
-      void tellPhaseLeftOut({ kind: 'client_plan', id: planId })
+      void tellPhaseLeftOut({ kind: 'client_plan', id: planId }, weeks, () => othersIn(weeks))
     },
   })
 

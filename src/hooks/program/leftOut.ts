@@ -1,6 +1,7 @@
 import { toast } from '@/hooks/toast'
 import { queryClient } from '@/lib/core/cache'
 import { fatigueQuery, progressionsQuery } from '@/lib/program/cache'
+import type { PhaseWeeks } from '@/lib/program/editor'
 import type { FatigueOwner } from '@/lib/program/fatigue'
 
 /*
@@ -8,10 +9,18 @@ import type { FatigueOwner } from '@/lib/program/fatigue'
  * can't be read, the copy is there all the same.
  */
 
-/** Of a phase that was copied with its workouts alone. `others` are the program's items beside workouts. */
-export async function tellPhaseLeftOut(owner: FatigueOwner, others: unknown[] = []) {
-  const fatigue = await queryClient.fetchQuery(fatigueQuery(owner)).catch(() => null)
-  if (!fatigue?.entries.length && others.length === 0) return
+/** Of a phase that was copied with its workouts alone. `readOthers` gives what lies in its weeks beside workouts. */
+export async function tellPhaseLeftOut(
+  owner: FatigueOwner,
+  { firstWeek, lastWeek }: Pick<PhaseWeeks, 'firstWeek' | 'lastWeek'>,
+  readOthers: () => Promise<unknown[]>,
+) {
+  const [fatigue, others] = await Promise.all([
+    queryClient.fetchQuery(fatigueQuery(owner)).catch(() => null),
+    readOthers().catch(() => []),
+  ])
+  const isRecovery = fatigue?.entries.some(({ weeks }) => weeks.some((week) => firstWeek <= week && week <= lastWeek))
+  if (!isRecovery && others.length === 0) return
   toast.info('Not everything was copied', {
     description: 'Deload weeks, rest days and other activities are not in the new phase.',
   })

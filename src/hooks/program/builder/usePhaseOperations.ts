@@ -24,8 +24,8 @@ export function usePhaseOperations(editor: ProgramEditor, showPhase: (phaseId: s
     mutationFn: async ({ phase, workouts }: { phase: EditorPhase; workouts: PhaseWorkoutItem[] }) => {
       await Promise.all(workouts.map(({ id }) => flushWorkoutSave(id)))
       const copyId = newId()
-      const firstWeek = phaseWeeks(current()).find(({ id }) => id === phase.id)!.firstWeek
-      const week_shift = totalWeeks(current()) + 1 - firstWeek
+      const weeks = phaseWeeks(current()).find(({ id }) => id === phase.id)!
+      const week_shift = totalWeeks(current()) + 1 - weeks.firstWeek
       const results = await Promise.allSettled(
         workouts.map(({ id, name }) =>
           duplicateWorkoutSession(id, {
@@ -41,9 +41,9 @@ export function usePhaseOperations(editor: ProgramEditor, showPhase: (phaseId: s
         await Promise.allSettled(made.map(deleteWorkoutSession))
         throw failure.reason
       }
-      return { copyId, week_shift, copies: new Map(workouts.map(({ id }, at) => [id, made[at]!])) }
+      return { copyId, weeks, week_shift, copies: new Map(workouts.map(({ id }, at) => [id, made[at]!])) }
     },
-    onSuccess: ({ copyId, week_shift, copies }, { phase, workouts }) => {
+    onSuccess: ({ copyId, weeks, week_shift, copies }, { phase, workouts }) => {
       const program = history.current()
       const schedule = presentSchedule(program.schedule, phaseWorkouts.known)
       const copy = { ...phase, id: copyId, name: `${phase.name} (Copy)` }
@@ -59,11 +59,11 @@ export function usePhaseOperations(editor: ProgramEditor, showPhase: (phaseId: s
       toast.success('Phase duplicated', {
         description: `${workouts.length} ${noun} copied with ${their} calendar. Save the program to keep the new phase.`,
       })
-      if (programId) {
-        const known = queryClient.getQueryData(programActivitiesQuery(programId).queryKey)
-        const others = known?.filter((one) => one.phase_id === phase.id)
-        void tellPhaseLeftOut({ kind: 'program', id: programId }, others)
-      }
+      if (!programId) return
+      void tellPhaseLeftOut({ kind: 'program', id: programId }, weeks, async () => {
+        const activities = await queryClient.fetchQuery(programActivitiesQuery(programId))
+        return activities.filter((one) => one.phase_id === phase.id)
+      })
     },
   })
 
