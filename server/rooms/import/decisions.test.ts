@@ -280,6 +280,7 @@ test.each([
   ['2% milk 200 ml', ['2% milk 200 g']],
   ['Omega 3', ['Omega 3 null piece']],
   ['Apple 1', ['Apple 1 piece']],
+  ['Dates (pitted) 3', ['Dates (pitted) 3 piece']],
   ['1 banana (120 g)', ['banana 120 g']],
   ['1 tbsp (15 ml) olive oil', ['olive oil 15 g']],
   ['2 tbsp peanut butter (32 g)', ['peanut butter 32 g']],

@@ -97,7 +97,7 @@ cauliflower: κουνουπίδι
 green bean: french bean, string bean, πράσινο φασολάκι, φρέσκο φασολάκι
 boiled green bean: φασολάκι βραστό, βραστό φασολάκι, φασολάκι βρασμένο, φασολάκι στον ατμό
 carrot: καρότο
-red pepper: bell pepper, red bell pepper, yellow pepper, yellow bell pepper, orange pepper, orange bell pepper, capsicum, red capsicum, yellow capsicum, πιπεριά, κόκκινη πιπεριά
+red pepper: sweet pepper, bell pepper, red bell pepper, yellow pepper, yellow bell pepper, orange pepper, orange bell pepper, capsicum, red capsicum, yellow capsicum, πιπεριά, κόκκινη πιπεριά
 green pepper: green bell pepper, green capsicum, πράσινη πιπεριά
 chilli: chili
 onion: red onion, white onion, κρεμμύδι
@@ -127,8 +127,8 @@ tomato passata: passata, πασάτα
 gherkin: pickle, αγγουράκι τουρσί
 greek salad: horiatiki, χωριάτικη, χωριάτικη σαλάτα
 
-rolled oat: oat, porridge oat, oat flake, dry oatmeal, oatmeal dry, uncooked oatmeal, oatmeal uncooked, βρώμη, νιφάδες βρώμης
-oatmeal made with water: cooked oatmeal, oatmeal cooked
+rolled oat: oat, porridge oat, steel cut oat, oat flake, dry oatmeal, oatmeal dry, uncooked oatmeal, oatmeal uncooked, βρώμη, νιφάδες βρώμης
+oatmeal made with water: cooked oatmeal, oatmeal cooked, cooked oat, oat cooked
 granola: γκρανόλα
 muesli: μούσλι
 cornflake: corn flake
@@ -352,7 +352,7 @@ chilli con carne: chili con carne
 /** What changes nothing, whatever food it is said of. */
 export const SAYS_NOTHING =
   'raw, fresh, plain, natural, organic, homemade, frozen, salted, unsalted, unsweetened, shelled, boneless, drained, ' +
-  'chopped, grated, sliced'
+  'chopped, grated, sliced, diced, peeled, pitted, ripe'
 export const SMALL_WORDS = 'whole, large, medium, small, and, of, a, the'
 
 /** What the food of each name is as a rule: who writes "rice" or "dates" means these, and "white rice" is no other. */
@@ -365,7 +365,10 @@ salmon: skinless
 cod: skinless
 bread: white
 pitta bread: white
-potato: white
+potato: white red
+pasta: white
+cabbage: white
+grape: green red
 wheat flour: white
 sugar: white
 wine: white

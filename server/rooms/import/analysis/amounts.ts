@@ -85,8 +85,8 @@ export const measureOf = (word: string) => MEASURES.get(stemOf(plainWords(word))
 const AMOUNT =
   /(?<![\p{L}\d.,/])(?:[x×]\s?)?((?:\d{1,2}\s?[x×]\s?)?(?!\d+(?:[.,]\d+)?(?:\s?%|\/\d))\d[\d.,]{0,7}(?:\s?[-–]\s?\d{1,5})?)(?:\s?[x×](?=\s))?(?:\s?([\p{L}.]+)(\s?\(\d[^()]*\)|\s?[x×]\s?\d{1,2}(?!\d))?)?/gu
 
-/** "Banana (1)", "Eggs: 2" and "Apple 1", but not "Omega 3" */
-const COUNTS_BEHIND = /[(:,]\s*$|\s[–-]\s*$|(?<!omega|ωμέγα|vitamin|βιταμίνη)(?<=\p{L}{2})\s$/iu
+/** "Banana (1)", "Eggs: 2", "Apple 1" and "Dates (pitted) 3", but not "Omega 3" */
+const COUNTS_BEHIND = /[(:,]\s*$|\s[–-]\s*$|(?<!omega|ωμέγα|vitamin|βιταμίνη)(?<=\p{L}{2}\)?)\s$/iu
 
 /** A food with its amount before or behind it. What has other words around its amount stays as it is written. */
 function foodIn(written: string): Amount & { name: string } {
