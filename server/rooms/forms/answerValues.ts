@@ -15,10 +15,12 @@ import { type FormRow, formSubmissions, forms, type SubmissionRow } from './reco
 /** Stores what somebody sent, and takes the answers to linked questions over as values of their metrics. */
 export function recordSubmission(store: Store, sent: Omit<SubmissionRow, 'id'> & { id?: string }): SubmissionRow {
   const submission = store.insert(formSubmissions, sent)
-  const questions = submission.form_fields_json ?? store.get(forms, submission.form_id)?.fields_json
-  recordValues(store, submission, formQuestions(questions))
+  recordValues(store, submission, questionsOf(store, submission))
   return submission
 }
+
+const questionsOf = (store: Store, { form_fields_json, form_id }: SubmissionRow) =>
+  formQuestions(form_fields_json ?? store.get(forms, form_id)?.fields_json)
 
 /** Takes over the numbers that were answered to questions before these were linked to a metric. */
 export function recordPastAnswers(store: Store, form: FormRow, before: FormRow) {
@@ -35,10 +37,28 @@ export function recordPastAnswers(store: Store, form: FormRow, before: FormRow) 
   }
 }
 
-export function removeSubmission(store: Store, { id }: SubmissionRow) {
+export function removeSubmission(store: Store, { id, client_id, submitted_at }: SubmissionRow) {
+  const lost = new Set(store.list(metricEntries, { source_id: id }).map((entry) => entry.metric_key))
   store.removeWhere(metricEntries, { source_id: id })
   store.removeWhere(weekAnswers, { submission_id: id })
   store.remove(formSubmissions, id)
+  if (lost.size === 0 || !client_id) return
+  // What the client said of the same in another form of that day counts again.
+  const timezone = store.get(clients, client_id)?.timezone
+  const dayOf = (moment: string) => clientLocalDate(timezone, new Date(moment))
+  const [from, to] = [-1, 1].map((days) => new Date(Date.parse(submitted_at) + days * 86_400_000).toISOString())
+  for (const other of store.list(
+    formSubmissions,
+    { client_id, submitted_at: { from, to } },
+    { order: 'submitted_at' },
+  )) {
+    if (dayOf(other.submitted_at) !== dayOf(submitted_at)) continue
+    recordValues(
+      store,
+      other,
+      questionsOf(store, other).filter(({ metricId }) => metricId && lost.has(metricId)),
+    )
+  }
 }
 
 function recordValues(store: Store, submission: SubmissionRow, questions: FormField[], onlyNumbers = false) {

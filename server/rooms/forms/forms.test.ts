@@ -380,6 +380,13 @@ test('answers to linked questions become values of their metrics, and go with th
   await owner.patch(`/forms/${form.id}`, { fields_json: linked })
   expect(await values()).toMatchObject({ ...sent, 'sys-mood': [friday, 6] })
 
+  // A later form of the same day corrects the weight, for as long as it is there.
+  const later = { ...submission, id: 'later', submitted_at: '2026-05-29T03:00:00.000Z', responses_json: { weight: 81 } }
+  const corrected = recordSubmission(store, later)
+  expect(await values()).toMatchObject({ 'sys-weight': [friday, 81], 'sys-energy': [friday, 7] })
+  await owner.delete(`/form-submissions/${corrected.id}`)
+  expect(await values()).toMatchObject(sent)
+
   const photo = server.files.save(
     store,
     { name: 'a.png', type: 'image/png', bytes: new Uint8Array(1) },
