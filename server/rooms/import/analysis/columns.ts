@@ -112,17 +112,12 @@ export function mapMetricColumns(whole: SheetTable, everybody: ColumnFacts) {
     return [{ at, header, title, cells, named: namings.filter(isKnown), near: namings.filter((one) => !isKnown(one)) }]
   })
   const isWeekly = hasWeeks(whole, everybody)
-  const decide = (facts: ColumnFacts) => {
-    const judge = judgeOf(columns, table, facts, isWeekly)
-    return columns.map((column) => ({ column, decision: judge(column) }))
-  }
-  const first = decide(looked)
+  const decide = (system: UnitSystem) => columns.map(judgeOf(columns, table, { ...looked, system }, isWeekly))
+  const first = decide(looked.system)
   // Whoever writes pounds runs miles.
-  const isImperial = first.some(
-    ({ decision }) =>
-      'reading' in decision && !decision.reading.options && IMPERIAL.has(unitToken(decision.reading.unit)),
-  )
-  const decided = isImperial ? decide({ ...looked, system: 'imperial' }) : first
+  const units = first.flatMap(({ decision }) => ('reading' in decision ? decision.reading : []))
+  const isImperial = units.some(({ unit, options }) => !options && IMPERIAL.has(unitToken(unit)))
+  const decided = isImperial ? decide('imperial') : first
   settleAmong(decided)
   const guesses: string[] = []
   const ratings: Rating[] = []
@@ -232,7 +227,7 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
   const advice = trusted(columns, facts)
   const texts = hasWords(table) ? WORDS : 'Texts are no measurements.'
 
-  return (column: Column): Decision => {
+  const judge = (column: Column): Decision => {
     const { at, header, title, cells, named, near } = column
     const role = roleNotes.get(at)
     if (role) return { reason: role, isRole: true }
@@ -270,6 +265,7 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
       }
     return { reason: header ? 'No metric of yours has this name.' : 'Nothing says what it holds.', isOffered: true }
   }
+  return (column: Column) => ({ column, decision: judge(column) })
 }
 
 const ENOUGH_DAYS = 300
