@@ -90,7 +90,7 @@ export function searchFor<T extends Row>(of: Collection<T>, where: Where<T>): Se
   const test = byFields.parts.length > 0 ? { source: byFields.parts.join(' AND '), values: byFields.values } : null
   return {
     source: test ? `${rough.source} AND ${test.source}` : rough.source,
-    values: [...rough.values, ...(test?.values ?? [])],
+    values: test ? [...rough.values, ...test.values] : rough.values,
     rough,
     test,
     isOfSome: byColumn.some(({ column }) => column !== 'day'),
@@ -142,6 +142,7 @@ export const isField = (name: string) => !name.includes('.')
 
 /** The SQL for a record's JSON, without what is left out. */
 export function bodySql(without: string[] = []) {
+  if (without.length === 0) return 'body'
   const fields = without.filter(isField).map(pathOf)
   const places = without.filter((name) => !isField(name)).map(pathOf)
   const rest = fields.length > 0 ? `iif(json_valid(body), json_remove(body, ${fields.join(', ')}), body)` : 'body'

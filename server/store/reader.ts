@@ -39,6 +39,8 @@ export const LISTED = 'IN (SELECT value FROM json_each(?))'
 
 export const allKinds = () => JSON.stringify([...collections.keys()])
 
+const IS_LONG = `octet_length(body) > ${LONG_RECORD}`
+
 /** Finds records, and sums over many of them. What is read is noted for the caches. */
 export class Reader extends Connection {
   /** Those of the reading under way, when it can be begun anew. */
@@ -95,13 +97,16 @@ export class Reader extends Connection {
     let { rough, test } = search
     if (limit >= 0 || offset > 0) {
       const page = `SELECT rowid FROM ${search.source} ORDER BY ${orderSql(of, order)} LIMIT ? OFFSET ?`
-      const rowids = this.rowsOf(page, [...search.values, limit, offset]).flat()
-      rough = { source: 'records WHERE rowid IN (SELECT value FROM json_each(?))', values: [JSON.stringify(rowids)] }
+      rough = { source: `records WHERE rowid IN (${page})`, values: [...search.values, String(limit), String(offset)] }
       test = null
     }
     const hasAllFields = !without?.some(isField)
     const wanted = { ...rough, test, body, hasAllFields, isOfSome: search.isOfSome }
-    const texts = this.shortList(wanted)
+    // One record is never a long list.
+    const texts =
+      limit === 1
+        ? (this.rowsOf(`SELECT ${body} FROM ${rough.source}`, rough.values) as [string][])
+        : this.shortList(wanted)
     const found = texts
       ? texts.map(([text]): T => JSON.parse(text))
       : (this.longList(JSON.stringify([of.name, where, options]), wanted) as T[])
@@ -110,10 +115,9 @@ export class Reader extends Connection {
 
   /** The JSON of a list's records, unless it is too long. Adding up its length takes time too, so that comes second. */
   private shortList({ source, values, test, body, hasAllFields }: Wanted): [string][] | null {
-    const isLong = `octet_length(body) > ${LONG_RECORD}`
-    const from = test ? `${source} AND (${isLong} OR ${test.source})` : source
-    const all = [...values, ...(test?.values ?? [])]
-    const first = this.rowsOf(`SELECT iif(${isLong}, NULL, ${body}) FROM ${from} LIMIT ${MANY_RECORDS}`, all)
+    const from = test ? `${source} AND (${IS_LONG} OR ${test.source})` : source
+    const all = test ? [...values, ...test.values] : values
+    const first = this.rowsOf(`SELECT iif(${IS_LONG}, NULL, ${body}) FROM ${from} LIMIT ${MANY_RECORDS}`, all)
     const hasLong = first.some(([text]) => text === null)
     if (!hasLong && first.length < MANY_RECORDS) {
       const texts = first as [string][]
