@@ -117,6 +117,8 @@ test('a plan comes back from the server as it was saved, with what no editor sho
     fiber: 0,
   })
   const swap = line('swap', 'rice')
+  // Foods that the library has no more.
+  const gone = { ...line('l2', 'gone'), category: 'dairy', alternatives: [line('s2', 'gone too')] }
   const content = {
     days: [
       {
@@ -134,7 +136,7 @@ test('a plan comes back from the server as it was saved, with what no editor sho
             optionNames: { C: 'Light' },
             options: [
               { id: 'o1', label: 'A', ingredients: [{ ...line('l1', 'chicken'), alternatives: [swap] }] },
-              { id: 'o3', label: 'C', notes: 'Cold', ingredients: [{ ...line('l2', 'gone'), alternatives: [] }] },
+              { id: 'o3', label: 'C', notes: 'Cold', ingredients: [gone] },
             ],
           },
           { meal: 'Dinner', name: 'Moussaka', recipe_id: 'r1', servings: 1, calories: 600 },
@@ -145,7 +147,7 @@ test('a plan comes back from the server as it was saved, with what no editor sho
   const plan = toEditorPlan(content, 'Plan')
   expect(plan.id).toBe(toEditorPlan(content, 'Plan').id)
   expect(mealOf(plan).optionsEnabled).toEqual({ A: true, B: false, C: true })
-  expect(collectPlanFoodIds(plan.days)).toEqual(['chicken', 'rice', 'gone'])
+  expect(collectPlanFoodIds(plan.days)).toEqual(['chicken', 'rice', 'gone', 'gone too'])
 
   const stored = JSON.parse(JSON.stringify({ days: toStoredPlanDays(plan.days, FOODS) }))
   const renamed = { ...line('l1', 'chicken'), foodName: 'chicken', category: 'protein' }

@@ -89,6 +89,8 @@ export interface IngredientLine {
   food?: BuilderFood
   /** What the line is called on screen. */
   foodLabelRawText: string
+  /** As it is stored, for a food that the library has no more. */
+  storedCategory?: string
   unitId: string
   quantity?: number
   /** Of the whole quantity. */
@@ -106,6 +108,8 @@ export interface LineAlternative {
   foodId: string
   food?: BuilderFood
   storedFoodName?: string
+  /** The amount that was stored, with its macros: all that is known of a food that the library has no more. */
+  measuredAt?: { quantity: number; unitId: string; totals: MacroTotals }
   unitId: string
   quantity: number
   /** As it was when the swap was made; `alternativeEquivalence` says how it is now. */

@@ -94,6 +94,7 @@ export const updateIngredient = (
 
 function changedLine(line: IngredientLine, change: Partial<IngredientLine>, findFood: FoodLookup): IngredientLine {
   const changed = { ...line, ...change }
+  if (change.foodId !== undefined) changed.storedCategory = undefined
   const { foodId, unitId, quantity } = changed
   const isOtherFood = change.foodId !== undefined || change.unitId !== undefined
   const changesAmount = 'quantity' in change

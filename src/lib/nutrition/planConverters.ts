@@ -14,8 +14,9 @@ import {
   type OptionLabel,
   type StrategyMarkers,
 } from './editorPlan'
-import { computeLineMacros, type MeasuredFood } from './lineMacros'
+import { computeLineMacros, type MeasuredFood, scaleMacros } from './lineMacros'
 import {
+  type Macros,
   type NutritionPlanContent,
   type PlanContentAlternative,
   type PlanContentDay,
@@ -103,22 +104,30 @@ function toMealOption(option: PlanContentOption, mealId: string, index: number):
 
 function toLine(line: PlanContentIngredient | RecipeIngredient, optionId: string, index: number): IngredientLine {
   const id = line.id || newId()
-  const { calories = 0, protein = 0, carbs = 0, fats = 0, fiber = 0 } = line
   return {
     id,
     mealOptionId: optionId,
     lineIndex: index,
     foodId: line.foodId,
     foodLabelRawText: line.foodName ?? '',
+    storedCategory: line.category,
     unitId: plainUnitId(line.unitId),
     quantity: line.quantity,
-    computedTotals: { calories, protein, carbs, fats, fiber },
+    computedTotals: storedTotals(line),
     alternatives: (line.alternatives ?? []).map((other, position) => toAlternative(other, id, position)),
   }
 }
 
+const storedTotals = ({ calories = 0, protein = 0, carbs = 0, fats = 0, fiber = 0 }: Partial<Macros>): Macros => ({
+  calories,
+  protein,
+  carbs,
+  fats,
+  fiber,
+})
+
 const toAlternative = (
-  stored: Pick<PlanContentAlternative, 'id' | 'foodId' | 'foodName' | 'quantity' | 'unitId'>,
+  stored: Omit<PlanContentAlternative, keyof Macros> & Partial<Macros>,
   lineId: string,
   index: number,
 ): LineAlternative => ({
@@ -127,6 +136,11 @@ const toAlternative = (
   altIndex: index,
   foodId: stored.foodId,
   storedFoodName: stored.foodName,
+  measuredAt: {
+    quantity: stored.quantity,
+    unitId: plainUnitId(stored.unitId),
+    totals: storedTotals(stored),
+  },
   unitId: plainUnitId(stored.unitId),
   quantity: stored.quantity,
   equivalenceMeta: {
@@ -139,7 +153,7 @@ const toAlternative = (
   },
 })
 
-/** The days as they are stored. Load their foods first (`collectPlanFoodIds`): a swap without its food has no macros. */
+/** The days as they are stored. Load their foods first (`collectPlanFoodIds`): a new swap has no macros without its food. */
 export const toStoredPlanDays = (days: EditorPlanDay[], foodById?: PlanFoodLookup): PlanContentDay[] =>
   days.map((day) => ({
     id: day.id,
@@ -179,7 +193,7 @@ export function toStoredLine(line: IngredientLine, foodById?: PlanFoodLookup): P
     id: line.id,
     foodId: line.foodId ?? '',
     foodName: food?.name ?? line.foodLabelRawText ?? '',
-    category: food?.category,
+    category: food ? food.category : line.storedCategory,
     quantity: line.quantity ?? 0,
     unitId: line.unitId,
     unitLabel: line.unitId,
@@ -193,7 +207,9 @@ export function toStoredLine(line: IngredientLine, foodById?: PlanFoodLookup): P
 }
 
 function toStoredAlternative(alternative: LineAlternative, foodById?: PlanFoodLookup): PlanContentAlternative {
+  const { measuredAt } = alternative
   const food = alternative.food ?? foodById?.get(alternative.foodId)
+  const isMeasured = !food && measuredAt?.quantity && measuredAt.unitId === alternative.unitId
   return {
     id: alternative.id,
     foodId: alternative.foodId,
@@ -201,7 +217,9 @@ function toStoredAlternative(alternative: LineAlternative, foodById?: PlanFoodLo
     quantity: alternative.quantity,
     unitId: alternative.unitId,
     unitLabel: alternative.unitId,
-    ...computeLineMacros(food, alternative.unitId, alternative.quantity),
+    ...(isMeasured
+      ? scaleMacros(measuredAt.totals, alternative.quantity / measuredAt.quantity)
+      : computeLineMacros(food, alternative.unitId, alternative.quantity)),
   }
 }
 
