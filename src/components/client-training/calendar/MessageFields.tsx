@@ -94,8 +94,8 @@ export function MessageFields({ draft, onChange, day, repeats, timeZone, clientS
       </p>
       {isAway && !isSentNow && (
         <p role="status" className="text-dense text-warning">
-          The client is {clientStatus}. What is due until you {clientStatus === 'paused' ? 'resume' : 'restore'} them is
-          not sent.
+          The client is {clientStatus}: this is only sent if you {clientStatus === 'paused' ? 'resume' : 'restore'} them
+          by then.
         </p>
       )}
     </ActivitySection>
