@@ -30,6 +30,8 @@ export interface Call extends Caller {
   token: string | null
   /** The operator who is logged in as `user`. */
   operator?: User
+  /** Another endpoint asks: what is deleted for it is no click of the person's. See `within`. */
+  isWithin?: boolean
   /** What the audit log says in place of the words made from the route. */
   event?: AuditDetails
   /** Keys of the body that a resource had no field for. The reply names them, so that nothing is lost unseen. */

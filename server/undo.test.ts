@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import { clients, memberships, organizations, users } from './accounts'
+import { route } from './app'
 import { uploads } from './files'
 import { chatMessages } from './rooms/chat/records'
 import { clientFiles, clientFolders, clientLimitations } from './rooms/client/records'
@@ -17,6 +18,9 @@ import type { Collection } from './store'
 import { type Person, practice, TestServer } from './testing'
 import { differences, everything } from './testing/everything'
 import { forgetDeletions, kept } from './undo'
+import { within } from './within'
+
+route('POST', '/test-cleanup/:id', 'self', (call) => within(call, 'DELETE', `/tags/${call.params.id}`))
 
 const DAY_MS = 86_400_000
 
@@ -151,6 +155,13 @@ test('what cannot come back alone is refused, and a comment made anew hides what
   await owner.post('/deletions/undo', { ids: [log.id] })
   expect((await owner.get(`/workout-logs/${log.id}/feedback`)).data.comment.body).toBe('Better')
   expect(store.list(chatMessages).map(({ body }) => body)).toEqual([null, 'Better'])
+})
+
+test('what another endpoint deletes for itself leaves nothing behind', async () => {
+  const { owner, orgId, store } = practice()
+  const { id } = (await owner.post('/tags', { org_id: orgId, name: 'Legs', category: 'workout' })).data
+  expect((await owner.post(`/test-cleanup/${id}`)).status).toBe(200)
+  expect([store.count(tags, { id }), store.count(kept)]).toEqual([0, 0])
 })
 
 test('files of what was deleted come back too, and go after a day', async () => {

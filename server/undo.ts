@@ -41,11 +41,9 @@ function forget({ store, files }: Pick<Call, 'store' | 'files'>, records: Kept[]
 }
 
 /** Deletes a record in such a way that it can be put back. */
-export function deleteUndoably(
-  { store, files, user, guard, now }: Call,
-  record: { id: string; org_id: string },
-  remove: () => void,
-) {
+export function deleteUndoably(call: Call, record: { id: string; org_id: string }, remove: () => void) {
+  const { store, files, user, guard, now } = call
+  if (call.isWithin) return remove()
   // It has been deleted before, and made anew since.
   forget({ store, files }, store.list(kept, { deleted_id: record.id }))
   const created_at = now.toISOString()

@@ -17,6 +17,7 @@ export function within<Result>(call: Call, method: Method, url: string, body: Re
     body,
     undeclared: new Set(),
     event: undefined,
+    isWithin: true,
     guard: undefined,
   }
   if (route.who === 'self') signedIn(inner)

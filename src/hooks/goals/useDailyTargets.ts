@@ -1,4 +1,5 @@
 import { VITAL_DEFINITIONS, type VitalKey } from '@/data/goals/vitals'
+import { useUndoToast } from '@/hooks/editing/useUndoToast'
 import { isCardioNote } from '@/lib/goals/clientGoals'
 import { formatVitalRange, type Vital, withoutVital, withVital, withVitalRange } from '@/lib/goals/coreVitals'
 import { useCardioTarget } from './useCardioTarget'
@@ -10,6 +11,7 @@ export function useDailyTargets(clientId: string, orgId: string) {
   const core = useClientCoreVitals(clientId, orgId)
   const goals = useClientGoals(clientId)
   const deleteGoal = useDeleteClientGoal()
+  const offerUndo = useUndoToast()
   const { summary: cardio } = useCardioTarget(clientId, orgId)
   const { vitals, enabledKeys, updateClientOverrides } = core
 
@@ -28,7 +30,15 @@ export function useDailyTargets(clientId: string, orgId: string) {
     setRange: ({ key }: Vital, min: number, max: number) =>
       updateClientOverrides.mutateAsync((current) => withVitalRange(current, key, min, max)),
     addVital: (key: VitalKey) => updateClientOverrides.mutate((current) => withVital(current, key)),
-    removeVital: ({ key }: Vital) => updateClientOverrides.mutate((current) => withoutVital(current, key)),
+    removeVital: ({ key, label }: Vital) => {
+      const at = enabledKeys.indexOf(key)
+      // Its range is still there.
+      const putBack = () =>
+        updateClientOverrides.mutate((current) => ({ ...current, enabled: current.enabled.toSpliced(at, 0, key) }))
+      updateClientOverrides.mutate((current) => withoutVital(current, key), {
+        onSuccess: () => offerUndo(`${label} removed`, putBack),
+      })
+    },
     deleteGoal: (id: string) => deleteGoal.mutateAsync({ id, clientId }),
   }
 }
