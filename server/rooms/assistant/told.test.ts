@@ -55,7 +55,10 @@ test('pain reported after workouts is what the client said, as are notes of work
   log(5, { feedback_json: { pain_flag: 'Significant', pain_location: 'Right shoulder' } })
   log(9, { feedback_json: { pain_flag: 'Significant' }, notes: 'My back hurts since the deadlifts' })
   await owner.post(`/clients/${anna.id}/metric-entries/upsert`, {
-    entries: [{ metric_key: 'sys-daily-note', recorded_date: daysAgo(3), value: null, text_value: 'Stiff neck today' }],
+    entries: [
+      { metric_key: 'sys-daily-note', recorded_date: daysAgo(3), value: null, text_value: 'Stiff neck today' },
+      { metric_key: 'sys-period-symptoms', recorded_date: daysAgo(4), value: null, text_value: 'Strong back pain' },
+    ],
   })
   submit(
     150,
@@ -70,6 +73,7 @@ test('pain reported after workouts is what the client said, as are notes of work
     'Significant pain',
     'My back hurts since the deadlifts',
     'Stiff neck today',
+    'Strong back pain',
     'A broken ankle. It is fine now.',
   ]) {
     expect(answer).toContain(`“${said}”`)

@@ -1,6 +1,5 @@
 import { localDayFinder } from '@/lib/base/clientDates'
 import type { DayRange, IsoDay } from '@/lib/base/dates'
-import { DAILY_NOTE_KEY } from '@/lib/daily-data/dailyLogQuestions'
 import type { MetricDirection } from '@/lib/daily-data/directions'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { answerPlainText, hasAnswer, questionLabel } from '@/lib/forms/answers'
@@ -125,11 +124,11 @@ export function workoutWords(store: Store, org_id: string) {
 
 const neutral = (value: number, scale: Scale): Score => ({ value, ...scale, direction: 'neutral' })
 
-/** The notes of the daily log and the answers to the coach's own questions in it, newest first. */
+/** What the client wrote in the daily log, and the answers to the coach's own questions in it, newest first. */
 export function dailyAnswers(store: Store, client: ClientRow, days: DayRange): { day: IsoDay; answer: Answer }[] {
   const metrics = metricsOf(store, client.org_id)
-  const metric_key = [...metrics.values()].flatMap(({ key, is_system }) =>
-    is_system && key !== DAILY_NOTE_KEY ? [] : key,
+  const metric_key = [...metrics.values()].flatMap(({ key, is_system, input_type }) =>
+    is_system && input_type !== 'text' ? [] : key,
   )
   return store
     .list(metricEntries, { client_id: client.id, metric_key, recorded_date: days }, { order: '-recorded_date' })

@@ -1,7 +1,18 @@
 import { normalizeSearchText } from '@/lib/base/search'
 import type { Answer } from '../told'
 import { isNearBottom } from './scores'
-import { ALARMING, BODY_REGIONS, DISCOMFORT, END, INJURY, mentions, ofWords, sentencesOf } from './words'
+import {
+  ALARMING,
+  BODY_PARTS,
+  BODY_REGIONS,
+  COMPLAINS_OF,
+  DISCOMFORT,
+  END,
+  INJURY,
+  mentions,
+  ofWords,
+  sentencesOf,
+} from './words'
 
 /*
  * What a client says of pain. Check-ins ask about it every week, so a "no" must not read like a complaint.
@@ -17,7 +28,7 @@ const DENIALS = new RegExp(
     `(not|no longer|(is|are|was|were)n['’]t) (\\p{L}+ )?(sore|painful|stiff|hurting|aching)${END}`,
     `(no longer|(does|do|did)( not|n['’]t)) (\\p{L}+ )?(hurts?|aches?)${END}`,
     `pain([ -]?free|less)${END}`,
-    `((?<!${CANNOT})χωρισ|κανεν\\p{L}*|δεν) (\\p{L}+ )?${PAIN}`,
+    `((?<!${CANNOT})χωρισ|(κανεν|καμι)\\p{L}*|δεν) (\\p{L}+ )?${PAIN}`,
     'δεν (\\p{L}+ )?(πονα|πονε|ενοχλ)\\p{L}*',
   ),
   'gu',
@@ -25,11 +36,13 @@ const DENIALS = new RegExp(
 
 const withoutDenials = (text: string) => normalizeSearchText(text).replace(DENIALS, '')
 const namesRegion = (text: string) => Object.values(BODY_REGIONS).some((stems) => mentions(text, stems))
-/** A shoulder may be tight, and so may a week. */
-const TIGHT = ofWords('tight', 'cramp', 'σφιγμεν')
-const hurts = (text: string) => DISCOMFORT.test(withoutDenials(text)) || (mentions(text, TIGHT) && namesRegion(text))
+const namesBody = (text: string) => namesRegion(text) || mentions(text, BODY_PARTS)
+const hurts = (text: string) =>
+  DISCOMFORT.test(withoutDenials(text)) || (mentions(text, COMPLAINS_OF) && namesBody(text))
 
-const NOTHING = ofWords(`^(no|nope|none|nothing|never|n/a|οχι|κανεν\\p{L}*|τιποτα|καθολου)${END}`)
+const NOTHING = ofWords(
+  `^(no|nope|none|nothing|never|n/a|all (good|fine|well)|οχι|(κανεν|καμι)\\p{L}*|τιποτα|καθολου|ολα καλα)${END}`,
+)
 const ALL_WELL = ofWords(NOTHING.source, `(fine|good|great|ok|okay|better|gone|καλα|καλυτερα|τελεια|ενταξει)${END}`)
 
 /** "How sore were you?" asks for tired muscles, unless it names a joint. */
@@ -50,7 +63,7 @@ export function complaintsInAnswer({ question, text, score }: Answer): string[] 
 /** Whether an answer tells of an injury, also one of years ago that has healed: intake forms ask for these. */
 export function isAboutInjury({ question, text }: Answer): boolean {
   const [isAsked, isTold] = [question, text].map((words) => hurts(words) || mentions(words, INJURY))
-  return Boolean(isTold || (isAsked && !mentions(text.trim(), NOTHING)))
+  return Boolean(isTold || (isAsked && /\p{L}/u.test(text) && !mentions(text.trim(), NOTHING)))
 }
 
 /** "No chest pain or dizziness" */

@@ -12,7 +12,11 @@ export const ofWords = (...stems: string[]) => new RegExp(`(?<!\\p{L})(${stems.j
 export const END = '(?!\\p{L})'
 
 export const BODY_REGIONS: Stems = {
-  lower_back: ofWords(`(lower back|back pain|lumbar)${END}`, `μεση(σ)?${END}`, 'οσφυ'),
+  lower_back: ofWords(
+    `((lower|my|bad|sore|stiff|tight) back(?! squat)|back (pains?|hurts?|aches?|spasms?)|lumbar)${END}`,
+    `μεση(σ)?${END}`,
+    'οσφυ',
+  ),
   neck: ofWords(`neck${END}`, 'αυχεν'),
   shoulder: ofWords(`shoulders?${END}`, `ωμ(οσ|ο|ου|οι|ουσ|ων)${END}`),
   elbow: ofWords(`elbows?${END}`, 'αγκων'),
@@ -23,15 +27,44 @@ export const BODY_REGIONS: Stems = {
 }
 
 export const DISCOMFORT = ofWords(
-  `(pain|painful|hurts?|hurting|sore|aches?|aching|tweak(ed)?|strain(ed)?|stiff|twinge|niggle)${END}`,
+  `(pains?|painful|hurts?|hurting|sore(ness)?|ache[sd]?|achy|aching|tweak(ed)?|strain(ed)?|stiff(ness)?|twinges?|niggles?)${END}`,
+  `(discomfort|spasms?|sprain(ed)?|tend[io]nitis|sciatica|hernia(ted)?|pulled a muscle)${END}`,
   'injur',
   'πον(?!ηρ)',
   'τραυματ',
   'ενοχλ',
+  'στραμπουλ',
+  'διαστρεμμα',
+  `θλαση(σ)?${END}`,
+  'τενοντιτιδ',
+  'ισχιαλγι',
+)
+
+/** These tell of pain beside a part of the body: a week may be tight, a day spent in bed, and a photo taken. */
+export const COMPLAINS_OF = ofWords(
+  `(tight(ness)?|cramp(s|ed|ing)?|twisted|pulled (my|something)|tore|torn|swollen|swelling|inflamed)${END}`,
+  `(bothers|bothering|killing me|gave way|acting up|giving me trouble|clicks|clicking|numb(ness)?|tingl(es|ing))${END}`,
+  `((a bit|a little|feels?|felt|is) off|threw (my|out my)|back went out)${END}`,
+  'σφιγμεν',
+  'πιαστηκ',
+  'πιασμεν',
+  'πιασιμο',
+  'πρησ(τ|μεν)',
+  'πρηξιμο',
+  'μουδια',
+  'τραβηξ',
+  'τραβηγμα',
+  'χτυπησα τ(ο|ον|ην) ',
+)
+
+/** Parts of the body beside the regions that are counted. */
+export const BODY_PARTS = ofWords(
+  `(back|hamstrings?|quads?|groin|cal(f|ves)|shins?|achilles|glutes?|heels?|foot|feet|arms?|legs?|hands?|ribs?|muscle)${END}`,
+  `(πλατη(σ)?|μυσ?|ποδι(α|ου)?|χερι(α|ου)?|γαμπα|τενοντα)${END}`,
 )
 
 export const INJURY = ofWords(
-  `(surger(y|ies)|operations?|operated|torn|sprained)${END}`,
+  `(surger(y|ies)|operations?|operated|torn)${END}`,
   'fractur',
   'diagnos',
   'χειρουργ',
@@ -40,11 +73,13 @@ export const INJURY = ofWords(
 
 /** Reasons not to wait until tomorrow. */
 export const ALARMING = ofWords(
-  `(chest pain|faint(ed|ing)?|dizzy|dizziness|numb(ness)?|can'?t (walk|breathe)|emergency|hospital|panic attack)${END}`,
+  `(chest pains?|pain in (my|the) chest|faint(ed|ing)?|dizzy|dizziness|numb(ness)?|can'?t (walk|breathe)|emergency|hospital|panic attack)${END}`,
   'λιποθυμ',
   'νοσοκομει',
   'ζαλη',
   'ζαλι[ζσ]',
+  'πον(οσ?|αει|ουσε) (\\p{L}+ )?στηθοσ',
+  'δυσπνοι',
 )
 
 export const TOPICS: Stems = {
