@@ -24,7 +24,7 @@ import {
 import { type ItemAction, ItemActionsMenu } from '@/components/ui/ItemActions'
 import { useChangeClient } from '@/hooks/client/useClientRecord'
 import { useOrg } from '@/hooks/core/useOrg'
-import { WHILE_PAUSED } from '@/hooks/home/clients/useClientChanges'
+import { STATUS_CHANGES } from '@/hooks/home/clients/useClientChanges'
 import { useMediaQuery, usePhoneFrame } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
@@ -61,8 +61,8 @@ export function QuickActions({ client, onQuickAction }: QuickActionsProps) {
   const status = useChangeClient(client.id, {
     words: { failed: 'Failed to update status' },
     onChanged: (changed) => {
-      if (changed.status === 'paused') toast.success('Client paused', { description: WHILE_PAUSED })
-      else toast.success('Client resumed')
+      const { done, note } = STATUS_CHANGES[changed.status === 'paused' ? 'pause' : 'resume']
+      toast.success(`Client ${done}`, { description: note })
       return clientChanged(client.id)
     },
   })

@@ -11,14 +11,15 @@ import { bulkUpdateClientTags } from '@/lib/tags/api'
 import { clientTagsChanged } from '@/lib/tags/cache'
 import type { Tag } from '@/lib/tags/records'
 
-export const WHILE_PAUSED = 'No check-ins are due and no planned messages go out until you resume.'
+const WHILE_PAUSED = 'No check-ins are due and no planned messages go out until you resume.'
 const WHILE_ARCHIVED = 'No planned messages go out until you restore.'
+const ONCE_BACK = 'Planned messages go out again, from today on.'
 
-const STATUS_CHANGES = {
-  archive: { status: 'archived', done: 'archived', meanwhile: WHILE_ARCHIVED },
-  restore: { status: 'active', done: 'restored', meanwhile: undefined },
-  pause: { status: 'paused', done: 'paused', meanwhile: WHILE_PAUSED },
-  resume: { status: 'active', done: 'resumed', meanwhile: undefined },
+export const STATUS_CHANGES = {
+  archive: { status: 'archived', done: 'archived', note: WHILE_ARCHIVED },
+  restore: { status: 'active', done: 'restored', note: ONCE_BACK },
+  pause: { status: 'paused', done: 'paused', note: WHILE_PAUSED },
+  resume: { status: 'active', done: 'resumed', note: ONCE_BACK },
 } as const
 
 export type StatusChange = keyof typeof STATUS_CHANGES
@@ -30,7 +31,7 @@ const MOST_AT_ONCE = 100
 
 /** Changes the status of clients, each with a request of its own. Returns the ids of those where it failed. */
 export async function changeStatus(change: StatusChange, clientIds: string[]): Promise<string[]> {
-  const { status, done, meanwhile } = STATUS_CHANGES[change]
+  const { status, done, note } = STATUS_CHANGES[change]
   const areMany = clientIds.length > MOST_MESSAGES
   const waiting = areMany && toast.info(`Updating ${clientIds.length} clients…`, { duration: Number.POSITIVE_INFINITY })
   const failed: string[] = []
@@ -39,7 +40,7 @@ export async function changeStatus(change: StatusChange, clientIds: string[]): P
   async function changeOne(clientId: string) {
     try {
       await updateClient(clientId, { status })
-      if (!areMany) toast.success(`Client ${done}`, { description: meanwhile })
+      if (!areMany) toast.success(`Client ${done}`, { description: note })
     } catch (error) {
       failed.push(clientId)
       lastError = error
@@ -53,7 +54,7 @@ export async function changeStatus(change: StatusChange, clientIds: string[]): P
   if (waiting !== false) {
     toast.dismiss(waiting)
     const changed = clientIds.length - failed.length
-    if (changed > 0) toast.success(`${pluralize(changed, 'client')} ${done}`, { description: meanwhile })
+    if (changed > 0) toast.success(`${pluralize(changed, 'client')} ${done}`, { description: note })
     if (failed.length > 0)
       reportFailure(lastError, { failed: `Failed to ${change} ${pluralize(failed.length, 'client')}` })
   }
