@@ -87,6 +87,29 @@ test('the week shown is the one of the client’s own today', async () => {
   expect((await table()).querySelector('[data-date]')).toHaveProperty('dataset.date', '2026-03-09')
 })
 
+test('steps of a morning miss no target before the day and its week are over', async () => {
+  const { user } = await openCard(async ({ owner, anna }) => {
+    const [steps] = questions('sys-steps')
+    const fields_json = [{ ...steps, goal_operator: 'gte', goal_value: 8000 }]
+    await owner.put(`/clients/${anna.id}/daily-log-config`, { fields_json })
+    const entries = [0, 7].map((days) => ({
+      metric_key: 'sys-steps',
+      recorded_date: shiftIsoDate(today, -days),
+      value: 900,
+      source_type: 'daily_log',
+    }))
+    await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })
+  })
+  await waitFor(async () => expect(within(await table()).getAllByText('900')).toHaveLength(3))
+  const missed = async () => {
+    const rows = (await table()).querySelectorAll('tr:has([title="Outside target"])')
+    return [...rows].map((row) => row.querySelector('th')!.textContent)
+  }
+  expect(await missed()).toEqual(['Prev week'])
+  await user.click(screen.getByTestId('dd-prev-week-button'))
+  await waitFor(async () => expect(await missed()).toHaveLength(2))
+})
+
 test('an open day stays what it was while the coach pages away from it', async () => {
   const { user } = await openCard()
   await user.click((await table()).querySelector(`[data-date="${today}"]`)!)

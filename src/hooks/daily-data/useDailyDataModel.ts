@@ -9,6 +9,7 @@ import type { DailyDataColumn } from '@/lib/daily-data/columnRecords'
 import { buildDailyDataColumns } from '@/lib/daily-data/columns'
 import { indexEntries } from '@/lib/daily-data/entryIndex'
 import { dayOfLog, sessionsByDay } from '@/lib/daily-data/sessions'
+import { isStillOpen } from '@/lib/daily-data/targets'
 import { columnWeekFigure } from '@/lib/daily-data/weekFigures'
 import { daysOfRange, weekRange, weeksOfRange } from '@/lib/daily-data/weekRange'
 import { isPeriodEntry, PERIOD_METRIC_KEY } from '@/lib/progress/cycle'
@@ -157,7 +158,8 @@ export function useDailyDataModel({ clientId, ready, weekStartsOn, weekStart, al
       figures.set(place, figure)
       return figure
     }
-    return { ...day, weekFigure }
+    const isOpen = (column: DailyDataColumn, from: IsoDay, to = from) => isStillOpen(column, { from, to }, today)
+    return { ...day, weekFigure, isOpen }
   }, [
     columns,
     from,

@@ -1,8 +1,9 @@
+import type { DayRange, IsoDay } from '@/lib/base/dates'
 import { formatNumber } from '@/lib/base/formats'
 import { meanOf, roundTo } from '@/lib/base/numbers'
 import { DEFAULT_TOLERANCE_PCT, isPositiveNumber, macroStatus } from '@/lib/nutrition/macroStatus'
 import type { TargetDay, TargetRange } from '@/lib/training-log/statistics'
-import type { DailyDataColumn } from './columnRecords'
+import type { ColumnKind, DailyDataColumn } from './columnRecords'
 import { formatMinutesPrime, formatTenths, formatThousandsK } from './valueTexts'
 
 /** What a column's values are measured against. */
@@ -137,6 +138,17 @@ export function missesTarget(target: MaybeTarget | undefined, value: number | nu
       return value < target.min || (target.max !== null && value > target.max)
   }
 }
+
+const GROWING: ColumnKind[] = ['nutrition', 'compliance', 'habit_number', 'cardio', 'strength']
+
+/**
+ * Whether what a column says of these days may still grow to its target: food, steps and water are no misses before the day
+ * is over, and what they come to in a week not before the week is.
+ */
+export const isStillOpen = (column: DailyDataColumn, { from, to }: DayRange, today: IsoDay): boolean =>
+  from <= today &&
+  today <= to &&
+  (GROWING.includes(column.kind) || ['sys-steps', 'sys-water'].includes(metricOf(column)))
 
 /** One number for a line in a chart. */
 export function targetReferenceValue(target: MaybeTarget | undefined): number | null {

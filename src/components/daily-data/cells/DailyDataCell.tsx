@@ -18,6 +18,8 @@ import { formatMinutesPrime } from '@/lib/daily-data/valueTexts'
 interface DailyDataCellProps {
   cell: DailyDataCellValue
   column: DailyDataColumn
+  /** The day isn't over: its value is not judged yet. */
+  isOpen?: boolean
   compact?: boolean
 }
 
@@ -33,7 +35,8 @@ export const ratingClass = (column: DailyDataColumn, value: number) =>
 const TIMING_CLASSES = { early: 'text-success', late: 'text-warning', on_time: 'text-muted-foreground' }
 
 /** The value of one column on one day. */
-export const DailyDataCell = memo(function DailyDataCell({ cell, column, compact = false }: DailyDataCellProps) {
+export const DailyDataCell = memo(function DailyDataCell(props: DailyDataCellProps) {
+  const { cell, column, isOpen = false, compact = false } = props
   const iconClass = compact ? 'size-3' : 'size-3.5'
   switch (cell.kind) {
     case 'future':
@@ -46,7 +49,7 @@ export const DailyDataCell = memo(function DailyDataCell({ cell, column, compact
         </span>
       )
     case 'number':
-      return <NumberValue cell={cell} />
+      return <NumberValue cell={isOpen ? { ...cell, outside: false } : cell} />
     case 'bool':
       return <YesOrNo cell={cell} iconClass={iconClass} />
     case 'choice':
@@ -70,7 +73,9 @@ export const DailyDataCell = memo(function DailyDataCell({ cell, column, compact
     case 'rating':
       return <span className={cn(PILL_CLASS, ratingClass(column, cell.value))}>{cell.text}</span>
     case 'compliance':
-      return <span className={cn(PILL_CLASS, adherenceClass(cell.value))}>{cell.text}</span>
+      return (
+        <span className={cn(PILL_CLASS, isOpen ? toneBadgeClass(null) : adherenceClass(cell.value))}>{cell.text}</span>
+      )
     case 'strength':
       if (cell.sessions.length === 0) {
         return cell.rest ? <span className="text-muted-foreground">Rest</span> : <Dash />

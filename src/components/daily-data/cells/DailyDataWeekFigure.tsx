@@ -13,10 +13,13 @@ interface DailyDataWeekFigureProps {
   column: DailyDataColumn
   /** For the week before. */
   muted?: boolean
+  /** The week isn't over: its figure is not judged yet. */
+  isOpen?: boolean
 }
 
-export function DailyDataWeekFigure({ figure, column, muted = false }: DailyDataWeekFigureProps) {
-  const { value, text, met, option } = figure
+export function DailyDataWeekFigure({ figure, column, muted = false, isOpen = false }: DailyDataWeekFigureProps) {
+  const { value, text, option } = figure
+  const met = isOpen ? null : figure.met
   if (value === null && !option) return <Dash />
   const color = muted ? 'text-muted-foreground' : met === null ? '' : met ? 'text-success' : 'text-warning'
   const title = met === false ? 'Outside target' : undefined
@@ -51,7 +54,7 @@ export function DailyDataWeekFigure({ figure, column, muted = false }: DailyData
     return <span className={cn(PILL_CLASS, ratingClass(column, value))}>{text}</span>
   }
   if (!muted && value !== null && column.kind === 'compliance') {
-    return <span className={cn(PILL_CLASS, adherenceClass(value))}>{text}</span>
+    return <span className={cn(PILL_CLASS, isOpen ? toneBadgeClass(null) : adherenceClass(value))}>{text}</span>
   }
   return (
     <span title={title} className={cn('tabular-nums', color)}>
@@ -69,11 +72,12 @@ interface DailyDataDeltaProps {
   column: DailyDataColumn
   current: ColumnWeekFigure
   previous: ColumnWeekFigure
+  isOpen?: boolean
 }
 
 /** The change from the week before; nothing where the weeks can't be compared. */
-export function DailyDataDelta({ column, current, previous }: DailyDataDeltaProps) {
-  const change = weekChange(column, current, previous)
+export function DailyDataDelta({ column, current, previous, isOpen = false }: DailyDataDeltaProps) {
+  const change = weekChange(isOpen ? { ...column, direction: 'neutral' } : column, current, previous)
   if (!change) return null
   return (
     <span data-testid="dd-delta" className={cn('block font-semibold text-micro leading-4', change.className)}>

@@ -148,7 +148,12 @@ const DayTiles = ({ testId, col, week, model, className }: DayTilesProps) => (
         )}
       >
         <span className="text-micro text-muted-foreground">{format(fromIsoDate(date), 'EEE')}</span>
-        <DailyDataCell cell={model.values.cellFor(date, col.key)} column={col} compact />
+        <DailyDataCell
+          cell={model.values.cellFor(date, col.key)}
+          column={col}
+          isOpen={model.values.isOpen(col, date)}
+          compact
+        />
       </div>
     ))}
   </div>

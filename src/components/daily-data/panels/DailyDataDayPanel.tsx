@@ -107,7 +107,11 @@ export function DailyDataDayPanel({ ctrl, date }: DailyDataDayPanelProps) {
                       {[column.shortLabel, column.unit].filter(Boolean).join(' · ')}
                     </p>
                     <div className="wrap-anywhere font-semibold text-dense">
-                      {cell.kind === 'text' ? cell.text : <DailyDataCell cell={cell} column={column} />}
+                      {cell.kind === 'text' ? (
+                        cell.text
+                      ) : (
+                        <DailyDataCell cell={cell} column={column} isOpen={values.isOpen(column, date)} />
+                      )}
                     </div>
                     {clientValue && (
                       <p data-testid="dd-client-also" className="text-caption text-muted-foreground">

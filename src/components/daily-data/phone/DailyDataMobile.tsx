@@ -204,6 +204,7 @@ function WeekCard({ ctrl }: CtrlProps) {
         {layout.visibleColumns.map((column) => {
           const figure = model.values.weekFigure(shownWeek, column)
           const previous = model.values.weekFigure(shiftIsoDate(shownWeek, -7), column)
+          const isOpen = model.values.isOpen(column, shownWeek, shiftIsoDate(shownWeek, 6))
           const unit = column.unit && !column.unit.startsWith('/') ? ` · ${column.unit}` : ''
           return (
             <div key={column.key} data-testid="mobile-dd-week-stat" data-col={column.key} className="min-w-0">
@@ -213,13 +214,13 @@ function WeekCard({ ctrl }: CtrlProps) {
               </p>
               <p className="flex flex-wrap items-baseline gap-x-1.5 text-dense">
                 <span className="font-semibold">
-                  <DailyDataWeekFigure figure={figure} column={column} />
+                  <DailyDataWeekFigure figure={figure} column={column} isOpen={isOpen} />
                 </span>
                 <span className="text-xs">
                   <DailyDataWeekFigure figure={previous} column={column} muted />
                 </span>
               </p>
-              <DailyDataDelta column={column} current={figure} previous={previous} />
+              <DailyDataDelta column={column} current={figure} previous={previous} isOpen={isOpen} />
             </div>
           )
         })}

@@ -41,7 +41,7 @@ export function DailyDataMobileRow({ ctrl, col, date, group }: DailyDataMobileRo
         {detail && <span className="block text-muted-foreground text-xs">{detail}</span>}
       </span>
       <span className="max-w-[45%] text-right text-roomy">
-        <DailyDataCell cell={cell} column={col} />
+        <DailyDataCell cell={cell} column={col} isOpen={values.isOpen(col, date)} />
         {cell.kind === 'number' && col.unit && (
           <span className="text-muted-foreground text-xs">{unitAfterNumber(col.unit) || col.unit}</span>
         )}

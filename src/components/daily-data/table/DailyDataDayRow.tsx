@@ -70,7 +70,11 @@ export const DailyDataDayRow = memo(function DailyDataDayRow(props: DayRowProps)
         }
         return (
           <td key={slot.key} data-col={slot.key} className={cn(boundary, selectedColumn === slot.key && 'dd-selc')}>
-            <DailyDataCell cell={values.cellFor(date, slot.key)} column={slot.column} />
+            <DailyDataCell
+              cell={values.cellFor(date, slot.key)}
+              column={slot.column}
+              isOpen={values.isOpen(slot.column, date)}
+            />
           </td>
         )
       })}

@@ -24,13 +24,15 @@ export const DailyDataWeekCells = memo(function DailyDataWeekCells(props: DailyD
     if (slot.kind === 'stub') return <td key={slot.key} className={cn(boundary)} />
     const { column } = slot
     const figure = values.weekFigure(weekStart, column)
+    const isOpen = values.isOpen(column, weekStart, shiftIsoDate(weekStart, 6))
     return (
       <td key={slot.key} data-col={slot.key} className={cn(boundary, selectedColumn === slot.key && 'dd-selc')}>
-        <DailyDataWeekFigure figure={figure} column={column} muted={muted} />
+        <DailyDataWeekFigure figure={figure} column={column} muted={muted} isOpen={isOpen} />
         {withDelta && (
           <DailyDataDelta
             column={column}
             current={figure}
+            isOpen={isOpen}
             previous={values.weekFigure(shiftIsoDate(weekStart, -7), column)}
           />
         )}

@@ -55,9 +55,7 @@ export function NutritionThirtyDays(props: NutritionThirtyDaysProps) {
     })
     const latestGoal = judged.findLast(({ goal }) => goal)?.goal
     const tolerance = resolveTolerancePct(latestGoal, deviationThreshold)
-    // To the streak an open day is one that has not been logged yet.
-    const decided = judged.map((one) => (one.isOpen ? { ...one, outcome: 'nodata' as const } : one))
-    return { ...grid, days: judged, streak: hitStreak(decided, today), labels: goalOutcomeLabels(tolerance) }
+    return { ...grid, days: judged, streak: hitStreak(judged, today), labels: goalOutcomeLabels(tolerance) }
   }, [dailyData, goalFor, deviationThreshold, end, today, weekStartsOn])
 
   const logged = days.filter(({ outcome }) => outcome !== 'nodata').length
