@@ -11,10 +11,12 @@ interface FoodWords {
   called?: string
   /** Also with a comma between the words, as tables of foods have them: "Apricots, dried". */
   apart?: true
+  /** Parts of longer words, where the word itself isn't listed: γαριδομακαρονάδα, Vollkornbrot. */
+  within?: true
 }
 
 /**
- * What people eat in English and Greek, and what it holds. The longest words that fit hold: a butter bean is no butter.
+ * What people eat in English and Greek, and what menus and packets call it elsewhere, and what it holds. The longest words that fit hold: a butter bean is no butter.
  * Of Greek words one form is enough; where two have one stem, the first row that has it holds for its other forms.
  */
 export const FOOD_WORDS: FoodWords[] = [
@@ -23,27 +25,33 @@ export const FOOD_WORDS: FoodWords[] = [
     words:
       'gluten, wheat, wholewheat, wholemeal, wholegrain, multigrain, barley, rye, oat, oatmeal, oatcake, porridge, spelt, ' +
       'einkorn, emmer, kamut, triticale, farro, freekeh, bulgur, bulgar, bulghur, couscous, semolina, durum, farina, ' +
-      'malt, malted, bran, seitan, orzo, kritharaki, trahana, tabbouleh, fattoush, panzanella, kibbeh, oaty, wheatgerm, wheat germ',
+      'malt, malted, bran, seitan, orzo, kritharaki, tabbouleh, fattoush, panzanella, oaty, wheatgerm, wheat germ, ryvita, ' +
+      'cheerios, ready brek, marmite, vegemite, yeast extract',
     holds: ['gluten'],
   },
   {
     words:
       'γλουτένη, σιτάρι, σιταρένιο, σίτου, κριθάρι, κρίθινο, σίκαλη, βρώμη, πλιγούρι, πλιγούρη, κουσκούς, σιμιγδάλι, ' +
-      'ζέα, ντίνκελ, κριθαρότο, ολικής, πολύσπορο, πίτουρο, κριθαράκι, τραχανάς, κουάκερ',
+      'ζέα, ντίνκελ, κριθαρότο, ολικής, πολύσπορο, πίτουρο, πίτυρο, κριθαράκι, κουάκερ, κορν φλέικς, κρουτόν',
     holds: ['gluten'],
   },
   {
     called: 'pasta',
     words:
       'pasta, spaghetti, spaghettini, penne, macaroni, fusilli, farfalle, rigatoni, linguine, linguini, tagliatelle, ' +
-      'fettuccine, pappardelle, conchiglie, orecchiette, bucatini, cannelloni, vermicelli, gnocchi, lasagne sheet, ' +
-      'lasagna sheet, noodle, ramen, udon, soba, μακαρόνια, ζυμαρικά, σπαγγέτι, σπαγγέτο, πέννες, χυλοπίτες, φιδές, ' +
+      'fettuccine, pappardelle, mezzelune, ditalini, ziti, cavatappi, tortiglioni, spaghettoni, conchiglie, orecchiette, bucatini, cannelloni, vermicelli, gnocchi, lasagne sheet, ' +
+      'lasagna sheet, noodle, ramen, udon, soba, μακαρόνια, μακαρονάδα, ζυμαρικά, σπαγγέτι, σπαγγέτο, πέννες, φιδές, ' +
       'νουντλς, νούντλς, νιόκι',
     holds: ['gluten'],
   },
-  { called: 'pasta', words: 'ravioli, tortellini, agnolotti, ραβιόλι, τορτελίνι', holds: ['gluten', 'eggs', 'dairy'] },
-  { called: 'pasta', words: 'egg noodle, spaetzle, spatzle', holds: ['gluten', 'eggs'] },
-  { called: 'pasta', words: 'lasagne, lasagna, λαζάνια', holds: ['gluten', 'dairy'] },
+  {
+    called: 'pasta',
+    words: 'ravioli, tortellini, tortelloni, tortelli, cappelletti, agnolotti, ραβιόλι, τορτελίνι',
+    holds: ['gluten', 'eggs', 'dairy'],
+  },
+  { words: 'trahana, trahanas, τραχανάς', holds: ['gluten', 'dairy'] },
+  { called: 'pasta', words: 'egg noodle, hilopites, spaetzle, spatzle, χυλοπίτες', holds: ['gluten', 'eggs'] },
+  { called: 'pasta, meat', words: 'lasagne, lasagna, λαζάνια', holds: ['gluten', 'dairy', 'meat'] },
   {
     called: 'pasta',
     words: 'macaroni cheese, mac cheese, mac and cheese, mac n cheese',
@@ -57,13 +65,27 @@ export const FOOD_WORDS: FoodWords[] = [
       'bread, cornbread, gingerbread, toast, baguette, ciabatta, focaccia, sourdough, naan, nan bread, chapati, chapatti, roti, paratha, pitta, ' +
       'pita, flatbread, crispbread, breadstick, grissini, crouton, rusk, paximadi, cracker, matzo, matzah, tortilla, ' +
       'wrap, burrito, enchilada, fajita, taco, sandwich, panini, bagel, crumpet, pretzel, loaf, bun, ' +
-      'roll, bruschetta, crostini, ψωμί, φρυγανιά, παξιμάδι, κριτσίνι, κράκερ, κουλούρι, λαγάνα, ψωμάκι, πίτα, ' +
+      'roll, bruschetta, crostini, brezel, banh mi, smorrebrod, knackebrod, piadina, muffuletta, english muffin, ψωμί, φρυγανιά, παξιμάδι, κριτσίνι, κράκερ, κουλούρι, λαγάνα, ψωμάκι, πίτα, ' +
       'αραβική, τορτίγια, τοστ, σάντουιτς, μπαγκέτα',
     holds: ['gluten'],
   },
   { called: 'bread', words: 'brioche, french toast, μπριός, τσουρέκι', holds: ['gluten', 'eggs', 'dairy'] },
-  { called: 'bread', words: 'garlic bread, quesadilla, toastie, grilled cheese', holds: ['gluten', 'dairy'] },
+  {
+    called: 'bread',
+    words: 'garlic bread, bread sauce, quesadilla, toastie, grilled cheese, rarebit',
+    holds: ['gluten', 'dairy'],
+  },
+  { called: 'bread, fish', words: 'tuna melt', holds: ['gluten', 'dairy', 'fish'] },
+  { called: 'bread', words: 'challah', holds: ['gluten', 'eggs'] },
+  {
+    called: 'bread, pork, red meat, meat',
+    words: 'croque monsieur, croque madame, flammkuchen, tarte flambee',
+    holds: ['gluten', 'dairy', 'meat', 'pork', 'eggs'],
+  },
+  { called: 'bread, pork, red meat, meat', words: 'blt', holds: ['gluten', 'meat', 'pork', 'eggs'] },
+  { called: 'bread, red meat, meat', words: 'cheesesteak', holds: ['gluten', 'dairy', 'meat'] },
   { called: 'bread', words: 'φέτα ψωμί, φέτα τοστ', holds: ['gluten'] },
+  { called: 'bread', words: 'bagel everything', holds: ['gluten', 'sesame'], apart: true },
   {
     called: 'bread',
     words: 'everything bagel, burger bun, hamburger bun, hot dog bun, koulouri, κουλούρι θεσσαλονίκης, simit',
@@ -72,13 +94,13 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     words:
       'flour, breadcrumb, panko, breaded, battered, batter, tempura, pastry, filo, phyllo, strudel, dough, crumbed, ' +
-      'dumpling, pierogi, knodel, gyoza, dim sum, wonton, samosa, empanada, pasty, wellington, stuffing, gravy, roux, αλεύρι, φύλλο κρούστας, ζύμη, σφολιάτα, ' +
+      'dumpling, pierogi, gyoza, borek, burek, boreki, μπουρέκι, polvorones, arancini, croquette, croqueta, maultaschen, bitterballen, cream cracker, graham cracker, spotted dick, dim sum, wonton, samosa, empanada, pasty, wellington, stuffing, gravy, roux, αλεύρι, φύλλο κρούστας, ζύμη, σφολιάτα, ' +
       'πανέ, κρούστα',
     holds: ['gluten'],
   },
   {
     words:
-      'cereal, cornflake, corn flake, rice krispy, biscuit, digestive, wafer, cone, weetabix, shreddies, horlicks, ovaltine, ' +
+      'cereal, cornflake, corn flake, rice krispy, biscuit, digestive, wafer, cone, biscotti, speculoos, biscoff, lebkuchen, weetabix, shreddies, horlicks, ovaltine, ' +
       'δημητριακά, μπισκότο, γκοφρέτα',
     holds: ['gluten'],
   },
@@ -87,7 +109,8 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     words:
       'cookie, cake, muffin, croissant, doughnut, donut, pancake, crepe, waffle, pie, quiche, tart, tartlet, brownie, ' +
-      'scone, cupcake, gateau, eclair, profiterole, tiramisu, cheesecake, trifle, crumble, danish, sponge, pudding, ' +
+      'scone, cupcake, gateau, eclair, profiterole, cheesecake, ladyfinger, savoiardi, stollen, ' +
+      'kaiserschmarrn, cannoli, sfogliatelle, sfogliatella, pastel de nata, okonomiyaki, stroopwafel, trifle, crumble, danish, sponge, pudding, ' +
       'churro, blini, mince pie, yorkshire pudding, pain au chocolat, panettone, madeleine, κέικ, κρουασάν, ντόνατ, τηγανίτα, ' +
       'βάφλα, κρέπα, τούρτα, μπουγάτσα, γαλακτομπούρεκο, τάρτα, μάφιν, μπράουνι, σπανακόπιτα, τυρόπιτα, ' +
       'χορτόπιτα, πρασόπιτα, λουκουμάς, λουκουμάδες, κολοκυθοκεφτέδες, spanakopita, tiropita, tyropita',
@@ -97,9 +120,16 @@ export const FOOD_WORDS: FoodWords[] = [
     words: 'chocolate chip cookie, chocolate cookie, chocolate biscuit',
     holds: ['gluten', 'eggs', 'dairy', 'soy'],
   },
+  { words: 'tiramisu, rum baba, τιραμισού', holds: ['gluten', 'eggs', 'dairy', 'alcohol'] },
+  { words: 'ραβανί, ρεβανί', holds: ['gluten', 'eggs'] },
+  { words: 'κουραμπιές, κουραμπιέδες', holds: ['gluten', 'tree_nuts', 'dairy'] },
+  { words: 'μελομακάρονο', holds: ['gluten', 'tree_nuts', 'honey'] },
+  { words: 'kitkat, kit kat', holds: ['gluten', 'dairy', 'soy'] },
+  { words: 'rice krispy treat', holds: ['gluten', 'gelatine'] },
+  { words: 's mores, smores', holds: ['gluten', 'gelatine', 'dairy'] },
   { words: 'baklava, kataifi, μπακλαβάς, κανταΐφι', holds: ['gluten', 'tree_nuts', 'dairy'] },
   {
-    words: 'macaron, macaroon, frangipane, bakewell, financier, amaretti',
+    words: 'macaron, macaroon, frangipane, bakewell, financier, amaretti, cantuccini, cantucci',
     holds: ['gluten', 'tree_nuts', 'eggs', 'dairy'],
   },
   { words: 'pizza, calzone, πίτσα', holds: ['gluten', 'dairy'] },
@@ -122,7 +152,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'cheese, dairy',
     words:
-      'cheese, cheesy, rarebit, feta, mozzarella, parmesan, parmigiano, pecorino, grana padano, cheddar, gouda, edam, emmental, emmentaler, ' +
+      'cheese, cheesy, feta, caprese, parmigiana, cacio, mozzarella, parmesan, parmigiano, pecorino, grana padano, cheddar, gouda, edam, emmental, emmentaler, ' +
       'gruyere, halloumi, haloumi, ricotta, mascarpone, brie, camembert, gorgonzola, roquefort, stilton, manchego, ' +
       'babybel, philadelphia, provolone, burrata, bocconcini, paneer, cottage cheese, quark, graviera, kefalotyri, kasseri, kaseri, manouri, ' +
       'mizithra, anthotyro, raclette, fondue, havarti, monterey jack, tirokafteri, saganaki, τυρί, φέτα, γραβιέρα, ' +
@@ -138,14 +168,16 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'cream, dairy',
     words:
-      'cream, greek salad, horiatiki, creme fraiche, creme, creamed, creamy, ice cream, gelato, panna cotta, bechamel, alfredo, κρέμα, ' +
-      'παγωτό, μπεσαμέλ, σαντιγί',
+      'cream, greek salad, horiatiki, χωριάτικη σαλάτα, ελληνική σαλάτα, ανθόγαλα, creme fraiche, creme, creamed, creamy, creamer, ice cream, gelato, affogato, alfredo, makhani, fromage frais, κρέμα, ' +
+      'παγωτό, σαντιγί',
     holds: ['dairy'],
   },
+  { called: 'cream, dairy', words: 'panna cotta, πανακότα', holds: ['dairy', 'gelatine'] },
+  { words: 'bechamel, white sauce, μπεσαμέλ', holds: ['dairy', 'gluten'] },
   { called: 'butter, dairy', words: 'butter, buttery, buttered, butterscotch, ghee, βούτυρο', holds: ['dairy'] },
-  { words: 'rice pudding, rizogalo, ρυζόγαλο', holds: ['dairy'] },
+  { words: 'rice pudding, chia pudding, rizogalo, ρυζόγαλο', holds: ['dairy'] },
   {
-    words: 'custard, lemon curd, ranch, ranch dressing, creme brulee, creme caramel, κρέμα καραμελέ',
+    words: 'custard, lemon curd, ranch, ranch dressing, creme brulee, creme caramel, flan, natillas, κρέμα καραμελέ',
     holds: ['dairy', 'eggs'],
   },
   { words: 'caramel, toffee, fudge, dulce de leche', holds: ['dairy'] },
@@ -158,7 +190,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'egg',
     words:
-      'egg, eggy, advocaat, omelette, omelet, frittata, meringue, pavlova, eggwhite, eggnog, albumen, avgolemono, zabaglione, αυγό, αβγό, ' +
+      'egg, eggy, advocaat, omelette, omelet, frittata, meringue, pavlova, eggwhite, eggnog, albumen, avgolemono, shakshuka, shakshouka, huevo rancheros, spanish tortilla, tortilla espanola, tortilla de patatas, potato tortilla, αυγό, αβγό, ' +
       'ασπράδι, κρόκος, chicken egg, hen egg, duck egg, goose egg, quail egg, ομελέτα, μαρέγκα, αυγολέμονο, αβγολέμονο',
     holds: ['eggs'],
   },
@@ -169,10 +201,12 @@ export const FOOD_WORDS: FoodWords[] = [
     apart: true,
   },
   { called: 'egg', words: 'scotch egg', holds: ['eggs', 'gluten', 'meat', 'pork'] },
-  { called: 'egg', words: 'egg benedict, hollandaise, bearnaise', holds: ['eggs', 'dairy'] },
+  { called: 'egg', words: 'zabaglione, zabaione', holds: ['eggs', 'alcohol'] },
+  { called: 'egg', words: 'egg benedict', holds: ['eggs', 'dairy', 'gluten', 'meat', 'pork'] },
+  { called: 'egg', words: 'hollandaise, bearnaise', holds: ['eggs', 'dairy'] },
   {
     words:
-      'mayonnaise, mayo, aioli, remoulade, tartare sauce, tartar sauce, thousand island, coleslaw, potato salad, μαγιονέζα',
+      'mayonnaise, mayo, aioli, remoulade, tartare sauce, tartar sauce, thousand island, coleslaw, potato salad, russian salad, ensaladilla, ρώσικη σαλάτα, ρωσική σαλάτα, μαγιονέζα',
     holds: ['eggs', 'mustard'],
   },
 
@@ -184,15 +218,16 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   {
     called: 'nut',
-    words: 'satay, massaman, gado gado, bombay mix, φιστικοβούτυρο, φυστικοβούτυρο',
+    words: 'satay, massaman, gado gado, bombay mix, kung pao, φιστικοβούτυρο, φυστικοβούτυρο',
     holds: ['peanuts'],
   },
+  { called: 'nut', words: 'pb j', holds: ['peanuts'], apart: true },
   {
     called: 'nut',
     words:
       'almond, walnut, cashew, pinenut, pistachio, hazelnut, macadamia, pecan, chestnut, filbert, pignoli, pinoli, brazil nut, ' +
-      'pine nut, cashew nut, pistachio nut, pecan nut, macadamia nut, hazel nut, marzipan, praline, nougat, gianduja, ' +
-      'frangipani, amaretto, αμύγδαλο, αμυγδαλόψιχα, αμυγδαλοβούτυρο, καρύδι, καρυδόψιχα, κάσιους, φουντούκι, ' +
+      'pine nut, cashew nut, pistachio nut, pecan nut, macadamia nut, hazel nut, marzipan, praline, nougat, gianduja, torrone, turron, ' +
+      'nocciola, muhammara, frangipani, amaretto, αμύγδαλο, αμυγδαλόψιχα, αμυγδαλοβούτυρο, καρύδι, καρυδόψιχα, κάσιους, φουντούκι, ' +
       'φιστίκι αιγίνης, φυστίκι αιγίνης, κουκουνάρι, κάστανο, πεκάν, μακαντέμια, αμυγδαλωτό',
     holds: ['tree_nuts'],
   },
@@ -203,7 +238,11 @@ export const FOOD_WORDS: FoodWords[] = [
     apart: true,
   },
   // A mix often has peanuts in it.
-  { called: 'nut', words: 'nut, nutty, trail mix, ξηροί καρποί, ξηρός καρπός', holds: ['tree_nuts', 'peanuts'] },
+  {
+    called: 'nut',
+    words: 'nut, nutty, trail mix, studentenfutter, ξηροί καρποί, ξηρός καρπός',
+    holds: ['tree_nuts', 'peanuts'],
+  },
   {
     words: 'nutella, hazelnut chocolate spread, hazelnut spread, chocolate spread, μερέντα',
     holds: ['tree_nuts', 'dairy', 'soy'],
@@ -213,10 +252,12 @@ export const FOOD_WORDS: FoodWords[] = [
   { words: 'pad thai', holds: ['peanuts', 'eggs', 'soy', 'fish', 'shellfish'] },
   {
     words:
-      'sesame, tahini, tahina, halva, halvah, halwa, hummus, houmous, hommus, humus, pasteli, zaatar, dukkah, baba ganoush, ' +
-      'gomasio, σουσάμι, ταχίνι, χαλβάς, χούμους, παστέλι, ταχινόσουπα',
+      'sesame, tahini, tahina, halva, halvah, halwa, hummus, houmous, hommus, humus, zaatar, dukkah, baba ganoush, baba ghanoush, ' +
+      'gomasio, σουσάμι, ταχίνι, χαλβάς, χούμους, ταχινόσουπα',
     holds: ['sesame'],
   },
+
+  { words: 'pasteli, παστέλι', holds: ['sesame', 'honey'] },
 
   // Pulses
   {
@@ -236,20 +277,27 @@ export const FOOD_WORDS: FoodWords[] = [
 
   // Fish and seafood
   {
-    called: 'fish, seafood',
+    called: 'oily fish, fatty fish, fish, seafood',
     words:
-      'fish, milkfish, salmon, tuna, cod, haddock, pollock, pollack, coley, plaice, sole, halibut, hake, tilapia, trout, mackerel, ' +
-      'herring, kipper, sardine, pilchard, anchovy, bass, seabass, bream, seabream, swordfish, monkfish, catfish, carp, ' +
-      'perch, pike, eel, snapper, grouper, mullet, turbot, whiting, whitebait, sprat, pangasius, basa, barramundi, ' +
-      'mahi mahi, cod liver oil, flounder, sturgeon, kingfish, rockfish, redfish, lumpfish, dorade, dorado, sea bass, sea bream, caviar, ' +
-      'roe, bonito, dashi, gravlax, lox, rollmop, sashimi, ceviche, bottarga, taramosalata, ψάρι, σολομός, τόνος, ' +
-      'μπακαλιάρος, βακαλάος, λαβράκι, τσιπούρα, πέστροφα, σκουμπρί, σαρδέλα, γαύρος, αντσούγια, ξιφίας, φαγκρί, ' +
-      'μπαρμπούνι, γλώσσα, κολιός, ρέγγα, ρέγκα, πέρκα, μαρίδα, συναγρίδα, λυθρίνι, σφυρίδα, χαβιάρι, αυγοτάραχο, παλαμίδα',
+      'salmon, trout, mackerel, herring, kipper, sardine, pilchard, anchovy, σολομός, πέστροφα, σκουμπρί, σαρδέλα, γαύρος, αντσούγια',
     holds: ['fish'],
   },
   {
     called: 'fish, seafood',
-    words: 'fish finger, fish cake, fishcake, fish stick, tarama, ταραμοσαλάτα, ταραμάς, ψαροκροκέτα',
+    words:
+      'fish, milkfish, tuna, cod, haddock, pollock, pollack, coley, plaice, sole, halibut, hake, tilapia, ' +
+      'bass, seabass, bream, seabream, swordfish, monkfish, catfish, carp, ' +
+      'perch, pike, eel, snapper, grouper, mullet, turbot, whiting, whitebait, sprat, pangasius, basa, barramundi, ' +
+      'mahi mahi, cod liver oil, flounder, sturgeon, kingfish, rockfish, redfish, lumpfish, dorade, dorado, sea bass, sea bream, caviar, ' +
+      'roe, bonito, dashi, gravlax, lox, rollmop, sashimi, ceviche, bottarga, matjes, bacalao, bacalhau, boquerones, merluza, lutefisk, gravad, ψάρι, τόνος, ' +
+      'μπακαλιάρος, βακαλάος, λαβράκι, τσιπούρα, ξιφίας, φαγκρί, ' +
+      'μπαρμπούνι, γλώσσα, κολιός, ρέγγα, ρέγκα, πέρκα, μαρίδα, συναγρίδα, λακέρδα, λυθρίνι, σφυρίδα, χαβιάρι, αυγοτάραχο, παλαμίδα',
+    holds: ['fish'],
+  },
+  {
+    called: 'fish, seafood',
+    words:
+      'fish finger, fish cake, fishcake, fish stick, tarama, taramosalata, taramasalata, ταραμοσαλάτα, ταραμάς, ψαροκροκέτα',
     holds: ['fish', 'gluten'],
   },
   { called: 'fish, seafood', words: 'fish and chip, fish chip', holds: ['fish', 'gluten'], apart: true },
@@ -266,7 +314,7 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   {
     called: 'seafood',
-    words: 'seafood, θαλασσινά, paella, bouillabaisse, chowder',
+    words: 'seafood, frutti di mare, θαλασσινά, paella, bouillabaisse, chowder, tom yum',
     holds: ['fish', 'shellfish', 'molluscs'],
   },
   // Who must not eat the one is mostly told to leave the other.
@@ -274,13 +322,13 @@ export const FOOD_WORDS: FoodWords[] = [
     called: 'shellfish, seafood',
     words:
       'shellfish, shrimp, prawn, gamba, lobster, crab, crabmeat, crayfish, crawfish, langoustine, scampi, krill, scallop, mussel, ' +
-      'oyster, clam, cockle, squid, octopus, calamari, cuttlefish, abalone, γαρίδα, αστακός, καβούρι, καραβίδα, μύδι, ' +
+      'oyster, clam, cockle, squid, octopus, calamari, cuttlefish, abalone, vongole, polpo, pulpo, sepia, γαρίδα, αστακός, καβούρι, καραβίδα, μύδι, ' +
       'στρείδι, χταπόδι, καλαμάρι, σουπιά, σουπιές, θράψαλο, χτένια',
     holds: ['shellfish', 'molluscs'],
   },
   {
     called: 'shellfish, seafood',
-    words: 'kalamarakia, fried squid, fried calamari, squid fried, καλαμαράκια',
+    words: 'takoyaki, kalamarakia, fried squid, fried calamari, squid fried, καλαμαράκια',
     holds: ['shellfish', 'molluscs', 'gluten'],
     apart: true,
   },
@@ -292,7 +340,8 @@ export const FOOD_WORDS: FoodWords[] = [
 
   // Seasoning, soups and drinks
   { words: 'mustard, dijon, wholegrain mustard, whole grain mustard, μουστάρδα', holds: ['mustard'] },
-  { words: 'curry, piccalilli, κάρι', holds: ['mustard'] },
+  { called: 'spicy', words: 'curry, κάρι', holds: ['mustard'] },
+  { words: 'piccalilli, french dressing', holds: ['mustard'] },
   { words: 'celery, celeriac, σέλινο, σέλερι, σελινόριζα', holds: ['celery'] },
   {
     words:
@@ -306,7 +355,8 @@ export const FOOD_WORDS: FoodWords[] = [
   { words: 'kakavia, κακαβιά, ψαρόσουπα', holds: ['fish', 'celery'] },
   {
     called: 'alcohol',
-    words: 'wine, champagne, prosecco, cava, sherry, port wine, vermouth, cider, sangria, κρασί, σαμπάνια, μηλίτης',
+    words:
+      'wine, champagne, prosecco, cava, sherry, port wine, vermouth, cider, sangria, marsala, κρασί, σαμπάνια, μηλίτης',
     holds: ['sulphites', 'alcohol'],
   },
   { words: 'sulphite, sulfite, θειώδη', holds: ['sulphites'] },
@@ -325,7 +375,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'alcohol',
     words:
-      'vodka, whisky, whiskey, rum, gin, ouzo, tsipouro, raki, brandy, cognac, tequila, liqueur, ούζο, τσίπουρο, ρακή',
+      'vodka, whisky, whiskey, rum, gin, ouzo, tsipouro, raki, brandy, cognac, tequila, liqueur, schnapps, grappa, aperol, baileys, ούζο, τσίπουρο, ρακή',
     holds: ['alcohol'],
   },
 
@@ -342,19 +392,36 @@ export const FOOD_WORDS: FoodWords[] = [
     called: 'red meat, meat',
     words:
       'beef, veal, lamb, mutton, hogget, goat meat, venison, bison, oxtail, steak, sirloin, ribeye, rib eye, entrecote, ' +
-      'tenderloin, brisket, pastrami, bresaola, jerky, biltong, μοσχάρι, μοσχαρίσιο, βοδινό, αρνί, αρνίσιο, κατσίκι, ' +
+      'tenderloin, brisket, pastrami, bresaola, jerky, biltong, elk, moose, kangaroo, ostrich, filet mignon, pot roast, chuck roast, rump roast, ' +
+      'short rib, prime rib, ossobuco, osso buco, bulgogi, sauerbraten, tafelspitz, bistecca, vitello, μοσχάρι, μοσχαρίσιο, βοδινό, αρνί, αρνίσιο, κατσίκι, αρνάκι, κατσικάκι, ' +
       'μπριζόλα, παϊδάκι, προβατίνα',
     holds: ['meat'],
   },
   {
     called: 'meat',
     words:
-      'meat, mince, minced, meatloaf, rabbit, liver, kidney, tripe, offal, pate, rillettes, suet, dripping, tallow, ' +
-      'goulash, stroganoff, bolognaise sauce, chilli con carne, chili con carne, con carne, sweetbread, kebab, doner, shawarma, ' +
-      'κρέας, κιμάς, συκώτι, κουνέλι, κεμπάπ, στιφάδο, σουτζουκάκια, κοκορέτσι',
+      'meat, mince, minced, meatloaf, bone broth, lancashire hotpot, pho bo, kofta, kofte, frikadelle, frikadellen, cotoletta, ' +
+      'albondigas, geschnetzeltes, merguez, rabbit, pate, rillettes, suet, dripping, tallow, ' +
+      'goulash, gulasch, stroganoff, rouladen, chilli con carne, chili con carne, con carne, kebab, doner, shawarma, ' +
+      'κρέας, κιμάς, κουνέλι, κεμπάπ, στιφάδο, σουτζουκάκια, κοκορέτσι, λαχανοντολμάδες',
     holds: ['meat'],
   },
-  { called: 'meat', words: 'bolognese, bolognaise, μπολονέζ', holds: ['meat', 'gluten'] },
+  {
+    called: 'offal, organ meat, meat',
+    words: 'offal, liver, kidney, tripe, sweetbread, giblet, συκώτι, συκωτάκι, εντόσθια',
+    holds: ['meat'],
+  },
+  { called: 'poultry, meat', words: 'coq au vin', holds: ['meat', 'alcohol'] },
+  { called: 'meat', words: 'vitello tonnato', holds: ['meat', 'fish', 'eggs'] },
+  { called: 'meat', words: 'μαγειρίτσα', holds: ['meat', 'eggs'] },
+  { called: 'meat', words: 'bolognese sauce, bolognaise sauce', holds: ['meat'] },
+  {
+    called: 'meat',
+    words:
+      'bolognese, bolognaise, cornish pasty, kibbeh, lahmacun, lahmajoun, pelmeni, manti, sloppy joe, chicken fried steak, ' +
+      'μπολονέζ, γιουβέτσι',
+    holds: ['meat', 'gluten'],
+  },
   {
     called: 'meat',
     words: 'meatball, keftedes, κεφτές, κεφτέδες, κεφτεδάκι, μπιφτέκι',
@@ -362,13 +429,19 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   {
     called: 'meat',
-    words: 'schnitzel, katsu, tonkatsu, goujon, cordon bleu, kiev, σνίτσελ',
+    words: 'schnitzel, katsu, tonkatsu, goujon, cordon bleu, σνίτσελ',
     holds: ['meat', 'gluten', 'eggs'],
   },
+  { called: 'meat', words: 'kiev, chicken parm', holds: ['meat', 'gluten', 'eggs', 'dairy'] },
   {
     called: 'meat',
     words: 'burger, hamburger, beefburger, μπέργκερ, χάμπουργκερ',
     holds: ['meat', 'gluten', 'sesame'],
+  },
+  {
+    called: 'pork, red meat, meat',
+    words: 'quiche lorraine, toad in the hole',
+    holds: ['gluten', 'eggs', 'dairy', 'meat', 'pork'],
   },
   { called: 'meat', words: 'cheeseburger, τσίζμπεργκερ', holds: ['meat', 'gluten', 'sesame', 'dairy'] },
   { called: 'meat', words: 'moussaka, pastitsio, μουσακάς, παστίτσιο', holds: ['meat', 'gluten', 'eggs', 'dairy'] },
@@ -376,13 +449,20 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'pork, red meat, meat',
     words:
-      'pork, bacon, gammon, ham, lard, prosciutto, pancetta, guanciale, chorizo, salami, pepperoni, mortadella, serrano, ' +
-      'speck, nduja, crackling, sausage, frankfurter, bratwurst, wurst, wiener, loukaniko, souvlaki, gyros, ' +
-      'χοιρινό, μπέικον, ζαμπόν, σαλάμι, λουκάνικο, προσούτο, απάκι, πανσέτα, λαρδί, σουβλάκι, γύρος',
+      'pork, lard, lardo, guanciale, saltimbocca, amatriciana, lomo, feijoada, boar, spare rib, baby back rib, crackling, ' +
+      'souvlaki, gyros, χοιρινό, πανσέτα, λαρδί, κοντοσούβλι, ψαρονέφρι, σουβλάκι, γύρος',
     holds: ['meat', 'pork'],
   },
   {
-    called: 'pork, red meat, meat',
+    called: 'pork, red meat, processed meat, cold cut, deli meat, αλλαντικά, meat',
+    words:
+      'bacon, gammon, ham, prosciutto, pancetta, chorizo, salami, pepperoni, mortadella, serrano, speck, nduja, coppa, ' +
+      'jamon, chistorra, morcilla, sausage, frankfurter, bratwurst, wurst, liverwurst, kielbasa, cabanossi, kabanos, ' +
+      'andouille, leberkase, banger, wiener, loukaniko, μπέικον, ζαμπόν, σαλάμι, λουκάνικο, προσούτο, απάκι, χοιρομέρι',
+    holds: ['meat', 'pork'],
+  },
+  {
+    called: 'pork, red meat, processed meat, meat',
     words: 'hot dog, corn dog, sausage roll, black pudding, haggis',
     holds: ['meat', 'pork', 'gluten'],
   },
@@ -394,9 +474,75 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   { words: 'honey, μέλι', holds: ['honey'] },
   {
-    words: 'gelatin, gelatine, jelly, jello, marshmallow, gummy, gummi, jelly sweet, ζελατίνη, ζελέ',
+    words: 'gelatin, gelatine, jelly, jello, marshmallow, haribo, gummy, gummi, jelly sweet, ζελατίνη, ζελέ',
     holds: ['gelatine'],
   },
+
+  {
+    called: 'spicy',
+    words:
+      'chilli, jalapeno, habanero, cayenne, chipotle, sriracha, tabasco, harissa, sambal, gochujang, wasabi, peri peri, ' +
+      'hot sauce, hot pepper, τσίλι, μπούκοβο, καυτερή πιπεριά',
+    holds: [],
+  },
+  { called: 'tomato', words: 'ketchup, passata, marinara, pomodoro, κέτσαπ', holds: [] },
+  { called: 'onion', words: 'shallot', holds: [] },
+  {
+    called: 'mushroom',
+    words: 'portobello, champignon, shiitake, porcini, chanterelle, enoki, oyster mushroom, μανιτάρι',
+    holds: [],
+  },
+  {
+    called: 'leafy green',
+    words: 'spinach, kale, lettuce, rocket, arugula, chard, cabbage, collard, σπανάκι, μαρούλι, ρόκα, χόρτα',
+    holds: [],
+  },
+
+  // Parts of longer words
+  { within: true, words: 'όπιτ, όψωμ, μακαρον', holds: ['gluten'] },
+  { within: true, called: 'cheese, dairy', words: 'τυρόπ, τυρόψ, τυροκ, τυροσ', holds: ['dairy'] },
+  { within: true, called: 'poultry, meat', words: 'κοτόπ, κοτομπ, κοτοκρ, κοτοσ', holds: ['meat'] },
+  { within: true, called: 'meat', words: 'κρεατο, μοσχαρ', holds: ['meat'] },
+  { within: true, called: 'pork, red meat, meat', words: 'λουκανικ, ζαμπον, μπεικον, χοιριν', holds: ['meat', 'pork'] },
+  { within: true, called: 'fish, seafood', words: 'ψαρο, τονοσαλ, σολομο', holds: ['fish'] },
+  {
+    within: true,
+    called: 'shellfish, seafood',
+    words: 'γαριδο, γαριδουλ, αστακο, χταποδ, καλαμαρ, καβουρ',
+    holds: ['shellfish', 'molluscs'],
+  },
+  { within: true, called: 'nut', words: 'αμυγδαλ, καρυδο, καρυδατ, φουντουκ', holds: ['tree_nuts'] },
+
+  // In German, Spanish and Italian
+  {
+    within: true,
+    words: 'vollkorn, weizen, roggen, dinkel, haferf, brotchen, knodel, spatzle, strudel, kuchen, nudeln, laugen',
+    holds: ['gluten'],
+  },
+  { within: true, words: 'spatzle, kuchen, torte, eierku', holds: ['eggs'] },
+  {
+    within: true,
+    called: 'dairy',
+    words: 'milch, joghurt, quark, sahne, kase, queso, queijo, formaggio',
+    holds: ['dairy'],
+  },
+  { within: true, called: 'meat', words: 'fleisch, wurst, hahnchen, huhnchen, putenb', holds: ['meat'] },
+  { within: true, called: 'pork, red meat, meat', words: 'schwein, schinken, speckw', holds: ['meat', 'pork'] },
+  { within: true, called: 'fish, seafood', words: 'lachs, thunfisch, forelle', holds: ['fish'] },
+  { within: true, called: 'nut', words: 'erdnuss', holds: ['peanuts'] },
+  { within: true, called: 'nut', words: 'haselnuss, walnuss, mandeln', holds: ['tree_nuts'] },
+  { words: 'brot, weissbrot, schwarzbrot, toastbrot, mischbrot, hafer, musli, pan con tomate', holds: ['gluten'] },
+  { words: 'schwarzwalder kirschtorte, kirschtorte, torte', holds: ['gluten', 'eggs', 'dairy'] },
+  { called: 'egg', words: 'ei, eier, ruhrei, spiegelei, huevo, uovo, uova', holds: ['eggs'] },
+  { called: 'dairy', words: 'leche, syrniki', holds: ['dairy'] },
+  { called: 'poultry, meat', words: 'pollo', holds: ['meat'] },
+  { called: 'fish, seafood', words: 'fisch, hering, atun, tonno, salmone, pescado, pesce', holds: ['fish'] },
+  { called: 'shellfish, seafood', words: 'garnele, garnelen, muscheln, camarones', holds: ['shellfish', 'molluscs'] },
+  { words: 'senf, mostaza, senape', holds: ['mustard'] },
+  { words: 'sojamilch', holds: ['soy'] },
+  { words: 'mandelmilch', holds: ['tree_nuts'] },
+  { words: 'hafermilch', holds: ['gluten'] },
+  { words: 'kokosmilch, reismilch', holds: [] },
 
   // Kinds that people name where they don't want any of them
   {
@@ -422,9 +568,10 @@ export const FOOD_WORDS: FoodWords[] = [
       'rice cake, corn cake, rice paper roll, summer roll, corn tortilla, corn taco, taco shell, tortilla chip, glass noodle, cellophane noodle, ' +
       'shirataki noodle, konjac noodle, courgette noodle, zucchini noodle, butter lettuce, cream of tartar, ' +
       'cream soda, milk thistle, plant milk, butternut squash, egg plant, water chestnut, tiger nut, coconut, ' +
-      'oyster mushroom, crab apple, beef tomato, beefsteak tomato, lamb s lettuce, lambs lettuce, ginger beer, root beer, ' +
+      'crab apple, beef tomato, beefsteak tomato, lamb s lettuce, lambs lettuce, ginger beer, root beer, ' +
       'ginger ale, soup vegetable, stuffed tomato, stuffed pepper, stuffed vine leaf, pasta sauce, sauce for pasta, ' +
-      'καρύδα, καρύδας, φέτες, ρυζογκοφρέτα, γλώσσα βοδινή',
+      'custard apple, πατάτες τηγανιτές, τηγανιτές πατάτες, μελιτζάνες τηγανιτές, πιπεριές τηγανιτές, τηγανιτά, τηγανιτό, ' +
+      'τηγανιτός, τηγανιτή, καστανό ρύζι, ρύζι καστανό, μπασμάτι καστανό, καστανή, καρύδα, καρύδας, φέτες, ρυζογκοφρέτα, γλώσσα βοδινή',
     holds: [],
   },
   { words: 'nut coconut', holds: [], apart: true },
@@ -446,7 +593,7 @@ export const MADE_OF: MadeOf[] = [
   {
     of: 'almond, oat, rice, soy, soya, coconut, cashew, pea, hemp',
     greek: 'αμυγδάλου, βρώμης, ρυζιού, σόγιας, καρύδας, κάσιους',
-    foods: 'milk, yoghurt, yogurt, cream, cheese, latte, γάλα, γιαούρτι, κρέμα, τυρί',
+    foods: 'milk, yoghurt, yogurt, cream, creamer, cheese, latte, γάλα, γιαούρτι, κρέμα, τυρί',
     without: ['dairy'],
   },
   {
@@ -461,7 +608,7 @@ export const MADE_OF: MadeOf[] = [
     without: ['dairy'],
   },
   {
-    of: 'rice, corn, maize, buckwheat, quinoa, chickpea, lentil, pea, bean, soy, soya, almond, coconut, chestnut, potato, tapioca, cassava, millet, sorghum, amaranth, teff, gram',
+    of: 'rice, corn, maize, buckwheat, quinoa, lupin, chickpea, lentil, pea, bean, soy, soya, almond, coconut, chestnut, potato, tapioca, cassava, millet, sorghum, amaranth, teff, gram',
     greek: 'ρυζιού, καλαμποκιού, φαγόπυρου, κινόα, ρεβιθιού, αμυγδάλου, καρύδας, φακής, σόγιας',
     foods:
       'flour, pasta, spaghetti, penne, fusilli, macaroni, linguine, vermicelli, αλεύρι, ζυμαρικά, μακαρόνια, νουντλς, νούντλς',
@@ -471,9 +618,9 @@ export const MADE_OF: MadeOf[] = [
   { of: 'rice, quinoa, millet, buckwheat, amaranth', foods: 'porridge', without: ['gluten'] },
   { of: 'rice, corn, oat, pea, soy, soya, maize', foods: 'bran', without: ['gluten'] },
   {
-    of: 'veggie, vegetable, vegetarian, bean, lentil, chickpea, soy, soya, tofu, tempeh, seitan, mushroom, quinoa, beetroot, falafel, halloumi, cauliflower, aubergine, fish, salmon, tuna, mackerel, cod, hake, swordfish, halibut, quorn',
+    of: 'veggie, vegetable, vegetarian, bean, lentil, chickpea, soy, soya, tofu, tempeh, seitan, mushroom, spinach, quinoa, beetroot, falafel, halloumi, cauliflower, aubergine, fish, salmon, tuna, mackerel, cod, hake, swordfish, halibut, quorn',
     foods:
-      'burger, sausage, mince, meatball, nugget, pate, steak, schnitzel, bacon, ham, kebab, frankfurter, bolognese',
+      'burger, sausage, mince, meatball, nugget, pate, steak, schnitzel, bacon, ham, kebab, frankfurter, bolognese, lasagne, lasagna, moussaka, kofta',
     without: ['meat', 'pork'],
   },
   {
@@ -484,7 +631,9 @@ export const MADE_OF: MadeOf[] = [
   {
     of: 'chicken, turkey, beef, lamb, veal, duck, κοτόπουλο',
     greek: 'κοτόπουλο, γαλοπούλα, γαλοπούλας, μοσχάρι, αρνί',
-    foods: 'sausage, frankfurter, souvlaki, gyros, hot dog, λουκάνικο, σουβλάκι, γύρος',
+    foods:
+      'sausage, frankfurter, bratwurst, bacon, ham, salami, pepperoni, chorizo, mortadella, souvlaki, gyros, hot dog, ' +
+      'λουκάνικο, σουβλάκι, γύρος',
     without: ['pork'],
   },
 ]
@@ -502,7 +651,22 @@ export const HOLDING_NAMES: [names: string, holdings: Holding[]][] = [
   ['seafood, θαλασσινά', ['fish', 'shellfish', 'molluscs']],
   ['meat, κρέας', ['meat']],
   ['pork, χοιρινό', ['pork']],
+  ['alcohol, αλκοόλ', ['alcohol']],
 ]
+
+/** They say it only of what is never to be used: wheat-free bread may be of rye. */
+export const UNWANTED_NAMES: typeof HOLDING_NAMES = [
+  ['wheat, σιτάρι', ['gluten']],
+  ['lactose, λακτόζη', ['dairy']],
+  ['tree nut', ['tree_nuts']],
+  ['ξηροί καρποί, ξηρούς καρπούς', ['tree_nuts', 'peanuts']],
+  ['mollusc, mollusk, crustacean', ['shellfish', 'molluscs']],
+]
+
+/** What people write around the foods that they name: "no spicy food", "any dairy products". */
+export const AROUND_FOODS =
+  'no, not, never, without, any, all, every, the, kind, kinds, type, types, of, food, foods, dish, dishes, product, products, ' +
+  'όχι, χωρίς, όλα, προϊόντα, φαγητά'
 
 const ANIMAL: Holding[] = ['meat', 'pork', 'fish', 'gelatine']
 
@@ -533,5 +697,15 @@ export const SAME_FOODS = [
     'chilli, chili, chile',
     'spring onion, scallion, green onion',
   ],
-  ...['pepper, bell pepper, capsicum', 'sweetcorn, corn', 'swede, rutabaga', 'peppercorn, black pepper, white pepper'],
+  ...[
+    'pepper, bell pepper, capsicum',
+    'sweetcorn, corn, καλαμπόκι',
+    'swede, rutabaga',
+    'peppercorn, black pepper, white pepper',
+  ],
+  // In Greek, what the food search doesn't translate
+  ...['red meat, κόκκινο κρέας', 'poultry, πουλερικά', 'legume, όσπρια', 'offal, εντόσθια', 'citrus, εσπεριδοειδή'],
+  ...['mushroom, μανιτάρι', 'sweet potato, γλυκοπατάτα', 'cauliflower, κουνουπίδι', 'beetroot, παντζάρι'],
+  ...['celery, σέλινο', 'liver, συκώτι', 'octopus, χταπόδι', 'squid, καλαμάρι, calamari', 'mussel, μύδι'],
+  ...['almond, αμύγδαλο', 'walnut, καρύδι', 'peanut, φιστίκι, φυστίκι', 'spicy, πικάντικο, καυτερό'],
 ]

@@ -10,7 +10,7 @@ import { type BuilderDayType, daySpec, effectiveDayTypes, energyOf } from '@/lib
 import { type BuildContext, makeBuildContext } from '@/lib/meals/smart/fitting'
 import { toGeneratedPlan } from '@/lib/meals/smart/generatedPlan'
 import { type BuiltPlan, repeatRule } from '@/lib/meals/smart/plan'
-import { missingKinds, noRecipesMessage } from '@/lib/meals/smart/rules'
+import { missingKinds, noRecipesMessage, unknownTerms } from '@/lib/meals/smart/rules'
 import { buildPlan, NoMealForSlotError } from '@/lib/meals/smart/search'
 import {
   type Grams,
@@ -75,6 +75,10 @@ export function useSmartBuilder(input: SmartBuilderInput) {
   const basis = useCarbDisplayBasis()
   const foodsById = useMemo(() => new Map(foods.map((food) => [food.id, foodAsShown(food, basis)])), [foods, basis])
   const catalog = useMemo(() => recipeCatalog(recipes, foodsById), [recipes, foodsById])
+  const unknownFoods = useMemo(
+    () => (foods.length > 0 ? unknownTerms([...foodsById.values()], settings.excludeFoods) : []),
+    [foods, foodsById, settings.excludeFoods],
+  )
   const typedGoal = useMemo(() => goalOf(typed), [typed])
   const clientGoal = useMemo(
     () => client?.goal && { ...client.goal, c: carbsForDisplay(client.goal.c, client.fiber, basis) },
@@ -123,6 +127,8 @@ export function useSmartBuilder(input: SmartBuilderInput) {
     /** Takes a function from the old settings to new ones. */
     update: setSettings,
     catalog,
+    /** What is never to be used, but no food of the library is known by. */
+    unknownFoods,
     typed,
     setTyped,
     title,

@@ -57,6 +57,19 @@ describe('the name of a food tells its allergens', () => {
     ['Γαρίδες', 'shellfish molluscs'],
     ['Ταχίνι', 'sesame'],
     ['Σπανακόπιτα', 'gluten eggs dairy'],
+    ['Χωριάτικη σαλάτα', 'dairy'],
+    // Words that are put together
+    ['Γαριδομακαρονάδα', 'shellfish molluscs gluten'],
+    ['Λουκανικόπιτες', 'gluten'],
+    ['Τυρόψωμο', 'gluten dairy'],
+    ['Χταποδάκι ξυδάτο', 'shellfish molluscs'],
+    ['Vollkornbrot', 'gluten'],
+    ['Käsespätzle', 'gluten eggs dairy'],
+    // As menus have it
+    ['Tortilla española', 'eggs'],
+    ['Maultaschen', 'gluten'],
+    ['Crème caramel', 'eggs dairy'],
+    ['Spaghetti alle vongole', 'gluten shellfish molluscs'],
     // What only sounds like it
     ['Rice cakes', ''],
     ['Rice noodles', ''],
@@ -78,6 +91,8 @@ describe('the name of a food tells its allergens', () => {
     ['Καρύδα τριμμένη', ''],
     ['Γάλα καρύδας', ''],
     ['Φέτες γαλοπούλας', ''],
+    ['Πατάτες τηγανιτές', ''],
+    ['Καστανό ρύζι', ''],
     // What something is made of
     ['Peanut butter', 'peanuts'],
     ['Cashew butter', 'tree_nuts'],
@@ -123,7 +138,7 @@ describe('the name of a food tells its allergens', () => {
     ['Egg fried rice with soy sauce', 'eggs soy gluten'],
     ['Greek yoghurt, walnuts & honey', 'dairy tree_nuts'],
     ['Fish and chips, battered', 'fish gluten'],
-    ['Chicken Kiev', 'gluten eggs'],
+    ['Chicken Kiev', 'gluten eggs dairy'],
     ['Mac & cheese', 'gluten dairy'],
   ])('%s: %s', (name, allergens) => {
     expect(allergensIn(name).sort()).toEqual(allergens.split(' ').filter(Boolean).sort())

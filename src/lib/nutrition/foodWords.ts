@@ -1,5 +1,14 @@
 import { FOOD_KEYWORD_SYNONYMS } from '@/data/foods/vocabulary'
-import { FOOD_WORDS, HOLDING_NAMES, type Holding, LEAVES_OUT, MADE_OF, SAME_FOODS } from '@/data/nutrition/foodWords'
+import {
+  AROUND_FOODS,
+  FOOD_WORDS,
+  HOLDING_NAMES,
+  type Holding,
+  LEAVES_OUT,
+  MADE_OF,
+  SAME_FOODS,
+  UNWANTED_NAMES,
+} from '@/data/nutrition/foodWords'
 import { normalizeSearchText } from '@/lib/base/search'
 import { stemOf } from '@/lib/foods/stem'
 
@@ -44,8 +53,13 @@ function list(words: string, entry: Entry) {
   }
 }
 
-for (const { words, holds, called, apart } of FOOD_WORDS) {
-  list(words, { holds, apart, kinds: called ? listed(called).map(stemsOf) : [] })
+/** What a longer word holds in which these letters stand. */
+const byPart: [part: string, entry: Entry][] = []
+
+for (const { words, holds, called, apart, within } of FOOD_WORDS) {
+  const entry = { holds, apart, kinds: called ? listed(called).map(stemsOf) : [] }
+  if (within) byPart.push(...listed(words).map((part): [string, Entry] => [part, entry]))
+  else list(words, entry)
 }
 for (const [words, without] of LEAVES_OUT) list(words, { holds: [], without })
 
@@ -84,6 +98,13 @@ function wordsOf(name: string): Word[] {
   return words
 }
 
+/** "Γαριδομακαρονάδα" is prawns and pasta. */
+function joinedOf(word: string): Entry | undefined {
+  const parts = byPart.filter(([part]) => word.includes(part)).map(([, entry]) => entry)
+  if (parts.length === 0) return undefined
+  return { holds: parts.flatMap(({ holds }) => holds), kinds: parts.flatMap(({ kinds = [] }) => kinds) }
+}
+
 /** The longest entry that begins at a word. */
 function entryAt(words: Word[], at: number): { entry: Entry; stems: string; length: number } | undefined {
   const { word, stem } = words[at]!
@@ -94,7 +115,7 @@ function entryAt(words: Word[], at: number): { entry: Entry; stems: string; leng
     if (entry && (entry.apart || !together.some((one, index) => index > 0 && one.isApart)))
       return { entry, stems, length }
   }
-  const entry = asListed.get(word) ?? byStems.get(stem)
+  const entry = asListed.get(word) ?? byStems.get(stem) ?? joinedOf(word)
   return entry && { entry, stems: stem, length: 1 }
 }
 
@@ -198,5 +219,20 @@ export function usualStems(name: string): string[] {
   return stems.trim().split(' ')
 }
 
+const unwanted = new Map(
+  [...HOLDING_NAMES, ...UNWANTED_NAMES].flatMap(([names, holdings]) =>
+    listed(names).map((name) => [usualStems(name).join(' '), holdings]),
+  ),
+)
+
 /** What a text names that is no food: "nuts" are tree nuts and peanuts. */
-export const holdingsNamed = (text: string): Holding[] => named.get(usualStems(text).join(' ')) ?? []
+export const holdingsNamed = (text: string): Holding[] => unwanted.get(usualStems(text).join(' ')) ?? []
+
+const aroundFoods = new Set(listed(AROUND_FOODS))
+
+/** The foods that a wish names, as people write it: "no onions and garlic" are two. */
+export const foodsNamed = (wish: string): string[] =>
+  normalizeSearchText(wish)
+    .split(/[;/&+]|\s(?:and|or|και|η)\s/)
+    .map((food) => (food.match(/\S+/g) ?? []).filter((word) => !aroundFoods.has(word)).join(' '))
+    .filter(Boolean)

@@ -66,7 +66,7 @@ export function BuilderSettings({ builder }: { builder: SmartBuilder }) {
         />
         <p className="text-muted-foreground text-xs">{SOURCE_NOTES[settings.from]}</p>
       </BuilderSection>
-      <FoodChoices settings={settings} set={set} />
+      <FoodChoices settings={settings} set={set} unknownFoods={builder.unknownFoods} />
     </>
   )
 }

@@ -108,7 +108,7 @@ const RECIPE_SOURCES = [
   { value: 'coach-only', label: 'My recipes only' },
 ] as const
 
-export function FoodChoices({ settings, set }: ChoicesProps) {
+export function FoodChoices({ settings, set, unknownFoods }: ChoicesProps & { unknownFoods: string[] }) {
   const { excludeFoods, includeFoods, recipeSource, fiberMin } = settings
   const fold = useOneOpen<'foods' | 'source' | 'fiber'>()
   const foods = [
@@ -123,6 +123,10 @@ export function FoodChoices({ settings, set }: ChoicesProps) {
             label="Never use"
             placeholder="e.g. beef, liver, sardines"
             values={excludeFoods}
+            warning={
+              unknownFoods.length > 0 &&
+              `No food is known as “${unknownFoods.join('”, “')}”, so nothing is left out for it. Name the foods themselves.`
+            }
             onChange={(terms) => set({ excludeFoods: terms })}
           />
           <CommaListInput
@@ -169,11 +173,14 @@ interface CommaListInputProps {
   placeholder: string
   values: string[]
   onChange: (values: string[]) => void
+  /** Shown once the typing is done. */
+  warning?: string | false
 }
 
 /** Keeps the text as it is typed: put together from the list, a comma at its end could not be taken back. */
-function CommaListInput({ label, placeholder, values, onChange }: CommaListInputProps) {
+function CommaListInput({ label, placeholder, values, onChange, warning }: CommaListInputProps) {
   const [text, setText] = useState(() => values.join(', '))
+  const [isTyping, setIsTyping] = useState(false)
 
   function handleChange(typed: string) {
     setText(typed)
@@ -182,12 +189,14 @@ function CommaListInput({ label, placeholder, values, onChange }: CommaListInput
   }
 
   return (
-    <Field label={label}>
+    <Field label={label} warning={!isTyping && warning}>
       {(field) => (
         <Input
           {...field}
           placeholder={placeholder}
           value={text}
+          onFocus={() => setIsTyping(true)}
+          onBlur={() => setIsTyping(false)}
           onChange={(event) => handleChange(event.target.value)}
         />
       )}

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { DietKey } from '@/data/meals/smartBuilder'
 import type { BuilderFood } from '@/lib/nutrition/builderFoods'
 import { candidateLine, foodsWithoutAllergens, type MealCandidate } from './candidates'
-import { countPreferredLines, passesDiet, passesSettings } from './rules'
+import { countPreferredLines, passesDiet, passesSettings, unknownTerms } from './rules'
 import { SMART_BUILDER_DEFAULTS } from './settings'
 
 const food = (name: string, more: Partial<BuilderFood> = {}) =>
@@ -36,6 +36,17 @@ test('what is never to be used is found in one or many, by either name, and by w
     ['scallions', ['Spring onion']],
     ['αυγά', ['Egg, fried']],
     ['rye brea', ['Rye bread']],
+    // As people write it
+    ['no red meat', ['Lamb chops', 'Bacon']],
+    ['onions and garlic', ['Red onion', 'Garlic powder', 'Shallots']],
+    ['pork/beef', ['Ham', 'Beef mince']],
+    ['spicy food', ['Jalapeño peppers', 'Curry powder']],
+    ['any dairy products', ['Feta', 'Skyr']],
+    ['tree nuts', ['Almonds', 'Granola']],
+    ['mushrooms', ['Portobello', 'Μανιτάρια']],
+    ['κόκκινο κρέας', ['Beef mince']],
+    ['ξηροί καρποί', ['Walnuts', 'Peanut butter']],
+    ['lactose', ['Milk, whole']],
   ]
   const offered: [never: string, foods: string[]][] = [
     ['eggs', ['Eggplant', 'Vegan mayonnaise']],
@@ -45,6 +56,8 @@ test('what is never to be used is found in one or many, by either name, and by w
     ['ham', ['Hamburger']],
     ['fish', ['Prawns']],
     ['almonds', ['Walnuts']],
+    ['cold cuts', ['Pork chop']],
+    ['tree nuts', ['Peanut butter']],
     [' ', ['Egg']],
   ]
   const wrong = (cases: [string, string[]][], expected: boolean) =>
@@ -77,6 +90,14 @@ test.each<[string, string, DietKey[]]>([
 ])('%s (%s) suits %j', (name, category, suits) => {
   const diets: DietKey[] = ['vegetarian', 'vegan', 'pescatarian', 'dairy-free', 'halal', 'kosher']
   expect(diets.filter((diet) => passesDiet(food(name, { category }), diet, []))).toEqual(suits)
+})
+
+test('what no food is known by is told, since it keeps nothing out', () => {
+  const foods = [food('Tomato'), food('Cod, baked')]
+  expect(unknownTerms(foods, ['tomatoes', 'nightshades', 'no fish', 'tinned fish'])).toEqual([
+    'nightshades',
+    'tinned fish',
+  ])
 })
 
 test('a meal names the foods that nobody has given allergens for', () => {

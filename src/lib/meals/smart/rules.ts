@@ -2,8 +2,9 @@ import { ALLERGEN_OPTIONS, DIET_OPTIONS, EASE_OPTIONS } from '@/data/meals/smart
 import type { Holding } from '@/data/nutrition/foodWords'
 import { memoize } from '@/lib/base/memoize'
 import { lookUp } from '@/lib/base/objects'
+import { normalizeSearchText } from '@/lib/base/search'
 import type { BuilderFood } from '@/lib/nutrition/builderFoods'
-import { holdingsNamed, toldByName, usualStems } from '@/lib/nutrition/foodWords'
+import { foodsNamed, holdingsNamed, toldByName, usualStems } from '@/lib/nutrition/foodWords'
 import { categoryOf, type MealCandidate } from './candidates'
 import { type DietKey, type EaseKey, type SlotKind, type SmartBuilderSettings, slotKind } from './settings'
 
@@ -44,8 +45,7 @@ export function passesDiet(food: BuilderFood, diet: DietKey, allergens: readonly
 }
 
 const wordsOf = memoize((food: BuilderFood) => ({
-  asWritten: food.name
-    .toLowerCase()
+  asWritten: normalizeSearchText(food.name)
     .split(/[\s,;:\-()/]+/)
     .filter(Boolean),
   stems: new Set(usualStems(food.name)),
@@ -53,12 +53,13 @@ const wordsOf = memoize((food: BuilderFood) => ({
 }))
 
 /** What a coach typed, read once for all foods. */
-const meaningOf = memoize((terms: readonly string[]) => ({
-  foods: terms
-    .map((term) => ({ words: term.toLowerCase().split(/\s+/).filter(Boolean), meant: usualStems(term) }))
-    .filter(({ words }) => words.length > 0),
-  holdings: terms.flatMap(holdingsNamed),
-}))
+const meaningOf = memoize((terms: readonly string[]) => {
+  const named = terms.flatMap(foodsNamed)
+  return {
+    foods: named.map((food) => ({ words: food.split(' '), meant: usualStems(food) })),
+    holdings: named.flatMap(holdingsNamed),
+  }
+})
 
 /**
  * Whether every word of one of the terms is in the name, in the singular or the plural and by either of a food's names.
@@ -75,6 +76,13 @@ export const nameMatchesTerms = (food: BuilderFood, terms: readonly string[]): b
 /** Who wants no nuts wants none in the granola either, though its name says nothing of them. */
 const holdsUnwanted = (food: BuilderFood, terms: readonly string[]): boolean =>
   nameMatchesTerms(food, terms) || meaningOf(terms).holdings.some((holding) => holdingsOf(food).has(holding))
+
+/** What is never to be used and no food is known by: it keeps nothing out. */
+export const unknownTerms = (foods: readonly BuilderFood[], terms: readonly string[]): string[] =>
+  terms.filter((term) => {
+    const alone = [term]
+    return !foods.some((food) => holdsUnwanted(food, alone))
+  })
 
 /** How many of the meal's foods the coach wants more often. */
 export const countPreferredLines = ({ lines }: MealCandidate, terms: readonly string[]): number =>
