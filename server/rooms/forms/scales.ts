@@ -1,5 +1,6 @@
-import { directionOf, type MetricDirection, metricDirection } from '@/lib/daily-data/directions'
+import { type MetricDirection, metricDirection } from '@/lib/daily-data/directions'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
+import { directionOfQuestion } from '@/lib/forms/directions'
 import { SCALE_DEFAULTS, SLIDER_DEFAULTS } from '@/lib/forms/questionKinds'
 import type { FormField } from '@/lib/forms/structure'
 import { QUESTION_LIBRARY } from './questionLibrary'
@@ -20,7 +21,7 @@ export function scaleOf({ type, validation }: Pick<FormField, 'type' | 'validati
 
 const libraryLines = Object.values(QUESTION_LIBRARY).flatMap(({ questions }) => questions.split('\n').filter(Boolean))
 
-const LIBRARY_DIRECTIONS = new Map(
+export const LIBRARY_DIRECTIONS = new Map(
   libraryLines.flatMap((line): [string, MetricDirection][] => {
     const [slug = '', , kind = '', metric] = line.split(' | ')
     if (!kind.startsWith('scale ')) return []
@@ -30,11 +31,7 @@ const LIBRARY_DIRECTIONS = new Map(
   }),
 )
 
-/** Whether a higher answer on a scale is the better one. Of a coach's own question nobody knows until they say so. */
-export function questionDirection(
-  { metricId, smartFieldSlug = '' }: Pick<FormField, 'metricId' | 'smartFieldSlug'>,
+export const questionDirection = (
+  question: Pick<FormField, 'metricId' | 'smartFieldSlug'>,
   metrics: ReadonlyMap<string, OrgMetric>,
-): MetricDirection {
-  const ofMetric = metricId ? directionOf(metrics.get(metricId) ?? { key: metricId }) : 'neutral'
-  return ofMetric === 'neutral' ? (LIBRARY_DIRECTIONS.get(smartFieldSlug) ?? 'neutral') : ofMetric
-}
+): MetricDirection => directionOfQuestion(question, { metrics, library: LIBRARY_DIRECTIONS })

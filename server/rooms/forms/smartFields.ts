@@ -6,6 +6,7 @@ import { route } from '../../app'
 import { settingsOf } from '../settings/orgSettings'
 import { QUESTION_LIBRARY } from './questionLibrary'
 import { QUESTION_RULES } from './questionRules'
+import { LIBRARY_DIRECTIONS } from './scales'
 
 const optionsOf = (list: string): SmartFieldConfig['options'] =>
   list.split('; ').map((choice) => {
@@ -73,6 +74,7 @@ const definitions = Object.entries(QUESTION_LIBRARY).flatMap(([categorySlug, { q
         ...field,
         config_json: { ...config_json, ...QUESTION_RULES[slug] },
         metric_id: metric ?? null,
+        direction: LIBRARY_DIRECTIONS.get(slug) ?? 'neutral',
         is_bilateral: ['arms', 'thighs', 'calves'].includes(slug),
         is_default: false,
         order_index,

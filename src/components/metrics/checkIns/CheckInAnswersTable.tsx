@@ -8,6 +8,7 @@ import { Checkbox } from '@/components/ui/Checkbox'
 import { Table, TableBody, TableCell, TableHead, TableRow } from '@/components/ui/Table'
 import { useClientClock } from '@/hooks/goals/useClientToday'
 import { cn } from '@/lib/base/classes'
+import { deltaColorClass, type MetricDirection } from '@/lib/daily-data/directions'
 import type { AnswerCell } from '@/lib/forms/answerColumns'
 import { checkInReplyStatus } from '@/lib/forms/checkInReply'
 import {
@@ -18,6 +19,7 @@ import {
   isMediaCell,
 } from '@/lib/forms/checkInTable'
 import type { FormSubmission } from '@/lib/forms/records'
+import type { FormField } from '@/lib/forms/structure'
 import { SELECTED_CLASS } from '../table/MetricTableRow'
 
 export interface CheckInAnswersTableProps {
@@ -26,18 +28,16 @@ export interface CheckInAnswersTableProps {
   selectedIds: ReadonlySet<string>
   onToggleSelect: (id: string) => void
   onViewCheckIn: (checkIn: FormSubmission) => void
+  /** Tells of a question which answers are the better ones. */
+  directionOf?: (question: FormField) => MetricDirection
 }
 
 const MOST_ROWS = 12
 const NOT_ASKED = 'Not in the form that week'
 
 /** The latest check-ins with all their answers. A question keeps its column although the form has changed. */
-export function CheckInAnswersTable({
-  checkIns,
-  selectedIds,
-  onToggleSelect,
-  onViewCheckIn,
-}: CheckInAnswersTableProps) {
+export function CheckInAnswersTable(props: CheckInAnswersTableProps) {
+  const { checkIns, selectedIds, onToggleSelect, onViewCheckIn, directionOf = () => 'neutral' } = props
   const table = useMemo(() => checkInTable(checkIns), [checkIns])
   return (
     <div>
@@ -83,9 +83,9 @@ export function CheckInAnswersTable({
               Trend
             </th>
             <td />
-            {table.columns.map(({ key, trend }) => (
+            {table.columns.map(({ key, trend, field }) => (
               <td key={key} className="px-3 py-1.5">
-                <TrendMarker trend={trend} />
+                <TrendMarker trend={trend} direction={directionOf(field)} />
               </td>
             ))}
             <td colSpan={2} />
@@ -140,10 +140,11 @@ const Legend = () => (
   </ul>
 )
 
-/** How the newest answer compares with the one before. */
-function TrendMarker({ trend }: { trend: AnswerTrend | null }) {
-  if (trend === 'up') return <ArrowUp role="img" aria-label="Up" className="size-4 text-success" />
-  if (trend === 'down') return <ArrowDown role="img" aria-label="Down" className="size-4 text-destructive" />
+/** How the newest answer compares with the one before. A rise is green, unless lower answers are the better ones. */
+function TrendMarker({ trend, direction }: { trend: AnswerTrend | null; direction: MetricDirection }) {
+  const classes = (change: number) => cn('size-4', deltaColorClass(change, direction === 'down' ? 'down' : 'up'))
+  if (trend === 'up') return <ArrowUp role="img" aria-label="Up" className={classes(1)} />
+  if (trend === 'down') return <ArrowDown role="img" aria-label="Down" className={classes(-1)} />
   if (trend === 'same') return <Minus role="img" aria-label="The same" className="size-4 text-muted-foreground" />
   return <span className="text-muted-foreground">—</span>
 }

@@ -15,6 +15,7 @@ import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { Spinner } from '@/components/ui/Spinner'
 import { useClientCheckIns } from '@/hooks/client/useClientCheckIns'
 import { useOrg } from '@/hooks/core/useOrg'
+import { useQuestionDirection } from '@/hooks/forms/useQuestionDirection'
 import { useDialog } from '@/hooks/useDialog'
 import { currentCheckInQuery } from '@/lib/forms/cache'
 import type { FormSubmission } from '@/lib/forms/records'
@@ -104,6 +105,7 @@ function SentCheckIns({ clientId }: WeeklyCheckInsProps) {
   const [selectedIds, setSelectedIds] = useState<ReadonlySet<string>>(new Set())
   const opened = useDialog<FormSubmission>()
   const compare = useDialog()
+  const directionOf = useQuestionDirection()
 
   if (isPending) {
     return (
@@ -160,6 +162,7 @@ function SentCheckIns({ clientId }: WeeklyCheckInsProps) {
           selectedIds={selectedIds}
           onToggleSelect={toggle}
           onViewCheckIn={opened.show}
+          directionOf={directionOf}
         />
       ) : (
         <div className="h-[500px] overflow-y-auto overscroll-contain pr-1 phone:h-auto phone:overflow-visible phone:pr-0">

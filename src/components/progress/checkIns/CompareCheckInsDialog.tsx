@@ -3,12 +3,14 @@ import { useMemo } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
+import { useQuestionDirection } from '@/hooks/forms/useQuestionDirection'
 import { useClientClock } from '@/hooks/goals/useClientToday'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { toIsoDate } from '@/lib/base/dates'
 import { formatMonthDayYear } from '@/lib/base/dayTexts'
 import { formatNumber } from '@/lib/base/formats'
+import type { MetricDirection } from '@/lib/daily-data/directions'
 import type { AnswerCell } from '@/lib/forms/answerColumns'
 import { questionLabel } from '@/lib/forms/answers'
 import { type ComparedQuestion, compareCheckIns } from '@/lib/forms/checkInComparison'
@@ -23,6 +25,7 @@ export interface CompareCheckInsDialogProps extends DialogProps {
 /** Two check-ins of a client side by side, whichever of them is the newer. */
 export function CompareCheckInsDialog({ open, onOpenChange, checkIn1, checkIn2 }: CompareCheckInsDialogProps) {
   const { newer, older, groups } = useMemo(() => compareCheckIns(checkIn1, checkIn2), [checkIn1, checkIn2])
+  const directionOf = useQuestionDirection()
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent hideClose className={cn(BARRED_DIALOG_CLASS, 'max-w-2xl')}>
@@ -42,7 +45,7 @@ export function CompareCheckInsDialog({ open, onOpenChange, checkIn1, checkIn2 }
               <h3 className="font-semibold text-heading">{heading}</h3>
               <ul className="mt-1 flex flex-col gap-1">
                 {questions.map((question) => (
-                  <CompareQuestionRow key={question.key} question={question} />
+                  <CompareQuestionRow key={question.key} question={question} directionOf={directionOf} />
                 ))}
               </ul>
             </section>
@@ -66,7 +69,12 @@ function CheckInTile({ checkIn, badge }: { checkIn: FormSubmission; badge: strin
   )
 }
 
-function CompareQuestionRow({ question }: { question: ComparedQuestion }) {
+interface CompareQuestionRowProps {
+  question: ComparedQuestion
+  directionOf: ReturnType<typeof useQuestionDirection>
+}
+
+function CompareQuestionRow({ question, directionOf }: CompareQuestionRowProps) {
   const { label, olderLabel, newer, older, change } = question
   return (
     <li className="grid grid-cols-2 gap-x-4 gap-y-1 py-2 text-sm">
@@ -74,7 +82,9 @@ function CompareQuestionRow({ question }: { question: ComparedQuestion }) {
         <div className="min-w-0">
           <Side cell={newer} className="font-medium" />
         </div>
-        {change !== null && <ChangeBadge change={change} />}
+        {change !== null && newer.state === 'value' && (
+          <ChangeBadge change={change} direction={directionOf(newer.field)} />
+        )}
       </div>
       <div className="min-w-0">
         <Side cell={older} className="text-muted-foreground" />
@@ -98,8 +108,8 @@ function Side({ cell, className }: { cell: AnswerCell; className: string }) {
   )
 }
 
-/** Coloured by its sign alone: which way is good depends on the client. */
-function ChangeBadge({ change }: { change: number }) {
+/** Coloured by its sign, as which way is good depends on the client, unless lower answers are always the better ones. */
+function ChangeBadge({ change, direction }: { change: number; direction: MetricDirection }) {
   const amount = formatNumber(Math.abs(change), 1)
   if (Number(amount) === 0) {
     return (
@@ -109,8 +119,9 @@ function ChangeBadge({ change }: { change: number }) {
       </Badge>
     )
   }
+  const isGreen = change > 0 === (direction !== 'down')
   return (
-    <Badge variant={change > 0 ? 'success' : 'danger'} className="tabular-nums">
+    <Badge variant={isGreen ? 'success' : 'danger'} className="tabular-nums">
       {change > 0 ? <ArrowUp aria-hidden /> : <ArrowDown aria-hidden />}
       {change > 0 ? '+' : '−'}
       {amount}

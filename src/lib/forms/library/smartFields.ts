@@ -1,3 +1,4 @@
+import type { MetricDirection } from '@/lib/daily-data/directions'
 import type { FormCategory } from '@/lib/forms/records'
 import type { AnswerAlternative, FormFieldOption, SmartCondition } from '@/lib/forms/structure'
 
@@ -32,6 +33,8 @@ export interface SmartFieldDefinition {
   unit: string | null
   /** The organisation's metric that an answer feeds. */
   metricId: string | null
+  /** Which answers on a scale are the better ones. */
+  direction: MetricDirection
   /** Measured left and right. */
   isBilateral: boolean
   configJson: SmartFieldConfig
@@ -83,6 +86,7 @@ export interface SmartFieldDefinitionRow {
   field_type: string
   unit?: string | null
   metric_id?: string | null
+  direction?: MetricDirection
   is_bilateral?: boolean
   config_json?: SmartFieldConfig | null
   is_default?: boolean
@@ -116,6 +120,7 @@ export const toSmartFieldDefinition = (row: SmartFieldDefinitionRow): SmartField
   fieldType: row.field_type,
   unit: row.unit ?? null,
   metricId: row.metric_id ?? null,
+  direction: row.direction ?? 'neutral',
   isBilateral: row.is_bilateral ?? false,
   configJson: row.config_json ?? {},
   isDefault: row.is_default ?? false,
