@@ -94,7 +94,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     words:
       'flour, breadcrumb, panko, breaded, battered, batter, tempura, pastry, filo, phyllo, strudel, dough, crumbed, ' +
-      'dumpling, pierogi, gyoza, borek, burek, boreki, μπουρέκι, polvorones, arancini, croquette, croqueta, maultaschen, bitterballen, cream cracker, graham cracker, spotted dick, dim sum, wonton, samosa, empanada, pasty, wellington, stuffing, gravy, roux, αλεύρι, φύλλο κρούστας, ζύμη, σφολιάτα, ' +
+      'dumpling, pierogi, gyoza, borek, burek, boreki, μπουρέκι, polvorones, arancini, croquette, croqueta, maultaschen, bitterballen, en croute, cream cracker, graham cracker, spotted dick, dim sum, wonton, samosa, empanada, pasty, wellington, stuffing, gravy, roux, αλεύρι, φύλλο κρούστας, ζύμη, σφολιάτα, ' +
       'πανέ, κρούστα',
     holds: ['gluten'],
   },
@@ -111,7 +111,7 @@ export const FOOD_WORDS: FoodWords[] = [
       'cookie, cake, muffin, croissant, doughnut, donut, pancake, crepe, waffle, pie, quiche, tart, tartlet, brownie, ' +
       'scone, cupcake, gateau, eclair, profiterole, cheesecake, ladyfinger, savoiardi, stollen, ' +
       'kaiserschmarrn, cannoli, sfogliatelle, sfogliatella, pastel de nata, okonomiyaki, stroopwafel, trifle, crumble, danish, sponge, pudding, ' +
-      'churro, blini, mince pie, yorkshire pudding, pain au chocolat, panettone, madeleine, κέικ, κρουασάν, ντόνατ, τηγανίτα, ' +
+      'churro, blini, mince pie, yorkshire pudding, pain au chocolat, panettone, madeleine, dutch baby, σοκολατίνα, προφιτερόλ, εκλέρ, πεϊνιρλί, μπατονσαλέ, κεκάκι, κέικ, κρουασάν, ντόνατ, τηγανίτα, ' +
       'βάφλα, κρέπα, τούρτα, μπουγάτσα, γαλακτομπούρεκο, τάρτα, μάφιν, μπράουνι, σπανακόπιτα, τυρόπιτα, ' +
       'χορτόπιτα, πρασόπιτα, λουκουμάς, λουκουμάδες, κολοκυθοκεφτέδες, spanakopita, tiropita, tyropita',
     holds: ['gluten', 'eggs', 'dairy'],
@@ -121,7 +121,7 @@ export const FOOD_WORDS: FoodWords[] = [
     holds: ['gluten', 'eggs', 'dairy', 'soy'],
   },
   { words: 'tiramisu, rum baba, τιραμισού', holds: ['gluten', 'eggs', 'dairy', 'alcohol'] },
-  { words: 'ραβανί, ρεβανί', holds: ['gluten', 'eggs'] },
+  { words: 'ραβανί, ρεβανί, σαμαλί', holds: ['gluten', 'eggs'] },
   { words: 'κουραμπιές, κουραμπιέδες', holds: ['gluten', 'tree_nuts', 'dairy'] },
   { words: 'μελομακάρονο', holds: ['gluten', 'tree_nuts', 'honey'] },
   { words: 'kitkat, kit kat', holds: ['gluten', 'dairy', 'soy'] },
@@ -168,7 +168,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'cream, dairy',
     words:
-      'cream, greek salad, horiatiki, χωριάτικη σαλάτα, ελληνική σαλάτα, ανθόγαλα, creme fraiche, creme, creamed, creamy, creamer, ice cream, gelato, affogato, alfredo, makhani, fromage frais, κρέμα, ' +
+      'cream, greek salad, horiatiki, χωριάτικη σαλάτα, ελληνική σαλάτα, ανθόγαλα, creme fraiche, creme, creamed, creamy, creamer, ice cream, gelato, affogato, alfredo, makhani, fromage frais, frappuccino, καζάν ντιπί, κρέμα, ' +
       'παγωτό, σαντιγί',
     holds: ['dairy'],
   },
@@ -203,7 +203,11 @@ export const FOOD_WORDS: FoodWords[] = [
   { called: 'egg', words: 'scotch egg', holds: ['eggs', 'gluten', 'meat', 'pork'] },
   { called: 'egg', words: 'zabaglione, zabaione', holds: ['eggs', 'alcohol'] },
   { called: 'egg', words: 'egg benedict', holds: ['eggs', 'dairy', 'gluten', 'meat', 'pork'] },
-  { called: 'egg', words: 'hollandaise, bearnaise', holds: ['eggs', 'dairy'] },
+  { called: 'egg', words: 'hollandaise, bearnaise, egg florentine', holds: ['eggs', 'dairy'] },
+  { called: 'egg', words: 'egg royale', holds: ['eggs', 'dairy', 'gluten', 'fish'] },
+  { called: 'egg', words: 'quorn', holds: ['eggs', 'gluten'] },
+  { called: 'egg', words: 'αυγόφετα, αυγόφετες, αβγόφετες', holds: ['eggs', 'gluten', 'dairy'] },
+  { words: 'chocolate mousse, mousse', holds: ['eggs', 'dairy', 'soy'] },
   {
     words:
       'mayonnaise, mayo, aioli, remoulade, tartare sauce, tartar sauce, thousand island, coleslaw, potato salad, russian salad, ensaladilla, ρώσικη σαλάτα, ρωσική σαλάτα, μαγιονέζα',
@@ -253,7 +257,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     words:
       'sesame, tahini, tahina, halva, halvah, halwa, hummus, houmous, hommus, humus, zaatar, dukkah, baba ganoush, baba ghanoush, ' +
-      'gomasio, σουσάμι, ταχίνι, χαλβάς, χούμους, ταχινόσουπα',
+      'gomasio, σουσάμι, σησαμέλαιο, ταχίνι, χαλβάς, χούμους, ταχινόσουπα',
     holds: ['sesame'],
   },
 
@@ -263,7 +267,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'soy',
     words:
-      'soy, soya, tamari, soybean, soyabean, soymilk, bean curd, tofu, tempeh, edamame, miso, natto, tvp, textured vegetable protein, σόγια, ' +
+      'soy, soya, tamari, soybean, soyabean, soymilk, bean curd, tofu, tempeh, edamame, miso, natto, tvp, textured vegetable protein, σόγια, σογιέλαιο, ' +
       'τόφου, τέμπε',
     holds: ['soy'],
   },
@@ -291,7 +295,7 @@ export const FOOD_WORDS: FoodWords[] = [
       'mahi mahi, cod liver oil, flounder, sturgeon, kingfish, rockfish, redfish, lumpfish, dorade, dorado, sea bass, sea bream, caviar, ' +
       'roe, bonito, dashi, gravlax, lox, rollmop, sashimi, ceviche, bottarga, matjes, bacalao, bacalhau, boquerones, merluza, lutefisk, gravad, ψάρι, τόνος, ' +
       'μπακαλιάρος, βακαλάος, λαβράκι, τσιπούρα, ξιφίας, φαγκρί, ' +
-      'μπαρμπούνι, γλώσσα, κολιός, ρέγγα, ρέγκα, πέρκα, μαρίδα, συναγρίδα, λακέρδα, λυθρίνι, σφυρίδα, χαβιάρι, αυγοτάραχο, παλαμίδα',
+      'μπαρμπούνι, γλώσσα, κολιός, ρέγγα, ρέγκα, πέρκα, μαρίδα, συναγρίδα, λακέρδα, αντζούγια, τσίρος, γόπα, σαφρίδι, αθερίνα, λυθρίνι, σφυρίδα, χαβιάρι, αυγοτάραχο, παλαμίδα',
     holds: ['fish'],
   },
   {
@@ -302,6 +306,7 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   { called: 'fish, seafood', words: 'fish and chip, fish chip', holds: ['fish', 'gluten'], apart: true },
   { words: 'worcestershire, worcester sauce', holds: ['fish', 'gluten'] },
+  { called: 'fish, seafood', words: 'nicoise, kedgeree', holds: ['fish', 'eggs'] },
   { words: 'waldorf', holds: ['tree_nuts', 'celery', 'eggs', 'mustard'] },
   { words: 'kimchi', holds: ['fish', 'shellfish'] },
   { words: 'oyster sauce', holds: ['shellfish', 'molluscs', 'soy', 'gluten'] },
@@ -334,7 +339,7 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   {
     called: 'seafood',
-    words: 'mollusc, mollusk, snail, escargot, whelk, periwinkle, conch, σαλιγκάρι',
+    words: 'sea urchin, αχινός, mollusc, mollusk, snail, escargot, whelk, periwinkle, conch, σαλιγκάρι',
     holds: ['molluscs'],
   },
 
@@ -375,7 +380,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'alcohol',
     words:
-      'vodka, whisky, whiskey, rum, gin, ouzo, tsipouro, raki, brandy, cognac, tequila, liqueur, schnapps, grappa, aperol, baileys, ούζο, τσίπουρο, ρακή',
+      'vodka, whisky, whiskey, rum, gin, ouzo, tsipouro, raki, brandy, cognac, tequila, liqueur, schnapps, grappa, aperol, baileys, mojito, margarita, pina colada, bloody mary, daiquiri, martini, τσικουδιά, ούζο, τσίπουρο, ρακή',
     holds: ['alcohol'],
   },
 
@@ -383,7 +388,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'poultry, meat',
     words:
-      'chicken, turkey, duck, goose, quail, pheasant, guinea fowl, poultry, foie gras, κοτόπουλο, κοτόσουπα, γαλοπούλα, ' +
+      'chicken, turkey, duck, goose, quail, pheasant, guinea fowl, poultry, foie gras, κοτόπουλο, κοτόσουπα, γάλος, γαλοπούλα, ' +
       'πάπια, χήνα, ορτύκι, πουλερικά',
     holds: ['meat'],
   },
@@ -403,13 +408,20 @@ export const FOOD_WORDS: FoodWords[] = [
       'meat, mince, minced, meatloaf, bone broth, lancashire hotpot, pho bo, kofta, kofte, frikadelle, frikadellen, cotoletta, ' +
       'albondigas, geschnetzeltes, merguez, rabbit, pate, rillettes, suet, dripping, tallow, ' +
       'goulash, gulasch, stroganoff, rouladen, chilli con carne, chili con carne, con carne, kebab, doner, shawarma, ' +
-      'κρέας, κιμάς, κουνέλι, κεμπάπ, στιφάδο, σουτζουκάκια, κοκορέτσι, λαχανοντολμάδες',
+      'κρέας, κρέατος, κρέατα, κιμάς, κουνέλι, κεμπάπ, στιφάδο, σουτζουκάκια, κοκορέτσι, λαχανοντολμάδες',
     holds: ['meat'],
   },
   {
     called: 'offal, organ meat, meat',
     words: 'offal, liver, kidney, tripe, sweetbread, giblet, συκώτι, συκωτάκι, εντόσθια',
     holds: ['meat'],
+  },
+  { called: 'poultry, meat', words: 'cobb salad', holds: ['meat', 'eggs', 'dairy'] },
+  { called: 'poultry, meat', words: 'buffalo wing, wing buffalo, hot wing', holds: ['meat'], apart: true },
+  {
+    called: 'meat',
+    words: 'english breakfast, fry up, irish breakfast, cooked breakfast',
+    holds: ['meat', 'pork', 'eggs', 'gluten'],
   },
   { called: 'poultry, meat', words: 'coq au vin', holds: ['meat', 'alcohol'] },
   { called: 'meat', words: 'vitello tonnato', holds: ['meat', 'fish', 'eggs'] },
@@ -503,7 +515,12 @@ export const FOOD_WORDS: FoodWords[] = [
   { within: true, called: 'cheese, dairy', words: 'τυρόπ, τυρόψ, τυροκ, τυροσ', holds: ['dairy'] },
   { within: true, called: 'poultry, meat', words: 'κοτόπ, κοτομπ, κοτοκρ, κοτοσ', holds: ['meat'] },
   { within: true, called: 'meat', words: 'κρεατο, μοσχαρ', holds: ['meat'] },
-  { within: true, called: 'pork, red meat, meat', words: 'λουκανικ, ζαμπον, μπεικον, χοιριν', holds: ['meat', 'pork'] },
+  {
+    within: true,
+    called: 'pork, red meat, meat',
+    words: 'λουκανικ, λουκανοπ, ζαμπον, μπεικον, χοιριν',
+    holds: ['meat', 'pork'],
+  },
   { within: true, called: 'fish, seafood', words: 'ψαρο, τονοσαλ, σολομο', holds: ['fish'] },
   {
     within: true,
@@ -571,7 +588,7 @@ export const FOOD_WORDS: FoodWords[] = [
       'crab apple, beef tomato, beefsteak tomato, lamb s lettuce, lambs lettuce, ginger beer, root beer, ' +
       'ginger ale, soup vegetable, stuffed tomato, stuffed pepper, stuffed vine leaf, pasta sauce, sauce for pasta, ' +
       'custard apple, πατάτες τηγανιτές, τηγανιτές πατάτες, μελιτζάνες τηγανιτές, πιπεριές τηγανιτές, τηγανιτά, τηγανιτό, ' +
-      'τηγανιτός, τηγανιτή, καστανό ρύζι, ρύζι καστανό, μπασμάτι καστανό, καστανή, καρύδα, καρύδας, φέτες, ρυζογκοφρέτα, γλώσσα βοδινή',
+      'τηγανιτός, τηγανιτή, καστανό ρύζι, ρύζι καστανό, μπασμάτι καστανό, καστανή, κόλα, κύβοι, κύβους, καρέ, καρύδα, καρύδας, φέτες, ρυζογκοφρέτα, γλώσσα βοδινή',
     holds: [],
   },
   { words: 'nut coconut', holds: [], apart: true },
@@ -621,6 +638,12 @@ export const MADE_OF: MadeOf[] = [
     of: 'veggie, vegetable, vegetarian, bean, lentil, chickpea, soy, soya, tofu, tempeh, seitan, mushroom, spinach, quinoa, beetroot, falafel, halloumi, cauliflower, aubergine, fish, salmon, tuna, mackerel, cod, hake, swordfish, halibut, quorn',
     foods:
       'burger, sausage, mince, meatball, nugget, pate, steak, schnitzel, bacon, ham, kebab, frankfurter, bolognese, lasagne, lasagna, moussaka, kofta',
+    without: ['meat', 'pork'],
+  },
+  {
+    of: '',
+    greek: 'σόγιας, λαχανικών, φακής, ρεβιθιού, μανιταριών',
+    foods: 'κιμάς, μπιφτέκι, κεφτές, κεφτέδες, λουκάνικο, μπέργκερ',
     without: ['meat', 'pork'],
   },
   {

@@ -61,6 +61,7 @@ describe('the name of a food tells its allergens', () => {
     // Words that are put together
     ['Γαριδομακαρονάδα', 'shellfish molluscs gluten'],
     ['Λουκανικόπιτες', 'gluten'],
+    ['Κουλουράκια', 'gluten'],
     ['Τυρόψωμο', 'gluten dairy'],
     ['Χταποδάκι ξυδάτο', 'shellfish molluscs'],
     ['Vollkornbrot', 'gluten'],
@@ -93,6 +94,7 @@ describe('the name of a food tells its allergens', () => {
     ['Φέτες γαλοπούλας', ''],
     ['Πατάτες τηγανιτές', ''],
     ['Καστανό ρύζι', ''],
+    ['Κόκα κόλα', ''],
     // What something is made of
     ['Peanut butter', 'peanuts'],
     ['Cashew butter', 'tree_nuts'],

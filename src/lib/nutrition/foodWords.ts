@@ -48,7 +48,8 @@ function list(words: string, entry: Entry) {
     const stems = stemsOf(text)
     const first = stems.split(' ')[0]!
     if (!asListed.has(text)) asListed.set(text, entry)
-    if (!byStems.has(stems)) byStems.set(stems, entry)
+    // Two letters are the stem of too many words: κρέας is meat, κρύο is cold.
+    if (!byStems.has(stems) && stems.length > 2) byStems.set(stems, entry)
     mostWords.set(first, Math.max(mostWords.get(first) ?? 1, text.split(' ').length))
   }
 }
@@ -98,8 +99,10 @@ function wordsOf(name: string): Word[] {
   return words
 }
 
-/** "Γαριδομακαρονάδα" is prawns and pasta. */
-function joinedOf(word: string): Entry | undefined {
+/** "Γαριδομακαρονάδα" is prawns and pasta, and "κεκάκια" are small cakes. */
+function joinedOf({ word, stem }: Word): Entry | undefined {
+  const small = stem.endsWith('ακ') && byStems.get(stem.slice(0, -2))
+  if (small) return small
   const parts = byPart.filter(([part]) => word.includes(part)).map(([, entry]) => entry)
   if (parts.length === 0) return undefined
   return { holds: parts.flatMap(({ holds }) => holds), kinds: parts.flatMap(({ kinds = [] }) => kinds) }
@@ -115,7 +118,7 @@ function entryAt(words: Word[], at: number): { entry: Entry; stems: string; leng
     if (entry && (entry.apart || !together.some((one, index) => index > 0 && one.isApart)))
       return { entry, stems, length }
   }
-  const entry = asListed.get(word) ?? byStems.get(stem) ?? joinedOf(word)
+  const entry = asListed.get(word) ?? byStems.get(stem) ?? joinedOf(words[at]!)
   return entry && { entry, stems: stem, length: 1 }
 }
 

@@ -84,6 +84,7 @@ test.each<[string, string, DietKey[]]>([
   ['Beef in red wine', 'other', ['dairy-free', 'kosher']],
   ['Soya mince', 'other', ['vegetarian', 'vegan', 'pescatarian', 'dairy-free', 'halal', 'kosher']],
   ['Coconut yoghurt', 'dairy', ['vegetarian', 'vegan', 'pescatarian', 'dairy-free', 'halal', 'kosher']],
+  ['Κρύος καφές', 'beverages', ['vegetarian', 'vegan', 'pescatarian', 'dairy-free', 'halal', 'kosher']],
   // The category tells what the name doesn't.
   ['Sunday roast', 'protein', ['dairy-free', 'halal', 'kosher']],
   ['Sunday roast with vegan gravy', 'protein', ['dairy-free', 'halal', 'kosher']],
