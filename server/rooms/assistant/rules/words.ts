@@ -13,7 +13,7 @@ export const END = '(?!\\p{L})'
 
 export const BODY_REGIONS: Stems = {
   lower_back: ofWords(
-    `((lower|my|bad|sore|stiff|tight) back(?! squat)|back (pains?|hurts?|aches?|spasms?)|lumbar)${END}`,
+    `((lower|my|her|his|their|bad|sore|stiff|tight) back(?! squat)|back (pains?|hurts?|aches?|spasms?)|lumbar)${END}`,
     `μεση(σ)?${END}`,
     'οσφυ',
   ),

@@ -14,12 +14,15 @@ const WEEK: WeekStats = {
   protein_target: 152,
   steps_avg: 900,
   steps_target_min: 8000,
+  weight_change_kg: 0.5,
 }
 
 test.each([
   ['calories', '381'],
   ['protein', '24'],
   ['steps', '900'],
+  // From a single morning.
+  ['weight_change', '+0.50'],
 ] as const)('%s are judged once their week is over', async (column, value) => {
   const cell = (isCurrent: boolean) => (
     <div data-testid={String(isCurrent)}>

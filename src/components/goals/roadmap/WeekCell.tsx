@@ -42,7 +42,7 @@ export function WeekCell({ column, week, isFuture, isCurrent, phaseType }: WeekC
       const isPercent = column === 'weight_change_pct'
       const change = number(isPercent ? 'weight_change_pct' : 'weight_change_kg')
       if (isFuture || change === null) return NOTHING
-      const trend = isPercent ? null : weightTrendStatus(change, phaseType)
+      const trend = isPercent || isOpen ? null : weightTrendStatus(change, phaseType)
       return (
         <span className={cn(trend === 'good' && 'text-success', trend === 'bad' && 'text-destructive')}>
           {formatSignedOrZero(change, 2)}
