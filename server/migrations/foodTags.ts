@@ -1,19 +1,16 @@
-import { DIETARY_TAGS } from '@/data/foods/tags'
-import { computeAutoTags, valuesPer100g } from '@/lib/foods/autoTags'
+import { untrueTags } from '@/lib/foods/autoTags'
 import { foods } from '../rooms/foods/records'
 import type { Store } from '../store'
 
 /**
  * Foods of imported tables keep the tags that were worked out for them. Some were said to suit people whom they don't:
- * spaghetti was gluten-free. What a coach has edited since is theirs.
+ * spaghetti was gluten-free. What a coach has edited since is theirs, and so are tags that nothing speaks against.
  */
 export function forgetUntrueTags(store: Store) {
-  const dietary = new Set<string>(DIETARY_TAGS)
   for (const food of store.list(foods)) {
     if (!food.source_json || food.is_edited) continue
-    const values = valuesPer100g(food.nutrients_per_gram_json, food.micronutrients_json)
-    const told = new Set<string>(computeAutoTags(food.category, food.name, values, food.allergens_json))
-    const tags_json = food.tags_json.filter((tag) => !dietary.has(tag) || told.has(tag))
+    const untrue = new Set<string>(untrueTags(food.name, food.allergens_json))
+    const tags_json = food.tags_json.filter((tag) => !untrue.has(tag))
     if (tags_json.length < food.tags_json.length) store.put(foods, { ...food, tags_json })
   }
 }

@@ -95,7 +95,9 @@ test('a known food takes fuller values or fills its gaps, under its own id; the 
   const withFibre = usda(2, 'Oats (raw)', { 208: 370, 205: 66, 291: 10, 303: 5 })
   const withZinc = usda(3, 'OATS raw', { 208: 390, 205: 66, 303: 6, 309: 3 })
   await send([plain])
-  const { id } = stored()[0]!
+  const { id, tags_json } = stored()[0]!
+  // Somebody only ticked a diet: the food still takes better values.
+  await people.owner.patch(`/food-library/${id}`, { tags_json: [...tags_json, 'pcos-friendly'], was: { tags_json } })
 
   expect((await send([withFibre, withZinc], 'usda_sr_legacy')).summary).toMatchObject({ replaced: 1, merged: 1 })
   const joined = stored()
@@ -105,6 +107,7 @@ test('a known food takes fuller values or fills its gaps, under its own id; the 
       nutrients_per_gram_json: { caloriesPerG: 3.7, fiberPerG: 0.1 },
       micronutrients_json: { ironMgPerG: 0.05, calciumMgPerG: 0.5, zincMgPerG: 0.03 },
       serving_units_json: [{ unitId: 'g' }, { unitId: 'cup' }],
+      tags_json: expect.arrayContaining(['pcos-friendly']),
     },
   ])
 

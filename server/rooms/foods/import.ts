@@ -87,7 +87,7 @@ function importFood({ store, now }: Call, { org_id, force_insert }: Batch, food:
       micronutrients_json,
       serving_units_json,
       source_json,
-      tags_json: tagsOf({ ...food, micronutrients_json }),
+      tags_json: [...new Set([...tagsOf({ ...food, micronutrients_json }), ...givenTags(known)])],
     })
     return 'replaced'
   }
@@ -101,8 +101,19 @@ function importFood({ store, now }: Call, { org_id, force_insert }: Batch, food:
   return 'merged'
 }
 
-const tagsOf = ({ category, name, nutrients_per_gram_json, micronutrients_json }: TableFood) =>
+const tagsOf = ({
+  category,
+  name,
+  nutrients_per_gram_json,
+  micronutrients_json,
+}: Pick<FoodRow, 'category' | 'name' | 'nutrients_per_gram_json' | 'micronutrients_json'>) =>
   computeAutoTags(category, name, valuesPer100g(nutrients_per_gram_json, micronutrients_json))
+
+/** Those that somebody has put on a food, and not its values. */
+const givenTags = (food: FoodRow) => {
+  const computed = new Set<string>(tagsOf(food))
+  return food.tags_json.filter((tag) => !computed.has(tag))
+}
 
 const isSameEntry = (a: FoodSource, b: FoodSource) =>
   a.origin === b.origin && a.fdcId === b.fdcId && a.ukCofId === b.ukCofId

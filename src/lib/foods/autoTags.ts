@@ -108,6 +108,13 @@ const holdingsOf = (told: ToldByName, stored: string[]): string[] =>
     ? [...stored, ...[...told.holds].filter((one) => one === 'gluten' || !(one in ALLERGEN_INFO))]
     : [...told.holds]
 
+/** Whom a food doesn't suit, whatever else is said of it. */
+const untrueOf = (told: ToldByName, stored: string[]): DietaryTag[] =>
+  holdingsOf(told, stored).flatMap((holding) => CONTRADICTED[holding] ?? [])
+
+export const untrueTags = (foodName: string, allergens: string[] = []): DietaryTag[] =>
+  untrueOf(toldByName(foodName), allergens)
+
 /** Whom a food suits, as far as its category, name, values and stored allergens tell. In doubt it claims less. */
 export function computeDietaryTags(
   category: string,
@@ -121,7 +128,7 @@ export function computeDietaryTags(
   const isPlant = PLANT_CATEGORIES.includes(category)
   const isDairy = among('dairy')
   const told = toldByName(foodName)
-  const untrue = holdingsOf(told, allergens).flatMap((holding) => CONTRADICTED[holding] ?? [])
+  const untrue = untrueOf(told, allergens)
   return rulesThatHold<DietaryTag>([
     ['vegan', isPlant && !has(['honey'])],
     ['plant-based', isPlant && !has(['honey'])],
