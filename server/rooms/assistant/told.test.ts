@@ -85,16 +85,25 @@ test('pain reported after workouts is what the client said, as are notes of work
   expect(await ask('What did she say about the tent?')).toContain('Slept in a tent')
 })
 
-test('a check-in after a workout that hurt is no routine', async () => {
+test('a check-in after workouts that hurt is no routine', async () => {
   const { owner, submit, log } = office()
-  const { id } = submit(0, [{ id: 'how', type: 'textarea', label: 'How was it?' }], { how: 'All fine' })
+  const read = async (how: string) => {
+    const { id } = submit(0, [{ id: 'how', type: 'textarea', label: 'How was it?' }], { how })
+    return (await owner.get(`/ai/checkins/${id}/preread`)).data.preread
+  }
+  expect((await read('All fine')).urgency).toBe('routine')
+  log(3, { workout_name: 'Squats', notes: 'Μου πιάστηκε η μέση' })
+  const noted = 'Pain after Squats: Μου πιάστηκε η μέση'
+  expect(await read('All fine')).toMatchObject({ urgency: 'attention', urgency_reason: noted, watch_for: [noted] })
   log(2, {
     workout_name: 'Pull',
     feedback_json: { pain_flag: 'Significant', pain_location: 'Lower back, had to stop' },
   })
-  const words = 'Pain after Pull: Significant: Lower back, had to stop'
-  const { preread } = (await owner.get(`/ai/checkins/${id}/preread`)).data
-  expect(preread).toMatchObject({ urgency: 'attention', urgency_reason: words, watch_for: [words] })
+  const reported = 'Pain after Pull: Significant: Lower back, had to stop'
+  expect(await read('My neck is stiff')).toMatchObject({
+    urgency_reason: 'How was it? My neck is stiff',
+    watch_for: [reported, noted],
+  })
 })
 
 test('a question has one direction everywhere; where nobody has said which, a change is neither good nor bad', async () => {

@@ -1,5 +1,5 @@
 import { normalizeSearchText } from '@/lib/base/search'
-import type { Answer } from '../told'
+import type { Answer, WorkoutWords } from '../told'
 import { isNearBottom } from './scores'
 import {
   ALARMING,
@@ -59,6 +59,12 @@ export function complaintsInAnswer({ question, text, score }: Answer): string[] 
   if (score === undefined ? isDenied || !/\p{L}/u.test(text) : isNearBottom(score)) return []
   return [namesRegion(text) ? text : `${question} ${text}`]
 }
+
+/** After a workout: how much it hurt and where, and what the notes say of it. */
+export const complaintsAfter = ({ pain, answers }: WorkoutWords): string[] => [
+  ...(pain ? [pain] : []),
+  ...answers.flatMap(complaintsInAnswer),
+]
 
 /** Whether an answer tells of an injury, also one of years ago that has healed: intake forms ask for these. */
 export function isAboutInjury({ question, text }: Answer): boolean {

@@ -4,7 +4,7 @@ import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { bestLoggedSet, estimateOneRepMax } from '@/lib/training-log/bestSets'
 import type { Material } from '../material'
-import { complaintsIn, complaintsInAnswer } from './complaints'
+import { complaintsAfter, complaintsIn, complaintsInAnswer } from './complaints'
 import { BODY_REGIONS, mentions } from './words'
 
 const ENOUGH_REPLIES = 5
@@ -53,10 +53,7 @@ export function recentComplaints(material: Material): { day: IsoDay; texts: stri
   return [
     ...material.messages.map(({ day, text }) => ({ day, texts: complaintsIn(text) })),
     ...material.checkIns.map(({ day, answers }) => ({ day, texts: answers.flatMap(complaintsInAnswer) })),
-    ...material.workouts.map(({ day, pain, answers }) => ({
-      day,
-      texts: [...(pain ? [pain] : []), ...answers.flatMap(complaintsInAnswer)],
-    })),
+    ...material.workouts.map((workout) => ({ day: workout.day, texts: complaintsAfter(workout) })),
     ...material.daily.map(({ day, answer }) => ({ day, texts: complaintsInAnswer(answer) })),
   ]
     .filter(({ day, texts }) => day >= from && texts.length > 0)

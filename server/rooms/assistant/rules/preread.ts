@@ -4,7 +4,7 @@ import { capitalize } from '@/lib/base/text'
 import type { Material } from '../material'
 import type { CheckIn } from '../told'
 import type { WeekFigures } from '../weekFigures'
-import { complaintsInAnswer, isAlarming } from './complaints'
+import { complaintsAfter, complaintsInAnswer, isAlarming } from './complaints'
 import { contradictionsIn, missingIn } from './contradictions'
 import { isPoor, isRealChange } from './scores'
 import { changeText, said, scoreChanges, trainingText } from './trends'
@@ -20,7 +20,9 @@ export function readCheckInAhead(
   const weekAgo = shiftIsoDate(checkIn.day, -7)
   const isOfThisWeek = ({ day }: { day: string }) => day > weekAgo && day <= checkIn.day
   const ofThisWeek = workouts.filter(isOfThisWeek)
-  const hurt = ofThisWeek.flatMap(({ name, pain }) => (pain ? `Pain after ${name}: ${pain}` : []))
+  const hurt = ofThisWeek.flatMap((workout) =>
+    complaintsAfter(workout).map((text) => `Pain after ${workout.name}: ${cut(text, 120)}`),
+  )
 
   const changes = scoreChanges(checkIn, before)
   const better = changes.filter((change) => change.isBetter)
@@ -28,9 +30,9 @@ export function readCheckInAhead(
   const hasDropped = worse.some(({ from, to }) => isRealChange(from, to))
   const written = checkIn.answers.filter((answer) => answer.score === undefined)
   const alarming = written.find((answer) => isAlarming(answer.text))
-  const painful = checkIn.answers.find((answer) => complaintsInAnswer(answer).length > 0)
+  const painful = checkIn.answers.filter((answer) => complaintsInAnswer(answer).length > 0)
   const poor = checkIn.answers.filter(({ score }) => score && isPoor(score))
-  const reason = alarming ?? painful ?? poor[0]
+  const reason = alarming ?? painful[0] ?? poor[0]
 
   const quoted = written.filter((answer) => answer.text.length > 20).slice(0, 2)
   const summary = [
@@ -47,7 +49,13 @@ export function readCheckInAhead(
         : 'routine',
     urgency_reason: reason ? said(reason.question, cut(reason.text, 120)) : hurt[0],
     confidence: before ? 0.7 : 0.4,
-    watch_for: [...hurt, ...poor.map((answer) => said(answer.question, answer.text)), ...worse.map(changeText)],
+    watch_for: [
+      ...hurt,
+      ...[...painful.filter((answer) => answer !== reason), ...poor].map((answer) =>
+        said(answer.question, cut(answer.text, 120)),
+      ),
+      ...worse.map(changeText),
+    ],
     positives: better.map(changeText),
     contradictions: contradictionsIn(figures, units),
     missing_data: missingIn(figures, checkIn.answers),
