@@ -8,7 +8,7 @@ import { scheduledActivities } from '../client-training/records'
 import { formSubmissions } from '../forms/records'
 import { targetVersions } from '../goals/targets'
 import { removeOldStories } from './feed'
-import { groupMembers, groupPosts, groupReactions } from './records'
+import { groupMembers, groupPoints, groupPosts, groupReactions, groups } from './records'
 
 async function community() {
   const people = practice()
@@ -298,6 +298,55 @@ test('a challenge scores what its members log on its days, with a bonus for days
   expect(await scored(owner)).toEqual(before)
   await owner.patch(`/groups/${group.id}`, { challenge_active: true })
   expect(await scored(owner)).toEqual(before)
+})
+
+test('switched on again, a challenge follows from the logs and rules of now; the next one begins without its points', async () => {
+  const { server, owner, store, orgId, group, members, anna } = await community()
+  const day = (date: number) => `2026-03-${String(date).padStart(2, '0')}`
+  const liveOn = (date: number) => (server.now = () => new Date(`${day(date)}T08:00:00Z`))
+  const set = (challenge: object) => owner.patch(`/groups/${group.id}`, challenge)
+  const rules = (points: number) => ({ challenge_rules_json: [{ key: 'steps_hit', type: 'auto', points }] })
+  const walk = (recorded_date: string, value: number) =>
+    owner.post(`/clients/${anna.id}/metric-entries/upsert`, {
+      entries: [{ metric_key: 'sys-steps', recorded_date, value }],
+    })
+  const award = (date: number, points: number) => {
+    const entry = { org_id: orgId, group_id: group.id, member_id: members[0].id, points, reason: 'Effort' }
+    const byHand = { rule_key: null, awarded_by: null, is_auto: false, created_at: `${day(date)}T08:00:01.000Z` }
+    store.insert(groupPoints, { ...entry, ...byHand })
+  }
+  const scored = async () =>
+    (await owner.get(`/groups/${group.id}/points`)).data.map((entry: GroupPointsEntry) => entry.points)
+
+  store.update(groups, group.id, { created_at: `${day(1)}T08:00:00.000Z` })
+  liveOn(5)
+  for (const date of [1, 3, 4]) await walk(day(date), 12_000)
+  await set({ challenge_active: true, ...rules(10) })
+  expect(await scored()).toEqual([])
+  await walk(day(5), 12_000)
+  award(5, 1)
+  expect(await scored()).toEqual([1, 10])
+
+  await set({ challenge_start_date: day(3) })
+  await set({ challenge_active: false })
+  await walk(day(4), 500)
+  expect(await scored()).toEqual([10, 10, 1, 10])
+  await set({ challenge_active: true, ...rules(20) })
+  expect(await scored()).toEqual([20, 1, 20])
+  await set({ challenge_active: false })
+  expect(await scored()).toEqual([20, 1, 20])
+
+  liveOn(20)
+  await set({ challenge_active: true, challenge_start_date: day(23) })
+  expect(await scored()).toEqual([])
+  award(20, 7)
+  await set({ challenge_start_date: day(24) })
+  expect(await scored()).toEqual([7])
+
+  // Nobody has to switch off a challenge that ended long ago for its points to last.
+  await walk('2025-01-10', 12_000)
+  await set({ challenge_start_date: '2025-01-01', challenge_end_date: '2025-01-31' })
+  expect(await scored()).toEqual([20, 1, 7])
 })
 
 test('every member writes in a group; the group and its members are for those who manage clients', async () => {

@@ -48,7 +48,7 @@ resource<GroupRow>({
     const isNew = programId && programId !== before?.linked_program_id
     if (isNew && !linkedProgram(call, orgId, programId)) throw notFound('Program')
     if (before?.challenge_active && changes.challenge_active === false) storeEarnedPoints(call, before)
-    return changes
+    return startsAnother(changes, call.now, before) ? { ...changes, challenge_set_at: call.now.toISOString() } : changes
   },
   // Without a membership of their own nobody could post the first word.
   afterWrite: (group, call, before) => {
@@ -61,6 +61,16 @@ resource<GroupRow>({
     call.files.removeUnused(call.store, group.org_id, call.store.removeAllOf(group))
   },
 })
+
+/** Whether a change makes the group's first challenge, or gives a new first day to one that had begun. */
+function startsAnother(changes: Partial<GroupRow>, now: Date, before?: GroupRow) {
+  const after = { ...before, ...changes }
+  if (!after.challenge_active) return false
+  // The rules stay when a challenge is switched off.
+  if (!before?.challenge_active && !before?.challenge_rules_json?.length) return true
+  const [first, next] = [before.challenge_start_date, after.challenge_start_date]
+  return Boolean(next) && next !== first && (!first || first <= now.toISOString().slice(0, 10))
+}
 
 function linkedProgram({ store }: Call, orgId: string, id: string | null | undefined) {
   const program = id ? store.get(programs, id) : undefined

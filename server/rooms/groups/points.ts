@@ -35,17 +35,22 @@ route('POST', '/group-points', 'member', (call) => {
   })
 })
 
-/** What the automatic rules have given, without what was stored when an earlier challenge ended. */
-function earnedPoints(store: Store, group: GroupRow, members: MemberRow[], now: Date) {
-  const stored = new Set(store.list(groupPoints, { group_id: group.id }).map(({ id }) => id))
-  const earned = members.flatMap((member) => automaticPoints(store, group, member, now))
-  return earned.filter(({ id }) => !stored.has(id))
+/** What is stored for the present challenge of a group, or for its last one. */
+function storedPoints(store: Store, { id: group_id, challenge_start_date: start, challenge_set_at: setAt }: GroupRow) {
+  return store.list(groupPoints, { group_id }).filter(({ created_at = '', is_auto }) => {
+    const isForIt = !is_auto && (!setAt || created_at >= setAt)
+    return !start || created_at.slice(0, 10) >= start || isForIt
+  })
 }
 
-/** Before a challenge is switched off: its points stay on the leaderboard. */
+const earnedPoints = (store: Store, group: GroupRow, members: MemberRow[], now: Date) =>
+  members.flatMap((member) => automaticPoints(store, group, member, now))
+
+/** Before a challenge is switched off: its points stay on the leaderboard as they are then. */
 export function storeEarnedPoints({ store, now }: Call, group: GroupRow) {
   const members = [groupMembers, formerMembers].flatMap((of) => store.list(of, { group_id: group.id }))
-  for (const entry of earnedPoints(store, group, members, now)) store.insert(groupPoints, entry)
+  for (const { id, is_auto } of storedPoints(store, group)) if (is_auto) store.remove(groupPoints, id)
+  for (const entry of earnedPoints(store, group, members, now)) store.put(groupPoints, entry)
 }
 
 // Oldest first, for the members that are still there.
@@ -53,6 +58,8 @@ cachedRoute('/groups/:id/points', (call) => {
   const group = reachable(call, groups, call.params.id!)
   const members = membersSeen(call, group)
   const ids = new Set(members.map(({ id }) => id))
-  const stored = call.store.list(groupPoints, { group_id: group.id }).filter((entry) => ids.has(entry.member_id))
-  return [...stored, ...earnedPoints(call.store, group, members, call.now)].sort(comparison(['created_at']))
+  const stored = storedPoints(call.store, group).filter((entry) => ids.has(entry.member_id))
+  // What was stored when the challenge was last switched off follows from the logs again.
+  const given = group.challenge_active ? stored.filter((entry) => !entry.is_auto) : stored
+  return [...given, ...earnedPoints(call.store, group, members, call.now)].sort(comparison(['created_at']))
 })

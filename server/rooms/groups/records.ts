@@ -1,7 +1,10 @@
 import type * as lib from '@/lib/groups/records'
 import { collection, type Row, type Stored } from '../../store'
 
-export type GroupRow = Stored<Omit<lib.Group, 'group_members'>>
+export interface GroupRow extends Stored<Omit<lib.Group, 'group_members'>> {
+  /** When the present challenge was set up: points given by hand from then on are for it, also before its first day. */
+  challenge_set_at?: string
+}
 export type MemberRow = Stored<Omit<lib.GroupMember, 'client' | 'group'>>
 /** What a client wrote belongs to the client as well, also after they have left the group; `created_by` names a coach. */
 type Written<T extends { id: string }> = Stored<Omit<T, 'author'>> & {

@@ -10,7 +10,7 @@ import type { Store } from '../../store'
 import { plannedCheckIns } from '../forms/checkIns'
 import { formSubmissions } from '../forms/records'
 import { targetsOf } from '../goals/targets'
-import { clientValues } from '../metrics/values'
+import { clientValues, EVER } from '../metrics/values'
 import { settingsOf } from '../settings/orgSettings'
 import { loggedWork } from '../training-log/loggedWork'
 import type { GroupRow, MemberRow } from './records'
@@ -28,17 +28,21 @@ interface Contestant {
   values: Map<IsoDay, DayValues>
 }
 
-/** No challenge runs for longer. */
-const MAX_DAYS = 370
-
 /** Adding up the food and habits of a hundred members takes a second, and most have logged nothing since. */
-const valuesOfClients = cachedByOwner((store, clientIds, now) => {
-  const from = shiftIsoDate(now.toISOString().slice(0, 10), -MAX_DAYS)
-  return new Map(clientIds.map((id) => [id, clientValues(store, { id }, { from, to: '9999-12-31' })]))
-})
+const valuesSince = (firstDay: (now: Date) => IsoDay) =>
+  cachedByOwner((store, clientIds, now) => {
+    const days = { from: firstDay(now), to: EVER.to }
+    return new Map(clientIds.map((id) => [id, clientValues(store, { id }, days)]))
+  })
+
+/** Most challenges are over within a year. Some groups count for ever. */
+const aYearAgo = (now: Date) => shiftIsoDate(now.toISOString().slice(0, 10), -370)
+const valuesOfAYear = valuesSince(aYearAgo)
+const allValues = valuesSince(() => EVER.from)
 
 function valuesIn(store: Store, client: ClientRow, { from, to }: DayRange, now: Date) {
-  const values = valuesOfClients(store, [client.id], now)(client.id) ?? new Map<IsoDay, DayValues>()
+  const valuesOf = from >= aYearAgo(now) ? valuesOfAYear : allValues
+  const values = valuesOf(store, [client.id], now)(client.id) ?? new Map<IsoDay, DayValues>()
   return new Map([...values].filter(([day]) => day >= from && day <= to))
 }
 
@@ -80,14 +84,16 @@ const JUDGES: Record<string, Judge> = {
       .map((checkIn) => checkIn.scheduled_date),
 }
 
-/** What a member has earned since the challenge began, or without a first day since the group did. */
+/** What a member has earned since the challenge's first day, or without one since it was switched on. */
 export function automaticPoints(store: Store, group: GroupRow, member: MemberRow, now: Date): GroupPointsEntry[] {
   const rules = group.challenge_rules_json?.filter(({ type, key }) => type === 'auto' && Object.hasOwn(JUDGES, key))
   if (!group.challenge_active || !rules?.length || !member.client_id) return []
   const client = store.must(clients, member.client_id)
   const today = clientLocalDate(client.timezone, now)
   const span = {
-    from: group.challenge_start_date ?? clientLocalDate(client.timezone, new Date(group.created_at!)),
+    from:
+      group.challenge_start_date ??
+      clientLocalDate(client.timezone, new Date(group.challenge_set_at ?? group.created_at!)),
     to: group.challenge_end_date && group.challenge_end_date < today ? group.challenge_end_date : today,
   }
   const contestant = { store, client, span, values: valuesIn(store, client, span, now) }
