@@ -94,7 +94,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     words:
       'flour, breadcrumb, panko, breaded, battered, batter, tempura, pastry, filo, phyllo, strudel, dough, crumbed, ' +
-      'dumpling, pierogi, gyoza, borek, burek, boreki, μπουρέκι, polvorones, arancini, croquette, croqueta, maultaschen, bitterballen, en croute, cream cracker, graham cracker, spotted dick, dim sum, wonton, samosa, empanada, pasty, wellington, stuffing, gravy, roux, αλεύρι, φύλλο κρούστας, ζύμη, σφολιάτα, ' +
+      'dumpling, pierogi, gyoza, borek, burek, boreki, μπουρέκι, polvorones, arancini, croquette, croqueta, bitterballen, en croute, cream cracker, graham cracker, spotted dick, dim sum, wonton, samosa, empanada, pasty, wellington, stuffing, gravy, roux, αλεύρι, φύλλο κρούστας, ζύμη, σφολιάτα, ' +
       'πανέ, κρούστα',
     holds: ['gluten'],
   },
@@ -430,7 +430,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'meat',
     words:
-      'bolognese, bolognaise, cornish pasty, kibbeh, lahmacun, lahmajoun, pelmeni, manti, sloppy joe, chicken fried steak, ' +
+      'bolognese, bolognaise, cornish pasty, kibbeh, lahmacun, lahmajoun, pelmeni, manti, maultaschen, sloppy joe, chicken fried steak, ' +
       'μπολονέζ, γιουβέτσι',
     holds: ['meat', 'gluten'],
   },

@@ -125,7 +125,7 @@ export function FoodChoices({ settings, set, unknownFoods }: ChoicesProps & { un
             values={excludeFoods}
             warning={
               unknownFoods.length > 0 &&
-              `No food is known as “${unknownFoods.join('”, “')}”, so nothing is left out for it. Name the foods themselves.`
+              `No food is known as “${unknownFoods.join('”, “')}”. Name the foods themselves.`
             }
             onChange={(terms) => set({ excludeFoods: terms })}
           />

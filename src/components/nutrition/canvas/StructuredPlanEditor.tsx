@@ -1,6 +1,5 @@
 import { useCallback, useMemo } from 'react'
 import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
-import { preloadable } from '@/components/ui/preloadable'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
 import { usePlanCanvas } from '@/hooks/nutrition/usePlanCanvas'
@@ -8,19 +7,15 @@ import { useDialog } from '@/hooks/useDialog'
 import { useLastGiven } from '@/hooks/useLastGiven'
 import { useLatest } from '@/hooks/useLatest'
 import { cn } from '@/lib/base/classes'
-import { toBuilderFood } from '@/lib/nutrition/builderFoods'
 import type { EditorPlan, IngredientLine, OptionLabel } from '@/lib/nutrition/editorPlan'
+import { FoodValuesDialog, type NamedFood } from '../FoodValuesDialog'
 import { AddRecipeDialog } from '../recipes/AddRecipeDialog'
 import { RecipeMetadataPanel } from '../recipes/RecipeMetadataPanel'
 import { CanvasHeader } from './CanvasHeader'
 import { CanvasLibrary, LibrarySheet } from './CanvasLibrary'
 import { DayBar } from './DayBar'
 import { MealListPanel } from './MealListPanel'
-import type { CanvasTools, NamedFood } from './tools'
-
-const FoodEditorDialog = preloadable(
-  async () => (await import('@/components/foods/editor/FoodEditorDialog')).FoodEditorDialog,
-)
+import type { CanvasTools } from './tools'
 
 const NO_LINES: IngredientLine[] = []
 
@@ -84,7 +79,7 @@ export function StructuredPlanEditor({
   const canSaveRecipes = Boolean(saveAsRecipe)
   const deviations = plan.metadata?.generationDeviations
   const { show: showLibrary } = librarySheet
-  const { show: showFoodEditor, subject: named } = foodEditor
+  const { show: showFoodEditor } = foodEditor
 
   const tools = useMemo<CanvasTools>(
     () => ({
@@ -160,16 +155,13 @@ export function StructuredPlanEditor({
         {!isPhone && <CanvasLibrary state={state} resizable />}
       </div>
       {isPhone && <LibrarySheet state={state} {...librarySheet.props} />}
-      {named && (
-        <FoodEditorDialog
-          {...foodEditor.props}
-          newName={named.name}
-          onSaved={(food) => {
-            actions.replaceFood(named.id, toBuilderFood(food))
-            forgetFood(named.id)
-          }}
-        />
-      )}
+      <FoodValuesDialog
+        dialog={foodEditor}
+        onSaved={(placeholderId, food) => {
+          actions.replaceFood(placeholderId, food)
+          forgetFood(placeholderId)
+        }}
+      />
       {question && (
         <AddRecipeDialog
           {...question}

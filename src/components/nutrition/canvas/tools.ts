@@ -4,11 +4,7 @@ import type { BuilderFood, SidebarItem } from '@/lib/nutrition/builderFoods'
 import type { GenerationDeviation, OptionLabel } from '@/lib/nutrition/planContent'
 import type { FoodLookup } from '@/lib/nutrition/recipeInput'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
-
-export interface NamedFood {
-  id: string
-  name: string
-}
+import type { NamedFood } from '../FoodValuesDialog'
 
 /** What every meal of the canvas works with. The object changes only when foods or recipes arrive. */
 export interface CanvasTools {

@@ -21,6 +21,8 @@ interface FoodLineSheetProps extends DialogProps {
   basis: CarbDisplayBasis
   onChange: (change: Partial<IngredientLine>) => void
   onRemove: () => void
+  /** Asks for the values of a food that has none of its own. */
+  onGiveValues: () => void
   onAddAlternative: () => void
   onDeleteAlternative: (index: number) => void
 }
@@ -85,9 +87,14 @@ export function FoodLineSheet({ line, findFood, basis, onChange, onRemove, ...pr
         />
       </div>
       {isPlaceholder && (
-        <p className="px-2 pt-2 text-warning text-xs">
-          Nobody has given the values of this food: 100 kcal per 100 g are a placeholder.
-        </p>
+        <div className="flex items-center gap-2 px-2 pt-2">
+          <p className="flex-1 text-warning text-xs">
+            Nobody has given the values of this food: 100 kcal per 100 g are a placeholder.
+          </p>
+          <Button variant="outline" onClick={props.onGiveValues}>
+            Enter values
+          </Button>
+        </div>
       )}
       {hasNoValues(line) && (
         <p className="px-2 pt-2 text-warning text-xs">Nobody has given the values of this food: it counts 0 kcal.</p>

@@ -17,6 +17,7 @@ import { getActiveOption } from '@/lib/nutrition/mealOptions'
 import { collectPlanFoods } from '@/lib/nutrition/planLookups'
 import { type FoodLookup, missingIngredients, type RecipeInput } from '@/lib/nutrition/recipeInput'
 import { DayGoalStatus } from '../DayGoalStatus'
+import { FoodValuesDialog, type NamedFood } from '../FoodValuesDialog'
 import { DaySheet } from './DaySheet'
 import { FoodLineSheet } from './FoodLineSheet'
 import { FoodPickerSheet } from './FoodPickerSheet'
@@ -67,6 +68,7 @@ export function MobilePlanDays({
   const mealDeletion = useDialog<number>()
   const picker = useDialog<OptionTarget & { lineIndex?: number }>()
   const lineSheet = useDialog<OptionTarget & { lineIndex: number }>()
+  const foodValues = useDialog<NamedFood>()
 
   const day = plan.days[dayIndex]
   const meals = day?.mealBlocks ?? []
@@ -204,12 +206,17 @@ export function MobilePlanDays({
             lineSheet.close()
             actions.deleteIngredient(line.mealIndex, line.optionKey, line.lineIndex)
           }}
+          onGiveValues={() => {
+            lineSheet.close()
+            foodValues.show({ id: openLine!.foodId!, name: openLine!.foodLabelRawText })
+          }}
           onAddAlternative={() => openPicker(line)}
           onDeleteAlternative={(index) =>
             actions.deleteAlternative(line.mealIndex, line.optionKey, line.lineIndex, index)
           }
         />
       )}
+      <FoodValuesDialog dialog={foodValues} onSaved={actions.replaceFood} />
       <DaySheet
         {...daySheet.props}
         days={plan.days}
