@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { clients } from './accounts'
+import type { Call } from './app'
+import { withTurns } from './longAnswers'
 import { clientPlanPhases, clientPlans } from './rooms/client-training/records'
 import { forms } from './rooms/forms/records'
 import { nutritionPlans } from './rooms/nutrition'
@@ -51,6 +53,25 @@ test.each([
     expect(names(data)).toEqual(expect.arrayContaining(['Changed', added.name]))
     expect(data[0]).toEqual((await owner.get(`/nutrition-plans/${data[0].id}`)).data)
   }
+})
+
+test('what is broken off to read a long list does nothing twice, and finds what it has written itself', async () => {
+  const { store, add } = withPlans(14)
+  const call = { store, remoteAddress: '' } as Call
+  const count = (where = {}) => store.list(nutritionPlans, where).length
+  const told: number[] = []
+  const write = () => {
+    store.afterCommit(() => told.push(count({ plan_type: 'structured' })))
+    const ids = Array.from({ length: 11 }, (_, index) => add(index).id)
+    return [count(), count({ id: ids })]
+  }
+  expect(await withTurns(call, () => store.transaction(write))).toEqual([25, 11])
+  expect(told).toEqual([25])
+  const writeAtOnce = () => {
+    add(1)
+    return count()
+  }
+  expect(await withTurns(call, writeAtOnce)).toBe(26)
 })
 
 test('a list that would fill the memory is refused to whoever asks for it, and what is asked of it is given', async () => {

@@ -1,6 +1,6 @@
 import type { Call } from './app'
 import { inTurn, turnOf } from './inTurn'
-import { ReadFirst } from './store/longLists'
+import { LongLists, ReadFirst } from './store/longLists'
 
 /** One at a time: the records of a long list fill the memory. */
 const oneByOne = inTurn(1)
@@ -14,16 +14,17 @@ export async function withTurns<Found, Answer = Found>(
   work: () => Found,
   answer: (found: Found, turn?: () => Promise<void>) => Answer | Promise<Answer> = (found) => found as never,
 ): Promise<Answer> {
-  const first = attempt(() => store.readingFirst(new Map(), work))
-  if ('found' in first) return answer(first.found)
+  const lists = new LongLists(store)
+  const begin = () => attempt(() => store.readingFirst(lists, work))
+  let done = begin()
+  if ('found' in done) return answer(done.found)
   return oneByOne(remoteAddress, async () => {
-    const lists = new Map()
     const turn = () => turnOf(remoteAddress)
-    for (;;) {
-      const next = attempt(() => store.readingFirst(lists, work))
-      if ('found' in next) return answer(next.found, turn)
-      for (const _ of next.parts) await turn()
+    while (!('found' in done)) {
+      for (const _ of done.parts) await turn()
+      done = begin()
     }
+    return answer(done.found, turn)
   })
 }
 

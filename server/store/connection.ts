@@ -19,6 +19,8 @@ export class Connection {
   /** What the running transaction has changed: it changes back when that fails. */
   private readonly written: { kind: string; owners: string[] }[] = []
   private readonly whenCommitted: (() => void)[] = []
+  /** Grows with whatever can't be taken back any more. */
+  protected commits = 0
 
   constructor(file: string) {
     this.db = openDatabase(file)
@@ -55,6 +57,7 @@ export class Connection {
       this.depth -= 1
     }
     if (!isNested) {
+      if (this.written.length > 0) this.commits += 1
       this.written.length = 0
       for (const effect of this.whenCommitted.splice(0)) effect()
     }
@@ -70,6 +73,7 @@ export class Connection {
   protected noteChange(kind: string, { id, client, parent, key }: Place) {
     const owners = [id, client, parent, key].filter((owner) => owner !== null)
     if (this.depth > 0) this.written.push({ kind, owners })
+    else this.commits += 1
     this.changes.noteChange(kind, owners)
   }
 

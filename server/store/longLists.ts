@@ -16,7 +16,7 @@ export const LONG_RECORD = 20_000
 const PART_BYTES = 1_000_000
 const PART_ROWS = 1000
 
-/** Of what belongs to somebody: usually 250 MB. Records take up to seven times as much memory as their text. */
+/** Of what belongs to somebody, in one request: usually 250 MB. Records take up to seven times as much memory as their text. */
 const MOST_BYTES = getHeapStatistics().heap_size_limit / 16
 
 const tooLong = () =>
@@ -31,42 +31,79 @@ export interface Wanted extends Source {
 }
 
 type Place = [rowid: number, revision: number, bytes: number]
+/** By revision, so that a record which has changed since is read again. Null doesn't meet the conditions. */
+type Known = Map<number, Row | null>
 
-/** What was read of a long list so far. */
-export class LongList {
-  /** By revision, so that a record which has changed since is read again. Null doesn't meet the conditions. */
-  private readonly read = new Map<number, Row | null>()
+interface Records {
+  rowsOf(sql: string, values: string[]): unknown[][]
+}
+
+/** What one piece of work has read of long lists so far, also before it was broken off. */
+export class LongLists {
+  private readonly records: Records
+  private readonly known = new Map<string, Known>()
   private bytes = 0
-  private readonly rowsOf: (sql: string, values: string[]) => unknown[][]
 
-  constructor(rowsOf: LongList['rowsOf']) {
-    this.rowsOf = rowsOf
+  constructor(records: Records) {
+    this.records = records
   }
 
-  /** Reads what is missing, part by part. The records are those of the moment in which it ends. */
-  *records(wanted: Wanted): Generator<undefined, Row[], undefined> {
-    const sql = `SELECT rowid, revision, octet_length(body) FROM ${wanted.source}`
-    const places = this.rowsOf(sql, wanted.values) as Place[]
-    for (const part of partsOf(places.filter(([, revision]) => !this.read.has(revision)))) {
+  /**
+   * Whether much is still to be read. What the work has written itself since it began doesn't count: that goes when the
+   * work is broken off, and would be missing again and again.
+   */
+  isUnread(wanted: Wanted, beginning: number) {
+    const before = this.missing(wanted).filter(([, revision]) => revision <= beginning)
+    return before.reduce((sum, [, , bytes]) => sum + bytes, 0) > SHORT_BYTES
+  }
+
+  /** Reads what is missing, part by part. */
+  *parts(wanted: Wanted): Generator<undefined> {
+    for (const part of partsOf(this.missing(wanted))) {
       this.readPart(part, wanted)
       yield
     }
-    return places.flatMap(([, revision]) => {
-      const record = this.read.get(revision)
+  }
+
+  /** The records as they are stored at this moment. */
+  list(wanted: Wanted): Row[] {
+    for (const _ of this.parts(wanted));
+    const known = this.knownOf(wanted)
+    return this.places(wanted).flatMap(([, revision]) => {
+      const record = known.get(revision)
       // Whoever asks again gets it as it was, whatever has been done to the first one.
       return record ? { ...record } : []
     })
   }
 
-  private readPart(part: Place[], { body, test, isOfSome }: Wanted) {
+  private places({ source, values }: Wanted) {
+    return this.records.rowsOf(`SELECT rowid, revision, octet_length(body) FROM ${source}`, values) as Place[]
+  }
+
+  private missing(wanted: Wanted) {
+    const known = this.knownOf(wanted)
+    return this.places(wanted).filter(([, revision]) => !known.has(revision))
+  }
+
+  /** Two lists of the same records share them. */
+  private knownOf({ body, test }: Wanted): Known {
+    const key = JSON.stringify([body, test])
+    const known = this.known.get(key) ?? new Map()
+    this.known.set(key, known)
+    return known
+  }
+
+  private readPart(part: Place[], wanted: Wanted) {
+    const { body, test, isOfSome } = wanted
+    const known = this.knownOf(wanted)
     const text = test ? `iif(${test.source}, ${body}, NULL)` : body
     const sql = `SELECT revision, ${text} FROM records WHERE rowid IN (SELECT value FROM json_each(?))`
-    const rowids = JSON.stringify(part.map(([rowid]) => rowid))
-    for (const [revision, text] of this.rowsOf(sql, [...(test?.values ?? []), rowids]) as [number, string | null][]) {
-      this.bytes += text?.length ?? 0
-      this.read.set(revision, text === null ? null : JSON.parse(text))
+    const values = [...(test?.values ?? []), JSON.stringify(part.map(([rowid]) => rowid))]
+    for (const [revision, text] of this.records.rowsOf(sql, values) as [number, string | null][]) {
+      if (isOfSome) this.bytes += text?.length ?? 0
+      known.set(revision, text === null ? null : JSON.parse(text))
     }
-    if (isOfSome && this.bytes > MOST_BYTES) throw tooLong()
+    if (this.bytes > MOST_BYTES) throw tooLong()
   }
 }
 

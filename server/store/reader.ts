@@ -4,7 +4,7 @@ import { Connection } from './connection'
 import { NAMES_A_FILE } from './database'
 import {
   LONG_RECORD,
-  LongList,
+  LongLists,
   MANY_RECORDS,
   ReadFirst,
   SHORT_BYTES,
@@ -42,9 +42,12 @@ export const allKinds = () => JSON.stringify([...collections.keys()])
 const IS_LONG = `octet_length(body) > ${LONG_RECORD}`
 
 /** Finds records, and sums over many of them. What is read is noted for the caches. */
-export class Reader extends Connection {
-  /** Those of the reading under way, when it can be begun anew. */
-  private longLists?: Map<string, LongList>
+export abstract class Reader extends Connection {
+  /** What `readingFirst` does at the moment, and where everything stood when it began. */
+  private begun?: { lists: LongLists; revision: number; commits: number }
+
+  /** Grows with every write. */
+  abstract get revision(): number
 
   get<T extends Row>(of: Collection<T>, id: string): T | undefined {
     this.changes.noteRead(of.name, [id])
@@ -107,9 +110,7 @@ export class Reader extends Connection {
       limit === 1
         ? (this.rowsOf(`SELECT ${body} FROM ${rough.source}`, rough.values) as [string][])
         : this.shortList(wanted)
-    const found = texts
-      ? texts.map(([text]): T => JSON.parse(text))
-      : (this.longList(JSON.stringify([of.name, where, options]), wanted) as T[])
+    const found = texts ? texts.map(([text]): T => JSON.parse(text)) : (this.longList(wanted) as T[])
     return found.sort(comparison(order))
   }
 
@@ -131,33 +132,28 @@ export class Reader extends Connection {
   }
 
   /**
-   * Does some reading that may be broken off by a `ReadFirst`. With the same `lists` it can be begun anew once what that
+   * Does some work that may be broken off by a `ReadFirst`. With the same `lists` it can be begun anew once what that
    * names has been read.
    */
-  readingFirst<Result>(lists: Map<string, LongList>, read: () => Result): Result {
-    const outer = this.longLists
-    this.longLists = lists
+  readingFirst<Result>(lists: LongLists, work: () => Result): Result {
+    const outer = this.begun
+    this.begun = { lists, revision: this.revision, commits: this.commits }
     try {
-      return read()
+      return work()
     } finally {
-      this.longLists = outer
+      this.begun = outer
     }
   }
 
-  private longList(key: string, wanted: Wanted): Row[] {
-    const known = this.longLists?.get(key)
-    const list = known ?? new LongList((sql, values) => this.rowsOf(sql, values))
-    const parts = list.records(wanted)
-    if (this.longLists && !known) {
-      this.longLists.set(key, list)
-      throw new ReadFirst(parts)
-    }
-    let part = parts.next()
-    while (!part.done) part = parts.next()
-    return part.value
+  private longList(wanted: Wanted): Row[] {
+    const { begun } = this
+    // What is committed can't be taken back, and would be done again.
+    if (begun && begun.commits === this.commits && begun.lists.isUnread(wanted, begun.revision))
+      throw new ReadFirst(begun.lists.parts(wanted))
+    return (begun?.lists ?? new LongLists(this)).list(wanted)
   }
 
-  private rowsOf(sql: string, values: unknown[]) {
+  rowsOf(sql: string, values: unknown[]) {
     return this.listStatement(sql).all(...values) as unknown[][]
   }
 
