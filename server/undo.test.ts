@@ -54,26 +54,32 @@ const DELETED_AT_ONE_CLICK: [Collection<any>, (record: any) => string][] = [
   [supplementLibrary, () => '/supplement-library'],
 ]
 
-test('once deletions are undone, every record of the practice is as it was', async () => {
-  const { store } = demo
-  const before = everything(store)
-  const deleted: string[] = []
-  for (const [of, pathOf] of DELETED_AT_ONE_CLICK) {
-    const all = store.list(of, { org_id: orgId })
-    const ids: string[] = []
-    // Some of each shape: active and past, of a client and of the library.
-    for (const record of all.filter((_, at) => at % Math.ceil(all.length / 12) === 0)) {
-      // A tag of the system, for one, can't be deleted.
-      if ((await coach.delete(`${pathOf(record)}/${record.id}`)).status === 200) ids.push(record.id)
+// What is deleted later often changes the same: a client's days go to the workouts that are left.
+test.each(['last', 'first'])(
+  'once deletions are undone, the %s one first, every record is as it was',
+  async (from) => {
+    const { store } = demo
+    const before = everything(store)
+    const deleted: string[] = []
+    for (const [of, pathOf] of DELETED_AT_ONE_CLICK) {
+      const all = store.list(of, { org_id: orgId })
+      const ids: string[] = []
+      // Some of each shape: active and past, of a client and of the library.
+      for (const record of all.filter((_, at) => at % Math.ceil(all.length / 12) === 0)) {
+        // A tag of the system, for one, can't be deleted.
+        if ((await coach.delete(`${pathOf(record)}/${record.id}`)).status === 200) ids.push(record.id)
+      }
+      expect(ids.length, of.name).toBeGreaterThan(1)
+      expect(store.list(of, { id: ids }).filter(({ shelf }) => shelf !== 'removed')).toEqual([])
+      deleted.push(...ids)
     }
-    expect(ids.length, of.name).toBeGreaterThan(1)
-    expect(store.list(of, { id: ids }).filter(({ shelf }) => shelf !== 'removed')).toEqual([])
-    deleted.push(...ids)
-  }
-  expect((await coach.post('/deletions/undo', { ids: deleted })).status).toBe(200)
-  expect(differences(before, store)).toEqual([])
-  expect(store.count(kept)).toBe(0)
-}, 60_000)
+    const ids = from === 'last' ? deleted : deleted.toReversed()
+    expect((await coach.post('/deletions/undo', { ids })).status).toBe(200)
+    expect(differences(before, store)).toEqual([])
+    expect(store.count(kept)).toBe(0)
+  },
+  60_000,
+)
 
 const plan = { plan_type: 'structured' }
 
@@ -131,8 +137,20 @@ test('only who has deleted it brings it back, as long as they may change it and 
   store.update(memberships, rita.id, { assigned_client_ids: [anna.id], permissions: { can_edit_nutrition: false } })
   expect(await undo(restricted, ritas)).toBe(403)
 
-  // Nothing of a client outlasts them.
+  // Once she has lost a client, a tag that she had put on them still comes back.
+  const { data: tag } = await restricted.post('/tags', { name: 'Knee', category: 'client' })
+  await restricted.post(`/clients/${anna.id}/tags`, { tag_ids: [tag.id] })
+  store.update(memberships, rita.id, { assigned_client_ids: [] })
+  await restricted.delete(`/tags/${tag.id}`)
+  expect(await undo(restricted, { ids: [tag.id] })).toBe(200)
+
+  // Nothing of a client outlasts them, nor what was said to them.
+  const log = (await owner.post('/workout-logs', { client_id: anna.id, org_id: orgId })).data
+  await owner.post(`/workout-logs/${log.id}/comment`, { body: 'Mind the knee' })
+  await owner.delete(`/workout-logs/${log.id}/comment`)
+  expect(store.textsLike('*Mind the knee*')).not.toEqual([])
   await owner.delete(`/clients/${anna.id}`)
+  expect(store.textsLike('*Mind the knee*')).toEqual([])
   expect(store.textsLike(`*${anna.id}*`).filter((text) => !text.includes('"words"'))).toEqual([])
   expect(store.count(clients, { id: anna.id })).toBe(0)
 })
@@ -155,6 +173,21 @@ test('what cannot come back alone is refused, and a comment made anew hides what
   await owner.post('/deletions/undo', { ids: [log.id] })
   expect((await owner.get(`/workout-logs/${log.id}/feedback`)).data.comment.body).toBe('Better')
   expect(store.list(chatMessages).map(({ body }) => body)).toEqual([null, 'Better'])
+})
+
+test.each([
+  ['/tags', { name: 'Legs', category: 'workout' }],
+  ['/org-metrics', { name: 'Caffeine', key: 'caffeine' }],
+])('what has been made anew since is not there twice: %s', async (path, body) => {
+  const { owner } = practice()
+  const make = async () => (await owner.post(path, body)).data.id
+  const first = await make()
+  await owner.delete(`${path}/${first}`)
+  const second = await make()
+  expect((await owner.post('/deletions/undo', { ids: [first] })).status).toBeGreaterThanOrEqual(409)
+  await owner.delete(`${path}/${second}`)
+  expect((await owner.post('/deletions/undo', { ids: [first] })).status).toBe(200)
+  expect((await owner.get(path)).data.filter(({ name }: { name: string }) => name === body.name)).toHaveLength(1)
 })
 
 test('what another endpoint deletes for itself leaves nothing behind', async () => {

@@ -1,12 +1,13 @@
 import { z } from 'zod'
 import { isSameValue } from '@/lib/base/sameValue'
 import { clientOf, memberOf, type Need } from './access'
-import { type Call, route } from './app'
+import { type Call, type Method, route } from './app'
 import { conflict, Refusal } from './errors'
 import { idList } from './fields'
 import { job } from './jobs'
 import { type Collection, collection, type Row } from './store'
 import { collections, columnsOf } from './store/collection'
+import { within } from './within'
 
 /*
  * What one click deletes can be put back by the same person for a day, with all that went along. Each record that the
@@ -15,12 +16,19 @@ import { collections, columnsOf } from './store/collection'
 
 interface Kept extends Row {
   org_id: string
+  /** Whom it tells of: it goes with them. */
   client_id: string | null
   user_id: string
   /** What the person deleted. The other records of this deletion name it too. */
   deleted_id: string
+  record_id: string
+  /** Grows from deletion to deletion. */
+  turn: number
   need: Need | null
+  /** The request that deleted it. */
+  request: { method: Method; path: string; body: Record<string, unknown> }
   kind: string
+  /** Of a record that was only changed, these have the changed fields. */
   before: Row | null
   after: Row | null
 }
@@ -40,19 +48,39 @@ function forget({ store, files }: Pick<Call, 'store' | 'files'>, records: Kept[]
   for (const record of records) files.removeUnused(store, record.org_id, [JSON.stringify(record)])
 }
 
+type Deleted = { id: string; org_id: string; client_id?: string | null }
+
 /** Deletes a record in such a way that it can be put back. */
-export function deleteUndoably(call: Call, record: { id: string; org_id: string }, remove: () => void) {
-  const { store, files, user, guard, now } = call
+export function deleteUndoably(call: Call, record: Deleted, remove: () => void) {
   if (call.isWithin) return remove()
+  const { request, body, guard } = call
+  const path = new URL(request.url).pathname.replace(/^\/api/, '')
+  keepDeleted(call, record, remove, {
+    need: guard?.need ?? null,
+    request: { method: request.method as Method, path, body },
+  })
+}
+
+function keepDeleted(call: Call, record: Deleted, remove: () => void, how: Pick<Kept, 'need' | 'request'>) {
+  const { store, user, now } = call
   // It has been deleted before, and made anew since.
-  forget({ store, files }, store.list(kept, { deleted_id: record.id }))
-  const created_at = now.toISOString()
-  const about = { org_id: record.org_id, user_id: user!.id, deleted_id: record.id, need: guard?.need ?? null }
+  forget(call, store.list(kept, { deleted_id: record.id }))
+  const about = { ...how, org_id: record.org_id, user_id: user!.id, deleted_id: record.id, turn: store.revision }
   for (const { of, before = null, after = null } of store.changesBy(remove)) {
-    const { client } = columnsOf(of, (before ?? after)!)
-    const id = `${record.id}:${of.name}:${(before ?? after)!.id}`
-    store.put(kept, { ...about, id, client_id: client, kind: of.name, before, after, created_at })
+    const one = (before ?? after)!
+    const client_id = columnsOf(of, one).client ?? record.client_id ?? null
+    const change = before && after ? changedFields(before, after) : { before, after }
+    const id = `${record.id}:${of.name}:${one.id}`
+    const created_at = now.toISOString()
+    store.put(kept, { ...about, id, client_id, record_id: one.id, kind: of.name, ...change, created_at })
   }
+}
+
+function changedFields(before: Row, after: Row) {
+  const fields = Object.keys({ ...before, ...after }) as (keyof Row)[]
+  const changed = fields.filter((field) => field === 'id' || !isSameValue(before[field], after[field]))
+  const only = (record: Row) => Object.fromEntries(changed.map((field) => [field, record[field]])) as unknown as Row
+  return { before: only(before), after: only(after) }
 }
 
 type Rule = (record: Row, call: Call) => Row
@@ -65,23 +93,56 @@ export function whenPutBack<T extends Row>(of: Collection<T>, rule: (record: T, 
 
 /** Puts back what the caller has deleted, the last first: all of it, or nothing. */
 route('POST', '/deletions/undo', 'member', (call) => {
-  const { store, user } = call
   const { ids } = z.object({ ids: idList.min(1) }).parse(call.body)
-  for (const deleted_id of ids.toReversed()) {
-    const records = store.list(kept, { deleted_id, user_id: user!.id })
-    if (records.length === 0) throw new Refusal(410, 'This can no longer be brought back.')
-    for (const { org_id, client_id, need } of records) {
-      memberOf(call, org_id, need ?? undefined)
-      if (client_id) clientOf(call, client_id)
+  for (const deletedId of ids.toReversed()) {
+    const later = laterDeletions(call, deletedId)
+    for (const { deleted_id } of later.toReversed()) undo(call, deleted_id)
+    undo(call, deletedId)
+    for (const { deleted_id, org_id, client_id, need, request } of later) {
+      const { method, path, body } = request
+      const again = () => void within(call, method, path, body)
+      keepDeleted(call, { id: deleted_id, org_id, client_id }, again, { need, request })
     }
-    const ownIds = new Set(records.flatMap(({ before }) => before?.id ?? []))
-    // Those that were only changed first: a plan is the main one again once no other is.
-    for (const record of records.toSorted((a, b) => Number(!a.after) - Number(!b.after))) putBack(call, record, ownIds)
-    if (!store.isTaken(deleted_id)) throw conflict('What this belonged to has been deleted since.')
-    forget(call, records)
   }
   return null
 })
+
+/**
+ * What the caller has deleted since and what has changed the same records, the first first. A client's days went to the
+ * other workouts of the phase, for one, and then to those that were still left: only in turn does each step fit.
+ */
+function laterDeletions({ store, user }: Call, deletedId: string) {
+  const by = { user_id: user!.id }
+  const own = store.list(kept, { ...by, deleted_id: deletedId }, { without: ['before', 'after'] })
+  const placeOf = ({ kind, record_id }: (typeof own)[number]) => `${kind} ${record_id}`
+  const touched = new Set(own.map(placeOf))
+  const later = new Map<string, typeof own>()
+  for (const { org_id, created_at, turn } of own.slice(0, 1)) {
+    const since = { ...by, org_id, created_at: { from: created_at! } }
+    for (const one of store.list(kept, since, { order: 'turn', without: ['before', 'after'] })) {
+      if (one.turn > turn) later.set(one.deleted_id, [...(later.get(one.deleted_id) ?? []), one])
+    }
+  }
+  return [...later.values()].flatMap((records) => {
+    if (!records.some((one) => touched.has(placeOf(one)))) return []
+    for (const one of records) touched.add(placeOf(one))
+    return records.find((one) => one.record_id === one.deleted_id) ?? []
+  })
+}
+
+function undo(call: Call, deleted_id: string) {
+  const { store, user } = call
+  const records = store.list(kept, { deleted_id, user_id: user!.id })
+  const main = records.find(({ record_id }) => record_id === deleted_id)
+  if (!main) throw new Refusal(410, 'This can no longer be brought back.')
+  memberOf(call, main.org_id, main.need ?? undefined)
+  if (main.client_id) clientOf(call, main.client_id)
+  const ownIds = new Set(records.flatMap(({ before }) => before?.id ?? []))
+  // Those that were only changed first: a plan is the main one again once no other is.
+  for (const record of records.toSorted((a, b) => Number(!a.after) - Number(!b.after))) putBack(call, record, ownIds)
+  if (!store.isTaken(deleted_id)) throw conflict('What this belonged to has been deleted since.')
+  forget(call, records)
+}
 
 /** What somebody has done to the record since the deletion stays. */
 function putBack(call: Call, { kind, before, after }: Kept, ownIds: Set<string>) {
@@ -106,6 +167,9 @@ function putBack(call: Call, { kind, before, after }: Kept, ownIds: Set<string>)
 export const forgetDeletions = job({
   name: 'Deletions that can no longer be undone',
   everySeconds: 3600,
-  due: ({ store, now }) => store.list(kept, { created_at: { to: new Date(now.getTime() - KEPT_MS).toISOString() } }),
-  each: (context, record) => forget(context, [record]),
+  due: ({ store, now }) => {
+    const old = { created_at: { to: new Date(now.getTime() - KEPT_MS).toISOString() } }
+    return store.list(kept, old, { without: ['before', 'after'] })
+  },
+  each: (context, { id }) => forget(context, [context.store.must(kept, id)]),
 })

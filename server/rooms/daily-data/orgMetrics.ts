@@ -10,9 +10,10 @@ import {
 import { chartKindOptions } from '@/lib/metrics/chart/metricChartModel'
 import { memberOf } from '../../access'
 import { route } from '../../app'
-import { forbidden, invalid } from '../../errors'
+import { conflict, forbidden, invalid } from '../../errors'
 import { typedNumber } from '../../fields'
 import { organisationAsked, resource } from '../../resource'
+import { whenPutBack } from '../../undo'
 import { refuseWhileUsed, spreadLibraryMetric } from './libraryUse'
 import { checkMetric, keepUnits, refuseWithValues } from './metricRules'
 import { type OrgMetricRow, orgMetrics } from './records'
@@ -80,6 +81,13 @@ resource<OrgMetricRow>({
     refuseWithValues(call.store, metric)
   },
   undoable: true,
+})
+whenPutBack(orgMetrics, (metric, { store }) => {
+  // Both would show the same values.
+  if (store.count(orgMetrics, { org_id: metric.org_id, key: metric.key }))
+    throw conflict('It has been made anew since.')
+  checkMetric(store, metric)
+  return metric
 })
 
 const questionMetric = z.object({ org_id: z.string(), ...fields, min_value: number, max_value: number })

@@ -194,7 +194,7 @@ for (const [path, ownerAsked] of TRAINING_OWNERS) {
     const { items } = groupBody.parse(call.body)
     const owner = ownerAsked(call, call.params.id!)
     const found = ownMarks(call.store, owner.id, items)
-    deleteUndoably(call, { id: items[0]!, org_id: owner.org_id }, () => {
+    deleteUndoably(call, { ...owner, id: items[0]! }, () => {
       for (const mark of found) call.store.remove(marks, mark.id)
     })
     return null

@@ -5,10 +5,19 @@ import { type Call, route } from '../../app'
 import { forbidden, invalid, notFound } from '../../errors'
 import { idList } from '../../fields'
 import { resource } from '../../resource'
+import { whenPutBack } from '../../undo'
 import { addTags, forgetTag, removeTags, type TagRow, tagIdsOf, tags } from './links'
 
 /** Tags on clients are each coach's own; all others are shared by the organisation. */
 const isSeenBy = (call: Call, tag: Partial<TagRow>) => tag.category !== 'client' || tag.created_by === call.user?.id
+
+function refuseSameName(call: Call, tag: Partial<TagRow>) {
+  const name = tag.name!.toLowerCase()
+  const isTaken = call.store
+    .list(tags, { org_id: tag.org_id, category: tag.category })
+    .some((one) => one.id !== tag.id && one.name.toLowerCase() === name && isSeenBy(call, one))
+  if (isTaken) throw invalid('name', `This is a duplicate: there is already a tag "${tag.name}".`)
+}
 
 resource<TagRow>({
   path: '/tags',
@@ -32,11 +41,7 @@ resource<TagRow>({
   beforeWrite: (changes, call, before) => {
     if (before && !isSeenBy(call, before)) throw notFound('Tag')
     const tag = { ...before, ...changes }
-    const name = tag.name!.toLowerCase()
-    const isTaken = call.store
-      .list(tags, { org_id: tag.org_id, category: tag.category })
-      .some((one) => one.id !== before?.id && one.name.toLowerCase() === name && isSeenBy(call, one))
-    if (isTaken) throw invalid('name', `This is a duplicate: there is already a tag "${tag.name}".`)
+    refuseSameName(call, tag)
     const becomesClientTag = before && before.category !== 'client' && tag.category === 'client'
     return {
       ...changes,
@@ -51,6 +56,10 @@ resource<TagRow>({
     forgetTag(call.store, tag.id)
   },
   undoable: true,
+})
+whenPutBack(tags, (tag, call) => {
+  refuseSameName(call, tag)
+  return tag
 })
 
 /** The tags that the caller has put on each of these clients. */

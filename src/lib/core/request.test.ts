@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { beginSubmission, noteClick } from './idempotency'
 import {
   ApiError,
+  apiDelete,
   apiErrorMessage,
   apiGet,
   apiGetBlob,
@@ -67,6 +68,17 @@ describe('a request', () => {
     await apiGet('/x', undefined, { headers: { authorization: 'Bearer other', 'X-Read-On-Fetch': 'no' } })
     expect(sent().headers.get('authorization')).toBe('Bearer mine')
     expect(sent().headers.get('x-read-on-fetch')).toBe('no')
+  })
+
+  test('deletes what an earlier try has deleted, when only its answer got lost', async () => {
+    fetchMock.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    await expect(apiDelete('/tags/a')).rejects.toThrow('Failed to fetch')
+    answer(404)
+    await expect(apiDelete('/tags/b')).rejects.toThrow()
+    answer(404)
+    await apiDelete('/tags/a')
+    answer(404)
+    await expect(apiDelete('/tags/a')).rejects.toThrow()
   })
 
   test('puts each value into its path as one segment', () => {

@@ -125,9 +125,19 @@ export const apiPut = <T = unknown, Extra extends object = object>(url: string, 
 export const apiPatch = <T = unknown, Extra extends object = object>(url: string, body?: Change): Reply<T, Extra> =>
   sendChange('PATCH', url, body)
 
+/** Where a deletion got no answer: it had worked when the next try finds nothing there. */
+const unanswered = new Set<string>()
+
 /** A deletion also goes through when the page is closed right after. */
-export const apiDelete = <T = unknown, Extra extends object = object>(url: string): Reply<T, Extra> =>
-  apiRequest(url, { method: 'DELETE', keepalive: true })
+export async function apiDelete<T = unknown, Extra extends object = object>(url: string): Reply<T, Extra> {
+  try {
+    return await apiRequest(url, { method: 'DELETE', keepalive: true })
+  } catch (error) {
+    if (isNotFound(error) && unanswered.delete(url)) return { success: true, data: null } as ApiEnvelope<T> & Extra
+    if (isUnanswered(error)) unanswered.add(url)
+    throw error
+  }
+}
 
 export const apiPostForm = <T = unknown, Extra extends object = object>(
   url: string,

@@ -169,14 +169,24 @@ const open = async (button: string, item: string) => {
   await userEvent.click(await screen.findByRole('menuitem', { name: item }))
 }
 
+async function revert() {
+  await userEvent.click(screen.getByRole('button', { name: 'Revert' }))
+  await userEvent.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Revert' }))
+}
+
 test.each<[string, () => Promise<unknown>]>([
   ['"Undo"', () => userEvent.click(screen.getByRole('button', { name: 'Undo' }))],
   [
-    '"Revert"',
+    '"Revert", also after a failure',
     async () => {
-      await userEvent.click(screen.getByRole('button', { name: 'Revert' }))
-      await userEvent.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Revert' }))
+      const repair = network.fail('POST /deletions/undo')
+      await revert()
+      await screen.findByText('Failed to undo the deletion')
+      repair()
+      await revert()
       await screen.findByText('Reverted')
+      // It would put back a second time what is there.
+      await waitFor(() => expect(screen.queryByRole('button', { name: 'Undo' })).toBeNull())
     },
   ],
   [

@@ -190,11 +190,18 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     }
   }
 
-  /** Back to the last saved version: what was deleted since comes back, and what was never saved goes. */
-  async function dropChanges() {
-    void forgetUnsaved(history.current().phases.map((phase) => phase.id))
+  /**
+   * Back to the last saved version: what was deleted since comes back, and what was never saved goes. False, and nothing
+   * has gone, when that failed.
+   */
+  async function dropChanges(): Promise<boolean> {
     const deleted = deletedWorkouts.current.splice(0)
-    if (deleted.length > 0) await undoDeletions(deleted)
+    if (deleted.length > 0 && !(await undoDeletions(deleted))) {
+      deletedWorkouts.current.push(...deleted)
+      return false
+    }
+    void forgetUnsaved(history.current().phases.map((phase) => phase.id))
+    return true
   }
 
   // Closing the tab discards, too.
@@ -222,7 +229,9 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
   async function revert() {
     const saved = record.saved()
     if (!saved) return
-    await dropChanges()
+    // Each single "Undo" still on offer would put back a second time what comes back now.
+    toast.dismiss()
+    if (!(await dropChanges())) return
     history.reset(saved)
     toast.info('Reverted', { description: 'Changes discarded' })
   }
