@@ -61,6 +61,7 @@ const posts: Resource<PostRow> = {
     return allowed
   },
   beforeRemove: (post, call) => removeAnswers(call.store, post.id),
+  undoable: true,
 }
 resource(posts)
 

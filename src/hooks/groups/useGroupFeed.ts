@@ -1,5 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
+import { isHoverlessDevice } from '@/hooks/layout'
 import type { ChangeSince } from '@/lib/base/objects'
 import { Refusal } from '@/lib/core/failures'
 import {
@@ -51,7 +53,11 @@ export const useDeleteGroupPost = (groupId: string) =>
   useMutation({
     mutationFn: deleteGroupPost,
     meta: { failed: 'Could not delete the post' },
-    onSuccess: () => groupListChanged('posts', groupId),
+    onSuccess: (_nothing, id) => {
+      // By touch it was asked about.
+      if (!isHoverlessDevice()) toastDeleted('Post deleted', id)
+      return groupListChanged('posts', groupId)
+    },
   })
 
 export function useAddGroupComment(groupId: string) {

@@ -105,6 +105,21 @@ test('what is typed on after a lost answer corrects the post or comment; an empt
   }
 })
 
+test('a post deleted at one click comes back with what others answered', async () => {
+  const { owner, group } = await community()
+  const [{ id: post_id }] = (await owner.get(`/groups/${group.id}/posts`)).data
+  await owner.post('/group-comments', { post_id, body: 'Thanks' })
+  await owner.post('/group-reactions/toggle', { target_type: 'post', target_id: post_id, emoji: '🔥' })
+  await renderWithServer(owner, '/groups')
+  await userEvent.click(await screen.findByRole('button', { name: 'Post actions' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Delete' }))
+  await screen.findByText('No posts yet')
+  await userEvent.click(await screen.findByRole('button', { name: 'Undo' }))
+  const post = await screen.findByRole('article', { name: 'Post by Coach' })
+  within(post).getAllByText('🔥')
+  within(post).getByText('1 comment')
+})
+
 test('a filter narrows the rail and leaves the open group on the page', async () => {
   const { owner, orgId } = await community()
   await owner.post('/groups', { org_id: orgId, name: 'Program A', type: 'Program' })

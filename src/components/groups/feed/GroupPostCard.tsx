@@ -10,7 +10,7 @@ import { Card } from '@/components/ui/Card'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import type { ItemAction } from '@/components/ui/ItemActions'
 import { Popover, PopoverContent, PopoverTrigger } from '@/components/ui/Popover'
-import { usePhoneLayout } from '@/hooks/layout'
+import { isHoverlessDevice, usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import { cn } from '@/lib/base/classes'
 import { initialsOf } from '@/lib/base/names'
@@ -164,7 +164,7 @@ function PostActions({ post, authorName, isOwn, isCoach, handlers, onEdit }: Pos
 
   function handleDelete() {
     // A finger has no pointer to aim with.
-    if (window.matchMedia?.('(hover: none)').matches) setIsAsking(true)
+    if (isHoverlessDevice()) setIsAsking(true)
     else handlers.remove(post.id)
   }
 
