@@ -160,16 +160,19 @@ test('a column that the coach has mapped is asked about its unit as one of that 
   expect(questions).toContainEqual(expect.objectContaining({ id: 'units.kg', default: 'none' }))
 })
 
-test('the last value on record says which unit a client’s weights are in, for the whole file', async () => {
-  const here = practice()
-  const { review, confirm, values } = importer(here)
-  const entry = { metric_key: 'sys-weight', recorded_date: '2026-10-01', value: 58.9, source_type: 'manual' }
-  await here.owner.post(`/clients/${here.anna.id}/metric-entries/upsert`, { entries: [entry] })
-  const job = await review('log.csv', 'Date,Name,Weight\n2026-11-03,Anna Berg,128.4\n2026-11-03,Boris Dahl,198.2')
-  expect(job.preview!.questions!.filter(({ visible }) => visible)).toEqual([])
-  await confirm(job)
-  expect(values(here.boris.id)).toEqual({ 'sys-weight 2026-11-03': 89.902 })
-})
+test.each([{ value: 58.9 }, { value: 129.9, unit: 'lb' }])(
+  'the last value on record says which unit a client’s weights are in, for the whole file: %o',
+  async (recorded) => {
+    const here = practice()
+    const { review, confirm, values } = importer(here)
+    const entry = { metric_key: 'sys-weight', recorded_date: '2026-10-01', source_type: 'manual', ...recorded }
+    await here.owner.post(`/clients/${here.anna.id}/metric-entries/upsert`, { entries: [entry] })
+    const job = await review('log.csv', 'Date,Name,Weight\n2026-11-03,Anna Berg,128.4\n2026-11-03,Boris Dahl,198.2')
+    expect(job.preview!.questions!.filter(({ visible }) => visible)).toEqual([])
+    await confirm(job)
+    expect(values(here.boris.id)).toEqual({ 'sys-weight 2026-11-03': 89.902 })
+  },
+)
 
 test.each([
   ['American weeks', '10/05/2026,10/12/2026,11/02/2026,11/09/2026', ['mdy']],

@@ -3,6 +3,7 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { groupBy } from '@/lib/base/objects'
 import type { Right } from '@/lib/core/roles'
 import { IMPORT_TARGET_LABELS, type ImportTarget } from '@/lib/import/jobs/records'
+import { recordedIn } from '@/lib/metrics/entries'
 import { type Caller, hasRight, visibleClients } from '../../access'
 import { type ClientRow, PLATFORM_ORG_ID } from '../../accounts'
 import type { Store } from '../../store'
@@ -51,17 +52,18 @@ export function situationOf(call: Caller & { now: Date }, job: ImportRow) {
   const seen = visibleClients(call, org_id)
   const subject = seen.find(({ full_name }) => full_name === job.context.client_name)
   const called = clientsCalled(seen)
+  const metricByKey = new Map(metrics.map((metric) => [metric.key, metric]))
   return {
     store,
     job,
     org_id,
     metrics,
-    metricByKey: new Map(metrics.map((metric) => [metric.key, metric])),
+    metricByKey,
     clients: seen,
     names: once(() => seen.map(({ full_name }) => wordsOf(full_name))),
     called,
     isClient: (text: string) => called(text).length > 0,
-    lastValue: lastValues(store, called),
+    lastValue: lastValues(store, called, metricByKey),
     /** Of the client whose file it is, else of the organisation. */
     unitSystem: subject ? unitsOf(store, subject) : settingsOf(store, org_id).unitSystem,
     /** Where the day begins first: somebody's today is no day in the future. */
@@ -101,8 +103,11 @@ export function clientsCalled<Person extends { full_name: string; email?: string
   }
 }
 
-/** What was recorded last of a client; of two with one name nobody knows whose it is. */
-function lastValues(store: Store, called: (text: string) => ClientRow[]) {
+/**
+ * What was recorded last of a client, in the unit of its metric: many log pounds. Of two with one name nobody knows whose
+ * it is.
+ */
+function lastValues(store: Store, called: (text: string) => ClientRow[], metricByKey: Map<string, KnownMetric>) {
   const known = new Map<string, Map<string, number>>()
   return (label: string, metric_key: string): number | undefined => {
     const [found, ...others] = called(label)
@@ -114,9 +119,11 @@ function lastValues(store: Store, called: (text: string) => ClientRow[]) {
         { client_id, metric_key: BODY_METRICS },
         { order: '-recorded_date', limit: 100 },
       )
-      const values = entries.map(
-        (entry) => [entry.metric_key, entry.value ?? entry.left_value ?? entry.right_value] as const,
-      )
+      const values = entries.map((entry) => {
+        const value = entry.value ?? entry.left_value ?? entry.right_value
+        const unit = metricByKey.get(entry.metric_key)?.unit
+        return [entry.metric_key, value && recordedIn(value, entry, unit, unit)] as const
+      })
       known.set(
         client_id,
         new Map(values.toReversed().flatMap(([key, value]) => (value ? [[key, value] as const] : []))),
