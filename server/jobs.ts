@@ -1,3 +1,4 @@
+import { setImmediate as nextRound } from 'node:timers/promises'
 import { forEachStore } from './cache'
 import type { Files } from './files'
 import { collection, type Immediate, type Row, type Store } from './store'
@@ -46,6 +47,25 @@ export const job = <T extends Row, Result>(declared: Job<T, Result & Immediate<R
     ...declared,
     each: async (context, record) => context.store.transaction<Result>(() => declared.each(context, record)),
     sideBySide: true,
+  })
+
+/**
+ * For what everybody has thousands of, or what is long: others get their turn after each record, so a record is only
+ * known by its id until its own turn comes.
+ */
+export const jobInTurns = (declared: {
+  name: string
+  everySeconds: number
+  due: (context: JobContext) => string[]
+  each: (context: JobContext, id: string) => void
+}): Run =>
+  asyncJob({
+    ...declared,
+    due: (context) => declared.due(context).map((id) => ({ id })),
+    each: async (context, { id }) => {
+      await nextRound()
+      context.store.transaction(() => declared.each(context, id))
+    },
   })
 
 /**

@@ -6,6 +6,7 @@ import { normalizeFormStructure } from '@/lib/forms/structure'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { conflict, invalid } from '../../errors'
+import { turnOf } from '../../inTurn'
 import type { Store } from '../../store'
 import { scheduledActivities } from '../client-training/records'
 import { keepingPlaces } from '../client-training/weekStart'
@@ -35,40 +36,66 @@ export interface AssignmentOptions {
 /** Of all copies together. Fifteen questions for five thousand clients come to 15 MB. */
 const MOST_COPIED = 20_000_000
 
-/**
- * Gives each client a copy of the questions that is theirs alone, so that no later edit of a template or of another
- * client's copy reaches them. Refuses while a check-in would be replaced that the coach has not agreed to.
- */
-export function assignFormCopies(call: Call, to: ClientRow[], questions: Questions, options: AssignmentOptions) {
-  refuseUnfinished(questions.fields_json)
+/** Others get their turn after so many, in a tenth of a second. */
+const AT_ONCE = 50
+
+/** Gives each client a copy of their own. Returns how many there were: one who was deleted meanwhile gets none. */
+export async function assignFormCopies(call: Call, to: ClientRow[], questions: Questions, options: AssignmentOptions) {
   if (JSON.stringify(questions).length * to.length > MOST_COPIED)
     throw invalid('client_ids', 'This form is too long for so many clients at once.')
-  if (questions.category === 'check_in' && !options.replace) refuseReplacing(call.store, to)
-  return to.map((client) => {
-    const form = call.store.insert(forms, {
-      ...questions,
-      org_id: client.org_id,
-      client_id: client.id,
-      status: 'active',
-      settings_json: questions.settings_json ?? {},
+  refuseCopies(call, to, questions, options)
+  let assigned = 0
+  for (let from = 0; from < to.length; from += AT_ONCE) {
+    if (from > 0) await turnOf(call.remoteAddress)
+    const ids = to.slice(from, from + AT_ONCE).map(({ id }) => id)
+    assigned += call.store.transaction(() => {
+      const left = ids.flatMap((id) => call.store.get(clients, id) ?? [])
+      for (const client of left) copyFor(call, client, questions, options)
+      return left.length
     })
-    const before = replacedBy(call.store, client.id, form)
-    // A new form does not move the client's check-in to another day.
-    const scheduled = before.find((one) => one.check_in_day)
-    const assignment = assign(
-      call,
-      client,
-      {
-        form_id: form.id,
-        check_in_day: scheduled?.check_in_day ?? options.check_in_day ?? usualDay(client, form),
-        check_in_frequency:
-          scheduled?.check_in_frequency ?? options.check_in_frequency ?? usualFrequency(call.store, client),
-        starts_on: scheduled?.starts_on,
-      },
-      before,
-    )
-    return { form, assignment }
+  }
+  return assigned
+}
+
+export function assignFormCopy(call: Call, client: ClientRow, questions: Questions, options: AssignmentOptions) {
+  refuseCopies(call, [client], questions, options)
+  return copyFor(call, client, questions, options)
+}
+
+/** Also while a check-in would be replaced that the coach has not agreed to. */
+function refuseCopies({ store }: Call, to: ClientRow[], questions: Questions, options: AssignmentOptions) {
+  refuseUnfinished(questions.fields_json)
+  if (questions.category === 'check_in' && !options.replace) refuseReplacing(store, to)
+}
+
+/**
+ * The client's copy of the questions is theirs alone, so that no later edit of a template or of another client's copy
+ * reaches it.
+ */
+function copyFor(call: Call, client: ClientRow, questions: Questions, options: AssignmentOptions) {
+  const form = call.store.insert(forms, {
+    ...questions,
+    org_id: client.org_id,
+    client_id: client.id,
+    status: 'active',
+    settings_json: questions.settings_json ?? {},
   })
+  const before = replacedBy(call.store, client.id, form)
+  // A new form does not move the client's check-in to another day.
+  const scheduled = before.find((one) => one.check_in_day)
+  const assignment = assign(
+    call,
+    client,
+    {
+      form_id: form.id,
+      check_in_day: scheduled?.check_in_day ?? options.check_in_day ?? usualDay(client, form),
+      check_in_frequency:
+        scheduled?.check_in_frequency ?? options.check_in_frequency ?? usualFrequency(call.store, client),
+      starts_on: scheduled?.starts_on,
+    },
+    before,
+  )
+  return { form, assignment }
 }
 
 /** Refuses what a client could not answer. */
@@ -109,7 +136,7 @@ export function assignDefaultForms(call: Call, client: ClientRow) {
     const form = id && call.store.get(forms, id)
     if (!form || form.org_id !== client.org_id || form.client_id || form.status !== 'active') continue
     if (formPublishBlocker(normalizeFormStructure(form.fields_json))) continue
-    assignFormCopies(call, [client], { ...copyOf(form), source_form_id: form.id }, {})
+    assignFormCopy(call, client, { ...copyOf(form), source_form_id: form.id }, {})
   }
 }
 

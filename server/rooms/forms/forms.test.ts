@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises'
 import { expect, test } from 'vitest'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clients } from '../../accounts'
@@ -57,6 +58,18 @@ test('a template is made, changed, copied and deleted by those who respond to ch
   expect((await owner.get(`/forms?org_id=${orgId}&category=check_in`)).data).toMatchObject([
     { name: 'Weekly 2', client_id: null, status: 'active' },
   ])
+})
+
+test('who gives a form to hundreds holds up nobody, and whoever is deleted meanwhile gets none', async () => {
+  const { owner, template, store, orgId: org_id } = await studio()
+  const people = Array.from({ length: 120 }, (_, at) => store.insert(clients, { org_id, full_name: `${at}` } as never))
+  const { id } = await template('Weekly')
+  const given = owner.post(`/forms/${id}/assign`, { client_ids: people.map((one) => one.id), check_in_day: 'Friday' })
+  while (store.count(formAssignments) === 0) await setImmediate()
+  expect(store.count(formAssignments)).toBeLessThan(people.length)
+  await owner.delete(`/clients/${people.at(-1)!.id}`)
+  expect((await given).data).toEqual({ assigned: 119 })
+  expect(store.count(formAssignments)).toBe(119)
 })
 
 test('each client gets a copy of their own, and their check-in stands on the calendar', async () => {

@@ -2,7 +2,7 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { type ClientRow, clients } from '../../accounts'
 import { checkInDates } from '../../engines/checkIns'
-import { job } from '../../jobs'
+import { jobInTurns } from '../../jobs'
 import type { Store } from '../../store'
 import { type ActivityRow, scheduledActivities } from '../client-training/records'
 import { type AssignmentRow, formAssignments, forms } from './records'
@@ -145,9 +145,12 @@ const checkInItem = (store: Store, assignment: AssignmentRow, day: IsoDay): Omit
   source_assignment_id: assignment.id,
 })
 
-job({
+jobInTurns({
   name: 'Coming check-ins',
   everySeconds: 3600,
-  due: ({ store }) => store.list(clients),
-  each: ({ store, now }, client) => planCheckIns(store, client, now),
+  due: ({ store }) => store.idsOf(clients, {}),
+  each: ({ store, now }, id) => {
+    const client = store.get(clients, id)
+    if (client) planCheckIns(store, client, now)
+  },
 })

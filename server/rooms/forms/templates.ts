@@ -5,12 +5,12 @@ import { FORM_CATEGORY_KEYS } from '@/lib/forms/records'
 import { normalizeFormStructure } from '@/lib/forms/structure'
 import { clientOf, clientsSeen, reachable } from '../../access'
 import { clients, PLATFORM_ORG_ID } from '../../accounts'
-import { type Call, route } from '../../app'
+import { asyncRoute, type Call, route } from '../../app'
 import { invalid } from '../../errors'
 import { freeForm, idList, weekdayName } from '../../fields'
 import { organisationAsked, type Resource, resource } from '../../resource'
 import { recordPastAnswers } from './answerValues'
-import { assignFormCopies, copyOf, refuseUnfinished, unassign } from './assign'
+import { assignFormCopies, assignFormCopy, copyOf, refuseUnfinished, unassign } from './assign'
 import { type FormRow, formAssignments, formSubmissions, forms } from './records'
 import { planCheckIns } from './schedule'
 
@@ -126,22 +126,21 @@ route('POST', '/clients/:id/forms', 'can_respond_check_ins', (call) => {
   const given = { ...copyOf(source), category, source_form_id: source?.id ?? null }
   if (name) given.name = name
   if (fields_json) given.fields_json = fields_json
-  return assignFormCopies(call, [client], given, options)[0]
+  return assignFormCopy(call, client, given, options)
 })
 
 const assignment = clientForm.pick({ check_in_day: true, check_in_frequency: true, replace: true }).extend({
   client_ids: idList.min(1, 'Please choose at least one client.'),
 })
 
-route('POST', '/forms/:id/assign', 'can_respond_check_ins', (call) => {
+asyncRoute('POST', '/forms/:id/assign', 'can_respond_check_ins', async (call) => {
   const form = reachable(call, forms, call.params.id!)
   const { client_ids, ...options } = assignment.parse(call.body)
   const to = [...new Set(client_ids)].map((id) => clientOf(call, id))
   if (to.some((client) => client.org_id !== form.org_id)) {
     throw invalid('client_ids', 'These clients belong to another organization.')
   }
-  const given = assignFormCopies(call, to, { ...copyOf(form), source_form_id: form.id }, options)
-  return { assigned: given.length }
+  return { assigned: await assignFormCopies(call, to, { ...copyOf(form), source_form_id: form.id }, options) }
 })
 
 route('POST', '/forms/:id/save-as-template', 'can_respond_check_ins', (call) => {
