@@ -210,6 +210,15 @@ test('after a change of the check-in day, the next change of the program leaves 
   await checkIn(moved, 'Tuesday')
   await moved.start('2025-03-17')
   expect(await moved.coming()).toEqual(['03-22 A', '03-28 A', '04-04 A', '04-11 A'])
+
+  // After a holiday only the 28th is free, and in the new weeks B would have waited for it longer.
+  const away = await running('2025-03-05', { Learn: [1, 'C'], Build: [3, 'AB'] }, [3, 0])
+  for (const day of [17, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27, 29]) await away.rest(`2025-03-${day}`)
+  await checkIn(away, 'Sunday')
+  const planned = await away.coming()
+  expect(planned).toContain('03-28 A')
+  for (const weeks of [2, 1]) await away.last('Learn', weeks)
+  expect(await away.coming()).toEqual(planned)
 })
 
 test('skipped workouts go with their deleted phase, and those behind it come again', async () => {

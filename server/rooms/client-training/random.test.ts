@@ -233,8 +233,9 @@ async function coachedProgram(seed: string) {
   }
 
   const told = async () => ({
-    tasks: (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data.map(
-      (one: { scheduled_date: string }) => one.scheduled_date,
+    // A message that was never sent comes again with its week, and leaves nothing behind.
+    tasks: (await owner.get(`/clients/${anna.id}/scheduled-activities`)).data.flatMap(
+      (one: { scheduled_date: string; status: string }) => (one.status === 'skipped' ? [] : one.scheduled_date),
     ),
     rest: store
       .list(restDays, { client_plan_id: planId })

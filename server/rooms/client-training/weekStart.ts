@@ -12,7 +12,7 @@ import type { Store } from '../../store'
 import { weekStartOfClient } from '../goals/targets'
 import { calendarOf, type PlanCalendar, type Planner, placeToKeep } from './calendar'
 import { changeProgram } from './follow'
-import { clientPlans, clientSessions, fillsPlace, isByHand, restDays, scheduledActivities } from './records'
+import { clientPlans, clientSessions, isByHand, isDone, restDays, scheduledActivities } from './records'
 
 /**
  * Makes a change after which weeks may begin on another weekday, as when a client's check-in moves. Every workout stays on
@@ -42,14 +42,14 @@ function bringAlong(store: Store, before: PlanCalendar, after: PlanCalendar) {
     const { id, place, scheduled_date } = session
     if (!place) continue
     const now = placeNow(before, after, place)
-    if (!fillsPlace(before, session)) {
-      // Its workout stands elsewhere by now. Were that in the same new week, the two would count as one.
-      const isHistory = isInWeekOf(after, now, scheduled_date)
-      store.update(clientSessions, id, { place: now, ...(isHistory && { of_earlier_run: true }) })
-    } else {
+    if (isInWeekOf(before, place, scheduled_date)) {
+      // The day it was to be on may lie in another week now, so it belongs where it stands.
       const ofDay = { ...placeOn(after, scheduled_date)!, ...(isByHand(session) && { by_hand: true }) }
-      const kept = isInWeekOf(after, now, scheduled_date) ? now : ofDay
-      store.update(clientSessions, id, { place: placeToKeep(after, kept, scheduled_date) })
+      store.update(clientSessions, id, { place: placeToKeep(after, ofDay, scheduled_date) })
+    } else {
+      // Its workout stands elsewhere by now. Were that in the same new week, the two would count as one.
+      const isHistory = !isDone(session) && isInWeekOf(after, now, scheduled_date)
+      store.update(clientSessions, id, { place: now, ...(isHistory && { of_earlier_run: true }) })
     }
   }
   const items = { client_id: plan.client_id, client_plan_id: plan.id }
