@@ -54,3 +54,28 @@ test('on a phone a plan is edited through sheets alone, and a meal becomes a rec
   const line = meal.options[0].ingredients[0]
   expect(recipes.find((recipe) => recipe.name === 'Skyr before bed')?.calories).toBe(Math.round(line.calories))
 })
+
+test('on a phone a food that was only typed gets its values, wherever the plan has it', async ({ coach: page }) => {
+  const typed = { foodId: crypto.randomUUID(), foodName: 'Macadamia', quantity: 30, unitId: 'g', alternatives: [] }
+  const line = { ...typed, category: 'other', calories: 30, protein: 1.5, carbs: 3, fats: 0.9, fiber: 0.3 }
+  const options = [{ id: 'a', label: 'A', ingredients: [line] }]
+  const content_json = {
+    days: [{ id: 'd', name: 'Day 1', meals: ['Snack', 'Supper'].map((name) => ({ name, options })) }],
+  }
+  const [{ org_id }] = await ask(page, '/recipes')
+  const plan = { org_id, name: 'Nuts', plan_type: 'structured', content_json }
+  const { id } = await ask(page, '/nutrition-plans', 'POST', plan)
+
+  await page.goto(`/nutrition/plan/edit/${id}`)
+  await page
+    .getByRole('button', { name: /^Macadamia.*placeholder values/ })
+    .first()
+    .click()
+  await page.getByRole('button', { name: 'Enter values' }).click()
+  const editor = page.getByRole('dialog', { name: 'Add New Food' })
+  await expect(editor.getByLabel('Food Name')).toHaveValue('Macadamia')
+  await editor.getByRole('spinbutton', { name: /^Calories/ }).fill('720')
+  await editor.getByRole('button', { name: 'Add Food' }).click()
+  await expect(page.getByText('432 kcal')).toBeVisible()
+  await expect(page.getByText('placeholder values')).toBeHidden()
+})
