@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { reachable } from '../../access'
+import { clientsSeen, reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { forbidden, invalid, notFound } from '../../errors'
 import { freeForm, link, notStored, typedNumber } from '../../fields'
@@ -86,14 +86,24 @@ resource<CommentRow>({
   },
 })
 
+/** Answers to the posts that the caller may see. Others may tell of clients who are not assigned to them. */
+function toPostsSeen<T>(call: Call, group: GroupRow, answers: T[], postOf: (answer: T) => string): T[] {
+  if (!clientsSeen(call, group.org_id)) return answers
+  const posts = withAuthors(call, group, call.store.list(groupPosts, { group_id: group.id }))
+  const seen = new Set(posts.map(({ id }) => id))
+  return answers.filter((answer) => seen.has(postOf(answer)))
+}
+
 route('GET', '/groups/:id/comments', (call) => {
   const group = groupAsked(call)
-  return withAuthors(call, group, call.store.list(groupComments, { group_id: group.id }))
+  const comments = withAuthors(call, group, call.store.list(groupComments, { group_id: group.id }))
+  return toPostsSeen(call, group, comments, (comment) => comment.post_id)
 })
 
 route('GET', '/groups/:id/reactions', (call) => {
   const group = groupAsked(call)
-  return ofMembersSeen(call, group, call.store.list(groupReactions, { group_id: group.id }))
+  const reactions = ofMembersSeen(call, group, call.store.list(groupReactions, { group_id: group.id }))
+  return toPostsSeen(call, group, reactions, (reaction) => reaction.target_id)
 })
 
 const reaction = z.object({

@@ -100,7 +100,11 @@ test("each coach sees what is new to them, and a restricted one no posts of othe
   expect((await owner.get(`/groups/${group.id}/posts`)).data).toMatchObject([
     { author: { role: 'member', client: { full_name: 'Boris Dahl' } } },
   ])
-  expect((await restricted.get(`/groups/${group.id}/posts`)).data).toEqual([])
+  await owner.post('/group-comments', { post_id: store.first(groupPosts, {})!.id, body: 'Boris, mind your knee' })
+  expect((await owner.get(`/groups/${group.id}/comments`)).data).toHaveLength(1)
+  for (const part of ['posts', 'comments']) {
+    expect((await restricted.get(`/groups/${group.id}/${part}`)).data).toEqual([])
+  }
 
   const coach = store.first(groupMembers, { group_id: group.id, role: 'coach' })!
   const look = (one: typeof owner | typeof assistant) =>
