@@ -55,7 +55,9 @@ export function adherenceInSpans(
   return new Map(
     people.map(({ client, today, spans }) => {
       const eaten = calories(client.id)!
-      const goals = targetDays(targetsOf(store, client), range.from, range.to)
+      const isLogged = [...eaten].some(([day, sum]) => sum && day >= range.from && day <= range.to)
+      // They take longest, and of whoever logs no food nothing is due.
+      const goals = isLogged ? targetDays(targetsOf(store, client), range.from, range.to) : []
       const logged = goals.map(({ date, nutrition }) => ({ date, calories: eaten.get(date), goal: nutrition }))
       const training = spans.map((span) => workoutAdherence(planned(client.id) ?? [], span, today))
       const loggedOn = logged.flatMap((day) => (day.calories ? day.date : []))
