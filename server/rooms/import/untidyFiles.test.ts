@@ -86,8 +86,18 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
   ],
   [
     'ticks and the days of a week on which something was done are no amounts',
-    'Date,Weight,Steps,Sleep,Protein\n12/1/2026,82,1,0,1\n13/1/2026,81.9,0,1,1',
+    'Date,Weight,Steps,Sleep,Protein,Water\n12/1/2026,82,1,0,1,1\n13/1/2026,81.9,0,1,1,0',
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.9 },
+  ],
+  [
+    'two titles above the headings, each with a name beside it',
+    'Progress sheet,Anna Berg,\nCoach,Maria,\nDate,Weight (kg),Waist\n12/1/2026,82,90',
+    { 'sys-weight 2026-01-12': 82, 'sys-waist 2026-01-12': 90 },
+  ],
+  [
+    'headings of several words that hold their day',
+    'Client,Body fat 12/1/2026,Weight 12/1/2026,Body fat 13/1/2026\nAnna Berg,27.1,,26.4',
+    { 'sys-bodyfat 2026-01-12': 27.1, 'sys-bodyfat 2026-01-13': 26.4 },
   ],
   [
     'a scale whose best is the 1, and workouts at half past six in the evening',

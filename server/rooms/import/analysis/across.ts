@@ -149,10 +149,12 @@ function weekdaysDated(sheet: SheetCells): SheetCells | null {
 /** Somebody or something measured in a row, with a column for each day. */
 function daysDown(sheet: SheetCells, heading: Heading): SheetCells | null {
   const { headers, groups } = heading
-  const isHead = (text = '') => isDay(text, true)
-  const keys = headers.map((header, column) => [header, groups[column]].find(isHead) ?? null)
+  const keys = headers.map((header, column) => {
+    // "Body fat 7/12/2026"
+    const places = [header, groups[column] ?? '', header.replace(/^\D+/, '')]
+    return places.find((text) => isDay(text, true)) ?? null
+  })
   if (new Set(keys).size < 3) return null
-  if (sheet.rows.slice(heading.below).some((row) => row.some((cell, at) => !keys[at] && isDay(cell)))) return null
   return withMetricsApart(sheet, heading, { keys, called: 'Date', cellOf: (_, __, day) => day })
 }
 
@@ -200,7 +202,7 @@ function withRowForEach(
   const nameOf = (column: number) => {
     const header = headers[column]!
     // "Weight 7/12/2026" names it, "7/12/2026" doesn't, and "Squat 7/12/2026" is something else.
-    if (keys[column] !== header) return header
+    if (!header.includes(keys[column]!)) return header
     const metric = called === 'Date' ? metricNamedIn(header) : undefined
     return metric === null ? header : (metric ?? '')
   }

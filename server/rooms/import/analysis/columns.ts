@@ -360,7 +360,7 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
   const rated = columns.flatMap(({ named, cells }) =>
     named.some(({ metric, unit }) => isRated(metric.input_type) && !unit) ? cells.map(Number) : [],
   )
-  const best = rated.length === 0 ? -1 : rated.some((rating) => rating > 5) ? 10 : 5
+  const best = rated.length === 0 ? 1 : rated.some((rating) => rating > 5) ? 10 : 5
   const hasShares = all.some(({ metric, unit }) => metric.key === 'sys-carbs' && unit === '%')
   return ({ metric, name, unit }: Naming, { at, header, cells }: Column, named: Naming[]): Doubt => {
     // "Workout time" 18:30 is when it was.

@@ -217,12 +217,6 @@ export function lastOccurrence(monthDay: string, until: IsoDay): IsoDay {
   return days.find((day) => day && day <= until)!
 }
 
-/** A weigh-in each month is likelier than two of a month on two days. */
-function isEven(steps: number[]) {
-  const gaps = steps.filter(Boolean).map(Math.abs)
-  return gaps.every((gap) => gap * 4 >= gaps[0]! * 3 && gap * 3 <= gaps[0]! * 4)
-}
-
 export interface OrderFound {
   order: DateOrder
   /** Other readings that fit as well: the coach has to say it. */
@@ -270,13 +264,10 @@ export function orderOfDates(
         order,
         unread: all.filter(isUnread).length,
         disorder: sumOf(turns),
-        uneven: steps.filter((own) => !isEven(own)).length,
         distance: distanceOf(steps.flat()),
       }
     })
-    .toSorted(
-      (a, b) => a.unread - b.unread || a.disorder - b.disorder || a.uneven - b.uneven || a.distance - b.distance,
-    )
+    .toSorted((a, b) => a.unread - b.unread || a.disorder - b.disorder || a.distance - b.distance)
   const [best] = readings
   const others = readings.slice(1).filter((one) => one.unread === best!.unread && one.disorder === best!.disorder)
   return { order: best!.order, others: others.map(({ order }) => order) }

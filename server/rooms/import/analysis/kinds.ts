@@ -144,9 +144,8 @@ export function whyOff(target: ImportTarget, table: SheetTable, titles: string[]
   const all = titles.map((title) => plainWords(title).split(' '))
   const isCalled = (names: Set<string>) =>
     all.some((words) => words.some((word) => names.has(word)) && !words.some((word) => SAYS_MEASURED.test(word)))
-  if (target === 'metric_entries' && isCalled(TARGET_SHEETS)) return 'These are targets, and no measured values.'
-  if (target === 'metric_entries' && all.some((words) => PLAN_SHEETS.has(words.join(' '))))
-    return 'Its name says that these are planned or made-up values.'
+  if (target === 'metric_entries' && (isCalled(TARGET_SHEETS) || all.some((words) => PLAN_SHEETS.has(words.join(' ')))))
+    return 'Its name says that these are targets, or planned or made-up values. If they were measured, turn it on.'
   const isSaid = titles.some((title) => HINTS[title] === 'checkin_form')
   if (target === 'checkin_form' && !isSaid && table.rows.length > 0 && !isCheckIn(table))
     return 'It holds texts and no measured values. Turned on, they become answers of a check-in, which the client can read too.'

@@ -1,4 +1,4 @@
-import { ABOUT_TABLES, PLANNED, plainWords, UNIT_NAMES } from '@/data/import/headings'
+import { PLANNED, UNIT_NAMES } from '@/data/import/headings'
 import { type Cell, type CellSheet, headerRowOf } from '@/lib/import/cells'
 import { isPersonName } from '../names'
 import { saysNobody } from '../titles'
@@ -45,6 +45,8 @@ export const withRows = (sheet: SheetCells, rows: Row[]): SheetCells => ({
 
 const textsOf = (row: Cell[] = []) => row.map((cell) => String(cell ?? '').trim())
 export const asText = (row: Cell[]) => row.filter(isFilled).join(' ')
+/** What stands alone in a row. */
+export const aloneIn = (row: Cell[]) => (row.filter(isFilled).length === 1 ? asText(row).trim() : '')
 
 /** What a table is known by. "Height: 170" may stand in a note beside it. */
 export const MAKES_TABLE: ColumnRole[] = [
@@ -87,8 +89,7 @@ export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
   return found.map(({ rows: own, from, part, heading }, at) => {
     const above = own.slice(0, Math.max(0, heading?.at ?? 0))
     client = clientAbove(above) ?? client
-    const first = (heading?.headers ?? []).findIndex(Boolean)
-    const title = above.find((row) => row.filter(isFilled).length === 1 || isTitle(textsOf(row), first))
+    const title = above.find((row) => aloneIn(row) || isTitle(textsOf(row), heading?.headers ?? []))
     const sheet: SheetCells = {
       name,
       rows: own,
@@ -226,17 +227,12 @@ const isUnit = (text: string) => UNITS.has(unitToken(text))
 /** "(lb)" and "in", also beside "(mm/dd/yy)". */
 const isUnits = (texts: string[]) => texts.every((text) => !text || isUnit(text) || /^\(.*\)$|^[ymd./-]+$/i.test(text))
 
-/** "Weight log, Anna Berg" begins above the first column, and groups none. */
-const isTitle = (above: string[], first: number) =>
-  Boolean(above[first]) &&
-  !above.some((text) => PLANNED.test(text)) &&
-  above.some(
-    (text) =>
-      isPersonName(text) ||
-      plainWords(text)
-        .split(' ')
-        .some((word) => ABOUT_TABLES.has(word)),
-  )
+/** "Weight log, Anna Berg" begins above the days, which belong to no group. */
+function isTitle(above: string[], headers: string[]): boolean {
+  const first = headers.findIndex(Boolean)
+  const isOther = above[first] !== headers[first] && !above.some((text) => IS_VALUE.test(text))
+  return Boolean(above[first]) && isOther && isHeadingOf(headers[first]!, ['date'])
+}
 
 /** The headers, which may take two rows: groups above them, or units below. */
 export function headingOf(rows: Cell[][]): Heading | null {
@@ -261,7 +257,7 @@ export function headingOf(rows: Cell[][]): Heading | null {
   const width = rows.reduce((most, row) => Math.max(most, row.length), 0)
   const above = textsOf(rows[at - 1])
   // "Client: Anna Berg" and "Week of 7/12/2026" stand above the table, and head no columns.
-  const isBeside = above.some((text) => IS_VALUE.test(text)) || isTitle(above, names.findIndex(Boolean))
+  const isBeside = above.some((text) => IS_VALUE.test(text)) || isTitle(above, names)
   const isGrouped = above.filter(Boolean).length > 1 && !isBeside
   let group = ''
   const groups = Array.from({ length: isGrouped ? width : 0 }, (_, column) => (group = above[column] || group))
@@ -282,10 +278,8 @@ export interface Row {
 }
 
 /** The text that stands alone in the last filled row above another. */
-function titleAbove(rows: Cell[][], at: number): string {
-  const above = rows.findLast((row, index) => index < at && row.some(isFilled)) ?? []
-  const filled = above.filter(isFilled)
-  return filled.length === 1 ? String(filled[0]).trim() : ''
+export function titleAbove(rows: Cell[][], at: number): string {
+  return aloneIn(rows.findLast((row, index) => index < at && row.some(isFilled)) ?? [])
 }
 
 /** Whose the rows below a row are; an empty name for nobody. */
@@ -294,11 +288,9 @@ interface Named {
   number: number
 }
 
-const isAlone = ({ cells }: Row) => cells.filter(isFilled).length === 1
-
 /** "Petra Lind" alone in a row, and below it her days. */
 function namesBetween(body: Row[]): Named[] {
-  const isName = (row: Row) => isAlone(row) && isPersonName(asText(row.cells))
+  const isName = ({ cells }: Row) => isPersonName(aloneIn(cells))
   const named = body.filter(isName)
   const first = body.find(({ cells }) => cells.some(isFilled))
   if (named.length < 2 || named[0] !== first) return []
@@ -341,7 +333,8 @@ export function rowsBelow(sheet: SheetCells, { at, below }: Heading) {
   const names = body.some(isHead) ? namesAbove(rows, isHead) : namesBetween(body)
   if (!names.some(({ name }) => name))
     return { body: body.filter((row) => !isHead(row)), nameAt: sheet.client ? () => sheet.client! : undefined }
-  const isTitle = (row: Row) => isHead(row) || (isAlone(row) ? !isDay(asText(row.cells)) : clientAbove([row.cells]))
+  const isTitle = (row: Row) =>
+    isHead(row) || (aloneIn(row.cells) ? !isDay(aloneIn(row.cells)) : clientAbove([row.cells]))
   return {
     body: body.filter((row) => !isTitle(row)),
     nameAt: (row: Row) => names.findLast(({ number }) => number < row.number)!.name,

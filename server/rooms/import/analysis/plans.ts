@@ -3,8 +3,8 @@ import { type Cell, leadingNumber } from '@/lib/import/cells'
 import { isPartOfProgram } from '../../assistant/programText'
 import { type Amount, amountReader, foodsIn, unreadColumns } from './amounts'
 import { isHeadingOf } from './headings'
-import { headingOf, isFilled } from './layout'
-import { aloneIn, headingIn } from './program'
+import { aloneIn, headingOf, isFilled } from './layout'
+import { headingIn } from './program'
 import { type SheetCells, type SheetTable, textAt } from './tables'
 
 export interface PlanItem extends Amount {

@@ -1,6 +1,6 @@
 import { plainWords, TOTALS, UNIT_NAMES, WEEKDAYS } from '@/data/import/headings'
 import { groupBy } from '@/lib/base/objects'
-import { type Cell, leadingNumber } from '@/lib/import/cells'
+import type { Cell } from '@/lib/import/cells'
 import {
   inReserve,
   prescriptionIn,
@@ -12,7 +12,7 @@ import {
 import { isPartOfProgram } from '../../assistant/programText'
 import { monthNamed } from './dates'
 import { type ColumnRole, columnsByRole, isHeadingOf } from './headings'
-import { headingOf, isFilled, isPlanned, letterOf, numberOf, rowsOf } from './layout'
+import { aloneIn, headingOf, isFilled, isPlanned, letterOf, numberOf, rowsOf, titleAbove } from './layout'
 import { type SheetCells, type SheetTable, textAt } from './tables'
 
 export interface ProgramLine {
@@ -89,12 +89,6 @@ export const weekdaysIn = (text: string) =>
   plainWords(text)
     .split(' ')
     .flatMap((word) => WEEKDAYS.get(word) ?? [])
-
-/** What stands alone in a row. */
-export function aloneIn(cells: Cell[]): string {
-  const [text, ...others] = cells.filter(isFilled)
-  return others.length > 0 ? '' : String(text ?? '').trim()
-}
 
 /** What names the rows below it. "Always warm up 5 mins!" names nothing. */
 export function headingIn(cells: Cell[]): string {
@@ -308,8 +302,7 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
 
   // What stands alone above the headers names the first workout, when others are named that way below.
   const first = sheet.rows.findIndex((_, at) => numberOf(sheet, at) === rows[0]?.number)
-  const above = sheet.rows.slice(0, Math.max(0, first - 1)).filter((row) => row.filter(isFilled).length === 1)
-  const title = String(above.at(-1)?.find(isFilled) ?? '')
+  const title = titleAbove(sheet.rows, first - 1)
   const isNamed = isPartOfProgram(title) || rows.some(({ cells }) => headingIn(cells))
   const titled = isNamed ? title : ''
 
@@ -350,8 +343,7 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
     for (const { cells, number } of rows) {
       const alone = aloneIn(cells)
       // A second block repeats the headers.
-      const isCounted = columnsByRole(cells.map((cell) => String(cell ?? ''))).sets !== undefined
-      if (isHead(cells) || (!alone && isCounted && leadingNumber(cells[roles.sets ?? -1]) === null)) continue
+      if (isHead(cells)) continue
       const below = headingIn(cells)
       if (below) {
         pending.push(naming.map((column) => nameIn(cells, column)).find(Boolean) ?? below)

@@ -4,6 +4,7 @@ import { inferColumnType } from '@/lib/import/dailyLogColumns'
 import { dayInTitle, isDay, readDay, swappedDays } from './dates'
 import { type ColumnRole, columnsByRole, metricNamedIn, withMacrosSpelled } from './headings'
 import {
+  aloneIn,
   asText,
   clientAbove,
   headingOf,
@@ -115,8 +116,7 @@ export function daysIn(rows: SheetTable['rows'], column: number | undefined, isN
 const BIRTHDAYS_BEFORE = '2005'
 const areBirthdays = (cells: Cell[]) => {
   const days = cells.map((cell) => readDay(cell, 'dmy') ?? readDay(cell, 'mdy') ?? '9999').toSorted()
-  const isOfOneYear = days.length > 1 && days[0]!.slice(0, 4) === days.at(-1)!.slice(0, 4)
-  return !isOfOneYear && (days[Math.floor(days.length / 2)] ?? '9999') < BIRTHDAYS_BEFORE
+  return (days[Math.floor(days.length / 2)] ?? '9999') < BIRTHDAYS_BEFORE
 }
 
 /** What may look like a day and is none: "8-12" repetitions, which spreadsheet programs take for the 8th of December. */
@@ -173,10 +173,7 @@ function withDaysHeld(
 ): Pick<SheetTable, 'headers' | 'rows' | 'roles' | 'datedBy'> {
   const date = roles.date ?? headers.length
   const part = roles.date === undefined ? -1 : (mealColumn({ roles }) ?? roles.client ?? -1)
-  const dayAlone = ({ cells }: Row) => {
-    const [only = null, ...others] = cells.filter(isFilled)
-    return others.length === 0 && isDay(only) ? only : null
-  }
+  const dayAlone = ({ cells }: Row) => (isDay(aloneIn(cells)) ? aloneIn(cells) : null)
   const others = rows.filter((row) => !dayAlone(row))
   const isAbove = others.length > 0 && others.length < rows.length && !others.some(({ cells }) => isDay(cells[date]))
   const titled = titles.find(dayInTitle)
