@@ -7,7 +7,7 @@ import { organisationAsked, resource } from '../../resource'
 import { programs } from '../program/records'
 import { addCoach, lastLook, membersSeen, withAuthors } from './members'
 import { storeEarnedPoints } from './points'
-import { type GroupRow, groupMembers, groupPosts, groups } from './records'
+import { firstDayOf, type GroupRow, groupMembers, groupPosts, groups } from './records'
 import './feed'
 
 const pointsRule = z.looseObject({
@@ -62,14 +62,14 @@ resource<GroupRow>({
   },
 })
 
-/** Whether a change makes the group's first challenge, or gives a new first day to one that had begun. */
+/** Whether a change makes the group's first challenge, or gives a later first day to one that had begun. */
 function startsAnother(changes: Partial<GroupRow>, now: Date, before?: GroupRow) {
   const after = { ...before, ...changes }
   if (!after.challenge_active) return false
   // The rules stay when a challenge is switched off.
   if (!before?.challenge_active && !before?.challenge_rules_json?.length) return true
-  const [first, next] = [before.challenge_start_date, after.challenge_start_date]
-  return Boolean(next) && next !== first && (!first || first <= now.toISOString().slice(0, 10))
+  const first = firstDayOf(before)
+  return first <= now.toISOString().slice(0, 10) && (after.challenge_start_date ?? '') > first
 }
 
 function linkedProgram({ store }: Call, orgId: string, id: string | null | undefined) {

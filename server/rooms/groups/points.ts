@@ -7,7 +7,16 @@ import { takeBackEarlier } from '../../idempotency'
 import { oneOrMany } from '../../resource'
 import { comparison, type Store } from '../../store'
 import { actingMember, membersSeen } from './members'
-import { formerMembers, type GroupRow, groupMembers, groupPoints, groups, type MemberRow } from './records'
+import {
+  firstDayOf,
+  formerMembers,
+  type GroupRow,
+  groupMembers,
+  groupPoints,
+  groups,
+  type MemberRow,
+  type PointsRow,
+} from './records'
 import { automaticPoints } from './scoring'
 
 const award = z.object({
@@ -35,22 +44,21 @@ route('POST', '/group-points', 'member', (call) => {
   })
 })
 
-/** What is stored for the present challenge of a group, or for its last one. */
-function storedPoints(store: Store, { id: group_id, challenge_start_date: start, challenge_set_at: setAt }: GroupRow) {
-  return store.list(groupPoints, { group_id }).filter(({ created_at = '', is_auto }) => {
-    const isForIt = !is_auto && (!setAt || created_at >= setAt)
-    return !start || created_at.slice(0, 10) >= start || isForIt
-  })
-}
-
 const earnedPoints = (store: Store, group: GroupRow, members: MemberRow[], now: Date) =>
   members.flatMap((member) => automaticPoints(store, group, member, now))
 
 /** Before a challenge is switched off: its points stay on the leaderboard as they are then. */
 export function storeEarnedPoints({ store, now }: Call, group: GroupRow) {
   const members = [groupMembers, formerMembers].flatMap((of) => store.list(of, { group_id: group.id }))
-  for (const { id, is_auto } of storedPoints(store, group)) if (is_auto) store.remove(groupPoints, id)
-  for (const entry of earnedPoints(store, group, members, now)) store.put(groupPoints, entry)
+  const earlier = store.list(groupPoints, { group_id: group.id }).filter(({ is_auto }) => is_auto)
+  for (const { id } of earlier) store.remove(groupPoints, id)
+  for (const entry of earnedPoints(store, group, members, now)) store.insert(groupPoints, entry)
+}
+
+/** Whether points were given by hand in the present challenge of a group, or in its last one. */
+function isOfChallenge(group: GroupRow, { created_at = '' }: PointsRow) {
+  const setAt = group.challenge_set_at
+  return !setAt || created_at >= setAt || created_at.slice(0, 10) >= firstDayOf(group)
 }
 
 // Oldest first, for the members that are still there.
@@ -58,8 +66,10 @@ cachedRoute('/groups/:id/points', (call) => {
   const group = reachable(call, groups, call.params.id!)
   const members = membersSeen(call, group)
   const ids = new Set(members.map(({ id }) => id))
-  const stored = storedPoints(call.store, group).filter((entry) => ids.has(entry.member_id))
-  // What was stored when the challenge was last switched off follows from the logs again.
-  const given = group.challenge_active ? stored.filter((entry) => !entry.is_auto) : stored
-  return [...given, ...earnedPoints(call.store, group, members, call.now)].sort(comparison(['created_at']))
+  const stored = call.store
+    .list(groupPoints, { group_id: group.id })
+    .filter((entry) => ids.has(entry.member_id))
+    // While a challenge is on, what it gives by itself follows from the logs.
+    .filter((entry) => (entry.is_auto ? !group.challenge_active : isOfChallenge(group, entry)))
+  return [...stored, ...earnedPoints(call.store, group, members, call.now)].sort(comparison(['created_at']))
 })

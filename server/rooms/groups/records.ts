@@ -1,3 +1,4 @@
+import type { IsoDay } from '@/lib/base/dates'
 import type * as lib from '@/lib/groups/records'
 import { collection, type Row, type Stored } from '../../store'
 
@@ -5,6 +6,10 @@ export interface GroupRow extends Stored<Omit<lib.Group, 'group_members'>> {
   /** When the present challenge was set up: points given by hand from then on are for it, also before its first day. */
   challenge_set_at?: string
 }
+/** Without a first day a challenge counts from when it was set up. */
+export const firstDayOf = ({ challenge_start_date, challenge_set_at, created_at }: GroupRow): IsoDay =>
+  challenge_start_date ?? (challenge_set_at ?? created_at!).slice(0, 10)
+
 export type MemberRow = Stored<Omit<lib.GroupMember, 'client' | 'group'>>
 /** What a client wrote belongs to the client as well, also after they have left the group; `created_by` names a coach. */
 type Written<T extends { id: string }> = Stored<Omit<T, 'author'>> & {
