@@ -4,7 +4,7 @@ import { clientOf, memberOf, type Need } from './access'
 import { type Call, type Method, route } from './app'
 import { conflict, Refusal } from './errors'
 import { idList } from './fields'
-import { job } from './jobs'
+import { jobInTurns } from './jobs'
 import { type Collection, collection, type Row } from './store'
 import { collections, columnsOf } from './store/collection'
 import { within } from './within'
@@ -164,12 +164,12 @@ function putBack(call: Call, { kind, before, after }: Kept, ownIds: Set<string>)
   }
 }
 
-export const forgetDeletions = job({
+export const forgetDeletions = jobInTurns({
   name: 'Deletions that can no longer be undone',
   everySeconds: 3600,
-  due: ({ store, now }) => {
-    const old = { created_at: { to: new Date(now.getTime() - KEPT_MS).toISOString() } }
-    return store.list(kept, old, { without: ['before', 'after'] })
+  due: ({ store, now }) => store.idsOf(kept, { created_at: { to: new Date(now.getTime() - KEPT_MS).toISOString() } }),
+  each: (context, id) => {
+    const record = context.store.get(kept, id)
+    if (record) forget(context, [record])
   },
-  each: (context, { id }) => forget(context, [context.store.must(kept, id)]),
 })
