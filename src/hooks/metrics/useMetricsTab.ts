@@ -4,7 +4,7 @@ import { useSearchParams } from 'react-router'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useClientWeekDisplay } from '@/hooks/settings/useWeekDisplay'
 import { useDialog } from '@/hooks/useDialog'
-import type { IsoDay } from '@/lib/base/dates'
+import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import { orgMetricsQuery } from '@/lib/daily-data/cache'
 import { NUTRITION_CONSUMED_KEY } from '@/lib/daily-data/orgMetrics'
@@ -13,9 +13,10 @@ import { rangeToDayNumbers } from '@/lib/metrics/chart/dayNumbers'
 import { CHART_KINDS, chartKindFor } from '@/lib/metrics/chart/metricChartModel'
 import { resolveRange } from '@/lib/metrics/chart/periods'
 import { canBeEntered } from '@/lib/metrics/coachEntry'
+import { growsByDay } from '@/lib/metrics/descriptors'
 import type { MetricEntry } from '@/lib/metrics/entries'
 import { normalizeMetricEntries } from '@/lib/metrics/normalizeEntries'
-import { aggregateMetricPeriods, type MetricPeriodRow } from '@/lib/metrics/periodRows'
+import { aggregateMetricPeriods, type MetricPeriodRow, periodKey } from '@/lib/metrics/periodRows'
 import { DEFAULT_WIDGET_METRIC } from '@/lib/progress/board'
 import { useClientMetric } from './useClientMetric'
 import type { MetricChartReport } from './useMetricChartModel'
@@ -154,6 +155,10 @@ export function useMetricsTab(clientId: string, givenOrgId: string) {
     table: {
       data: rows,
       metric: descriptor,
+      openPeriod:
+        descriptor && growsByDay(descriptor) && kind
+          ? periodKey(fromIsoDate(today), kind.rows ?? 'daily', weekStartsOn)
+          : null,
       selectedRowIndex,
       scrollToIndex: selectedRowIndex,
       onRowSelect,

@@ -4,6 +4,7 @@ import { meanOf, roundTo } from '@/lib/base/numbers'
 import { DEFAULT_TOLERANCE_PCT, isPositiveNumber, macroStatus } from '@/lib/nutrition/macroStatus'
 import type { TargetDay, TargetRange } from '@/lib/training-log/statistics'
 import type { ColumnKind, DailyDataColumn } from './columnRecords'
+import { comparedUnit, inUnit } from './units'
 import { formatMinutesPrime, formatTenths, formatThousandsK } from './valueTexts'
 
 /** What a column's values are measured against. */
@@ -42,6 +43,28 @@ const DAILY_RANGES: Record<string, 'steps' | 'water' | 'sleep'> = {
 }
 
 export const metricOf = ({ key, metricKey }: Pick<DailyDataColumn, 'key' | 'metricKey'>) => metricKey ?? key
+
+type DailyTargets = { [Kind in 'steps' | 'water' | 'sleep']?: Partial<TargetRange> | null }
+
+/**
+ * A client's targets with that of one metric in the unit in which it is shown: water is set in litres, and may be read in
+ * millilitres.
+ */
+export function targetsInUnit<Targets extends DailyTargets | undefined>(
+  targets: Targets,
+  metric: string,
+  unit: string | null | undefined,
+): Targets {
+  const kind = DAILY_RANGES[metric]
+  const range = kind && targets?.[kind]
+  if (!range) return targets
+  const shown = (bound: unknown) => {
+    const value = numberOrNull(bound)
+    const converted = value === null ? null : inUnit(value, comparedUnit(metric, unit), unit)
+    return converted === null ? value : roundTo(converted, 2)
+  }
+  return { ...targets, [kind]: { ...range, min: shown(range.min), max: shown(range.max) } }
+}
 
 /** What holds for a column on one day: the client's target of that day, else the question's own. */
 export function targetForColumn(

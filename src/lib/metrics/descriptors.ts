@@ -53,6 +53,9 @@ export function metricDescriptor(metric: OrgMetric, unitSystem: UnitSystem = 'me
   }
 }
 
+/** Whether the day, and with it the week, has more of it in the evening than in the morning. */
+export const growsByDay = ({ aggregation }: Pick<MetricDescriptor, 'aggregation'>) => aggregation === 'sum'
+
 export interface MetricCategoryGroup {
   key: string
   label: string

@@ -1,6 +1,6 @@
 import { type ComponentType, useEffect, useEffectEvent } from 'react'
 import { createPortal } from 'react-dom'
-import { type MetricChartReport, useMetricChartModel } from '@/hooks/metrics/useMetricChartModel'
+import { isElsewhere, type MetricChartReport, useMetricChartModel } from '@/hooks/metrics/useMetricChartModel'
 import { useElementSize } from '@/hooks/screen/useElementSize'
 import { cn } from '@/lib/base/classes'
 import type { DayRange, IsoDay } from '@/lib/base/dates'
@@ -67,7 +67,7 @@ export interface MetricChartProps {
 export function MetricChart(props: MetricChartProps) {
   const { metric, show, onToggle, selectedDate, onPointClick, legendPortal, onModel } = props
   const { fill = false, chartHeight = 280, kindMenu = true, hideStats = false } = props
-  const { report, direction, ...drawing } = useMetricChartModel(props)
+  const { report, direction, otherUnits, ...drawing } = useMetricChartModel(props)
   const [box, { width, height }] = useElementSize()
   const Kind = CHART_RENDERERS[drawing.kind]
 
@@ -87,12 +87,17 @@ export function MetricChart(props: MetricChartProps) {
     <div className={cn('flex min-w-0 flex-col gap-3', fill && 'h-full')}>
       {!hideStats && <MetricStatsStrip stats={report.stats} direction={direction} />}
       {legendPortal ? createPortal(legend, legendPortal) : legend}
+      {otherUnits.length > 0 && (
+        <p className="text-dense text-muted-foreground">
+          {`What was measured in ${otherUnits.join(' and ')} stands in the table only.`}
+        </p>
+      )}
       <div
         ref={box}
         className={cn('relative', fill && 'min-h-55 flex-1')}
         style={fill ? undefined : { height: chartHeight }}
       >
-        {width > 0 && height > 0 && (
+        {width > 0 && height > 0 && !isElsewhere({ ...drawing, otherUnits }) && (
           <div className="absolute inset-0 print:static">
             <Kind
               {...drawing}

@@ -12,6 +12,8 @@ import { type EntryActions, MetricTableRow } from './MetricTableRow'
 export interface MetricSpreadsheetProps {
   data: MetricPeriodRow[]
   metric: MetricDescriptor | null
+  /** The one that isn't over: what it has so far is not judged. */
+  openPeriod?: string | null
   selectedRowIndex: number | null
   onRowSelect: (index: number) => void
   /** A row that is brought into view when it changes. */
@@ -166,6 +168,7 @@ export function MetricSpreadsheet(props: MetricSpreadsheetProps) {
               row={row}
               index={rowProps['data-index']}
               metric={metric}
+              isOpen={row.periodKey === props.openPeriod}
               height={rowHeight}
               measure={rowProps.ref}
               isSelected={rowProps['data-index'] === selectedRowIndex}

@@ -19,6 +19,7 @@ interface MetricTableRowProps {
   row: MetricPeriodRow
   index: number
   metric: MetricDescriptor
+  isOpen: boolean
   height: number
   /** For a row as high as its answers. */
   measure?: (row: HTMLElement | null) => void
@@ -39,12 +40,12 @@ const GIVES_WAY_CLASS =
 
 /** One period. It renders again only when something of its own has changed. */
 export const MetricTableRow = memo(function MetricTableRow(props: MetricTableRowProps) {
-  const { row, index, metric, height, measure, isSelected, tabStop, actions, onSelect, onFocus } = props
+  const { row, index, metric, isOpen, height, measure, isSelected, tabStop, actions, onSelect, onFocus } = props
   const { values, changes, percent } = tableCells(row, metric)
   const isFilled = values.some((value) => value !== null)
   const isChoice = row.answers !== undefined
   const colorOf = ({ text, change }: TableCellContent) =>
-    text === null ? 'text-muted-foreground' : deltaColorClass(change, metric.direction)
+    text === null ? 'text-muted-foreground' : deltaColorClass(change, isOpen ? 'neutral' : metric.direction)
 
   const cells: { content: ReactNode; className?: string }[] = [
     {

@@ -54,6 +54,8 @@ export interface MetricSummaryInput {
   targets?: MetricTargetBands | null
   /** The answers of a choice in their order. */
   options?: string[]
+  /** Food, steps and training: what a running week has of them is neither good nor bad yet. */
+  growsByDay?: boolean
 }
 
 const NO_MEASUREMENTS: MetricSummaryLine = { label: 'In this period', value: 'no measurements' }
@@ -195,7 +197,8 @@ function weeksSummary(input: MetricSummaryInput): MetricSummaryLine[] {
   ]
   if (before) {
     const delta = writtenChange(before.value, last.value, spec)
-    lines.push(changeLine('vs week before', formatDelta(delta, spec), delta, suffix))
+    const isOpen = input.growsByDay && caption === 'This week'
+    lines.push(changeLine('vs week before', formatDelta(delta, spec), isOpen ? 0 : delta, suffix))
   }
   if (targets === 'days') lines.push(...daysInTarget(input, valued, last))
   if (targets === 'weeks') lines.push(...weeksInTarget(input, weeks))
