@@ -6,13 +6,13 @@ import { foldAuditWords } from './auditWords'
 import { addPerSidePatterns } from './perSidePatterns'
 import '../rooms'
 import { settleClients } from '../rooms/home/coachSettings'
+import { findMoreAllergens } from '../rooms/nutrition/moreAllergens'
 import { seedPlatformExercises } from '../seed/exercises'
 import { seedPlatformFoods } from '../seed/food/platformFoods'
 import { seedPlatformRecipes } from '../seed/food/platformRecipes'
 import { seedPlatformPoses } from '../seed/forms/forms'
 import { collection, type Row, type Store } from '../store'
 import { dropFileOrigins } from './fileUrls'
-import { findMoreAllergens } from './foodAllergens'
 import { forgetUntrueTags } from './foodTags'
 import { forgetLateSummaries } from './lateSummaries'
 import { readImportsAnew } from './waitingImports'
@@ -52,7 +52,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'client-time-zones', run: (store) => settleClients(store, store.list(clients)) },
   { name: 'week-answer-units', run: convertWeekAnswers },
   { name: 'audit-words', run: foldAuditWords },
-  { name: 'food-allergens', run: findMoreAllergens },
+  { name: 'food-allergens', run: (store) => findMoreAllergens(store) },
   { name: 'food-tags', run: forgetUntrueTags },
 ]
 

@@ -7,6 +7,7 @@ import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
 import { createOrCorrect, organisationAsked, type Resource, updateRecord } from '../../resource'
 import type { Store } from '../../store'
+import { findMoreAllergens } from '../nutrition/moreAllergens'
 import { tagNamesOf } from '../tags/links'
 import { tagsOfOne } from '../tags/routes'
 import { type CatalogueEntry, catalogueOf, presentFood } from './catalogue'
@@ -98,6 +99,10 @@ const declared: Resource<FoodRow> = {
     is_platform: (before ?? changes).org_id === PLATFORM_ORG_ID,
     ...(before?.source_json && CONTENT.some((field) => field in changes) && { is_edited: true }),
   }),
+  afterWrite: ({ id, org_id, allergens_json }, { store }, before) => {
+    if (before && allergens_json.some((one) => !before.allergens_json.includes(one)))
+      findMoreAllergens(store, { org_id, foodId: id })
+  },
 }
 
 /** What the lists filter and the importers compare by, unless the request says it. */

@@ -1,5 +1,6 @@
 import { type InfiniteData, infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { queryClient } from '@/lib/core/cache'
+import { nutritionPlansChanged, recipesChanged } from '@/lib/nutrition/cache'
 import { FOOD_PAGE_SIZE, type FoodFilters, type FoodLibraryResponse, fetchFoodLibrary, searchBrandedFoods } from './api'
 import { mergeOverrides } from './normalizeFood'
 import type { Food, NormalizedFood } from './records'
@@ -119,6 +120,9 @@ export const foodsChanged = () =>
     queryClient.invalidateQueries({ queryKey: foodKeys.all }),
     // A product may be in the library now.
     queryClient.invalidateQueries({ queryKey: foodKeys.branded }),
+    // They have the allergens of their foods.
+    recipesChanged(),
+    nutritionPlansChanged(),
   ])
 
 /** The organisation marked a food. Only paged lists need their server for it: marked foods come first there. */

@@ -13,6 +13,7 @@ test('tags are matched and compared without case', () => {
   expect(matchingTags(offered, [], 'p')).toEqual([])
   expect(matchingTags(offered, [], 'pro')).toEqual(['Protein Pack', 'High Protein'])
   expect(matchingTags(offered, ['protein pack'], 'pro')).toEqual(['High Protein'])
+  expect(matchingTags(['Σαλάτες', 'Crème'], [], 'σαλατ')).toEqual(['Σαλάτες'])
   expect(withTag(['quick'], 'Quick')).toEqual(['quick'])
   expect(withTag(['quick'], ' spicy,')).toEqual(['quick', 'spicy'])
 })

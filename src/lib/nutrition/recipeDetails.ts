@@ -1,4 +1,5 @@
 import { newId } from '@/lib/base/ids'
+import { normalizeSearchText } from '@/lib/base/search'
 import type { EditorPlanDay, MealOption, OptionLabel } from './editorPlan'
 import { type PlanFoodLookup, toStoredLine } from './planConverters'
 import { type RecipeIngredient, splitCategories } from './recipes'
@@ -28,14 +29,14 @@ const MOST_MATCHES = 8
 
 /** Tags that fit what is being typed, those that begin with it first. */
 export function matchingTags(offered: string[], chosen: string[], typed: string): string[] {
-  const text = typed.trim().toLowerCase()
+  const text = normalizeSearchText(typed.trim())
   if (text.length < 2) return []
   const found: string[] = []
   for (const tag of offered.map((one) => one.trim())) {
     const isTaken = [...chosen, ...found].some((one) => sameTag(one, tag))
-    if (tag.toLowerCase().includes(text) && !isTaken) found.push(tag)
+    if (normalizeSearchText(tag).includes(text) && !isTaken) found.push(tag)
   }
-  const startsWithText = (tag: string) => tag.toLowerCase().startsWith(text)
+  const startsWithText = (tag: string) => normalizeSearchText(tag).startsWith(text)
   return [...found.filter(startsWithText), ...found.filter((tag) => !startsWithText(tag))].slice(0, MOST_MATCHES)
 }
 
