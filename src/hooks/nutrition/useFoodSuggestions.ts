@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useFoodPickerSearch } from '@/hooks/foods/useFoods'
 import { useDebounced } from '@/hooks/useDebounced'
-import { smartFoodSearch } from '@/lib/foods/smartFoodSearch'
+import { smartFoodSearch, withFoodTyped } from '@/lib/foods/smartFoodSearch'
 import { type BuilderFood, toBuilderFood } from '@/lib/nutrition/builderFoods'
 
 const PAUSE_MS = 250
@@ -23,10 +23,10 @@ export function useFoodSuggestions({ text, isOpen, limit, knownFoods }: FoodSugg
   const asked = useDebounced(text, PAUSE_MS)
   const { foods, ...answer } = useFoodPickerSearch(asked, { limit, enabled: isOpen })
   const isSearching = isOpen && (answer.isSearching || asked.trim() !== text.trim())
-  const found = useMemo(() => foods.map(toBuilderFood), [foods])
+  const found = useMemo(() => withFoodTyped(foods, asked).map(toBuilderFood), [foods, asked])
   const isAnswered = !isSearching && found.length > 0
   const known = useMemo(
-    () => (isOpen && !isAnswered ? smartFoodSearch(knownFoods(), text, { limit }) : []),
+    () => (isOpen && !isAnswered ? withFoodTyped(smartFoodSearch(knownFoods(), text, { limit }), text) : []),
     [isOpen, isAnswered, knownFoods, text, limit],
   )
   return { foods: isAnswered ? found : known, isSearching }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type SearchableFood, smartFoodSearch } from './smartFoodSearch'
+import { type SearchableFood, smartFoodSearch, withFoodTyped } from './smartFoodSearch'
 
 const food = (name: string, more: Partial<SearchableFood> & { units?: number; measured?: number } = {}) => {
   const { units = 1, measured = 0, ...fields } = more
@@ -78,4 +78,17 @@ test.each([
   ['kohlrabi', []],
 ])('"%s" finds %j', (query, expected) => {
   expect(search(KITCHEN, query)).toEqual(expected)
+})
+
+test.each([
+  ['pecans, raw', []],
+  ['cooked millet', []],
+  ['spin raw', ['Spinach, raw']],
+  ['raw spinach', ['Spinach, raw']],
+  ['raw σπανάκι', ['Spinach, raw']],
+  ['rice cooked', ['Rice, cooked']],
+  ['spinach', ['Spinach, raw', 'Rice, cooked']],
+])('"%s" is answered by foods, not by how they are prepared', (typed, expected) => {
+  const foods = [{ name: 'Spinach, raw' }, { name: 'Rice, cooked' }]
+  expect(withFoodTyped(foods, typed)).toEqual(expected.map((name) => ({ name })))
 })

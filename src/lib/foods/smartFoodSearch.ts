@@ -2,6 +2,7 @@ import { BODY_PART_GROUPS, FOOD_KEYWORD_SYNONYMS } from '@/data/foods/vocabulary
 import { memoize } from '@/lib/base/memoize'
 import { lookUp } from '@/lib/base/objects'
 import { normalizeSearchText } from '@/lib/base/search'
+import { guessPreparationState, toBaseFoodName } from './names'
 import type { FoodMicronutrients, FoodNutrientsPerGram } from './records'
 import { foodKeywords, keywordMatcher } from './servingAliases'
 
@@ -83,6 +84,18 @@ export function smartFoodSearch<F extends SearchableFood>(
     .sort((a, b) => b.score - a.score)
     .slice(0, limit)
     .map(({ food }) => food)
+}
+
+/**
+ * Without those that have only their preparation in common with what was typed: raw spinach is no answer to "pecans, raw"
+ * where Enter takes the first.
+ */
+export function withFoodTyped<F extends { name: string }>(foods: F[], typed: string): F[] {
+  const food = toBaseFoodName(typed)
+  if (!food || guessPreparationState(typed) === 'other') return foods
+  const matches = keywordMatcher(food)
+  const begun = normalizeSearchText(food)
+  return foods.filter(({ name }) => matches(foodKeywords(name)).matches || normalizeSearchText(name).includes(begun))
 }
 
 /** "1,5 %" and "1.5" are one. */
