@@ -1,5 +1,4 @@
 import { createHash } from 'node:crypto'
-import { ReadableStream } from 'node:stream/web'
 import { types } from 'node:util'
 import { type Caller, guardFor, type Need, signedIn } from './access'
 import { sessions, type User, users } from './accounts'
@@ -9,7 +8,7 @@ import { cachedResponse, cacheResponse } from './cache'
 import { errorResponse, Refusal, writeIfRoom } from './errors'
 import type { Files } from './files'
 import { keepAnswer, onlyOnce } from './idempotency'
-import { jsonInParts, withTurns } from './longAnswers'
+import { jsonInParts, sentInParts, withTurns } from './longAnswers'
 import { Overwriting } from './overwriting'
 import { endSession, findSession, hasRunOut } from './sessions'
 import type { Immediate, Store } from './store'
@@ -301,9 +300,9 @@ function enveloped(result: unknown) {
 
 const statusOf = (result: unknown) => (result instanceof Reply ? result.status : 200)
 
-/** What has several parts is sent one by one, and copied nowhere. */
+/** What is long comes in parts of bytes. */
 const json = (parts: (string | Uint8Array<ArrayBuffer>)[], status = 200) =>
-  new Response(parts.length === 1 ? parts[0] : (ReadableStream.from(parts) as BodyInit), {
+  new Response(parts.length === 1 ? parts[0] : (sentInParts(parts as Uint8Array[]) as BodyInit), {
     status,
     headers: { 'content-type': 'application/json', 'cache-control': 'no-store' },
   })

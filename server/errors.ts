@@ -23,6 +23,7 @@ export const notSignedIn = () => new Refusal(401, 'Please sign in.')
 export const forbidden = (message = 'You are not allowed to do this.') => new Refusal(403, message)
 export const notFound = (what = 'Record') => new Refusal(404, `${what} not found`)
 export const tooLarge = () => new Refusal(413, 'This is too large to be saved.')
+export const tooMuchNow = () => new Refusal(429, 'This is too much at once. Please try again in a minute.')
 export const tooMuchAtOnce = () =>
   new Refusal(413, 'This would copy too much at once. Please choose fewer, or shorten what is copied.')
 export const conflict = (message: string, extra?: Record<string, unknown>) => new Refusal(409, message, { extra })

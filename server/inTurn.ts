@@ -1,5 +1,5 @@
 import { setImmediate as nextRound } from 'node:timers/promises'
-import { Refusal } from './errors'
+import { tooMuchNow } from './errors'
 
 /**
  * Returns a function that does a few such pieces of work at a time and lets the others wait. Of those who wait, one of
@@ -12,7 +12,7 @@ export function inTurn(atOnce: number, mostWaiting = 50) {
   const wait = (owner: string) =>
     new Promise<void>((begin) => {
       const own = waiting.get(owner) ?? []
-      if (own.length >= mostWaiting) throw new Refusal(429, 'This is too much at once. Please try again in a minute.')
+      if (own.length >= mostWaiting) throw tooMuchNow()
       waiting.set(owner, [...own, begin])
     })
 

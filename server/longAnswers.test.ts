@@ -83,6 +83,24 @@ test('a list that would fill the memory is refused to whoever asks for it, and w
   expect((await stranger.get('/nutrition-plans')).data).toEqual([])
 })
 
+test('long answers that nobody fetches fill no memory', async () => {
+  const { owner } = withPlans(28)
+  const ask = () =>
+    owner.fetch(
+      new Request('http://test.local/api/nutrition-plans', { headers: { authorization: `Bearer ${owner.token}` } }),
+    )
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const waiting = [await ask(), await ask(), await ask(), await ask()]
+  expect((await ask()).status).toBe(429)
+  await waiting[0]!.body!.cancel()
+  const next = await ask()
+  expect((await next.json()).data).toHaveLength(28)
+  vi.advanceTimersByTime(10 * 60_000)
+  vi.useRealTimers()
+  await expect(waiting[1]!.text()).rejects.toThrow('Nobody fetches')
+  for (const answer of [await ask(), await ask(), await ask(), await ask()]) await answer.body!.cancel()
+})
+
 test('one request copies no more than others can wait for, and what is refused leaves nothing behind', async () => {
   const { owner, store, orgId: org_id } = practice()
   const long = 'x'.repeat(900_000)

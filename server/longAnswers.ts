@@ -1,4 +1,7 @@
+import { ReadableStream, type ReadableStreamDefaultController } from 'node:stream/web'
+import { getHeapStatistics } from 'node:v8'
 import type { Call } from './app'
+import { tooMuchNow } from './errors'
 import { inTurn, turnOf } from './inTurn'
 import { LongLists, ReadFirst } from './store/longLists'
 
@@ -53,4 +56,49 @@ export async function jsonInParts({ data, ...head }: { data: unknown }, turn: ()
     await turn()
   }
   return [...parts, encoder.encode(`${text}]}`)]
+}
+
+/** Of answers that are made and still to be fetched: a gigabyte, usually. */
+const MOST_UNREAD = getHeapStatistics().heap_size_limit / 4
+/** Over the slowest line a part arrives within this time. */
+const PATIENCE_MS = 5 * 60_000
+let unread = 0
+
+/** Sends the parts one by one as they are fetched, and copies them nowhere. Whoever fetches nothing fills no memory. */
+export function sentInParts(parts: Uint8Array[]): ReadableStream<Uint8Array> {
+  const left = [...parts]
+  const bytes = left.reduce((sum, part) => sum + part.length, 0)
+  if (unread + bytes > MOST_UNREAD) throw tooMuchNow()
+  unread += bytes
+  let timer: NodeJS.Timeout | undefined
+  const leave = () => {
+    clearTimeout(timer)
+    for (const { length } of left.splice(0)) unread -= length
+  }
+  const wait = (controller: ReadableStreamDefaultController) => {
+    const giveUp = () => {
+      leave()
+      controller.error(new Error('Nobody fetches the rest of this answer'))
+    }
+    clearTimeout(timer)
+    timer = setTimeout(giveUp, PATIENCE_MS).unref()
+  }
+  return new ReadableStream(
+    {
+      start: wait,
+      pull(controller) {
+        wait(controller)
+        const part = left.shift()
+        if (part) {
+          unread -= part.length
+          controller.enqueue(part)
+        } else {
+          leave()
+          controller.close()
+        }
+      },
+      cancel: leave,
+    },
+    { highWaterMark: 0 },
+  )
 }
