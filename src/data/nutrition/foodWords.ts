@@ -31,7 +31,7 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   {
     words:
-      'γλουτένη, σιτάρι, σιταρένιο, σίτου, κριθάρι, κρίθινο, σίκαλη, βρώμη, πλιγούρι, πλιγούρη, κουσκούς, σιμιγδάλι, ' +
+      'γλουτένη, σιτάρι, σιταρένιο, σίτου, κριθάρι, κρίθινο, σίκαλη, βρώμη, πλιγούρι, πλιγούρη, κουσκούς, σιμιγδάλι, σιμιγδαλένιος, ' +
       'ζέα, ντίνκελ, κριθαρότο, ολικής, πολύσπορο, πίτουρο, πίτυρο, κριθαράκι, κουάκερ, κορν φλέικς, κρουτόν',
     holds: ['gluten'],
   },
@@ -72,7 +72,7 @@ export const FOOD_WORDS: FoodWords[] = [
   { called: 'bread', words: 'brioche, french toast, μπριός, τσουρέκι', holds: ['gluten', 'eggs', 'dairy'] },
   {
     called: 'bread',
-    words: 'garlic bread, bread sauce, quesadilla, toastie, grilled cheese, rarebit',
+    words: 'mozzarella stick, garlic bread, bread sauce, quesadilla, toastie, grilled cheese, rarebit',
     holds: ['gluten', 'dairy'],
   },
   { called: 'bread, fish', words: 'tuna melt', holds: ['gluten', 'dairy', 'fish'] },
@@ -94,7 +94,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     words:
       'flour, breadcrumb, panko, breaded, battered, batter, tempura, pastry, filo, phyllo, strudel, dough, crumbed, ' +
-      'dumpling, pierogi, gyoza, borek, burek, boreki, μπουρέκι, polvorones, arancini, croquette, croqueta, bitterballen, en croute, cream cracker, graham cracker, spotted dick, dim sum, wonton, samosa, empanada, pasty, wellington, stuffing, gravy, roux, αλεύρι, φύλλο κρούστας, ζύμη, σφολιάτα, ' +
+      'dumpling, pierogi, gyoza, borek, burek, boreki, μπουρέκι, polvorones, arancini, croquette, croqueta, bitterballen, en croute, parcel, cream cracker, graham cracker, spotted dick, dim sum, wonton, samosa, empanada, pasty, wellington, stuffing, gravy, roux, αλεύρι, φύλλο κρούστας, ζύμη, σφολιάτα, ' +
       'πανέ, κρούστα',
     holds: ['gluten'],
   },
@@ -461,7 +461,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'pork, red meat, meat',
     words:
-      'pork, lard, lardo, guanciale, saltimbocca, amatriciana, lomo, feijoada, boar, spare rib, baby back rib, crackling, ' +
+      'pork, lard, lardo, guanciale, chicharron, chicharrones, saltimbocca, amatriciana, lomo, feijoada, boar, spare rib, baby back rib, crackling, ' +
       'souvlaki, gyros, χοιρινό, πανσέτα, λαρδί, κοντοσούβλι, ψαρονέφρι, σουβλάκι, γύρος',
     holds: ['meat', 'pork'],
   },
@@ -486,7 +486,7 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   { words: 'honey, μέλι', holds: ['honey'] },
   {
-    words: 'gelatin, gelatine, jelly, jello, marshmallow, haribo, gummy, gummi, jelly sweet, ζελατίνη, ζελέ',
+    words: 'gelatin, gelatine, jelly, jello, marshmallow, haribo, wine gum, gummy, gummi, jelly sweet, ζελατίνη, ζελέ',
     holds: ['gelatine'],
   },
 
