@@ -25,7 +25,7 @@ const UNIT_TOKENS: Record<string, string> = {
 /** One way of writing for units that are converted; any other stays as it is written. Coaches name units in forms freely. */
 export function normalizeUnitToken(unit: string | null | undefined): string {
   const token = unit?.trim() ?? ''
-  return UNIT_TOKENS[token.toLowerCase()] ?? token
+  return lookUp(UNIT_TOKENS, token.toLowerCase()) ?? token
 }
 
 /** The unit in which a reader of that system sees a value. */
