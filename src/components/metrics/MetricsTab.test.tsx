@@ -237,6 +237,27 @@ test('ratings out of 10 stay a scale when the coach calls them a "Yes / No", and
   expect(table.queryByText('2.5')).toBeNull()
 })
 
+test.each<[key: string, unit: string, entry: object, said: string]>([
+  ['sys-water', 'ml', { value: 3, unit: 'L' }, 'Target 2,500.0-3,500.0'],
+  [
+    'sys-blood-sugar',
+    'mmol/L',
+    { value: 99, unit: 'mg/dL', keeps_unit: true },
+    'What was measured in mg/dL stands in the table only.',
+  ],
+])('the chart of %s in %s keeps its target, and says what it leaves out', async (key, unit, entry, said) => {
+  const { owner, anna, orgId } = practice()
+  const metric = { ...systemMetricRows(orgId).find((one) => one.key === key)!, unit }
+  const given = { metric, entries: [{ ...entry, recorded_date: today, source_type: 'daily_log' }] } as never as Pick<
+    MetricChartProps,
+    'metric' | 'entries'
+  >
+  const shown = { clientId: anna.id, orgId, span: { from: daysAgo(6), to: today }, show: DEFAULT_SERIES_VISIBILITY }
+  await renderWithServer(owner as never, <MetricChart {...shown} {...given} onToggle={vi.fn()} />)
+  expect(await screen.findByText(said)).toBeTruthy()
+  expect(screen.queryByText(/no measurements/i)).toBeNull()
+})
+
 test('notes are read as they were written, without a table that would call their days empty', async () => {
   const people = practice()
   await record(

@@ -106,6 +106,16 @@ describe('one day', () => {
     expect(clientValueFor(column('sys-weight'), TODAY)).toBe('175.5')
   })
 
+  test('water that is asked in millilitres is held against a target in litres', () => {
+    const { cell, figure } = given({
+      fields: [ask('sys-water', { unit: 'ml' })],
+      entries: [entry('sys-water', { value: 3000, unit: 'ml' })],
+      targets: [{ date: TODAY, water: { min: 2.5, max: 3.5 } }],
+    })
+    expect(cell('sys-water')).toMatchObject({ value: 3000, outside: false })
+    expect(figure('sys-water')).toMatchObject({ met: true, target: { min: 2500, max: 3500 } })
+  })
+
   test('minutes without a text are a clock time', () => {
     const { cell } = given({
       fields: [ask('sys-sleep-bedtime')],

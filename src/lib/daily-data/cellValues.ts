@@ -11,7 +11,7 @@ import { DAILY_NOTE_KEY } from './columns'
 import type { EntryIndex } from './entryIndex'
 import type { HabitEntry } from './habits'
 import { ADHERENCE_METRIC_KEY } from './metricCatalog'
-import { missesTarget, targetForColumn } from './targets'
+import { metricOf, missesTarget, targetForColumn, targetsInUnit } from './targets'
 import { comparedUnit, inUnit } from './units'
 import { isAutomaticSource, valueSourceText } from './valueSources'
 import { clockOfMinutes, formatColumnValue } from './valueTexts'
@@ -56,7 +56,7 @@ export function createDayValues(sources: CellSources) {
   const starts = periodStarts(sources.periodDays)
 
   const targetFor = (column: DailyDataColumn, date: IsoDay) =>
-    targetForColumn(column, targetDays.get(date), accountTolerance)
+    targetForColumn(column, targetsInUnit(targetDays.get(date), metricOf(column), column.unit), accountTolerance)
 
   const inUnitOf = (column: DailyDataColumn, entry: MetricEntry) =>
     recordedIn(entry.value as number, entry, storedUnit(entry), column.unit)

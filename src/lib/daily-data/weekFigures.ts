@@ -8,7 +8,7 @@ import { inColumnUnit } from './cellValues'
 import { mostFrequentChoice, nearestEntryByValue } from './changes'
 import type { DailyDataColumn } from './columnRecords'
 import { daysOfWeek } from './sessions'
-import { type DailyDataTarget, missesTarget, weekTargetForColumn } from './targets'
+import { type DailyDataTarget, metricOf, missesTarget, targetsInUnit, weekTargetForColumn } from './targets'
 import { formatMinutesPrime, meanDecimals } from './valueTexts'
 
 interface WeekSources {
@@ -30,7 +30,7 @@ export function columnWeekFigure(column: DailyDataColumn, weekStart: IsoDay, sou
   const days = daysOfWeek(weekStart)
   const target = weekTargetForColumn(
     column,
-    days.map((date) => targetDays.get(date)),
+    days.map((date) => targetsInUnit(targetDays.get(date), metricOf(column), column.unit)),
     accountTolerance,
   )
   const none: ColumnWeekFigure = { value: null, text: '—', met: null, target }
