@@ -95,6 +95,16 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     { 'sys-weight 2026-01-12': 82, 'sys-waist 2026-01-12': 90 },
   ],
   [
+    'skinfolds beside kilograms look like inches: the coach is asked',
+    'Date,Weight,Triceps,Thigh,Calf\n12/1/2026,64,17,22,15\n13/1/2026,63.9,16,21,15',
+    { 'sys-weight 2026-01-12': 64, 'sys-weight 2026-01-13': 63.9 },
+  ],
+  [
+    'beside other sums of a week, steps that a day may have are one too',
+    'Week of,Weight,Steps,Fibre\n5/1/2026,82,18200,175\n12/1/2026,81.8,15100,160',
+    { 'sys-weight 2026-01-05': 82, 'sys-weight 2026-01-12': 81.8 },
+  ],
+  [
     'headings of several words that hold their day',
     'Client,Body fat 12/1/2026,Weight 12/1/2026,Body fat 13/1/2026\nAnna Berg,27.1,,26.4',
     { 'sys-bodyfat 2026-01-12': 27.1, 'sys-bodyfat 2026-01-13': 26.4 },

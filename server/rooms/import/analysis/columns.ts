@@ -161,19 +161,17 @@ export function settleRatings(ratings: Rating[]) {
     Object.assign(column, { unit: null, unit_source: 'inferred', unit_options: ['/5', '/10'] })
 }
 
-/** What only the other columns of a table tell: which of two holds a metric, and that a lone guess was none. */
+/** What only the other columns of a table tell: which of two holds a metric, and which guesses are doubtful. */
 function settleAmong(decided: { column: Column; decision: Decision }[]) {
-  const misfits = decided.flatMap(({ column, decision }) =>
-    'reason' in decision && decision.isOffered ? column.named.filter(({ unit }) => !unit) : [],
-  )
-  // Whoever writes arms in inches writes the chest in inches: where that can't be, they are something else.
-  const isLone = ({ metric, reading, isStated }: Known) =>
-    !isStated &&
-    !reading.options &&
-    unitToken(reading.unit) !== unitToken(metric.unit) &&
-    misfits.some((other) => unitToken(other.metric.unit) === unitToken(metric.unit))
   const held = new Set<string>()
   const known = decided.flatMap((one) => ('metric' in one.decision ? { one, decision: one.decision } : []))
+  // Skinfolds look like inches, but whoever has a tape in inches also weighs in pounds or measures the waist.
+  const isImperial = known.some(
+    ({ decision: { metric, reading, isStated } }) =>
+      IMPERIAL.has(unitToken(reading.unit)) && (isStated || /weight|waist|hips/.test(metric.key)),
+  )
+  const mayBeFolds = ({ metric, reading, isStated }: Known) =>
+    !isImperial && !isStated && reading.unit === 'in' && /chest|arms|thighs|calves/.test(metric.key)
   // The pounds of children look like an adult's kilograms, but hardly anybody measures in inches and weighs in kilograms.
   const guessed = (key: string, unit: string) =>
     known.find(
@@ -185,8 +183,8 @@ function settleAmong(decided: { column: Column; decision: Decision }[]) {
   for (const { one, decision } of known.toSorted((a, b) => a.decision.extra - b.decision.extra)) {
     const { metric, side } = decision
     const place = `${metric.key} ${side}`
-    if (isLone(decision)) one.decision = { reason: `Its values don’t fit ${metric.name}.`, isOffered: true }
-    else if (held.has(place)) one.decision = { reason: `Another column already holds ${metric.name}.`, isOffered: true }
+    if (mayBeFolds(decision)) decision.reading = { unit: null, options: ['in'] }
+    if (held.has(place)) one.decision = { reason: `Another column already holds ${metric.name}.`, isOffered: true }
     else held.add(place)
   }
 }
@@ -214,15 +212,21 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
     Object.entries(ROLE_NOTES).map(([role, note]) => [roles[role as keyof typeof ROLE_NOTES], note]),
   )
   const personal = new Set(PERSONAL.map((role) => roles[role]))
-  const isSum = ({ header, named, cells }: Column) =>
-    isWeekly &&
-    !SAYS_AVERAGE.test(header) &&
+  const sums = isWeekly ? columns.filter(({ header }) => !SAYS_AVERAGE.test(header)) : []
+  const isTooMuch = ({ named, cells }: Column) =>
     named.some(({ metric, unit }) => {
-      if (isAmount(metric) && (SAYS_SUM.test(header) || TRAINED.test(metric.key))) return true
       const people = typicalOf(cells, metric, facts, unit)
       const ofDay = people.map(({ value }) => ({ value: value / 7 }))
       return !isUsual(people, metric) && isUsual(ofDay, metric)
     })
+  // Beside the calories of a week 18,200 steps are no day's either.
+  const areSums = sums.some((column) => !SAYS_SUM.test(column.header) && isTooMuch(column))
+  const isSum = (column: Column) =>
+    sums.includes(column) &&
+    (isTooMuch(column) ||
+      column.named.some(
+        ({ metric }) => isAmount(metric) && (areSums || SAYS_SUM.test(column.header) || TRAINED.test(metric.key)),
+      ))
   const doubtOf = doubtsOf(columns, table, facts)
   const advice = trusted(columns, facts)
   const texts = hasWords(table) ? WORDS : 'Texts are no measurements.'
