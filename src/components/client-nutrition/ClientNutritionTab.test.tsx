@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
 import type { ClientNutritionPlan, NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
@@ -278,14 +278,26 @@ test('a plan that a colleague deletes stays while its text is being written, and
   await waitFor(async () => expect(await stored()).toMatchObject([{ notes: 'Old words!' }]))
 })
 
-test('the plan on view is deleted with its unsaved edits', async () => {
+test.each(['mouse', 'finger'])('the plan on view is deleted with its unsaved edits: by %s', async (hand) => {
   const { open, stored } = await nutrition()
+  const isFinger = hand === 'finger'
   await open()
   await userEvent.type(await notes(), ' words')
+  vi.stubGlobal('matchMedia', (media: string) =>
+    Object.assign(new EventTarget(), { media, matches: isFinger && media === '(hover: none)' }),
+  )
   await userEvent.click(screen.getAllByRole('button', { name: 'Plan actions' }).at(-1)!)
   await userEvent.click(await screen.findByRole('menuitem', { name: 'Delete' }))
+  if (isFinger) {
+    const question = await screen.findByRole('alertdialog')
+    expect(question.textContent).toContain('This cannot be undone.')
+    await userEvent.click(within(question).getByRole('button', { name: 'Delete' }))
+  }
   await screen.findByText('Nutrition Guidelines')
   expect(await stored()).toEqual([])
+  // What the question said is true.
+  const toast = (await screen.findByText('Plan deleted')).closest('li')!
+  expect(toast.textContent).toBe(isFinger ? 'Plan deleted' : 'Plan deletedUndo')
   expect(screen.queryByText('Numbers')).toBeNull()
 })
 

@@ -27,6 +27,18 @@ export async function undoDeletions(ids: string[]): Promise<boolean> {
   return true
 }
 
+let isForGood = false
+
+/** For a question that says it can't be undone: no "Undo" follows. The question waits for the deletion. */
+export async function deleteForGood<T>(remove: () => T): Promise<Awaited<T>> {
+  isForGood = true
+  try {
+    return await remove()
+  } finally {
+    isForGood = false
+  }
+}
+
 /**
  * Says that one click has deleted a stored record, and offers to put it back with all that went along. Its `resource` on
  * the server is `undoable`.
@@ -34,6 +46,8 @@ export async function undoDeletions(ids: string[]): Promise<boolean> {
 export const toastDeleted = (title: string, id: string, description?: string) =>
   toast.success(title, {
     description,
-    duration: UNDO_OFFERED_MS,
-    action: { label: 'Undo', onClick: () => void undoDeletions([id]) },
+    ...(!isForGood && {
+      duration: UNDO_OFFERED_MS,
+      action: { label: 'Undo', onClick: () => void undoDeletions([id]) },
+    }),
   })

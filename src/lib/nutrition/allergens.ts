@@ -1,4 +1,5 @@
 import { ALLERGEN_INFO, type AllergenKey, CATEGORY_ALLERGENS } from '@/data/nutrition/allergens'
+import { lookUp } from '@/lib/base/objects'
 import { toldByName } from './foodWords'
 
 export { ALLERGEN_INFO, type AllergenInfo, type AllergenKey } from '@/data/nutrition/allergens'
@@ -24,7 +25,7 @@ export function allergensOfFood(
   if (stored?.length) return [...new Set(stored)]
   const { holds, without } = toldByName(name ?? '')
   const found = [...holds].filter((one): one is AllergenKey => one in ALLERGEN_INFO)
-  const ofCategory = CATEGORY_ALLERGENS[category ?? ''] ?? []
+  const ofCategory = lookUp(CATEGORY_ALLERGENS, category ?? '') ?? []
   return ofCategory.some((one) => holds.has(one) || without.has(one)) ? found : [...found, ...ofCategory]
 }
 

@@ -8,6 +8,7 @@ import { useLeaveConfirm } from '@/components/ui/editing/useLeaveConfirm'
 import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { Sheet, SheetContent, SheetDescription, SheetTitle } from '@/components/ui/Sheet'
 import { type PlanPanel, type PlanPanelOptions, usePlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
+import { deleteForGood } from '@/hooks/editing/toastDeleted'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useElementWidth } from '@/hooks/screen/useElementWidth'
 import { type ClientNutritionPlan, isStructuredPlan } from '@/lib/client-nutrition/plans'
@@ -55,7 +56,7 @@ export function NutritionPlanPanel(options: PlanPanelOptions) {
         description={`"${deletion.subject?.name}" is deleted with its versions. This cannot be undone.`}
         confirmLabel="Delete"
         destructive
-        onConfirm={() => panel.remove(deletion.subject!)}
+        onConfirm={() => deleteForGood(() => panel.remove(deletion.subject!))}
       />
       <ShoppingListDialog {...shoppingList.props} clientId={clientId} orgId={orgId} />
     </>

@@ -16,6 +16,7 @@ import { SheetRow } from '@/components/ui/phone/SheetRow'
 import { Spinner } from '@/components/ui/Spinner'
 import { ToneIcon } from '@/components/ui/ToneIcon'
 import type { ClientFilesProps } from '@/hooks/client/useClientDocumentBrowser'
+import { deleteForGood } from '@/hooks/editing/toastDeleted'
 import { useDialog } from '@/hooks/useDialog'
 import type { ClientFile, ClientFolder } from '@/lib/client/documents/records'
 import { formatFileSize } from '@/lib/media/files'
@@ -130,7 +131,7 @@ export function PhoneFiles({ browser, onOpenFile, onNewFolder, onUpload }: Clien
   }
 
   async function remove(item: Item | undefined) {
-    if (item?.file) await browser.deleteFile(item.file.id)
+    if (item?.file) await deleteForGood(() => browser.deleteFile(item.file.id))
     if (item?.folder) await browser.deleteFolder(item.folder.id)
   }
 }

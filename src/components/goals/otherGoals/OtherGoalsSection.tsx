@@ -13,6 +13,7 @@ import { MobileList, MobileListAddRow, MobileListEmpty, MobileListRow } from '@/
 import { SheetRow } from '@/components/ui/phone/SheetRow'
 import { Skeleton } from '@/components/ui/Skeleton'
 import { ToneIcon } from '@/components/ui/ToneIcon'
+import { deleteForGood } from '@/hooks/editing/toastDeleted'
 import { type MeasuredGoal, useMeasuredGoals } from '@/hooks/goals/useMeasuredGoals'
 import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
@@ -193,7 +194,7 @@ function PhoneGoals({ goals, onComplete, onRemove, onAdd }: GoalListProps) {
         destructive
         title={`Remove "${removal.subject && nameOf(removal.subject)}"?`}
         confirmLabel="Remove"
-        onConfirm={() => onRemove(removal.subject as MeasuredGoal)}
+        onConfirm={() => deleteForGood(() => onRemove(removal.subject as MeasuredGoal))}
       />
     </MobileList>
   )

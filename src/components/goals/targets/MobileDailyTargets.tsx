@@ -12,6 +12,7 @@ import { keepKeyboardOpen } from '@/components/ui/phone/phoneKeyboard'
 import { SheetRow, SheetSectionLabel } from '@/components/ui/phone/SheetRow'
 import { ToneIcon } from '@/components/ui/ToneIcon'
 import { TONE_SOFT_BG_CLASSES, TONE_TEXT_CLASSES } from '@/components/ui/tones'
+import { deleteForGood } from '@/hooks/editing/toastDeleted'
 import type { DailyTargets } from '@/hooks/goals/useDailyTargets'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
@@ -96,7 +97,7 @@ export function MobileDailyTargets({ targets, cardio, onHistory, onAddCustom }: 
         destructive
         title={`Remove "${removal.subject?.name}"?`}
         confirmLabel="Remove"
-        onConfirm={() => targets.deleteGoal((removal.subject as ClientGoal).id)}
+        onConfirm={() => deleteForGood(() => targets.deleteGoal((removal.subject as ClientGoal).id))}
       />
       <AddTargetSheet {...adding.props} targets={targets} onAddCustom={onAddCustom} />
     </MobileList>

@@ -9,6 +9,7 @@ import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
+import { deleteForGood } from '@/hooks/editing/toastDeleted'
 import { isHoverlessDevice } from '@/hooks/layout'
 import { useTagSettings } from '@/hooks/tags/useTagSettings'
 import { toast } from '@/hooks/toast'
@@ -111,7 +112,11 @@ export function TagsSettingsTab({ orgId }: { orgId: string }) {
         }
         confirmLabel="Delete"
         destructive
-        onConfirm={() => deletion.subject && remove.mutateAsync(deletion.subject.id)}
+        onConfirm={() => {
+          const { id, category } = deletion.subject!
+          const removal = () => remove.mutateAsync(id)
+          return category === 'client' ? removal() : deleteForGood(removal)
+        }}
       />
     </div>
   )
