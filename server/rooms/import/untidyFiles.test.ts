@@ -105,6 +105,11 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     { 'sys-weight 2026-01-05': 82, 'sys-weight 2026-01-12': 81.8 },
   ],
   [
+    'macros that add up to 100 may be shares of the energy',
+    'Date,Calories,Carbs,Protein,Fat\n12/1/2026,1820,45,30,25\n13/1/2026,1755,40,35,25',
+    { 'sys-calories 2026-01-12': 1820, 'sys-calories 2026-01-13': 1755 },
+  ],
+  [
     'headings of several words that hold their day',
     'Client,Body fat 12/1/2026,Weight 12/1/2026,Body fat 13/1/2026\nAnna Berg,27.1,,26.4',
     { 'sys-bodyfat 2026-01-12': 27.1, 'sys-bodyfat 2026-01-13': 26.4 },

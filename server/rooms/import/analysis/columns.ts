@@ -1,6 +1,6 @@
 import { MASS_OR_SHARE, plainWords, SAYS_AVERAGE, SAYS_SUM, UNIT_NAMES } from '@/data/import/headings'
 import { daysBetween } from '@/lib/base/dates'
-import { median } from '@/lib/base/numbers'
+import { median, sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { UnitSystem } from '@/lib/base/units'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
@@ -20,7 +20,7 @@ import {
   saysEaten,
 } from './headings'
 import { hasWords } from './kinds'
-import { isFilled, letterOf } from './layout'
+import { isFilled, letterOf, type Row } from './layout'
 import { columnType, daysIn, mealColumn, type SheetTable } from './tables'
 import {
   BODY_METRICS,
@@ -343,6 +343,8 @@ const ON_THE_QUARTER = /^(0?[5-9]|1\d|2[0-3]):(00|15|30|45)$/
 /** Hours that hardly anybody sleeps night after night. */
 const LONG_NIGHT = 9.5
 
+const MACROS = new Set(['sys-protein', 'sys-carbs', 'sys-fats'])
+
 /** What a heading means also depends on its company: beside a body's figures "Fat" was not eaten. */
 function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
   const all = columns.flatMap(({ named }) => named)
@@ -366,6 +368,8 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
   )
   const best = rated.length === 0 ? 1 : rated.some((rating) => rating > 5) ? 10 : 5
   const hasShares = all.some(({ metric, unit }) => metric.key === 'sys-carbs' && unit === '%')
+  const macros = columns.filter(({ named }) => named.some(({ metric }) => MACROS.has(metric.key)))
+  const isWhole = ({ cells }: Row) => sumOf(macros.map(({ at }) => leadingNumber(cells[at]) ?? 0)) === 100
   return ({ metric, name, unit }: Naming, { at, header, cells }: Column, named: Naming[]): Doubt => {
     // "Workout time" 18:30 is when it was.
     if (
@@ -378,6 +382,8 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     const beside = [at - 1, at + 1].filter((one) => ofBody.has(one)).length
     const isEaten = isFood && beside < (isBody ? 1 : 2)
     if (MASS_OR_SHARE.has(name) && !unit) return 'asked'
+    // 45, 30 and 25 may be shares of the energy.
+    if (MACROS.has(metric.key) && !unit && table.rows.every(isWhole)) return 'asked'
     if (mealColumn(table) !== undefined && metric.category === 'nutrition') return 'part of day'
     // "Sleep" 7 beside "Energy" 8 may be hours, or a rating too.
     const isLikeRating = cells.every((cell) => Number.isInteger(Number(cell ?? 0)) && Number(cell ?? 0) <= best)
