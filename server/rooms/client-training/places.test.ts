@@ -210,15 +210,42 @@ test('after a change of the check-in day, the next change of the program leaves 
   await checkIn(moved, 'Tuesday')
   await moved.start('2025-03-17')
   expect(await moved.coming()).toEqual(['03-22 A', '03-28 A', '04-04 A', '04-11 A'])
+})
 
-  // After a holiday only the 28th is free, and in the new weeks B would have waited for it longer.
+type Running = Awaited<ReturnType<typeof running>>
+const SUNDAY = { check_in_day: 'Sunday' }
+test.each<[string, object, (people: Running) => Promise<unknown>]>([
+  [
+    'the client’s check-in day',
+    { week_display: 'checkin_to_checkin' },
+    ({ owner, anna }) => owner.patch(`/clients/${anna.id}`, SUNDAY),
+  ],
+  [
+    'the practice’s setting',
+    SUNDAY,
+    ({ owner, orgId: org_id }) =>
+      owner.put('/org-settings', { org_id, settings_json: { weekDisplayCoachView: 'checkin_to_checkin' } }),
+  ],
+  [
+    'the day of a new check-in',
+    { week_display: 'checkin_to_checkin' },
+    async ({ owner, orgId: org_id, anna }) => {
+      const { id } = (await owner.post('/forms', { org_id, name: 'Weekly', category: 'check_in' })).data
+      await owner.post('/form-assignments', { org_id, client_id: anna.id, form_id: id, ...SUNDAY })
+    },
+  ],
+])('workouts that wait for the same day don’t change places once weeks begin with %s', async (_, before, change) => {
   const away = await running('2025-03-05', { Learn: [1, 'C'], Build: [3, 'AB'] }, [3, 0])
-  for (const day of [17, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27, 29]) await away.rest(`2025-03-${day}`)
-  await checkIn(away, 'Sunday')
-  const planned = await away.coming()
+  const { owner, anna, rest, coming, last } = away
+  await owner.patch(`/clients/${anna.id}`, before)
+  // After a holiday only the 28th is free, and in the new weeks B would have waited for it longer.
+  for (const day of [17, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27, 29]) await rest(`2025-03-${day}`)
+  await change(away)
+  expect((await owner.get(`/clients/${anna.id}`)).data).toMatchObject(SUNDAY)
+  const planned = await coming()
   expect(planned).toContain('03-28 A')
-  for (const weeks of [2, 1]) await away.last('Learn', weeks)
-  expect(await away.coming()).toEqual(planned)
+  for (const weeks of [2, 1]) await last('Learn', weeks)
+  expect(await coming()).toEqual(planned)
 })
 
 test('skipped workouts go with their deleted phase, and those behind it come again', async () => {
