@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { groupBy } from '@/lib/base/objects'
 import { hasAnswer } from '@/lib/forms/answers'
 import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
 import { FORM_CATEGORY_KEYS } from '@/lib/forms/records'
@@ -86,11 +87,10 @@ function withHolders(found: FormRow[], call: Call) {
     { source_form_id: found.map((form) => form.id) },
     { without: ['fields_json', 'settings_json'] },
   )
+  const copiesOf = groupBy(copies, (copy) => copy.source_form_id)
   return found.map((form) => {
     const seen = seenIn.get(form.org_id)
-    const holders = copies.filter(
-      (copy) => copy.source_form_id === form.id && copy.client_id && (!seen || seen.has(copy.client_id)),
-    )
+    const holders = (copiesOf.get(form.id) ?? []).filter(({ client_id }) => client_id && (!seen || seen.has(client_id)))
     return { ...form, started_by_count: new Set(holders.map((copy) => copy.client_id)).size }
   })
 }
