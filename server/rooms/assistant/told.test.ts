@@ -243,6 +243,15 @@ test('one morning is no week, and nobody weighs nothing', async () => {
   expect((await brief()).trajectory).toContain('80 kg became 79 kg')
 })
 
+test('a number in the daily log is told in the unit in which it was recorded', async () => {
+  const { owner, anna, orgId: org_id, ask } = office()
+  const metric = (await owner.post('/org-metrics', { org_id, key: 'ketones', name: 'Ketones', unit: 'mg/dL' })).data
+  const entry = { metric_key: 'ketones', recorded_date: daysAgo(1), value: 9 }
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [entry] })
+  await owner.patch(`/org-metrics/${metric.id}`, { unit: 'mmol/L' })
+  expect(await ask('What did she say about ketones?')).toContain('9 mg/dL')
+})
+
 test('nobody misses check-ins who was never asked for one', async () => {
   const { store, own, ask } = office()
   const missing = () => ask('Who sent no check-in?')

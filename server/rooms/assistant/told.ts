@@ -6,6 +6,7 @@ import { answerPlainText, hasAnswer, questionLabel } from '@/lib/forms/answers'
 import { fieldKindOfQuestion } from '@/lib/forms/questionKinds'
 import { formQuestions } from '@/lib/forms/questions'
 import type { FormField } from '@/lib/forms/structure'
+import { formatValueWithUnit } from '@/lib/goals/overviewGoals'
 import { painFlagOf } from '@/lib/training-log/feedbackChips'
 import type { ClientRow } from '../../accounts'
 import type { Call } from '../../app'
@@ -132,20 +133,22 @@ export function dailyAnswers(store: Store, client: ClientRow, days: DayRange): {
   )
   return store
     .list(metricEntries, { client_id: client.id, metric_key, recorded_date: days }, { order: '-recorded_date' })
-    .flatMap(({ metric_key: key, recorded_date: day, value, text_value, source_type }) => {
+    .flatMap(({ metric_key: key, recorded_date: day, value, text_value, unit, source_type }) => {
       // What came with a form is read there.
       if (source_type === 'form_submission' || (value === null && !text_value?.trim())) return []
-      return { day, answer: { question: metrics.get(key)!.name, ...answerOf(metrics.get(key)!, value, text_value) } }
+      const metric = metrics.get(key)!
+      const answer = answerOf({ ...metric, unit: unit || metric.unit }, value, text_value)
+      return { day, answer: { question: metric.name, ...answer } }
     })
 }
 
 function answerOf(
-  { input_type, min_value, max_value }: OrgMetric,
+  { input_type, min_value, max_value, unit }: OrgMetric,
   value: number | null,
   text: string | null,
 ): Omit<Answer, 'question'> {
   if (text?.trim() || value === null) return { text: text ?? '' }
   if (input_type === 'boolean') return { text: value > 0 ? 'Yes' : 'No' }
-  if (min_value === null || max_value === null) return { text: String(value) }
+  if (min_value === null || max_value === null) return { text: formatValueWithUnit(value, unit) }
   return { text: `${value} / ${max_value}`, score: neutral(value, { min: min_value, max: max_value }) }
 }
