@@ -38,6 +38,8 @@ export const kept = collection<Kept>('deleted_records', {
   client: 'client_id',
   key: 'deleted_id',
   day: 'created_at',
+  // Whoever has only these has nothing.
+  comesByItself: true,
 })
 
 /** As long as an editor may stay open in which the deletion can be reverted. */
