@@ -97,10 +97,10 @@ export function whenPutBack<T extends Row>(of: Collection<T>, rule: (record: T, 
 route('POST', '/deletions/undo', 'member', (call) => {
   const { ids } = z.object({ ids: idList.min(1) }).parse(call.body)
   for (const deletedId of ids.toReversed()) {
-    const later = laterDeletions(call, deletedId)
-    for (const { deleted_id } of later.toReversed()) undo(call, deleted_id)
+    const later = laterDeletions(call, deletedId).toReversed()
+    const undone = later.filter(({ deleted_id }) => isUndone(call, deleted_id))
     undo(call, deletedId)
-    for (const { deleted_id, org_id, client_id, need, request } of later) {
+    for (const { deleted_id, org_id, client_id, need, request } of undone.toReversed()) {
       const { method, path, body } = request
       const again = () => void within(call, method, path, body)
       keepDeleted(call, { id: deleted_id, org_id, client_id }, again, { need, request })
@@ -130,6 +130,17 @@ function laterDeletions({ store, user }: Call, deletedId: string) {
     for (const one of records) touched.add(placeOf(one))
     return records.find((one) => one.record_id === one.deleted_id) ?? []
   })
+}
+
+/** Undoes it, or leaves it alone where that is refused: another phase may have begun in its place. */
+function isUndone(call: Call, deletedId: string): boolean {
+  try {
+    call.store.transaction(() => undo(call, deletedId))
+    return true
+  } catch (error) {
+    if (error instanceof Refusal) return false
+    throw error
+  }
 }
 
 function undo(call: Call, deleted_id: string) {
