@@ -110,6 +110,11 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     { 'sys-calories 2026-01-12': 1820, 'sys-calories 2026-01-13': 1755 },
   ],
   [
+    'a title of two cells above a group’s names',
+    'Weigh-ins,,Coach Maria\nName,Date,Weight (kg)\nAnna Berg,12/1/2026,82',
+    { 'sys-weight 2026-01-12': 82 },
+  ],
+  [
     'headings of several words that hold their day',
     'Client,Body fat 12/1/2026,Weight 12/1/2026,Body fat 13/1/2026\nAnna Berg,27.1,,26.4',
     { 'sys-bodyfat 2026-01-12': 27.1, 'sys-bodyfat 2026-01-13': 26.4 },

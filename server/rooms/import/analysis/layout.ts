@@ -1,4 +1,4 @@
-import { PLANNED, UNIT_NAMES } from '@/data/import/headings'
+import { PLANNED, UNIT_NAMES, WHOLE_ROLES } from '@/data/import/headings'
 import { type Cell, type CellSheet, headerRowOf } from '@/lib/import/cells'
 import { isPersonName } from '../names'
 import { saysNobody } from '../titles'
@@ -227,11 +227,11 @@ const isUnit = (text: string) => UNITS.has(unitToken(text))
 /** "(lb)" and "in", also beside "(mm/dd/yy)". */
 const isUnits = (texts: string[]) => texts.every((text) => !text || isUnit(text) || /^\(.*\)$|^[ymd./-]+$/i.test(text))
 
-/** "Weight log, Anna Berg" begins above the days, which belong to no group. */
+/** "Weight log, Anna Berg" begins above the days or names, which belong to no group. */
 function isTitle(above: string[], headers: string[]): boolean {
   const first = headers.findIndex(Boolean)
   const isOther = above[first] !== headers[first] && !above.some((text) => IS_VALUE.test(text))
-  return Boolean(above[first]) && isOther && isHeadingOf(headers[first]!, ['date'])
+  return Boolean(above[first]) && isOther && isHeadingOf(headers[first]!, [...WHOLE_ROLES])
 }
 
 /** The headers, which may take two rows: groups above them, or units below. */
