@@ -30,7 +30,7 @@ export function keepingPlaces<T>(call: Pick<Planner, 'store' | 'now'>, who: Clie
       if (!after.dates) continue
       bringAlong(call.store, { ...after, dates: { ...after.dates, weekStartsOn } }, after)
       // What had no day in its old week may have one in the new one.
-      changeProgram({ user: null, ...call }, plan.id, () => {})
+      if (plan.taken_off) changeProgram({ user: null, ...call }, plan.id, () => {})
     }
   }
   return result
