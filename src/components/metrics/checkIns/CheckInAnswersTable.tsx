@@ -140,9 +140,9 @@ const Legend = () => (
   </ul>
 )
 
-/** How the newest answer compares with the one before. A rise is green, unless lower answers are the better ones. */
+/** How the newest answer compares with the one before. Where nobody has said which way is good, it has no colour. */
 function TrendMarker({ trend, direction }: { trend: AnswerTrend | null; direction: MetricDirection }) {
-  const classes = (change: number) => cn('size-4', deltaColorClass(change, direction === 'down' ? 'down' : 'up'))
+  const classes = (change: number) => cn('size-4', deltaColorClass(change, direction))
   if (trend === 'up') return <ArrowUp role="img" aria-label="Up" className={classes(1)} />
   if (trend === 'down') return <ArrowDown role="img" aria-label="Down" className={classes(-1)} />
   if (trend === 'same') return <Minus role="img" aria-label="The same" className="size-4 text-muted-foreground" />

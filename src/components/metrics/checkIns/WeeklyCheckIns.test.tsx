@@ -7,7 +7,7 @@ import { practice, renderWithServer } from '@/testing/renderWithServer'
 import { formSubmissions } from '../../../../server/rooms/forms/records'
 import { WeeklyCheckIns } from './WeeklyCheckIns'
 
-test('a rise is green, unless lower answers are the better ones', async () => {
+test('a rise is green or red where it is known which way is good, and has no colour elsewhere', async () => {
   const { owner, anna, store, orgId } = practice()
   const scale = (id: string, more: Partial<FormField> = {}): FormField => ({ id, type: 'scale', label: id, ...more })
   const fields = [
@@ -30,7 +30,7 @@ test('a rise is green, unless lower answers are the better ones', async () => {
   await renderWithServer(owner, <WeeklyCheckIns clientId={anna.id} />)
   const colours = (marks: Element[]) =>
     marks.map((mark) => /success|destructive/.exec(mark.getAttribute('class')!)?.[0])
-  const told = ['success', 'destructive', 'destructive', 'success']
+  const told = ['success', 'destructive', 'destructive', undefined]
   await waitFor(() => expect(colours(screen.getAllByRole('img', { name: 'Up' })).sort()).toEqual(told.toSorted()))
 
   const user = userEvent.setup()

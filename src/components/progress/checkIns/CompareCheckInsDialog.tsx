@@ -108,7 +108,7 @@ function Side({ cell, className }: { cell: AnswerCell; className: string }) {
   )
 }
 
-/** Coloured by its sign, as which way is good depends on the client, unless lower answers are always the better ones. */
+/** Green the good way and red the other, where it is known which way is good. */
 function ChangeBadge({ change, direction }: { change: number; direction: MetricDirection }) {
   const amount = formatNumber(Math.abs(change), 1)
   if (Number(amount) === 0) {
@@ -119,9 +119,9 @@ function ChangeBadge({ change, direction }: { change: number; direction: MetricD
       </Badge>
     )
   }
-  const isGreen = change > 0 === (direction !== 'down')
+  const isGood = change > 0 === (direction === 'up')
   return (
-    <Badge variant={isGreen ? 'success' : 'danger'} className="tabular-nums">
+    <Badge variant={direction === 'neutral' ? undefined : isGood ? 'success' : 'danger'} className="tabular-nums">
       {change > 0 ? <ArrowUp aria-hidden /> : <ArrowDown aria-hidden />}
       {change > 0 ? '+' : '−'}
       {amount}
