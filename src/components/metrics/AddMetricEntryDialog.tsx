@@ -19,7 +19,6 @@ import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { labelWithUnit } from '@/lib/daily-data/units'
 import { clockOfMinutes } from '@/lib/daily-data/valueTexts'
 import { metricDayQuery } from '@/lib/metrics/cache'
-import { bySides } from '@/lib/metrics/entries'
 import {
   alsoRecorded,
   canBeEntered,
@@ -36,6 +35,7 @@ import {
   type TypedValues,
   valueInForce,
 } from '@/lib/metrics/coachEntry'
+import { bySides } from '@/lib/metrics/entries'
 import { MetricSelect } from './MetricSelect'
 
 export interface AddMetricEntryDialogProps extends DialogProps {
