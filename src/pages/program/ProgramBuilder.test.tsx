@@ -41,6 +41,17 @@ async function withProgram() {
 const nameOfPhase = () => screen.findByRole<HTMLInputElement>('textbox', { name: 'Phase name' })
 const save = () => userEvent.click(screen.getByRole('button', { name: /Save/ }))
 
+/** Adds a phase, which isn't saved yet, with a new workout in it. */
+async function buildInNewPhase(workout: string) {
+  await screen.findByRole('button', { name: 'Build A pdf' })
+  await userEvent.click(screen.getByRole('button', { name: 'Expand sidebar' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Add Phase' }))
+  await userEvent.click(screen.getByRole('button', { name: /^Phase 3/ }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Create New' }))
+  await userEvent.keyboard(`${workout}{Enter}`)
+  await screen.findByRole('button', { name: workout })
+}
+
 test('workouts that did not load keep their days, and a save changes only what the builder edits', async () => {
   const { owner, program, stored } = await withProgram()
   const repair = network.fail('GET /workout-sessions')
@@ -114,13 +125,7 @@ test('a copied workout has the weekly loads of the original', async () => {
 test('what was built in a phase that is never saved goes with it', async () => {
   const { owner, program, store } = await withProgram()
   await renderWithServer(owner, `/program/edit/${program.id}`)
-  await screen.findByRole('button', { name: 'Build A pdf' })
-  await userEvent.click(screen.getByRole('button', { name: 'Expand sidebar' }))
-  await userEvent.click(screen.getByRole('button', { name: 'Add Phase' }))
-  await userEvent.click(screen.getByRole('button', { name: /^Phase 3/ }))
-  await userEvent.click(await screen.findByRole('button', { name: 'Create New' }))
-  await userEvent.keyboard('Lost{Enter}')
-  await screen.findByRole('button', { name: 'Lost' })
+  await buildInNewPhase('Lost')
   const { workouts } = await import('../../../server/rooms/workout/records')
   expect(store.list(workouts, { shelf: 'waiting' })).toHaveLength(1)
   await userEvent.click(screen.getByRole('button', { name: 'Revert' }))
@@ -212,13 +217,7 @@ test.each<[string, () => Promise<unknown>]>([
 test('a deleted phase comes back with what was built in it, also when it was never saved or the program was saved since', async () => {
   const { owner, program, store, stored } = await withProgram()
   await renderWithServer(owner, `/program/edit/${program.id}`)
-  await screen.findByRole('button', { name: 'Build A pdf' })
-  await userEvent.click(screen.getByRole('button', { name: 'Expand sidebar' }))
-  await userEvent.click(screen.getByRole('button', { name: 'Add Phase' }))
-  await userEvent.click(screen.getByRole('button', { name: /^Phase 3/ }))
-  await userEvent.click(await screen.findByRole('button', { name: 'Create New' }))
-  await userEvent.keyboard('Sprints{Enter}')
-  await screen.findByRole('button', { name: 'Sprints' })
+  await buildInNewPhase('Sprints')
   const before = everything(store)
   await open('Actions for Phase 3', 'Delete')
   await waitFor(() => expect(differences(before, store)).not.toEqual([]))
