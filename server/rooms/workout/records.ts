@@ -39,7 +39,7 @@ export const workoutExercises = collection<WorkoutExerciseRow>('workout_exercise
   label: 'Exercise',
 })
 
-type Place = Required<Pick<WorkoutRow, 'org_id' | 'kept_in' | 'shelf' | 'client_id'>>
+type Place = Required<Pick<WorkoutRow, 'org_id' | 'kept_in' | 'shelf' | 'client_id' | 'client_plan_id'>>
 
 /** Where a workout belongs by the phase or plan that it names; nothing when there is and can be no such phase or plan. */
 export function placeOfWorkout(
@@ -49,16 +49,18 @@ export function placeOfWorkout(
   if (program_phase_id) {
     const planPhase = store.get(clientPlanPhases, program_phase_id)
     const phase = planPhase ?? store.get(programPhases, program_phase_id)
-    if (!phase && isFreeId(store, program_phase_id)) {
-      return { org_id, kept_in: null, shelf: 'waiting', client_id: null }
+    // Those of a client's plan are stored at once: where it is named, its phase has been deleted.
+    if (!phase && !client_plan_id && isFreeId(store, program_phase_id)) {
+      return { org_id, kept_in: null, shelf: 'waiting', client_id: null, client_plan_id: null }
     }
-    return phase && { org_id: phase.org_id, kept_in: phase.id, shelf: null, client_id: planPhase?.client_id ?? null }
+    const client_id = planPhase?.client_id ?? null
+    return phase && { org_id: phase.org_id, kept_in: phase.id, shelf: null, client_id, client_plan_id: null }
   }
   if (client_plan_id) {
     const plan = store.get(clientPlans, client_plan_id)
-    return plan && { org_id: plan.org_id, kept_in: plan.id, shelf: null, client_id: plan.client_id }
+    return plan && { org_id: plan.org_id, kept_in: plan.id, shelf: null, client_id: plan.client_id, client_plan_id }
   }
-  return { org_id, kept_in: null, shelf: 'library', client_id: null }
+  return { org_id, kept_in: null, shelf: 'library', client_id: null, client_plan_id: null }
 }
 
 /** The workouts that an organisation has made for a phase which its program has not saved yet. */

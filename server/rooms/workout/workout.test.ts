@@ -95,3 +95,20 @@ test('a library workout that clients have on their calendar stays readable there
   ])
   expect((await owner.patch(`/workout-sessions/${id}`, { name: 'X' })).status).toBe(404)
 })
+
+test('a phase that somebody has deleted from a client’s program takes no new workout', async () => {
+  const { owner, orgId, anna } = practice()
+  const plan = (await owner.post('/client-plans', { client_id: anna.id })).data
+  const addPhase = async (name: string) => (await owner.post(`/client-plans/${plan.id}/phases`, { name })).data
+  const [gone, kept] = [await addPhase('Build'), await addPhase('Peak')]
+  const place = { program_phase_id: gone.id, client_plan_id: plan.id }
+  const stored = (await owner.post('/workout-sessions', { name: 'Push', ...place })).data
+  expect(stored.client_plan_id).toBeNull()
+  const library = (await owner.post('/workout-sessions', { org_id: orgId, name: 'Pull' })).data
+
+  await owner.delete(`/client-plans/${plan.id}/phases/${gone.id}`)
+  expect((await owner.post('/workout-sessions', { name: 'Legs', ...place })).status).toBe(422)
+  expect((await owner.post(`/workout-sessions/${library.id}/duplicate`, place)).status).toBe(422)
+  const other = { program_phase_id: kept.id, client_plan_id: plan.id }
+  expect((await owner.post(`/workout-sessions/${library.id}/duplicate`, other)).status).toBe(200)
+})

@@ -92,6 +92,7 @@ export function useClientProgram(options: ClientProgramOptions) {
   const workoutActions = useWorkoutOperations({
     ownerId: plan.id,
     phaseId: stored.id,
+    clientPlanId: plan.id,
     onListChange: () => {
       watchGaps()
       void planPhasesChanged()

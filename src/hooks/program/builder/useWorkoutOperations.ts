@@ -19,6 +19,8 @@ interface WorkoutOperationsOptions {
   /** The program or client's plan that sets the workouts' weekly loads; none before the program is saved. */
   ownerId: string | null
   phaseId: string
+  /** For a phase of a client's plan: it is refused to one that somebody else has deleted. */
+  clientPlanId?: string
   /** A list changed in a way that the program's own "Save" goes with. */
   onListChange: () => void
   onCreated: (workoutId: string) => void
@@ -32,6 +34,7 @@ const wordsFor = (failed: string) => ({ title: 'Error', failed })
 export function useWorkoutOperations({
   ownerId,
   phaseId,
+  clientPlanId: client_plan_id,
   onListChange,
   onCreated,
   onRemoved,
@@ -49,7 +52,7 @@ export function useWorkoutOperations({
     mutationFn: async (name: string) => {
       const order_index = await nextSessionOrderIndex(orgId, phaseId)
       const workout = { org_id: orgId, name, workout_type: 'structured' as const }
-      return createWorkoutSession({ ...workout, program_phase_id: phaseId, order_index })
+      return createWorkoutSession({ ...workout, program_phase_id: phaseId, client_plan_id, order_index })
     },
     onSuccess: async ({ id }) => {
       await listChanged()
@@ -63,7 +66,7 @@ export function useWorkoutOperations({
     mutationFn: async (id: string) => {
       const { session } = await fetchWorkoutSession(id)
       const order_index = await nextSessionOrderIndex(orgId, phaseId)
-      return duplicateWorkoutSession(id, { name: session.name, program_phase_id: phaseId, order_index })
+      return duplicateWorkoutSession(id, { name: session.name, program_phase_id: phaseId, client_plan_id, order_index })
     },
     onSuccess: async ({ id, name }) => {
       await listChanged()
