@@ -51,12 +51,21 @@ export function optionValueFor(text: string, position: number): string {
   return value || `option_${position}`
 }
 
+/**
+ * What was recorded under an answer outlives it, so its value must tell it from those that take its place later.
+ * "Ίσως" and "😢" would both be option_3: they stand for themselves.
+ */
+const recordedAs = (text: string, position: number) =>
+  /[a-z0-9]/i.test(text) && !/(?!\p{Script=Latin})\p{L}/u.test(text)
+    ? optionValueFor(text, position)
+    : text.toLowerCase().replace(/\s+/g, '_')
+
 /** Adds an answer, with a value and a number that no other one has. */
 export function addOption(options: DailyLogOption[], text: string): DailyLogOption[] {
   const position = options.length + 1
   const numbers = options.map((option) => option.numeric_value ?? 0)
   const numeric_value = numbers.includes(position) ? Math.max(...numbers) + 1 : position
-  const base = optionValueFor(text, position)
+  const base = recordedAs(text, position)
   let value = base
   for (let next = 2; options.some((option) => option.value === value); next++) value = `${base}_${next}`
   return [...options, { value, label: text, numeric_value }]

@@ -2,6 +2,7 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
+import { addOption } from '@/lib/daily-data/questionSettings'
 import { QuestionOptions } from './QuestionOptions'
 
 it('an answer of a question that is off is renamed in one go, and keeps its text until the library has it', async () => {
@@ -19,4 +20,14 @@ it('an answer of a question that is off is renamed in one go, and keeps its text
   view.rerender(<QuestionOptions options={renamed as typeof options} onChange={onChange} />)
   view.rerender(<QuestionOptions options={options} onChange={onChange} />)
   expect(field.value).toBe('Sweet')
+})
+
+it.each([
+  ['Often', 'Never'],
+  ['Συχνά', 'Ποτέ'],
+  ['Πάνω από 2', 'Κάτω από 2'],
+  ['😢', '😡'],
+])('an answer added in the place of "%s" takes over nothing that was recorded under it', (removed, added) => {
+  const [kept, gone] = addOption(addOption([], 'Tea'), removed)
+  expect(addOption([kept!], added)[1]!.value).not.toBe(gone!.value)
 })
