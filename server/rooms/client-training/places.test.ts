@@ -212,6 +212,46 @@ test('after a change of the check-in day, the next change of the program leaves 
   expect(await moved.coming()).toEqual(['03-22 A', '03-28 A', '04-04 A', '04-11 A'])
 })
 
+test.each([
+  // Four weeks from Monday to Sunday lie in five from Tuesday on, and Learn's are the first three of them.
+  ['Tuesday', { program_end: '2025-03-31', weeks: [3, 2], deload: 5 }],
+  // Only the last Sunday lies in a fifth.
+  ['Sunday', { program_end: '2025-04-05', weeks: [2, 3], deload: 4 }],
+])('with check-ins on %s a program still ends with its last workout', async (check_in_day, expected) => {
+  const { owner, anna, path, calendar, gaps, last, phase, plan } = await running(
+    '2025-03-12',
+    { Learn: [2, 'A'], Build: [2, 'BCD'] },
+    [1, 4, 0],
+  )
+  const checkIn = (check_in_day: string) =>
+    owner.patch(`/clients/${anna.id}`, { check_in_day, week_display: 'checkin_to_checkin' })
+  await checkIn('Monday')
+  await owner.post(`${path}/fatigue`, { type: 'deload', duration: 1, start_date: '2025-03-24' })
+  const { data } = await owner.get(`/workout-sessions?program_phase_id=${phase('Build').split('/').at(-1)}`)
+  const { id } = data.find((one: { name: string }) => one.name === 'D')
+  const groups = [{ id: 'g', type: 'single', exercises: [{ id: 'row', exerciseId: 'squat' }] }]
+  await owner.patch(`/workout-sessions/${id}`, { content_json: { sections: [{ id: 's', name: 'S', groups }] } })
+  await owner.put(`${path}/progressions`, { workout_session_id: id, values: { 4: { row: { sets: '9' } } } })
+  const told = async () => {
+    const sessions: ClientSession[] = (await owner.get(`/clients/${anna.id}/client-sessions`)).data
+    return {
+      days: await calendar(),
+      nine_sets: sessions.flatMap((one) => (one.metadata_json?.overrides ? one.scheduled_date : [])),
+      program_end: (await gaps()).program_end,
+      weeks: (await plan()).phases.map((one: ClientPlanPhase) => one.duration_value),
+      deload: (await owner.get(`${path}/fatigue`)).data.entries[0].weeks[0],
+    }
+  }
+  const before = await told()
+  await checkIn(check_in_day)
+  expect(await told()).toEqual({ days: before.days, nine_sets: ['2025-03-30'], ...expected })
+  await last('Build', expected.weeks[1]! + 1)
+  expect(await calendar()).toEqual(before.days)
+  await last('Build', expected.weeks[1]!)
+  await checkIn('Monday')
+  expect(await told()).toEqual(before)
+})
+
 type Running = Awaited<ReturnType<typeof running>>
 const SUNDAY = { check_in_day: 'Sunday' }
 test.each<[string, object, (people: Running) => Promise<unknown>]>([

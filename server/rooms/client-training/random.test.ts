@@ -51,6 +51,12 @@ async function coachedProgram(seed: string) {
   const isOver = (one: ReturnType<typeof sessions>[number]) => one.status !== 'scheduled' || one.scheduled_date < today
   const weekOn = (day: string, week = 1) =>
     programWeekRange(day, week, weekStartOfClient(store, store.must(clients, anna.id)))
+  /** Days on which its workouts stand behind the last phase. */
+  const behindProgram = () => {
+    const calendar = calendarNow()
+    const own = calendar.sessions.filter((one) => !one.of_earlier_run && !isOver(one))
+    return own.map((one) => one.scheduled_date).filter((day) => !placeOn(calendar, day)?.phase_id)
+  }
   const nameOf = (id: string) => store.get(workouts, id)?.name
   const setWeeks = (id: string, duration_value: number) =>
     owner.patch(`${path()}/phases/${id}`, { duration_value, duration_type: 'weeks' })
@@ -160,12 +166,14 @@ async function coachedProgram(seed: string) {
     },
     checkInDay: async () => {
       const before = await told()
+      const behindEnd = behindProgram()
       const check_in_day = random.pick(['Sunday', 'Monday', 'Tuesday', 'Thursday', 'Saturday'])
       await owner.patch(`/clients/${anna.id}`, { check_in_day, week_display: 'checkin_to_checkin' })
       const { days, rest, tasks } = await told()
       expect({ rest, tasks }, 'all stays on its day').toEqual({ rest: before.rest, tasks: before.tasks })
       // A workout that had no day in its week may have one now.
       expect(days, 'all stays on its day').toEqual(expect.arrayContaining(before.days))
+      expect(behindEnd, 'the program ends with its last workout').toEqual(expect.arrayContaining(behindProgram()))
       return check_in_day
     },
     fill: async () => {
@@ -266,10 +274,16 @@ async function coachedProgram(seed: string) {
     }
 
     const before = await told()
+    const behind = behindProgram()
     const { id, duration_value } = random.pick(phases)
     await setWeeks(id, duration_value + 1)
     await setWeeks(id, duration_value)
     expect(await told(), `a week more and less of ${duration_value}`).toEqual(before)
+    const last = phases.at(-1)!
+    await setWeeks(last.id, last.duration_value + 1)
+    if (behind.length === 0)
+      expect((await told()).days, 'a longer last phase moves nothing').toEqual(expect.arrayContaining(before.days))
+    await setWeeks(last.id, last.duration_value)
     for (const weeks of [1, -1, 3]) {
       await owner.post(`${path()}/change-start`, { start_date: shiftIsoDate(start_date!, 7 * weeks) })
       await owner.post(`${path()}/change-start`, { start_date })

@@ -1,18 +1,34 @@
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { median } from '@/lib/base/numbers'
+import { groupBy } from '@/lib/base/objects'
 import { type ClientRow, clients } from '../../accounts'
 import {
   dayOfPlace,
+  daysOfWeeks,
   isInWeekOf,
   type Place,
   type Program,
   placeInWeek,
   placeOn,
+  type Weeks,
   weeksLater,
 } from '../../engines/calendar'
 import type { Store } from '../../store'
 import { weekStartOfClient } from '../goals/targets'
+import { moveFatigueWeeks } from '../program/fatigue'
+import { moveProgressionWeeks } from '../program/progressions'
+import { workoutHeadsIn } from '../workout/records'
 import { calendarOf, type PlanCalendar, type Planner, placeToKeep } from './calendar'
 import { changeProgram } from './follow'
-import { clientPlans, clientSessions, isByHand, isDone, restDays, scheduledActivities } from './records'
+import {
+  clientPlanPhases,
+  clientPlans,
+  clientSessions,
+  isByHand,
+  isDone,
+  restDays,
+  scheduledActivities,
+} from './records'
 
 /**
  * Makes a change after which weeks may begin on another weekday, as when a client's check-in moves. Every workout stays on
@@ -26,15 +42,71 @@ export function keepingPlaces<T>(call: Pick<Planner, 'store' | 'now'>, who: Clie
     const weekStartsOn = weekStarts[at]!
     if (!client || weekStartOfClient(call.store, client) === weekStartsOn) continue
     for (const plan of call.store.list(clientPlans, { client_id: id })) {
-      const after = calendarOf(call, plan)
-      if (!after.dates) continue
-      bringAlong(call.store, { ...after, dates: { ...after.dates, weekStartsOn } }, after)
+      const now = calendarOf(call, plan)
+      if (!now.dates) continue
+      const before = { ...now, dates: { ...now.dates, weekStartsOn } }
+      bringAlong(call.store, before, countWeeksAnew(call, before, now))
       // What had no day in its old week may have one in the new one.
       if (plan.taken_off) changeProgram({ user: null, ...call }, plan.id, () => {})
     }
   }
   return result
 }
+
+/**
+ * The days of four weeks may lie in five when weeks begin on another weekday. The phases get the weeks in which their
+ * workouts stand: none is left behind the program's end, and deloads and progressions stay with their days.
+ */
+function countWeeksAnew(call: Pick<Planner, 'store' | 'now'>, before: PlanCalendar, { dates }: PlanCalendar) {
+  const { store } = call
+  const { plan, phases } = before
+  const movedBy = (day: IsoDay) => weeksLater(dates!, day) - weeksLater(before.dates!, day)
+  const middleOfWeek = shiftIsoDate(daysOfWeeks(before.dates!, 1, 1).from, 3)
+  /** By how many weeks most of these days lie later in the program. */
+  const mostMovedBy = (days: IsoDay[]) => median([...days, ...days, middleOfWeek].map(movedBy))!
+
+  const days = daysOfProgram(store, before)
+    .filter((day) => placeOn(before, day)?.phase_id)
+    .sort()
+  const weeks = mostMovedBy(days)
+  let lastWeek = 0
+  for (const phase of phases) {
+    const isLast = phase === phases.at(-1)
+    const end = phase.lastWeek + (isLast && days.length > 0 ? movedBy(days.at(-1)!) : weeks)
+    const duration_value = Math.max(1, end - lastWeek)
+    lastWeek += duration_value
+    if (duration_value !== weeksOf(phase))
+      store.update(clientPlanPhases, phase.id, { duration_value, duration_type: 'weeks' })
+  }
+  const after = calendarOf(call, plan)
+  const daysOf = groupBy(
+    store.list(clientSessions, { client_plan_id: plan.id }),
+    (one) => one.source_workout_session_id,
+  )
+  for (const workout of workoutHeadsIn(store, plan.org_id, [plan.id, ...phases.map((phase) => phase.id)])) {
+    const own = (daysOf.get(workout.id) ?? []).map((one) => one.scheduled_date)
+    moveProgressionWeeks(store, plan.id, [workout], mostMovedBy(own))
+  }
+  moveFatigueWeeks(store, plan.id, ({ number, off }) => ({
+    number: number + weeks,
+    off: off && placeNow(before, after, off),
+  }))
+  return after
+}
+
+/** The days of all that a program brings along, also of what waits for a free one. */
+function daysOfProgram(store: Store, program: PlanCalendar): IsoDay[] {
+  const { id: client_plan_id, client_id, taken_off } = program.plan
+  const waiting = [...(taken_off?.workouts ?? []), ...(taken_off?.activities ?? [])]
+  return [
+    ...program.sessions.flatMap((one) => (one.of_earlier_run ? [] : one.scheduled_date)),
+    ...store.list(scheduledActivities, { client_id, client_plan_id }).map((one) => one.scheduled_date),
+    ...store.list(restDays, { client_plan_id }).flatMap((one) => (one.from_program ? one.date : [])),
+    ...waiting.flatMap((place) => dayOfPlace(program, place) ?? []),
+  ]
+}
+
+const weeksOf = ({ firstWeek, lastWeek }: Weeks) => lastWeek - firstWeek + 1
 
 function bringAlong(store: Store, before: PlanCalendar, after: PlanCalendar) {
   const { plan } = after
@@ -65,8 +137,13 @@ function bringAlong(store: Store, before: PlanCalendar, after: PlanCalendar) {
   })
 }
 
-/** The same day in the new weeks, also before the first. What the program has no day for keeps its number. */
+/** The same day in the new weeks, also before the first. What its phase is too short for stays as far behind its end. */
 function placeNow(before: Program, after: Program, place: Place): Place {
   const day = dayOfPlace(before, place)
-  return day ? { ...place, ...placeInWeek(after, weeksLater(after.dates!, day) + 1, place.weekday) } : place
+  if (day) return { ...place, ...placeInWeek(after, weeksLater(after.dates!, day) + 1, place.weekday) }
+  const lengthIn = ({ phases }: Program) => {
+    const phase = phases.find((one) => one.id === place.phase_id)
+    return phase ? weeksOf(phase) : 0
+  }
+  return { ...place, week: place.week + lengthIn(after) - lengthIn(before) }
 }
