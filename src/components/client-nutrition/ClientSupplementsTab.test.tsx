@@ -42,6 +42,25 @@ test('unsaved edits of a plan are asked about before another is shown, and can b
   expect(await stored()).toMatchObject([{ name: 'Prep', description: 'The last weeks' }, { name: 'Basics' }])
 })
 
+test('what is written into a plan stays when somebody else deletes it, and saving brings it back', async () => {
+  const { owner, stored, tab } = await clientWithPlans({ name: 'Basics' }, { name: 'Prep' })
+  await renderWithServer(owner, tab)
+  type(await screen.findByLabelText('Description'), 'The last weeks')
+  await owner.delete(`/supplement-plans/${(await stored())[0].id}`)
+  await act(() => queryClient.invalidateQueries())
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Prep/ })).toBeNull())
+  expect(screen.getByLabelText('Description')).toHaveProperty('value', 'The last weeks')
+  fireEvent.click(screen.getByRole('button', { name: 'Save Changes' }))
+  await screen.findByRole('button', { name: /^Prep/ })
+  expect(await stored()).toMatchObject([{ name: 'Prep', description: 'The last weeks' }, { name: 'Basics' }])
+
+  // One's own deletion goes through at once.
+  type(screen.getByLabelText('Description'), 'Never mind')
+  fireEvent.pointerDown(screen.getByRole('button', { name: 'Actions for Prep' }), { button: 0 })
+  fireEvent.click(await screen.findByRole('menuitem', { name: 'Delete' }))
+  await waitFor(() => expect(screen.getByLabelText('Plan Name *')).toHaveProperty('value', 'Basics'))
+})
+
 test('on a phone a plan is filled in sheets; a failed save and a refetch keep what was typed', async () => {
   const link = 'javascript:alert(1)'
   const iron = item('Iron', { link })

@@ -1,11 +1,11 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toastDeleted } from '@/hooks/editing/toastDeleted'
+import type { SupplementPlanValues } from '@/hooks/meals/useSupplementPlanDraft'
 import { toast } from '@/hooks/toast'
-import type { ChangeSince } from '@/lib/base/objects'
 import { readAnew } from '@/lib/core/cache'
 import { FALLBACK_ORG_ID } from '@/lib/core/roles'
-import { createSupplementPlan, deleteSupplementPlan, updateSupplementPlan } from '@/lib/meals/api'
+import { createSupplementPlan, deleteSupplementPlan, updateSupplementPlan, writeSupplementPlan } from '@/lib/meals/api'
 import { clientSupplementPlansChanged, clientSupplementPlansQuery, supplementTemplatesQuery } from '@/lib/meals/cache'
 import { normalizeSupplementPlan, type SupplementPlan } from '@/lib/meals/supplements'
 
@@ -38,7 +38,8 @@ export function useClientSupplementPlans(clientId: string) {
     onSuccess: changed('Template assigned to client'),
   })
   const update = useMutation({
-    mutationFn: ({ id, ...changes }: ChangeSince<SupplementPlan> & { id: string }) => updateSupplementPlan(id, changes),
+    mutationFn: ({ plan, values }: { plan: SupplementPlan; values: SupplementPlanValues }) =>
+      writeSupplementPlan(plan, values),
     meta: { title: 'Error', failed: 'Failed to update plan' },
     onSuccess: changed('Plan updated'),
   })

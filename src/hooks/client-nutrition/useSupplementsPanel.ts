@@ -18,11 +18,14 @@ export function useSupplementsPanel(clientId: string, confirmLeave: ConfirmLeave
     save: async () => (await guardRef.current?.save()) ?? true,
     discard: () => guardRef.current?.discard(),
   }
-  // A plan that comes from elsewhere must not take the place of the one that is being edited.
-  const [shownId, setShownId] = useState<string | null>(null)
-  const shown = plans.activePlans.find(({ id }) => id === shownId)
-  const plan = plans.allPlans.find(({ id }) => id === chosenId) ?? shown ?? plans.activePlans[0] ?? null
-  if (plan && plan.id !== shownId) setShownId(plan.id)
+  // Another plan must not take the place of the one that is being edited, also when somebody else has deleted that.
+  const [last, setLast] = useState<SupplementPlan | null>(null)
+  const [removedId, setRemovedId] = useState<string | null>(null)
+  const isKept = last !== null && last.id !== removedId && !plans.allPlans.some(({ id }) => id === last.id)
+  const shown = isKept && guard.isDirty() ? last : plans.activePlans.find(({ id }) => id === last?.id)
+  const chosen = plans.allPlans.find(({ id }) => id === chosenId)
+  const plan = chosen ?? shown ?? plans.activePlans[0] ?? null
+  if (plan && plan !== last) setLast(plan)
 
   /** What failed has been told, and the plan on show stays. */
   const quietly = async (action: () => Promise<unknown>) => {
@@ -50,7 +53,7 @@ export function useSupplementsPanel(clientId: string, confirmLeave: ConfirmLeave
         picker.close()
       }),
     /** Rejects when it failed. */
-    savePlan: (values: SupplementPlanValues) => plans.updatePlan({ id: plan!.id, ...values }),
+    savePlan: (values: SupplementPlanValues) => plans.updatePlan({ plan: plan!, values }),
     async deactivate({ id }: SupplementPlan) {
       if (id === plan?.id && !(await confirmLeave(guard))) return
       await quietly(() => plans.deactivatePlan(id))
@@ -59,6 +62,7 @@ export function useSupplementsPanel(clientId: string, confirmLeave: ConfirmLeave
     duplicate: (one: SupplementPlan) => plans.duplicatePlan(one),
     remove: ({ id }: SupplementPlan) =>
       quietly(async () => {
+        setRemovedId(id)
         await plans.deletePlan(id)
         if (id === chosenId) choose(plans.activePlans.find((one) => one.id !== id)?.id ?? null)
       }),

@@ -11,7 +11,7 @@ import {
   deleteSupplementLibraryItem,
   deleteSupplementPlan,
   updateSupplementLibraryItem,
-  updateSupplementPlan,
+  writeSupplementPlan,
 } from '@/lib/meals/api'
 import {
   clientSupplementPlansChanged,
@@ -21,6 +21,7 @@ import {
   supplementTemplatesQuery,
 } from '@/lib/meals/cache'
 import { normalizeSupplementPlan, type SupplementLibraryItem, type SupplementPlan } from '@/lib/meals/supplements'
+import type { SupplementPlanValues } from './useSupplementPlanDraft'
 
 type Given<T, Key extends keyof T> = { [K in Key]?: T[K] | undefined }
 
@@ -126,8 +127,14 @@ export function useSupplementTemplates() {
     onSuccess: (plan) => planWritten('Supplement plan created successfully', plan.client_id),
   })
   const change = useMutation({
-    mutationFn: async ({ id, ...changes }: ChangeSince<SupplementPlan> & { id: string }) =>
-      normalizeSupplementPlan(await updateSupplementPlan(id, changes)),
+    mutationFn: async ({ plan, values }: { plan: SupplementPlan; values: SupplementPlanValues }) =>
+      normalizeSupplementPlan(
+        await writeSupplementPlan(plan, {
+          ...values,
+          description: values.description || null,
+          notes: values.notes || null,
+        }),
+      ),
     meta: { title: 'Error', failed: 'Failed to update supplement plan' },
     onSuccess: (plan) => planWritten('Supplement plan updated successfully', plan.client_id),
   })

@@ -1,5 +1,6 @@
 import type { ChangeSince } from '@/lib/base/objects'
-import { apiDelete, apiGet, apiPatch, apiPost, path } from '@/lib/core/request'
+import type { NextRevision } from '@/lib/base/revisions'
+import { apiDelete, apiGet, apiPatch, apiPost, isNotFound, path } from '@/lib/core/request'
 import type { SupplementLibraryItem, SupplementPlan } from './supplements'
 
 export async function fetchSupplementTemplates(orgId: string): Promise<SupplementPlan[]> {
@@ -20,6 +21,22 @@ export async function updateSupplementPlan(
   changes: ChangeSince<SupplementPlan>,
 ): Promise<SupplementPlan> {
   return (await apiPatch<SupplementPlan>(path`/supplement-plans/${planId}`, changes)).data
+}
+
+type SupplementPlanContent = Pick<SupplementPlan, 'name' | 'description' | 'notes' | 'supplements_json'>
+
+/** Stores what was written into a plan. One that somebody has deleted meanwhile comes back with it. */
+export async function writeSupplementPlan(
+  plan: SupplementPlan,
+  { follows, ...content }: SupplementPlanContent & NextRevision,
+): Promise<SupplementPlan> {
+  try {
+    return await updateSupplementPlan(plan.id, { ...content, follows })
+  } catch (error) {
+    if (!isNotFound(error)) throw error
+    const { id, org_id, client_id, source_template_id, is_active } = plan
+    return createSupplementPlan({ id, org_id, client_id, source_template_id, is_active, ...content })
+  }
 }
 
 export async function deleteSupplementPlan(planId: string): Promise<void> {

@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
-import { screen, waitFor, within } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { queryClient } from '@/lib/core/cache'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import SupplementTemplates from './SupplementTemplates'
 
@@ -175,4 +176,16 @@ test('a list that could not be loaded says so', async () => {
   repair()
   await click('Try again')
   await screen.findByText('Basics')
+})
+
+test('a template that somebody else deletes while it is edited stays open, and saving brings it back', async () => {
+  const { owner, templates, made } = await cupboard([{ name: 'Basics', supplements_json: [] }])
+  await renderWithServer(owner, <SupplementTemplates />)
+  await click('Basics')
+  await userEvent.type(await screen.findByLabelText('Description'), 'For everybody')
+  await owner.delete(`/supplement-plans/${made[0].id}`)
+  await act(() => queryClient.invalidateQueries())
+  expect(textIn(screen.getByLabelText('Description'))).toBe('For everybody')
+  await click('Save Changes')
+  await waitFor(async () => expect(await templates()).toMatchObject([{ name: 'Basics', description: 'For everybody' }]))
 })

@@ -62,16 +62,17 @@ export function SupplementTemplateList({ library }: { library: ReturnType<typeof
   const actions = useSupplementTemplateActions(selection)
 
   const creation = useDialog()
-  const editing = useDialog<string>()
+  const editing = useDialog<SupplementPlan | undefined>()
   const assignment = useDialog<SupplementPlan[]>()
-  const edited = templates.find((plan) => plan.id === editing.subject)
+  // Somebody else may have deleted it: what is being written stays.
+  const edited = templates.find((plan) => plan.id === editing.subject?.id) ?? editing.subject
   const given = assignment.subject ?? []
   const add = { label: 'Create Template', onClick: () => creation.show() }
 
   // What fails is reported by the hook.
   const handlers = useItemHandlers<SupplementPlan>({
-    onOpen: (plan) => editing.show(plan.id),
-    onEdit: editing.show,
+    onOpen: editing.show,
+    onEdit: (id) => editing.show(templates.find((plan) => plan.id === id)),
     onToggle: selection.toggle,
     onDuplicate: (id) => void duplicatePlan(id).catch(() => {}),
     onDelete: (id) => void deletePlan(id).catch(() => {}),
@@ -83,8 +84,8 @@ export function SupplementTemplateList({ library }: { library: ReturnType<typeof
     creation.close()
   }
 
-  async function update({ description, notes, ...values }: SupplementPlanValues) {
-    await updatePlan({ ...values, id: editing.subject!, description: description || null, notes: notes || null })
+  async function update(values: SupplementPlanValues) {
+    await updatePlan({ plan: edited!, values })
     editing.close()
   }
 
