@@ -72,6 +72,24 @@ test('workouts that did not load keep their days, and a save changes only what t
   await screen.findByRole('button', { name: 'Build A pdf' })
 })
 
+test('a phase that somebody else has deleted doesn’t come back empty, only for what was written in it here', async () => {
+  const { owner, path, phases, program, stored } = await withProgram()
+  const names = async () => (await stored()).phases.map((phase: { name: string }) => phase.name)
+  await owner.post(`${path}/phases`, { name: 'Rest', order_index: 2 })
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  await userEvent.type(await nameOfPhase(), '!')
+  await owner.delete(`${path}/phases/${phases[1]!.phase.id}`)
+  await save()
+  await screen.findByText('"Peak" is no longer there')
+  expect(await names()).toEqual(['Build!', 'Rest'])
+
+  await waitFor(async () => expect((await nameOfPhase()).value).toBe('Build!'))
+  await userEvent.type(await nameOfPhase(), ' with notes')
+  await owner.delete(`${path}/phases/${phases[0]!.phase.id}`)
+  await save()
+  await waitFor(async () => expect(await names()).toEqual(['Build! with notes', 'Rest']))
+})
+
 test('a save that broke off half way is completed by the next one, and nothing is made twice', async () => {
   const { owner, orgId } = practice()
   await renderWithServer(owner, '/program/new')

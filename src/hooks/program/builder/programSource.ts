@@ -6,6 +6,7 @@ import {
   createProgramPhase,
   deleteProgramPhase,
   fetchProgram,
+  fetchProgramActivities,
   fetchProgramPhases,
   fetchProgramTags,
   saveProgramTags,
@@ -14,6 +15,7 @@ import {
 } from '@/lib/program/api'
 import { programsChanged } from '@/lib/program/cache'
 import {
+  type EditorPhase,
   type EditorProgram,
   editorProgramOf,
   phaseBody,
@@ -21,11 +23,16 @@ import {
   programBody,
   type WorkoutsByPhase,
 } from '@/lib/program/editor'
+import { fetchWorkoutSessions } from '@/lib/workout/api'
 
-/** How the builder reads and stores a program. A save that broke off half way is completed by the next one. */
+/**
+ * How the builder reads and stores a program. A save that broke off half way is completed by the next one. `leftOut` hears
+ * of phases that are no longer stored, since somebody else has deleted them.
+ */
 export function programSource(
   orgId: string,
   workouts: () => WorkoutsByPhase,
+  leftOut: (phases: EditorPhase[]) => void,
 ): RecordWrites<EditorProgram> & { load: (id: string) => Promise<Loaded<EditorProgram>> } {
   const bodyOf = (program: EditorProgram) => ({
     ...programBody(program),
@@ -45,7 +52,7 @@ export function programSource(
       return updateProgram(id, { ...body, ...words, ...fields })
     },
     saveRelated: async (id, program, before) => {
-      await savePhases(orgId, id, program, before)
+      leftOut(await savePhases(orgId, id, program, before))
       const hasSameTags = isSameValue(program.tagIds.toSorted(), before?.tagIds.toSorted() ?? [])
       if (!hasSameTags) await saveProgramTags(id, program.tagIds)
     },
@@ -53,22 +60,34 @@ export function programSource(
   }
 }
 
-/** Removes only what was removed here: somebody else may have added a phase meanwhile. */
+/**
+ * Removes only what was removed here: somebody else may have added a phase meanwhile. One that they have deleted comes back
+ * only for what was written or built in it here. Returns the others.
+ */
 async function savePhases(orgId: string, id: string, { phases }: EditorProgram, before?: EditorProgram) {
   const stored = new Set((await fetchProgramPhases(id)).map((phase) => phase.id))
   const kept = new Set(phases.map((phase) => phase.id))
+  const leftOut: EditorPhase[] = []
   for (const phase of before?.phases ?? []) {
     if (stored.has(phase.id) && !kept.has(phase.id)) await deleteProgramPhase(id, phase.id)
   }
   for (const [position, phase] of phases.entries()) {
     const { name, notes, ...body } = phaseBody(phase, position)
+    const old = before?.phases.find(({ id }) => id === phase.id)
     if (stored.has(phase.id)) {
-      const old = before?.phases.find(({ id }) => id === phase.id)
       const seen = old && phaseBody(old, position)
       const words = changesOfOwn(seen && { name: seen.name, notes: seen.notes }, { name, notes })
       await updateProgramPhase(id, phase.id, { ...body, ...words })
+    } else if (stored.size > 0 && isSameValue(old, phase) && !(await isBuiltIn(orgId, id, phase))) {
+      leftOut.push(phase)
     } else {
       await createProgramPhase(id, { id: phase.id, org_id: orgId, duration_type: 'weeks', name, notes, ...body })
     }
   }
+  return leftOut
+}
+
+async function isBuiltIn(orgId: string, programId: string, phase: EditorPhase) {
+  const workouts = await fetchWorkoutSessions(orgId, { programPhaseId: phase.id })
+  return workouts.length > 0 || (await fetchProgramActivities(programId)).some(({ phase_id }) => phase_id === phase.id)
 }

@@ -11,7 +11,13 @@ import { pluralize } from '@/lib/base/text'
 import { reportFailure } from '@/lib/core/failures'
 import { deleteProgram, deleteProgramActivity } from '@/lib/program/api'
 import { knownActivities, programActivitiesChanged, programsChanged } from '@/lib/program/cache'
-import { type EditorProgram, newEditorProgram, phaseName, type WorkoutsByPhase } from '@/lib/program/editor'
+import {
+  type EditorPhase,
+  type EditorProgram,
+  newEditorProgram,
+  phaseName,
+  type WorkoutsByPhase,
+} from '@/lib/program/editor'
 import type { ProgramScheduleEntry } from '@/lib/program/records'
 import { copyProgram, isFreshCopy, takeDraft } from './copies'
 import { programSource } from './programSource'
@@ -40,13 +46,20 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
   const knownWorkouts = useRef<WorkoutsByPhase>(new Map())
   /** Since the last save. */
   const deletedWorkouts = useRef<string[]>([])
+  const leftOut = useRef<EditorPhase[]>([])
 
   const record = useRecordEditor<EditorProgram>({
     kind: 'program',
     id: routeId ?? null,
     right: 'can_edit_training',
     blank: newEditorProgram,
-    ...programSource(orgId, () => knownWorkouts.current),
+    ...programSource(
+      orgId,
+      () => knownWorkouts.current,
+      (phases) => {
+        leftOut.current = phases
+      },
+    ),
     undo: { only: 'schedule', limit: 50, coalesceMs: 0 },
     nameOf: (program) => program.name,
     title: 'Error',
@@ -102,7 +115,16 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     if (!(await record.save())) return false
     deletedWorkouts.current = deletedWorkouts.current.filter((one) => !deleted.includes(one))
     setIsUnsavedCopy(false)
+    followDeletions()
     return true
+  }
+
+  /** What is typed on after the save stays, and the phase with it until the next one. */
+  function followDeletions() {
+    const names = leftOut.current.map((phase) => `"${phase.name}"`).join(', ')
+    if (!names || record.isDirty()) return
+    toast.info(`${names} is no longer there`, { description: 'It was deleted in another tab or by somebody else.' })
+    record.reload()
   }
 
   async function save(givenName?: string): Promise<boolean> {
