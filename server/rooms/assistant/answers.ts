@@ -18,7 +18,7 @@ import { materialText, spanRead } from './material'
 import type { ThreadRow, TurnRow } from './records'
 import { writeBrief } from './rules/brief'
 import { clientsNamed } from './rules/names'
-import { type Daily, type Request, readRequest } from './rules/requests'
+import { type Daily, dailyIn, namesOtherTime, type Request, readRequest } from './rules/requests'
 import { prepareTasks, tasksLookups, tasksText, Unclear } from './rules/tasks'
 
 export interface Answer extends Found {
@@ -44,11 +44,14 @@ const WHAT_CAN_BE_ASKED = `No AI provider is set on this server, so I can only l
 • what a client eats, drinks, sleeps, walks and weighs, against the goal: “how much protein does Anna eat?”
 • tasks such as “raise the breakfast oats by 30 g and update the nutrition goal”, “set calories to 2,200” or “note: …”`
 
+const NOT_THAT_TIME = "I can't single out the time that you ask about. This is what I can tell:"
+
 export function answerByRules(call: Call, { thread, message }: Asked): Answer {
   const request = readRequest(message)
   if (!request) return { text: WHAT_CAN_BE_ASKED, lookups: [] }
   try {
-    return look(call, thread, request, message)
+    const found = look(call, thread, request, message)
+    return namesOtherTime(message, request) ? { ...found, text: `${NOT_THAT_TIME}\n${found.text}` } : found
   } catch (error) {
     // What a change is refused for is an answer, too.
     if (!(error instanceof Unclear || (error instanceof Refusal && error.status === 422))) throw error
@@ -73,7 +76,7 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
   if (request.kind === 'half-understood') {
     throw new Unclear('I understand only a part of this, so nothing is prepared. Please ask for one change at a time.')
   }
-  const client = clientMeant(call, thread, message)
+  const client = clientMeant(call, thread, thread.client_id ? subjectOf(request, message) : message)
   switch (request.kind) {
     case 'month':
       return monthOf(call, client)
@@ -89,21 +92,32 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
     case 'said':
       return saidAbout(call, client, request.about)
     case 'tasks': {
+      if (thread.client_id && client.id !== thread.client_id) {
+        const own = clientOf(call, thread.client_id).full_name
+        throw new Unclear(`This conversation is about ${own}, so nothing is prepared for ${client.full_name}.`)
+      }
       const actions = prepareTasks(call, client, request.tasks)
       return { text: tasksText(actions), lookups: tasksLookups(actions), actions }
     }
   }
 }
 
-/** The client of the thread, or the one named. A name that fits several people, or nobody, gets a question back. */
+/** The words of a client's own conversation that may name another one: a note may speak of anybody, and so may a talk. */
+function subjectOf(request: Request, message: string): string {
+  if (request.kind === 'said') return message.replace(request.about, '')
+  return request.kind === 'tasks' ? (/ (?:for|για) (.*)/su.exec(message)?.[1] ?? '') : message
+}
+
+/** The one named, or else the client of the thread. A name that fits several people, or nobody, gets a question back. */
 function clientMeant(call: Call, thread: ThreadRow, words: string, isNamed = false): ClientRow {
-  if (thread.client_id && !isNamed) return clientOf(call, thread.client_id)
   const found = clientsNamed(visibleClients(call, thread.org_id), words)
   if (found.length === 1) return found[0]!
-  if (found.length > 1) throw new Unclear(`Do you mean ${found.map((one) => one.full_name).join(' or ')}?`)
-  if (thread.client_id) return clientOf(call, thread.client_id)
+  if (thread.client_id && (found.length === 0 || found.some(({ id }) => id === thread.client_id)))
+    return clientOf(call, thread.client_id)
+  const again = 'Please ask again with the full name.'
+  if (found.length > 1) throw new Unclear(`Do you mean ${found.map((one) => one.full_name).join(' or ')}? ${again}`)
   throw new Unclear(
-    isNamed ? `None of your clients is called “${words}”. Whom do you mean?` : 'Which client do you mean?',
+    isNamed ? `None of your clients is called “${words}”. Whom do you mean?` : `Which client do you mean? ${again}`,
   )
 }
 
@@ -253,14 +267,13 @@ interface Records {
 
 /** The client's records. In a conversation about all, their lists, and the records of those it speaks of. */
 function recordsFor(call: Call, { thread, message, earlier }: Asked): Records[] {
-  const request = readRequest(message)
-  if (thread.client_id) return [clientRecords(call, clientOf(call, thread.client_id), request)]
+  if (thread.client_id) return [clientRecords(call, clientOf(call, thread.client_id), message)]
   const all = visibleClients(call, thread.org_id)
   const questions = earlier.filter(({ role }) => role === 'user').map(({ content }) => content)
   const named = [...questions, message].map((words) => clientsNamed(all, words)).findLast((found) => found.length > 0)
   return [
     rosterRecords(call, thread.org_id),
-    ...(named ?? []).slice(0, MOST_CLIENTS).map((client) => clientRecords(call, client, request)),
+    ...(named ?? []).slice(0, MOST_CLIENTS).map((client) => clientRecords(call, client, message)),
   ]
 }
 
@@ -268,8 +281,9 @@ function recordsFor(call: Call, { thread, message, earlier }: Asked): Records[] 
 const MOST_CLIENTS = 3
 const MOST_MESSAGES = 200
 
-function clientRecords(call: Call, client: ClientRow, request: Request | null): Records {
-  const daily = new Set<Daily>(['calories', ...(request?.kind === 'logged' ? request.daily : [])])
+function clientRecords(call: Call, client: ClientRow, message: string): Records {
+  const request = readRequest(message)
+  const daily = new Set<Daily>(['calories', ...dailyIn(message)])
   const found = [
     monthOf(call, client),
     ...[...daily].map((one) => loggedOf(call, client, one)),

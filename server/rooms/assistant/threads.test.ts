@@ -169,11 +169,11 @@ test('without a provider nothing is guessed, and names are asked back', async ()
   const { owner, restricted, orgId, boris, startThread, ask } = await office()
   const roster = await startThread()
   expect((await ask(roster, 'Tell me a joke')).reply).toContain('No AI provider is set')
-  expect((await ask(roster, 'raise the oats by 10 g')).reply).toBe('Which client do you mean?')
+  expect((await ask(roster, 'raise the oats by 10 g')).reply).toContain('Which client do you mean?')
   expect((await ask(roster, 'raise the breakfast oats by 10 g for Anna')).actions).toHaveLength(1)
   expect((await ask(roster, 'Brief of Zelda')).reply).toContain('called “Zelda”')
   await owner.post('/clients', { org_id: orgId, full_name: 'Anna Lind' })
-  expect((await ask(roster, 'Brief of Anna')).reply).toBe('Do you mean Anna Berg or Anna Lind?')
+  expect((await ask(roster, 'Brief of Anna')).reply).toContain('Do you mean Anna Berg or Anna Lind?')
   expect((await ask(roster, 'Brief της Anna Lind')).reply).toMatch(/^Anna:/)
   for (const question of ['Who needs me today?', 'What works?', 'Who on a cut is stuck?', 'Who sent no check-in?']) {
     expect((await ask(roster, question)).lookups.length).toBeGreaterThan(0)
@@ -183,6 +183,35 @@ test('without a provider nothing is guessed, and names are asked back', async ()
   // Of other clients a restricted member learns not even the name.
   const theirs = await startThread(restricted)
   expect((await ask(theirs, `Brief of ${boris.full_name}`, restricted)).reply).toContain('None of your clients')
+})
+
+test('an answer is about the client who was named, and not about one whose name is also a word', async () => {
+  const { owner, orgId, anna, startThread, ask } = await office()
+  const names = ['Will Young', 'Tom Long', 'May Chen', 'Νίκος Παππάς', 'Μαρία Παππά', 'Μάρκος Δήμου', 'Anna Lind']
+  for (const full_name of names) await owner.post('/clients', { org_id: orgId, full_name })
+  const [all, annas] = [await startThread(), await startThread(owner, anna.id)]
+  for (const [thread, question, name] of [
+    [annas, 'How much does she weigh?', 'Anna Berg'],
+    [annas, 'How much does Anna weigh?', 'Anna Berg'],
+    [annas, 'How much does Anna Lind weigh?', 'Anna Lind'],
+    [annas, 'How much does Boris weigh?', 'Boris Dahl'],
+    [annas, 'Any pain with Boris?', 'Boris Dahl'],
+    [annas, 'What did she say about Boris?', 'Anna Berg'],
+    [annas, 'Will she sleep long in May?', 'Anna Berg'],
+    [all, 'How long will Boris sleep in May?', 'Boris Dahl'],
+    [all, 'How much does Will Young weigh?', 'Will Young'],
+    [all, 'How much does Niko weigh?', 'Νίκος Παππάς'],
+    [all, 'Πόσο ζυγίζει η Μαρία;', 'Μαρία Παππά'],
+    [all, 'Πόσο ζυγίζει ο Μάρκος;', 'Μάρκος Δήμου'],
+  ] as const) {
+    expect((await ask(thread, question)).reply, question).toContain(`**${name}**`)
+  }
+  expect((await ask(all, 'How much will she weigh?')).reply).toContain('Which client do you mean?')
+  expect((await ask(all, 'Brief of Will')).reply).toMatch(/^Will:/)
+
+  expect((await ask(annas, 'Note: trains with Boris')).actions).toMatchObject([{ client_id: anna.id }])
+  const other = await ask(annas, 'set calories to 2000 for Boris')
+  expect([other.actions, other.reply]).toEqual([[], expect.stringContaining('nothing is prepared for Boris Dahl')])
 })
 
 test('whoever may not see check-ins hears that, and not that there are none', async () => {

@@ -243,6 +243,38 @@ test('one morning is no week, and nobody weighs nothing', async () => {
   expect((await brief()).trajectory).toContain('80 kg became 79 kg')
 })
 
+test('what lies further back is named, and a goal that begins today', async () => {
+  const { owner, anna, ask } = office()
+  const log = (metric_key: string, days: number, value: number) =>
+    owner.post(`/clients/${anna.id}/metric-entries/upsert`, {
+      entries: [{ metric_key, recorded_date: daysAgo(days), value }],
+    })
+  await log('sys-weight', 40, 71.5)
+  await log('sys-weight', 0, 0)
+  expect(await ask('How much does she weigh?')).toContain(
+    'no body weight in the last 14 days. The last time was 1 May 2026: 71.5 kg.',
+  )
+  await log('sys-weight', 9, 74)
+  await log('sys-weight', 2, 70)
+  expect(await ask('How much does she weigh?')).toContain('70.0 kg the last time')
+
+  await log('sys-protein', 1, 90)
+  await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'full_macros', protein: 120, carbs: 200, fats: 60 })
+  expect(await ask('What is her protein goal?')).toContain("Today's goal is 120 g.")
+})
+
+test('an allergy is found wherever it stands, in other words and behind newer talk of allergies', async () => {
+  const { owner, anna, submit, ask } = office()
+  expect(await ask('Any allergies?')).toContain('I find no “allergies”')
+  submit(150, [{ id: 'no', type: 'textarea', label: 'Any food allergies?' }], { no: 'Shellfish' }, 'intake')
+  await owner.post(`/clients/${anna.id}/notes`, { category: 'general', content: 'Allergic to peanuts' })
+  for (const question of ['Any allergies?', "What did we say about Anna's allergies?"]) {
+    const answer = await ask(question)
+    expect(answer).toContain('Allergic to peanuts')
+    expect(answer).toContain('Shellfish')
+  }
+})
+
 test('a number in the daily log is told in the unit in which it was recorded', async () => {
   const { owner, anna, orgId: org_id, ask } = office()
   const metric = (await owner.post('/org-metrics', { org_id, key: 'ketones', name: 'Ketones', unit: 'mg/dL' })).data
@@ -260,4 +292,18 @@ test('nobody misses check-ins who was never asked for one', async () => {
   const created_at = `${daysAgo(60)}T09:00:00Z`
   store.insert(formAssignments, { ...own, form_id: form.id, check_in_day: 'Friday', created_at } as any)
   expect(await missing()).toContain('**Anna Berg**: none so far')
+})
+
+test('a check-in is of the day where the client lives, and of somebody also once they have paused', async () => {
+  const { owner, orgId: org_id, anna, store, own, submit, ask } = office()
+  store.update(clients, anna.id, { timezone: 'America/Los_Angeles' })
+  const form = store.insert(forms, { ...own, name: 'Weekly', category: 'check_in', status: 'active' } as any)
+  const created_at = `${daysAgo(90)}T09:00:00Z`
+  store.insert(formAssignments, { ...own, form_id: form.id, check_in_day: 'Friday', created_at } as any)
+  store.update(formSubmissions, submit(40, [], {}).id, { submitted_at: `${daysAgo(40)}T03:00:00.000Z` })
+  expect(await ask('Who sent no check-in?')).toContain(
+    '1 of 1 client asked for check-ins sent none in the last 30 days:\n• **Anna Berg**: last one on 30 Apr 2026, 41 days ago',
+  )
+  await owner.patch(`/clients/${anna.id}`, { status: 'paused', org_id })
+  expect(await ask('Who needs me?')).toContain('1 check-in waits for an answer: Anna Berg.')
 })

@@ -19,7 +19,7 @@ import { type Material, materialOf } from '../material'
 import { isAboutInjury } from '../rules/complaints'
 import { injuryRadar, recentComplaints } from '../rules/contact'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
-import { BODY_REGIONS, cut, END, mentions, ofWords, TOPICS } from '../rules/words'
+import { ALLERGY, BODY_REGIONS, cut, END, mentions, ofWords, TOPICS } from '../rules/words'
 import { dailyAnswers, isUntranscribed, submissionReader, submissionsOf, workoutWords } from '../told'
 import { type Found, listOf, NO_CHECK_INS } from './found'
 import { loggedDays, wholeDays } from './logged'
@@ -74,6 +74,7 @@ const MOST_COMPLAINTS = 40
 /** Restrictions and injuries of the file, from notes and the forms of the beginning, and what was lately said of pain. */
 export function injuriesOf(call: Call, client: ClientRow): Found {
   const own = { client_id: client.id }
+  const dayOf = localDayFinder(client.timezone)
   const limitations = call.store.list(clientLimitations, own, { order: '-created_at' })
   const notes = call.store
     .list(clientNotes, own, { order: '-created_at' })
@@ -89,7 +90,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
     ),
     ...notes.map(
       ({ title, content, created_at }) =>
-        `Note of ${formatDayMonthYear(created_at!.slice(0, 10))}: ${cut([title, content].filter(Boolean).join('. '), 180)}`,
+        `Note of ${formatDayMonthYear(dayOf(created_at!))}: ${cut([title, content].filter(Boolean).join('. '), 180)}`,
     ),
     ...history.flatMap(({ name, day, answers }) =>
       answers
@@ -111,7 +112,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
   const text = [
     lines.length > 0
       ? `Injuries and complaints of **${client.full_name}**:\n${listOf(lines, MOST_COMPLAINTS)}`
-      : `The file of **${client.full_name}** holds no injury, no medical note and no recent word of pain.`,
+      : `The file of **${client.full_name}** holds no injury, no note filed as medical and no recent word of pain.`,
     material.hidesCheckIns && NO_CHECK_INS,
     unheardNotes(call, client),
   ]
@@ -168,7 +169,10 @@ interface Said {
 const answersIn = (call: Call, client: ClientRow): Said[] =>
   formsOf(call, client).flatMap(({ day, name, isCheckIn, answers }) => {
     const who = `${client.full_name} in ${isCheckIn ? 'a check-in' : `“${name}”`}`
-    return answers.map(({ question, text }) => ({ day, who, question, text }))
+    // "Any allergies?" is asked once, and "Peanuts" is what was said of them.
+    return answers.map(({ question, text }) =>
+      isCheckIn ? { day, who, question, text } : { day, who, text: said(question, text) },
+    )
   })
 
 /** What the client said of their workouts and days. */
@@ -191,9 +195,11 @@ function logged({ store }: Call, client: ClientRow): Said[] {
 
 /** What coach and client said about something, the newest first, over the whole time. */
 export function saidAbout(call: Call, client: ClientRow, about: string): Found {
-  const words = wordsOf(about)
-  // A knee is a γόνατο, too.
-  const stems = Object.values({ ...BODY_REGIONS, ...TOPICS }).filter((stem) => mentions(about, stem))
+  const names = wordsIn(client.full_name)
+  // "Anna's knee" is a knee.
+  const words = wordsIn(about).flatMap((word) => (names.includes(word) ? [] : anyForm(word)))
+  // A knee is a γόνατο, too, and "allergic" an allergy.
+  const stems = [...Object.values({ ...BODY_REGIONS, ...TOPICS }), ALLERGY].filter((stem) => mentions(about, stem))
   /** Where a text speaks of it, or -1. */
   const placeIn = (text: string) => {
     const folded = normalizeSearchText(text)
@@ -202,10 +208,11 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
     return Math.max(-1, ...stems.map((stem) => folded.search(stem)))
   }
   const own = { client_id: client.id }
+  const dayOf = localDayFinder(client.timezone)
   const written = [
     ...call.store.list(clientNotes, own).map((note) => ({ ...note, who: 'Note' })),
     ...call.store.list(clientLimitations, own).map((limitation) => ({ ...limitation, who: 'Limitation' })),
-  ].map(({ who, created_at, ...note }): Said => ({ who, day: created_at!.slice(0, 10), text: noteText(note) }))
+  ].map(({ who, created_at, ...note }): Said => ({ who, day: dayOf(created_at!), text: noteText(note) }))
   const isAllowed = seesCheckIns(call, client)
   const all: Said[] = [
     ...talkWith(call, client),
@@ -231,23 +238,26 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
   const remarks = [!isAllowed && NO_CHECK_INS, unheardNotes(call, client)].filter(Boolean)
   const hint = remarks.map((remark) => `\n${remark}`).join('')
   if (found.length === 0)
-    return { text: `Nothing was said about “${about}” with **${client.full_name}**.${hint}`, lookups }
+    return {
+      text: `I find no “${about}” in what was said and written with **${client.full_name}**. Other words may have been used.${hint}`,
+      lookups,
+    }
   const quotes = found.map(
     ({ day, who, text }) => `${formatDayMonthYear(day)}, ${who}: “${around(text, placeIn(text))}”`,
   )
   return { text: `About “${about}”, newest first:\n${listOf(quotes, MOST_QUOTES)}${hint}`, lookups }
 }
 
-const ARTICLES = /^(the|a|an|his|her|their|το|τον|την|τη|τα|τισ|τουσ|η|ο|οι)$/
+const ARTICLES = /^(the|a|an|s|his|her|their|το|τον|την|τη|τα|τισ|τουσ|η|ο|οι)$/
+
+const wordsIn = (text: string): string[] =>
+  (normalizeSearchText(text).match(/\p{L}+|\d+/gu) ?? []).filter((word) => !ARTICLES.test(word))
 
 /**
- * Without articles and without endings: "το γόνατο" finds "γόνατα", "knees" finds "knee". A short word is found whole:
- * "μέση", the lower back, is no "μεσημέρι".
+ * Without its ending: "το γόνατο" finds "γόνατα", "knees" finds "knee". A short word is found whole: "μέση", the lower
+ * back, is no "μεσημέρι".
  */
-const wordsOf = (text: string) =>
-  (normalizeSearchText(text).match(/\p{L}+|\d+/gu) ?? [])
-    .filter((word) => !ARTICLES.test(word))
-    .map((word) => ofWords(word.length > 4 ? word.slice(0, -1) : `${word}[sσ]?${END}`))
+const anyForm = (word: string) => ofWords(word.length > 4 ? word.slice(0, -1) : `${word}[sσ]?${END}`)
 
 /** The part of a text around a place in it. */
 function around(text: string, place: number): string {

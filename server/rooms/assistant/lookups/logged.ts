@@ -2,6 +2,7 @@ import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { meanOf } from '@/lib/base/numbers'
 import { boundsOf, missesTarget, targetFromMinMax } from '@/lib/daily-data/targets'
 import { convertUnit, displayUnitFor } from '@/lib/daily-data/units'
@@ -44,8 +45,8 @@ export function loggedDays(call: Call, client: ClientRow, daily: Daily, from: Is
   return effectiveForDisplay({ days, weeks: [] }, carbDisplayBasis)
     .days.flatMap(({ date, values }) => {
       const value = values[key]?.value
-      // Nobody eats nothing at all: such a day was not logged.
-      return value == null || (value === 0 && daily === 'calories') ? [] : [{ date, value }]
+      // Nobody eats nothing at all, or weighs nothing: such a day was not logged.
+      return value == null || (value === 0 && (daily === 'calories' || daily === 'weight')) ? [] : [{ date, value }]
     })
     .sort((a, b) => a.date.localeCompare(b.date))
 }
@@ -78,10 +79,12 @@ const NAMES: Record<Daily, string> = {
   water: 'water',
   steps: 'steps',
   sleep: 'sleep',
-  weight: 'weight',
+  weight: 'body weight',
 }
 const STATUS = { on: 'on target', near: 'near the goal', off: 'off target' }
 const DAYS = 14
+/** So far back the last value is looked for where these days have none. */
+const YEAR = 365
 
 /** The last two weeks of what is logged daily, each day against its goal. */
 export function loggedOf(call: Call, client: ClientRow, daily: Daily): Found {
@@ -101,13 +104,15 @@ export function loggedOf(call: Call, client: ClientRow, daily: Daily): Found {
 
   const lookups = metric.key in FOOD_METRICS ? ['food log', 'nutrition goal'] : [daily]
   const days = loggedDays(call, client, daily, from, today)
+  const goal = judged(0, today)
   if (days.length === 0) {
-    const goal = judged(0, today)
+    const last = loggedDays(call, client, daily, shiftIsoDate(today, -YEAR), from).at(-1)
     // What was answered for a whole week counts for no single day.
     const own = { client_id: client.id, metric_key: metric.key, day: { from, to: today } }
     const [said] = call.store.list(weekAnswers, own, { order: '-day' })
     const text = [
       `**${client.full_name}** logged no ${NAMES[daily]} in the last ${DAYS} days.`,
+      last && `The last time was ${formatDayMonthYear(last.date)}: ${number(last.value)} ${suffix}.`,
       said && `A check-in says ${number(said.value)} ${suffix} a day.`,
       goal && `The goal is ${goalText(goal)} a day.`,
     ]
@@ -120,12 +125,17 @@ export function loggedOf(call: Call, client: ClientRow, daily: Daily): Found {
   const withGoal = rows.filter((row) => row.found && !isOpen(row))
   const onTarget = withGoal.filter(({ found }) => found?.status === 'on')
   const whole = wholeDays(days, daily, today)
-  const mean = `${number(meanOf(whole.map(({ value }) => value)))} ${suffix}`
+  // Who loses weight weighs less than on average.
+  const figure =
+    daily === 'weight'
+      ? `${number(days.at(-1)!.value)} ${suffix} the last time`
+      : `${number(meanOf(whole.map(({ value }) => value)))} ${suffix} on average`
   return {
     text: [
-      `**${client.full_name}** logged ${NAMES[daily]} on ${days.length} of the last ${DAYS} days, ${mean} on average.`,
+      `**${client.full_name}** logged ${NAMES[daily]} on ${days.length} of the last ${DAYS} days, ${figure}.`,
       withGoal.length > 0 && `**${onTarget.length} of ${withGoal.length}** days were on target.`,
       daily !== 'weight' && rows.every(({ found }) => !found) && 'There is no goal for these days.',
+      goal && days.at(-1)!.date !== today && `Today's goal is ${goalText(goal)}.`,
       listOf(
         rows.map((row) => {
           const { date, value, found } = row

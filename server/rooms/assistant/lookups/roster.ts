@@ -1,11 +1,11 @@
-import { clientLocalDate } from '@/lib/base/clientDates'
+import { clientLocalDate, localDayFinder } from '@/lib/base/clientDates'
 import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { meanOf } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
 import { visibleByScore } from '@/lib/home/needsYou'
 import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
-import { clientsSeen, hasRight } from '../../../access'
+import { clientsSeen, hasRight, visibleClients } from '../../../access'
 import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
 import { adherencePercent } from '../../../engines/consistency'
@@ -22,7 +22,8 @@ export function whoNeedsMe(call: Call, orgId: string): Found {
   const people = visibleByScore(items).map(({ client_name, reason }) => `**${client_name}**: ${reason}`)
   const seesCheckIns = hasRight(call, orgId, 'can_view_check_ins')
   const waiting = seesCheckIns ? checkInsOf(call, orgId).filter(isWaiting) : []
-  const names = namesOf(call, orgId)
+  // Who paused or left may have sent one, too.
+  const names = new Map(visibleClients(call, orgId).map(({ id, full_name }) => [id, full_name]))
   const waitingNames = waiting.map(({ submission }) => names.get(submission.client_id ?? '') ?? 'Someone new')
   return {
     text: [
@@ -40,9 +41,6 @@ export function whoNeedsMe(call: Call, orgId: string): Found {
 
 const checkInsOf = (call: Call, orgId: string) => receivedCheckIns(call.store, orgId, clientsSeen(call, orgId))
 
-const namesOf = (call: Call, orgId: string) =>
-  new Map(coachedClients(call, orgId).map(({ id, full_name }) => [id, full_name]))
-
 const allOf = (count: number) => (count === 1 ? 'the only client' : `all ${count} clients`)
 
 const MONTH_DAYS = 30
@@ -53,27 +51,29 @@ export function withoutCheckIns(call: Call, orgId: string): Found {
   if (!hasRight(call, orgId, 'can_view_check_ins')) return { text: NO_CHECK_INS, lookups: [] }
   const asked = coachedClients(call, orgId).flatMap((client) => {
     const checkIn = owesCheckIns(client) && currentCheckIn(call.store, client.id)
-    return checkIn && !isPaused(call.store, checkIn) ? { client, since: checkIn.created_at!.slice(0, 10) } : []
+    return checkIn && !isPaused(call.store, checkIn) ? { client, since: checkIn.created_at! } : []
   })
   const last = new Map(checkInsOf(call, orgId).map(({ submission }) => [submission.client_id, submission.submitted_at]))
-  const today = clientLocalDate('UTC', call.now)
   const missing = asked
-    .map(({ client, since }) => ({ client, since, day: last.get(client.id)?.slice(0, 10) ?? '' }))
-    .filter(({ client, since, day }) => {
+    .map(({ client, since }) => {
+      const dayOf = localDayFinder(client.timezone)
+      const sent = last.get(client.id)
       // Who began last week, or was asked for the first time then, has not missed a month.
-      const known = [day || since, client.created_at?.slice(0, 10) ?? ''].sort().at(-1)!
-      return known < shiftIsoDate(today, -MONTH_DAYS)
+      const known = dayOf([sent ?? since, client.created_at!].sort().at(-1)!)
+      const today = clientLocalDate(client.timezone, call.now)
+      return { client, day: sent ? dayOf(sent) : '', today, isLate: known < shiftIsoDate(today, -MONTH_DAYS) }
     })
+    .filter(({ isLate }) => isLate)
     .sort((a, b) => a.day.localeCompare(b.day))
   if (missing.length === 0) {
     return { text: `Nobody who is asked for check-ins has gone ${MONTH_DAYS} days without sending one.`, lookups }
   }
-  const lines = missing.map(({ client, day }) =>
+  const lines = missing.map(({ client, day, today }) =>
     day
       ? `**${client.full_name}**: last one on ${formatDayMonthYear(day)}, ${daysBetween(day, today)} days ago`
       : `**${client.full_name}**: none so far`,
   )
-  const text = `${missing.length} of ${asked.length} clients sent no check-in in the last ${MONTH_DAYS} days:\n${listOf(lines)}`
+  const text = `${missing.length} of ${pluralize(asked.length, 'client')} asked for check-ins sent none in the last ${MONTH_DAYS} days:\n${listOf(lines)}`
   return { text, lookups }
 }
 
@@ -83,6 +83,9 @@ interface Judged {
   /** Kilograms over two weeks, from weekly averages. */
   change: number
 }
+
+/** Once a week is too little for an average: whoever weighs in that often is not said to have no weights. */
+const ENOUGH = 'three weeks with three weigh-ins each'
 
 /** Clients in a phase that says where the weight is to go, and of whom three weeks of weights are known. */
 function weighed(call: Call, orgId: string): Judged[] {
@@ -104,8 +107,8 @@ export function stalledCuts(call: Call, orgId: string): Found {
   if (stalled.length === 0) {
     const text =
       losing.length === 0
-        ? 'Nobody in a fat-loss phase has three weeks of weights.'
-        : `None: the average weight of ${allOf(losing.length)} with three weeks of weights in a fat-loss phase has fallen in the last two.`
+        ? `Nobody has ${ENOUGH} in a fat-loss phase, so I can't tell.`
+        : `None: the average weight of ${allOf(losing.length)} with ${ENOUGH} in a fat-loss phase has fallen in the last two.`
     return { text, lookups: WEIGHT_LOOKUPS }
   }
   const lines = stalled
@@ -114,7 +117,7 @@ export function stalledCuts(call: Call, orgId: string): Found {
       const weight = (kg: number) => formatWeight(kg, units)
       return `**${client.full_name}** (${phase!.label}): ${weight(weights[0]!)} → ${weight(weights[2]!)} ${weightUnitLabel(units)}`
     })
-  const text = `${stalled.length} of ${losing.length} clients with three weeks of weights in a fat-loss phase ${stalled.length === 1 ? 'has' : 'have'} not lost weight for two weeks, by their weekly averages:\n${listOf(lines)}`
+  const text = `${stalled.length} of ${pluralize(losing.length, 'client')} with ${ENOUGH} in a fat-loss phase lost little or nothing in the last two, by their weekly averages:\n${listOf(lines)}`
   return { text, lookups: WEIGHT_LOOKUPS }
 }
 
@@ -141,7 +144,7 @@ export function whatWorks(call: Call, orgId: string): Found {
     const follow = following.length === 0 && judged.length === 1 ? 'does not follow' : 'follows'
     const text =
       judged.length === 0
-        ? 'No client with a phase has three weeks of weights yet, so there is nothing to compare.'
+        ? `Nobody has ${ENOUGH} in a phase that is about weight, so there is nothing to compare.`
         : `The weight of ${whose} ${follow} their phase, so there are no two groups to compare.`
     return { text, lookups }
   }

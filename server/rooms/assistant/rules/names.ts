@@ -1,6 +1,7 @@
+import { sumOf } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 
-const wordsOf = (text: string) => normalizeSearchText(text).match(/\p{L}+/gu) ?? []
+const wordsOf = (text: string): string[] => normalizeSearchText(text).match(/\p{L}+/gu) ?? []
 
 /** Greek letters as passports write them, so that "Ελένη" is found whichever way the file has it. */
 const LATIN: Record<string, string> = {
@@ -31,22 +32,37 @@ const LATIN: Record<string, string> = {
 }
 const inLatin = (word: string) => word.replaceAll('ου', 'ou').replace(/[α-ω]/g, (letter) => LATIN[letter] ?? letter)
 
-/** "Δήμητρας" means Δήμητρα, and "Νίκου" Nikos: names bend at their end when one speaks Greek. */
-function isSameName(said: string, name: string): boolean {
-  const [one, other] = [inLatin(said), inLatin(name)]
-  if (one === other) return true
-  const stem = Math.max(3, Math.min(one.length, other.length) - 2)
-  const isBent = /[α-ω]/.test(said) && one.length > 3 && Math.abs(one.length - other.length) <= 2
-  return isBent && other.length >= stem && one.slice(0, stem) === other.slice(0, stem)
+/** "Δήμητρας" means Δήμητρα, and "Νίκου" or "Niko" Νίκος: Greek names bend at their end. */
+const stemOf = (name: string) => inLatin(name).replace(/(os|ou|o|on|e|a|as|i|is)$/, '')
+
+/** "Μαρία" is Μαρία rather than Μάριος. */
+function likeness(said: string, name: string): number {
+  if (inLatin(said) === inLatin(name)) return 10
+  const isBent = /[α-ω]/.test(said + name) && stemOf(said).length > 1 && stemOf(said) === stemOf(name)
+  return isBent ? 9 : 0
 }
 
-/** Those whose name has most words in common with a sentence. */
+/** Words of every other question, which are somebody's name, too. */
+const EVERYDAY = new Set(
+  `an and any are at best can day days did do does eat fast for from good had has he her high him his how in is it last
+  little long low may me more much my new no not of old on or she short so still strong the they this to too was we week
+  weeks well what when who will with you young march april june august summer`.split(/\s+/),
+)
+
+/**
+ * Those whose name has most words in common with a sentence. "Will she sleep long?" names neither Will nor Mr Long: such
+ * a word counts where the whole name is said, or nothing else.
+ */
 export function clientsNamed<Client extends { full_name: string }>(clients: Client[], sentence: string): Client[] {
   const said = wordsOf(sentence).filter((word) => word.length > 1)
-  const scored = clients.map((client) => ({
-    client,
-    score: wordsOf(client.full_name).filter((name) => said.some((word) => isSameName(word, name))).length,
-  }))
+  const isSaid = (name: string) => ` ${said.join(' ')} `.includes(` ${name} `)
+  const scored = clients.map((client) => {
+    const names = wordsOf(client.full_name)
+    const isWhole = (names.length > 1 && isSaid(names.join(' '))) || said.every((word) => names.includes(word))
+    const counted = isWhole ? said : said.filter((word) => !EVERYDAY.has(word))
+    const score = sumOf(names.map((name) => Math.max(0, ...counted.map((word) => likeness(word, name)))))
+    return { client, score }
+  })
   const best = Math.max(0, ...scored.map(({ score }) => score))
   return best === 0 ? [] : scored.filter(({ score }) => score === best).map(({ client }) => client)
 }

@@ -1,14 +1,14 @@
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import type { NoteCategory } from '@/lib/client/notes'
 import type { Material } from '../material'
-import { cut, INJURY, mentions, ofWords, sentencesOf } from './words'
+import { ALLERGY, cut, INJURY, mentions, ofWords, sentencesOf } from './words'
 
 /** What stays true for longer than a week and belongs into a client's file. */
 const LASTING: { title: string; category: NoteCategory; stems: RegExp }[] = [
   {
     title: 'Allergy or intolerance',
     category: 'medical',
-    stems: ofWords('allerg', 'intoleran', 'coeliac', 'celiac', 'αλλεργι', 'δυσανεξ'),
+    stems: ALLERGY,
   },
   {
     title: 'Injury or operation',

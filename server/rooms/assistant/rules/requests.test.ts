@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readRequest } from './requests'
+import { namesOtherTime, readRequest } from './requests'
 
 test.each([
   ['Ποιος με χρειάζεται σήμερα;', { kind: 'needs-me' }],
@@ -36,8 +36,36 @@ test.each([
   ['How much weight does Ivo lift?', null],
   ['How much salt does Ivo eat?', null],
   ['Πόσο αλάτι τρώει;', null],
+  ['Any allergies?', { kind: 'said', about: 'allergies' }],
+  // About one client, so the list of all is no answer.
+  ['No check-in from her?', null],
+  ['Is her cut stuck?', null],
+  ['What works for Ivo?', null],
+  ['What time does he work?', null],
+  // And these are about nobody alone.
+  ['Who sleeps badly?', null],
+  // What was eaten in a day answers none of these.
+  ['Can she eat peanuts?', null],
+  ['How much protein was in her breakfast?', null],
+  ['How many calories did she burn?', null],
+  ['How is his weight training going?', null],
   ['Tell me a joke', null],
 ])('%s', (message, request) => expect(readRequest(message)).toEqual(request))
+
+test.each([
+  ['What did Jo weigh on 3 March?', true],
+  ['How much did Jo weigh in may', true],
+  ['How much may Jo weigh?', false],
+  ['What did she weigh two weeks ago?', true],
+  ['What did she weigh yesterday?', false],
+  ["Who hasn't checked in this week?", true],
+  ["Who hasn't checked in for the last month?", false],
+  ['Ποιοι δεν έστειλαν check-in αυτή την εβδομάδα;', true],
+  ['Summary of last week', true],
+  ['Any pain last week?', false],
+])('"%s" asks for a time that the answer cannot pick out: %s', (message, isOther) =>
+  expect(namesOtherTime(message, readRequest(message)!)).toBe(isOther),
+)
 
 const food = (food: string, direction: string, amount: number, more = {}) => ({
   kind: 'food',

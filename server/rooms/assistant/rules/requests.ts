@@ -1,5 +1,5 @@
 import { normalizedPlaces, normalizeSearchText } from '@/lib/base/search'
-import { END, ofWords } from './words'
+import { ALLERGY, END, ofWords } from './words'
 
 /** What a coach asks for, as far as plain rules can tell. `who` and `about` are words as typed. */
 export type Request =
@@ -71,13 +71,28 @@ const DAILY: [Daily, RegExp][] = [
     ofWords(
       `weigh(s|ed)?${END}`,
       'ζυγιζ',
-      `(?<=(s|his|her|their|body|los(t|e|ing)|gain(ed|ing)?) )weight${END}`,
+      `(?<=(s|his|her|their|body|los(t|e|ing)|gain(ed|ing)?) )weight(?!.(training|lifting))${END}`,
       '(?<=το )βαροσ',
     ),
   ],
 ]
 
-const dailyIn = (question: string) => DAILY.filter(([, name]) => name.test(question)).map(([daily]) => daily)
+/** Searching a whole pasted document would take long, and it is no question. */
+const LONGEST_QUESTION = 2000
+
+const anyOf = (...patterns: RegExp[]) => new RegExp(patterns.map(({ source }) => source).join('|'), 'u')
+
+/** What a question names of the things that are logged daily. */
+export function dailyIn(message: string): Daily[] {
+  const folded = normalizeSearchText(message.slice(0, LONGEST_QUESTION))
+  return DAILY.filter(([, name]) => name.test(folded)).map(([daily]) => daily)
+}
+
+/** Asks about all clients. "No check-in from her?" does not, and the list of those without one would be no answer. */
+const WHO = `(?<!\\p{L})(?:who|whose|any(?:one|body)|(?:which|any|my) clients?|ποι(?:οσ|α|οι|ουσ))(?!\\p{L}).*`
+const ofAll = (...about: string[]) => new RegExp(`${WHO}(?:${about.join('|')})`, 'u')
+const CUT = '(?:cuts?|fat.?loss|diet|λιπουσ|γραμμωσ)'
+const STUCK = '(?:stuck|stall|plateau|κολλησ)'
 
 /** "How much salt": what food comes to says nothing of it. */
 const AMOUNT_OF =
@@ -92,22 +107,66 @@ const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request 
     /(?:did we (?:say|discuss)|was said|(?:have|had) we said|did .+ say|ειχαμε πει|ειπαμε|εχουμε πει|ειπε) (?:about|on|για)\s+(.+)/u,
     (found, text) => ({ kind: 'said', about: tail(found, text) }),
   ],
-  [/(?:who|ποι\p{L}).*(?:needs?|waiting for) (?:me|my)(?!\p{L})|με χρειαζ/u, () => ({ kind: 'needs-me' })],
-  [/(?:not|n'?t|no|without|missing|δεν|χωρισ).*check(?:ed)?[\s-]?ins?/u, () => ({ kind: 'no-check-ins' })],
+  [ofAll('(?:needs?|waiting for) (?:me|my)(?!\\p{L})', 'με χρειαζ'), () => ({ kind: 'needs-me' })],
   [
-    /(?:cut|fat.?loss|diet|λιπουσ|γραμμωσ).*(?:stuck|stall|plateau|κολλησ)|(?:stuck|stall|plateau|κολλησ).*(?:cut|fat.?loss|diet)/u,
-    () => ({ kind: 'stalled' }),
+    ofAll(
+      `(?:(?<!\\p{L})(?:not|no|never|without|miss(?:ed|ing|es)?|δεν|χωρισ)|n'?t)(?!\\p{L}).*check(?:ed)?[\\s-]?ins?`,
+    ),
+    () => ({ kind: 'no-check-ins' }),
   ],
-  [/(?:what|τι)\b.*(?:works?|working)\b|τι δουλευ/u, () => ({ kind: 'what-works' })],
+  [ofAll(`${CUT}.*${STUCK}`, `${STUCK}.*${CUT}`), () => ({ kind: 'stalled' })],
+  [
+    /^(?:what(?:'?s| is)? work(?:s|ing)|τι δουλευει)(?: best| well)?(?: (?:for|with|στουσ) (?:my |our |the |all )*(?:clients|people|πελατεσ)(?: μου)?)?\P{L}*$/u,
+    () => ({ kind: 'what-works' }),
+  ],
+  // Nothing else is looked up for everybody at once.
+  [/(?<!\p{L})(?:who|whose|anyone|anybody|which clients?)(?!\p{L})/u, () => null],
+  [ALLERGY, () => ({ kind: 'said', about: 'allergies' })],
   [/injur|\bpains?\b|discomfort|τραυματ|ενοχλησ|πονο/u, () => ({ kind: 'injuries' })],
-  [
-    new RegExp(DAILY.map(([, name]) => name.source).join('|'), 'u'),
-    ({ input }) => ({ kind: 'logged', daily: dailyIn(input) }),
-  ],
+  // What was eaten in a day is no breakfast, and nothing was burned by it.
+  [anyOf(/burn|καψ/, ...Object.values(MEALS)), () => null],
+  [anyOf(...DAILY.map(([, name]) => name)), (_, text) => ({ kind: 'logged', daily: dailyIn(text) })],
   [AMOUNT_OF, () => null],
-  [/nutrition|\beat|διατροφ|τρωει/u, () => ({ kind: 'logged', daily: ['calories'] })],
+  // How much or how well somebody eats, not what they may eat, or whether they like fish.
+  [
+    /nutrition|(?<!\p{L})how (?!often|long|soon|can).*(?<!\p{L})eat|(?<!\p{L})eat(?:s|ing)? (?:enough|well|too)|διατροφ|(?:ποσο|πωσ) .*τρωει|τρωει (?:αρκετ|πολυ|λιγο)/u,
+    () => ({ kind: 'logged', daily: ['calories'] }),
+  ],
   [/summar|overview|last month|συνοψ|περιληψ|τελευταιου μηνα/u, () => ({ kind: 'month' })],
 ]
+
+const MONTHS = `(?:${[
+  'jan(?:uary)?|febr?(?:uary)?|mar(?:ch)?|apr(?:il)?|may|june?|july?|aug(?:ust)?|sept?(?:ember)?|oct(?:ober)?',
+  'nov(?:ember)?|dec(?:ember)?',
+  '(?:ιανουαρι|φεβρουαρι|μαρτι|απριλι|μαι|ιουνι|ιουλι|αυγουστ|σεπτεμβρι|οκτωβρι|νοεμβρι|δεκεμβρι)\\p{L}{1,4}',
+].join('|')})`
+const TIMES = ofWords(
+  `(?:${MONTHS} \\d{1,4}|\\d{1,2}(?:st|nd|rd|th)? (?:of )?${MONTHS}|(?:in|of|since|until|last|τον) ${MONTHS})${END}`,
+  `(?:today|yesterday|σημερα|χθεσ|(?:mon|tues|wednes|thurs|fri|satur|sun)day)${END}`,
+  `(?:this|last|past|previous) (?:\\d+ |two |three |few )?(?:day|night|morning|week|weekend|month|year)s?${END}`,
+  `(?:αυτη|περασμενη|τελευταια) (?:την )?εβδομαδα${END}`,
+  `(?:\\d{1,3}|an?|two|three|few) (?:day|week|month|year)s? ago${END}`,
+  '\\d{1,2}[./]\\d{1,2}(?:[./]\\d{2,4})?(?!\\d)',
+  '(?:19|20)\\d\\d(?:-\\d\\d){0,2}(?!\\d)',
+)
+
+/** The times that an answer of a fixed span can tell of. The others go back as far as the records. */
+const TOLD_TIMES: Partial<Record<Request['kind'], RegExp>> = {
+  'needs-me': /today|σημερα/u,
+  'no-check-ins': /month$|30 days$/u,
+  stalled: /weeks$/u,
+  'what-works': /weeks$/u,
+  brief: /weeks$/u,
+  month: /month$|30 days$/u,
+  logged: /(?:day|night|morning|week|weekend|few days|14 days|(?:2|two) weeks|εβδομαδα|σημερα|χθεσ)$/u,
+}
+
+/** Whether a question names a time that its answer can't pick out: "on 3 March" is not among the last two weeks. */
+export function namesOtherTime(message: string, { kind }: Request): boolean {
+  const time = TIMES.exec(normalizeSearchText(message.slice(0, LONGEST_QUESTION)))
+  const told = TOLD_TIMES[kind]
+  return Boolean(time && told && !told.test(time[0]))
+}
 
 /** The words behind a pattern as they were typed, without the question mark. */
 const tail = (found: RegExpExecArray, original: string) =>
@@ -115,9 +174,6 @@ const tail = (found: RegExpExecArray, original: string) =>
     .slice(normalizedPlaces(original).places.at(-found[1]!.length))
     .replace(/(?<![?;.!"'\s])[?;.!"'\s]+$/, '')
     .trim()
-
-/** Searching a whole pasted document for them would take long, and it is no question. */
-const LONGEST_QUESTION = 2000
 
 /** Nothing when no rule fits: better no answer than a guess. */
 export function readRequest(message: string): Request | null {

@@ -71,6 +71,8 @@ export const INJURY = ofWords(
   'καταγμα',
 )
 
+export const ALLERGY = ofWords('allerg', 'intoleran', 'coeliac', 'celiac', 'αλλεργ', 'δυσανεξ')
+
 /** Reasons not to wait until tomorrow. */
 export const ALARMING = ofWords(
   `(chest pains?|pain in (my|the) chest|faint(ed|ing)?|dizzy|dizziness|numb(ness)?|can'?t (walk|breathe)|emergency|hospital|panic attack)${END}`,
