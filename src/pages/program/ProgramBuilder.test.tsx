@@ -90,6 +90,17 @@ test('a phase that somebody else has deleted doesn’t come back empty, only for
   await waitFor(async () => expect(await names()).toEqual(['Build! with notes', 'Rest']))
 })
 
+test('a program that somebody else has deleted isn’t made anew without its workouts', async () => {
+  const { owner, orgId, path, program } = await withProgram()
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  await userEvent.type(await nameOfPhase(), '!')
+  await owner.delete(path)
+  await save()
+  await screen.findByText(/It has been deleted meanwhile, with its workouts/)
+  expect((await nameOfPhase()).value).toBe('Build!')
+  expect((await owner.get(`/programs?org_id=${orgId}`)).data).toEqual([])
+})
+
 test('a save that broke off half way is completed by the next one, and nothing is made twice', async () => {
   const { owner, orgId } = practice()
   await renderWithServer(owner, '/program/new')

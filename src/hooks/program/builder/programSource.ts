@@ -1,5 +1,7 @@
 import { changesOfOwn } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
+import { Refusal } from '@/lib/core/failures'
+import { isNotFound } from '@/lib/core/request'
 import type { Loaded, RecordWrites } from '@/lib/core/storedRecord'
 import {
   createProgram,
@@ -49,7 +51,10 @@ export function programSource(
       const { name, description, ...body } = bodyOf(program)
       const seen = before && programBody(before)
       const words = changesOfOwn(seen && { name: seen.name, description: seen.description }, { name, description })
-      return updateProgram(id, { ...body, ...words, ...fields })
+      return updateProgram(id, { ...body, ...words, ...fields }).catch((error) => {
+        // Made anew, it would be a program of empty phases.
+        throw isNotFound(error) ? new Refusal('It has been deleted meanwhile, with its workouts.') : error
+      })
     },
     saveRelated: async (id, program, before) => {
       leftOut(await savePhases(orgId, id, program, before))
