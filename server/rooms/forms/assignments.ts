@@ -2,23 +2,34 @@ import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import type { FormAssignment } from '@/lib/forms/records'
 import { clientOf, reachable, visibleClients } from '../../access'
-import { clients } from '../../accounts'
+import { type ClientRow, clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
 import { isoDay, notStored, weekdayName } from '../../fields'
 import { organisationAsked } from '../../resource'
+import { ifGiven } from '../../store'
 import { assign, followCheckIn, unassign } from './assign'
 import { type AssignmentRow, formAssignments, forms } from './records'
-import { nextDue } from './schedule'
+import { answeredOn, isHeldBack, nextDue } from './schedule'
 
-function present(call: Call, found: AssignmentRow[]): FormAssignment[] {
+/** What screens show of assignments: `who` are their clients. Thousands are read at once, not one by one. */
+function present({ store, now }: Call, found: AssignmentRow[], who: ClientRow[]): FormAssignment[] {
+  const people = new Map(who.map((client) => [client.id, { client, today: clientLocalDate(client.timezone, now) }]))
+  const formIds = [...new Set(found.map((one) => one.form_id))]
+  const heads = store.list(forms, { id: formIds }, { without: ['fields_json', 'settings_json'] })
+  const formsById = new Map(heads.map((form) => [form.id, form]))
+  const isAnswered = answeredOn(
+    store,
+    found,
+    [...people.values()].map(({ today }) => today),
+  )
   return found.flatMap((stored) => {
     const { starts_on: _, skipped_days: __, ...assignment } = stored
-    const form = call.store.get(forms, assignment.form_id)
-    const client = call.store.get(clients, assignment.client_id)
-    if (!form || !client) return []
-    const today = clientLocalDate(client.timezone, call.now)
-    const due_date = nextDue(call.store, stored, client, today)
+    const form = formsById.get(assignment.form_id)
+    const person = people.get(assignment.client_id)
+    if (!form || !person) return []
+    const { client, today } = person
+    const due_date = isHeldBack(form) ? null : nextDue(stored, client, today, isAnswered)
     const isLate = assignment.status === 'pending' && due_date !== null && due_date < today
     return {
       ...assignment,
@@ -37,17 +48,13 @@ function present(call: Call, found: AssignmentRow[]): FormAssignment[] {
 
 route('GET', '/form-assignments', (call) => {
   const { client_id, form_id, source_form_id, status, category } = call.query
-  let found: AssignmentRow[]
-  if (client_id) {
-    found = call.store.list(formAssignments, { client_id: clientOf(call, client_id).id })
-  } else {
-    const orgId = form_id ? reachable(call, forms, form_id, undefined, true).org_id : organisationAsked(call)
-    const ids = visibleClients(call, orgId).map((client) => client.id)
-    found = call.store.list(formAssignments, { client_id: ids })
-  }
-  return present(call, found).filter(
+  const who = client_id
+    ? [clientOf(call, client_id)]
+    : visibleClients(call, form_id ? reachable(call, forms, form_id, undefined, true).org_id : organisationAsked(call))
+  const ids = who.map((client) => client.id)
+  const found = call.store.list(formAssignments, { client_id: ids, form_id: ifGiven(form_id) })
+  return present(call, found, who).filter(
     (one) =>
-      (!form_id || one.form_id === form_id) &&
       (!source_form_id || one.form?.source_form_id === source_form_id) &&
       (!status || one.status === status) &&
       (!category || one.form?.category === category),
@@ -73,7 +80,8 @@ route('POST', '/form-assignments', 'can_respond_check_ins', (call) => {
   const form = reachable(call, forms, wanted.form_id)
   const isOthers = form.client_id && form.client_id !== client.id
   if (form.org_id !== client.org_id || isOthers) throw notFound('Form')
-  return present(call, [assign(call, client, wanted as Partial<AssignmentRow> & { form_id: string })])[0]
+  const assigned = assign(call, client, wanted as Partial<AssignmentRow> & { form_id: string })
+  return present(call, [assigned], [client])[0]
 })
 
 route('PATCH', '/form-assignments/:id', 'can_respond_check_ins', (call) => {
@@ -88,7 +96,7 @@ route('PATCH', '/form-assignments/:id', 'can_respond_check_ins', (call) => {
     ...((isMoved || isPaced) && { starts_on: clientLocalDate(client.timezone, call.now) }),
   })
   if (!after.one_off) followCheckIn(call, after)
-  return present(call, [after])[0]
+  return present(call, [after], [client])[0]
 })
 
 route('DELETE', '/form-assignments/:id', 'can_respond_check_ins', (call) => {

@@ -5,7 +5,7 @@ import { checkInDates } from '../../engines/checkIns'
 import { jobInTurns } from '../../jobs'
 import type { Store } from '../../store'
 import { type ActivityRow, scheduledActivities } from '../client-training/records'
-import { type AssignmentRow, formAssignments, forms } from './records'
+import { type AssignmentRow, type FormRow, formAssignments, forms } from './records'
 
 /** How far ahead check-ins stand on the calendar. */
 const AHEAD_DAYS = 12 * 7
@@ -17,10 +17,13 @@ export function currentCheckIn(store: Store, clientId: string): AssignmentRow | 
     .find((one) => !one.one_off && store.get(forms, one.form_id)?.category === 'check_in')
 }
 
-/** Whether the client's own copy is paused or archived: then nothing more is asked. A template's status reaches no copy. */
+/** Whether a client's own copy is paused or archived: then nothing more is asked. A template's status reaches no copy. */
+export const isHeldBack = ({ client_id, status }: Pick<FormRow, 'client_id' | 'status'>) =>
+  Boolean(client_id) && (status === 'paused' || status === 'archived')
+
 export function isPaused(store: Store, { form_id }: Pick<AssignmentRow, 'form_id'>): boolean {
   const form = store.get(forms, form_id)
-  return Boolean(form?.client_id) && (form?.status === 'paused' || form?.status === 'archived')
+  return form !== undefined && isHeldBack(form)
 }
 
 /** The days of its rhythm, without those that a coach took off the calendar. */
@@ -29,18 +32,35 @@ function daysOfRhythm(assignment: AssignmentRow, from: IsoDay, to: IsoDay): IsoD
   return checkInDates({ ...assignment, starts_on }, from, to).filter((day) => !assignment.skipped_days?.includes(day))
 }
 
+type IsAnswered = (assignment: AssignmentRow, day: IsoDay) => boolean
+
+/** Which of these forms have been answered already on these days. */
+export function answeredOn(store: Store, assignments: AssignmentRow[], days: IsoDay[]): IsAnswered {
+  const wanted = {
+    source_assignment_id: assignments.map((one) => one.id),
+    scheduled_date: [...new Set(days)],
+    status: 'completed',
+  } as const
+  const found = store.pick(scheduledActivities, wanted, ['source_assignment_id', 'scheduled_date'])
+  const answered = new Set(found.map((one) => `${one.source_assignment_id} ${one.scheduled_date}`))
+  return ({ id }, day) => answered.has(`${id} ${day}`)
+}
+
 /**
- * When the form is due next: a single form on its day, a recurring one on the next day of its rhythm without an answer.
- * Never, when it is no longer asked.
+ * When a form that is still asked is due next: a single one on its day, a recurring one on the next day of its rhythm
+ * without an answer.
  */
-export function nextDue(store: Store, assignment: AssignmentRow, client: ClientRow, today: IsoDay): IsoDay | null {
-  if (isPaused(store, assignment)) return null
+export function nextDue(
+  assignment: AssignmentRow,
+  client: ClientRow,
+  today: IsoDay,
+  isAnswered: IsAnswered,
+): IsoDay | null {
   if (assignment.one_off || !assignment.check_in_day) return assignment.due_date
   if (!owesCheckIns(client)) return null
   const days = daysOfRhythm(assignment, today, shiftIsoDate(today, 56))
-  const answered = { source_assignment_id: assignment.id, scheduled_date: today, status: 'completed' } as const
-  const isAnswered = days[0] === today && store.first(scheduledActivities, answered) !== undefined
-  return days[isAnswered ? 1 : 0] ?? assignment.due_date
+  const isDone = days[0] === today && isAnswered(assignment, today)
+  return days[isDone ? 1 : 0] ?? assignment.due_date
 }
 
 /** Whether check-ins are asked of this client at all. */

@@ -176,10 +176,12 @@ function enterChanges(
 }
 
 /** First day of a client's weeks, from Sunday 0 to Saturday 6. */
-export function weekStartOfClient(store: Store, client: ClientRow) {
-  const mode = client.week_display ?? settingsOf(store, client.org_id).weekDisplayCoachView
-  return weekStartIndex(mode, client.check_in_day)
-}
+export const weekStartOfClient = (store: Store, client: ClientRow) =>
+  weekStartUnder(settingsOf(store, client.org_id), client)
+
+/** The same for many clients of one organisation, whose settings are read once. */
+export const weekStartUnder = ({ weekDisplayCoachView }: OrgSettings, { week_display, check_in_day }: ClientRow) =>
+  weekStartIndex(week_display ?? weekDisplayCoachView, check_in_day)
 
 /** 156 weeks. The browser asks for longer ranges in pieces. */
 const MAX_DAYS = 1092

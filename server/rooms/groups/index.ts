@@ -5,7 +5,7 @@ import { forbidden, notFound } from '../../errors'
 import { freeForm, isoDay, link, typedNumber } from '../../fields'
 import { organisationAsked, resource } from '../../resource'
 import { programs } from '../program/records'
-import { addCoach, lastLook, membersSeen, withAuthors } from './members'
+import { addCoach, countMembersSeen, isOfSeen, lastLooks, membersSeen } from './members'
 import { storeEarnedPoints } from './points'
 import { firstDayOf, type GroupRow, groupMembers, groupPosts, groups } from './records'
 import './feed'
@@ -35,18 +35,22 @@ resource<GroupRow>({
     challenge_end_date: isoDay.nullish(),
   }),
   notStored: ['group_members'],
-  present: (found, call) =>
-    found.map((group) => ({
+  present: (found, call) => {
+    const counts = countMembersSeen(call, found)
+    const isThere = linkedPrograms(call, found)
+    return found.map((group) => ({
       ...group,
       // The program may have been deleted since.
-      linked_program_id: linkedProgram(call, group.org_id, group.linked_program_id)?.id ?? null,
-      group_members: [{ count: membersSeen(call, group).length }],
-    })),
+      linked_program_id: isThere(group) ? group.linked_program_id : null,
+      group_members: [{ count: counts.get(group.id) ?? 0 }],
+    }))
+  },
   beforeWrite: (changes, call, before) => {
     const orgId = before?.org_id ?? changes.org_id!
-    const programId = changes.linked_program_id
-    const isNew = programId && programId !== before?.linked_program_id
-    if (isNew && !linkedProgram(call, orgId, programId)) throw notFound('Program')
+    const linked_program_id = changes.linked_program_id
+    const isNew = linked_program_id && linked_program_id !== before?.linked_program_id
+    const linking = { org_id: orgId, linked_program_id }
+    if (isNew && !linkedPrograms(call, [linking])(linking)) throw notFound('Program')
     if (before?.challenge_active && changes.challenge_active === false) storeEarnedPoints(call, before)
     return startsAnother(changes, call.now, before) ? { ...changes, challenge_set_at: call.now.toISOString() } : changes
   },
@@ -72,20 +76,27 @@ function startsAnother(changes: Partial<GroupRow>, now: Date, before?: GroupRow)
   return first <= now.toISOString().slice(0, 10) && (after.challenge_start_date ?? '') > first
 }
 
-function linkedProgram({ store }: Call, orgId: string, id: string | null | undefined) {
-  const program = id ? store.get(programs, id) : undefined
-  return program?.org_id === orgId ? program : undefined
+type Linking = Pick<GroupRow, 'org_id' | 'linked_program_id'>
+
+/** Whether the program that a group is linked to is there, and its own practice's. */
+function linkedPrograms({ store }: Call, found: Linking[]) {
+  const owners = store.fieldOf(programs, [...new Set(found.flatMap((one) => one.linked_program_id ?? []))], 'org_id')
+  return ({ org_id, linked_program_id: id }: Linking) => Boolean(id) && owners.get(id!) === org_id
 }
 
 route('GET', '/groups/unread', (call) => {
   const orgId = organisationAsked(call)
-  const unread = call.store.list(groups, { org_id: orgId }).filter((group) => {
-    const lastSeen = lastLook(call, group)
-    const newer = call.store.list(groupPosts, { group_id: group.id, created_at: { from: lastSeen } })
-    // Several coaches may write through one membership, so that doesn't say whose post it is.
-    return withAuthors(call, group, newer).some(
-      (post) => post.created_at! > lastSeen && post.created_by !== call.user!.id,
-    )
-  })
-  return { group_ids: unread.map((group) => group.id) }
+  const found = call.store.list(groups, { org_id: orgId }, { without: ['description', 'challenge_rules_json'] })
+  const lastLook = lastLooks(call, orgId)
+  const isSeen = isOfSeen(call, orgId)
+  const ids = found.map((group) => group.id)
+  const since = { group_id: ids, created_at: { from: ids.map(lastLook).sort()[0] } }
+  const posted = call.store.pick(groupPosts, since, ['group_id', 'created_at', 'created_by', 'author_client_id'])
+  // Several coaches may write through one membership, so that doesn't say whose post it is.
+  const news = posted.filter(
+    (post) =>
+      post.created_at! > lastLook(post.group_id) && post.created_by !== call.user!.id && isSeen(post.author_client_id),
+  )
+  const unread = new Set(news.map((post) => post.group_id))
+  return { group_ids: ids.filter((id) => unread.has(id)) }
 })

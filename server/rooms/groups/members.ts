@@ -22,17 +22,40 @@ import {
 
 /** The names behind memberships. A coach's own has none: screens call it "Coach". */
 function withNames(members: MemberRow[], { store }: Call) {
-  return members.map((member) => {
-    const client = member.client_id && store.get(clients, member.client_id)
-    return { ...member, client: client ? { full_name: client.full_name } : null }
-  })
+  const clientOf = clientsNamed(
+    store,
+    members.map((member) => member.client_id),
+  )
+  return members.map((member) => ({ ...member, client: clientOf(member.client_id) }))
+}
+
+/** Of clients the name, read for all at once. */
+function clientsNamed(store: Store, ids: (string | null | undefined)[]) {
+  const names = store.fieldOf(clients, [...new Set(ids.filter((id) => id))] as string[], 'full_name')
+  return (id: string | null | undefined) => (id && names.has(id) ? { full_name: names.get(id)! } : null)
+}
+
+/** Whether something is a coach's, or that of a client whom the caller may see. */
+export function isOfSeen(call: Call, orgId: string) {
+  const seen = clientsSeen(call, orgId)
+  return (clientId: string | null | undefined) => !seen || !clientId || seen.has(clientId)
 }
 
 /** The members that the caller may see: coaches, and the clients assigned to who is restricted. */
 export function membersSeen(call: Call, group: GroupRow): MemberRow[] {
-  const seen = clientsSeen(call, group.org_id)
-  const all = call.store.list(groupMembers, { group_id: group.id })
-  return seen ? all.filter((member) => !member.client_id || seen.has(member.client_id)) : all
+  const isSeen = isOfSeen(call, group.org_id)
+  return call.store.list(groupMembers, { group_id: group.id }).filter((member) => isSeen(member.client_id))
+}
+
+/** How many members the caller may see in each of these groups of one practice. */
+export function countMembersSeen(call: Call, found: GroupRow[]): Map<string, number> {
+  const counts = new Map<string, number>()
+  if (found.length === 0) return counts
+  const isSeen = isOfSeen(call, found[0]!.org_id)
+  const group_id = found.map((group) => group.id)
+  for (const member of call.store.pick(groupMembers, { group_id }, ['group_id', 'client_id']))
+    if (isSeen(member.client_id)) counts.set(member.group_id, (counts.get(member.group_id) ?? 0) + 1)
+  return counts
 }
 
 /** What members gave or got, without that of clients whom the caller may not see, and so without their ids. */
@@ -81,15 +104,18 @@ export function withAuthors<T extends Row & { author_member_id: string; author_c
   group: GroupRow,
   written: T[],
 ) {
-  const seen = clientsSeen(call, group.org_id)
+  const isSeen = isOfSeen(call, group.org_id)
+  const shown = written.filter((one) => isSeen(one.author_client_id))
+  const clientOf = clientsNamed(
+    call.store,
+    shown.map((one) => one.author_client_id),
+  )
   const roles = new Map(call.store.list(groupMembers, { group_id: group.id }).map(({ id, role }) => [id, role]))
-  return written
-    .filter(({ author_client_id: clientId }) => !seen || !clientId || seen.has(clientId))
-    .map((one) => {
-      const client = one.author_client_id && call.store.get(clients, one.author_client_id)
-      const role = roles.get(one.author_member_id) ?? (client ? 'member' : 'coach')
-      return { ...one, author: { role, client: client ? { full_name: client.full_name } : null } }
-    })
+  return shown.map((one) => {
+    const client = clientOf(one.author_client_id)
+    const role = roles.get(one.author_member_id) ?? (client ? 'member' : 'coach')
+    return { ...one, author: { role, client } }
+  })
 }
 
 route('GET', '/groups/:id/members', (call) => {
@@ -105,13 +131,22 @@ function noteLook({ store, user, now }: Call, { group_id, org_id, user_id }: Mem
   return {}
 }
 
-/** What was posted before a coach joined the practice is no news to them. */
-export function lastLook(call: Call, { id, org_id }: GroupRow): string {
+/**
+ * When the caller last looked into each of a practice's groups. What was posted before they joined the practice is no
+ * news to them.
+ */
+export function lastLooks(call: Call, orgId: string): (groupId: string) => string {
   const { store, user } = call
-  const own = store.first(groupMembers, { group_id: id, user_id: user!.id })
-  const seen_at = own ? (own.last_seen_at ?? own.created_at) : store.get(groupLooks, `${id}:${user!.id}`)?.seen_at
-  const joined_at = memberOf(call, org_id).created_at ?? ''
-  return seen_at && seen_at > joined_at ? seen_at : joined_at
+  const joined_at = memberOf(call, orgId).created_at ?? ''
+  const own = { org_id: orgId, user_id: user!.id }
+  const looks = new Map(store.list(groupLooks, own).map((look) => [look.group_id, look.seen_at]))
+  // The first membership counts, where there are several.
+  for (const member of store.list(groupMembers, own).reverse())
+    looks.set(member.group_id, member.last_seen_at ?? member.created_at!)
+  return (groupId) => {
+    const seen_at = looks.get(groupId)
+    return seen_at && seen_at > joined_at ? seen_at : joined_at
+  }
 }
 
 const declared: Resource<MemberRow> = {
@@ -128,11 +163,13 @@ const declared: Resource<MemberRow> = {
   notStored: ['client', 'group', 'user_id'],
   filters: ['client_id'],
   // Asked for by client: the groups that they are in.
-  present: (found, call) =>
-    withNames(found, call).flatMap((member) => {
-      const group = call.store.get(groups, member.group_id)
-      return group ? { ...member, group: { name: group.name } } : []
-    }),
+  present: (found, call) => {
+    const names = call.store.fieldOf(groups, [...new Set(found.map((member) => member.group_id))], 'name')
+    return withNames(found, call).flatMap((member) => {
+      const name = names.get(member.group_id)
+      return name === undefined ? [] : { ...member, group: { name } }
+    })
+  },
   beforeWrite: (changes, call, before) => {
     const { group_id, client_id, role } = changes
     if (before && role && role !== before.role) throw forbidden('A member’s role can’t be changed.')

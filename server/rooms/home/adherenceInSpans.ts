@@ -1,6 +1,7 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type DayRange, type IsoDay, shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
+import type { WeekStart } from '@/lib/base/weekStart'
 import type { ClientRow } from '../../accounts'
 import { cachedByOwner } from '../../cache'
 import {
@@ -15,7 +16,7 @@ import { targetDays } from '../../engines/days'
 import { FOOD_METRICS, valuesByDay } from '../../engines/dayValues'
 import type { Store } from '../../store'
 import { askedWorkouts } from '../client-training/asked'
-import { targetsOf } from '../goals/targets'
+import { targetsOf, weekStartUnder } from '../goals/targets'
 import { metricEntries } from '../metrics/entries'
 import { foodLogs } from '../nutrition-center'
 import { settingsOf } from '../settings/orgSettings'
@@ -30,40 +31,48 @@ interface ClientAdherence {
 }
 
 /**
- * What each client did of what was due, for each of the client's spans. Reads the whole practice at once: a list of
- * clients costs hardly more than one of them.
+ * What each client did of what was due, for each of the client's spans, which follow from their day and the first day of
+ * their weeks. Reads the whole practice at once: a list of clients costs hardly more than one of them.
  */
 export function adherenceInSpans(
   store: Store,
   clients: ClientRow[],
-  spansOf: (client: ClientRow, today: IsoDay) => DayRange[],
+  spansOf: (today: IsoDay, weekStartsOn: WeekStart) => DayRange[],
   now: Date,
 ): Map<string, ClientAdherence> {
   if (clients.length === 0) return new Map()
+  const settings = settingsOf(store, clients[0]!.org_id)
+  const found = new Map<string, DayRange[]>()
   const people = clients.map((client) => {
     const today = clientLocalDate(client.timezone, now)
-    return { client, today, spans: spansOf(client, today) }
+    const weekStartsOn = weekStartUnder(settings, client)
+    const key = `${today} ${weekStartsOn}`
+    const spans = found.get(key) ?? spansOf(today, weekStartsOn)
+    found.set(key, spans)
+    return { client, today, spans }
   })
-  const days = people.flatMap(({ spans }) => spans.flatMap(({ from, to }) => [from, to])).sort()
+  const days = [...found.values()].flatMap((spans) => spans.flatMap(({ from, to }) => [from, to])).sort()
   const range = { from: shiftIsoDate(days[0]!, -STOPPED_LOGGING_DAYS), to: days.at(-1)! }
   if (range.from < readFrom(now)) throw new Error(`Only ${READ_DAYS} days are adherence in memory`)
   const ids = clients.map((client) => client.id)
   const planned = trainingOf(store, ids, now)
   const calories = caloriesByDay(store, ids, now)
-  const tolerance = settingsOf(store, clients[0]!.org_id).nutritionDeviationThreshold
 
   return new Map(
     people.map(({ client, today, spans }) => {
-      const eaten = calories(client.id)!
-      const isLogged = [...eaten].some(([day, sum]) => sum && day >= range.from && day <= range.to)
-      // They take longest, and of whoever logs no food nothing is due.
-      const goals = isLogged ? targetDays(targetsOf(store, client), range.from, range.to) : []
-      const logged = goals.map(({ date, nutrition }) => ({ date, calories: eaten.get(date), goal: nutrition }))
       const training = spans.map((span) => workoutAdherence(planned(client.id) ?? [], span, today))
+      const eaten = calories(client.id) ?? new Map<IsoDay, number>()
+      // Of whoever logs no food nothing is due, and goals take longest.
+      if (![...eaten].some(([day, sum]) => sum && day >= range.from && day <= range.to))
+        return [client.id, { training, nutrition: spans.map(() => ({ due: 0, done: 0 })) }]
+      const goals = targetDays(targetsOf(store, client), range.from, range.to)
+      const logged = goals.map(({ date, nutrition }) => ({ date, calories: eaten.get(date), goal: nutrition }))
       const loggedOn = logged.flatMap((day) => (day.calories ? day.date : []))
       const nutrition = spans.map((span) => {
         const logging = loggingSpan(loggedOn, span)
-        return logging ? nutritionAdherence(logged, logging, today, tolerance) : { due: 0, done: 0 }
+        return logging
+          ? nutritionAdherence(logged, logging, today, settings.nutritionDeviationThreshold)
+          : { due: 0, done: 0 }
       })
       return [client.id, { training, nutrition }]
     }),
@@ -82,7 +91,7 @@ const trainingOf = cachedByOwner((store, clientIds, now) => {
 
 const CALORIES = `nutrients_snapshot_json.${FOOD_METRICS['sys-calories']}` as const
 
-/** The calories that count for each day. */
+/** The calories that count for each day, of those who have any. */
 const caloriesByDay = cachedByOwner((store, clientIds, now) => {
   const from = readFrom(now)
   const eaten = groupBy(store.dailySums(foodLogs, clientIds, from, CALORIES), (sum) => sum.client)
@@ -91,7 +100,7 @@ const caloriesByDay = cachedByOwner((store, clientIds, now) => {
     (entry) => entry.client_id,
   )
   return new Map(
-    clientIds.map((id) => {
+    [...new Set([...eaten.keys(), ...recorded.keys()])].map((id) => {
       const logged = (eaten.get(id) ?? []).map(({ day, sum }) => ({
         metric_key: 'sys-calories',
         recorded_date: day,

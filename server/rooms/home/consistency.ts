@@ -1,20 +1,18 @@
 import { type DayRange, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import type { WeekStart } from '@/lib/base/weekStart'
 import type { ConsistencyData, ConsistencyFigures } from '@/lib/home/consistency'
 import { weekStartKey } from '@/lib/training-log/weeks'
-import type { ClientRow } from '../../accounts'
 import { cachedRoute } from '../../app'
 import { type Adherence, adherencePercent } from '../../engines/consistency'
-import type { Store } from '../../store'
-import { weekStartOfClient } from '../goals/targets'
 import { adherenceInSpans } from './adherenceInSpans'
 import { coachedClients, personOf } from './clients'
 
 /** Complete weeks that tell what is usual for a client. */
 const USUAL_WEEKS = 6
 
-/** The client's own weeks, oldest first: the complete ones that tell what is usual, and the current one. */
-export function ownWeeks(store: Store, client: ClientRow, today: IsoDay): DayRange[] {
-  const current = weekStartKey(today, weekStartOfClient(store, client))
+/** A client's own weeks, oldest first: the complete ones that tell what is usual, and the current one. */
+export function ownWeeks(today: IsoDay, weekStartsOn: WeekStart): DayRange[] {
+  const current = weekStartKey(today, weekStartsOn)
   return Array.from({ length: USUAL_WEEKS + 1 }, (_, index) => {
     const from = shiftIsoDate(current, 7 * (index - USUAL_WEEKS))
     return { from, to: shiftIsoDate(from, 6) }
@@ -29,12 +27,7 @@ const figures = (weeks: Adherence[]): ConsistencyFigures => {
 /** How much each client did of what was due in their own week so far, and in the weeks before. */
 cachedRoute('/dashboard/consistency', (call): ConsistencyData => {
   const clients = coachedClients(call)
-  const adherence = adherenceInSpans(
-    call.store,
-    clients,
-    (client, today) => ownWeeks(call.store, client, today),
-    call.now,
-  )
+  const adherence = adherenceInSpans(call.store, clients, ownWeeks, call.now)
   return {
     total: clients.length,
     clients: clients.map((client) => ({

@@ -5,6 +5,7 @@ import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { firstNameOf } from '@/lib/base/names'
 import { meanOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
+import type { WeekStart } from '@/lib/base/weekStart'
 import { phaseLabel, phaseOn } from '@/lib/goals/phases'
 import { usualPercent } from '@/lib/home/consistency'
 import { countCategories, type NeedsYouData, type NeedsYouEntry } from '@/lib/home/needsYou'
@@ -18,7 +19,7 @@ import { valuesByDay } from '../../engines/dayValues'
 import { collection, type Row, type Store } from '../../store'
 import { coachingPhases } from '../goals/phases'
 import { metricEntries } from '../metrics/entries'
-import { unitsOf } from '../settings/clientUnits'
+import { settingsOf } from '../settings/orgSettings'
 import { adherenceInSpans } from './adherenceInSpans'
 import { coachedClients, personOf } from './clients'
 import { coachTimeZone } from './coachSettings'
@@ -108,9 +109,13 @@ const sevenDays = (today: IsoDay, weeksBack: number) => {
 /** Reads what the rules judge by, for all clients at once. */
 export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) => ClientFacts {
   const { store, now } = call
+  const { unitSystem } = settingsOf(store, clients[0]?.org_id ?? '')
   const activity = activityOfClients(store, clients, now)
   // A week that has just begun says nothing yet, so the last seven days are held against the usual week.
-  const spansOf = (client: ClientRow, day: IsoDay) => [...ownWeeks(store, client, day).slice(0, -1), sevenDays(day, 0)]
+  const spansOf = (day: IsoDay, weekStartsOn: WeekStart) => [
+    ...ownWeeks(day, weekStartsOn).slice(0, -1),
+    sevenDays(day, 0),
+  ]
   const adherence = adherenceInSpans(store, clients, spansOf, now)
   const weights = weeklyWeights(store, clients, now)
   const phases = phasesToJudge(store, clients, now)
@@ -126,7 +131,7 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
     })
     return {
       firstName: firstNameOf(client.full_name),
-      units: unitsOf(store, client),
+      units: client.unit_system ?? unitSystem,
       activity: activity.get(client.id) ?? {},
       training: lately(training),
       nutrition: lately(nutrition),
@@ -160,10 +165,12 @@ function weeklyWeights(store: Store, clients: ClientRow[], now: Date) {
     now,
   )
   return (client: ClientRow): (number | null)[] => {
+    const own = weights(client.id)
+    if (!own) return [null, null, null]
     const day = clientLocalDate(client.timezone, now)
     return [2, 1, 0].map((weeksBack) => {
       const { from, to } = sevenDays(day, weeksBack)
-      const known = (weights(client.id) ?? []).filter(({ date }) => date >= from && date <= to)
+      const known = own.filter(({ date }) => date >= from && date <= to)
       return known.length >= 3 ? meanOf(known.map(({ kg }) => kg)) : null
     })
   }
