@@ -51,7 +51,9 @@ export function answerByRules(call: Call, { thread, message }: Asked): Answer {
   if (!request) return { text: WHAT_CAN_BE_ASKED, lookups: [] }
   try {
     const found = look(call, thread, request, message)
-    return namesOtherTime(message, request) ? { ...found, text: `${NOT_THAT_TIME}\n${found.text}` } : found
+    return request.kind !== 'tasks' && namesOtherTime(message, request)
+      ? { ...found, text: `${NOT_THAT_TIME}\n${found.text}` }
+      : found
   } catch (error) {
     // What a change is refused for is an answer, too.
     if (!(error instanceof Unclear || (error instanceof Refusal && error.status === 422))) throw error
@@ -96,6 +98,11 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
         const own = clientOf(call, thread.client_id).full_name
         throw new Unclear(`This conversation is about ${own}, so nothing is prepared for ${client.full_name}.`)
       }
+      if (request.tasks.every(({ kind }) => kind !== 'note') && namesOtherTime(message, request)) {
+        throw new Unclear(
+          'What I prepare holds for every day from today on. For other days, please change it yourself.',
+        )
+      }
       const actions = prepareTasks(call, client, request.tasks)
       return { text: tasksText(actions), lookups: tasksLookups(actions), actions }
     }
@@ -114,7 +121,7 @@ function clientMeant(call: Call, thread: ThreadRow, words: string, isNamed = fal
   if (found.length === 1) return found[0]!
   if (thread.client_id && (found.length === 0 || found.some(({ id }) => id === thread.client_id)))
     return clientOf(call, thread.client_id)
-  const again = 'Please ask again with the full name.'
+  const again = 'Please ask again with the full name, or on the page of the client.'
   if (found.length > 1) throw new Unclear(`Do you mean ${found.map((one) => one.full_name).join(' or ')}? ${again}`)
   throw new Unclear(
     isNamed ? `None of your clients is called “${words}”. Whom do you mean?` : `Which client do you mean? ${again}`,

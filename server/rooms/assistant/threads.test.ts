@@ -117,6 +117,21 @@ test('a goal with a digit too many is asked about, not prepared', async () => {
   expect([answer.actions, JSON.stringify(answer)]).toEqual([[], expect.stringContaining('22,000 kcal a day is more')])
 })
 
+test('a change for some days only is not prepared for all', async () => {
+  const { owner, anna, startThread, ask } = await office()
+  await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'calories', mode: 'grams', calories: 2000 })
+  const thread = await startThread(owner, anna.id)
+  for (const when of ['from Monday', 'on rest days', 'tomorrow', 'for two weeks', 'on day 2']) {
+    for (const change of ['set calories to 1,800', 'set the oats to 50 g']) {
+      const { actions, reply } = await ask(thread, `${change} ${when}`)
+      expect([actions, reply], `${change} ${when}`).toEqual([[], expect.stringContaining('every day from today on')])
+    }
+  }
+  for (const change of ['set calories to 1,800 from today', 'set calories to 2050', 'raise the oats by 12.5 g'])
+    expect((await ask(thread, change)).actions, change).toHaveLength(1)
+  expect((await ask(thread, 'Note: on holiday from Monday')).actions).toHaveLength(1)
+})
+
 test('a food is found by its own name among others that hold it, and counted in its own unit', async () => {
   const { owner, orgId, anna, plan, startThread, ask } = await office()
   const serving_units_json = [{ unitId: 'unit-2', displayName: 'large egg', gramsPerUnit: 60 }]
@@ -273,7 +288,7 @@ test('a complaint that was named once is quoted; only who has none is said to ha
   store.insert(chatMessages, { ...message, body, attachment_url: null, attachment_type: null })
   const injuries = async (id: string) => (await ask(await startThread(owner, id), 'Any pain?')).reply
   expect(await injuries(anna.id)).toContain(`“${body}”`)
-  expect(await injuries(boris.id)).toContain('no recent word of pain')
+  expect(await injuries(boris.id)).toContain('no word of pain')
 })
 
 test('a word is found from its beginning, a short one whole', async () => {

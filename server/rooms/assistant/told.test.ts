@@ -44,7 +44,7 @@ test('pain reported after workouts is what the client said, as are notes of work
   const { owner, anna, store, own, log, submit, ask } = office()
   const radar = async () => (await owner.get(`/ai/clients/${anna.id}/injury-radar`)).data
   log(1, { feedback_json: { pain_flag: 'None', rpe: 4 }, notes: 'Hotel gym.' })
-  expect(await ask('Any injuries?')).toContain('no recent word of pain')
+  expect(await ask('Any injuries?')).toContain('no word of pain')
 
   // One workout is one mention, however often it names the place.
   log(2, {
@@ -53,7 +53,8 @@ test('pain reported after workouts is what the client said, as are notes of work
   })
   expect((await radar()).level).toBe('none')
   log(5, { feedback_json: { pain_flag: 'Significant', pain_location: 'Right shoulder' } })
-  log(9, { feedback_json: { pain_flag: 'Significant' }, notes: 'My back hurts since the deadlifts' })
+  log(9, { feedback_json: { pain_flag: 'Significant' } })
+  log(50, { notes: 'My back hurts since the deadlifts' })
   await owner.post(`/clients/${anna.id}/metric-entries/upsert`, {
     entries: [
       { metric_key: 'sys-daily-note', recorded_date: daysAgo(3), value: null, text_value: 'Stiff neck today' },

@@ -17,7 +17,7 @@ import { EVER } from '../../metrics/values'
 import { isFinished, workoutLogs } from '../../training-log/records'
 import { type Material, materialOf } from '../material'
 import { isAboutInjury } from '../rules/complaints'
-import { injuryRadar, recentComplaints } from '../rules/contact'
+import { complaintsSince, injuryRadar } from '../rules/contact'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
 import { ALLERGY, BODY_REGIONS, cut, END, mentions, ofWords, TOPICS } from '../rules/words'
 import { dailyAnswers, isUntranscribed, submissionReader, submissionsOf, workoutWords } from '../told'
@@ -68,10 +68,10 @@ export function monthOf(call: Call, client: ClientRow): Found {
   }
 }
 
-/** Three weeks of somebody who has much to say of pain. */
+/** Eight weeks of somebody who has much to say of pain. */
 const MOST_COMPLAINTS = 40
 
-/** Restrictions and injuries of the file, from notes and the forms of the beginning, and what was lately said of pain. */
+/** Restrictions and injuries of the file, from notes and the forms of the beginning, and what was said of pain in all weeks that the material has. */
 export function injuriesOf(call: Call, client: ClientRow): Found {
   const own = { client_id: client.id }
   const dayOf = localDayFinder(client.timezone)
@@ -101,7 +101,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
         ),
     ),
     // The radar warns of what came up twice. An answer to this question leaves out nothing that was said.
-    ...recentComplaints(material).flatMap(({ day, texts }) =>
+    ...complaintsSince(material, '').flatMap(({ day, texts }) =>
       texts.map((text) => `${formatDayMonthYear(day)}: “${cut(text, QUOTE_LENGTH)}”`),
     ),
     ...radar.load_drops.map(
@@ -111,8 +111,8 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
   ]
   const text = [
     lines.length > 0
-      ? `Injuries and complaints of **${client.full_name}**:\n${listOf(lines, MOST_COMPLAINTS)}`
-      : `The file of **${client.full_name}** holds no injury, no note filed as medical and no recent word of pain.`,
+      ? `Injuries of **${client.full_name}**, and complaints of the last eight weeks:\n${listOf(lines, MOST_COMPLAINTS)}`
+      : `The file of **${client.full_name}** holds no injury, no note filed as medical, and no word of pain in the last eight weeks.`,
     material.hidesCheckIns && NO_CHECK_INS,
     unheardNotes(call, client),
   ]

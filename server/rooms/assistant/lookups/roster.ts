@@ -84,9 +84,6 @@ interface Judged {
   change: number
 }
 
-/** Once a week is too little for an average: whoever weighs in that often is not said to have no weights. */
-const ENOUGH = 'three weeks with three weigh-ins each'
-
 /** Clients in a phase that says where the weight is to go, and of whom three weeks of weights are known. */
 function weighed(call: Call, orgId: string): Judged[] {
   const clients = coachedClients(call, orgId)
@@ -98,6 +95,8 @@ function weighed(call: Call, orgId: string): Judged[] {
   })
 }
 
+/** Whoever weighs in once a week has weights, too, but no averages to go by. */
+const WEIGHED_IN = 'weighed in three times a week for three weeks'
 const WEIGHT_LOOKUPS = ['clients', 'phases', 'weight']
 
 /** Whoever is to lose weight and has not for two weeks. */
@@ -107,8 +106,8 @@ export function stalledCuts(call: Call, orgId: string): Found {
   if (stalled.length === 0) {
     const text =
       losing.length === 0
-        ? `Nobody has ${ENOUGH} in a fat-loss phase, so I can't tell.`
-        : `None: the average weight of ${allOf(losing.length)} with ${ENOUGH} in a fat-loss phase has fallen in the last two.`
+        ? `Nobody in a fat-loss phase ${WEIGHED_IN}, so I can't tell.`
+        : `None: the average weight of ${allOf(losing.length)} in a fat-loss phase who ${WEIGHED_IN} has fallen in the last two.`
     return { text, lookups: WEIGHT_LOOKUPS }
   }
   const lines = stalled
@@ -117,7 +116,7 @@ export function stalledCuts(call: Call, orgId: string): Found {
       const weight = (kg: number) => formatWeight(kg, units)
       return `**${client.full_name}** (${phase!.label}): ${weight(weights[0]!)} → ${weight(weights[2]!)} ${weightUnitLabel(units)}`
     })
-  const text = `${stalled.length} of ${pluralize(losing.length, 'client')} with ${ENOUGH} in a fat-loss phase lost little or nothing in the last two, by their weekly averages:\n${listOf(lines)}`
+  const text = `${stalled.length} of ${pluralize(losing.length, 'client')} in a fat-loss phase who ${WEIGHED_IN} lost little or nothing in the last two, by their weekly averages:\n${listOf(lines)}`
   return { text, lookups: WEIGHT_LOOKUPS }
 }
 
@@ -144,7 +143,7 @@ export function whatWorks(call: Call, orgId: string): Found {
     const follow = following.length === 0 && judged.length === 1 ? 'does not follow' : 'follows'
     const text =
       judged.length === 0
-        ? `Nobody has ${ENOUGH} in a phase that is about weight, so there is nothing to compare.`
+        ? `Nobody in a phase that is about weight ${WEIGHED_IN}, so there is nothing to compare.`
         : `The weight of ${whose} ${follow} their phase, so there are no two groups to compare.`
     return { text, lookups }
   }

@@ -47,9 +47,8 @@ const RADAR_DAYS = 21
 
 const radarFrom = ({ today }: Pick<Material, 'today'>) => shiftIsoDate(today, -RADAR_DAYS)
 
-/** What the client said of pain in the last three weeks, in their own words: each message, form or workout, newest first. */
-export function recentComplaints(material: Material): { day: IsoDay; texts: string[] }[] {
-  const from = radarFrom(material)
+/** What the client said of pain since a day, in their own words: each message, form or workout, newest first. */
+export function complaintsSince(material: Material, from: IsoDay): { day: IsoDay; texts: string[] }[] {
   return [
     ...material.messages.map(({ day, text }) => ({ day, texts: complaintsIn(text) })),
     ...material.checkIns.map(({ day, answers }) => ({ day, texts: answers.flatMap(complaintsInAnswer) })),
@@ -62,7 +61,7 @@ export function recentComplaints(material: Material): { day: IsoDay; texts: stri
 
 /** Body regions that the client named with pain more than once, and the lifts that fell meanwhile. */
 export function injuryRadar(material: Material): InjuryRadar {
-  const complaints = recentComplaints(material)
+  const complaints = complaintsSince(material, radarFrom(material))
   const counted = Object.entries(BODY_REGIONS).map(
     ([region, stems]) =>
       [region, complaints.filter(({ texts }) => texts.some((text) => mentions(text, stems))).length] as const,

@@ -142,16 +142,18 @@ const MONTHS = `(?:${[
 ].join('|')})`
 const TIMES = ofWords(
   `(?:${MONTHS} \\d{1,4}|\\d{1,2}(?:st|nd|rd|th)? (?:of )?${MONTHS}|(?:in|of|since|until|last|τον) ${MONTHS})${END}`,
-  `(?:today|yesterday|σημερα|χθεσ|(?:mon|tues|wednes|thurs|fri|satur|sun)day)${END}`,
-  `(?:this|last|past|previous) (?:\\d+ |two |three |few )?(?:day|night|morning|week|weekend|month|year)s?${END}`,
-  `(?:αυτη|περασμενη|τελευταια) (?:την )?εβδομαδα${END}`,
+  `(?:today|yesterday|tomorrow|weekends|σημερα|χθεσ|αυριο|(?:mon|tues|wednes|thurs|fri|satur|sun)day)${END}`,
+  `(?:this|last|past|previous|next) (?:\\d+ |two |three |few )?(?:day|night|morning|week|weekend|month|year)s?${END}`,
+  `(?:αυτη|περασμενη|τελευταια|επομενη) (?:την )?εβδομαδα${END}`,
+  `(?:rest|training|refeed|off|week|other) ?days${END}|days? \\d{1,2}(?!\\d)|for (?:\\d{1,2}|a|one|two|three|four) (?:day|week|month)s?${END}`,
   `(?:\\d{1,3}|an?|two|three|few) (?:day|week|month|year)s? ago${END}`,
-  '\\d{1,2}[./]\\d{1,2}(?:[./]\\d{2,4})?(?!\\d)',
-  '(?:19|20)\\d\\d(?:-\\d\\d){0,2}(?!\\d)',
+  // No 2.5 litres, and no 2000 kcal.
+  '\\d{1,2}/\\d{1,2}(?!\\d)|\\d{4}-\\d\\d|(?:in|of|since|until) (?:19|20)\\d\\d(?!\\d)',
 )
 
 /** The times that an answer of a fixed span can tell of. The others go back as far as the records. */
 const TOLD_TIMES: Partial<Record<Request['kind'], RegExp>> = {
+  tasks: /today|σημερα/u,
   'needs-me': /today|σημερα/u,
   'no-check-ins': /month$|30 days$/u,
   stalled: /weeks$/u,
