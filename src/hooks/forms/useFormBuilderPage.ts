@@ -36,7 +36,8 @@ export function useFormBuilderPage(formId: string) {
     answeredFieldIds: answered.data,
     /** Which questions have answers decides what an edit means, so nothing is shown before that is known. */
     isLoading: query.isPending || answered.isPending || (!isReady && !query.isError),
-    isMissing: isNotFound(query.error),
+    // One that somebody deletes while it is edited stays on screen.
+    isMissing: !form && isNotFound(query.error),
     loadError: form && answered.data ? null : (query.error ?? answered.error),
     retry: () => Promise.all([query.refetch(), answered.refetch()]),
 

@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import { queryClient } from '@/lib/core/cache'
 import type { FormField, FormStructure } from '@/lib/forms/structure'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
+import { useFormBuilderPage } from './useFormBuilderPage'
 import { useFormEditor } from './useFormEditor'
 
 const WEIGHT = { id: 'weight', type: 'number', label: 'Weight' }
@@ -43,6 +44,26 @@ test('what is typed during a save stays, unsaved, and no refetch takes it away',
   expect((await stored()).fields_json.fields[0]!.label).toBe('Second')
   await waitFor(() => expect(editor.current.leaving.prompts.conflict).toBeNull())
   await waitFor(() => expect(editor.current.builder).toMatchObject({ isDirty: false, fields: [{ label: 'Second' }] }))
+})
+
+test('a template that somebody else deletes while it is edited stays open, and saving brings it back', async () => {
+  const { owner, orgId } = practice()
+  const form = { org_id: orgId, name: 'Weekly', category: 'check_in', description: 'On Mondays', fields_json: [WEIGHT] }
+  const { id } = (await owner.post('/forms', form)).data
+  const { result: page } = await renderHookWithServer(owner, () => useFormBuilderPage(id))
+  await waitFor(() => expect(page.current.isLoading).toBe(false))
+  act(() => page.current.builder.updateField('weight', { label: 'In the morning' }))
+  await owner.delete(`/forms/${id}`)
+  await act(() => queryClient.refetchQueries({ queryKey: ['forms', id] }))
+  await waitFor(() => expect(page.current.query.isError).toBe(true))
+  expect(page.current).toMatchObject({ isMissing: false, loadError: null })
+
+  expect(await page.current.save()).toBe(true)
+  const { data } = await owner.get(`/forms/${id}`)
+  expect(data).toMatchObject({ name: 'Weekly', category: 'check_in', description: 'On Mondays' })
+  expect(data.fields_json.fields[0].label).toBe('In the morning')
+  act(() => page.current.builder.updateField('weight', { label: 'At noon' }))
+  expect(await page.current.save()).toBe(true)
 })
 
 test('a save that fails says so and leaves everything unsaved', async () => {

@@ -6,11 +6,11 @@ import { UnfinishedWork } from '@/hooks/editing/unfinishedWork'
 import { useUnfinishedWork } from '@/hooks/editing/useUnfinishedWork'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
-import { type Following, RevisionTrail } from '@/lib/base/revisions'
+import { type Following, type NextRevision, RevisionTrail } from '@/lib/base/revisions'
 import { isSameValue } from '@/lib/base/sameValue'
 import { reportFailure, withdrawLastFailure } from '@/lib/core/failures'
-import { isChangedElsewhere } from '@/lib/core/request'
-import { updateForm } from '@/lib/forms/api'
+import { isChangedElsewhere, isNotFound } from '@/lib/core/request'
+import { createForm, updateForm } from '@/lib/forms/api'
 import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
 import { formsChanged } from '@/lib/forms/cache'
 import type { Form, FormStatus } from '@/lib/forms/records'
@@ -42,12 +42,24 @@ export function useFormEditor(formId: string) {
   const isReady = useStoredStructure(form, builder, trail)
   const [conflict, setConflict] = useState<object | null>(null)
 
+  /** A template that somebody has deleted meanwhile comes back with what was written into it. */
+  async function write(changes: Partial<Form>, about: NextRevision): Promise<Form> {
+    try {
+      return await updateForm(formId, { ...changes, ...about })
+    } catch (error) {
+      if (!form || form.client_id || !isNotFound(error)) throw error
+      const { id, org_id, name, description, category, status, settings_json, schedule_json } = form
+      const known = { id, org_id, name, description, category, status, settings_json, schedule_json }
+      return createForm({ ...known, ...changes, revision: about.revision })
+    }
+  }
+
   /** Sends changes together with the questions, as far as those have unsaved edits. */
   async function send(changes: { status?: FormStatus }): Promise<FormStructure | null> {
     await settleText()
     const edited = latest.current.isDirty ? builder.current() : null
     const questions = edited && { fields_json: await createMetricsForNewQuestions(edited, form?.org_id ?? '') }
-    if (questions) await trail.current.write((about) => updateForm(formId, { ...changes, ...questions, ...about }))
+    if (questions) await trail.current.write((about) => write({ ...changes, ...questions }, about))
     else await updateForm(formId, changes)
     // What was typed meanwhile stays, and stays unsaved.
     if (edited) builder.markSaved(edited)
