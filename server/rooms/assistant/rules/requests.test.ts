@@ -44,6 +44,11 @@ test.each([
   ['What time does he work?', null],
   // And these are about nobody alone.
   ['Who sleeps badly?', null],
+  ['How much do my clients weigh?', null],
+  // They have sent one.
+  ['Who sent a check-in today?', null],
+  ['Which clients have recent check-ins?', null],
+  ["Who hasn't replied to my check-in feedback?", null],
   // What was eaten in a day answers none of these.
   ['Can she eat peanuts?', null],
   ['How much protein was in her breakfast?', null],

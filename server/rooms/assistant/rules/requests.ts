@@ -94,6 +94,12 @@ const ofAll = (...about: string[]) => new RegExp(`${WHO}(?:${about.join('|')})`,
 const CUT = '(?:cuts?|fat.?loss|diet|λιπουσ|γραμμωσ)'
 const STUCK = '(?:stuck|stall|plateau|κολλησ)'
 
+/** "Who sent a check-in?" has no "n't" in it, and who has not replied to feedback has sent one. */
+const NOT =
+  "(?<!\\p{L})(?:not|no|never|without|miss(?:ed|ing|es)?|(?:did|does|do|has|have|had|is|are)n'?t|δεν|χωρισ)(?!\\p{L})"
+const SENT =
+  '(?:sent|send|submit(?:ted)?|done|do|made|fill(?:ed)?|in|out|had|have|got|an?|any|the|their|yet|new|weekly|εχ\\p{L}+|στειλ\\p{L}+|εστειλ\\p{L}+|καν\\p{L}+|το|τα)'
+
 /** "How much salt": what food comes to says nothing of it. */
 const AMOUNT_OF =
   /(?:how (?:much|many)|ποσ(?:ο|η|α|εσ|ουσ)) (?!(?:food|does|do|did|has|have|is|φαγητο|τρω\p{L}*|εφαγε)(?!\p{L}))/u
@@ -108,19 +114,14 @@ const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request 
     (found, text) => ({ kind: 'said', about: tail(found, text) }),
   ],
   [ofAll('(?:needs?|waiting for) (?:me|my)(?!\\p{L})', 'με χρειαζ'), () => ({ kind: 'needs-me' })],
-  [
-    ofAll(
-      `(?:(?<!\\p{L})(?:not|no|never|without|miss(?:ed|ing|es)?|δεν|χωρισ)|n'?t)(?!\\p{L}).*check(?:ed)?[\\s-]?ins?`,
-    ),
-    () => ({ kind: 'no-check-ins' }),
-  ],
+  [ofAll(`${NOT} (?:${SENT} )*check(?:ed)?[\\s-]?ins?`), () => ({ kind: 'no-check-ins' })],
   [ofAll(`${CUT}.*${STUCK}`, `${STUCK}.*${CUT}`), () => ({ kind: 'stalled' })],
   [
     /^(?:what(?:'?s| is)? work(?:s|ing)|τι δουλευει)(?: best| well)?(?: (?:for|with|στουσ) (?:my |our |the |all )*(?:clients|people|πελατεσ)(?: μου)?)?\P{L}*$/u,
     () => ({ kind: 'what-works' }),
   ],
   // Nothing else is looked up for everybody at once.
-  [/(?<!\p{L})(?:who|whose|anyone|anybody|which clients?)(?!\p{L})/u, () => null],
+  [/(?<!\p{L})(?:who|whose|(?:any|some|every)(?:one|body)|clients|(?:which|any|every) client)(?!\p{L})/u, () => null],
   [ALLERGY, () => ({ kind: 'said', about: 'allergies' })],
   [/injur|\bpains?\b|discomfort|τραυματ|ενοχλησ|πονο/u, () => ({ kind: 'injuries' })],
   // What was eaten in a day is no breakfast, and nothing was burned by it.
