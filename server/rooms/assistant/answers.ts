@@ -121,7 +121,7 @@ function clientMeant(call: Call, thread: ThreadRow, words: string, isNamed = fal
   if (found.length === 1) return found[0]!
   if (thread.client_id && (found.length === 0 || found.some(({ id }) => id === thread.client_id)))
     return clientOf(call, thread.client_id)
-  const again = 'Please ask again with the full name, or on the page of the client.'
+  const again = "Please ask again with the full name, or with “Agent” in the client's chat."
   if (found.length > 1) throw new Unclear(`Do you mean ${found.map((one) => one.full_name).join(' or ')}? ${again}`)
   throw new Unclear(
     isNamed ? `None of your clients is called “${words}”. Whom do you mean?` : `Which client do you mean? ${again}`,
