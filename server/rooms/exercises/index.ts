@@ -145,7 +145,8 @@ route('GET', '/exercises/:id/tags', (call) => {
 route('PUT', '/exercises/:id/tags', 'can_edit_training', (call) => {
   const { id } = reachable(call, exercises, call.params.id!, undefined, true)
   const { tag_ids } = z.object({ tag_ids: z.array(z.string()).max(200) }).parse(call.body)
-  const wanted = tag_ids.map((tagId) => reachable(call, tags, tagId))
+  // One may have been deleted while the exercise was edited.
+  const wanted = tag_ids.filter((tagId) => call.store.get(tags, tagId)).map((tagId) => reachable(call, tags, tagId))
   for (const tag of ownTagsOf(call, id).filter((one) => !tag_ids.includes(one.id))) {
     memberOf(call, tag.org_id)
     removeTags(call.store, id, [tag.id])

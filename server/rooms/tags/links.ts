@@ -59,7 +59,7 @@ export function removeTags(store: Store, recordId: string, tagIds: string[]) {
   for (const tagId of tagIds) store.remove(links, `${recordId}:${tagId}`)
 }
 
-/** Leaves the record with exactly these tags. */
+/** Leaves the record with exactly these tags, but for those that somebody has deleted meanwhile. */
 export function setTags(store: Store, record: Tagged, tagIds: string[]) {
   const before = tagIdsOf(store, [record.id]).get(record.id)!
   removeTags(
@@ -67,7 +67,11 @@ export function setTags(store: Store, record: Tagged, tagIds: string[]) {
     record.id,
     before.filter((id) => !tagIds.includes(id)),
   )
-  addTags(store, record, tagIds)
+  addTags(
+    store,
+    record,
+    tagIds.filter((id) => store.get(tags, id)),
+  )
 }
 
 /** The record is gone, and so is what it carried. */

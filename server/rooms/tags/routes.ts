@@ -24,7 +24,7 @@ export function tagsOfOne<T extends Row & { org_id: string }>(
     const { tag_ids } = z.object({ tag_ids: idList }).parse(call.body)
     refuseOthers(call, tag_ids, category)
     setTags(call.store, record, tag_ids)
-    return tag_ids
+    return tagIdsOf(call.store, [record.id]).get(record.id)
   })
 }
 

@@ -54,3 +54,25 @@ test('tags are put on many clients at once, all or none', async () => {
   await owner.delete(`/tags/${vip}`)
   expect(names(await owner.get(`/clients/${boris.id}/tags`))).toEqual([])
 })
+
+test('a tag that somebody deletes while a record is edited doesn’t hold up its other tags', async () => {
+  const { owner, orgId } = practice()
+  const tag = async (category: string) =>
+    (await owner.post('/tags', { org_id: orgId, name: `${category} ${crypto.randomUUID()}`, category })).data.id
+  const cases = [
+    ['/exercises', 'exercise', {}],
+    ['/programs', 'program', {}],
+    ['/workout-sessions', 'workout', {}],
+    ['/section-templates', 'section', {}],
+    ['/food-library', 'food', { nutrients_per_gram_json: { calories: 1 } }],
+  ] as const
+  for (const [path, category, more] of cases) {
+    const { id } = (await owner.post(path, { org_id: orgId, name: 'Mine', ...more })).data
+    const [gone, added] = [await tag(category), await tag(category)]
+    const put = (tag_ids: string[]) => owner.put(`${path}/${id}/tags`, { tag_ids })
+    expect([path, (await put([gone])).status]).toEqual([path, 200])
+    await owner.delete(`/tags/${gone}`)
+    const kept = JSON.stringify((await put([gone, added])).data)
+    expect([path, kept.includes(gone), kept.includes(added)]).toEqual([path, false, true])
+  }
+})
