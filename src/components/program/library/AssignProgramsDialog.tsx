@@ -1,13 +1,15 @@
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { AssignToClientsModal } from '@/components/ui/library/AssignToClientsModal'
 import type { AssignProps } from '@/components/ui/library/settings'
+import { useOrgId } from '@/hooks/core/useOrgId'
 import { assignProgram } from '@/hooks/program/assignProgram'
 import { toast } from '@/hooks/toast'
 import { toIsoDate } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
+import { assignableClientsQuery } from '@/lib/client/cache'
 import { clientPlansGiven } from '@/lib/client-training/cache'
 import { Refusal } from '@/lib/core/failures'
-import type { ProgramAssignmentResult } from '@/lib/program/api'
 import type { Program } from '@/lib/program/records'
 import { defaultProgramSchedule, hasSchedule, isProgramRunValid, type ProgramRun } from '@/lib/program/run'
 import { ProgramRunSettings } from '../ProgramRunSettings'
@@ -18,6 +20,7 @@ const chosenRuns = new Map<string, ProgramRun>()
 /** Gives one or several programs to clients. */
 export function AssignProgramsDialog({ items: programs, onAssigned, ...dialog }: AssignProps<Program>) {
   const [, setRuns] = useState(0)
+  const clients = useQuery(assignableClientsQuery(useOrgId())).data
   const runOf = (program: Program) => chosenRuns.get(program.id) ?? defaultProgramSchedule(program)
   const withoutCalendar = programs.filter((program) => !hasSchedule(program))
 
@@ -36,7 +39,21 @@ export function AssignProgramsDialog({ items: programs, onAssigned, ...dialog }:
     }
     const outcomes = await Promise.allSettled(programs.map(assign))
     void clientPlansGiven()
-    reportAll(outcomes, clientIds.length)
+    const missing = outcomes.map((outcome) =>
+      clientIds.filter((_, at) => outcome.status === 'rejected' || outcome.value[at]?.success === false),
+    )
+    const nameOf = (id: string) => clients?.find((client) => client.id === id)?.full_name
+    // Who lacks which: without it a second try would give the others everything twice.
+    const details = missing.flatMap((ids, at) =>
+      ids.length > 0 ? `${programs[at]!.name}: ${ids.map(nameOf).join(', ')}` : [],
+    )
+    const failed = missing.flat().length
+    const total = programs.length * clientIds.length
+    // The dialog stays open with its choices: as nobody got anything, a second try doubles nothing.
+    if (failed === total) throw new Refusal('Failed to assign the selected programs')
+    // One message for all programs together: the dialog's own counts clients.
+    if (failed > 0) toast.warning(`${failed} of ${total} assignments failed`, { description: details.join('; ') })
+    else toast.success(`Assigned ${pluralize(programs.length, 'program')} to ${pluralize(clientIds.length, 'client')}`)
     onAssigned()
   }
 
@@ -73,24 +90,4 @@ export function AssignProgramsDialog({ items: programs, onAssigned, ...dialog }:
 
 function titleOf(programs: Program[]) {
   return programs.length === 1 ? `Assign "${programs[0]!.name}"` : `Assign ${programs.length} programs`
-}
-
-/** One message for all programs together: the dialog's own counts clients. */
-function reportAll(outcomes: PromiseSettledResult<ProgramAssignmentResult[]>[], clientCount: number) {
-  let total = 0
-  let failed = 0
-  for (const outcome of outcomes) {
-    if (outcome.status === 'rejected') {
-      total += clientCount
-      failed += clientCount
-    } else {
-      total += outcome.value.length
-      failed += outcome.value.filter((result) => !result.success).length
-    }
-  }
-  if (failed === 0)
-    toast.success(`Assigned ${pluralize(outcomes.length, 'program')} to ${pluralize(clientCount, 'client')}`)
-  else if (failed < total) toast.warning(`${failed} of ${total} assignments failed`)
-  // The dialog stays open with its choices: as nobody got anything, a second try doubles nothing.
-  else throw new Refusal('Failed to assign the selected programs')
 }
