@@ -133,6 +133,18 @@ test('a phase whose answer was lost is not added twice', async () => {
   expect((await plans())[0]!.phases).toHaveLength(2)
 })
 
+test('a program whose archiving got no answer is not shown as the current one', async () => {
+  const { owner, anna, open } = training()
+  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: '2026-03-02' })).data
+  await owner.post(`/client-plans/${plan.id}/phases`, { name: 'Base', duration_value: 4 })
+  await open()
+  network.loseAnswer('PATCH /client-plans/:id')
+  await userEvent.click(await screen.findByRole('button', { name: 'Actions for Custom Program' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Archive' }))
+  await screen.findByText(/Failed to archive program/)
+  await screen.findByRole('button', { name: /^Past Programs/ })
+})
+
 test('a copy of a phase whose answer was lost leaves no empty phase', async () => {
   const { owner, anna, plans, open } = training()
   const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: '2026-03-02' })).data

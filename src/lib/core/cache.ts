@@ -1,6 +1,6 @@
 import { type FetchQueryOptions, MutationCache, QueryClient, type QueryKey } from '@tanstack/react-query'
 import { type FailureWords, Refusal, reportFailure, withdrawFailure } from './failures'
-import { isChangedElsewhere, isRefused, replaceTheirs } from './request'
+import { isChangedElsewhere, isLostChange, isRefused, replaceTheirs } from './request'
 
 declare module '@tanstack/react-query' {
   interface Register {
@@ -23,6 +23,7 @@ export const queryClient = new QueryClient({
       if (isChangedElsewhere(error)) void queryClient.invalidateQueries()
       const meta = mutation.meta ?? { failed: 'Something went wrong' }
       if (!('failed' in meta)) return
+      if (isLostChange(error)) void queryClient.invalidateQueries()
       const replace = isChangedElsewhere(error) && {
         label: 'Replace with mine',
         onClick: () => {

@@ -58,6 +58,21 @@ export const isRefused = (error: unknown) => error instanceof ApiError && error.
 export const isUnanswered = (error: unknown) =>
   error instanceof TypeError || (error instanceof ApiError && (error.status < 400 || error.status > 500))
 
+/** What was to be made isn't among them: a second try with its key finds it. */
+const lostChanges = new WeakSet<object>()
+
+/** Whether a change or deletion got no answer: what is on screen may not be so any more. */
+export const isLostChange = (error: object) => lostChanges.has(error)
+
+async function requestChange<T>(url: string, options: RequestInit): Promise<T> {
+  try {
+    return await apiRequest<T>(url, options)
+  } catch (error) {
+    if (isUnanswered(error)) lostChanges.add(error as object)
+    throw error
+  }
+}
+
 /** Whether a record was refused because its id exists: an earlier try had arrived, only its response hadn't. */
 export const isTakenId = (error: unknown) => error instanceof ApiError && Boolean(error.response?.errors?.id)
 
@@ -90,13 +105,13 @@ type Change = Seen & { [field: string]: any }
 async function sendChange<T>(method: string, url: string, change?: Change): Promise<T> {
   const { was, ...changes } = Object(change) as { was?: object | null }
   const isReplacing = replacing.delete(url)
-  if (!was) return apiRequest(url, { method, body: jsonBody(change) })
+  if (!was) return requestChange(url, { method, body: jsonBody(change) })
   const before = ownWords.get(url) ?? []
   const own = Object.fromEntries(Object.entries(changes).filter(([field]) => field in was))
   // Without a connection it may be tried for hours.
   if (!before.some((one) => isSameValue(one, own))) ownWords.set(url, [...before, own])
   const body = jsonBody({ ...changes, was: isReplacing ? null : [was, ...before] })
-  const reply = await apiRequest<T>(url, { method, body })
+  const reply = await requestChange<T>(url, { method, body })
   ownWords.set(url, [Object.assign({}, ...before, own)])
   return reply
 }
@@ -131,7 +146,7 @@ const unanswered = new Set<string>()
 /** A deletion also goes through when the page is closed right after. */
 export async function apiDelete<T = unknown, Extra extends object = object>(url: string): Reply<T, Extra> {
   try {
-    return await apiRequest(url, { method: 'DELETE', keepalive: true })
+    return await requestChange(url, { method: 'DELETE', keepalive: true })
   } catch (error) {
     if (isNotFound(error) && unanswered.delete(url)) return { success: true, data: null } as ApiEnvelope<T> & Extra
     if (isUnanswered(error)) unanswered.add(url)
