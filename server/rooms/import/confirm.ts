@@ -1,3 +1,4 @@
+import { clientsSeen } from '../../access'
 import { users } from '../../accounts'
 import type { Call } from '../../app'
 import { forEachStore } from '../../cache'
@@ -113,7 +114,7 @@ async function takeBack(call: Call, job: ImportRow) {
 }
 
 export const takeBackImport = (call: Call, job: ImportRow) =>
-  alone(call, job, () => afterOthers(call, job, undoImport(call, job)))
+  alone(call, job, () => afterOthers(call, job, undoImport(call, job, clientsSeen(call, job.org_id))))
 
 /** The server may end in the middle of an import. */
 export const takeBackBrokenOff = asyncJob<ImportRow>({

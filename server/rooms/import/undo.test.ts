@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { shiftIsoDate } from '@/lib/base/dates'
-import { clients, memberships } from '../../accounts'
+import { clients } from '../../accounts'
 import { startJobs } from '../../jobs'
 import { toWorkbook } from '../../seed/imports'
 import type { Row } from '../../store'
@@ -21,16 +21,34 @@ const answers = 'Date,Name,What went well?,What was hard?\n2026-01-12,Petra Lind
 const foodList = 'Food,kcal,Protein,Carbs,Fat\nOat bar,400,10,60,12'
 const program = 'Day,Exercise,Sets,Reps\nDay 1,Farmer hold,3,8'
 
-test('an undo goes on where a client has another coach by now, and says so', async () => {
+test('a client who has another coach by now keeps all that was imported, and the undo says so', async () => {
   const here = practice()
-  const { store, restricted, orgId } = here
-  const { review, confirm } = importer({ ...here, owner: { ...restricted, orgId } })
-  const job = await confirm(await review('clients.csv', 'Name,Phone\nAnna Berg,5550101\nCleo Fox,5550102'))
-  const member = store.first(memberships, { org_id: orgId, user_id: restricted.user!.id })!
+  const { store, owner, restricted, orgId, anna } = here
+  const asRita = { ...here, owner: { ...restricted, orgId } }
+  const { review, confirm } = importer(asRita)
+  await owner.post('/client-plans', { client_id: anna.id, template_name: 'Followed', start_date: '2026-01-05' })
+  const jobs = [
+    await confirm(await review('clients.csv', 'Name,Phone\nAnna Berg,5550101\nCleo Fox,5550102')),
+    await confirm(await review('diary.csv', 'Date,Name,Weight (kg)\n2026-01-13,Anna Berg,70\n2026-01-13,Cleo Fox,60')),
+    await confirm(await review('answers.csv', answers.replace('Petra Lind', 'Anna Berg'))),
+    await given(asRita, 'Next.csv', program),
+  ]
+  const kinds = [...collections.values()].filter((of) => of.client) as (Collection<Row> & { client: string })[]
+  const ofAnna = () => [
+    store.get(clients, anna.id),
+    ...kinds.flatMap((of) => store.list(of, { [of.client]: anna.id } as object)),
+  ]
   const cleo = store.first(clients, { full_name: 'Cleo Fox' })!
-  store.update(memberships, member.id, { assigned_client_ids: [cleo.id] })
-  const { undone } = (await restricted.post(`/imports/${job.id}/undo`)).data.result
-  expect(undone).toMatchObject({ clients_removed: 1, kept: [expect.stringContaining('Anna Berg')] })
+  const assigned = { org_id: orgId, team_user_id: restricted.user!.id, client_ids: [cleo.id] }
+  expect((await owner.put('/team/client-assignments', assigned)).status).toBe(200)
+  const imported = ofAnna()
+  const told: string[][] = []
+  for (const job of jobs.toReversed())
+    told.push((await restricted.post(`/imports/${job.id}/undo`)).data.result.undone.kept)
+  expect(ofAnna()).toEqual(imported)
+  for (const kept of told)
+    expect(kept).toContainEqual(expect.stringContaining('another coach by now: 1 client (Anna Berg)'))
+  expect(store.get(clients, cleo.id)).toBeUndefined()
 })
 
 test('one record of any kind, entered since, keeps an imported client; what comes by itself keeps nobody', async () => {

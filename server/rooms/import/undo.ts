@@ -30,11 +30,17 @@ import type { Steps } from './steps'
 
 /**
  * Takes back what an import wrote. A record stays that was edited since, is in use, or has got anything that the import
- * didn't write. What another import holds too is left to that one. Says what went and what stayed.
+ * didn't write. What another import holds too is left to that one, and clients who aren't among those `seen` keep
+ * everything. Says what went and what stayed.
  */
-export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<ImportResult['undone']>> {
+export function* undoImport(
+  call: Call,
+  job: ImportRow,
+  seen: Set<string> | null = null,
+): Steps<NonNullable<ImportResult['undone']>> {
   const { store } = call
-  const { steps, written } = journalOf(store, job)
+  const { steps: all, written } = journalOf(store, job)
+  const { steps, hidden } = stepsOfSeen(store, all, seen)
   // Those of an import that was broken off.
   store.removeWhere(waitingValues, { import_id: job.id })
   const undone = { entries_deleted: 0, clients_removed: 0 }
@@ -140,8 +146,38 @@ export function* undoImport(call: Call, job: ImportRow): Steps<NonNullable<Impor
   const kept = [
     ...namesOf(changed, 'Kept, because used or changed since the import'),
     ...namesOf(held, 'Kept until the other import that holds them is undone, too'),
+    ...namesOf(hidden, 'Kept with all that was imported, because they have another coach by now'),
   ]
   return kept.length > 0 ? { ...undone, kept } : undone
+}
+
+/** The steps without those of clients whom the caller no longer sees, and the names of these. */
+function stepsOfSeen(store: Store, steps: JournalStep[], seen: Set<string> | null) {
+  const hidden = new Map<string, string[]>()
+  if (!seen) return { steps, hidden }
+  const others = new Set<string>()
+  const isSeen = (clientId: string | null | undefined) => {
+    if (clientId && !seen.has(clientId)) others.add(clientId)
+    return !clientId || seen.has(clientId)
+  }
+  const own = steps.flatMap((step) => {
+    if (step.kind !== 'entries') return isSeen(clientOfStep(store, step)) ? step : []
+    const ids = store.list(metricEntries, { id: step.ids }).filter((entry) => isSeen(entry.client_id))
+    return { ...step, ids: ids.map(({ id }) => id) }
+  })
+  const names = store.list(clients, { id: [...others] }).map(({ full_name }) => full_name)
+  if (names.length > 0) hidden.set(MADE.client.noun, names)
+  return { steps: own, hidden }
+}
+
+function clientOfStep(store: Store, step: Exclude<JournalStep, { kind: 'entries' }>): string | null | undefined {
+  if (step.kind === 'values' || step.kind === 'filled') return step.client_id
+  if (step.kind === 'found') return null
+  if (step.kind === 'submission') return store.get(formSubmissions, step.id)?.client_id
+  if (step.kind === 'former_plan')
+    return store.get<ClientPlanRow>((step.plan === 'training' ? clientPlans : clientNutritionPlans) as never, step.id)
+      ?.client_id
+  return step.what === 'client' ? step.id : store.get<Named>(MADE[step.what].of as never, step.id)?.client_id
 }
 
 /**
