@@ -76,7 +76,9 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
       return briefOf(call, clientMeant(call, thread, request.who, true))
   }
   if (request.kind === 'half-understood') {
-    throw new Unclear('I understand only a part of this, so nothing is prepared. Please ask for one change at a time.')
+    throw new Unclear(
+      'I understand only a part of this, so nothing is prepared. Please ask for one change at a time, in kcal or grams a day.',
+    )
   }
   const client = clientMeant(call, thread, thread.client_id ? subjectOf(request, message) : message)
   switch (request.kind) {

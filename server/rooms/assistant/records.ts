@@ -40,7 +40,9 @@ export interface ThreadRow extends Row {
   org_id: string
   user_id: string
   client_id: string | null
+  /** The beginning of the first question, and whom that tells of. */
   title: string | null
+  title_client_ids?: string[]
 }
 export const threads = collection<ThreadRow>('ai_threads', {
   org: 'org_id',
@@ -54,6 +56,8 @@ export interface TurnRow extends Row {
   role: 'user' | 'assistant'
   content: string
   lookups: string[]
+  /** Whom it tells of. */
+  client_ids?: string[]
 }
 export const turns = collection<TurnRow>('ai_turns', { parent: 'thread_id', label: 'Message' })
 

@@ -121,10 +121,13 @@ test('a change for some days only is not prepared for all', async () => {
   const { owner, anna, startThread, ask } = await office()
   await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'calories', mode: 'grams', calories: 2000 })
   const thread = await startThread(owner, anna.id)
-  for (const when of ['from Monday', 'on rest days', 'tomorrow', 'for two weeks', 'on day 2']) {
+  for (const when of ['from Monday', 'on rest days', 'tomorrow', 'for two weeks', 'every week', 'on day 2']) {
     for (const change of ['set calories to 1,800', 'set the oats to 50 g']) {
       const { actions, reply } = await ask(thread, `${change} ${when}`)
-      expect([actions, reply], `${change} ${when}`).toEqual([[], expect.stringContaining('every day from today on')])
+      expect([actions, reply], `${change} ${when}`).toEqual([
+        [],
+        expect.stringMatching(/nothing is prepared|every day from today on/),
+      ])
     }
   }
   for (const change of ['set calories to 1,800 from today', 'set calories to 2050', 'raise the oats by 12.5 g'])

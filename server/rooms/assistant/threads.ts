@@ -1,14 +1,15 @@
 import { readFile } from 'node:fs/promises'
 import { z } from 'zod'
 import type { AssistantReply, AssistantThread } from '@/lib/assistant/records'
-import { clientOf, reachable } from '../../access'
+import { clientOf, clientsSeen, reachable, visibleClients } from '../../access'
 import { transcribe } from '../../ai'
 import { asyncRoute, type Call, Reply, route } from '../../app'
 import { conflict, invalid, notFound, Refusal } from '../../errors'
 import { organisationAsked } from '../../resource'
-import { answerTo } from './answers'
+import { type Answer, answerTo } from './answers'
 import { applyAction, clientToChange } from './changes'
 import { type ActionRow, actions, type ThreadRow, threads, turns } from './records'
+import { clientsNamed } from './rules/names'
 import { cut } from './rules/words'
 
 const MAX_RECORDING_BYTES = 25 * 1024 * 1024
@@ -20,11 +21,25 @@ function threadOf(call: Call, id = call.params.id!): ThreadRow {
   return thread
 }
 
+/** A client who has another coach by now takes along what the assistant told of them. */
+function isOfSeen(call: Call, orgId: string) {
+  const seen = clientsSeen(call, orgId)
+  return (clientIds: string[] = []) => !seen || clientIds.every((id) => seen.has(id))
+}
+
+function turnsSeen(call: Call, { id, org_id }: ThreadRow): TurnRow[] {
+  const isSeen = isOfSeen(call, org_id)
+  return call.store.list(turns, { thread_id: id }).filter(({ client_ids }) => isSeen(client_ids))
+}
+
 route('GET', '/ai/assistant/threads', (call): AssistantThread[] => {
   const client = call.query.client_id ? clientOf(call, call.query.client_id) : null
   const org_id = client?.org_id ?? organisationAsked(call)
   const own = { user_id: call.user!.id, org_id, client_id: client?.id ?? null }
-  return call.store.list(threads, own, { order: '-updated_at' })
+  const isSeen = isOfSeen(call, org_id)
+  return call.store
+    .list(threads, own, { order: '-updated_at' })
+    .map(({ title_client_ids, ...thread }) => (isSeen(title_client_ids) ? thread : { ...thread, title: null }))
 })
 
 const newThread = z.object({ title: z.string().trim().max(200).nullish(), client_id: z.string().nullish() })
@@ -43,12 +58,13 @@ route('POST', '/ai/assistant/threads', 'member', (call): AssistantThread => {
 route('GET', '/ai/assistant/threads/:id', (call): AssistantThread => {
   const thread = threadOf(call)
   const prepared = call.store.list(actions, { thread_id: thread.id })
-  const messages = call.store.list(turns, { thread_id: thread.id }).map((turn) => ({
+  const messages = turnsSeen(call, thread).map((turn) => ({
     ...turn,
     created_at: turn.created_at!,
     actions: prepared.filter((action) => action.turn_id === turn.id),
   }))
-  return { ...thread, messages }
+  const { title_client_ids, ...shown } = thread
+  return { ...shown, title: isOfSeen(call, thread.org_id)(title_client_ids) ? thread.title : null, messages }
 })
 
 route('DELETE', '/ai/assistant/threads/:id', 'member', (call) => {
@@ -59,18 +75,30 @@ route('DELETE', '/ai/assistant/threads/:id', 'member', (call) => {
   return null
 })
 
+/** Whom a question and its answer tell of. "And her sleep?" goes on about the same. */
+function toldOf(call: Call, { org_id }: ThreadRow, question: string, { text, actions = [] }: Answer, last?: TurnRow) {
+  const all = visibleClients(call, org_id)
+  const named = [...clientsNamed(all, question), ...all.filter(({ full_name }) => text.includes(full_name))]
+  const ids = new Set([...named.map(({ id }) => id), ...actions.map((action) => action.client_id)])
+  return ids.size > 0 ? [...ids] : (last?.client_ids ?? [])
+}
+
 /** The question is stored before it is answered: a failed answer must not cost the coach what they typed. */
 async function ask(call: Call, thread: ThreadRow, message: string): Promise<AssistantReply> {
   const { store } = call
-  const earlier = store.list(turns, { thread_id: thread.id }).slice(-12)
-  store.insert(turns, { thread_id: thread.id, role: 'user', content: message, lookups: [] })
+  const earlier = turnsSeen(call, thread).slice(-12)
+  const question = store.insert(turns, { thread_id: thread.id, role: 'user', content: message, lookups: [] })
   store.update(threads, thread.id, { title: thread.title ?? cut(message, 60) })
 
-  const { text, lookups, actions: prepared = [] } = await answerTo(call, { thread, message, earlier })
+  const answer = await answerTo(call, { thread, message, earlier })
+  const { text, lookups, actions: prepared = [] } = answer
   store.transaction(() => {
     // It may have been deleted meanwhile, alone or with its client.
     threadOf(call, thread.id)
-    const turn = store.insert(turns, { thread_id: thread.id, role: 'assistant', content: text, lookups })
+    const client_ids = toldOf(call, thread, message, answer, earlier.at(-1))
+    store.update(turns, question.id, { client_ids })
+    if (!thread.title) store.update(threads, thread.id, { title_client_ids: client_ids })
+    const turn = store.insert(turns, { thread_id: thread.id, role: 'assistant', content: text, lookups, client_ids })
     for (const action of prepared) {
       store.insert(actions, { ...action, thread_id: thread.id, turn_id: turn.id, status: 'pending' } as NewAction)
     }

@@ -72,6 +72,14 @@ test.each([
   expect(namesOtherTime(message, readRequest(message)!)).toBe(isOther),
 )
 
+test.each([
+  'set protein to 30%',
+  'set calories to 1800 or 1900',
+  'set calories to 1800-1900',
+  'add 200 kcal to dinner',
+  'add 20 g protein to breakfast',
+])('"%s" is no daily goal of so much', (message) => expect(readRequest(message)).toEqual({ kind: 'half-understood' }))
+
 const food = (food: string, direction: string, amount: number, more = {}) => ({
   kind: 'food',
   food,

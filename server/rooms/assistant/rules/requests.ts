@@ -146,10 +146,10 @@ const TIMES = ofWords(
   `(?:today|yesterday|tomorrow|weekends|σημερα|χθεσ|αυριο|(?:mon|tues|wednes|thurs|fri|satur|sun)day)${END}`,
   `(?:this|last|past|previous|next) (?:\\d+ |two |three |few )?(?:day|night|morning|week|weekend|month|year)s?${END}`,
   `(?:αυτη|περασμενη|τελευταια|επομενη) (?:την )?εβδομαδα${END}`,
-  `(?:rest|training|refeed|off|week|other) ?days${END}|days? \\d{1,2}(?!\\d)|for (?:\\d{1,2}|a|one|two|three|four) (?:day|week|month)s?${END}`,
+  `(?:rest|training|refeed|off|week|other) ?days${END}|days? \\d{1,2}(?!\\d)|(?:for|each|every|per) (?:\\d{1,2} |a |one |two |three |four )?(?:week|month)s?${END}`,
   `(?:\\d{1,3}|an?|two|three|few) (?:day|week|month|year)s? ago${END}`,
   // No 2.5 litres, and no 2000 kcal.
-  '\\d{1,2}/\\d{1,2}(?!\\d)|\\d{4}-\\d\\d|(?:in|of|since|until) (?:19|20)\\d\\d(?!\\d)',
+  '\\d{1,2}/\\d{1,2}(?!\\d)|(?:19|20)\\d\\d-\\d\\d-|(?:in|of|since|until) (?:19|20)\\d\\d(?!\\d)',
 )
 
 /** The times that an answer of a fixed span can tell of. The others go back as far as the records. */
@@ -185,7 +185,8 @@ export function readRequest(message: string): Request | null {
   if (note) return { kind: 'tasks', tasks: [{ kind: 'note', content: note[1]!.trim() }] }
   const folded = normalizeSearchText(text)
   const tasks = readTasks(folded)
-  const clear = tasks.filter((task) => task !== null)
+  if (tasks.includes('unclear')) return { kind: 'half-understood' }
+  const clear = tasks.filter((task) => task !== null && task !== 'unclear')
   if (clear.length > 0)
     return clear.length === tasks.length ? { kind: 'tasks', tasks: clear } : { kind: 'half-understood' }
   if (folded.length > LONGEST_QUESTION) return null
@@ -217,7 +218,7 @@ const POLITE =
  * Each part of "raise the oats by 30 g and update the goal" is a task of its own, and nothing where one is not clear.
  * In "set calories to 2,200 and protein to 160" the verb stands for both.
  */
-function readTasks(folded: string): (Task | null)[] {
+function readTasks(folded: string): (Task | 'unclear' | null)[] {
   let verb: AmountChange['direction'] | null = null
   return folded
     .split(/(?<!\s)\s+(?:and|then|και)\s+|[;\n]|[,.!](?!\d)/u)
@@ -237,7 +238,7 @@ function verbOf(part: string) {
   return begins(UP) ? 'up' : begins(DOWN) ? 'down' : begins(SET) ? 'to' : null
 }
 
-function readTask(part: string, verb: AmountChange['direction']): Task | null {
+function readTask(part: string, verb: AmountChange['direction']): Task | 'unclear' | null {
   const found = amountIn(part)
   const isAboutGoal = GOAL.test(part)
   if (!found) return isAboutGoal ? { kind: 'goal-of-plan' } : null
@@ -254,9 +255,14 @@ function readTask(part: string, verb: AmountChange['direction']): Task | null {
   const macro = MACROS.find(([, name]) => name.test(part))?.[0]
   const food = foodIn(rest)
   const isOnlyMacro = macro !== undefined && foodIn(rest.replace(MACROS.find(([key]) => key === macro)![1], ' ')) === ''
-  if (macro && (isAboutGoal || macro === 'calories' || isOnlyMacro)) return { kind: 'goal', macro, ...change }
-  if (!food) return null
   const meal = (Object.keys(MEALS) as Meal[]).find((one) => MEALS[one].test(rest))
+  if (macro && (isAboutGoal || macro === 'calories' || isOnlyMacro)) {
+    // "30% protein" is a share of the energy, not of the protein; "1800 or 1900" and "at dinner" are no daily goal.
+    const isShareOfEnergy = macro !== 'calories' && change.isShare && isTotal
+    const isClear = !meal && !isShareOfEnergy && [...part.matchAll(AMOUNT)].length === 1
+    return isClear ? { kind: 'goal', macro, ...change } : 'unclear'
+  }
+  if (!food) return null
   return { kind: 'food', food, meal, said: rest, isWeighed: /^(kg|g|gr|grams?|γρ|ml)/.test(unit), ...change }
 }
 
