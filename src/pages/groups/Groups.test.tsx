@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
-import { screen, waitFor, within } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { queryClient } from '@/lib/core/cache'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 
 async function community() {
@@ -130,6 +131,20 @@ test('a filter narrows the rail and leaves the open group on the page', async ()
   await screen.findByText('1 of 2 groups')
   expect(screen.getByRole('heading', { name: 'Crew' })).toBeDefined()
   expect(screen.queryByRole('button', { name: 'Crew' })).toBeNull()
+})
+
+test('a group that somebody else deletes stays open with the post being written, until another one is chosen', async () => {
+  const { owner, orgId, group } = await community()
+  await owner.post('/groups', { org_id: orgId, name: 'Runners' })
+  await renderWithServer(owner, '/groups')
+  await userEvent.type(await screen.findByPlaceholderText('Write something…'), 'News')
+  await owner.delete(`/groups/${group.id}`)
+  await act(() => queryClient.invalidateQueries())
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Crew/ })).toBeNull())
+  expect(screen.getByPlaceholderText('Write something…')).toHaveProperty('value', 'News')
+  await userEvent.click(screen.getByRole('button', { name: /^Runners/ }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Discard' }))
+  await screen.findByRole('heading', { name: 'Runners' })
 })
 
 test('a group that could not be created keeps its dialog, and an emptied account says how to begin', async () => {

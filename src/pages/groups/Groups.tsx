@@ -15,6 +15,7 @@ import { useDialog } from '@/hooks/useDialog'
 import { matchesSearch } from '@/lib/base/search'
 import { RAIL_GEOMETRY } from '@/lib/core/navigation'
 import { GROUP_RAIL_WIDTH, type GroupFilter, NO_GROUP_FILTER } from '@/lib/groups/rail'
+import type { Group } from '@/lib/groups/records'
 
 /** The practice's groups, one of them open. */
 export default function Groups() {
@@ -31,9 +32,15 @@ export default function Groups() {
       matchesSearch(filter.search, group.name, group.description) &&
       (filter.type === 'all' || group.type === filter.type),
   )
-  // A filter narrows the rail, but never takes the open group away.
-  const shown = groups.find((group) => group.id === selectedId) ?? filtered[0] ?? groups[0]
-  const isEmpty = !isPending && !isError && groups.length === 0
+  // Neither a filter nor somebody who deletes it takes the open group away: a post may be half written.
+  const [opened, setOpened] = useState<Group>()
+  const selected = groups.find((group) => group.id === selectedId) ?? (opened?.id === selectedId ? opened : undefined)
+  const shown = selected ?? filtered[0] ?? groups[0]
+  if (shown !== opened) {
+    setOpened(shown)
+    setSelectedId(shown?.id)
+  }
+  const isEmpty = !isPending && !isError && !shown
 
   function openGroup(id: string) {
     setSelectedId(id)
@@ -53,11 +60,7 @@ export default function Groups() {
         isLoading={isPending}
         shownId={shown?.id}
         filter={filter}
-        onFilterChange={(changes) => {
-          // The open group stays open while the filter changes.
-          setSelectedId(shown?.id)
-          setFilter((last) => ({ ...last, ...changes }))
-        }}
+        onFilterChange={(changes) => setFilter((last) => ({ ...last, ...changes }))}
         // A comment or post may be half written.
         onSelect={(id) => id !== shown?.id && leavePage(() => openGroup(id))}
         onCreate={() => creating.show()}
