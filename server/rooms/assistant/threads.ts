@@ -8,7 +8,7 @@ import { conflict, invalid, notFound, Refusal } from '../../errors'
 import { organisationAsked } from '../../resource'
 import { type Answer, answerTo } from './answers'
 import { applyAction, clientToChange } from './changes'
-import { type ActionRow, actions, type ThreadRow, threads, turns } from './records'
+import { type ActionRow, actions, type ThreadRow, type TurnRow, threads, turns } from './records'
 import { clientsNamed } from './rules/names'
 import { cut } from './rules/words'
 

@@ -120,3 +120,28 @@ test('only what was ticked or unticked changes, and the audit log says whose it 
   expect(events).toHaveLength(changes.length)
   for (const change of changes) expect(events).toContainEqual(expect.objectContaining(change))
 })
+
+test('a client who is handed over takes along what the assistant told their coach of them', async () => {
+  const { owner, restricted, orgId, anna, boris } = practice()
+  const assign = (client_ids: string[]) =>
+    owner.put('/team/client-assignments', { org_id: orgId, team_user_id: restricted.user!.id, client_ids })
+  await assign([anna.id, boris.id])
+  const threads = async () => (await restricted.get('/ai/assistant/threads')).data
+  const talk = async (...questions: string[]) => {
+    const { id } = (await restricted.post('/ai/assistant/threads')).data
+    for (const message of questions) await restricted.post(`/ai/assistant/threads/${id}/send`, { message })
+    return async () => (await restricted.get(`/ai/assistant/threads/${id}`)).data
+  }
+  const ofAnna = await talk('How is Anna?', 'What about injuries?', 'Brief of Boris')
+  const ofAll = await talk('Who sent no check-in for a month?', 'What can you do?')
+  const before = [await threads(), await ofAnna(), await ofAll()]
+  expect(before[1].messages).toHaveLength(6)
+
+  await assign([boris.id])
+  expect(await ofAnna()).toMatchObject({ title: null, messages: [{ content: 'Brief of Boris' }, {}] })
+  expect(await ofAll()).toEqual(before[2])
+  expect((await threads()).map(({ title }: { title: string }) => title)).toEqual([before[2].title, null])
+
+  await assign([anna.id, boris.id])
+  expect([await threads(), await ofAnna(), await ofAll()]).toEqual(before)
+})
