@@ -85,6 +85,31 @@ test('a save that breaks off at any step goes on with the same refeed and the sa
   expect((await stored()).strategies).toMatchObject([{ plan_day_id: null, owns_plan_copy: false }])
 })
 
+test('days that a colleague gives a refeed meanwhile outlive an edit of its calories or of other days', async () => {
+  const { owner, stored } = await openDialog()
+  await press('strategy-add-refeed')
+  pickDay()
+  fireEvent.change(screen.getByTestId('strategy-kcal'), { target: { value: '2520' } })
+  await press('strategy-save')
+  await press('strategy-row')
+  const days = async () => (await stored()).rows.map((row: { scheduled_date: string }) => row.scheduled_date).sort()
+  const [first] = await days()
+  const on = (scheduled_date: string) => ({ scheduled_date, is_recurring: false })
+  const { id } = (await stored()).strategies[0]
+  const added = `${first.slice(0, 8)}20`
+  await owner.put(`/diet-strategies/${id}/schedule`, { rows: [on(first), on(added)] })
+
+  fireEvent.change(await screen.findByTestId('strategy-kcal'), { target: { value: '2600' } })
+  await press('strategy-save')
+  await waitFor(async () => expect((await stored()).strategies).toMatchObject([{ calories: 2600 }]))
+  await press('strategy-row')
+  expect(await days()).toEqual([first, added])
+  await owner.put(`/diet-strategies/${id}/schedule`, { rows: [on(added), on(`${first.slice(0, 8)}21`)] })
+  fireEvent.click(within(screen.getByRole('dialog')).getAllByRole('button', { name: /^\w+, 22 \w+ \d+$/ })[0]!)
+  await press('strategy-save')
+  await waitFor(async () => expect(await days()).toEqual([20, 21, 22].map((day) => `${first.slice(0, 8)}${day}`)))
+})
+
 test('a diet break has a plan of its own, which never becomes the main one and goes with the break', async () => {
   const { stored } = await openDialog()
   await press('strategy-add-diet_break')

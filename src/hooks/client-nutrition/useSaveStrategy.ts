@@ -7,12 +7,14 @@ import {
   createClientNutritionPlan,
   deleteClientNutritionPlan,
   fetchClientNutritionPlan,
+  fetchStrategySchedule,
 } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged, clientNutritionPlansQuery } from '@/lib/client-nutrition/cache'
 import { type ClientNutritionPlan, clientNutritionPlanBody, copyOfPlan } from '@/lib/client-nutrition/plans'
 import { DIET_STRATEGY_TYPES, type DietStrategy, type DietStrategyType } from '@/lib/client-nutrition/strategies'
 import { type StrategyFormState, scheduleRowsFromForm, strategyNumbers } from '@/lib/client-nutrition/strategyForm'
 import { type PlanPlace, withCopiedDay, withoutCopiedDays } from '@/lib/client-nutrition/strategyMeals'
+import { daysAfterEdit } from '@/lib/client-nutrition/strategySchedule'
 import { queryClient } from '@/lib/core/cache'
 import { acceptStored, isNotFound } from '@/lib/core/request'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
@@ -105,6 +107,13 @@ export function useSaveStrategy({ clientId, orgId, edited, opened, data }: Savin
     for (const copy of old) copies.current.delete(copy)
   }
 
+  async function daysOf(form: StrategyFormState) {
+    const days = scheduleRowsFromForm(form, data.calendar)
+    if (!edited) return days
+    const stored = await fetchStrategySchedule({ strategyId: id })
+    return daysAfterEdit(days, scheduleRowsFromForm(opened, data.calendar), stored, form.type === 'diet_break')
+  }
+
   /** Gives the new copy, if there is one: it waits to be edited. */
   return async function save(form: StrategyFormState): Promise<PlanPlace | null> {
     const name = form.name.trim() || DIET_STRATEGY_TYPES[form.type].label
@@ -125,7 +134,7 @@ export function useSaveStrategy({ clientId, orgId, edited, opened, data }: Savin
         ...changes,
       })
     }
-    await schedule({ clientId, strategyId: id, rows: scheduleRowsFromForm(form, data.calendar) })
+    await schedule({ clientId, strategyId: id, rows: await daysOf(form) })
     await removeOldCopies(form.type, fields)
     return isCopied ? { planId: fields.override_plan_id ?? data.plans.main!.id, dayId: fields.plan_day_id } : null
   }

@@ -1,6 +1,7 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatDayMonth } from '@/lib/base/dayTexts'
+import { isSameValue } from '@/lib/base/sameValue'
 import { pluralize } from '@/lib/base/text'
 import { mondayIndex } from '@/lib/client-training/activities/repeat'
 import { SHORT_DAYS } from '@/lib/program/vocabulary'
@@ -20,6 +21,32 @@ export interface StrategyCalendar {
   horizon: IsoDay
   /** The last day of the client's coaching phase, if it has one. */
   phaseEnd: IsoDay | null
+}
+
+const sentDay = ({
+  scheduled_date,
+  is_recurring,
+  recurring_day_of_week,
+  starts_on,
+  ends_on,
+}: StrategyDay): StrategyDay =>
+  scheduled_date
+    ? { scheduled_date, is_recurring }
+    : { scheduled_date: null, is_recurring, recurring_day_of_week, starts_on, ends_on: ends_on ?? null }
+
+/**
+ * The days to store after an edit: what was changed in them, over the `stored` ones, which a colleague may have changed
+ * meanwhile. Of a break or a recurrence that both have changed, the whole last one holds.
+ */
+export function daysAfterEdit(edited: StrategyDay[], opened: StrategyDay[], stored: StrategyDay[], isBreak: boolean) {
+  const days = edited.map(sentDay)
+  const before = opened.map(sentDay)
+  const now = stored.map(sentDay)
+  if (isSameValue(days, before)) return now
+  if (isBreak || [...days, ...before, ...now].some(isWeeklyRecurring)) return days
+  const isIn = (list: StrategyDay[], day: StrategyDay) => list.some((one) => one.scheduled_date === day.scheduled_date)
+  const kept = now.filter((day) => isIn(days, day) || !isIn(before, day))
+  return [...kept, ...days.filter((day) => !isIn(before, day) && !isIn(kept, day))]
 }
 
 export const isWeeklyRecurring = (row: StrategyDay) =>
