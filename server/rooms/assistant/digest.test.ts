@@ -47,6 +47,14 @@ test('the digest comes once a day at the coach’s time, with those who need the
   const [, second] = await digests('2026-03-29T11:30:00Z')
   expect(second!.content).not.toContain('saved you')
 
+  // Whoever no longer sees these clients doesn't read of them there, either.
+  const [{ id }] = (await stranger.get(`/ai/assistant/threads?working_in=${orgId}`)).data
+  const told = async () => (await stranger.get(`/ai/assistant/threads/${id}`)).data.messages.length
+  expect(await told()).toBe(2)
+  const rights = { org_id: orgId, user_id: stranger.user!.id, restrict_to_assigned_clients: true }
+  await owner.put('/team/permissions', rights)
+  expect(await told()).toBe(0)
+
   await owner.put('/ai/digest/preferences', { enabled: false })
   expect(await digests('2026-03-30T12:00:00Z')).toHaveLength(2)
   vi.unstubAllEnvs()

@@ -14,7 +14,7 @@ import { coachedClients } from '../home/clients'
 import { timeZoneOf } from '../home/coachSettings'
 import { needsYou } from '../home/needsYou'
 import { timeSaved } from './health'
-import { type AiPreferences, aiPreferences, threads, turns } from './records'
+import { type AiPreferences, aiPreferences, type TurnRow, threads, turns } from './records'
 import { contentIdeas, DEFAULT_DIGEST } from './settings'
 
 const TITLE = 'Daily digest'
@@ -40,20 +40,29 @@ export const sendDigests = job<AiPreferences, void>({
     const { date } = clientLocalNow(timeZoneOf(store, id), now)
     store.put(aiPreferences, { ...preferences, digest_sent_on: date })
     for (const { org_id } of coachMemberships(callOf(store, id, now))) {
-      const text = !isSuspended(store, org_id) && digestText(callOf(store, id, now, org_id), preferences, date)
-      if (!text) continue
+      const digest = !isSuspended(store, org_id) && digestOf(callOf(store, id, now, org_id), preferences, date)
+      if (!digest) continue
       const about = { org_id, user_id: id, client_id: null, title: TITLE }
       const thread = store.first(threads, about) ?? store.insert(threads, about)
-      store.insert(turns, { thread_id: thread.id, role: 'assistant', content: text, lookups: [] })
+      store.insert(turns, { thread_id: thread.id, role: 'assistant', lookups: [], ...digest })
       // The newest conversation stands first.
       store.update(threads, thread.id, {})
-      tell(store, id, org_id, { title: TITLE, body: text.split('\n', 1)[0]!, url: '/', tag: `digest-${org_id}` })
+      tell(store, id, org_id, {
+        title: TITLE,
+        body: digest.content.split('\n', 1)[0]!,
+        url: '/',
+        tag: `digest-${org_id}`,
+      })
     }
   },
 })
 
 /** Nothing on a day without anything to say. */
-function digestText(call: Call, { digest, content_consent }: AiPreferences, date: string): string | undefined {
+function digestOf(
+  call: Call,
+  { digest, content_consent }: AiPreferences,
+  date: string,
+): Pick<TurnRow, 'content' | 'client_ids'> | undefined {
   if (coachedClients(call).length === 0) return undefined
   const { max_items, include_positives, weekly_dow } = { ...DEFAULT_DIGEST, ...digest }
   const all = visibleByScore(needsYou(call).items)
@@ -67,9 +76,8 @@ function digestText(call: Call, { digest, content_consent }: AiPreferences, date
     shown.length > 0
       ? `Good morning, ${name}. ${pluralize(shown.length, 'client')} to look at today.`
       : `Good morning, ${name}. Nobody needs you today.`
-  return [head, shown.map(lineOf).join('\n'), isWeekly && weekText(call, Boolean(content_consent))]
-    .filter(Boolean)
-    .join('\n\n')
+  const parts = [head, shown.map(lineOf).join('\n'), isWeekly && weekText(call, Boolean(content_consent))]
+  return { content: parts.filter(Boolean).join('\n\n'), client_ids: shown.map(({ client_id }) => client_id) }
 }
 
 const lineOf = ({ client_name, reasons }: NeedsYouEntry) =>
