@@ -2,11 +2,14 @@ import { useMutation } from '@tanstack/react-query'
 import { toast } from '@/hooks/toast'
 import type { ChangeSince } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
+import { queryClient } from '@/lib/core/cache'
 import { createForm, deleteForm, fetchForm, updateForm } from '@/lib/forms/api'
 import { formSaveMessage } from '@/lib/forms/builder/publishBlocker'
 import { formsChanged } from '@/lib/forms/cache'
 import type { Form, FormStatus } from '@/lib/forms/records'
 import { type FormStructure, normalizeFormStructure } from '@/lib/forms/structure'
+import { isForNewClients } from '@/lib/settings/orgSettings'
+import { orgSettingsQuery } from '@/lib/settings/shell/cache'
 import { useFormsOrgId } from './useForms'
 
 export type NewForm = Pick<Form, 'name' | 'category'> & Partial<Form>
@@ -38,14 +41,23 @@ export function tellSaved(structure: FormStructure, done?: string) {
   toast[warn ? 'warning' : 'success'](text)
 }
 
+/** What to add for those of the forms that new clients have got so far: while they are not in use, nobody gets them. */
+export async function missedByNewClients(forms: Pick<Form, 'id' | 'name' | 'org_id'>[], status?: FormStatus) {
+  if (forms.length === 0 || (status !== 'paused' && status !== 'archived')) return undefined
+  const settings = await queryClient.ensureQueryData(orgSettingsQuery(forms[0]!.org_id)).catch(() => undefined)
+  const missed = forms.filter(({ id }) => isForNewClients(id, settings)).map(({ name }) => `"${name}"`)
+  if (missed.length === 0) return undefined
+  return `New clients no longer get ${missed.join(' and ')}: choose another one in the settings.`
+}
+
 /** Changes the given fields only; null clears one. */
 export const useUpdateForm = () =>
   useMutation({
     mutationFn: ({ id, ...changes }: Pick<Form, 'id'> & ChangeSince<Form>) => updateForm(id, changes),
     meta: { failed: 'Failed to update form' },
-    onSuccess: ({ fields_json }, { status }) => {
-      if (status === 'active') tellSaved(normalizeFormStructure(fields_json), 'Form updated')
-      else toast.success('Form updated')
+    onSuccess: async (form, { status }) => {
+      if (status === 'active') tellSaved(normalizeFormStructure(form.fields_json), 'Form updated')
+      else toast.success('Form updated', { description: await missedByNewClients([form], status) })
       return formsChanged()
     },
   })
@@ -76,9 +88,9 @@ async function forEachForm(ids: string[], change: (id: string) => Promise<unknow
 }
 
 /** "Deleted 3 forms", or how far it came. */
-function tellOutcome(verb: string, count: number, failed: number) {
-  if (failed === 0) toast.success(`${verb} ${pluralize(count, 'form')}`)
-  else toast.error(`${verb} ${count - failed} of ${pluralize(count, 'form')}, ${failed} failed`)
+function tellOutcome(verb: string, count: number, failed: number, description?: string) {
+  if (failed === 0) toast.success(`${verb} ${pluralize(count, 'form')}`, { description })
+  else toast.error(`${verb} ${count - failed} of ${pluralize(count, 'form')}, ${failed} failed`, { description })
 }
 
 export const useBulkDeleteForms = () =>
@@ -93,11 +105,14 @@ export const useBulkDeleteForms = () =>
 
 export const useBulkSetFormStatus = () =>
   useMutation({
-    mutationFn: ({ ids, status }: { ids: string[]; status: FormStatus }) =>
-      forEachForm(ids, (id) => updateForm(id, { status })),
+    mutationFn: async ({ ids, status }: { ids: string[]; status: FormStatus }) => {
+      const changed: Form[] = []
+      const failed = await forEachForm(ids, async (id) => changed.push(await updateForm(id, { status })))
+      return { failed, missed: await missedByNewClients(changed, status) }
+    },
     meta: { failed: 'Failed to update forms' },
-    onSuccess: (failed, { ids, status }) => {
-      tellOutcome(status === 'archived' ? 'Archived' : 'Restored', ids.length, failed)
+    onSuccess: ({ failed, missed }, { ids, status }) => {
+      tellOutcome(status === 'archived' ? 'Archived' : 'Restored', ids.length, failed, missed)
       return formsChanged()
     },
   })

@@ -17,7 +17,7 @@ import type { Form, FormStatus } from '@/lib/forms/records'
 import { type FormStructure, normalizeFormStructure } from '@/lib/forms/structure'
 import { useFormStructureEditor } from './builder/useFormStructureEditor'
 import { createMetricsForNewQuestions } from './newQuestionMetrics'
-import { tellSaved, useUpdateForm } from './useFormChanges'
+import { missedByNewClients, tellSaved, useUpdateForm } from './useFormChanges'
 import { useFormDetail } from './useForms'
 
 const STATUS_TOASTS: Partial<Record<FormStatus, string>> = { active: 'Form published', paused: 'Form paused' }
@@ -101,7 +101,7 @@ export function useFormEditor(formId: string) {
       await send({ status })
       const done = STATUS_TOASTS[status] ?? 'Form updated'
       if (status === 'active') tellSaved(builder.current(), done)
-      else toast.success(done)
+      else toast.success(done, { description: form && (await missedByNewClients([form], status)) })
     })
   }
 

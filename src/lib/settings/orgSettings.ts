@@ -226,3 +226,12 @@ export interface OrgSettingsRecord {
 export function withDefaultSettings(stored: Partial<OrgSettings> | null | undefined): OrgSettings {
   return { ...DEFAULT_CLIENT_SETTINGS, ...stored }
 }
+
+/** Whether new clients, or leads, get a copy of this form. */
+export const isForNewClients = (formId: string, settings: OrgSettings | undefined) =>
+  [
+    settings?.defaultCheckInFormId,
+    settings?.defaultIntakeFormId,
+    settings?.defaultLeadFormId,
+    settings?.defaultFeedbackFormId,
+  ].includes(formId)

@@ -138,7 +138,7 @@ test('unsaved changes of a daily log are asked about when it is left, not when i
   screen.getByText('Unsaved changes')
 })
 
-test('deleting the form that new clients get says that they get none from then on', async () => {
+test('deleting or archiving the form that new clients get says that they get none from then on', async () => {
   const { owner, orgId, template } = studio()
   const { id } = await template('Weekly', { status: 'active' })
   await owner.put('/org-settings', { org_id: orgId, settings_json: { defaultCheckInFormId: id } })
@@ -147,4 +147,8 @@ test('deleting the form that new clients get says that they get none from then o
   await user.click(await screen.findByRole('button', { name: /^Actions for/ }))
   await user.click(await screen.findByRole('menuitem', { name: 'Delete' }))
   await screen.findByText(/New clients get "Weekly" now, and then none: choose another one in the settings\.$/)
+  await user.click(screen.getByRole('button', { name: 'Cancel' }))
+  await user.click(await screen.findByRole('button', { name: /^Actions for/ }))
+  await user.click(await screen.findByRole('menuitem', { name: 'Archive' }))
+  await screen.findByText('New clients no longer get "Weekly": choose another one in the settings.')
 })

@@ -26,7 +26,7 @@ import { matchesSearch } from '@/lib/base/search'
 import { formPublishBlocker } from '@/lib/forms/builder/publishBlocker'
 import type { Form, FormCategory } from '@/lib/forms/records'
 import { normalizeFormStructure } from '@/lib/forms/structure'
-import type { OrgSettings } from '@/lib/settings/orgSettings'
+import { isForNewClients } from '@/lib/settings/orgSettings'
 import { FormCard } from './FormCard'
 import { FormTable } from './FormTable'
 import type { FormItemProps } from './formActions'
@@ -36,14 +36,6 @@ const AssignFormModal = preloadable(async () => (await import('../AssignFormModa
 const GRID_CLASS = 'grid gap-3 md:grid-cols-2 xl:grid-cols-3'
 const KEPT_COPIES =
   'Clients who already have their own copy keep it, with all their answers. This action cannot be undone.'
-
-const isForNewClients = (id: string, settings: OrgSettings | undefined) =>
-  [
-    settings?.defaultCheckInFormId,
-    settings?.defaultIntakeFormId,
-    settings?.defaultLeadFormId,
-    settings?.defaultFeedbackFormId,
-  ].includes(id)
 
 /** How a category is called within a sentence. */
 const FORM_CATEGORY_WORDS: Record<FormCategory, string> = {
