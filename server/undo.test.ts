@@ -5,7 +5,8 @@ import { uploads } from './files'
 import { chatMessages } from './rooms/chat/records'
 import { clientFiles, clientFolders, clientLimitations } from './rooms/client/records'
 import { clientNutritionPlans } from './rooms/client-nutrition/records'
-import { clientSessions, scheduledActivities } from './rooms/client-training/records'
+import { clientSessions, restDays, scheduledActivities } from './rooms/client-training/records'
+import { foodOverrides } from './rooms/foods/records'
 import { clientGoals } from './rooms/goals/clientGoals'
 import { coachingPhases } from './rooms/goals/phases'
 import { groupMembers, groupResources } from './rooms/groups/records'
@@ -37,21 +38,23 @@ beforeAll(async () => {
   coach = demo.person(user)
 }, 60_000)
 
-const DELETED_AT_ONE_CLICK: [Collection<any>, (record: any) => string][] = [
-  [workouts, () => '/workout-sessions'],
-  [clientNutritionPlans, () => '/client-nutrition-plans'],
-  [supplementPlans, () => '/supplement-plans'],
-  [tags, () => '/tags'],
-  [coachingPhases, () => '/coaching-phases'],
-  [scheduledActivities, () => '/scheduled-activities'],
-  [programActivities, ({ program_id }) => `/programs/${program_id}/activities`],
-  [clientSessions, () => '/client-sessions'],
-  [clientGoals, () => '/client-goals'],
-  [clientLimitations, ({ client_id }) => `/clients/${client_id}/limitations`],
-  [clientFiles, () => '/client-files'],
-  [groupMembers, () => '/group-members'],
-  [groupResources, () => '/group-resources'],
-  [supplementLibrary, () => '/supplement-library'],
+const DELETED_AT_ONE_CLICK: [Collection<any>, string | ((record: any) => string)][] = [
+  [workouts, '/workout-sessions'],
+  [clientNutritionPlans, '/client-nutrition-plans'],
+  [supplementPlans, '/supplement-plans'],
+  [tags, '/tags'],
+  [coachingPhases, '/coaching-phases'],
+  [scheduledActivities, '/scheduled-activities'],
+  [programActivities, ({ program_id, id }) => `/programs/${program_id}/activities/${id}`],
+  [clientSessions, '/client-sessions'],
+  [clientGoals, '/client-goals'],
+  [clientLimitations, ({ client_id, id }) => `/clients/${client_id}/limitations/${id}`],
+  [clientFiles, '/client-files'],
+  [groupMembers, '/group-members'],
+  [groupResources, '/group-resources'],
+  [supplementLibrary, '/supplement-library'],
+  [foodOverrides, '/food-overrides'],
+  [restDays, ({ client_plan_id, date }) => `/client-rest-days/by-date?client_plan_id=${client_plan_id}&date=${date}`],
 ]
 
 // What is deleted later often changes the same: a client's days go to the workouts that are left.
@@ -61,13 +64,14 @@ test.each(['last', 'first'])(
     const { store } = demo
     const before = everything(store)
     const deleted: string[] = []
-    for (const [of, pathOf] of DELETED_AT_ONE_CLICK) {
+    for (const [of, path] of DELETED_AT_ONE_CLICK) {
       const all = store.list(of, { org_id: orgId })
       const ids: string[] = []
       // Some of each shape: active and past, of a client and of the library.
       for (const record of all.filter((_, at) => at % Math.ceil(all.length / 12) === 0)) {
         // A tag of the system, for one, can't be deleted.
-        if ((await coach.delete(`${pathOf(record)}/${record.id}`)).status === 200) ids.push(record.id)
+        const pathOfOne = typeof path === 'string' ? `${path}/${record.id}` : path(record)
+        if ((await coach.delete(pathOfOne)).status === 200) ids.push(record.id)
       }
       expect(ids.length, of.name).toBeGreaterThan(1)
       expect(store.list(of, { id: ids }).filter(({ shelf }) => shelf !== 'removed')).toEqual([])

@@ -56,7 +56,8 @@ type Deleted = { id: string; org_id: string; client_id?: string | null }
 export function deleteUndoably(call: Call, record: Deleted, remove: () => void) {
   if (call.isWithin) return remove()
   const { request, body, guard } = call
-  const path = new URL(request.url).pathname.replace(/^\/api/, '')
+  const { pathname, search } = new URL(request.url)
+  const path = pathname.replace(/^\/api/, '') + search
   keepDeleted(call, record, remove, {
     need: guard?.need ?? null,
     request: { method: request.method as Method, path, body },

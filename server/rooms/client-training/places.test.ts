@@ -601,6 +601,22 @@ test('a week of rest takes its workouts off, leaves the next one as it is, and g
   expect(await coming()).toEqual(before)
 })
 
+test('days of rest that were removed come back one by one, the first one first', async () => {
+  const { rest, coming, owner, path } = await running('2025-03-05', { Learn: [3, 'ABC'] }, [1, 3, 5])
+  const planId = path.split('/')[2]
+  const days = ['2025-03-10', '2025-03-11', '2025-03-12']
+  for (const date of days) await rest(date)
+  const steps = [await coming()]
+  for (const date of days) {
+    await owner.delete(`/client-rest-days/by-date?client_plan_id=${planId}&date=${date}`)
+    steps.push(await coming())
+  }
+  expect(steps[3]).not.toEqual(steps[0])
+  for (const date of days)
+    expect((await owner.post('/deletions/undo', { ids: [`${planId}:${date}`] })).status).toBe(200)
+  expect(await coming()).toEqual(steps[0])
+})
+
 test('workouts that are rotated anew also replace those that a day of rest took off', async () => {
   const { rest, coming, owner, path, phase } = await running('2025-03-10', { Learn: [2, 'AB'] }, [1, 0])
   await rest('2025-03-16')

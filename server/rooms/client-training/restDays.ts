@@ -4,6 +4,7 @@ import { route } from '../../app'
 import { invalid } from '../../errors'
 import { isoDay } from '../../fields'
 import { ifGiven } from '../../store'
+import { deleteUndoably } from '../../undo'
 import { changeProgram } from './follow'
 import { clientPlans, restDays } from './records'
 
@@ -43,6 +44,7 @@ route('POST', '/client-rest-days', 'can_edit_training', (call) => {
 route('DELETE', '/client-rest-days/by-date', 'can_edit_training', (call) => {
   const { client_plan_id, date } = z.object({ client_plan_id: z.string(), date: z.string() }).parse(call.query)
   const plan = reachable(call, clientPlans, client_plan_id)
-  changeProgram(call, plan.id, () => call.store.remove(restDays, `${plan.id}:${date}`))
+  const day = call.store.get(restDays, `${plan.id}:${date}`)
+  if (day) deleteUndoably(call, day, () => changeProgram(call, plan.id, () => call.store.remove(restDays, day.id)))
   return null
 })

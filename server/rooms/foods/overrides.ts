@@ -24,4 +24,5 @@ resource({
   fields: overrideFields,
   only: ['update', 'remove'],
   write: 'can_edit_nutrition',
+  undoable: true,
 })

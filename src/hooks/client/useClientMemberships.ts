@@ -1,4 +1,5 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import { addConversationMembers, removeConversationMember } from '@/lib/chat/api'
 import { clientGroupChatsChanged, clientGroupChatsQuery, conversationsQuery } from '@/lib/chat/cache'
@@ -28,10 +29,11 @@ interface MembershipCalls {
   what: 'group' | 'group chat'
   add: (id: string) => Promise<unknown>
   remove: (membershipId: string) => Promise<unknown>
+  tellRemoved: (membershipId: string) => unknown
   changed: () => unknown
 }
 
-function useMembershipChanges({ what, add, remove, changed }: MembershipCalls) {
+function useMembershipChanges({ what, add, remove, tellRemoved, changed }: MembershipCalls) {
   const adding = useMutation({
     mutationFn: add,
     meta: { failed: `Failed to add to the ${what}` },
@@ -43,8 +45,8 @@ function useMembershipChanges({ what, add, remove, changed }: MembershipCalls) {
   const removal = useMutation({
     mutationFn: remove,
     meta: { failed: `Failed to remove from the ${what}` },
-    onSuccess: () => {
-      toast.success(`Removed from ${what}`)
+    onSuccess: (_nothing, membershipId) => {
+      tellRemoved(membershipId)
       return changed()
     },
   })
@@ -70,6 +72,8 @@ export function useClientGroups(clientId: string, orgId: string) {
     what: 'group',
     add: (group_id) => addGroupMembers([{ group_id, client_id: clientId, org_id: orgId, role: 'member' }]),
     remove: removeGroupMember,
+    tellRemoved: (id) =>
+      toastDeleted('Removed from group', id, memberships.data?.find((one) => one.id === id)?.name ?? undefined),
     changed: () => clientGroupsChanged(clientId, orgId),
   })
   return { memberships, all, ...changes }
@@ -91,6 +95,7 @@ export function useClientGroupChats(clientId: string, orgId: string) {
     what: 'group chat',
     add: (conversation_id) => addConversationMembers([{ conversation_id, client_id: clientId, org_id: orgId }]),
     remove: removeConversationMember,
+    tellRemoved: () => toast.success('Removed from group chat'),
     changed: () => clientGroupChatsChanged(clientId, orgId),
   })
   return { memberships, all, ...changes }

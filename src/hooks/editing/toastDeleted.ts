@@ -39,11 +39,27 @@ export async function deleteForGood<T>(remove: () => T): Promise<Awaited<T>> {
   }
 }
 
+interface Named {
+  id?: string
+  name?: string | null
+  title?: string | null
+  workout_name?: string | null
+  client?: { full_name?: string | null } | null
+}
+
+/** What the lists that have been loaded call a record: two messages about deletions must not look the same. */
+export function nameInLists(id: string): string | undefined {
+  const lists = queryClient.getQueriesData<Named[]>({ predicate: ({ state }) => Array.isArray(state.data) })
+  const found = lists.flatMap(([, list]) => list?.find((record) => record?.id === id) ?? [])
+  const names = found.map(({ name, title, workout_name, client }) => name || title || workout_name || client?.full_name)
+  return names.find(Boolean) ?? undefined
+}
+
 /**
  * Says that one click has deleted a stored record, and offers to put it back with all that went along. Its `resource` on
- * the server is `undoable`.
+ * the server is `undoable`. Call it before the lists are loaded anew: they know the name.
  */
-export const toastDeleted = (title: string, id: string, description?: string) =>
+export const toastDeleted = (title: string, id: string, description = nameInLists(id)) =>
   toast.success(title, {
     description,
     ...(!isForGood && {

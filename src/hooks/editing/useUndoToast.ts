@@ -9,7 +9,8 @@ import { UNDO_OFFERED_MS } from './toastDeleted'
 export function useUndoToast() {
   const shown = useRef<(string | number)[]>([])
   useEffect(() => () => shown.current.forEach(toast.dismiss), [])
-  return useCallback((text: string, undo: () => unknown) => {
-    shown.current.push(toast.success(text, { duration: UNDO_OFFERED_MS, action: { label: 'Undo', onClick: undo } }))
+  return useCallback((text: string, undo: () => unknown, description?: string) => {
+    const action = { label: 'Undo', onClick: undo }
+    shown.current.push(toast.success(text, { description, duration: UNDO_OFFERED_MS, action }))
   }, [])
 }

@@ -1,9 +1,11 @@
 import { useMutation } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import { Refusal } from '@/lib/core/failures'
 import { deleteFoodOverride, favouriteFood, unfavouriteFood, updateFood } from '@/lib/foods/api'
 import { foodPreferenceChanged, foodsChanged } from '@/lib/foods/cache'
+import type { NormalizedFood } from '@/lib/foods/records'
 
 /** Takes a food of the organisation out of the lists. Plans that use it keep it. */
 export const useArchiveFood = () =>
@@ -19,10 +21,10 @@ export const useArchiveFood = () =>
 /** Takes back what the organisation changed of a platform food. */
 export const useResetFood = () =>
   useMutation({
-    mutationFn: deleteFoodOverride,
+    mutationFn: ({ overrideId }: Pick<NormalizedFood, 'overrideId' | 'name'>) => deleteFoodOverride(overrideId!),
     meta: { failed: 'Failed to reset to platform defaults' },
-    onSuccess: () => {
-      toast.success('Reset to platform defaults')
+    onSuccess: (_nothing, { overrideId, name }) => {
+      toastDeleted('Reset to platform defaults', overrideId!, name)
       return foodsChanged()
     },
   })

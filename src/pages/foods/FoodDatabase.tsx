@@ -60,7 +60,7 @@ export default function FoodDatabase() {
     if (action === 'edit') editor.show(food)
     if (action === 'archive') archive.show(food)
     if (action === 'preferred') togglePreferred.mutate({ id: food.id, isPreferred: !food.isPreferred })
-    if (action === 'reset' && food.overrideId) resetFood.mutate(food.overrideId)
+    if (action === 'reset' && food.overrideId) resetFood.mutate(food)
   })
   const handleAction = useCallback((action: FoodAction, food: NormalizedFood) => act.current(action, food), [act])
 

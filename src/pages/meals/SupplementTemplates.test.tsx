@@ -156,7 +156,7 @@ test('a supplement that was added has its name ready to be typed over', async ()
   await waitFor(async () => expect(names(await saved())).toEqual(['Zinc', 'Iron']))
 })
 
-test('a saved supplement that was deleted comes back with everything it held', async () => {
+test('of two saved supplements that were deleted, the one that is named comes back with everything it held', async () => {
   const zinc = { name: 'Zinc', default_dosage: '15 mg', default_notes: 'Not with coffee.' }
   const { owner, saved } = await cupboard([], [zinc, { name: 'Iron' }])
   const before = await saved()
@@ -164,8 +164,11 @@ test('a saved supplement that was deleted comes back with everything it held', a
   await userEvent.click(await screen.findByRole('tab', { name: 'My Supplements' }))
   await click('Delete Zinc')
   await waitFor(async () => expect(names(await saved())).toEqual(['Iron']))
-  await click('Undo')
-  await waitFor(async () => expect(await saved()).toEqual(before))
+  await click('Delete Iron')
+  await waitFor(async () => expect(await saved()).toEqual([]))
+  const offer = (await screen.findByText('Zinc')).closest('li')!
+  await userEvent.click(within(offer).getByRole('button', { name: 'Undo' }))
+  await waitFor(async () => expect(await saved()).toEqual(before.filter(({ name }: typeof zinc) => name === 'Zinc')))
 })
 
 test('a list that could not be loaded says so', async () => {

@@ -14,6 +14,7 @@ import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
@@ -22,6 +23,7 @@ import { pluralize } from '@/lib/base/text'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { createRestDay, deleteRestDayByDate } from '@/lib/client-training/api'
 import { clientPlansChanged, restDaysChanged, restDaysQuery } from '@/lib/client-training/cache'
+import type { RestDay } from '@/lib/client-training/records'
 
 interface RestDaysDialogProps extends DialogProps {
   planId: string
@@ -131,9 +133,9 @@ function RestDays({ planId, clientId, orgId, weekStartsOn }: Omit<RestDaysDialog
   })
   const remove = useMutation({
     meta: { title: 'Error', failed: 'Failed to remove the rest day' },
-    mutationFn: (date: IsoDay) => deleteRestDayByDate(planId, date),
-    onSuccess: () => {
-      toast.success('Rest day removed')
+    mutationFn: ({ date }: RestDay) => deleteRestDayByDate(planId, date),
+    onSuccess: (_nothing, { id, date }) => {
+      toastDeleted('Rest day removed', id, dayOf(date, 'EEE, MMM d'))
       return restDaysChanged(planId, clientId)
     },
   })
@@ -182,16 +184,16 @@ function RestDays({ planId, clientId, orgId, weekStartsOn }: Omit<RestDaysDialog
       </Button>
       {stored.length > 0 && (
         <ul className="divide-y divide-border">
-          {stored.map(({ id, date, reason: why }) => (
-            <li key={id} className="flex min-h-10 items-center gap-3 text-dense">
-              <span className="shrink-0">{dayOf(date, 'EEE, MMM d')}</span>
-              <span className="wrap-anywhere min-w-0 flex-1 text-muted-foreground text-xs">{why}</span>
+          {stored.map((day) => (
+            <li key={day.id} className="flex min-h-10 items-center gap-3 text-dense">
+              <span className="shrink-0">{dayOf(day.date, 'EEE, MMM d')}</span>
+              <span className="wrap-anywhere min-w-0 flex-1 text-muted-foreground text-xs">{day.reason}</span>
               <Button
                 variant="ghost"
                 size="icon-sm"
-                aria-label={`Remove ${dayOf(date, 'EEE, MMM d')}`}
+                aria-label={`Remove ${dayOf(day.date, 'EEE, MMM d')}`}
                 disabled={remove.isPending}
-                onClick={() => remove.mutate(date)}
+                onClick={() => remove.mutate(day)}
               >
                 <X />
               </Button>

@@ -44,7 +44,6 @@ function EditorDialog({ open, onOpenChange, editFood, newName, onSaved }: FoodEd
   const resetFood = useResetFood()
   const figures = foodFigures(form)
   const { title, submitLabel } = WORDS[isCustomizing ? 'customize' : editFood ? 'edit' : 'add']
-  const overrideId = isCustomizing && editFood?.overrideId
 
   // Only its field changes the name: a part that rests while that is typed may know an older one.
   const handleChange = useCallback((next: FoodForm) => setForm((last) => ({ ...next, name: last.name })), [setForm])
@@ -52,7 +51,7 @@ function EditorDialog({ open, onOpenChange, editFood, newName, onSaved }: FoodEd
     const saved = await save()
     if (saved) onSaved?.(saved)
   }
-  const handleReset = (id: string) => resetFood.mutate(id, { onSuccess: () => onOpenChange(false) })
+  const handleReset = (food: NormalizedFood) => resetFood.mutate(food, { onSuccess: () => onOpenChange(false) })
 
   return (
     <FormDialog
@@ -69,8 +68,9 @@ function EditorDialog({ open, onOpenChange, editFood, newName, onSaved }: FoodEd
       submitLabel={submitLabel}
       busyLabel="Saving..."
       footerAction={
-        overrideId && (
-          <Button variant="outline" busy={resetFood.isPending} onClick={() => handleReset(overrideId)}>
+        isCustomizing &&
+        editFood?.overrideId && (
+          <Button variant="outline" busy={resetFood.isPending} onClick={() => handleReset(editFood)}>
             <RotateCcw />
             {resetFood.isPending ? 'Resetting...' : 'Reset to Platform Defaults'}
           </Button>

@@ -5,7 +5,14 @@ import { flushWorkoutSave } from '@/hooks/workout/useWorkoutEditor'
 import { newId } from '@/lib/base/ids'
 import { queryClient } from '@/lib/core/cache'
 import { phaseWorkoutsChanged, programActivitiesQuery } from '@/lib/program/cache'
-import { type EditorPhase, newEditorPhase, phaseWeeks, presentSchedule, totalWeeks } from '@/lib/program/editor'
+import {
+  type EditorPhase,
+  newEditorPhase,
+  phaseName,
+  phaseWeeks,
+  presentSchedule,
+  totalWeeks,
+} from '@/lib/program/editor'
 import type { PhaseWorkoutItem } from '@/lib/program/phaseWorkouts'
 import { copyEntries } from '@/lib/program/schedule'
 import { deleteWorkoutSession, duplicateWorkoutSession } from '@/lib/workout/api'
@@ -83,10 +90,13 @@ export function usePhaseOperations(editor: ProgramEditor, showPhase: (phaseId: s
         toast.error('Cannot delete', { description: 'Program must have at least one phase' })
         return
       }
+      const position = current().findIndex(({ id }) => id === phaseId)
+      const name = phaseName(current()[position]!, position)
       const putBack = editor.removePhase(phaseId)
-      offerUndo('Phase deleted', async () => {
+      const undo = async () => {
         if (await putBack()) showPhase(phaseId)
-      })
+      }
+      offerUndo('Phase deleted', undo, name)
     },
     duplicate: (phaseId: string) => {
       const phase = current().find(({ id }) => id === phaseId)

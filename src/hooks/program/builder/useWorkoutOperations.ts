@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { undoDeletions } from '@/hooks/editing/toastDeleted'
+import { nameInLists, undoDeletions } from '@/hooks/editing/toastDeleted'
 import type { Renaming } from '@/hooks/editing/useRenaming'
 import { useUndoToast } from '@/hooks/editing/useUndoToast'
 import { toast } from '@/hooks/toast'
@@ -121,10 +121,12 @@ export function useWorkoutOperations({
     mutationFn: deleteEditedWorkout,
     onSuccess: async (_nothing, id) => {
       const putBack = onRemoved?.(id)
+      const name = nameInLists(id)
       await listChanged()
-      offerUndo('Workout removed', async () => {
+      const undo = async () => {
         if (await undoDeletions([id])) putBack?.()
-      })
+      }
+      offerUndo('Workout removed', undo, name)
     },
   })
 
