@@ -37,9 +37,23 @@ test('clients get what is stored; one whose copy fails goes without the rest, an
     given.push(`${client} ${name}`)
     if (client === 'anna' && id === 'Bulk') throw new TypeError('offline')
   })
-  expect(given).toEqual(['anna Cut 2', 'anna Bulk 2', 'boris Cut 2', 'boris Bulk 2', 'boris Rest 2'])
+  expect(given).toEqual(['anna Cut 2', 'anna Bulk 2', 'anna Bulk 2', 'boris Cut 2', 'boris Bulk 2', 'boris Rest 2'])
   expect(results).toEqual([
     { client_id: 'anna', success: false, created: 1, error: `Bulk: ${HINT}` },
     { client_id: 'boris', success: true, created: 3 },
   ])
+})
+
+test('what only lost its answer is not told as missing: it would be given again', async () => {
+  const items = named('Cut', 'Bulk')
+  const heard = new Set<string>()
+  const loseFirst = async (name: string) => {
+    if (heard.has(name)) return
+    heard.add(name)
+    throw new TypeError('Failed to fetch')
+  }
+  const give = (client: string, { name }: { name: string }) => loseFirst(`${client} ${name}`)
+  const results = await assignCopies(['anna'], items, async (id) => ({ id, name: id }), give)
+  expect(results).toEqual([{ client_id: 'anna', success: true, created: 2 }])
+  expect(await requestForEach(items, ({ name }) => loseFirst(name), WORDS)).toBe(2)
 })

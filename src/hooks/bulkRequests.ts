@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import { failureReason } from '@/lib/core/failures'
+import { surely } from '@/lib/core/request'
 import { toast } from './toast'
 
 interface BulkWords {
@@ -22,7 +23,7 @@ export async function requestForEach<Item extends { name: string }>(
   request: (item: Item) => Promise<unknown>,
   words: BulkWords,
 ): Promise<number> {
-  const outcomes = await Promise.allSettled(items.map(request))
+  const outcomes = await Promise.allSettled(items.map((item) => surely(() => request(item))))
   const failures = outcomes.flatMap((outcome, at) =>
     outcome.status === 'rejected' ? [{ name: items[at]!.name, reason: failureReason(outcome.reason) }] : [],
   )
@@ -99,7 +100,7 @@ export async function assignCopies<Item extends { id: string; name: string }>(
       try {
         const copied = stored.get(item.id) ?? (await read(item.id))
         stored.set(item.id, copied)
-        await give(client_id, copied)
+        await surely(() => give(client_id, copied))
         result.created += 1
       } catch (error) {
         result.success = false

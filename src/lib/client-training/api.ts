@@ -1,7 +1,7 @@
 import { shiftIsoDate } from '@/lib/base/dates'
 import { type ChangeSince, LAST_WINS } from '@/lib/base/objects'
 import { failureReason } from '@/lib/core/failures'
-import { ApiError, apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path, surely } from '@/lib/core/request'
 import type { ProgressionTable, ProgressionValues } from '@/lib/program/records'
 import { type CardioScheduling, cardioSchedulingPatch } from './cardioScheduling'
 import { mainOrFirst, runSettingsBody } from './plans'
@@ -267,25 +267,17 @@ async function scheduleForClient(clientId: string, request: ScheduleWorkoutsRequ
   const { orgId, workoutSessionIds, startDate, consecutiveDays, activityType = 'workout' } = request
   const plan = mainOrFirst(await fetchClientPlans(clientId, orgId))
   const creations = workoutSessionIds.map((workoutId, index) =>
-    createSurely({
-      client_id: clientId,
-      client_plan_id: plan?.id ?? null,
-      org_id: orgId,
-      source_workout_session_id: workoutId,
-      scheduled_date: consecutiveDays ? shiftIsoDate(startDate, index) : startDate,
-      status: 'scheduled',
-      metadata_json: { scheduled_by: 'coach', activity_type: activityType, source: 'library_assign' },
-    }),
+    surely(() =>
+      createClientSession({
+        client_id: clientId,
+        client_plan_id: plan?.id ?? null,
+        org_id: orgId,
+        source_workout_session_id: workoutId,
+        scheduled_date: consecutiveDays ? shiftIsoDate(startDate, index) : startDate,
+        status: 'scheduled',
+        metadata_json: { scheduled_by: 'coach', activity_type: activityType, source: 'library_assign' },
+      }),
+    ),
   )
   return (await Promise.allSettled(creations)).filter((creation) => creation.status === 'fulfilled').length
-}
-
-/** When no response came, it asks once more: a workout reported as missing would be given again and stand there twice. */
-async function createSurely(session: NewClientSession): Promise<unknown> {
-  try {
-    return await createClientSession(session)
-  } catch (error) {
-    if (error instanceof ApiError) throw error
-  }
-  return createClientSession(session)
 }

@@ -58,6 +58,16 @@ export const isRefused = (error: unknown) => error instanceof ApiError && error.
 export const isUnanswered = (error: unknown) =>
   error instanceof TypeError || (error instanceof ApiError && (error.status < 400 || error.status > 500))
 
+/**
+ * Asks once more when no answer came. For several things given or copied at once: one that arrived would be told as
+ * missing, be given again, and be there twice.
+ */
+export const surely = <T>(request: () => Promise<T>): Promise<T> =>
+  request().catch((error) => {
+    if (!isUnanswered(error)) throw error
+    return request()
+  })
+
 /** What was to be made isn't among them: a second try with its key finds it. */
 const lostChanges = new WeakSet<object>()
 

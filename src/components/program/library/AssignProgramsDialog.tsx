@@ -10,6 +10,7 @@ import { pluralize } from '@/lib/base/text'
 import { assignableClientsQuery } from '@/lib/client/cache'
 import { clientPlansGiven } from '@/lib/client-training/cache'
 import { Refusal } from '@/lib/core/failures'
+import { surely } from '@/lib/core/request'
 import type { Program } from '@/lib/program/records'
 import { defaultProgramSchedule, hasSchedule, isProgramRunValid, type ProgramRun } from '@/lib/program/run'
 import { ProgramRunSettings } from '../ProgramRunSettings'
@@ -37,7 +38,7 @@ export function AssignProgramsDialog({ items: programs, onAssigned, ...dialog }:
       onAssigned()
       return results
     }
-    const outcomes = await Promise.allSettled(programs.map(assign))
+    const outcomes = await Promise.allSettled(programs.map((program) => surely(() => assign(program))))
     void clientPlansGiven()
     const missing = outcomes.map((outcome) =>
       clientIds.filter((_, at) => outcome.status === 'rejected' || outcome.value[at]?.success === false),

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { toast } from '@/hooks/toast'
 import { pluralize } from '@/lib/base/text'
 import { reportFailure } from '@/lib/core/failures'
+import { surely } from '@/lib/core/request'
 import type { LibraryCalls, LibraryWords } from './settings'
 
 /** Duplicating, deleting and tagging the items of a library, one or many, each with its message at the end. */
@@ -44,7 +45,7 @@ export function useLibraryActions(calls: LibraryCalls, words: LibraryWords) {
 
   const duplicateMany = (ids: string[]) =>
     whileBusy(async () => {
-      const copies = await Promise.allSettled(ids.map((id) => calls.duplicate(id)))
+      const copies = await Promise.allSettled(ids.map((id) => surely(() => calls.duplicate(id))))
       const failed = copies.filter((copy) => copy.status === 'rejected').length
       const made = ids.length - failed
       if (failed === 0) toast.success(`Duplicated ${pluralize(made, words.item)}`)
