@@ -2,6 +2,7 @@ import { useOrgId } from '@/hooks/core/useOrgId'
 import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import { pluralize } from '@/lib/base/text'
 import { failureReason } from '@/lib/core/failures'
+import { surely } from '@/lib/core/request'
 import { createDailyLogTemplate } from '@/lib/daily-data/api'
 import { dailyLogTemplatesChanged } from '@/lib/daily-data/cache'
 import { DEFAULT_DAILY_LOG_SLOTS } from '@/lib/daily-data/dailyLog'
@@ -124,7 +125,7 @@ async function createAll<Record extends { name: string }>(
   let created = 0
   for (let start = 0; start < records.length; start += CHUNK) {
     const chunk = records.slice(start, start + CHUNK)
-    const outcomes = await Promise.allSettled(chunk.map(create))
+    const outcomes = await Promise.allSettled(chunk.map((record) => surely(() => create(record))))
     const failed = outcomes.flatMap((outcome, at) =>
       outcome.status === 'rejected' ? [{ name: chunk[at]!.name, reason: outcome.reason as unknown }] : [],
     )
