@@ -7,6 +7,7 @@ import { asyncRoute, type Call, route } from '../../app'
 import { allowBody } from '../../body'
 import { conflict, invalid, notFound, Refusal, writeIfRoom } from '../../errors'
 import { organisationAsked } from '../../resource'
+import { deleteUndoably } from '../../undo'
 import { confirmImport, planAsked, takeBackImport } from './confirm'
 import { analyseImports, presentImport } from './job'
 import { previewOf } from './preview'
@@ -88,7 +89,10 @@ route('DELETE', '/imports/:id', 'can_manage_clients', (call) => {
   const job = importAsked(call)
   if (job.status === 'importing')
     throw conflict('This import is still writing its data. Delete it once it is complete.')
-  removeImport(call, job)
+  const remove = () => removeImport(call, job)
+  // With it goes the journal by which its data can be taken back.
+  if (job.status === 'completed') deleteUndoably(call, job, remove)
+  else remove()
   return null
 })
 

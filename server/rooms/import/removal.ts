@@ -2,6 +2,7 @@ import { rmSync } from 'node:fs'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { cachedOfAll } from '../../cache'
+import { kept } from '../../undo'
 import { plainName } from './names'
 import { removeCells } from './reading'
 import { type ImportRow, imports, journal } from './records'
@@ -26,9 +27,11 @@ const subjects = cachedOfAll(imports, ({ org_id, context, preview, mapping, stat
   return { org_id, people: [...new Set(people)].slice(0, 3) }
 })
 
-/** After a client was deleted: the files that held their data alone. One with other people in it stays the coach's. */
+/** After a client was deleted: imports that can still be brought back, and the files that held their data alone. One with other people in it stays the coach's. */
 export function removeImportsOf(call: Pick<Call, 'store' | 'files'>, client: ClientRow) {
   const { store } = call
+  for (const { deleted_id } of store.pick(kept, { org_id: client.org_id, kind: imports.name }, ['deleted_id']))
+    store.removeWhere(kept, { deleted_id })
   const name = plainName(client.full_name)
   const isTheirs = (person: string) => person === client.id || person === name
   const about = [...subjects(store)].filter(

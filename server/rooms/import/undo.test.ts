@@ -7,6 +7,7 @@ import type { Row } from '../../store'
 import { type Collection, collections } from '../../store/collection'
 import { practice } from '../../testing'
 import { importer } from '../../testing/imports'
+import { kept } from '../../undo'
 import { clientNutritionPlans } from '../client-nutrition'
 import { clientPlans, clientSessions } from '../client-training/records'
 import { exercises } from '../exercises/records'
@@ -49,6 +50,25 @@ test('a client who has another coach by now keeps all that was imported, and the
   for (const kept of told)
     expect(kept).toContainEqual(expect.stringContaining('another coach by now: 1 client (Anna Berg)'))
   expect(store.get(clients, cleo.id)).toBeUndefined()
+})
+
+test('an import deleted from the history comes back and can still be undone, but outlasts no client', async () => {
+  const here = practice()
+  const { store, owner, boris } = here
+  const { review, confirm } = importer(here)
+  const { id } = await confirm(await review('clients.csv', list))
+  const bringBack = () => owner.post('/deletions/undo', { ids: [id] })
+
+  await owner.delete(`/imports/${id}`)
+  expect((await owner.post(`/imports/${id}/undo`)).status).toBe(404)
+  expect((await bringBack()).status).toBe(200)
+  expect((await owner.post(`/imports/${id}/undo`)).data.status).toBe('undone')
+  expect(store.first(clients, { full_name: 'Petra Lind' })).toBeUndefined()
+
+  const again = await confirm(await review('clients.csv', list))
+  await owner.delete(`/imports/${again.id}`)
+  await owner.delete(`/clients/${boris.id}`)
+  expect(store.count(kept, { deleted_id: again.id })).toBe(0)
 })
 
 test('one record of any kind, entered since, keeps an imported client; what comes by itself keeps nobody', async () => {

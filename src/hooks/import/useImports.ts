@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import { Refusal } from '@/lib/core/failures'
 import { ApiError } from '@/lib/core/request'
@@ -21,7 +22,7 @@ import {
   importWrote,
   showOnceWritten,
 } from '@/lib/import/jobs/cache'
-import type { ImportMapping } from '@/lib/import/jobs/records'
+import type { ImportJob, ImportMapping } from '@/lib/import/jobs/records'
 
 export const useImports = () => useQuery(importsQuery(useOrgId()))
 
@@ -94,4 +95,12 @@ export const useUndoImport = (id: string) =>
   })
 
 export const useDeleteImport = () =>
-  useMutation({ mutationFn: deleteImport, meta: { failed: 'Could not delete' }, onSuccess: importsChanged })
+  useMutation({
+    mutationFn: ({ id }: ImportJob) => deleteImport(id),
+    meta: { failed: 'Could not delete' },
+    onSuccess: (_nothing, { id, status, original_filename }) => {
+      // Nothing else holds what it would take to undo the import.
+      if (status === 'completed') toastDeleted('Import deleted', id, original_filename)
+      return importsChanged()
+    },
+  })

@@ -82,7 +82,7 @@ function ImportHistory() {
           </TableHeader>
           <TableBody>
             {jobs.map((job) => (
-              <ImportRow key={job.id} job={job} onDelete={() => remove.mutate(job.id)} />
+              <ImportRow key={job.id} job={job} onDelete={() => remove.mutate(job)} />
             ))}
           </TableBody>
         </Table>
