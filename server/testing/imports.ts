@@ -1,7 +1,7 @@
+import { isFilled } from '@/lib/import/cells'
 import { initialResolutions } from '@/lib/import/jobs/mapping'
 import type { ImportJob, ImportMapping } from '@/lib/import/jobs/records'
 import { users } from '../accounts'
-import { isFilled } from '../rooms/import/analysis/layout'
 import { columnAt, type SheetTable } from '../rooms/import/analysis/tables'
 import { propose } from '../rooms/import/job'
 import readSheets from '../rooms/import/readingTask'

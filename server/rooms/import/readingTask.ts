@@ -1,6 +1,6 @@
-import { type Cell, readCells } from '@/lib/import/cells'
+import { type Cell, isFilled, readCells } from '@/lib/import/cells'
 import { withDaysDown } from './analysis/across'
-import { isFilled, rowsOf, type SheetCells, tablesApart, withRows } from './analysis/layout'
+import { rowsOf, type SheetCells, tablesApart, withRows } from './analysis/layout'
 import { mealsDown } from './analysis/plans'
 import { programsApart } from './analysis/program'
 

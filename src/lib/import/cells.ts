@@ -204,7 +204,7 @@ export function leadingNumber(value: Cell | undefined): number | null {
   return match ? Number(match[0].replace(',', '.')) : null
 }
 
-const isFilled = (cell: Cell | undefined) => cell !== null && cell !== undefined && cell !== ''
+export const isFilled = (cell: Cell | undefined) => cell !== null && cell !== undefined && cell !== ''
 
 /** The row of the headers: the first one with several texts that has data below. Titles stand above it alone. */
 export function headerRowOf(rows: Cell[][]): number {
@@ -234,7 +234,7 @@ export function tableOf(rows: Cell[][]): Table {
   const width = Math.max(rows[at]!.length, ...body.map((row) => row.length))
   const taken = new Set<string>()
   const headers = Array.from({ length: width }, (_, column) => {
-    const name = String(rows[at]![column] ?? `Column ${columnLetter(column)}`).trim()
+    const name = String(rows[at]![column] ?? `Column ${letterOf(column)}`).trim()
     let unique = name
     for (let count = 2; taken.has(unique); count++) unique = `${name} ${count}`
     taken.add(unique)
@@ -243,5 +243,5 @@ export function tableOf(rows: Cell[][]): Table {
   return { headers, rows: body }
 }
 
-const columnLetter = (column: number): string =>
-  (column >= 26 ? columnLetter(Math.floor(column / 26) - 1) : '') + String.fromCharCode(65 + (column % 26))
+export const letterOf = (column: number): string =>
+  (column >= 26 ? letterOf(Math.floor(column / 26) - 1) : '') + String.fromCharCode(65 + (column % 26))

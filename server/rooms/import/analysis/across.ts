@@ -1,19 +1,9 @@
 import { plainWords, TOTALS, VALUE_COLUMNS, WEEKDAYS } from '@/data/import/headings'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
-import type { Cell } from '@/lib/import/cells'
+import { type Cell, isFilled } from '@/lib/import/cells'
 import { isDay, orderOfDates, readDay } from './dates'
 import { isHeadingOf, metricNamedIn } from './headings'
-import {
-  type Heading,
-  headingOf,
-  isFilled,
-  numberOf,
-  type Row,
-  rowsOf,
-  type SheetCells,
-  withCell,
-  withRows,
-} from './layout'
+import { type Heading, headingOf, numberOf, type Row, rowsOf, type SheetCells, withCell, withRows } from './layout'
 
 /*
  * In a table of measurements each row is a day of somebody, with a column for each metric. Where days, people or metrics

@@ -3,9 +3,8 @@ import { plainWords, UNIT_NAMES, VALUE_COLUMNS } from '@/data/import/headings'
 import { roundTo, toTenth } from '@/lib/base/numbers'
 import { isFoodState, isFoodWord } from '@/lib/foods/sameFood'
 import { stemOf } from '@/lib/foods/stem'
-import { type Cell, leadingNumber } from '@/lib/import/cells'
+import { type Cell, isFilled, leadingNumber } from '@/lib/import/cells'
 import { columnsByRole } from './headings'
-import { isFilled } from './layout'
 import { nameAndUnit } from './pairs'
 import { type SheetTable, textAt } from './tables'
 import { inUnit, unitToken } from './units'
@@ -63,17 +62,15 @@ export function readAmount(cell: Cell | undefined, unit = ''): Amount {
 }
 
 /** What is a food as well: "2 egg whites" are no eggs of whites, and "1 burger bun" is no burger. */
-const FOODS = 'breast thigh drumstick wing fillet patty steak egg loaf roll muffin bagel croissant nut seed kernel'
-/** What the food database has no other names for */
-const OTHERS = 'square bar bowl plate ball stalk spear skewer pint'.split(' ').map((key) => ({ key, aliases: [key] }))
+const FOODS =
+  'breast thigh drumstick wing fillet patty steak egg loaf roll muffin bagel croissant nut seed kernel'.split(' ')
+/** Measures that the food database doesn't name, or names otherwise. */
+const OTHERS = 'square, bar, bowl, plate, ball, stalk, spear, skewer, pint, can tin, piece τμχ, pot κεσεδάκι'
 const MEASURES = new Map(
   [
-    ...OTHERS,
-    ...SERVING_UNIT_ALIASES.filter(({ key }) => !FOODS.split(' ').includes(key)).toReversed(),
-    { key: 'can', aliases: ['tin'] },
-    { key: 'piece', aliases: ['τμχ'] },
-    { key: 'pot', aliases: ['κεσεδάκι'] },
-  ].flatMap(({ key, aliases }) => aliases.map((alias) => [stemOf(plainWords(alias)), key] as const)),
+    ...SERVING_UNIT_ALIASES.flatMap(({ key, aliases }) => (FOODS.includes(key) ? [] : [aliases])).toReversed(),
+    ...OTHERS.split(', ').map((names) => names.split(' ')),
+  ].flatMap((names) => names.map((name) => [stemOf(plainWords(name)), names[0]!] as const)),
 )
 /** The one name of a measure: "tablespoons" and "κ.σ." are "tbsp". */
 export const measureOf = (word: string) => MEASURES.get(stemOf(plainWords(word)))
@@ -113,8 +110,6 @@ function foodIn(written: string): Amount & { name: string } {
 }
 
 const statesIn = (text: string) => (text.match(/\p{L}+/gu) ?? []).filter(isFoodState)
-const withoutStates = (text: string) =>
-  text.replace(/[\s,(]{0,3}(\p{L}+)\)?/gu, (all, word) => (isFoodState(word) ? '' : all))
 
 /** Between the foods of a cell, but not within brackets. */
 const BETWEEN =
@@ -155,12 +150,9 @@ export const unreadColumns = ({ headers, roles }: SheetTable, read: (number | st
       !saysUnit(header),
   )
 
-/** What stands behind a weight: "250 ml semi skimmed" */
-const BEHIND = /\d ?\p{L}{1,12}\.? ([\p{L} -]{1,100})$/u
 /** What an amount says of its food: "200 g cooked", "250 ml almond" of the milk. */
-const saidOfFood = (text: string) => [
-  ...new Set([...statesIn(text), ...(BEHIND.exec(text)?.[1]?.match(/\p{L}+/gu) ?? []).filter(isFoodWord)]),
-]
+const isOfFood = (word: string) =>
+  (isFoodWord(word) || isFoodState(word)) && !measureOf(word) && !UNIT_NAMES.has(plainWords(word))
 
 /** Reads how much of it a row of foods is about, and what is said of the food there; null without a column for it. */
 export function amountReader({
@@ -175,10 +167,11 @@ export function amountReader({
   return (cells) => {
     const said = columns.flatMap((at) => {
       if (!isFilled(cells[at])) return []
-      const written = String(cells[at])
-      const text = statesIn(written).length > 0 ? withoutStates(written) : cells[at]
-      const amount = readAmount(text, nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn))
-      return { ...amount, said: amount.unit === 'g' ? saidOfFood(written) : statesIn(written) }
+      const said: string[] = []
+      const text = inDigits(written(cells[at])).replace(/[\s,(]{0,3}(\p{L}+)\)?/gu, (all, word) =>
+        isOfFood(word) && said.push(word) ? '' : all,
+      )
+      return { ...readAmount(text, nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn)), said }
     })
     return said.find(({ unit }) => unit === 'g') ?? said[0] ?? null
   }

@@ -3,7 +3,7 @@ import { daysBetween } from '@/lib/base/dates'
 import { median, sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { UnitSystem } from '@/lib/base/units'
-import { type Cell, leadingNumber } from '@/lib/import/cells'
+import { type Cell, isFilled, leadingNumber, letterOf } from '@/lib/import/cells'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { metricKeyFromHeader } from '@/lib/import/jobs/metricKey'
 import type { ImportColumnMapping, NewMetric } from '@/lib/import/jobs/records'
@@ -20,7 +20,7 @@ import {
   saysEaten,
 } from './headings'
 import { hasWords } from './kinds'
-import { isFilled, letterOf, type Row } from './layout'
+import type { Row } from './layout'
 import { columnType, daysIn, mealColumn, type SheetTable } from './tables'
 import {
   BODY_METRICS,
@@ -165,25 +165,17 @@ export function settleRatings(ratings: Rating[]) {
 function settleAmong(decided: { column: Column; decision: Decision }[]) {
   const held = new Set<string>()
   const known = decided.flatMap((one) => ('metric' in one.decision ? { one, decision: one.decision } : []))
-  // Skinfolds look like inches, but whoever has a tape in inches also weighs in pounds or measures the waist.
-  const isImperial = known.some(
-    ({ decision: { metric, reading, isStated } }) =>
-      IMPERIAL.has(unitToken(reading.unit)) && (isStated || /weight|waist|hips/.test(metric.key)),
-  )
-  const mayBeFolds = ({ metric, reading, isStated }: Known) =>
-    !isImperial && !isStated && reading.unit === 'in' && /chest|arms|thighs|calves/.test(metric.key)
-  // The pounds of children look like an adult's kilograms, but hardly anybody measures in inches and weighs in kilograms.
-  const guessed = (key: string, unit: string) =>
-    known.find(
-      ({ decision: { metric, reading, isStated } }) => !isStated && metric.key === key && reading.unit === unit,
-    )
-  const weight = guessed('sys-height', 'in') && guessed('sys-weight', 'kg')
-  if (weight) weight.decision.reading = { unit: null, options: ['lb', 'kg'] }
+  const isImperial = (keys: RegExp) =>
+    known.some(({ decision }) => keys.test(decision.metric.key) && IMPERIAL.has(unitToken(decision.reading.unit)))
   // Of "Average weight" and "Weight" the second is the weight.
   for (const { one, decision } of known.toSorted((a, b) => a.decision.extra - b.decision.extra)) {
-    const { metric, side } = decision
+    const { metric, side, reading, isStated } = decision
     const place = `${metric.key} ${side}`
-    if (mayBeFolds(decision)) decision.reading = { unit: null, options: ['in'] }
+    const isGuess = (unit: string, keys: RegExp) => !isStated && reading.unit === unit && keys.test(metric.key)
+    // Skinfolds look like girths in inches, and the pounds of children like an adult's kilograms.
+    if (isGuess('in', /chest|arms|thighs|calves/) && !isImperial(/weight|waist|hips/))
+      decision.reading = { unit: null, options: ['in'] }
+    if (isGuess('kg', /weight/) && isImperial(/height/)) decision.reading = { unit: null, options: ['lb', 'kg'] }
     if (held.has(place)) one.decision = { reason: `Another column already holds ${metric.name}.`, isOffered: true }
     else held.add(place)
   }
@@ -227,12 +219,12 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
       column.named.some(
         ({ metric }) => isAmount(metric) && (areSums || SAYS_SUM.test(column.header) || TRAINED.test(metric.key)),
       ))
-  const doubtOf = doubtsOf(columns, table, facts)
+  const doubtOf = doubtsOf(columns, table)
   const advice = trusted(columns, facts)
   const texts = hasWords(table) ? WORDS : 'Texts are no measurements.'
 
   const judge = (column: Column): Decision => {
-    const { at, header, title, cells, named, near } = column
+    const { at, header, cells, named, near } = column
     const role = roleNotes.get(at)
     if (role) return { reason: role, isRole: true }
     if (personal.has(at)) return { reason: 'Says who it is, and is no measurement.' }
@@ -259,14 +251,7 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
     if (meant.length > 0)
       return { reason: `Its values, their unit or what stands beside it don’t fit ${names(meant)}.`, isOffered: true }
     const [nearest] = near.toSorted((a, b) => a.strange.length - b.strange.length)
-    const word = nearest?.strange.toSorted((a, b) => b.length - a.length)[0]
-    // Quoted with the accents that it has in the file.
-    const written = title.split(/[^\p{L}\p{N}]+/u).find((one) => plainWords(one) === word)
-    if (nearest)
-      return {
-        reason: `"${written?.toLowerCase() ?? word}" makes it something other than ${nearest.metric.name}.`,
-        isOffered: true,
-      }
+    if (nearest) return { reason: `Its heading says more than ${nearest.metric.name}.`, isOffered: true }
     return { reason: header ? 'No metric of yours has this name.' : 'Nothing says what it holds.', isOffered: true }
   }
   return (column: Column) => ({ column, decision: judge(column) })
@@ -340,13 +325,10 @@ type Doubt = 'never' | 'asked' | 'part of day' | null
 /** From five in the morning. */
 const ON_THE_QUARTER = /^(0?[5-9]|1\d|2[0-3]):(00|15|30|45)$/
 
-/** Hours that hardly anybody sleeps night after night. */
-const LONG_NIGHT = 9.5
-
 const MACROS = new Set(['sys-protein', 'sys-carbs', 'sys-fats'])
 
 /** What a heading means also depends on its company: beside a body's figures "Fat" was not eaten. */
-function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
+function doubtsOf(columns: Column[], table: SheetTable) {
   const all = columns.flatMap(({ named }) => named)
   const fitting = all.filter(({ metric, unit }) => factorOf(unit, ownUnit(metric)) !== null)
   const named = new Set(fitting.map(({ metric }) => metric.key))
@@ -388,9 +370,9 @@ function doubtsOf(columns: Column[], table: SheetTable, facts: ColumnFacts) {
     // "Sleep" 7 beside "Energy" 8 may be hours, or a rating too.
     const isLikeRating = cells.every((cell) => Number.isInteger(Number(cell ?? 0)) && Number(cell ?? 0) <= best)
     if (isLikeRating && !unit && !isRated(metric.input_type)) return 'asked'
-    // Beside "Wake" the "Sleep" of 10:45 began then.
-    if (metric.key === 'sys-sleep' && has('sleep-waketime') && cells.some(isClock))
-      return typicalOf(cells, metric, facts, 'h').some(({ value }) => value > LONG_NIGHT) ? 'never' : null
+    // Beside "Wake" alone the "Sleep" of 10:45 may have begun then.
+    if (metric.key === 'sys-sleep' && has('sleep-waketime') && !has('sleep-bedtime') && cells.some(isClock))
+      return 'asked'
     // Beside "Carbs %" the "Fat %" is that of the food, beside "Muscle" the "Fat" may be kilograms.
     if (metric.key === 'sys-bodyfat' && named.length > 1)
       return hasShares || (isEaten && !unit) ? 'never' : hasMasses && !unit ? 'asked' : null
@@ -416,10 +398,8 @@ function withAdvice(known: Known, unit: string | undefined): Known {
   const { reading, metric, isStated } = known
   const told = unitToken(unit)
   if (isStated || !told || factorOf(told, ownUnit(metric)) === null || told === unitToken(reading.unit)) return known
-  return {
-    ...known,
-    reading: { unit: reading.unit, options: [...new Set([...(reading.options ?? [reading.unit!]), told])] },
-  }
+  const options = [...new Set([...(reading.options ?? [reading.unit!]), told])]
+  return { ...known, reading: { ...reading, options } }
 }
 
 /** The metric that a column could become. */
@@ -428,7 +408,7 @@ function newMetric({ at, header, title, cells, named, near }: Column, table: She
   if (type === 'text') return null
   const { label, unit } = splitLabelUnit(title)
   // "Calories (target)" has a word in its brackets.
-  const isUnit = unit !== null && (UNIT_NAMES.has(plainWords(unit)) || !/^\p{L}{4}/u.test(unit))
+  const isUnit = unit !== null && UNIT_NAMES.has(plainWords(unit))
   // "Body fat (kg)" is no "Body fat".
   const name = (named.length + near.length > 0 || !isUnit ? title : label) || `Column ${letterOf(at)}`
   return {

@@ -1,10 +1,9 @@
 import { sumOf } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
-import { leadingNumber } from '@/lib/import/cells'
+import { isFilled, leadingNumber } from '@/lib/import/cells'
 import { namesAndMore } from '@/lib/import/jobs/result'
 import { buildFoodRecord, type FoodColumnMap, guessFoodColumns } from '@/lib/import/libraryRecords'
 import { amountReader, isNutrient, NUTRIENTS, saysAmount, unreadColumns } from './amounts'
-import { isFilled } from './layout'
 import { columnType, type SheetTable } from './tables'
 import { inUnit } from './units'
 

@@ -164,11 +164,8 @@ export function headingReader(metrics: readonly KnownMetric[]): HeadingReader {
         const units = name.split(' ').flatMap((word) => (NAMES_ALONE.has(word) ? [] : (UNIT_NAMES.get(word) ?? [])))
         naming.unit ??= units.find((one) => factorOf(one, metric.unit) !== null) ?? null
         // "Grip (kg)" and "Total kg" have nothing to do with a weight that is headed "kg".
-        const isOther =
-          naming.strange.length > 0
-            ? UNIT_NAMES.has(name)
-            : naming.extra > 0 && BODY_UNITS.has(UNIT_NAMES.get(name) ?? '')
-        if (!isOther) found.set(metric, naming)
+        const others = naming.strange.length + (BODY_UNITS.has(UNIT_NAMES.get(name) ?? '') ? naming.extra : 0)
+        if (!UNIT_NAMES.has(name) || others === 0) found.set(metric, naming)
       }
     }
     return [...found.values()]
@@ -216,13 +213,10 @@ export const saysEaten = (heading: string) => wordsOf(heading).some((word) => SA
 /** "Weight" below "Body" is the weight; "Calories" below "Targets" are none that were eaten. */
 export const isPlainGroup = (group: string) => GROUPS.has(plainWords(group))
 
-const ALL_METRIC_NAMES = new Set([
-  ...SYSTEM_METRICS.map(({ name }) => plainWords(name)),
-  ...[...METRIC_NAMES.values()].flat(),
-])
-export const isMetricName = (text: string) => ALL_METRIC_NAMES.has(plainWords(text))
-
 const readSystem = headingReader(SYSTEM_METRICS)
+export const isMetricName = (text: string) =>
+  readSystem(text).some(({ strange, extra }) => strange.length + extra === 0)
+
 const SAYS_NOTHING = [ADDS_NOTHING, SAYS_WHEN, ABOUT_TABLES, WEEKDAYS]
 
 /**

@@ -8,15 +8,14 @@ import {
   TARGET_SHEETS,
   TO_CLIENT,
 } from '@/data/import/headings'
-import { leadingNumber } from '@/lib/import/cells'
+import { isFilled, leadingNumber, letterOf } from '@/lib/import/cells'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import type { ImportSheetMapping, ImportTarget } from '@/lib/import/jobs/records'
 import { isDay } from './dates'
 import { foodColumns, unclearMacro } from './foods'
 import { type ColumnRole, columnsByRole, isMetricName } from './headings'
-import { isFilled, letterOf } from './layout'
 import { weeksIn } from './program'
-import { columnType, daysIn, mealColumn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
+import { columnType, daysIn, MEMBER_SINCE, mealColumn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
 
 /** What a coach says about the file, and the kind of sheet that it speaks for. */
 const HINTS: Record<string, ImportTarget> = {
@@ -28,9 +27,6 @@ const HINTS: Record<string, ImportTarget> = {
   'supplement protocol': 'supplement_plan',
   'list of many clients': 'clients',
 }
-
-/** A day that belongs to the person, not to a measurement. */
-const MEMBER_SINCE = /^(?!.*week).*(?:start|join|since|sign.?up|regist|έναρξη|εναρξη|εγγραφ|inicio|alta)/i
 
 /** They say whose a row is, and measure nobody. */
 const ABOUT_PEOPLE: ColumnRole[] = ['date', 'client', 'surname', 'email', 'phone', 'birth', 'number', 'gender', 'id']

@@ -1,5 +1,5 @@
 import { PLANNED, UNIT_NAMES, WHOLE_ROLES } from '@/data/import/headings'
-import { type Cell, type CellSheet, headerRowOf } from '@/lib/import/cells'
+import { type Cell, type CellSheet, headerRowOf, isFilled, letterOf } from '@/lib/import/cells'
 import { isPersonName } from '../names'
 import { saysNobody } from '../titles'
 import { isDay } from './dates'
@@ -22,11 +22,6 @@ export interface SheetCells extends CellSheet {
   client?: string
 }
 
-export const isFilled = (cell: Cell | undefined) => cell !== null && cell !== undefined && cell !== ''
-
-export const letterOf = (column: number): string =>
-  (column >= 26 ? letterOf(Math.floor(column / 26) - 1) : '') + String.fromCharCode(65 + (column % 26))
-
 /** With a value in a column, also behind the last filled cell. */
 export function withCell(cells: Cell[], column: number, value: Cell): Cell[] {
   const longer = Array.from({ length: Math.max(cells.length, column + 1) }, (_, at) => cells[at] ?? null)
@@ -48,21 +43,11 @@ export const asText = (row: Cell[]) => row.filter(isFilled).join(' ')
 /** What stands alone in a row. */
 export const aloneIn = (row: Cell[]) => (row.filter(isFilled).length === 1 ? asText(row).trim() : '')
 
-/** What a table is known by. "Height: 170" may stand in a note beside it. */
-export const MAKES_TABLE: ColumnRole[] = [
-  'date',
-  'exercise',
-  'meal',
-  'food',
-  'supplement',
-  'dose',
-  'email',
-  'phone',
-  'birth',
-]
-
 /** Blocks of one plan may have other headings, and still belong together. */
 const KEEPS_TOGETHER: ColumnRole[] = ['exercise', 'meal', 'food', 'supplement']
+
+/** What a table is known by. "Height: 170" may stand in a note beside it. */
+export const MAKES_TABLE: ColumnRole[] = [...KEEPS_TOGETHER, 'date', 'dose', 'email', 'phone', 'birth']
 
 /** More than that in one sheet is no work of a person. */
 const MOST_TABLES = 12

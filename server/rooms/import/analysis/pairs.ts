@@ -1,7 +1,7 @@
 import { plainWords, SIDES, UNIT_NAMES, UNIT_SYSTEMS, VALUE_COLUMNS } from '@/data/import/headings'
-import { type Cell, leadingNumber } from '@/lib/import/cells'
+import { type Cell, isFilled, leadingNumber } from '@/lib/import/cells'
 import { isMetricName, withoutChoice } from './headings'
-import { isFilled, type Row, withCell } from './layout'
+import { type Row, withCell } from './layout'
 import { SMALLER_UNITS } from './units'
 
 /** Rows that show what a column may hold. */

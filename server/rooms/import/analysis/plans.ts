@@ -1,18 +1,14 @@
 import { MEALS, plainWords } from '@/data/import/headings'
-import { type Cell, leadingNumber } from '@/lib/import/cells'
+import { type Cell, isFilled, leadingNumber } from '@/lib/import/cells'
 import { isPartOfProgram } from '../../assistant/programText'
-import { type Amount, amountReader, foodsIn, unreadColumns } from './amounts'
+import { type Amount, amountReader, foodsIn, NUTRIENTS, unreadColumns } from './amounts'
 import { isHeadingOf } from './headings'
-import { aloneIn, headingOf, isFilled } from './layout'
+import { aloneIn, headingOf } from './layout'
 import { headingIn } from './program'
 import { type SheetCells, type SheetTable, textAt } from './tables'
 
-export interface PlanItem extends Amount {
+export interface PlanItem extends Amount, Record<(typeof NUTRIENTS)[number], number | null> {
   name: string
-  calories: number | null
-  protein: number | null
-  carbs: number | null
-  fats: number | null
 }
 
 export interface PlanMeal {
@@ -132,21 +128,17 @@ export function readNutritionPlan(table: SheetTable): NutritionReading {
     const current = namedIn(days, day || FIRST_DAY, () => ({ meals: [] }))
     const place = namedIn(current.meals, meal || 'Meal 1', () => ({ options: [[]] }))
     while (place.options.length <= option) place.options.push([])
-    const number = (column: number | undefined) => (column === undefined ? null : leadingNumber(cells[column]))
-    const macros = {
-      calories: number(roles.calories),
-      protein: number(roles.protein),
-      carbs: number(roles.carbs),
-      fats: number(roles.fats),
-    }
+    const [calories = null, protein = null, carbs = null, fats = null] = NUTRIENTS.map((role) =>
+      leadingNumber(cells[roles[role] ?? -1]),
+    )
     const amount = amountIn?.(cells)
     // Of "200 g cooked" the name is told as well.
     const more = amount?.said.filter((word) => !name.toLowerCase().includes(word.toLowerCase())).join(' ')
     const foods = amount ? [{ ...amount, name: more ? `${name}, ${more}` : name }] : foodsIn(name)
     // The values of a cell belong to all its foods together.
-    const isTogether = foods.length > 1 && macros.calories !== null
+    const isTogether = foods.length > 1 && calories !== null
     for (const food of isTogether ? [{ name, quantity: 1, unit: 'piece' }] : foods)
-      place.options[option]!.push({ ...food, ...macros })
+      place.options[option]!.push({ ...food, calories, protein, carbs, fats })
   }
   // Below "Alternative" there may be foods.
   const hasOptions = rows.some(({ cells }) => optionIn(textAt(cells, roles.option)) >= 0)

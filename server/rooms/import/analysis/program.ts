@@ -1,6 +1,6 @@
-import { plainWords, TOTALS, UNIT_NAMES, WEEKDAYS } from '@/data/import/headings'
+import { plainWords, TOTALS, WEEKDAYS } from '@/data/import/headings'
 import { groupBy } from '@/lib/base/objects'
-import type { Cell } from '@/lib/import/cells'
+import { type Cell, isFilled, letterOf } from '@/lib/import/cells'
 import {
   inReserve,
   prescriptionIn,
@@ -12,7 +12,8 @@ import {
 import { isPartOfProgram } from '../../assistant/programText'
 import { monthNamed } from './dates'
 import { type ColumnRole, columnsByRole, isHeadingOf } from './headings'
-import { aloneIn, headingOf, isFilled, isPlanned, letterOf, numberOf, rowsOf, titleAbove } from './layout'
+import { aloneIn, headingOf, isPlanned, numberOf, rowsOf, titleAbove, withRows } from './layout'
+import { nameAndUnit } from './pairs'
 import { type SheetCells, type SheetTable, textAt } from './tables'
 
 export interface ProgramLine {
@@ -65,17 +66,10 @@ function withSetsTogether(lines: ProgramLine[]): ProgramLine[] {
     if (last?.name === line.name && Number(line.sets) === Number(last.sets) + 1) runs.at(-1)!.push(line)
     else runs.push([line])
   }
-  const each = (run: ProgramLine[], key: 'reps' | 'load', mark: string) =>
-    joined(
-      run.map((line) => line[key]),
-      mark,
-    )
-  return runs.map((run) => ({
-    ...run[0]!,
-    sets: run.at(-1)!.sets,
-    reps: each(run, 'reps', '-'),
-    load: each(run, 'load', ' / '),
-  }))
+  return runs.map((run) => {
+    const [reps, loads] = [run.map(({ reps }) => reps), run.map(({ load }) => load)]
+    return { ...run[0]!, sets: run.at(-1)!.sets, reps: joined(reps, '-'), load: joined(loads, ' / ') }
+  })
 }
 
 export const UNNAMED_WORKOUT = 'Workout 1'
@@ -143,12 +137,9 @@ function workoutColumns({ rows }: SheetTable, roles: SheetTable['roles']) {
 /** What a heading says of the numbers below it: "Load (lb)", "Rest (min)". */
 function withUnit(text: string, heading = ''): string {
   if (!/^\d+(?:[.,]\d+)?(?:\s*[-–]\s*\d+(?:[.,]\d+)?)?$/.test(text)) return text
-  const units = plainWords(heading)
-    .split(' ')
-    .flatMap((word) => UNIT_NAMES.get(word) ?? [])
-  const [unit] = units.filter((one) => ['kg', 'lb', '%', 'min', 's'].includes(one))
+  const { unit } = nameAndUnit(heading)
   if (unit === '%') return `${Number(text) <= 1.5 ? Math.round(Number(text) * 100) : text}%`
-  return unit ? `${text} ${unit === 's' ? 'sec' : unit}` : text
+  return ['kg', 'lb', 'min', 's'].includes(unit) ? `${text} ${unit === 's' ? 'sec' : unit}` : text
 }
 
 const READ = [
@@ -242,14 +233,13 @@ function lineOf(
 
 /** Where a column says which program or whose plan a row is of, each is a table of its own, and called so. */
 export function programsApart(sheet: SheetCells): SheetCells[] {
-  const { rows } = sheet
-  const heading = headingOf(rows)
+  const heading = headingOf(sheet.rows)
   const { program, client, exercise, food } = columnsByRole(heading?.headers ?? [])
   // "Name" may be that of a workout.
   const isPerson = client !== undefined && !isHeadingOf(heading!.headers[client]!, ['name'])
   const column = program ?? (isPerson ? client : undefined)
   if (!heading || column === undefined || column > (exercise ?? food ?? -1)) return [sheet]
-  const body = rows.map((cells, at) => ({ cells, number: at })).slice(heading.below)
+  const [head, body] = [rowsOf(sheet).slice(0, heading.below), rowsOf(sheet).slice(heading.below)]
   if (!isPlanned(heading.headers, body)) return [sheet]
   let last = ''
   const named = groupBy(body, ({ cells }) => {
@@ -258,11 +248,7 @@ export function programsApart(sheet: SheetCells): SheetCells[] {
     return last
   })
   if (named.size < 2 && column !== program) return [sheet]
-  return [...named].map(([name, own]) => {
-    const places = [...rows.keys()].slice(0, heading.below).concat(own.map(({ number }) => number))
-    const numbers = places.map((at) => numberOf(sheet, at))
-    return { ...sheet, name: name || sheet.name, rows: places.map((at) => rows[at]!), numbers }
-  })
+  return [...named].map(([name, own]) => ({ ...withRows(sheet, [...head, ...own]), name: name || sheet.name }))
 }
 
 /** Exercises that stand together, with the name of their workout and the heading above it. */

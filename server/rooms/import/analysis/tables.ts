@@ -1,5 +1,5 @@
 import { PLANNED, SUM_AT_END, TOTALS } from '@/data/import/headings'
-import type { Cell } from '@/lib/import/cells'
+import { type Cell, isFilled } from '@/lib/import/cells'
 import { inferColumnType } from '@/lib/import/dailyLogColumns'
 import { dayInTitle, isDay, readDay, swappedDays } from './dates'
 import { type ColumnRole, columnsByRole, metricNamedIn, withMacrosSpelled } from './headings'
@@ -8,7 +8,6 @@ import {
   asText,
   clientAbove,
   headingOf,
-  isFilled,
   MAKES_TABLE,
   type Row,
   rowsBelow,
@@ -85,7 +84,7 @@ export function readTable(sheet: SheetCells): SheetTable | null {
     const others = columnsByRole(headers.map((header, column) => (column === roles[role] ? '' : header)))
     rows = withJoined(rows, roles[role], others[role], (own, other) => (isFilled(own) ? null : other))
   }
-  rows = withJoined(rows, roles.client, roles.surname, fullName)
+  rows = withJoined(rows, roles.client, roles.surname, (given, surname) => [given, surname].filter(isFilled).join(' '))
   if (nameAt && roles.client === undefined) {
     roles.client = headers.length
     headers = [...headers, '']
@@ -126,7 +125,9 @@ const NEVER_DATES = ['sets', 'reps', 'rir', 'rest', 'load', 'quantity', 'dose', 
 const IS_OF_OFFICE =
   /next|due|appointment|renew|expir|επόμεν|próxim|nächst|invoice|paid|payment|booked|booking|order|πληρωμ|pago|rechnung/i
 const SAYS_DAY = /date|datum|fecha|data(?!\p{L})|ημ\S?νία|ημερομηνία/iu
-const SAYS_SINCE = /join|since|sign.?up|regist|enrol|inicio|alta|εγγραφ|έναρξη/i
+/** A day that belongs to the person, not to a measurement. */
+export const MEMBER_SINCE =
+  /^(?!.*week).*(?:start(?! time)|join|since|sign.?up|regist|enrol|έναρξη|εναρξη|εγγραφ|inicio|alta)/i
 
 /**
  * The day of each row: the column called so, else one of days that is headed as a date, else any other, and last the one
@@ -138,7 +139,7 @@ function dateRoles(rows: Row[], roles: SheetTable['roles'], headers: string[]): 
   const others = [roles.birth, ...NEVER_DATES.map((role) => roles[role])]
   const found = headers.flatMap((header, column) => {
     const days = others.includes(column) || IS_OF_OFFICE.test(header) ? [] : daysIn(rows, column)
-    const rank = SAYS_SINCE.test(header) ? 2 : Number(!SAYS_DAY.test(header))
+    const rank = MEMBER_SINCE.test(header) ? 2 : Number(!SAYS_DAY.test(header))
     return days.length > 0 ? { header, column, rank, isBirth: areBirthdays(days) } : []
   })
   const birth = roles.birth ?? found.find(({ isBirth }) => isBirth)?.column
@@ -197,22 +198,14 @@ function withDaysHeld(
 }
 
 function withDaysSwappedBack(rows: Row[], column: number | undefined, isOrdered: boolean): Row[] {
-  const swapped =
-    column === undefined
-      ? null
-      : swappedDays(
-          rows.map(({ cells }) => cells[column]),
-          isOrdered,
-        )
-  if (!swapped) return rows
-  return rows.map((row) => {
-    const day = swapped.get(row.cells[column!] ?? null)
-    return day ? { ...row, cells: row.cells.with(column!, day) } : row
+  if (column === undefined) return rows
+  const days = rows.map(({ cells }) => cells[column])
+  const swapped = swappedDays(days, isOrdered)
+  return rows.map((row, at) => {
+    const day = swapped?.get(days[at] ?? null)
+    return day ? { ...row, cells: row.cells.with(column, day) } : row
   })
 }
-
-/** A given name and a surname in two columns are one name. */
-const fullName = (given: Cell, surname: Cell) => [given, surname].filter(isFilled).join(' ')
 
 /**
  * Whose each row is, where a column says it. A name that stands once above several rows holds for them; where every row

@@ -1,8 +1,9 @@
+import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { BOOLEAN_WORDS } from '@/data/import/headerWords'
 import { UNIT_NAMES } from '@/data/import/headings'
 import { type Cell, leadingNumber } from '@/lib/import/cells'
 import type { KnownMetric } from './headings'
-import { factorOf, inUnit, ownUnit, SMALLER_UNITS, unitToken } from './units'
+import { factorOf, inUnit, isUsual, outOfRange, ownUnit, SMALLER_UNITS, unitToken } from './units'
 
 export type DecimalMark = ',' | '.'
 
@@ -117,17 +118,12 @@ export function unitInCell(cell: Cell | undefined): string | null {
   return inParts(text)?.unit ?? (isSaid ? unitToken(unit) : null)
 }
 
+const HEIGHT = SYSTEM_METRICS.find(({ key }) => key === 'sys-height')!
+
 /** A person's height, however it was written: 182, 1.82, 1m82, 6'0", 5 ft 11, 71 in. */
-export function heightInCentimetres(text: string, unit: string | null): number | null {
-  const [, metres, rest] = /^(\d)\s*m\s*(\d{1,2})(?:\s*cm)?$/i.exec(text.trim()) ?? []
-  if (metres) return Number(metres) * 100 + Number(rest!.padEnd(2, '0'))
-  const { value: height, unit: said } = inParts(written(text)) ?? {
-    value: leadingNumber(text),
-    unit: unitInCell(text) ?? unitToken(unit),
-  }
-  if (height === null) return null
-  const isInches = said === 'in' || (said !== 'cm' && height >= 48 && height <= 96)
-  const likely = said === 'ft' ? said : isInches ? 'in' : height < 3 ? 'm' : 'cm'
-  const centimetres = Math.round(inUnit(height, likely, 'cm')!)
-  return centimetres >= 30 && centimetres <= 300 ? centimetres : null
+export function heightInCentimetres(written: string, unit: string | null): number | null {
+  const text = written.trim().replace(/^(\d)\s?m\s?(\d{1,2})(?:\s?cm)?$/i, '$1.$2')
+  const heights = [unit, 'in', 'm'].flatMap((one) => readValue(text, HEIGHT, one) ?? [])
+  const height = heights.find((value) => isUsual([{ value }], HEIGHT)) ?? heights[0]
+  return height && !outOfRange(height, HEIGHT) ? Math.round(height) : null
 }

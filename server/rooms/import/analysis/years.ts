@@ -1,8 +1,8 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
+import { isFilled } from '@/lib/import/cells'
 import { type DateOrder, lastOccurrence, readDay, readMonthDay } from './dates'
-import { isFilled } from './layout'
 import { namesOf, type SheetTable } from './tables'
 
 /** Rows may stand a little out of order. */
