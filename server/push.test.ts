@@ -43,15 +43,18 @@ it('tells a coach on every device, unless that kind is switched off', async () =
   expect(laptop.messages()).toHaveLength(1)
 })
 
-it('says nothing in the morning to whoever was removed from the team, or lost the client, in the evening', async () => {
+it('says nothing in the morning to whoever left the team, lost the client or switched the kind off in the evening', async () => {
   const { server, store, orgId, owner, assistant, restricted, anna, boris } = practice()
-  const team = [owner, assistant, restricted]
+  const team = [owner, assistant, restricted, server.member('Mia', orgId, 'coach')]
   const phones = team.map((_, index) => service.browser(`phone-${index}`))
   for (const [index, member] of team.entries()) {
     await member.post('/push/devices', phones[index]!.registration)
     const morning = { zone: 'Europe/Athens', date: '2026-03-06', time: '08:00' }
     notify(store, member.user!.id, 'missed_workout', { ...notice, client_id: anna.id }, morning)
+    notify(store, member.user!.id, 'missed_workout', { ...notice, client_id: boris.id }, morning)
   }
+  await team[3]!.put('/push/settings', { kinds: { missed_workout: false } })
+  await owner.patch(`/clients/${boris.id}`, { status: 'archived' })
   const members = (await owner.get(`/team/memberships?org_id=${orgId}`)).data
   const { id } = members.find(({ user_id }: { user_id: string }) => user_id === assistant.user!.id)
   await owner.delete(`/team/memberships/${id}`)
@@ -59,7 +62,7 @@ it('says nothing in the morning to whoever was removed from the team, or lost th
   await owner.put('/team/client-assignments', { org_id: orgId, team_user_id, client_ids: [boris.id] })
 
   await deliverNotices(server.jobContext(new Date('2026-03-06T07:00:00Z')))
-  expect(phones.map((phone) => phone.messages().length)).toEqual([1, 0, 0])
+  expect(phones.map((phone) => phone.messages().length)).toEqual([1, 0, 0, 0])
 })
 
 it('says why a notice could not be sent, and tries again where the service asks for it, as long as it is news', async () => {

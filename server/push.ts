@@ -3,11 +3,12 @@ import { clientLocalNow } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
 import type { PushKind, PushRegistration, WebPushSettings } from '@/lib/core/push/records'
 import { seesClient } from './access'
-import { clients, memberships } from './accounts'
+import { type ClientRow, clients, type Membership, memberships } from './accounts'
 import { sendOutside } from './edge/outside'
 import { asyncJob } from './jobs'
 import { contactUrl } from './settings'
 import { collection, type Row, type Store } from './store'
+import { isSuspended } from './workspaces'
 
 export interface Device extends Row, PushRegistration {
   user_id: string
@@ -44,6 +45,8 @@ export interface ClientNotice extends Notice {
 interface QueuedNotice extends Row, Notice {
   user_id: string
   client_id?: string
+  /** Missing in the digest, and in what an earlier version has left waiting. */
+  kind?: PushKind
   not_before?: LocalMoment
   /** Those whose push service asked to try again, when, and when it was first tried. The others have it. */
   again?: { at: string; since: string; devices: string[] }
@@ -97,14 +100,21 @@ export function settingsOf(store: Store, userId: string): WebPushSettings {
 const hasDevice = (store: Store, userId: string) => store.count(devices, { user_id: userId }) > 0
 
 /** Whether a person would hear of this kind at all. */
-export const receivesPush = (store: Store, userId: string, kind: PushKind) =>
+const receivesPush = (store: Store, userId: string, kind: PushKind) =>
   hasDevice(store, userId) && settingsOf(store, userId).kinds[kind]
+
+/** Whether somebody of a client's organisation is told about them: asked when it happens, and again when it is sent. */
+export const hearsOf = (store: Store, member: Membership, client: ClientRow, kind?: PushKind) =>
+  client.status !== 'archived' &&
+  seesClient(member, client) &&
+  !isSuspended(store, client.org_id) &&
+  (!kind || receivesPush(store, member.user_id, kind))
 
 /** Tells a person on all their devices, unless they switched this kind off. Part of the transaction that causes it. */
 export function notify(store: Store, userId: string, kind: PushKind, notice: ClientNotice, not_before?: LocalMoment) {
   if (!receivesPush(store, userId, kind)) return
   const url = urlIn(store, userId, store.must(clients, notice.client_id).org_id, notice.url)
-  store.insert(queue, { ...notice, url, user_id: userId, not_before })
+  store.insert(queue, { ...notice, url, user_id: userId, kind, not_before })
 }
 
 /** The same for what the person has asked for by another switch. */
@@ -137,7 +147,7 @@ export const deliverNotices = asyncJob({
   each: async ({ store, now }, notice) => {
     // Out of the queue before the first wait: what takes long must not be sent a second time by the next round.
     store.remove(queue, notice.id)
-    if (!isStillTheirs(store, notice)) return
+    if (!isStillWanted(store, notice)) return
     const outcomes = await send(store, notice.user_id, notice, notice.again?.devices)
     const missed = outcomes.filter(({ waitMs }) => waitMs !== undefined)
     if (missed.length === 0) return
@@ -151,12 +161,15 @@ export const deliverNotices = asyncJob({
   },
 })
 
-/** A notice may wait for the morning. Whoever has left the team by then, or lost the client, hears nothing of them. */
-function isStillTheirs(store: Store, { user_id, client_id }: QueuedNotice): boolean {
+/**
+ * A notice may wait for the morning. Whoever has left the team by then, lost the client or switched this kind off hears
+ * nothing of it.
+ */
+function isStillWanted(store: Store, { user_id, client_id, kind }: QueuedNotice): boolean {
   if (!client_id) return true
   const client = store.get(clients, client_id)
   const member = client && store.first(memberships, { org_id: client.org_id, user_id })
-  return Boolean(member && seesClient(member, client))
+  return Boolean(member && hearsOf(store, member, client, kind))
 }
 
 interface Outcome {

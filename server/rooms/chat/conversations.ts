@@ -29,11 +29,13 @@ function clientsOf(store: Store, conversation: ConversationRow): string[] {
   return store.list(conversationMembers, { conversation_id: conversation.id }).map((member) => member.client_id)
 }
 
+/** The same of one conversation, for any member. */
+export const mayOpen = (store: Store, member: Membership, conversation: ConversationRow) =>
+  clientsOf(store, conversation).every((id) => seesClient(member, { id }))
+
 export function conversationOf(call: Call, id: string): ConversationRow {
   const conversation = reachable(call, conversations, id)
-  const seen = clientsSeen(call, conversation.org_id)
-  const isOpen = !seen || clientsOf(call.store, conversation).every((clientId) => seen.has(clientId))
-  if (!isOpen) throw notFound('Conversation')
+  if (!mayOpen(call.store, memberOf(call, conversation.org_id), conversation)) throw notFound('Conversation')
   return conversation
 }
 
@@ -72,9 +74,7 @@ const markId = ({ id }: ConversationRow, userId: string) => `${id}:${userId}`
 export function openConversations(store: Store, before: Membership, after: Membership) {
   const { org_id, user_id } = after
   for (const conversation of store.list(conversations, { org_id })) {
-    const ids = clientsOf(store, conversation)
-    const isOpenTo = (member: Membership) => ids.every((id) => seesClient(member, { id }))
-    if (isOpenTo(before) || !isOpenTo(after)) continue
+    if (mayOpen(store, before, conversation) || !mayOpen(store, after, conversation)) continue
     const [latest] = store.list(readMarks, { conversation_id: conversation.id }, { order: '-read_at', limit: 1 })
     const id = markId(conversation, user_id)
     store.put(readMarks, { id, conversation_id: conversation.id, user_id, read_at: latest?.read_at ?? '' })

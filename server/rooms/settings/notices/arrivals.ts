@@ -1,14 +1,17 @@
 import { pluralize } from '@/lib/base/text'
 import type { AttachmentType } from '@/lib/chat/records'
 import { clientPath } from '@/lib/client/links'
+import type { PushKind } from '@/lib/core/push/records'
 import { formatSet } from '@/lib/training-log/bestSets'
+import { permissionsOf } from '../../../access'
 import { type ClientRow, clients } from '../../../accounts'
 import { forEachStore } from '../../../cache'
 import { testedRecords } from '../../../engines/exerciseRecords'
 import { job } from '../../../jobs'
 import { type ClientNotice, notify } from '../../../push'
 import { collection, type Row, type Store } from '../../../store'
-import { chatMessages, type MessageRow } from '../../chat/records'
+import { mayOpen } from '../../chat/conversations'
+import { chatMessages, conversations, type MessageRow } from '../../chat/records'
 import { formSubmissions, forms, type SubmissionRow } from '../../forms/records'
 import { isFinished, type WorkoutLogRow, workoutLogs } from '../../training-log/records'
 import { unitsOf } from '../clientUnits'
@@ -55,7 +58,8 @@ export const notifyArrivals = job<Arrival, void>({
       ...store.changedSince(chatMessages, from).flatMap((message) => arrivalsOfMessage(store, message, isNews)),
       ...store
         .changedSince(formSubmissions, from)
-        .filter((submission) => isNews(submission.submitted_at))
+        // An import brings them reviewed.
+        .filter((submission) => isNews(submission.submitted_at) && !submission.reviewed_at)
         .map((submission) => ({ id: `checkin:${submission.id}`, tell: () => tellCheckIn(store, submission) })),
       ...store
         .changedSince(workoutLogs, from)
@@ -102,6 +106,12 @@ function arrivalsOfMessage(store: Store, message: MessageRow, isNews: (moment?: 
   return found
 }
 
+/** A group chat is closed to a coach who may not see all of its clients. */
+function readersInChat(store: Store, client: ClientRow, kind: PushKind, { conversation_id }: MessageRow) {
+  const conversation = store.get(conversations, conversation_id)
+  return conversation ? readersOf(store, client, kind, (member) => mayOpen(store, member, conversation)) : []
+}
+
 function tellMessage(store: Store, message: MessageRow) {
   const client = store.get(clients, message.from_client_id ?? message.sender_id ?? '')
   if (!client) return
@@ -113,7 +123,7 @@ function tellMessage(store: Store, message: MessageRow) {
     // Closed as soon as the conversation has been read anywhere.
     tag: `msg-${message.conversation_id}`,
   }
-  for (const userId of readersOf(store, client, 'message')) notify(store, userId, 'message', notice)
+  for (const userId of readersInChat(store, client, 'message', message)) notify(store, userId, 'message', notice)
 }
 
 type Reaction = NonNullable<MessageRow['reactions']>[number]
@@ -129,7 +139,7 @@ function tellReaction(store: Store, message: MessageRow, reaction: Reaction) {
     body: `Reacted ${reaction.emoji} to ${text ? `"${text}"` : 'your message'}`,
     url: conversationPath(message.conversation_id),
   }
-  for (const userId of readersOf(store, client, 'reaction')) {
+  for (const userId of readersInChat(store, client, 'reaction', message)) {
     if (!message.sender_id || message.sender_id === userId) notify(store, userId, 'reaction', notice)
   }
 }
@@ -145,7 +155,7 @@ function tellCheckIn(store: Store, submission: SubmissionRow) {
     body: `Sent their check-in: ${form.name}`,
     url,
   }
-  for (const userId of readersOf(store, client, 'checkin', 'can_view_check_ins')) {
+  for (const userId of readersOf(store, client, 'checkin', (member) => permissionsOf(member).can_view_check_ins)) {
     notify(store, userId, 'checkin', notice)
   }
 }

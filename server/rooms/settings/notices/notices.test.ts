@@ -3,7 +3,7 @@ import { clients } from '../../../accounts'
 import { deliverNotices } from '../../../push'
 import { practice } from '../../../testing'
 import { pushService } from '../../../testing/push'
-import { chatMessages, conversations } from '../../chat/records'
+import { chatMessages, conversationMembers, conversations } from '../../chat/records'
 import { clientPlanPhases, clientPlans, clientSessions } from '../../client-training/records'
 import { formSubmissions, forms } from '../../forms/records'
 import { targetVersions } from '../../goals/targets'
@@ -124,6 +124,27 @@ test('what clients do is told once, to those who may see it, and never what was 
   expect(bodies.sort()).toEqual(['Reacted 👍 to "Rest it"', 'Sent their check-in: Weekly', 'Squat 100 kg × 5'].sort())
   expect(await round()).toEqual(nothing)
 
+  // An import brings today's check-in too.
+  const moment = new Date().toISOString()
+  const imported = { org_id: orgId, client_id: anna.id, form_id: checkIn.id, submitted_at: moment, reviewed_at: moment }
+  store.insert(formSubmissions, { ...imported, responses_json: {} } as never)
+  // A colleague who may not see Boris can't open a chat that he is in.
+  const group = store.insert(conversations, { org_id: orgId, type: 'group', name: 'Runners' })
+  for (const { id } of [anna, boris])
+    store.insert(conversationMembers, { org_id: orgId, conversation_id: group.id, client_id: id })
+  const asked = say(anna, 'Who runs today?', { conversation_id: group.id, reactions: [] })
+  const wave = { ...reaction, id: 'r2', created_at: moment }
+  say(anna, 'Me', {
+    conversation_id: group.id,
+    sender_type: 'coach',
+    sender_id: null,
+    from_client_id: null,
+    reactions: [wave],
+  })
+  const inGroup = await round()
+  expect(inGroup.owner!.map(({ body }: { body: string }) => body).sort()).toEqual(['Reacted 👍 to "Me"', asked.body])
+  expect(inGroup.restricted).toEqual([])
+
   // Whoever works in two practices may have the other one on the screen.
   await owner.post('/organizations', { name: 'Second' })
   const { conversation_id } = say(anna, 'Hello again')
@@ -178,6 +199,23 @@ test("a client's day is judged when it ends where they live, and each coach is t
   expect(afterWeek.owner).toMatchObject([{ body: '2,325 kcal a day on average. The goal is 2,000 kcal.' }])
   expect(await round(new Date('2026-03-30T10:00:00Z'))).toEqual(nothing)
   expect((await owner.get('/push/settings')).data.missed_workout.timing).toBe('day_end')
+})
+
+test('whoever comes back from a pause has missed nothing in it', async () => {
+  const { store, orgId, owner, boris, round } = await office()
+  const workout = store.insert(workouts, { org_id: orgId, name: 'Legs' } as never)
+  const planned = { org_id: orgId, client_id: boris.id, source_workout_session_id: workout.id, status: 'scheduled' }
+  for (const scheduled_date of ['2026-03-03', '2026-03-04', '2026-03-05'])
+    store.insert(clientSessions, { ...planned, scheduled_date } as never)
+  const told = async (moment: string) =>
+    (await round(new Date(`2026-03-${moment}Z`))).owner!.map(({ body }: { body: string }) => body)
+  await told('03T12:00')
+  await owner.patch(`/clients/${boris.id}`, { status: 'paused' })
+  await told('04T12:00')
+  await told('05T12:00')
+  await owner.patch(`/clients/${boris.id}`, { status: 'active' })
+  expect(await told('05T12:01')).toEqual([])
+  expect(await told('06T12:00')).toEqual(['Legs on Thursday was not logged.'])
 })
 
 test('a program in order is asked for after each whole week of it, and no longer once it is over', async () => {
