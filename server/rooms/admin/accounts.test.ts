@@ -4,6 +4,7 @@ import { routes } from '../../app'
 import { auditEvents } from '../../auditLog'
 import { devices } from '../../push'
 import { practice } from '../../testing'
+import { showAsNewest } from '../chat/deliver'
 import { chatMessages } from '../chat/records'
 import { deliverDueMessages } from '../client-training/activities'
 import { scheduledActivities } from '../client-training/records'
@@ -95,7 +96,7 @@ test('a suspended account can be read and not changed, and nothing goes out for 
 })
 
 test('an operator works as a member for two hours: in their own name, without their rights and traces', async () => {
-  const { operator, server, store, orgId, owner, logInAs } = platform()
+  const { operator, server, store, orgId, owner, anna, logInAs } = platform()
   const member = await logInAs(orgId, { reason: 'Ticket 7' })
   expect((await member.get('/me')).body.data.user).toMatchObject({ name: 'Olga', is_super_admin: false })
   await member.post('/clients', { org_id: orgId, full_name: 'Added for Olga' })
@@ -110,6 +111,13 @@ test('an operator works as a member for two hours: in their own name, without th
   const device = { endpoint: 'https://push.example.com/1', keys: { p256dh: 'a', auth: 'b' } }
   expect((await member.post('/push/devices', device)).status).toBe(403)
   expect([store.count(workTimes), store.count(devices)]).toEqual([0, 0])
+
+  // What the operator has looked at is still new to the coach.
+  const talk = (await owner.post('/conversations', { type: 'direct', client_id: anna.id })).data
+  const written = { org_id: orgId, sender_type: 'client', from_client_id: anna.id, body: 'Help!' }
+  showAsNewest(store, store.insert(chatMessages, { ...written, conversation_id: talk.id } as never))
+  expect((await member.post(`/conversations/${talk.id}/read`)).status).toBe(200)
+  expect((await owner.get('/messaging/sync')).data.unread_total).toBe(1)
 
   const { impersonations } = (await operator.get(`/admin/accounts/${orgId}`)).data
   expect(impersonations).toMatchObject([{ admin_name: 'Operator', target_name: 'Olga', reason: 'Ticket 7' }])

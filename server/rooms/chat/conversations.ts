@@ -83,6 +83,8 @@ export function openConversations(store: Store, before: Membership, after: Membe
 }
 
 export function markRead(call: Call, conversation: ConversationRow) {
+  // An operator who looks at somebody's account has not read it for them.
+  if (call.operator) return
   const unread = unreadMessages(call, conversation)
   if (unread.length === 0) return
   call.store.put(readMarks, {

@@ -124,7 +124,9 @@ route('GET', '/groups/:id/members', (call) => {
 })
 
 /** Everybody notes for themselves when they last looked into a group; their browser's clock may be wrong. */
-function noteLook({ store, user, now }: Call, { group_id, org_id, user_id }: MemberRow) {
+function noteLook({ store, user, now, operator }: Call, { group_id, org_id, user_id }: MemberRow) {
+  // An operator who looks at somebody's account has not seen it for them.
+  if (operator) return {}
   const seen_at = now.toISOString()
   if (user_id === user!.id) return { last_seen_at: seen_at }
   store.put(groupLooks, { id: `${group_id}:${user!.id}`, group_id, org_id, user_id: user!.id, seen_at })
