@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { screen, waitFor } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { UNSENT_PREFIX } from '@/lib/chat/shell/unsent'
 import { store } from '@/lib/core/browserStorage'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
@@ -28,4 +28,17 @@ test('what hung when the page was closed goes out when it opens again, unless it
   const stored = async () => (await owner.get(`/conversations/${id}/messages`)).data
   await waitFor(async () => expect(await stored()).toMatchObject([{ body: 'At 7:30, please!' }]))
   expect(screen.getAllByText('A message could not be sent.')).toHaveLength(1)
+})
+
+test('a notice of a chat goes once that was read on another device, and one of another practice stays', async () => {
+  const { owner } = practice()
+  const noticeOf = (url: string) => ({ tag: 'msg-1', data: { url }, close: vi.fn() })
+  const [read, elsewhere] = [noticeOf('/messages?c=1'), noticeOf('/messages?c=1&working_in=another')]
+  const getNotifications = async () => [elsewhere, read]
+  const serviceWorker = { getRegistration: async () => ({ getNotifications }) }
+  Object.defineProperty(navigator, 'serviceWorker', { configurable: true, value: serviceWorker })
+  await renderWithServer(owner, <Shell />)
+  await waitFor(() => expect(read.close).toHaveBeenCalled())
+  expect(elsewhere.close).not.toHaveBeenCalled()
+  Reflect.deleteProperty(navigator, 'serviceWorker')
 })

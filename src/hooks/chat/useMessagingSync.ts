@@ -3,6 +3,7 @@ import { useEffect } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { NAMED } from '@/hooks/core/useOrgSwitch'
 import { messagesChanged, messagingSyncQuery } from '@/lib/chat/shell/cache'
 import { UNSENT_PREFIX } from '@/lib/chat/shell/unsent'
 import { storedKeys } from '@/lib/core/browserStorage'
@@ -26,7 +27,7 @@ export function useMessagingSync() {
   useEffect(() => {
     if (!state) return
     messagesChanged(orgId, state.changed)
-    closeReadNotifications(state.unread)
+    closeReadNotifications(orgId, state.unread)
   }, [state, orgId])
 
   const isConnected = state !== undefined && !error
@@ -56,13 +57,15 @@ async function sendUnansweredTexts(userId: string) {
   outbox?.sendUnanswered(userId)
 }
 
-/** A thread read on another device needs no notification here any more. */
-async function closeReadNotifications(unread: Record<string, number>) {
+/** A thread read on another device needs no notification here any more. Of other practices nothing is known here. */
+async function closeReadNotifications(orgId: string, unread: Record<string, number>) {
   try {
     const registration = await navigator.serviceWorker?.getRegistration()
     const notifications = (await registration?.getNotifications?.()) ?? []
     for (const notification of notifications) {
       if (!notification.tag.startsWith(CHAT_NOTIFICATION_TAG)) continue
+      const practice = new URL(notification.data?.url ?? '/', location.origin).searchParams.get(NAMED)
+      if (practice && practice !== orgId) continue
       const conversationId = notification.tag.slice(CHAT_NOTIFICATION_TAG.length)
       if (!unread[conversationId]) notification.close()
     }

@@ -6,7 +6,7 @@ import { useOrg } from './useOrg'
 import { useOrgId } from './useOrgId'
 
 /** With this a link says which practice it is about, as notices do. */
-const NAMED = 'working_in'
+export const NAMED = 'working_in'
 
 /** The dashboard of a practice. */
 export const homeOf = (orgId: string) => ({ pathname: '/', search: `?${NAMED}=${orgId}` })
