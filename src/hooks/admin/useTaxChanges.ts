@@ -12,7 +12,7 @@ import {
   uploadTaxSettingsDocument,
 } from '@/lib/admin/api'
 import { taxChanged } from '@/lib/admin/cache'
-import type { TaxFiling, TaxPayerSettings } from '@/lib/admin/tax/records'
+import type { TaxPayerSettings } from '@/lib/admin/tax/records'
 
 export const useCreateTaxFiling = () =>
   useMutation({
@@ -26,7 +26,7 @@ export const useCreateTaxFiling = () =>
 
 export const useUpdateTaxFiling = (id: string) =>
   useMutation({
-    mutationFn: (changes: Partial<TaxFiling>) => updateTaxFiling(id, changes),
+    mutationFn: (changes: Parameters<typeof updateTaxFiling>[1]) => updateTaxFiling(id, changes),
     meta: { failed: 'The filing could not be saved' },
     onSuccess: () => {
       toast.success('Filing saved')

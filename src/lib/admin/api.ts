@@ -170,7 +170,7 @@ export const runTinMatch = async (orgId: string) =>
 
 export type NewTaxFiling = Pick<TaxFiling, 'org_id' | 'tax_year' | 'form_type' | 'gross_amount' | 'transactions_count'>
 export const createTaxFiling = (filing: NewTaxFiling) => apiPost('/admin/tax/filings', filing)
-export const updateTaxFiling = (id: string, changes: Partial<TaxFiling>) =>
+export const updateTaxFiling = (id: string, changes: ChangeSince<TaxFiling>) =>
   withEveryReason(apiPatch(path`/admin/tax/filings/${id}`, changes))
 export const deleteTaxFiling = (id: string) => apiDelete(path`/admin/tax/filings/${id}`)
 export const submitTaxFiling = async (id: string) =>

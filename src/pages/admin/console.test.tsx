@@ -5,6 +5,7 @@ import { expect, test, vi } from 'vitest'
 import { PagingBar } from '@/components/admin/kit/PagingBar'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { clientPayments } from '../../../server/rooms/admin/money/records'
+import { taxFilings } from '../../../server/rooms/admin/tax/records'
 
 function platform() {
   const people = practice()
@@ -61,7 +62,7 @@ test('a model check that ends badly is told, and stands among the checks', async
   await screen.findByRole('button', { name: 'Run check now' })
 })
 
-test('a filing that became ready is not set back by saving the open dialog', async () => {
+test('saving the open dialog of a filing stores only what the operator changed', async () => {
   const { operator, store, orgId } = platform()
   const paid_at = new Date().toISOString()
   store.insert(clientPayments, { org_id: orgId, paid_at, amount_minor: 9000, currency: 'USD', status: 'succeeded' })
@@ -81,4 +82,5 @@ test('a filing that became ready is not set back by saving the open dialog', asy
   await waitFor(() => expect(within(dialog).getByLabelText('Status').textContent).toBe('ready'))
   await userEvent.click(within(dialog).getByRole('button', { name: 'Save' }))
   await screen.findByRole('button', { name: /1099-K\s*ready/ })
+  expect(store.list(taxFilings)).toMatchObject([{ status: 'ready', channel: null, provider_ref: null }])
 })

@@ -11,6 +11,7 @@ import { useDeleteTaxFiling, useSubmitTaxFiling, useUpdateTaxFiling } from '@/ho
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
 import { FILING_CHANNELS, FILING_STATUSES, type TaxFiling } from '@/lib/admin/tax/records'
+import { changesSince } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { StatusDot } from '../kit/StatusDot'
 import { keyOptions } from './options'
@@ -46,25 +47,28 @@ const valuesOf = (filing: TaxFiling) => ({
   note: filing.note ?? '',
 })
 
+/** As they are stored: what was emptied is cleared, not kept. */
+const fieldsOf = (values: ReturnType<typeof valuesOf>) => ({
+  ...values,
+  provider_ref: values.provider_ref || null,
+  gross_amount: values.gross_amount ?? 0,
+  transactions_count: values.transactions_count ?? 0,
+  withheld_amount: values.withheld_amount ?? 0,
+  recipient_copy_sent_at: values.recipient_copy_sent_at || null,
+  note: values.note || null,
+})
+
 const TaxFilingDialog = resetOnClose(function TaxFilingDialog({
   filing,
   ...dialog
 }: DialogProps & { filing: TaxFiling }) {
-  const { values, change } = useFormValues(() => valuesOf(filing))
+  const { values, initial, change } = useFormValues(() => valuesOf(filing))
   const update = useUpdateTaxFiling(filing.id)
   const remove = useDeleteTaxFiling(filing.id)
   const submit = useSubmitTaxFiling(filing.id)
   const canDelete = filing.status !== 'submitted' && filing.status !== 'accepted'
 
-  const save = () =>
-    update.mutateAsync({
-      ...values,
-      gross_amount: values.gross_amount ?? 0,
-      transactions_count: values.transactions_count ?? 0,
-      withheld_amount: values.withheld_amount ?? 0,
-      // An emptied day is cleared, not kept.
-      recipient_copy_sent_at: values.recipient_copy_sent_at || null,
-    })
+  const save = () => update.mutateAsync(changesSince(fieldsOf(initial), fieldsOf(values)))
 
   /** The form takes the new status: saved with the old one, it would undo this. */
   const handleSubmit = () => submit.mutate(undefined, { onSuccess: ({ filing }) => change({ status: filing.status }) })
