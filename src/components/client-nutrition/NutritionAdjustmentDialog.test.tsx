@@ -115,11 +115,17 @@ test('a diet break has a plan of its own, which never becomes the main one and g
   await press('strategy-add-diet_break')
   pickDay()
   fireEvent.change(screen.getByTestId('strategy-kcal'), { target: { value: '2600' } })
+  fireEvent.click(screen.getByRole('button', { name: 'Change' }))
+  const protein = screen.getByLabelText<HTMLInputElement>('Prot')
+  fireEvent.change(protein, { target: { value: '152,5' } })
+  fireEvent.blur(protein)
+  const shownProtein = Number(protein.value)
   await choose('strategy-meal-plan', 'A copy of Cut to edit')
   await press('strategy-save')
   expect(await screen.findByText('A copy of Cut is ready to edit.')).toBeTruthy()
   const { rows, plans, strategies } = await stored()
   expect(rows).toHaveLength(14)
+  expect(strategies, 'whole grams, as the field says').toMatchObject([{ protein: shownProtein }])
   expect(plans.find((plan: { id: string }) => plan.id === strategies[0].override_plan_id)).toMatchObject({
     name: 'Diet Break - Cut',
     plan_category: 'override',

@@ -70,7 +70,7 @@ interface MacroFieldProps {
 
 const MacroField = ({ label, ...number }: MacroFieldProps) => (
   <Field label={label} className="flex-1">
-    {(field) => <NumberField {...field} min={0} max={10_000} decimals unit="g" {...number} />}
+    {(field) => <NumberField {...field} min={0} max={10_000} unit="g" {...number} />}
   </Field>
 )
 
