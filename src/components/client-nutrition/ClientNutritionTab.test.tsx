@@ -297,8 +297,8 @@ test.each(['mouse', 'finger'])('the plan on view is deleted with its unsaved edi
   expect(await stored()).toEqual([])
   // What the question said is true.
   const toast = (await screen.findByText('Plan deleted')).closest('li')!
-  expect(toast.textContent).toBe(isFinger ? 'Plan deleted' : 'Plan deletedUndo')
-  expect(screen.queryByText('Numbers')).toBeNull()
+  expect(toast.textContent).toBe(`Plan deletedNumbers${isFinger ? '' : 'Undo'}`)
+  expect(screen.getAllByText('Numbers')).toEqual([within(toast).getByText('Numbers')])
 })
 
 test('a coach without the right to edit nutrition learns so before the first word', async () => {
