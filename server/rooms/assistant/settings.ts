@@ -41,12 +41,15 @@ function periodStart(today: IsoDay, period: AiSettings['food_photo_period']): Is
 
 /** Photos of meals that clients had the AI read in the period that runs where they live. All foods on one photo are one. */
 function foodPhotosOf({ store, now }: Call, org_id: string, period: AiSettings['food_photo_period']) {
-  const foods = store.list(clients, { org_id }).flatMap(({ id, timezone }) => {
-    const from = periodStart(clientLocalDate(timezone, now), period)
-    return store.list(foodLogs, { client_id: id, logged_date: { from } })
-  })
-  const photos = foods
-    .filter(({ source }) => source === 'ai_photo')
+  const beginnings = new Map(
+    store
+      .pick(clients, { org_id }, ['id', 'timezone'])
+      .map(({ id, timezone }) => [id, periodStart(clientLocalDate(timezone, now), period)]),
+  )
+  const lately = { client_id: [...beginnings.keys()], logged_date: { from: [...beginnings.values()].sort()[0] } }
+  const photos = store
+    .pick(foodLogs, lately, ['client_id', 'logged_date', 'source', 'meal_slot', 'photo'])
+    .filter(({ source, client_id, logged_date }) => source === 'ai_photo' && logged_date >= beginnings.get(client_id)!)
     .map((food) => `${food.client_id} ${food.logged_date} ${food.meal_slot} ${food.photo?.url ?? ''}`)
   return new Set(photos).size
 }

@@ -14,12 +14,18 @@ const declared: Resource<AssignmentRow> = {
   write: 'can_manage_clients',
   only: ['list', 'remove'],
   filters: ['content_file_id', 'content_folder_id', 'target_type', 'target_id'],
-  present: (found, { store }) =>
-    found.map((assignment) => {
-      const file = assignment.content_file_id && store.get(contentFiles, assignment.content_file_id)
-      const folder = assignment.content_folder_id && store.get(contentFolders, assignment.content_folder_id)
-      return { ...assignment, file: file || null, folder: folder || null }
-    }),
+  present: (found, { store }) => {
+    const idsOf = (field: 'content_file_id' | 'content_folder_id') => [
+      ...new Set(found.flatMap((one) => one[field] ?? [])),
+    ]
+    const files = new Map(store.list(contentFiles, { id: idsOf('content_file_id') }).map((file) => [file.id, file]))
+    const folders = new Map(store.list(contentFolders, { id: idsOf('content_folder_id') }).map((one) => [one.id, one]))
+    return found.map((assignment) => ({
+      ...assignment,
+      file: files.get(assignment.content_file_id ?? '') ?? null,
+      folder: folders.get(assignment.content_folder_id ?? '') ?? null,
+    }))
+  },
 }
 resource(declared)
 

@@ -8,7 +8,8 @@ import { type Call, cachedRoute } from '../../app'
 import { phaseSpans } from '../../engines/calendar'
 import { type ClientNutritionPlanRow, clientNutritionPlans } from '../client-nutrition'
 import { type ClientPlanRow, clientPlanPhases, clientPlans, planName } from '../client-training/records'
-import { weekStartOfClient } from '../goals/targets'
+import { weekStartUnder } from '../goals/targets'
+import { settingsOf } from '../settings/orgSettings'
 import { coachedClients, personOf } from './clients'
 
 const SOON_DAYS = 14
@@ -88,9 +89,10 @@ function clientPrograms({ store, params }: Call) {
     store.list(clientPlanPhases, { org_id }, { order: 'order_index' }),
     (phase) => phase.client_plan_id,
   )
+  const settings = settingsOf(store, org_id ?? '')
   const endOf = (plan: ClientPlanRow, client: ClientRow) => {
     const weeks = phaseSpans(phases.get(plan.id) ?? []).at(-1)?.lastWeek ?? 0
-    return programEndDate(plan.start_date, weeks, weekStartOfClient(store, client), plan.end_date)
+    return programEndDate(plan.start_date, weeks, weekStartUnder(settings, client), plan.end_date)
   }
   return (client: ClientRow): Lasting[] =>
     (byClient.get(client.id) ?? []).map((plan) => ({
