@@ -1,5 +1,10 @@
 import { toast } from '@/hooks/toast'
-import { reportFailure } from '@/lib/core/failures'
+import { Refusal, reportFailure } from '@/lib/core/failures'
+
+/** For what a change answers: false says that there was nothing to change. */
+export function refuseIfGone(answer: unknown) {
+  if (answer === false) throw new Refusal('It has been deleted in another tab.')
+}
 
 /**
  * Changes records of this browser and says how it went: `done` once they are stored, else why they are not. A dialog
@@ -7,7 +12,7 @@ import { reportFailure } from '@/lib/core/failures'
  */
 export function storeAndTell(change: () => unknown, done?: string): boolean {
   try {
-    change()
+    refuseIfGone(change())
   } catch (error) {
     reportFailure(error, { failed: 'This was not saved' })
     return false

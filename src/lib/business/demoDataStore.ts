@@ -69,8 +69,11 @@ function collection<Item extends StoredRecord>(
       save(withNew(item))
       return item
     },
-    update(id: string, changes: Partial<Item>) {
-      if (read().some((item) => item.id === id)) save(withChanged(id, changes))
+    /** False, and nothing is changed, when there is no such record: another tab may have deleted it. */
+    update(id: string, changes: Partial<Item>): boolean {
+      const isThere = read().some((item) => item.id === id)
+      if (isThere) save(withChanged(id, changes))
+      return isThere
     },
     remove: (id: string) => save(without(id)),
   }
@@ -140,6 +143,7 @@ export const demoDataStore = {
   },
 
   getLeads: leads.read,
+  hasLead: (id: string) => leads.find(id) !== undefined,
   getLeadsByFormId: (formId: string) => leads.read().filter((lead) => lead.formId === formId),
   addLead: (fields: Added<DemoLead, 'updatedAt'>) => leads.add({ ...fields, updatedAt: now() }),
   updateLead: (id: string, changes: Partial<DemoLead>) => leads.update(id, { ...changes, updatedAt: now() }),

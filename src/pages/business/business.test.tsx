@@ -130,6 +130,21 @@ test('what another tab changes in an open lead is not undone by saving a note', 
   expect(demoDataStore.getLeads()[0]).toMatchObject(saved)
 })
 
+test('a lead that another tab deletes stays open with what was typed, and nothing is called saved', async () => {
+  await renderWithServer(practice().owner, <Leads />)
+  const [lead, other] = demoDataStore.getLeads()
+  await user.click(await screen.findByRole('button', { name: new RegExp(`^${lead!.name}`) }))
+  await user.type(screen.getByLabelText('Notes'), ' Wants mornings')
+  act(() => demoDataStore.deleteLead(lead!.id))
+  await press('Save Changes')
+  await screen.findByText(/It has been deleted in another tab/)
+  expect(screen.queryByText('Lead updated')).toBeNull()
+  expect(textIn('Notes')).toContain('Wants mornings')
+  await press('Mark as Won (create payment profile)')
+  expect(demoDataStore.getSubscriptions()).toHaveLength(8)
+  expect(demoDataStore.getLeads()[0]).toEqual(other)
+})
+
 test('a year is chosen and left again, and counts its new clients', async () => {
   await renderWithServer(practice().owner, <Stats />)
   await user.click(screen.getByRole('radio', { name: 'Annual view' }))

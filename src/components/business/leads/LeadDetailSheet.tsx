@@ -91,13 +91,13 @@ function LeadFields({ lead, onWon, children }: LeadFieldsProps) {
   if (!isSameValue(before, stored)) setForm({ before: stored, fields: refreshedValues(fields, before, stored) })
   const change = (changes: Partial<typeof fields>) => setForm({ before, fields: { ...fields, ...changes } })
   const isWon = useRef(false)
-  const { updateLead, markLeadAsWon } = demoDataStore
+  const { hasLead, updateLead, markLeadAsWon } = demoDataStore
 
   const save = () => storeAndTell(() => updateLead(lead.id, changedFields(stored, fields)), 'Lead updated')
 
   function handleWon() {
     // What was typed above would be lost on the way to the payments.
-    const markAsWon = () => markLeadAsWon(lead.id, changedFields(stored, fields))
+    const markAsWon = () => hasLead(lead.id) && markLeadAsWon(lead.id, changedFields(stored, fields))
     if (!storeAndTell(markAsWon, 'Lead marked as Won! Subscription created.')) return
     isWon.current = true
     onWon()
@@ -186,7 +186,8 @@ function ReminderFields({ leadId, reminder, onChange }: ReminderFieldsProps) {
     event.preventDefault()
     if (!dueDate) return toast.error('Please select a due date')
     const added = { leadId, dueDate: storedDay(dueDate), channel, template }
-    if (storeAndTell(() => demoDataStore.addReminder(added), 'Reminder saved')) onChange({ ...reminder, dueDate: '' })
+    if (storeAndTell(() => demoDataStore.hasLead(leadId) && demoDataStore.addReminder(added), 'Reminder saved'))
+      onChange({ ...reminder, dueDate: '' })
   }
 
   return (

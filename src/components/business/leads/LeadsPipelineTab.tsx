@@ -12,7 +12,7 @@ import { usePhoneLayout } from '@/hooks/layout'
 import { useDebounced } from '@/hooks/useDebounced'
 import { useDialog } from '@/hooks/useDialog'
 import { filterLeads, type LeadFilters, NO_LEAD_FILTERS } from '@/lib/business/leads'
-import { asOptions, LEAD_STATUSES } from '@/lib/business/records'
+import { asOptions, type DemoLead, LEAD_STATUSES } from '@/lib/business/records'
 import { ChoiceChip } from '../ChoiceChip'
 import { QuickForm } from '../QuickForm'
 import { LeadDetailSheet } from './LeadDetailSheet'
@@ -29,7 +29,10 @@ export function LeadsPipelineTab() {
 
   const asked = useDialog<AskedLeadAction>()
   const leadId = asked.subject?.leadId ?? ''
-  const lead = leads.find(({ id }) => id === leadId)
+  // One that another tab deletes stays open with what is being written.
+  const [opened, setOpened] = useState<DemoLead>()
+  const lead = leads.find(({ id }) => id === leadId) ?? (opened?.id === leadId ? opened : undefined)
+  if (lead !== opened) setOpened(lead)
   const dialogFor = (action: LeadAction) => ({
     ...asked.props,
     open: asked.props.open && asked.subject?.action === action,

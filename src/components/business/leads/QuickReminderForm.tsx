@@ -22,7 +22,8 @@ export function QuickReminderForm({ leadId, onDone }: { leadId: string; onDone: 
   function save() {
     if (!dueDate) return toast.error('Please select a date')
     const reminder = { leadId, dueDate, channel, template: 'Quick follow-up', note: note || undefined } as const
-    if (!storeAndTell(() => demoDataStore.addReminder(reminder), 'Reminder added')) return
+    if (!storeAndTell(() => demoDataStore.hasLead(leadId) && demoDataStore.addReminder(reminder), 'Reminder added'))
+      return
     // It fades out for a moment, in which nothing may ask about a reminder that is saved.
     change(blank())
     onDone()

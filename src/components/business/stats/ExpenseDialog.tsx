@@ -7,6 +7,7 @@ import { ChoiceSelect } from '@/components/ui/Select'
 import { Switch } from '@/components/ui/Switch'
 import { Textarea } from '@/components/ui/Textarea'
 import { readInvoice } from '@/hooks/business/expenseFiles'
+import { refuseIfGone } from '@/hooks/business/storeAndTell'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
@@ -65,7 +66,8 @@ export const ExpenseDialog = resetOnClose(function Dialog({ expense, ...dialog }
       invoiceFile,
       invoiceFileName,
     }
-    if (expense) demoDataStore.updateExpense(expense.id, changedFields<Partial<DemoExpense>>(expense, record))
+    if (expense)
+      refuseIfGone(demoDataStore.updateExpense(expense.id, changedFields<Partial<DemoExpense>>(expense, record)))
     else demoDataStore.addExpense(record)
     toast.success(expense ? 'Expense updated' : 'Expense added')
   }
