@@ -112,7 +112,7 @@ test('every serving has an id of its own, and a renamed one keeps it', () => {
   for (const [id, displayName] of [
     ['a', '1 φέτα'],
     ['b', '1 κούπα'],
-    ['c', '1 φέτας'],
+    ['c', '1 φέτα'],
     ['d', 'no weight'],
   ] as const) {
     servings = changeServing(addServing(servings, id), id, { displayName, gramsPerUnit: id === 'd' ? null : 30 })
@@ -120,9 +120,15 @@ test('every serving has an id of its own, and a renamed one keeps it', () => {
   servings = changeServing(makeDefaultServing(servings, 'c'), 'unit-3', { displayName: 'thick slice' })
   const saved = savedFoodOf({ ...foodFormOf(bread, 'us'), servings }, bread)
   const ids = saved.servingUnits.map((unit) => unit.unitId)
-  expect(ids.slice(3)).toEqual(['unit-3', '1-----', '1------', '1-------2'])
+  expect(ids.slice(3)).toEqual(['unit-3', '1-φέτα', '1-κούπα', '1-φέτα-2'])
   expect(new Set(ids).size).toBe(ids.length)
-  expect(saved.defaultServingUnitId).toBe('1-------2')
+  expect(saved.defaultServingUnitId).toBe('1-φέτα-2')
+  const later = changeServing(addServing(foodFormOf(bread, 'us').servings, 'e'), 'e', {
+    displayName: '1 πίτα',
+    gramsPerUnit: 80,
+  })
+  const { servingUnits } = savedFoodOf({ ...foodFormOf(bread, 'us'), servings: later }, bread)
+  expect(ids, 'plans that name a serving of before').not.toContain(servingUnits.at(-1)!.unitId)
   expect(removeServing(servings, 'c').filter((serving) => serving.isDefault)).toMatchObject([{ id: 'g-100' }])
   expect(removeServing(servings, 'g-100')).toHaveLength(servings.length)
 })

@@ -71,9 +71,14 @@ export function servingUnitsOf(servings: EditorServing[], food: NormalizedFood |
 
 const idOf = ({ unitId }: ServingUnit) => unitId
 
-/** "1 cup" gives "1-cup". Other alphabets leave only dashes, which a number then tells apart. */
+const isOfOtherAlphabet = (letter: string) => /(?!\p{Script=Latin})\p{L}/u.test(letter)
+
+/**
+ * "1 cup" gives "1-cup". Letters of other alphabets stay: plans name the id also when the serving is gone, and of dashes
+ * alone "1 φέτα" would pass its plans on to a later "1 πίτα" of another weight.
+ */
 function freeId(name: string, taken: string[]): string {
-  const slug = name.toLowerCase().replace(/[^a-z0-9]/g, '-')
+  const slug = name.toLowerCase().replace(/[^a-z0-9]/g, (sign) => (isOfOtherAlphabet(sign) ? sign : '-'))
   for (let number = 1; ; number++) {
     const id = number === 1 ? slug : `${slug}-${number}`
     if (!taken.includes(id)) return id
