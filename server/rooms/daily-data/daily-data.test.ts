@@ -274,7 +274,7 @@ test.each<[was: string, unit: string, value: number, shown: string, later: strin
     const descriptor = metricDescriptor(metric)
     const reading = { displayUnit: descriptor.unit, storedUnit: descriptor.storedUnit }
     const recorded = normalizeMetricEntries((await owner.get(entries)).data, reading)
-    const span = { from: '2026-03-02', to: '2026-03-03' }
+    const span = { from: '2026-03-02', to: '2026-03-04' }
     const rows = aggregateMetricPeriods({ entries: recorded, granularity: 'daily', span })
     return rows.map((row) => tableCells(row, descriptor).values[0])
   }
@@ -283,6 +283,8 @@ test.each<[was: string, unit: string, value: number, shown: string, later: strin
   await record('2026-03-02', value)
   const changed = (await owner.patch(`/org-metrics/${id}`, { unit })).data
   await record('2026-03-03', 5, { unit })
-  expect(await table(changed)).toEqual([shown, later])
+  // Forms and daily logs go on asking as they did.
+  await record('2026-03-04', value, { unit: was })
+  expect(await table(changed)).toEqual([shown, later, shown])
   expect((await table((await owner.patch(`/org-metrics/${id}`, { unit: was })).data))[0]).toBe(back)
 })

@@ -8,7 +8,7 @@ import type { FormField } from '@/lib/forms/structure'
 import { clients } from '../../accounts'
 import { comparableValue } from '../../engines/dayValues'
 import type { Store } from '../../store'
-import { entryId, metricEntries } from '../metrics/entries'
+import { entryId, metricEntries, recordEntry } from '../metrics/entries'
 import { weekAnswers } from '../metrics/weekAnswers'
 import { type FormRow, formSubmissions, forms, type SubmissionRow } from './records'
 
@@ -84,7 +84,7 @@ function recordValues(store: Store, submission: SubmissionRow, questions: FormFi
       continue
     }
     const place = { ...own, recorded_date: day, source_type: 'form_submission' }
-    store.put(metricEntries, {
+    recordEntry(store, {
       ...place,
       id: entryId(place),
       value,

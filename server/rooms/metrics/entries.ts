@@ -1,5 +1,7 @@
+import { inUnit } from '@/lib/daily-data/units'
 import { countsBefore, type MetricEntry } from '@/lib/metrics/entries'
-import { collection, type Row } from '../../store'
+import { collection, type Row, type Store } from '../../store'
+import { orgMetrics } from '../daily-data/records'
 
 export type MetricEntryRow = MetricEntry &
   Row & {
@@ -21,6 +23,14 @@ type EntryPlace = Pick<MetricEntry, 'client_id' | 'metric_key' | 'recorded_date'
 /** One source has one value of a metric a day: the same place is the same record. */
 export const entryId = ({ client_id, metric_key, recorded_date, source_type }: EntryPlace) =>
   [client_id, metric_key, recorded_date, source_type].join(':')
+
+/** Stores a value. One that still comes in a unit which its metric had before keeps that, like those recorded then. */
+export function recordEntry(store: Store, entry: MetricEntryRow) {
+  const { org_id, metric_key: key, unit } = entry
+  const metric = unit ? store.first(orgMetrics, { org_id, key }) : null
+  const keeps_unit = metric?.units_before?.some((before) => inUnit(1, unit, before) !== null)
+  store.put(metricEntries, { ...entry, ...(keeps_unit && { keeps_unit }) })
+}
 
 /** The newest day first, and of one day the value that counts. */
 export function newestFirst(a: MetricEntry, b: MetricEntry): number {

@@ -14,7 +14,7 @@ import { isoDay, typedNumber } from '../../fields'
 import { ifGiven, type Store } from '../../store'
 import { orgMetrics } from '../daily-data/records'
 import { rangeAsked, weekStartOfClient } from '../goals/targets'
-import { entryId, type MetricEntryRow, metricEntries, newestFirst } from './entries'
+import { entryId, type MetricEntryRow, metricEntries, newestFirst, recordEntry } from './entries'
 import { AUTOMATIC_SOURCES, automaticEntries, clientValues, oldestAutomaticEntries } from './values'
 import { weekAnswerSummaries } from './weekAnswers'
 
@@ -116,7 +116,7 @@ route('POST', '/clients/:id/metric-entries/upsert', 'can_manage_clients', (call)
   for (const entry of entries) {
     if (entry.metric_key === PERIOD_METRIC_KEY) agreeOnPeriodDay(call.store, client, entry)
     const id = entryId({ ...entry, client_id: client.id })
-    call.store.put(metricEntries, {
+    recordEntry(call.store, {
       ...entry,
       id,
       client_id: client.id,
