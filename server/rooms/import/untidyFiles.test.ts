@@ -115,6 +115,11 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     { 'sys-weight 2026-01-12': 82 },
   ],
   [
+    'a client’s targets above what was measured',
+    'Target,,\nDate,Weight,Steps\n12/1/2026,80,10000\n\nActual,,\nDate,Weight,Steps\n12/1/2026,82,9120',
+    { 'sys-weight 2026-01-12': 82, 'sys-steps 2026-01-12': 9120 },
+  ],
+  [
     'headings of several words that hold their day',
     'Client,Body fat 12/1/2026,Weight 12/1/2026,Body fat 13/1/2026\nAnna Berg,27.1,,26.4',
     { 'sys-bodyfat 2026-01-12': 27.1, 'sys-bodyfat 2026-01-13': 26.4 },

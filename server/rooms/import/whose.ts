@@ -3,7 +3,7 @@ import { withPeopleDown } from './analysis/across'
 import type { DateOrder } from './analysis/dates'
 import { columnsByRole, isMetricName, metricNamedIn } from './analysis/headings'
 import { withQuestionsAcross } from './analysis/kinds'
-import { headingOf } from './analysis/layout'
+import { asText, headingOf } from './analysis/layout'
 import { namesOf, readTable, type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { addressIn, readField } from './clientLists'
 import { isCouple, isPersonName, isRelative, mayMean, wordsOf, writtenName } from './names'
@@ -39,7 +39,15 @@ export function tableOf(sheet: SheetCells, { job, names, isClient }: Situation):
   const known = [wordsOf(client_name), ...names()]
   const written = [...new Set(namesOf(table))].slice(0, NAMES_LOOKED_AT).map(wordsOf)
   if (written.some((words) => known.some((own) => mayMean(words, own)))) return table
-  return { ...table, roles: { ...roles, client: undefined, surname: undefined }, namesNobody: letterOf(client) }
+  // A block below "Target" stays nobody's.
+  const planned = headers[client] ? [] : table.rows.filter(({ cells }) => cells[client] === 'n/a')
+  return {
+    ...table,
+    rows: table.rows.filter((row) => !planned.includes(row)),
+    roles: { ...roles, client: undefined, surname: undefined },
+    namesNobody: letterOf(client),
+    beside: [...table.beside, ...planned.map(({ cells }) => asText(cells.with(client, null)))],
+  }
 }
 
 /** Who was there besides. */
