@@ -66,6 +66,20 @@ test('a template that somebody else deletes while it is edited stays open, and s
   expect(await page.current.save()).toBe(true)
 })
 
+test('a form that was paused without an answer is shown as paused, and one saved so is saved again without a conflict', async () => {
+  const { editor, stored, relabel } = await openForm()
+  const heardAgain = network.loseAnswer('PATCH /forms/:id')
+  await act(() => editor.current.setFormStatus('paused'))
+  await waitFor(() => expect(editor.current.form?.status).toBe('paused'))
+  relabel('First')
+  expect(await editor.current.save()).toBe(false)
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0))
+  relabel('Second')
+  heardAgain()
+  expect(await editor.current.save()).toBe(true)
+  expect((await stored()).fields_json.fields[0]!.label).toBe('Second')
+})
+
 test('a save that fails says so and leaves everything unsaved', async () => {
   const { editor, relabel } = await openForm()
   relabel('First')

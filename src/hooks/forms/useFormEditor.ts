@@ -77,6 +77,8 @@ export function useFormEditor(formId: string) {
     } catch (error) {
       if (isChangedElsewhere(error)) setConflict({})
       else reportFailure(error, { failed })
+      // Perhaps only the answer was lost.
+      void formsChanged()
       return false
     } finally {
       setRunning(null)
