@@ -40,6 +40,8 @@ export const yourDayQuery = (weekStart: WeekStart) =>
     queryKey: [...YOUR_DAY_KEY, weekStart] as const,
     queryFn: ({ signal }) => fetchYourDay(weekStart, signal),
     staleTime: 30 * SECOND,
+    // It counts the same check-ins as the navigation.
+    refetchInterval: MINUTE,
   })
 
 export const consistencyQuery = queryOptions({
