@@ -12,6 +12,12 @@ export const slugOf = (text: string) =>
     .replace(/[^a-z0-9]+/g, '-')
     .replace(/^-|-$/g, '')
 
+const isOfOtherAlphabet = (sign: string) => /(?!\p{Script=Latin})\p{L}/u.test(sign)
+
+/** "1 cup" gives "1-cup". Letters of other alphabets stay: as dashes, "1 φέτα" and "1 πίτα" would be the same. */
+export const dashedKey = (name: string) =>
+  name.toLowerCase().replace(/[^a-z0-9]/g, (sign) => (isOfOtherAlphabet(sign) ? sign : '-'))
+
 /** The letters from α to ω in Latin ones. */
 const GREEK_IN_LATIN = 'a v g d e z i th i k l m n x o p r s s t y f ch ps o'.split(' ')
 

@@ -1,5 +1,6 @@
 import { SYSTEM_METRICS, type SystemMetric } from '@/data/daily-data/systemMetrics'
 import { BOOLEAN_WORDS } from '@/data/import/headerWords'
+import { dashedKey } from '@/lib/base/text'
 import { metricFieldFromCatalog } from '@/lib/daily-data/dailyLog'
 import { type Cell, leadingNumber } from './cells'
 import { habitKeyForLabel, isDateHeader, metricKeyForLabel, normalizeHeader } from './headers'
@@ -77,8 +78,6 @@ export function mapToMetric(mapping: DailyLogColumnMapping, key: string): DailyL
   return metric ? { ...mapping, ...mappedTo(metric), unit: metric.unit, isHabit: false, skip: false } : mapping
 }
 
-const slugOf = (header: string) => header.toLowerCase().replace(/[^a-z0-9]/g, '-')
-
 const configOf = (type: DailyLogColumnMapping['inputType']) => {
   if (type === 'scale') return { config: { min: 1, max: 10 } }
   return type === 'number' ? { config: { decimal_places: 1 } } : {}
@@ -92,7 +91,7 @@ export function buildTemplateFields(mappings: DailyLogColumnMapping[]) {
   const habits = asked
     .filter(({ isHabit }) => isHabit)
     .map(({ metricKey, header, metricName }, order_index) => {
-      const wanted = metricKey ?? slugOf(header)
+      const wanted = metricKey ?? dashedKey(header)
       let key = wanted
       for (let count = 2; taken.has(key); count++) key = `${wanted}-${count}`
       taken.add(key)
@@ -103,7 +102,7 @@ export function buildTemplateFields(mappings: DailyLogColumnMapping[]) {
     .filter(({ isHabit }) => !isHabit)
     .map(({ metricKey, header, metricName, inputType, unit }, order_index) => {
       const isSecond = metricKey !== null && taken.has(metricKey)
-      const key = isSecond || metricKey === null ? slugOf(header) : metricKey
+      const key = isSecond || metricKey === null ? dashedKey(header) : metricKey
       taken.add(key)
       return {
         key,

@@ -202,4 +202,8 @@ test('no two questions of a template share a key', () => {
   const keys = [...fields, ...habits].map(({ key }) => key)
   expect(new Set(keys).size).toBe(4)
   expect(fields.map(({ label }) => label)).toEqual(['Weight', 'Body weight'])
+
+  // Nor do the habits of two files, which one client may get after another.
+  const [later] = buildTemplateFields([{ ...mappings[0]!, header: 'Ύπνος ' }]).habits
+  expect(keys).not.toContain(later!.key)
 })

@@ -1,3 +1,4 @@
+import { dashedKey } from '@/lib/base/text'
 import type { NormalizedFood, ServingUnit } from '../records'
 
 /** A row of the editor's serving list. */
@@ -71,14 +72,9 @@ export function servingUnitsOf(servings: EditorServing[], food: NormalizedFood |
 
 const idOf = ({ unitId }: ServingUnit) => unitId
 
-const isOfOtherAlphabet = (letter: string) => /(?!\p{Script=Latin})\p{L}/u.test(letter)
-
-/**
- * "1 cup" gives "1-cup". Letters of other alphabets stay: plans name the id also when the serving is gone, and of dashes
- * alone "1 φέτα" would pass its plans on to a later "1 πίτα" of another weight.
- */
+/** Plans name the id also when the serving is gone: none that comes later may get it by chance. */
 function freeId(name: string, taken: string[]): string {
-  const slug = name.toLowerCase().replace(/[^a-z0-9]/g, (sign) => (isOfOtherAlphabet(sign) ? sign : '-'))
+  const slug = dashedKey(name)
   for (let number = 1; ; number++) {
     const id = number === 1 ? slug : `${slug}-${number}`
     if (!taken.includes(id)) return id
