@@ -4,6 +4,7 @@ import { useCheckInInbox } from '@/hooks/forms/useCheckInInbox'
 import type { NavItem } from '@/lib/core/navigation'
 import { unreadGroupsQuery } from '@/lib/groups/shell/cache'
 import { useAuth } from './useAuth'
+import { useOrg } from './useOrg'
 import { useOrgId } from './useOrgId'
 
 /** What waits for the coach, as the navigation shows it: a number, or a dot where only "something new" is known. */
@@ -11,7 +12,8 @@ export function useNavBadges() {
   const orgId = useOrgId()
   const userId = useAuth().user?.id
   const unreadMessages = useUnreadMessagesTotal()
-  const waitingCheckIns = useCheckInInbox(orgId).data?.length ?? 0
+  const { permissions } = useOrg()
+  const waitingCheckIns = useCheckInInbox(permissions.can_view_check_ins ? orgId : null).data?.length ?? 0
   const { data: unreadGroups = [] } = useQuery(unreadGroupsQuery(orgId, userId ?? ''))
 
   const counts: Record<string, number> = { '/messages': unreadMessages, '/check-ins': waitingCheckIns }
