@@ -32,7 +32,7 @@ export function cachedByOwner<Found>(read: (store: Store, owners: string[], now:
 
     const missing = owners.filter((owner) => !entries.has(owner))
     if (missing.length > 0) {
-      const { result, reads } = store.changes.watchReads(() => read(store, missing, now))
+      const { result, reads } = store.changes.watchReads(() => read(store, missing, now), true)
       for (const [kind, searched] of reads) {
         if (!sources.has(kind)) store.changes.listen(kind, (changed) => dropChanged(kind, changed))
         addReads(sources, kind, searched)

@@ -20,7 +20,7 @@ export class Changes {
   count = 0
   private readonly lastOfKind = new Map<string, number>()
   private readonly listeners = new Map<string, ChangeListener[]>()
-  private readonly watches: Reads[] = []
+  private readonly watches: { reads: Reads; isByOwner: boolean }[] = []
 
   /** A number that differs after any change to records of this kind. Counts as reading all of them. */
   versionOf(kind: string): number {
@@ -28,11 +28,14 @@ export class Changes {
     return this.lastOfKind.get(kind) ?? 0
   }
 
-  /** Does some reading, and tells what it was made from: when none of it has changed, neither has the result. */
-  watchReads<T>(work: () => T): { result: T; reads: Reads; isUnchanged: () => boolean } {
+  /**
+   * Does some reading, and tells what it was made from: when none of it has changed, neither has the result. For whom it
+   * was asked is only noted when that is wanted: long lists name thousands.
+   */
+  watchReads<T>(work: () => T, isByOwner = false): { result: T; reads: Reads; isUnchanged: () => boolean } {
     const reads: Reads = new Map()
     const before = this.count
-    this.watches.push(reads)
+    this.watches.push({ reads, isByOwner })
     try {
       const result = work()
       const [after, kinds] = [this.count, [...reads.keys()]]
@@ -48,7 +51,7 @@ export class Changes {
   }
 
   noteRead(kind: string, owners: string[] | null = null) {
-    for (const reads of this.watches) addReads(reads, kind, owners)
+    for (const { reads, isByOwner } of this.watches) addReads(reads, kind, isByOwner ? owners : null)
   }
 
   noteChange(kind: string, owners: string[]) {

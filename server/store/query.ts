@@ -66,7 +66,7 @@ export function searchFor<T extends Row>(of: Collection<T>, where: Where<T>): Se
       if (wanted === undefined) throw new Error(`"${field}" is undefined in a search for ${of.name}: use ifGiven()`)
       return { field, wanted, column: columnOf(of, field) }
     })
-  const indexed = wishes.filter(({ wanted }) => ![wanted].flat().includes(null))
+  const indexed = wishes.filter(({ wanted }) => !(Array.isArray(wanted) ? wanted.includes(null) : wanted === null))
   // A pattern goes through a whole index, which only beats going through the records.
   const isExact = ({ wanted }: Wish) => !isPatterns(wanted)
   const byColumn = NARROWEST.flatMap((column) => indexed.filter((wish) => wish.column === column))
@@ -94,7 +94,7 @@ export function searchFor<T extends Row>(of: Collection<T>, where: Where<T>): Se
     rough,
     test,
     isOfSome: byColumn.some(({ column }) => column !== 'day'),
-    owners: isByOwner ? [leading.wanted].flat().map(String) : null,
+    owners: isByOwner ? (Array.isArray(leading.wanted) ? leading.wanted : [leading.wanted]).map(String) : null,
   }
 }
 
