@@ -37,7 +37,7 @@ const judgedDays = collection<Judged>('judged_days', {
   comesByItself: true,
 })
 
-const people = cachedOfAll(clients, ({ id, timezone }) => ({ id, timezone }))
+const people = cachedOfAll(clients, ({ id, timezone, status }) => ({ id, timezone, status }))
 const judgedTo = cachedOfAll(judgedDays, ({ day }) => day)
 
 /** A whole city comes to its midnight at once, and each client takes a few milliseconds. */
@@ -49,20 +49,23 @@ export const notifyClosings = job({
   due: ({ store, now }) => {
     const judged = judgedTo(store)
     const due: Row[] = []
-    for (const { id, timezone } of people(store).values()) {
+    for (const { id, timezone, status } of people(store).values()) {
       const day = judged.get(id)
-      if (!day || day < clientLocalDate(timezone, now)) due.push({ id })
+      const isDue = status === 'active' ? !day || day < clientLocalDate(timezone, now) : day !== undefined
+      if (isDue) due.push({ id })
       if (due.length === AT_ONCE) break
     }
     return due
   },
   each: ({ store, now }, { id }) => {
     const client = store.must(clients, id)
+    // Whoever comes back from a pause begins anew: nobody hears of what was missed in it.
+    if (client.status !== 'active') return store.remove(judgedDays, id)
     const today = clientLocalDate(client.timezone, now)
     const before = store.get(judgedDays, id)?.day
     store.put(judgedDays, { id, org_id: client.org_id, client_id: id, day: today })
-    // With a client's first round their history ends. The days of a pause are over too when they come back.
-    if (!before || client.status !== 'active') return
+    // With a client's first round their history ends.
+    if (!before) return
     judgeDay(store, client, shiftIsoDate(today, -1), now)
     const week_start = weekStartKey(today, weekStartOfClient(store, client))
     if (week_start > before) judgeWeek(store, client, shiftIsoDate(week_start, -7), now)
