@@ -1,4 +1,5 @@
 import { clientLocalDate, localDayFinder } from '@/lib/base/clientDates'
+import { memoizeTexts } from '@/lib/base/memoize'
 import { median } from '@/lib/base/numbers'
 import type { ClientActivity } from '@/lib/client/records'
 import type { ClientRow } from '../accounts'
@@ -38,16 +39,7 @@ function usualGap(days: number[]): number | undefined {
 }
 
 /** The same few months of days come up for every client, so their numbers are cached. */
-const dayNumbers = new Map<string, number>()
-
-function dayNumber(day: string): number {
-  const known = dayNumbers.get(day)
-  if (known !== undefined) return known
-  const number = Date.parse(`${day}T00:00:00Z`) / DAY_MS
-  if (dayNumbers.size >= 5000) dayNumbers.clear()
-  dayNumbers.set(day, number)
-  return number
-}
+const dayNumber = memoizeTexts((day) => Date.parse(`${day}T00:00:00Z`) / DAY_MS)
 
 const signsOfLife: Collection<Row>[] = []
 

@@ -19,6 +19,7 @@ function read(rows: string, { name = 'Weights', answer }: { name?: string; answe
 test.each([
   ['over a new year', 'A,20/12,1\nA,3/1,1\nA,9/3,1', ['2025-12-20', '2026-01-03', '2026-03-09']],
   ['newest first', 'A,9 Mar,1\nA,Jan 3rd,1\nA,Σαβ 20 Δεκ,1', ['2026-03-09', '2026-01-03', '2025-12-20']],
+  ['newest first, of whom the last was a year ago', 'A,16/3,1\nA,9/3,1', ['2025-03-16', '2025-03-09']],
   ['months apart', 'A,12.3.,1\nA,20.10.,1', ['2025-03-12', '2025-10-20']],
   [
     'a little out of order',

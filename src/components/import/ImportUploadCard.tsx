@@ -62,7 +62,7 @@ export function ImportUploadCard() {
           What is in the file? <span className="font-normal text-muted-foreground">(optional)</span>
         </legend>
         <div className="flex flex-wrap gap-1.5">
-          {IMPORT_CONTENT_HINTS.map((hint) => {
+          {Object.keys(IMPORT_CONTENT_HINTS).map((hint) => {
             const isChosen = contains.includes(hint)
             return (
               <button

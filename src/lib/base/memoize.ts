@@ -10,3 +10,17 @@ export function memoize<Source extends object, Result>(work: (source: Source) =>
     return entry.result
   }
 }
+
+/** The same for texts that come again and again, such as days. Once there are too many, it begins anew. */
+export function memoizeTexts<Result>(work: (text: string) => Result, most = 10_000): (text: string) => Result {
+  const known = new Map<string, { result: Result }>()
+  return (text) => {
+    let entry = known.get(text)
+    if (!entry) {
+      entry = { result: work(text) }
+      if (known.size >= most) known.clear()
+      known.set(text, entry)
+    }
+    return entry.result
+  }
+}

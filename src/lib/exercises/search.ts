@@ -1,3 +1,4 @@
+import { memoizeTexts } from '@/lib/base/memoize'
 import { normalizeSearchText } from '@/lib/base/search'
 import { normalizeTaxonomyText } from './taxonomy'
 
@@ -190,18 +191,10 @@ const comparable = (text: string) => normalizeTaxonomyText(normalizeSearchText(t
 const withSquashed = (text: string): Phrase => ({ text, squashed: text.replaceAll(' ', '') })
 
 // Lists ask for the same texts at each key typed, so each is prepared once.
-const preparedTexts = new Map<string, SearchText>()
-const PREPARED_TEXTS_LIMIT = 50_000
-
-function prepared(raw: string): SearchText {
-  const known = preparedTexts.get(raw)
-  if (known) return known
+const prepared = memoizeTexts((raw): SearchText => {
   const text = comparable(raw)
-  const result = { ...withSquashed(text), wordCount: text.split(' ').length, rawLength: raw.length }
-  if (preparedTexts.size >= PREPARED_TEXTS_LIMIT) preparedTexts.clear()
-  preparedTexts.set(raw, result)
-  return result
-}
+  return { ...withSquashed(text), wordCount: text.split(' ').length, rawLength: raw.length }
+}, 50_000)
 
 let lastQuery: { raw: string; parsed: SearchQuery } | undefined
 

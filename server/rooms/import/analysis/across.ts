@@ -13,7 +13,8 @@ import { type Heading, headingOf, numberOf, type Row, rowsOf, type SheetCells, w
 /** A sheet with its days below each other and its metrics side by side. */
 export function withDaysDown(sheet: SheetCells): SheetCells {
   const heading = headingOf(sheet.rows)
-  if (!heading || isPlan(heading)) return sheet
+  // The days of a plan are no dates.
+  if (!heading || heading.headers.some((header) => isHeadingOf(header, ['exercise', 'meal', 'food']))) return sheet
   return (
     metricsAcross(sheet, heading) ??
     weekdaysDown(sheet, heading) ??
@@ -22,9 +23,6 @@ export function withDaysDown(sheet: SheetCells): SheetCells {
     sheet
   )
 }
-
-/** Its days are no dates. */
-const isPlan = ({ headers }: Heading) => headers.some((header) => isHeadingOf(header, ['exercise', 'meal', 'food']))
 
 /** One value a row, with what it is and its unit beside it: each metric gets a column of its own. */
 function metricsAcross(sheet: SheetCells, heading: Heading): SheetCells | null {

@@ -1,5 +1,4 @@
 import { MASS_OR_SHARE, plainWords, SAYS_AVERAGE, SAYS_SUM, UNIT_NAMES } from '@/data/import/headings'
-import { daysBetween } from '@/lib/base/dates'
 import { median, sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { UnitSystem } from '@/lib/base/units'
@@ -7,7 +6,7 @@ import { type Cell, isFilled, leadingNumber, letterOf } from '@/lib/import/cells
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
 import { metricKeyFromHeader } from '@/lib/import/jobs/metricKey'
 import type { ImportColumnMapping, NewMetric } from '@/lib/import/jobs/records'
-import { type DateOrder, readDay } from './dates'
+import { type DateOrder, readDay, stepsBetween } from './dates'
 import {
   type HeadingReader,
   isAmount,
@@ -19,7 +18,7 @@ import {
   type Naming,
   saysEaten,
 } from './headings'
-import { hasWords } from './kinds'
+import { aboutRows, hasWords } from './kinds'
 import type { Row } from './layout'
 import { columnType, daysIn, mealColumn, type SheetTable } from './tables'
 import {
@@ -181,17 +180,7 @@ function settleAmong(decided: { column: Column; decision: Decision }[]) {
   }
 }
 
-const OF_PERSON = 'Says who it is. A new client gets it in their profile.'
-const ROLE_NOTES = {
-  email: OF_PERSON,
-  phone: OF_PERSON,
-  birth: OF_PERSON,
-  date: 'The day of each row.',
-  client: 'Whose data each row holds.',
-  surname: 'Whose data each row holds.',
-}
 const WORDS = 'Texts are no measurements, but a check-in form can keep them.'
-const PERSONAL = ['gender', 'number', 'id'] as const
 /** Few train every day: of a week these are its sums. */
 const TRAINED = /duration|distance|active/
 const SUM_OF_WEEK =
@@ -200,10 +189,6 @@ const SUM_OF_WEEK =
 /** The one place that decides about a column: it is known, the coach is asked for its unit, or it is left out. */
 function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWeekly: boolean) {
   const { roles, rows } = table
-  const roleNotes = new Map(
-    Object.entries(ROLE_NOTES).map(([role, note]) => [roles[role as keyof typeof ROLE_NOTES], note]),
-  )
-  const personal = new Set(PERSONAL.map((role) => roles[role]))
   const sums = isWeekly ? columns.filter(({ header }) => !SAYS_AVERAGE.test(header)) : []
   const isTooMuch = ({ named, cells }: Column) =>
     named.some(({ metric, unit }) => {
@@ -225,9 +210,8 @@ function judgeOf(columns: Column[], table: SheetTable, facts: ColumnFacts, isWee
 
   const judge = (column: Column): Decision => {
     const { at, header, cells, named, near } = column
-    const role = roleNotes.get(at)
-    if (role) return { reason: role, isRole: true }
-    if (personal.has(at)) return { reason: 'Says who it is, and is no measurement.' }
+    const about = aboutRows(table, at)
+    if (about) return { reason: about, isRole: at !== roles.gender }
     if (!cells.some(isFilled)) return { reason: '' }
     if (isSum(column)) return { reason: SUM_OF_WEEK }
 
@@ -270,9 +254,9 @@ export function hasWeeks(
     return day ? { day, label: labels[at] } : []
   })
   const steps = [...groupBy(days, ({ label }) => label).values()].flatMap((own) =>
-    own.slice(1).map(({ day }, at) => Math.abs(daysBetween(own[at]!.day, day))),
+    stepsBetween(own.map(({ day }) => day)),
   )
-  return (median(steps) ?? 0) >= 6 || SAYS_WEEK.test(headers[roles.date ?? -1] ?? '')
+  return (median(steps.map(Math.abs)) ?? 0) >= 6 || SAYS_WEEK.test(headers[roles.date ?? -1] ?? '')
 }
 
 /** The unit of a column's values as those of a metric; null when they can't be. */

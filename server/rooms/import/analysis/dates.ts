@@ -1,5 +1,6 @@
 import { PLANNED, WEEKDAYS } from '@/data/import/headings'
 import { daysBetween, type IsoDay } from '@/lib/base/dates'
+import { memoizeTexts } from '@/lib/base/memoize'
 import { sumOf } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 import type { Cell } from '@/lib/import/cells'
@@ -102,18 +103,11 @@ const UP_TO = /^(?:to|bis|al?|au|εωσ)$/
 const GOES_ON = /^\s*(?:[-–—]|(?:to|bis|al?|au|εωσ)\s)\s*(?=[\p{L}\d])/u
 
 /** The days of a table are read again and again, and most of them stand in many rows: reading them took half of an import. */
-const READ = new Map<string, WrittenDay | null>()
-const MOST_KEPT = 10_000
+const readText = memoizeTexts((text) => oneDayIn(text))
 
 function writtenDay(cell: Cell | undefined): WrittenDay | null {
   const text = String(cell ?? '').trim()
-  if (text.length > LONGEST_DATE || !/\d/.test(text)) return null
-  const known = READ.get(text)
-  if (known !== undefined) return known
-  if (READ.size >= MOST_KEPT) READ.clear()
-  const found = oneDayIn(text)
-  READ.set(text, found)
-  return found
+  return text.length > LONGEST_DATE || !/\d/.test(text) ? null : readText(text)
 }
 
 /** The one day in a text, whatever weekday, time or count stands beside it. A span of days is none. */
@@ -171,7 +165,7 @@ export function dayInTitle(title = ''): string | undefined {
 }
 
 /** How many days lie between each two that follow each other. */
-const stepsBetween = (found: (IsoDay | null)[]) => {
+export const stepsBetween = (found: (IsoDay | null)[]) => {
   const days = found.filter((day) => day !== null)
   return days.slice(1).map((day, at) => daysBetween(days[at]!, day))
 }

@@ -10,26 +10,23 @@ import {
 } from '@/data/import/headings'
 import { isFilled, leadingNumber, letterOf } from '@/lib/import/cells'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
-import type { ImportSheetMapping, ImportTarget } from '@/lib/import/jobs/records'
+import { IMPORT_CONTENT_HINTS, type ImportSheetMapping, type ImportTarget } from '@/lib/import/jobs/records'
 import { isDay } from './dates'
 import { foodColumns, unclearMacro } from './foods'
 import { type ColumnRole, columnsByRole, isMetricName } from './headings'
 import { weeksIn } from './program'
 import { columnType, daysIn, MEMBER_SINCE, mealColumn, SAMPLE_ROWS, type SheetTable, textAt } from './tables'
 
-/** What a coach says about the file, and the kind of sheet that it speaks for. */
-const HINTS: Record<string, ImportTarget> = {
-  'daily log of one client': 'metric_entries',
-  'training program': 'workout_program',
-  'nutrition plan': 'nutrition_plan',
-  'my own food table': 'food_database',
-  'check-in questionnaire': 'checkin_form',
-  'supplement protocol': 'supplement_plan',
-  'list of many clients': 'clients',
-}
-
-/** They say whose a row is, and measure nobody. */
-const ABOUT_PEOPLE: ColumnRole[] = ['date', 'client', 'surname', 'email', 'phone', 'birth', 'number', 'gender', 'id']
+/** What these columns are for: they measure nobody. */
+const ABOUT_ROWS: [said: string, roles: ColumnRole[]][] = [
+  ['The day of each row.', ['date']],
+  ['Whose data each row holds.', ['client', 'surname', 'number']],
+  ['Tells the rows apart.', ['id']],
+  ['Says who it is. A new client gets it in their profile.', ['email', 'phone', 'birth']],
+  ['Says who it is, and is no measurement.', ['gender']],
+]
+export const aboutRows = ({ roles }: SheetTable, column: number) =>
+  ABOUT_ROWS.find(([, own]) => own.some((role) => roles[role] === column))?.[0]
 
 /** "Lean mass of right arm" is long, and asks nobody. */
 function isQuestion(header: string) {
@@ -68,8 +65,8 @@ function otherRecords({ headers, roles, rows }: SheetTable): string | undefined 
   return isLog ? 'trainings' : other?.kind
 }
 
-const columnsOfDay = ({ headers, roles }: SheetTable) =>
-  headers.flatMap((header, column) => (header && !ABOUT_PEOPLE.some((role) => roles[role] === column) ? column : []))
+const columnsOfDay = (table: SheetTable) =>
+  table.headers.flatMap((header, column) => (header && !aboutRows(table, column) ? column : []))
 
 /** What may stand beside questions that nobody has answered. */
 const ABOUT_QUESTIONS =
@@ -84,7 +81,7 @@ export function withQuestionsAcross(table: SheetTable, contains: string[]): Shee
   const [asked = '', ...more] = headers.filter((header) => header && !others.includes(header))
   if (more.length > 0) return table
   const below = rows.flatMap(({ cells }) => textAt(cells, headers.indexOf(asked)) || [])
-  const isSaid = SAYS_QUESTION.test(asked) || contains.some((hint) => HINTS[hint] === 'checkin_form')
+  const isSaid = SAYS_QUESTION.test(asked) || contains.some((hint) => IMPORT_CONTENT_HINTS[hint] === 'checkin_form')
   if (!isSaid && below.filter(isQuestion).length * 2 <= below.length) return table
   const questions = SAYS_QUESTION.test(asked) || !isQuestion(asked) ? below : [asked, ...below]
   return { ...table, headers: questions, rows: [], roles: {}, beside: [...table.beside, ...others], isAsked: true }
@@ -142,7 +139,7 @@ export function whyOff(target: ImportTarget, table: SheetTable, titles: string[]
     all.some((words) => words.some((word) => names.has(word)) && !words.some((word) => SAYS_MEASURED.test(word)))
   if (target === 'metric_entries' && (isCalled(TARGET_SHEETS) || all.some((words) => PLAN_SHEETS.has(words.join(' ')))))
     return 'Its name says that these are targets, or planned or made-up values. If they were measured, turn it on.'
-  const isSaid = titles.some((title) => HINTS[title] === 'checkin_form')
+  const isSaid = titles.some((title) => IMPORT_CONTENT_HINTS[title] === 'checkin_form')
   if (target === 'checkin_form' && !isSaid && table.rows.length > 0 && !isCheckIn(table))
     return 'It holds texts and no measured values. Turned on, they become answers of a check-in, which the client can read too.'
   if (target === 'food_database') return unclearMacro(table)
@@ -174,7 +171,7 @@ export function kindOf(
   const { roles, headers, rows } = table
   const columns = columnsOfDay(table)
   const questions = columns.filter((column) => isQuestion(headers[column]!)).length
-  const hinted = contains.flatMap((hint) => HINTS[hint] ?? [])
+  const hinted = contains.flatMap((hint) => IMPORT_CONTENT_HINTS[hint] ?? [])
   if (rows.length === 0)
     return questions > 1 || table.isAsked ? { target: 'checkin_form' } : { problem: 'This sheet holds no table.' }
   const has = (...names: (keyof typeof roles)[]) => names.filter((name) => roles[name] !== undefined).length

@@ -307,11 +307,9 @@ export function readProgram(sheet: SheetCells, table: SheetTable): ProgramReadin
       const text = textAt(cells, roles.exercise)
       return !aloneIn(cells) && text !== '' && (text === headers[roles.exercise!] || isHeadingOf(text, ['exercise']))
     }
-    const heads = week ? [] : rowsOf(sheet).filter(({ cells }) => isHead(cells))
-    const blocks = heads.map(({ cells, number }) => {
-      const isUsual = cells.join('\n') === heads[0]!.cells.join('\n')
-      return { number, columns: isUsual ? usual : columnsBelow(cells, usual) }
-    })
+    // The first heading is that of the whole table.
+    const [, ...heads] = week ? [] : rowsOf(sheet).filter(({ cells }) => isHead(cells))
+    const blocks = heads.map(({ cells, number }) => ({ number, columns: columnsBelow(cells, usual) }))
     for (const { columns } of blocks) {
       const isRead = (column: number) => READ.some((role) => columns.roles[role] === column)
       unread.push(...columns.headers.filter((header, at) => header !== headers[at] && !isRead(at)))

@@ -156,8 +156,6 @@ const UNSAID = [
   // Spreadsheets keep 22 % as 0.22.
   ['%', '/1'],
 ]
-/** In America these are likelier. */
-const AMERICAN = ['lb', 'in', 'mi', 'oz']
 
 /** A person's usual value in a column, as it stands there, and what was recorded of them last. */
 export interface Typical {
@@ -183,12 +181,11 @@ export function unitOfValues(metric: KnownMetric, all: Typical[], system: UnitSy
   const own = unitToken(metric.unit)
   const limits = limitsOf(metric)
   const here = UNSAID.find(([likeliest]) => likeliest === own) ?? [own]
+  const meant = SYSTEMS.get(system)?.get(own)
   // What is usual of a coach's own metric nobody knows.
-  const other = limits ? undefined : SYSTEMS.get(system)?.get(own)
-  if (other) return { unit: null, options: [other, own] }
+  if (meant && !limits) return { unit: null, options: [meant, own] }
   if (!limits || all.length === 0) return { unit: metric.unit }
-  const isAmerican = (unit: string) => Number(system === 'imperial' && AMERICAN.includes(unit))
-  const units = here.toSorted((a, b) => isAmerican(b) - isAmerican(a))
+  const units = here.toSorted((a, b) => Number(b === meant) - Number(a === meant))
   const isIn = ({ value }: Typical, unit: string, [least, most]: readonly [number, number], slack = 1) => {
     const converted = value * factorOf(unit, own)!
     return converted >= least / slack && converted <= most * slack

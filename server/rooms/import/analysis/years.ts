@@ -2,7 +2,7 @@ import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { isFilled } from '@/lib/import/cells'
-import { type DateOrder, lastOccurrence, readDay, readMonthDay } from './dates'
+import { type DateOrder, lastOccurrence, readDay, readMonthDay, stepsBetween } from './dates'
 import { namesOf, type SheetTable } from './tables'
 
 /** Rows may stand a little out of order. */
@@ -39,7 +39,7 @@ export function withYears(table: SheetTable, order: DateOrder, uploadedOn: IsoDa
   if (written.every(({ open }) => !open)) return { table, assumed: [] }
 
   const series = seriesOf(table, written).toSorted((a, b) => b.length - a.length)
-  const isNewestFirst = series.reduce((sum, days) => sum + directionOf(days), 0) < 0
+  const isNewestFirst = series.reduce((sum, days) => sum + directionOf(days, until), 0) < 0
   const found = new Map<number, IsoDay>()
   const assumed: DatedTable['assumed'] = []
   /** Each day is at most so many days later than the one before it. */
@@ -87,15 +87,12 @@ function seriesOf(table: SheetTable, written: WrittenDay[]): WrittenDay[][] {
   })
 }
 
-const YEAR = 12 * 31
-const SEASON = YEAR / 4
+const SEASON = 92
 
 /** Above zero where most days come after the one above them, also over a new year. Months apart say nothing. */
-function directionOf(days: WrittenDay[]): number {
-  const places = days.map(({ full, open }) => {
-    const [month, date] = (open ?? full!.slice(5)).split('-').map(Number)
-    return month! * 31 + date!
-  })
-  const steps = places.slice(1).map((place, at) => ((place - places[at]! + 1.5 * YEAR) % YEAR) - YEAR / 2)
-  return sumOf(steps.map((step) => (Math.abs(step) > SEASON ? 0 : Math.sign(step))))
+function directionOf(days: WrittenDay[], until: IsoDay): number {
+  const steps = stepsBetween(days.map(({ full, open }) => lastOccurrence(open ?? full!.slice(5), until)))
+  const near = steps.filter((step) => Math.abs(step) <= SEASON)
+  const overNewYear = steps.filter((step) => Math.abs(step) >= 365 - SEASON)
+  return sumOf(near.map(Math.sign)) - sumOf(overNewYear.map(Math.sign))
 }

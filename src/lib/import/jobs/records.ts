@@ -256,16 +256,16 @@ export const isImportRunning = ({ status }: Pick<ImportJob, 'status'>) => active
 export const IMPORT_FILE_EXTENSIONS = ['.xlsx', '.csv', '.tsv', '.txt']
 export const MAX_IMPORT_FILE_MB = 20
 
-/** What a coach can say about a file; sent as it reads. */
-export const IMPORT_CONTENT_HINTS = [
-  'daily log of one client',
-  'training program',
-  'nutrition plan',
-  'my own food table',
-  'check-in questionnaire',
-  'supplement protocol',
-  'list of many clients',
-]
+/** What a coach can say about a file, sent as it reads, and the kind of sheet that it speaks for. */
+export const IMPORT_CONTENT_HINTS: Record<string, ImportTarget> = {
+  'daily log of one client': 'metric_entries',
+  'training program': 'workout_program',
+  'nutrition plan': 'nutrition_plan',
+  'my own food table': 'food_database',
+  'check-in questionnaire': 'checkin_form',
+  'supplement protocol': 'supplement_plan',
+  'list of many clients': 'clients',
+}
 
 /** Why a file can't be imported; nothing for one that can. */
 export function importFileProblem({ name, size }: { name: string; size: number }): string | null {
