@@ -1,9 +1,9 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { toastDeleted } from '@/hooks/editing/toastDeleted'
+import { useComposer } from '@/hooks/editing/useComposer'
 import { toast } from '@/hooks/toast'
 import { createClientFile, createClientFolder, deleteClientFile, deleteClientFolder } from '@/lib/client/documents/api'
 import { clientDocumentsChanged, clientFilesQuery, clientFoldersQuery } from '@/lib/client/documents/cache'
-import type { ClientFile } from '@/lib/client/documents/records'
 import { contentFileType } from '@/lib/content/records'
 import { isRefused } from '@/lib/core/request'
 import { deleteMediaQuietly, uploadMedia } from '@/lib/media/api'
@@ -30,19 +30,23 @@ export const useCreateClientFolder = ({ clientId, orgId, folderId }: Place) =>
     },
   })
 
-/** Sends files one after another. When one fails, the earlier ones stay and the later ones are not sent. */
-export const useUploadClientFiles = ({ clientId, orgId, folderId }: Place) =>
-  useMutation({
-    mutationFn: async (files: File[]) => {
-      const created: ClientFile[] = []
-      for (const file of files) created.push(await uploadClientFile({ clientId, orgId, folderId }, file))
-      return created
-    },
+/**
+ * Sends files one after another. When one fails, the earlier ones stay and the later ones are not sent. Whoever then
+ * chooses them all again gets none twice.
+ */
+export function useUploadClientFiles({ clientId, orgId, folderId }: Place) {
+  const attempt = useComposer(false)
+  return useMutation({
+    mutationFn: (files: File[]) =>
+      attempt(async () => {
+        for (const file of files) await uploadClientFile({ clientId, orgId, folderId }, file)
+      }),
     meta: { failed: 'Upload failed' },
     onSuccess: () => toast.success('Files uploaded'),
-    // Also after a failure, or the files that did arrive would be sent again.
+    // Also after a failure: some may have arrived.
     onSettled: () => clientDocumentsChanged(clientId),
   })
+}
 
 async function uploadClientFile({ clientId, orgId, folderId }: Place, file: File) {
   const { path: storage_path } = await uploadMedia(file, 'client', orgId)

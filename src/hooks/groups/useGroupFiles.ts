@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toastDeleted } from '@/hooks/editing/toastDeleted'
+import { useComposer } from '@/hooks/editing/useComposer'
 import { asShownPicture } from '@/hooks/media/shownPicture'
 import { createGroupResource, createGroupStory, deleteGroupResource } from '@/lib/groups/api'
 import { groupListChanged, groupResourcesQuery, groupStoriesQuery } from '@/lib/groups/cache'
@@ -39,21 +40,24 @@ const resourceType = ({ type }: File) => (type.includes('pdf') ? 'PDF' : type.sp
 export function useUploadGroupResource(groupId: string) {
   const orgId = useOrgId()
   const { user } = useAuth()
+  // Chosen again after a lost answer, it is the same one.
+  const attempt = useComposer(false)
   return useMutation({
-    mutationFn: async (file: File) => {
-      const { url } = await uploadMedia(file, 'group', orgId)
-      return createGroupResource({
-        group_id: groupId,
-        org_id: orgId,
-        name: file.name,
-        file_url: url,
-        file_type: resourceType(file),
-        file_size: file.size,
-        uploaded_by: user ? String(user.id) : null,
-      })
-    },
+    mutationFn: (file: File) =>
+      attempt(async () => {
+        const { url } = await uploadMedia(file, 'group', orgId)
+        await createGroupResource({
+          group_id: groupId,
+          org_id: orgId,
+          name: file.name,
+          file_url: url,
+          file_type: resourceType(file),
+          file_size: file.size,
+          uploaded_by: user ? String(user.id) : null,
+        })
+      }),
     meta: { failed: 'Failed to upload the resource' },
-    onSuccess: () => groupListChanged('resources', groupId),
+    onSettled: () => groupListChanged('resources', groupId),
   })
 }
 
