@@ -3,6 +3,7 @@ import { toast } from '@/hooks/toast'
 import type { ChangeSince } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import { queryClient } from '@/lib/core/cache'
+import { surely } from '@/lib/core/request'
 import { createForm, deleteForm, fetchForm, updateForm } from '@/lib/forms/api'
 import { formSaveMessage } from '@/lib/forms/builder/publishBlocker'
 import { formsChanged } from '@/lib/forms/cache'
@@ -83,7 +84,7 @@ export function useDuplicateForm() {
 
 /** Runs one request for each form, and waits for all: one that fails doesn't stop the others. Returns how many failed. */
 async function forEachForm(ids: string[], change: (id: string) => Promise<unknown>): Promise<number> {
-  const outcomes = await Promise.allSettled(ids.map(change))
+  const outcomes = await Promise.allSettled(ids.map((id) => surely(() => change(id))))
   return outcomes.filter(({ status }) => status === 'rejected').length
 }
 

@@ -98,6 +98,25 @@ test('several templates are archived at once; what a search hides is left alone,
   await screen.findByText('Archived 0 of 1 form, 1 failed')
 })
 
+test('copies whose answer was lost are not told as missing: made again, they would be there twice', async () => {
+  const { owner, template, names } = studio()
+  await template('Spring')
+  const user = userEvent.setup()
+  let isLost = false
+  const loseFirst = async (request: Request) => {
+    const response = await owner.fetch(request)
+    if (isLost || request.method !== 'POST' || !request.url.includes('/forms')) return response
+    isLost = true
+    throw new TypeError('Failed to fetch')
+  }
+  await renderWithServer({ ...owner, fetch: loseFirst }, <Forms />)
+  await user.click(await screen.findByRole('checkbox', { name: 'Select Spring' }))
+  await user.click(within(await screen.findByRole('toolbar')).getByRole('button', { name: 'Duplicate' }))
+  await screen.findByText('Duplicated 1 form')
+  expect(isLost).toBe(true)
+  expect(await names()).toHaveLength(2)
+})
+
 test('a check-in that would replace another one is asked about, and keeps the choice of clients', async () => {
   const { owner, template, anna } = studio()
   const [first, second] = [await template('First'), await template('Second')]
