@@ -130,6 +130,20 @@ describe('the session', () => {
     await waitFor(() => expect(assign).toHaveBeenCalledWith('/'))
   })
 
+  test('with a full storage people sign in, and out again', async () => {
+    const { setItem } = Storage.prototype
+    vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, value) {
+      if (this === localStorage) throw new DOMException('Full', 'QuotaExceededError')
+      setItem.call(this, key, value)
+    })
+    const state = start()
+    expect(await act(() => state.current.auth.signIn('ben@test.example', 'secret'))).toEqual({ error: null })
+    expect([state.current.auth.user?.id, getAuthToken()]).toEqual(['ben', 'ben'])
+    await act(() => state.current.auth.signOut())
+    expect(getAuthToken()).toBeNull()
+    vi.restoreAllMocks()
+  })
+
   test('signing out works without the server and leaves nothing for the next person', async () => {
     setAuthToken('anna')
     const state = start()

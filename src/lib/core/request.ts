@@ -284,12 +284,25 @@ function queryString(query: object) {
 
 const jsonBody = (body: unknown) => (body ? JSON.stringify(body) : undefined)
 
-export const getAuthToken = () => localStorage.getItem(TOKEN_KEY)
+export const getAuthToken = () => localStorage.getItem(TOKEN_KEY) ?? sessionStorage.getItem(TOKEN_KEY)
 
-export const setAuthToken = (token: string) => localStorage.setItem(TOKEN_KEY, token)
+/**
+ * With a full storage the session is that of the tab. Whoever couldn't sign in would have to empty the browser's storage,
+ * and lose the business records in it.
+ */
+export function setAuthToken(token: string) {
+  sessionStorage.removeItem(TOKEN_KEY)
+  try {
+    localStorage.setItem(TOKEN_KEY, token)
+  } catch {
+    localStorage.removeItem(TOKEN_KEY)
+    sessionStorage.setItem(TOKEN_KEY, token)
+  }
+}
 
 export function clearAuthToken() {
   localStorage.removeItem(TOKEN_KEY)
+  sessionStorage.removeItem(TOKEN_KEY)
   ownWords.clear()
 }
 
