@@ -59,10 +59,13 @@ export function useCardioTarget(clientId: string, orgId: string) {
   }
 }
 
-/** The new note is there before the old one goes, so that a failure in between loses nothing. */
+/**
+ * The new note is there before the old one goes, so that a failure in between loses nothing. The next try may find both, or
+ * get the new one with another text.
+ */
 async function saveNote(clientId: string, orgId: string, note: string) {
   const notes = (await fetchClientGoals(clientId)).filter(isCardioNote)
-  if ((notes[0]?.unit ?? '') === note) return
-  if (note.trim()) await createClientGoal(cardioNoteGoal(clientId, orgId, note))
-  for (const old of notes) await deleteClientGoal(old.id)
+  const stored = notes.find(({ unit }) => unit === note)
+  const kept = stored ?? (note.trim() ? await createClientGoal(cardioNoteGoal(clientId, orgId, note)) : undefined)
+  for (const { id } of notes) if (id !== kept?.id) await deleteClientGoal(id)
 }

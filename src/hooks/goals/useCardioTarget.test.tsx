@@ -1,0 +1,35 @@
+// @vitest-environment jsdom
+import { waitFor } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { beginSubmission } from '@/lib/core/idempotency'
+import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
+import { useCardioTarget } from './useCardioTarget'
+
+test.each([
+  { fails: () => network.loseAnswer('POST /client-goals'), next: 'Zone 2' },
+  { fails: () => network.loseAnswer('POST /client-goals'), next: 'Zone 2, outdoors' },
+  { fails: () => network.fail('DELETE /client-goals/:id'), next: 'Zone 2' },
+])('after a failure half way the next try leaves the note $next, and it alone', async ({ fails, next }) => {
+  const { owner, orgId, anna } = practice()
+  const { result } = await renderHookWithServer(owner, () => useCardioTarget(anna.id, orgId))
+  await waitFor(() => expect(result.current.isLoaded).toBe(true))
+  const { target, save } = result.current
+  await save.mutateAsync({ target, note: 'Easy' })
+
+  const form = { isConnected: true }
+  const saveFromForm = async (note: string) => {
+    const end = beginSubmission(form)
+    const failure = await save.mutateAsync({ target, note }).then(
+      () => null,
+      (error) => error,
+    )
+    end(failure !== null)
+    return failure
+  }
+  const repair = fails()
+  expect(await saveFromForm('Zone 2')).not.toBeNull()
+  repair()
+  expect(await saveFromForm(next)).toBeNull()
+  const goals = (await owner.get(`/clients/${anna.id}/goals`)).data
+  expect(goals.map((goal: { unit: string }) => goal.unit)).toEqual([next])
+})
