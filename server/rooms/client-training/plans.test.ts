@@ -137,8 +137,8 @@ test('an assignment that is refused half way keeps no half plan', async () => {
   const base = await program(owner, { Build: [2, 'AB'] })
   const tag = (await owner.post('/tags', { org_id: orgId, name: 'Legs', category: 'workout' })).data
   await owner.patch(`/workout-sessions/${base.phases[0].workouts[1].id}`, { tags_json: [tag.id] })
-  // The second workout's link now leads nowhere, so copying it is refused.
-  store.remove(tags, tag.id)
+  // The second workout's tag is now another practice's, so copying it is refused.
+  store.update(tags, tag.id, { org_id: 'elsewhere' })
   const { results } = (await owner.post(`/programs/${base.id}/assign`, { client_ids: [anna.id] })).body
   expect(results).toMatchObject([{ success: false }])
   expect((await owner.get(`/client-plans?client_id=${anna.id}`)).data).toEqual([])
