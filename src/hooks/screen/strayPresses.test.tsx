@@ -1,6 +1,9 @@
 // @vitest-environment jsdom
-import { expect, test } from 'vitest'
+import userEvent from '@testing-library/user-event'
+import { beforeAll, expect, test } from 'vitest'
 import { ignoreStrayPresses } from './strayPresses'
+
+beforeAll(ignoreStrayPresses)
 
 const PAGE = `
   <ul><li><button id="first">Remove</button></li><li><button id="second">Remove</button></li>
@@ -22,7 +25,6 @@ interface Case {
 }
 
 test('a second press counts only where somebody means it', () => {
-  ignoreStrayPresses()
   document.body.innerHTML = PAGE
   const byId = (id: string) => document.getElementById(id)!
   let heard: string[] = []
@@ -67,4 +69,20 @@ test('a second press counts only where somebody means it', () => {
     }
     expect(heard, name).toEqual(expected)
   }
+})
+
+test('Enter, held down, removes one row and not those after it', async () => {
+  document.body.innerHTML = '<button>A</button><button>B</button><button>C</button>'
+  for (const button of document.querySelectorAll('button')) {
+    button.addEventListener('click', () => {
+      const next = button.nextElementSibling as HTMLElement | null
+      button.remove()
+      next?.focus()
+    })
+  }
+  document.querySelector('button')!.focus()
+  await userEvent.keyboard('{Enter>5/}')
+  expect(document.body.textContent).toBe('BC')
+  await userEvent.keyboard('{Enter}')
+  expect(document.body.textContent).toBe('C')
 })

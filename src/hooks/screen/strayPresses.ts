@@ -17,7 +17,8 @@ interface Press {
  * Takes away the presses that nobody means: on a dialog or menu that is already closing, and the second half of a
  * double click when it would send a form again, or when something else has come below the pointer, such as the next row
  * after the first was removed, or the card behind a menu. Who presses on and on, as to remove one row after another,
- * means it.
+ * means it. A key that is held down acts only on the control on which it went down: when that has gone the focus is on
+ * the next row, or on the button of a question.
  */
 export function ignoreStrayPresses() {
   let last: Press | null = null
@@ -49,6 +50,17 @@ export function ignoreStrayPresses() {
     { capture: true },
   )
   window.addEventListener('dblclick', (event) => isStray && takeAway(event), { capture: true })
+
+  let heldOn: EventTarget | null = null
+  window.addEventListener(
+    'keydown',
+    (event) => {
+      if (event.key !== 'Enter' && event.key !== ' ') return
+      if (!event.repeat) heldOn = event.target
+      else if (event.target !== heldOn) takeAway(event)
+    },
+    { capture: true },
+  )
 }
 
 const isDoubleTap = (first: Press | null, { timeStamp, clientX, clientY }: MouseEvent) =>
