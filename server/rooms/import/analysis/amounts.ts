@@ -167,11 +167,10 @@ export function amountReader({
   return (cells) => {
     const said = columns.flatMap((at) => {
       if (!isFilled(cells[at])) return []
-      const said: string[] = []
-      const text = inDigits(written(cells[at])).replace(/[\s,(]{0,3}(\p{L}+)\)?/gu, (all, word) =>
-        isOfFood(word) && said.push(word) ? '' : all,
-      )
-      return { ...readAmount(text, nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn)), said }
+      const text = inDigits(written(cells[at]))
+      const said = (text.match(/\p{L}+/gu) ?? []).filter(isOfFood)
+      const amount = text.replace(/[\s,(]{0,3}(\p{L}+)\)?/gu, (all, word) => (isOfFood(word) ? '' : all))
+      return { ...readAmount(amount, nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn)), said }
     })
     return said.find(({ unit }) => unit === 'g') ?? said[0] ?? null
   }
