@@ -40,6 +40,11 @@ test.each([
   ['around the one year written', 'A,20/12,1\nA,3/1/2024,1\nA,9/3,1', ['2023-12-20', '2024-01-03', '2024-03-09']],
   ['never after the upload', 'A,1/3/2026,1\nA,1/11,1\nA,1/7,1', ['2026-03-01', '2025-11-01', '2025-07-01']],
   ['on a leap day', 'A,29/2,1', ['2024-02-29']],
+  [
+    'around a leap day',
+    'A,27/2,1\nA,29/2,1\nA,1/3,1\nB,2/3,1',
+    ['2024-02-27', '2024-02-29', '2024-03-01', '2024-03-02'],
+  ],
   ['beside what is none', 'A,30/2,1\nA,Martes 3,1\nA,8/3,1', ['30/2', 'Martes 3', '2026-03-08']],
 ])('days without a year, %s', (_, rows, expected) => {
   expect(read(rows).days).toEqual(expected)

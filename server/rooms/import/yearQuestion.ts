@@ -1,5 +1,5 @@
 import { plainWords, WEEKDAYS } from '@/data/import/headings'
-import type { IsoDay } from '@/lib/base/dates'
+import { daysBetween, type IsoDay } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { readAnswer } from '@/lib/import/jobs/answers'
 import type { ImportAnswers, ImportQuestion, ImportSheetMapping } from '@/lib/import/jobs/records'
@@ -25,6 +25,10 @@ function isOnItsWeekday({ text, day }: { text: string; day: IsoDay }) {
   return weekday === undefined || weekday === new Date(day).getUTCDay()
 }
 
+/** A 29 February was in a leap year, and so were the days around it: no year fits that puts the next day long after it. */
+const isTornOff = ({ day }: { day: IsoDay }, at: number, days: { day: IsoDay }[]) =>
+  day.endsWith('-02-29') && daysBetween(day, days[at + 1]?.day ?? day) >= 365
+
 /** A sheet with the years that its dates lack, and the question whether those that the file leaves open are right. */
 export function datedSheet(
   one: ReadSheet,
@@ -41,7 +45,10 @@ export function datedSheet(
   const years = Array.from({ length: YEARS_OFFERED }, (_, back) => String(latest - back))
   const named = [own.title, own.name].map((text) => NAMED_YEAR.exec(text ?? '')?.[0] ?? '')
   const endOf = (year: string) => (`${year}-12-31` < uploadedOn ? `${year}-12-31` : uploadedOn)
-  const fitting = years.filter((year) => withYears(table, order, uploadedOn, endOf(year)).assumed.every(isOnItsWeekday))
+  const fitting = years.filter((year) => {
+    const { assumed } = withYears(table, order, uploadedOn, endOf(year))
+    return assumed.every(isOnItsWeekday) && !assumed.some(isTornOff)
+  })
   const usual = named.find((year) => years.includes(year)) ?? fitting[0] ?? years[0]!
   const answer_key = `years.${sheet.sheet_index}`
   const answer = String(readAnswer(answers, answer_key) ?? '')
