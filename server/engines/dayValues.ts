@@ -1,6 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
-import { comparedUnit, inUnit } from '@/lib/daily-data/units'
-import { countsBefore, type MetricEntry } from '@/lib/metrics/entries'
+import { comparedUnit } from '@/lib/daily-data/units'
+import { countsBefore, type Measured, type MetricEntry, recordedIn } from '@/lib/metrics/entries'
 import type { FoodLogEntry } from '@/lib/nutrition-center/foodLog'
 
 /** A value that somebody recorded, or that follows from what the client logged elsewhere. */
@@ -41,10 +41,7 @@ export function valuesByDay(recorded: DayEntry[], automatic: DayEntry[] = []): M
     }
   }
   for (const entry of recorded) {
-    if (entry.value === null) continue
-    // Nobody can say how much of what is compared 12 glasses are.
-    if (entry.keeps_unit && inUnit(entry.value, entry.unit, comparedUnit(entry.metric_key, entry.unit)) === null)
-      continue
+    if (entry.value === null || comparableValue(entry.metric_key, entry.value, entry) === null) continue
     const place = `${entry.recorded_date} ${entry.metric_key}`
     const other = chosen.get(place)
     if (other && !countsBefore(entry, other)) continue
@@ -54,7 +51,7 @@ export function valuesByDay(recorded: DayEntry[], automatic: DayEntry[] = []): M
     const values = valuesOf(entry.recorded_date)
     const replaced = entry.source_type === 'client_correction' ? values[entry.metric_key] : undefined
     values[entry.metric_key] = {
-      value: comparableValue(entry.metric_key, entry.value as number, entry.unit),
+      value: comparableValue(entry.metric_key, entry.value!, entry)!,
       source: entry.source_type,
       ...(replaced && { auto_value: replaced.value, auto_source: replaced.source, ...fibreOf(replaced) }),
     }
@@ -64,9 +61,12 @@ export function valuesByDay(recorded: DayEntry[], automatic: DayEntry[] = []): M
 
 const fibreOf = ({ fiber }: LoggedFibre) => (fiber === undefined ? {} : { fiber })
 
-/** Weights are compared in kilograms, and girths in centimetres, whatever a client's scales or a form ask for. */
-export const comparableValue = (metric: string, value: number, unit: string | null | undefined) =>
-  inUnit(value, unit, comparedUnit(metric, unit)) ?? value
+/**
+ * Weights are compared in kilograms, and girths in centimetres, whatever a client's scales or a form ask for. Null where
+ * nobody can say how much of what is compared 12 glasses are.
+ */
+export const comparableValue = (metric: string, value: number, measured: Measured): number | null =>
+  recordedIn(value, measured, null, comparedUnit(metric, measured.unit))
 
 export const FOOD_METRICS = {
   'sys-calories': 'kcal',

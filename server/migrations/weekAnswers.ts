@@ -12,7 +12,7 @@ export function convertWeekAnswers(store: Store) {
     if (!submission || answer.metric_key === 'sys-weight') continue
     const questions = formQuestions(submission.form_fields_json ?? store.get(forms, submission.form_id)?.fields_json)
     const unit = questions.find(({ metricId }) => metricId === answer.metric_key)?.unit
-    const value = comparableValue(answer.metric_key, answer.value, unit)
+    const value = comparableValue(answer.metric_key, answer.value, { unit })!
     if (value !== answer.value) store.put(weekAnswers, { ...answer, value })
   }
 }

@@ -288,3 +288,17 @@ test.each<[was: string, unit: string, value: number, shown: string, later: strin
   expect(await table(changed)).toEqual([shown, later, shown])
   expect((await table((await owner.patch(`/org-metrics/${id}`, { unit: was })).data))[0]).toBe(back)
 })
+
+test.each<[key: string, unit: string, value: number, counted: number | undefined]>([
+  ['sys-water', 'cups', 9, undefined],
+  ['sys-steps', 'Schritte', 9000, 9000],
+])('%s in %s: of %d, figures in the built-in unit count %s', async (metric_key, unit, value, counted) => {
+  const { owner, orgId, anna } = practice()
+  await owner.post('/org-metrics/seed', { metrics: [{ org_id: orgId, key: metric_key }] })
+  const [metric] = (await owner.get(`/org-metrics?org_id=${orgId}`)).data
+  await owner.patch(`/org-metrics/${metric.id}`, { unit })
+  const entries = [{ metric_key, recorded_date: '2026-03-02', value }]
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })
+  const { days } = (await owner.get(`/clients/${anna.id}/effective-metrics?from=2026-03-02&to=2026-03-02`)).data
+  expect(days[0].values[metric_key]?.value).toBe(counted)
+})

@@ -49,8 +49,7 @@ export function keepUnits(store: Store, before: OrgMetricRow, { org_id, key, uni
   const was = before.unit
   if (!was || !unit || was === unit || was.startsWith('/') || unit.startsWith('/')) return
   const keeps_unit = inUnit(1, was, unit) === null
-  const units_before = [...new Set([...(before.units_before ?? []), was])]
-  if (keeps_unit) store.update(orgMetrics, before.id, { units_before })
+  if (keeps_unit) store.update(orgMetrics, before.id, { has_other_units: true })
   // Nobody has typed these units: they are no words that this change replaces unseen.
   const put = (entry: MetricEntryRow) =>
     store.watchReplaced(

@@ -13,8 +13,8 @@ export type OrgMetricRow = OrgMetric &
     /** The library's own category: it has other ones than the metric list. */
     library_category?: string | null
     options?: LibraryOption[] | null
-    /** Units that it had, which can't be told in the next one. Forms may go on asking in them. */
-    units_before?: string[]
+    /** It has been in units that can't be told in each other. */
+    has_other_units?: boolean
   }
 
 export const orgMetrics = collection<OrgMetricRow>('org_metrics', { org: 'org_id', key: 'key', label: 'Metric' })

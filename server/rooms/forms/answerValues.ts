@@ -8,7 +8,7 @@ import type { FormField } from '@/lib/forms/structure'
 import { clients } from '../../accounts'
 import { comparableValue } from '../../engines/dayValues'
 import type { Store } from '../../store'
-import { entryId, metricEntries, recordEntry } from '../metrics/entries'
+import { entryId, metricEntries, ownUnitOf, recordEntry } from '../metrics/entries'
 import { weekAnswers } from '../metrics/weekAnswers'
 import { type FormRow, formSubmissions, forms, type SubmissionRow } from './records'
 
@@ -71,14 +71,16 @@ function recordValues(store: Store, submission: SubmissionRow, questions: FormFi
     if (!metric_key || (value === null && (onlyNumbers || text_value === null))) continue
     const own = { org_id: client.org_id, client_id: client.id, metric_key }
     if (isForWeek(question, submission)) {
-      if (value === null) continue
+      const measured = ownUnitOf(store, { ...own, unit: question.unit ?? null })
+      const compared = value === null ? null : comparableValue(metric_key, value, measured)
+      if (compared === null) continue
       const id = `${submission.id}:${metric_key}`
       store.put(weekAnswers, {
         ...own,
         id,
         // The week that holds most of the seven days before.
         day: shiftIsoDate(day, -4),
-        value: comparableValue(metric_key, value, question.unit),
+        value: compared,
         submission_id: submission.id,
       })
       continue

@@ -4,7 +4,7 @@ import { clients } from '../../accounts'
 import type { Call } from '../../app'
 import { asyncJob } from '../../jobs'
 import type { Store } from '../../store'
-import { entryId, metricEntries } from '../metrics/entries'
+import { entryId, recordEntry } from '../metrics/entries'
 import { type ImportRow, imports, type NewValue, type ValuesRow, waitingValues } from './records'
 import type { Steps } from './steps'
 
@@ -44,7 +44,7 @@ export function* writeValues(
 function writePart(store: Store, { client_id, org_id, at, values }: Omit<ValuesRow, 'id'>) {
   for (const { day: recorded_date, metric_key, ...value } of values) {
     const place = { client_id, metric_key, recorded_date, source_type: 'import' }
-    store.put(metricEntries, { ...value, ...place, id: entryId(place), org_id, created_at: at, updated_at: at })
+    recordEntry(store, { ...value, ...place, id: entryId(place), org_id, created_at: at, updated_at: at })
   }
 }
 

@@ -1,4 +1,3 @@
-import { inUnit } from '@/lib/daily-data/units'
 import { countsBefore, type MetricEntry } from '@/lib/metrics/entries'
 import { collection, type Row, type Store } from '../../store'
 import { orgMetrics } from '../daily-data/records'
@@ -24,12 +23,21 @@ type EntryPlace = Pick<MetricEntry, 'client_id' | 'metric_key' | 'recorded_date'
 export const entryId = ({ client_id, metric_key, recorded_date, source_type }: EntryPlace) =>
   [client_id, metric_key, recorded_date, source_type].join(':')
 
-/** Stores a value. One that still comes in a unit which its metric had before keeps that, like those recorded then. */
+/** Stores a value in its unit. */
 export function recordEntry(store: Store, entry: MetricEntryRow) {
-  const { org_id, metric_key: key, unit } = entry
-  const metric = unit ? store.first(orgMetrics, { org_id, key }) : null
-  const keeps_unit = metric?.units_before?.some((before) => inUnit(1, unit, before) !== null)
-  store.put(metricEntries, { ...entry, ...(keeps_unit && { keeps_unit }) })
+  store.put(metricEntries, { ...entry, ...ownUnitOf(store, entry) })
+}
+
+/**
+ * Once a metric has been in units that can't be told in each other, each of its values means its own: forms and daily logs
+ * go on asking in litres, and 9 cups are no 9 litres.
+ */
+export function ownUnitOf(
+  store: Store,
+  { org_id, metric_key: key, unit }: Pick<MetricEntryRow, 'org_id' | 'metric_key' | 'unit'>,
+): Pick<MetricEntryRow, 'unit' | 'keeps_unit'> {
+  const metric = store.first(orgMetrics, { org_id, key })
+  return metric?.has_other_units ? { unit: unit || metric.unit, keeps_unit: true } : { unit }
 }
 
 /** The newest day first, and of one day the value that counts. */

@@ -13,6 +13,7 @@ import { indexEntries } from './entryIndex'
 import type { HabitEntry } from './habits'
 import { weekChangeText } from './panelTexts'
 import { sessionsByDay, setSummary } from './sessions'
+import { targetSentence } from './targets'
 import { columnWeekFigure } from './weekFigures'
 import { daysOfRange } from './weekRange'
 
@@ -114,6 +115,25 @@ describe('one day', () => {
     })
     expect(cell('sys-water')).toMatchObject({ value: 3000, outside: false })
     expect(figure('sys-water')).toMatchObject({ met: true, target: { min: 2500, max: 3500 } })
+  })
+
+  test('9 cups of water meet and miss no target in litres, and are averaged with none', () => {
+    const given9Cups = (unit: string) =>
+      given({
+        fields: [ask('sys-water', { unit })],
+        entries: [
+          entry('sys-water', { value: 2.4, unit: 'L', keeps_unit: true, recorded_date: WEEK }),
+          entry('sys-water', { value: 9, unit: 'cups', keeps_unit: true }),
+        ],
+        targets: [{ date: TODAY, water: { min: 2.5, max: 3.5 } }],
+      })
+    const { cell, column, figure } = given9Cups('cups')
+    expect(cell('sys-water')).toMatchObject({ value: 9, outside: false })
+    expect(figure('sys-water')).toMatchObject({ value: 9, met: null })
+    expect(targetSentence(figure('sys-water').target, column('sys-water'))).toBe('Target 2.5–3.5 L')
+    // A daily log goes on asking in litres.
+    expect(given9Cups('L').cell('sys-water')).toEqual({ kind: 'text', text: '9 cups' })
+    expect(given9Cups('L').figure('sys-water')).toMatchObject({ value: 2.4, met: false })
   })
 
   test('minutes without a text are a clock time', () => {

@@ -41,9 +41,11 @@ const WEIGHT_KEY = 'sys-weight'
 const storedUnit = ({ metric_key, unit }: Pick<MetricEntry, 'metric_key' | 'unit'>) =>
   unit || (metric_key === WEIGHT_KEY ? 'kg' : null)
 
-/** An effective value in the unit of its column. */
-export const inColumnUnit = ({ metricKey, unit }: DailyDataColumn, value: number) =>
-  inUnit(value, comparedUnit(metricKey ?? '', unit), unit) ?? value
+/** An effective value in the unit of its column, or as a text in its own where it can't be told in that. */
+export function inColumnUnit({ metricKey, unit }: DailyDataColumn, value: number): number | string {
+  const own = comparedUnit(metricKey ?? '', unit)
+  return inUnit(value, own, unit) ?? formatValueWithUnit(value, own)
+}
 
 /** Asked as yes or no at one time and as a percentage at another, a question has answers of both kinds. */
 const isYesOrNo = ({ unit, value }: MetricEntry) => unit !== '%' && (value === 0 || value === 1)
@@ -112,7 +114,8 @@ export function createDayValues(sources: CellSources) {
       return numberCell(column, date, value, effective, entry.source_type === 'manual')
     }
     if (effective?.value == null || !isAutomaticSource(effective.source)) return EMPTY
-    return numberCell(column, date, inColumnUnit(column, effective.value), effective, false)
+    const value = inColumnUnit(column, effective.value)
+    return typeof value === 'string' ? { kind: 'text', text: value } : numberCell(column, date, value, effective, false)
   }
 
   const byKind: Record<ColumnKind, (column: DailyDataColumn, date: IsoDay) => DailyDataCellValue> = {

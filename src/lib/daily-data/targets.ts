@@ -7,13 +7,14 @@ import type { ColumnKind, DailyDataColumn } from './columnRecords'
 import { comparedUnit, inUnit } from './units'
 import { formatMinutesPrime, formatTenths, formatThousandsK } from './valueTexts'
 
-/** What a column's values are measured against. */
-export type DailyDataTarget =
+/** What a column's values are measured against. With `unit` it is in one that they can't be told in, and none misses it. */
+export type DailyDataTarget = { unit?: string } & (
   | { kind: 'gte' | 'lte'; value: number }
   | { kind: 'range'; min: number; max: number }
   /** Within so many percent. */
   | { kind: 'near'; value: number; tolerance: number }
   | { kind: 'week_minutes'; min: number; max: number | null }
+)
 
 type MaybeTarget = DailyDataTarget | null
 
@@ -24,9 +25,10 @@ const numberOrNull = (value: unknown) => (value === null || value === undefined 
 
 export function targetFromMinMax(range: Partial<TargetRange> | null | undefined): MaybeTarget {
   const [min, max] = [numberOrNull(range?.min), numberOrNull(range?.max)]
-  if (min !== null && max !== null) return min === max ? { kind: 'gte', value: min } : { kind: 'range', min, max }
-  if (min !== null) return { kind: 'gte', value: min }
-  return max === null ? null : { kind: 'lte', value: max }
+  const unit = range?.unit && { unit: range.unit }
+  if (min !== null && max !== null && min !== max) return { kind: 'range', min, max, ...unit }
+  if (min !== null) return { kind: 'gte', value: min, ...unit }
+  return max === null ? null : { kind: 'lte', value: max, ...unit }
 }
 
 /** The target that was set with the question. */
@@ -48,7 +50,7 @@ type DailyTargets = { [Kind in 'steps' | 'water' | 'sleep']?: Partial<TargetRang
 
 /**
  * A client's targets with that of one metric in the unit in which it is shown: water is set in litres, and may be read in
- * millilitres.
+ * millilitres. One that can't be told in that unit says its own.
  */
 export function targetsInUnit<Targets extends DailyTargets | undefined>(
   targets: Targets,
@@ -58,10 +60,11 @@ export function targetsInUnit<Targets extends DailyTargets | undefined>(
   const kind = DAILY_RANGES[metric]
   const range = kind && targets?.[kind]
   if (!range) return targets
+  const own = comparedUnit(metric, unit)
+  if (inUnit(1, own, unit) === null) return { ...targets, [kind]: { ...range, unit: own } }
   const shown = (bound: unknown) => {
     const value = numberOrNull(bound)
-    const converted = value === null ? null : inUnit(value, comparedUnit(metric, unit), unit)
-    return converted === null ? value : roundTo(converted, 2)
+    return value === null ? null : roundTo(inUnit(value, own, unit)!, 2)
   }
   return { ...targets, [kind]: { ...range, min: shown(range.min), max: shown(range.max) } }
 }
@@ -113,6 +116,7 @@ export function weekTargetOf(targets: DailyDataTarget[]): MaybeTarget {
   if (!last) return null
   const same = <Kind extends DailyDataTarget['kind']>(...kinds: Kind[]) =>
     targets.filter((one): one is Extract<DailyDataTarget, { kind: Kind }> => kinds.includes(one.kind as Kind))
+  const unit = last.unit && { unit: last.unit }
   // Targets of different kinds have no mean: the newest holds.
   if (targets.some((target) => target.kind !== last.kind)) return last
   switch (last.kind) {
@@ -122,6 +126,7 @@ export function weekTargetOf(targets: DailyDataTarget[]): MaybeTarget {
         kind: 'range',
         min: roundTo(meanOf(all.map((one) => one.min)), 1),
         max: roundTo(meanOf(all.map((one) => one.max)), 1),
+        ...unit,
       }
     }
     case 'near': {
@@ -142,12 +147,12 @@ export function weekTargetOf(targets: DailyDataTarget[]): MaybeTarget {
       }
     }
     default:
-      return { kind: last.kind, value: roundTo(meanOf(same('gte', 'lte').map((one) => one.value)), 1) }
+      return { kind: last.kind, value: roundTo(meanOf(same('gte', 'lte').map((one) => one.value)), 1), ...unit }
   }
 }
 
 export function missesTarget(target: MaybeTarget | undefined, value: number | null | undefined): boolean {
-  if (!target || value === null || value === undefined || !Number.isFinite(value)) return false
+  if (!target || target.unit || value === null || value === undefined || !Number.isFinite(value)) return false
   switch (target.kind) {
     case 'gte':
       return value < target.value
@@ -175,11 +180,13 @@ export const isStillOpen = (column: DailyDataColumn, { from, to }: DayRange, tod
 
 /** One number for a line in a chart. */
 export function targetReferenceValue(target: MaybeTarget | undefined): number | null {
-  if (!target) return null
+  if (!target || target.unit) return null
   return 'value' in target ? target.value : target.min
 }
 
 const textOf = (column: DailyDataColumn) => (metricOf(column) === 'sys-steps' ? formatThousandsK : formatTenths)
+
+const ownUnit = ({ unit }: DailyDataTarget) => (unit ? ` ${unit}` : '')
 
 /** "≥8k", "70–75": for the head of a column. */
 export function shortTargetText(target: MaybeTarget | undefined, column: DailyDataColumn): string | null {
@@ -187,11 +194,11 @@ export function shortTargetText(target: MaybeTarget | undefined, column: DailyDa
   const text = textOf(column)
   switch (target.kind) {
     case 'gte':
-      return `≥${text(target.value)}`
+      return `≥${text(target.value)}${ownUnit(target)}`
     case 'lte':
-      return `≤${text(target.value)}`
+      return `≤${text(target.value)}${ownUnit(target)}`
     case 'range':
-      return `${text(target.min)}–${text(target.max)}`
+      return `${text(target.min)}–${text(target.max)}${ownUnit(target)}`
     case 'near':
       return formatNumber(target.value)
     case 'week_minutes':
@@ -206,11 +213,11 @@ export function targetSentence(target: MaybeTarget | undefined, column: DailyDat
   const text = textOf(column)
   switch (target.kind) {
     case 'gte':
-      return `Target ≥ ${text(target.value)}`
+      return `Target ≥ ${text(target.value)}${ownUnit(target)}`
     case 'lte':
-      return `Target ≤ ${text(target.value)}`
+      return `Target ≤ ${text(target.value)}${ownUnit(target)}`
     case 'range':
-      return `Target ${text(target.min)}–${text(target.max)}`
+      return `Target ${text(target.min)}–${text(target.max)}${ownUnit(target)}`
     case 'near':
       return `Target ${formatNumber(target.value)} ±${target.tolerance}%`
     case 'week_minutes':

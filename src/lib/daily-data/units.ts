@@ -54,6 +54,8 @@ const MEASURES: Record<string, number>[] = [
   { kcal: 1, kj: 1 / 4.184 },
 ]
 
+const namesOf = (unit: string, names: string) => Object.fromEntries(names.split(' ').map((name) => [name, unit]))
+
 const OTHER_NAMES: Record<string, string> = {
   liter: 'l',
   liters: 'l',
@@ -68,6 +70,9 @@ const OTHER_NAMES: Record<string, string> = {
   minutes: 'min',
   mile: 'mi',
   miles: 'mi',
+  ...namesOf('h', 'std stunden ώρες ώρα horas heures ore uur uren'),
+  ...namesOf('l', 'λίτρα λίτρο litros litri'),
+  ...namesOf('steps', 'step schritte βήματα pasos passos passi pas stappen'),
 }
 
 const measureToken = (unit: string | null | undefined) => {

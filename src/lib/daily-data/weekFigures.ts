@@ -62,6 +62,7 @@ export function columnWeekFigure(column: DailyDataColumn, weekStart: IsoDay, sou
       const summary = values.length ? undefined : answered()
       const said = summary?.avg ?? summary?.sum
       const value = values.length ? meanOf(values) : said == null ? null : inColumnUnit(column, said)
+      if (typeof value === 'string') return { ...none, text: value }
       return value === null ? none : judged(value, formatNumber(value, meanDecimals(column, value)))
     }
     case 'bool':
@@ -89,7 +90,8 @@ export function columnWeekFigure(column: DailyDataColumn, weekStart: IsoDay, sou
   }
 }
 
-const isMet = (target: DailyDataTarget | null, value: number) => (target ? !missesTarget(target, value) : null)
+const isMet = (target: DailyDataTarget | null, value: number) =>
+  target && !target.unit ? !missesTarget(target, value) : null
 
 function choiceFigure(
   { options = [], ordered }: DailyDataColumn,

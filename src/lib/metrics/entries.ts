@@ -38,7 +38,8 @@ export function countsBefore(entry: EntryAge, other: EntryAge): boolean {
   return difference ? difference < 0 : (entry.updated_at ?? '') > (other.updated_at ?? '')
 }
 
-type Measured = Pick<MetricEntry, 'unit' | 'keeps_unit'>
+/** What a recorded number is a number of. */
+export type Measured = Partial<Pick<MetricEntry, 'unit' | 'keeps_unit'>>
 
 /** A recorded number in the unit that is shown, not rounded; null when only its own unit says what it means. */
 export const recordedIn = (

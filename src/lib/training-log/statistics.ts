@@ -4,6 +4,8 @@ import type { NumericField } from './records'
 export interface TargetRange {
   min: number | null
   max: number | null
+  /** Only where its metric is shown in another one, that it can't be told in. */
+  unit?: string
 }
 
 export interface NutritionTarget {

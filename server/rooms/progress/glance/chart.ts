@@ -30,7 +30,7 @@ export function chartFigures(days: GlanceDays, weeks: IsoDay[][], charted: Chart
     ]),
   )
   const inShownUnit = (value: number | null) =>
-    value === null ? null : (inUnit(value, comparedUnit(key, storedUnit), unit) ?? value)
+    value === null ? null : inUnit(value, comparedUnit(key, storedUnit), unit)
   // A day whose value can't be told in this unit has none here.
   const shownOn = (date: IsoDay): number | null =>
     date > days.today ? null : values.has(date) ? values.get(date)! : inShownUnit(valueOn(days, key, date))

@@ -9,6 +9,7 @@ import { ChoiceSelect } from '@/components/ui/Select'
 import { useFormValues } from '@/hooks/useFormValues'
 import { type ChangeSince, changesSince } from '@/lib/base/objects'
 import { type OrgMetric, RATING_INPUT_TYPES, SUBJECTIVE_METRIC_KEYS } from '@/lib/daily-data/orgMetrics'
+import { inUnit } from '@/lib/daily-data/units'
 import { canPickChartKind, chartKindOptions, pickedChartKind } from '@/lib/metrics/chart/metricChartModel'
 import { type MetricEdit, metricEditOf, metricInputTypeLabel } from '@/lib/settings/metrics'
 import { SwitchRow } from '../SettingRow'
@@ -64,7 +65,13 @@ export function MetricEditor({ metric, onCancel, onSave }: MetricEditorProps) {
           )}
         </Field>
         {isNumber && (
-          <Field label="Unit">
+          <Field
+            label="Unit"
+            note={
+              inUnit(1, initial.unit, values.unit) === null &&
+              `Values and targets in ${initial.unit} stay so, and aren't compared with those in ${values.unit}.`
+            }
+          >
             {(field) => (
               <Input
                 {...field}

@@ -62,7 +62,7 @@ export function targetBandFor(key: string, row: TargetRow, defaultTolerancePct?:
     }
     default: {
       const range: Partial<TargetRange> | null | undefined = row[family]
-      return bandFrom(range?.min, range?.max)
+      return range?.unit ? null : bandFrom(range?.min, range?.max)
     }
   }
 }
