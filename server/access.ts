@@ -1,6 +1,14 @@
 import { type OrgPermissions, type Right, ROLE_PERMISSION_DEFAULTS, ROLE_RANK } from '@/lib/core/roles'
 import { TEAM_PERMISSIONS } from '@/lib/settings/team/permissions'
-import { type ClientRow, clients, type Membership, memberships, PLATFORM_ORG_ID, type User } from './accounts'
+import {
+  type ClientRow,
+  clients,
+  type Membership,
+  memberships,
+  organizations,
+  PLATFORM_ORG_ID,
+  type User,
+} from './accounts'
 import { forbidden, notFound, notSignedIn } from './errors'
 import type { Collection, Row, Store } from './store'
 import { refuseIfSuspended } from './workspaces'
@@ -105,6 +113,17 @@ export function defaultOrganisation(caller: Caller): string {
   const chosen = own.find(({ role }) => role === 'owner') ?? own[0]
   if (!chosen) throw forbidden('You are not a member of any organization.')
   return chosen.org_id
+}
+
+/** Whether somebody works in an organisation now. Accounts of clients are no part of its team. */
+export const isOnTeam = (store: Store, org_id: string, user_id: string) =>
+  store.list(memberships, { org_id, user_id }).some(({ role }) => role !== 'client')
+
+/** Whether what a member keeps to themselves is the caller's own. What somebody left behind who has gone is the owner's. */
+export function isOwn(caller: Caller, orgId: string, userId: string | null | undefined): boolean {
+  const { id } = signedIn(caller)
+  if (userId === id) return true
+  return caller.store.get(organizations, orgId)?.owner_user_id === id && !isOnTeam(caller.store, orgId, userId ?? '')
 }
 
 /** The clients that a restricted member may see, or null when there is no restriction. */

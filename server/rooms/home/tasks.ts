@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { reorderTasks } from '@/lib/home/tasks/arrange'
 import type { CoachTask } from '@/lib/home/tasks/records'
-import { signedIn } from '../../access'
+import { isOwn, signedIn } from '../../access'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
 import { idList, isoDay, isoMoment } from '../../fields'
@@ -14,12 +14,15 @@ export type CoachTaskRow = Stored<CoachTask> & { position: number }
 
 export const coachTasks = collection<CoachTaskRow>('coach_tasks', { org: 'org_id', parent: 'coach_id', label: 'Task' })
 
-const ownTasks = (call: Call) => call.store.list(coachTasks, { coach_id: signedIn(call).id }, { order: 'position' })
-
 /** Tasks are private: to others in the practice they don't exist. */
+const isMine = (call: Call, task: CoachTaskRow) => isOwn(call, task.org_id, task.coach_id)
+
 function refuseOthers(call: Call, task: CoachTaskRow) {
-  if (task.coach_id !== signedIn(call).id) throw notFound('Task')
+  if (!isMine(call, task)) throw notFound('Task')
 }
+
+export const ownTasks = (call: Call, org_id: string | string[]): CoachTaskRow[] =>
+  call.store.list(coachTasks, { org_id }, { order: 'position' }).filter((task) => isMine(call, task))
 
 const word = z.string().max(255)
 
@@ -43,22 +46,25 @@ resource<CoachTaskRow>({
   notStored: ['coach_id'],
   order: 'position',
   only: ['list', 'create', 'update', 'remove'],
-  present: (tasks, call) =>
-    tasks.filter((task) => task.coach_id === signedIn(call).id).map(({ position: _, ...task }) => task),
+  present: (tasks, call) => tasks.filter((task) => isMine(call, task)).map(({ position: _, ...task }) => task),
   beforeWrite: (changes, call, before) => {
     if (before) {
       refuseOthers(call, before)
       return changes
     }
     // New tasks go to the top.
-    return { ...changes, coach_id: signedIn(call).id, position: (ownTasks(call)[0]?.position ?? 0) - 1 }
+    return {
+      ...changes,
+      coach_id: signedIn(call).id,
+      position: (ownTasks(call, changes.org_id!)[0]?.position ?? 0) - 1,
+    }
   },
   beforeRemove: (task, call) => refuseOthers(call, task),
 })
 
 route('POST', '/coach-tasks/reorder', 'self', (call) => {
   const { task_ids } = z.object({ task_ids: idList }).parse(call.body)
-  const tasks = ownTasks(call)
+  const tasks = ownTasks(call, [...new Set(call.store.list(coachTasks, { id: task_ids }).map(({ org_id }) => org_id))])
   const moved = tasks.filter(({ id }) => task_ids.includes(id))
   for (const orgId of new Set(moved.map(({ org_id }) => org_id))) refuseIfSuspended(call.store, orgId)
   reorderTasks(tasks, task_ids).forEach((task, position) => {

@@ -9,7 +9,7 @@ import { hoursSince } from '@/lib/home/reminders'
 import { taskDueState } from '@/lib/home/tasks/due'
 import type { MissedCheckIn, PendingCheckIn, YourDaySummary } from '@/lib/home/yourDay'
 import { weekStartKey } from '@/lib/training-log/weeks'
-import { clientsSeen, defaultOrganisation, memberOf, permissionsOf, signedIn, visibleClients } from '../../access'
+import { clientsSeen, defaultOrganisation, memberOf, permissionsOf, visibleClients } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { collection, type Row } from '../../store'
@@ -19,7 +19,7 @@ import { isWaiting, type LateClient, lateClients, receivedCheckIns } from '../fo
 import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { personOf } from './clients'
 import { coachTimeZone, weekStartAsked } from './coachSettings'
-import { coachTasks } from './tasks'
+import { ownTasks } from './tasks'
 
 /** The last time a client was reminded of a check-in; has the client's id. */
 interface Reminder extends Row {
@@ -110,9 +110,7 @@ function missedOf(call: Call, { client, today, due, missedCount }: LateClient): 
 cachedRoute('/dashboard/your-day', (call): YourDaySummary => {
   const orgId = defaultOrganisation(call)
   const today = clientLocalDate(coachTimeZone(call), call.now)
-  const due = call.store
-    .list(coachTasks, { org_id: orgId, coach_id: signedIn(call).id })
-    .map((task) => taskDueState(task, call.now, today))
+  const due = ownTasks(call, orgId).map((task) => taskDueState(task, call.now, today))
   return {
     today,
     checkins: checkInsOf(call, orgId, today),

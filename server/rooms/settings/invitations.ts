@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import { z } from 'zod'
 import { ROLE_PERMISSION_DEFAULTS } from '@/lib/core/roles'
 import { TEAM_PERMISSIONS } from '@/lib/settings/team/permissions'
-import { memberOf, permissionsOf, signedIn } from '../../access'
+import { isOnTeam, memberOf, permissionsOf, signedIn } from '../../access'
 import { type Membership, memberships, organizations, type User, users } from '../../accounts'
 import { asyncRoute, hashToken, route } from '../../app'
 import type { AuditDetails } from '../../auditLog'
@@ -39,7 +39,7 @@ asyncRoute('POST', '/team/memberships', 'admin', async (call) => {
   const { org_id, email, role } = invitation.parse(call.body)
   memberOf(call, org_id)
   const known = call.store.first(users, { email: email.toLowerCase() })
-  if (known && isOnTeam(call.store, org_id, known))
+  if (known && isOnTeam(call.store, org_id, known.id))
     throw invalid('email', `${known.name} already belongs to this team.`)
   const token = randomBytes(24).toString('base64url')
   const expires_at = new Date(call.now.getTime() + VALID_DAYS * 86_400_000).toISOString()
@@ -68,9 +68,6 @@ asyncRoute('POST', '/team/memberships', 'admin', async (call) => {
   })
   return { url, email_status }
 })
-
-const isOnTeam = (store: Store, org_id: string, { id }: User) =>
-  store.list(memberships, { org_id, user_id: id }).some(({ role }) => role !== 'client')
 
 /** The invitation behind a link, and who made it. Whoever has left the team since invites nobody any more. */
 function invitationOf(store: Store, token: string, now: Date) {
@@ -104,7 +101,7 @@ export function acceptInvitation(store: Store, token: string, user: User, now: D
   const { email, org_id, role } = found
   refuseIfSuspended(store, org_id)
   // The link stays for the person it is meant for: whoever made it may have tried it.
-  if (isOnTeam(store, org_id, user)) throw conflict('You already belong to this team.')
+  if (isOnTeam(store, org_id, user.id)) throw conflict('You already belong to this team.')
   withdrawInvitations(store, org_id, email)
   // A client of the practice who now works in it.
   store.removeWhere(memberships, { org_id, user_id: user.id })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { memberships } from '../../accounts'
-import { practice } from '../../testing'
+import { type Person, practice } from '../../testing'
 
 test('only the owner changes the team, never the owner, and every change holds at once', async () => {
   const { owner, assistant, restricted, stranger, clientRole, store, orgId, anna, boris } = practice()
@@ -144,4 +144,43 @@ test('a client who is handed over takes along what the assistant told their coac
 
   await assign([anna.id, boris.id])
   expect([await threads(), await ofAnna(), await ofAll()]).toEqual(before)
+})
+
+test('what a coach kept to themselves is the owner’s once they have left, and theirs again when they come back', async () => {
+  const { owner, restricted, assistant, store, orgId, anna } = practice()
+  const tagOf = async (person: Person, name: string) => {
+    const { id } = (await person.post('/tags', { org_id: orgId, name, category: 'client' })).data
+    await person.post('/clients/bulk-tags', { org_id: orgId, client_ids: [anna.id], add_tag_ids: [id] })
+    return id
+  }
+  const titlesOf = async (person: Person) =>
+    (await person.get(`/coach-tasks?org_id=${orgId}`)).data.map(({ title }: { title: string }) => title)
+  const tagsOf = async (person: Person) =>
+    (await person.get(`/clients/${anna.id}/tags`)).data.map(({ id }: { id: string }) => id).sort()
+  const [own, left] = [await tagOf(owner, 'VIP'), await tagOf(restricted, 'VIP')]
+  const today = new Date().toISOString()
+  const call = (await restricted.post('/coach-tasks', { org_id: orgId, title: 'Call Anna', due_at: today })).data
+  await owner.post('/coach-tasks', { org_id: orgId, title: 'Taxes' })
+  const seenBy = (...people: Person[]) =>
+    Promise.all(people.map(async (one) => [await titlesOf(one), await tagsOf(one)]))
+  const before = await seenBy(owner, restricted, assistant)
+  expect(before).toEqual([
+    [['Taxes'], [own]],
+    [['Call Anna'], [left]],
+    [[], []],
+  ])
+
+  const member = store.first(memberships, { org_id: orgId, user_id: restricted.user!.id })!
+  await owner.delete(`/team/memberships/${member.id}`)
+  expect((await titlesOf(owner)).sort()).toEqual(['Call Anna', 'Taxes'])
+  expect([await tagsOf(owner), await seenBy(assistant)]).toEqual([[own, left].sort(), [[[], []]]])
+  const { tasks } = (await owner.get('/dashboard/your-day?tz=UTC')).data
+  expect(tasks.due_today + tasks.overdue).toBe(1)
+  await owner.post('/coach-tasks/reorder', { task_ids: [call.id] })
+  expect((await owner.patch(`/coach-tasks/${call.id}`, { completed: true })).status).toBe(200)
+  expect((await owner.patch(`/tags/${left}`, { name: 'VIP', color: '#10b981' })).status).toBe(200)
+  expect((await restricted.patch(`/coach-tasks/${call.id}`, { title: 'Mine' })).status).toBe(404)
+
+  store.insert(memberships, member)
+  expect(await seenBy(owner, restricted, assistant)).toEqual(before)
 })

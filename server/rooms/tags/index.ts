@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { TAG_CATEGORIES } from '@/lib/tags/records'
-import { clientOf, memberOf } from '../../access'
+import { clientOf, isOwn, memberOf } from '../../access'
 import { type Call, route } from '../../app'
 import { forbidden, invalid, notFound } from '../../errors'
 import { idList } from '../../fields'
@@ -9,7 +9,8 @@ import { whenPutBack } from '../../undo'
 import { addTags, forgetTag, removeTags, type TagRow, tagIdsOf, tags } from './links'
 
 /** Tags on clients are each coach's own; all others are shared by the organisation. */
-const isSeenBy = (call: Call, tag: Partial<TagRow>) => tag.category !== 'client' || tag.created_by === call.user?.id
+const isSeenBy = (call: Call, tag: Partial<TagRow>) =>
+  tag.category !== 'client' || isOwn(call, tag.org_id!, tag.created_by)
 
 function refuseSameName(call: Call, tag: Partial<TagRow>) {
   const name = tag.name!.toLowerCase()
@@ -41,7 +42,8 @@ resource<TagRow>({
   beforeWrite: (changes, call, before) => {
     if (before && !isSeenBy(call, before)) throw notFound('Tag')
     const tag = { ...before, ...changes }
-    refuseSameName(call, tag)
+    // The owner may have one like it from a coach who has left: both stay editable.
+    if (tag.name !== before?.name || tag.category !== before?.category) refuseSameName(call, tag)
     const becomesClientTag = before && before.category !== 'client' && tag.category === 'client'
     return {
       ...changes,
@@ -64,7 +66,9 @@ whenPutBack(tags, (tag, call) => {
 
 /** The tags that the caller has put on each of these clients. */
 export function clientTagsFor(call: Call, orgId: string, clientIds: string[]): Map<string, TagRow[]> {
-  const own = call.store.list(tags, { org_id: orgId, category: 'client', created_by: call.user?.id }, { order: 'name' })
+  const own = call.store
+    .list(tags, { org_id: orgId, category: 'client' }, { order: 'name' })
+    .filter((tag) => isSeenBy(call, tag))
   const ids = own.length > 0 ? tagIdsOf(call.store, clientIds) : new Map<string, string[]>()
   const tagsOf = (id: string) => {
     const given = ids.get(id)
