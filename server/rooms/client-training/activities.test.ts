@@ -161,14 +161,28 @@ test.each(['archived', 'paused'])('a client who was %s gets what is due from the
   expect(sent()).toEqual(['For January 20', 'For January 21', 'For January 12'])
 })
 
-test('what somebody planned who has left the team since goes out in nobody’s name', async () => {
+test('what a coach planned who has given the client away since, or left the team, goes out in nobody’s name', async () => {
   const { server, owner, restricted, store, anna, orgId } = practice()
-  const planned = { client_id: anna.id, activity_type: 'auto_message', scheduled_date: '2026-01-12' }
-  await restricted.post('/scheduled-activities', { ...planned, config_json: { body: 'Half way!' } })
+  const planned = { client_id: anna.id, activity_type: 'auto_message' }
+  for (const [scheduled_date, body] of [
+    ['2026-01-12', 'Ready?'],
+    ['2026-01-13', 'Half way!'],
+    ['2026-01-14', 'Done!'],
+  ])
+    await restricted.post('/scheduled-activities', { ...planned, scheduled_date, config_json: { body } })
+  const user_id = restricted.user!.id
+  const deliver = (day: string) => deliverDueMessages(server.jobContext(new Date(`${day}T12:00:00Z`)))
+  await deliver('2026-01-12')
+  await owner.put('/team/client-assignments', { org_id: orgId, team_user_id: user_id, client_ids: [] })
+  await deliver('2026-01-13')
   const team: TeamMember[] = (await owner.get(`/team/memberships?org_id=${orgId}`)).data
-  await owner.delete(`/team/memberships/${team.find(({ user_id }) => user_id === restricted.user!.id)!.id}`)
-  await deliverDueMessages(server.jobContext(new Date('2026-01-12T12:00:00Z')))
-  expect(store.list(chatMessages)).toMatchObject([{ body: 'Half way!', sender_id: null }])
+  await owner.delete(`/team/memberships/${team.find((member) => member.user_id === user_id)!.id}`)
+  await deliver('2026-01-14')
+  expect(store.list(chatMessages).map(({ body, sender_id }) => [body, sender_id])).toEqual([
+    ['Ready?', user_id],
+    ['Half way!', null],
+    ['Done!', null],
+  ])
 })
 
 test('clearing a calendar takes what is open, of the chosen kinds and days only', async () => {
