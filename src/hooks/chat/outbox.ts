@@ -7,7 +7,7 @@ import { messageSent } from '@/lib/chat/cache'
 import type { AttachmentType, ChatMessage } from '@/lib/chat/records'
 import { UNSENT_PREFIX } from '@/lib/chat/shell/unsent'
 import { store } from '@/lib/core/browserStorage'
-import { apiErrorMessage } from '@/lib/core/request'
+import { apiErrorMessage, isNotFound } from '@/lib/core/request'
 import { invalidateCheckInQueues } from '@/lib/forms/cache'
 import { truncateAtWord } from '@/lib/forms/questions'
 import { uploadMedia } from '@/lib/media/api'
@@ -139,7 +139,7 @@ async function deliver(id: string) {
     remove(id)
   } catch (error) {
     change(id, { status: 'failed', reason: apiErrorMessage(error, '') })
-    reportFailure(message)
+    reportFailure(message, isNotFound(error))
   }
 }
 
@@ -164,15 +164,19 @@ async function recordOf(message: OutgoingMessage): Promise<Partial<ChatMessage>>
   }
 }
 
-function reportFailure({ id, conversationId, attachment, body }: OutgoingMessage) {
+/** A chat that is closed to its writer, since the client has another coach by now, can't be opened to delete the message. */
+function reportFailure({ id, conversationId, attachment, body }: OutgoingMessage, isClosed = false) {
   const isVoice = attachment?.type === 'voice'
   if (openThreads.has(conversationId) && !isVoice) return
+  const place = isClosed ? 'Its chat is closed to you' : 'Kept in the chat'
   toast.error(isVoice ? 'The voice message could not be sent.' : 'A message could not be sent.', {
     id: `unsent:${id}`,
     // Days later nobody remembers which one it was.
-    description: body ? `Kept in the chat: “${truncateAtWord(body, 80)}”` : 'It is kept in the chat.',
+    description: body ? `${place}: “${truncateAtWord(body, 80)}”` : `${place}.`,
     duration: 10_000,
-    action: { label: 'Try again', onClick: () => sendAgain(id) },
+    action: isClosed
+      ? { label: 'Delete', onClick: () => discardOutgoing(id) }
+      : { label: 'Try again', onClick: () => sendAgain(id) },
   })
 }
 

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { UNSENT_PREFIX } from '@/lib/chat/shell/unsent'
 import { store } from '@/lib/core/browserStorage'
@@ -28,6 +29,22 @@ test('what hung when the page was closed goes out when it opens again, unless it
   const stored = async () => (await owner.get(`/conversations/${id}/messages`)).data
   await waitFor(async () => expect(await stored()).toMatchObject([{ body: 'At 7:30, please!' }]))
   expect(screen.getAllByText('A message could not be sent.')).toHaveLength(1)
+})
+
+test('a message to a client who has another coach by now can be deleted, though its chat is closed', async () => {
+  const { restricted, owner, orgId, anna } = practice()
+  const { id } = (await owner.post('/conversations', { org_id: orgId, type: 'direct', client_id: anna.id })).data
+  const userId = restricted.user!.id
+  const message = { id: crypto.randomUUID(), userId, orgId, conversationId: id, senderType: 'coach', body: 'See you!' }
+  const key = UNSENT_PREFIX + message.id
+  store(key, JSON.stringify({ ...message, writtenAt: new Date(), status: 'sending' }))
+  vi.resetModules()
+  await owner.put('/team/client-assignments', { org_id: orgId, team_user_id: userId, client_ids: [] })
+
+  await renderWithServer(restricted, <Shell />)
+  await screen.findByText('Its chat is closed to you: “See you!”')
+  await userEvent.click(screen.getByRole('button', { name: 'Delete' }))
+  expect(localStorage.getItem(key)).toBeNull()
 })
 
 test('a notice of a chat goes once that was read on another device, and one of another practice stays', async () => {

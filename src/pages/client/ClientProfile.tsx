@@ -46,7 +46,7 @@ export default function ClientProfile() {
   if (client.data || client.isFetching) return <ProfileSkeleton />
   const isMissing = !client.error || (client.error instanceof ApiError && client.error.status === 404)
   return isMissing ? (
-    <ClientNotFound />
+    <ClientNotFound id={id} />
   ) : (
     <LoadFailed what="This client" error={client.error} onRetry={client.refetch} />
   )
@@ -122,7 +122,9 @@ function ProfileSkeleton() {
   )
 }
 
-function ClientNotFound() {
+function ClientNotFound({ id }: { id: string }) {
+  const { removeClient } = useOpenClientTabs()
+  useEffect(() => removeClient(id), [removeClient, id])
   return (
     <div className="flex flex-col items-center gap-1 px-4 py-20 text-center">
       <h1 className="font-semibold text-lg">Client not found</h1>
