@@ -11,6 +11,7 @@ import { useCreateClientGoal } from '@/hooks/goals/useClientGoals'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { isSameValue } from '@/lib/base/sameValue'
+import { isRefused } from '@/lib/core/request'
 import { createOrgMetric } from '@/lib/daily-data/api'
 import { orgMetricsChanged } from '@/lib/daily-data/cache'
 import { CARDIO_NOTE_NAME, customGoalKey, type GoalOperator } from '@/lib/goals/clientGoals'
@@ -66,8 +67,8 @@ export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: Cus
       goal_max_value: isRange ? values.max : null,
       emoji: '🎯',
     })
-    // So that its values can be recorded and charted. The organisation may have the metric from another client.
-    createOrgMetric({
+    // Without it no value could ever be recorded.
+    await createOrgMetric({
       org_id: orgId,
       key,
       name,
@@ -75,10 +76,11 @@ export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: Cus
       unit,
       input_type: 'number',
       is_system: false,
-    }).then(
-      () => orgMetricsChanged(orgId),
-      () => {},
-    )
+    }).catch((error) => {
+      // The organisation has the metric from another client.
+      if (!isRefused(error)) throw error
+    })
+    void orgMetricsChanged(orgId)
     input.reset()
     toast.success('Goal added')
   }
