@@ -177,6 +177,22 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     },
   ],
   [
+    'weekdays below a week that goes over the new year',
+    '22 - 28 December 2025\nDay,Weight\nMon,82\nTue,81.9\nWed,\nThu,\nFri,\nSat,\nSun,81.5\n\n29 December - 4 January 2026\nDay,Weight\nMon,81\nTue,\nWed,\nThu,80.5',
+    {
+      'sys-weight 2025-12-22': 82,
+      'sys-weight 2025-12-23': 81.9,
+      'sys-weight 2025-12-28': 81.5,
+      'sys-weight 2025-12-29': 81,
+      'sys-weight 2026-01-01': 80.5,
+    },
+  ],
+  [
+    'weekdays below a week without a year are not those of the week before',
+    'Week of 5 January 2026\nDay,Weight\nMon,82\nTue,81.9\nWed,\nThu,\nFri,\nSat,\nSun,81.5\n\nWeek of 12 January\nDay,Weight\nMon,81\nTue,\nWed,80.9',
+    { 'sys-weight 2026-01-05': 82, 'sys-weight 2026-01-06': 81.9, 'sys-weight 2026-01-11': 81.5 },
+  ],
+  [
     'a gym is no client',
     'Date,Gym name,Weight\n12/1/2026,City Gym,82\n13/1/2026,Home,81.5',
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.5 },

@@ -1,7 +1,7 @@
 import { plainWords, TOTALS, VALUE_COLUMNS, WEEKDAYS } from '@/data/import/headings'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { type Cell, isFilled } from '@/lib/import/cells'
-import { isDay, orderOfDates, readDay } from './dates'
+import { isDay, orderOfDates, readDay, speaksOfDay } from './dates'
 import { isHeadingOf, metricNamedIn } from './headings'
 import { type Heading, headingOf, numberOf, type Row, rowsOf, type SheetCells, withCell, withRows } from './layout'
 
@@ -91,23 +91,34 @@ function weekOf(day: IsoDay, said: string, first: number) {
   return (one: number) => shiftIsoDate(start, (one - from + 7) % 7)
 }
 
-/** The weeks that rows name: "Week of 7/12/2026", "7 - 13 December 2026". */
-function weeksSaid(rows: Cell[][], first: number) {
+/** Between the first and the last day of a span: "7-13 December", "28 December to 3 January" */
+const UP_TO = /\s[-–—]\s?|[–—]|\s(?:to|bis|al?|au|έως|εως)\s|(?<=\d)-(?=\d{1,2}\.? \p{L})/u
+
+/**
+ * The weeks that rows name: "Week of 7/12/2026", "7 - 13 December 2026", "28 December - 3 January 2027". A row that
+ * `isTitle` begins another week also where its day can't be read.
+ */
+function weeksSaid(rows: Cell[][], first: number, isTitle: (row: Cell[]) => boolean = () => false) {
   const found = rows.flatMap((row, at) =>
     row.flatMap((cell) => {
       const text = String(cell ?? '')
-        .replace(/(\d{1,2}) ?[-–] ?\d{1,2}(?= \p{L}+ \d{4})/u, '$1')
-        .replace(/^[^:]{0,20}:|^\D*/, '')
-      return isDay(text) ? { at, text, said: row.slice(0, 2).join(' ') } : []
+      // The year of a span may stand at its end alone, and its last day lies in the same week.
+      const parts = text.split(UP_TO)
+      const last = parts.at(-1)!
+      if (/\d/.test(parts.slice(0, -1).join()) && isDay(last)) return { at, text: last, said: '' }
+      const day = text.replace(/^[^:]{0,20}:|^\D*/, '')
+      if (isDay(day)) return { at, text: day, said: row.slice(0, 2).join(' ') }
+      return isTitle(row) && speaksOfDay(text) ? { at, text: null, said: '' } : []
     }),
   )
-  const order = orderOfDates([found.map(({ text }) => text)], FAR_AHEAD)?.order ?? 'dmy'
+  const read = found.filter(({ text }) => text !== null)
+  const order = orderOfDates([read.map(({ text }) => text)], FAR_AHEAD)?.order ?? 'dmy'
   return {
-    rows: new Set(found.map(({ at }) => at)),
+    rows: new Set(read.map(({ at }) => at)),
     before(below: number) {
       const last = found.findLast(({ at }) => at < below)
-      const day = last && readDay(last.text, order)
-      return day ? weekOf(day, last.said, first) : null
+      const day = last?.text ? readDay(last.text, order) : null
+      return day ? weekOf(day, last!.said, first) : null
     },
   }
 }
@@ -122,8 +133,10 @@ function weekdaysDated(sheet: SheetCells): SheetCells | null {
   const top = rows.slice(0, LOOKED_AT)
   const column = [0, 1].find((one) => new Set(top.map((row) => weekdayIn(row, one))).size > 5)
   if (column === undefined) return null
-  const weeks = weeksSaid(rows, rows.map((row) => weekdayIn(row, column)).find((weekday) => weekday !== undefined)!)
-  if (!weeks.before(rows.length)) return null
+  const first = rows.map((row) => weekdayIn(row, column)).find((weekday) => weekday !== undefined)!
+  const isTitle = (row: Cell[]) => weekdayIn(row, column) === undefined && row.filter(isFilled).length < 3
+  const weeks = weeksSaid(rows, first, isTitle)
+  if (weeks.rows.size === 0) return null
   const dated = rowsOf(sheet).map((row, at) => {
     const [weekday, week] = [weekdayIn(row.cells, column), weeks.before(at)]
     return weekday === undefined || !week ? row : { ...row, cells: row.cells.with(column, week(weekday)) }

@@ -102,6 +102,9 @@ const WEEK = /^(?:week|wk|w|kw|woche|semana|εβδομαδα)$/
 const UP_TO = /^(?:to|bis|al?|au|εωσ)$/
 const GOES_ON = /^\s*(?:[-–—]|(?:to|bis|al?|au|εωσ)\s)\s*(?=[\p{L}\d])/u
 
+/** Whether a text speaks of any day, also of several or of one without its year. */
+export const speaksOfDay = (text: string) => text.length <= LONGEST_DATE && dayIn(normalizeSearchText(text)) !== null
+
 /** The days of a table are read again and again, and most of them stand in many rows: reading them took half of an import. */
 const readText = memoizeTexts((text) => oneDayIn(text))
 
