@@ -2,7 +2,9 @@ import { beforeAll, expect, test } from 'vitest'
 import { clients, memberships, organizations, users } from './accounts'
 import { route } from './app'
 import { uploads } from './files'
-import { chatMessages } from './rooms/chat/records'
+import { accountNotes } from './rooms/admin/records'
+import { taxFilings } from './rooms/admin/tax/records'
+import { chatMessages, conversationMembers } from './rooms/chat/records'
 import { clientFiles, clientFolders, clientLimitations } from './rooms/client/records'
 import { clientNutritionPlans } from './rooms/client-nutrition/records'
 import { clientSessions, restDays, scheduledActivities } from './rooms/client-training/records'
@@ -52,6 +54,7 @@ const DELETED_AT_ONE_CLICK: [Collection<any>, string | ((record: any) => string)
   [clientFiles, '/client-files'],
   [groupMembers, '/group-members'],
   [groupResources, '/group-resources'],
+  [conversationMembers, '/conversation-members'],
   [supplementLibrary, '/supplement-library'],
   [foodOverrides, '/food-overrides'],
   [restDays, ({ client_plan_id, date }) => `/client-rest-days/by-date?client_plan_id=${client_plan_id}&date=${date}`],
@@ -177,6 +180,36 @@ test('what cannot come back alone is refused, and a comment made anew hides what
   await owner.post('/deletions/undo', { ids: [log.id] })
   expect((await owner.get(`/workout-logs/${log.id}/feedback`)).data.comment.body).toBe('Better')
   expect(store.list(chatMessages).map(({ body }) => body)).toEqual([null, 'Better'])
+})
+
+test('what an operator has deleted comes back for them alone, as long as they are one', async () => {
+  const { owner, orgId, server, store } = practice()
+  const operator = server.operator()
+  const notes = `/admin/accounts/${orgId}/notes`
+  const filing = { org_id: orgId, tax_year: 2025, form_type: '1099-NEC' }
+  const make = async (path: string, body: object) => (await operator.post(path, body)).data.id
+  const ids = [await make(notes, { body: 'Pays late', pinned: true }), await make('/admin/tax/filings', filing)]
+  const both = () => [accountNotes, taxFilings].flatMap((of: Collection<any>) => store.list(of, { id: ids }))
+  const before = both()
+  const undo = async (person: Person, ids: string[]) => (await person.post('/deletions/undo', { ids })).status
+  const remove = async () => {
+    await operator.delete(`${notes}/${ids[0]}`)
+    await operator.delete(`/admin/tax/filings/${ids[1]}`)
+    expect(both()).toEqual([])
+  }
+
+  await remove()
+  // They have no part in the account, also when it is suspended.
+  await operator.post(`/admin/accounts/${orgId}/suspend`, { reason: 'Pays late' })
+  expect([await undo(owner, ids), await undo(operator, ids)]).toEqual([410, 200])
+  expect([before.length, both()]).toEqual([2, before])
+
+  await remove()
+  const second = await make('/admin/tax/filings', filing)
+  expect(await undo(operator, [ids[1]!])).toBe(409)
+  await operator.delete(`/admin/tax/filings/${second}`)
+  store.update(users, operator.user!.id, { is_super_admin: false })
+  expect(await undo(operator, ids)).toBe(403)
 })
 
 test.each([

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { isSameValue } from '@/lib/base/sameValue'
-import { clientOf, memberOf, type Need } from './access'
+import { clientOf, guardFor, memberOf, type Need } from './access'
 import { type Call, type Method, route } from './app'
 import { conflict, Refusal } from './errors'
 import { idList } from './fields'
@@ -149,7 +149,9 @@ function undo(call: Call, deleted_id: string) {
   const records = store.list(kept, { deleted_id, user_id: user!.id })
   const main = records.find(({ record_id }) => record_id === deleted_id)
   if (!main) throw new Refusal(410, 'This can no longer be brought back.')
-  memberOf(call, main.org_id, main.need ?? undefined)
+  // Operators delete in accounts of which they are no members.
+  if (main.need === 'operator') call.guard = guardFor(call, main.need)
+  else memberOf(call, main.org_id, main.need ?? undefined)
   if (main.client_id) clientOf(call, main.client_id)
   const ownIds = new Set(records.flatMap(({ before }) => before?.id ?? []))
   // Those that were only changed first: a plan is the main one again once no other is.

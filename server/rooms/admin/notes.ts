@@ -3,6 +3,7 @@ import { users } from '../../accounts'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
 import type { Store } from '../../store'
+import { deleteUndoably } from '../../undo'
 import { accountAsked, accountNotes, eventAbout } from './records'
 
 export const notesOf = (store: Store, org_id: string) =>
@@ -39,7 +40,7 @@ route('PATCH', '/admin/accounts/:id/notes/:noteId', 'operator', (call) => {
 
 route('DELETE', '/admin/accounts/:id/notes/:noteId', 'operator', (call) => {
   const note = noteAsked(call)
-  call.store.remove(accountNotes, note.id)
+  deleteUndoably(call, note, () => call.store.remove(accountNotes, note.id))
   call.event = eventAbout(note.org_id, 'note.delete')
   return null
 })

@@ -7,6 +7,7 @@ import { conflict, invalid, notFound } from '../../errors'
 import { newRecordId } from '../../ids'
 import { oneOrMany, organisationAsked } from '../../resource'
 import type { Store } from '../../store'
+import { deleteUndoably, whenPutBack } from '../../undo'
 import { directConversation, threadChanged } from './deliver'
 import {
   type ConversationRow,
@@ -198,7 +199,14 @@ route('DELETE', '/conversation-members/:id', 'member', (call) => {
   if (clientsOf(call.store, conversation).length <= SMALLEST_GROUP) {
     throw conflict(`A group chat keeps at least ${SMALLEST_GROUP} members.`)
   }
-  call.store.remove(conversationMembers, member.id)
-  threadChanged(call.store, conversation.id)
+  deleteUndoably(call, member, () => {
+    call.store.remove(conversationMembers, member.id)
+    threadChanged(call.store, conversation.id)
+  })
   return null
+})
+whenPutBack(conversationMembers, (member, { store }) => {
+  const { conversation_id, client_id } = member
+  if (store.first(conversationMembers, { conversation_id, client_id })) throw conflict('They are in the group again.')
+  return member
 })

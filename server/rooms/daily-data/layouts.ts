@@ -32,12 +32,23 @@ const ownOf = (client: ClientRow, saved: DailyDataLayout): ClientLayoutRow => ({
   layout: saved,
 })
 
+function saveDefault(call: Call, client: ClientRow, saved: DailyDataLayout | null) {
+  const id = defaultId(call, client)
+  if (saved) call.store.put(defaultLayouts, { id, org_id: client.org_id, user_id: call.user!.id, layout: saved })
+  else call.store.remove(defaultLayouts, id)
+}
+
+/** The coach's default comes along when the client's layout is no longer to be it. */
+const layouts = z.object({ layout, default: layout.nullable().optional() })
+
 route('GET', '/clients/:id/daily-data-layout', (call) => layoutsOf(call, clientOf(call, call.params.id!)))
 
 // All who see the client share its layout, so any of them may change it.
 route('PUT', '/clients/:id/daily-data-layout', 'member', (call) => {
   const client = clientOf(call, call.params.id!)
-  call.store.put(clientLayouts, ownOf(client, z.object({ layout }).parse(call.body).layout))
+  const sent = layouts.parse(call.body)
+  call.store.put(clientLayouts, ownOf(client, sent.layout))
+  if (sent.default !== undefined) saveDefault(call, client, sent.default)
   return layoutsOf(call, client)
 })
 
@@ -51,12 +62,7 @@ route('POST', '/clients/:id/daily-data-layout/promote', 'member', (call) => {
   const client = clientOf(call, call.params.id!)
   const own = call.store.get(clientLayouts, client.id)
   if (!own) throw conflict('This client has no layout of their own.')
-  call.store.put(defaultLayouts, {
-    id: defaultId(call, client),
-    org_id: client.org_id,
-    user_id: call.user!.id,
-    layout: own.layout,
-  })
+  saveDefault(call, client, own.layout)
   call.store.remove(clientLayouts, client.id)
   return layoutsOf(call, client)
 })

@@ -3,6 +3,8 @@ import type { AddressInfo } from 'node:net'
 import { afterEach, expect, test, vi } from 'vitest'
 import { uploads } from '../../files'
 import { practice } from '../../testing'
+import { differences, everything } from '../../testing/everything'
+import { forgetDeletions } from '../../undo'
 import { activateDomains } from './domainCheck'
 
 const PNG = Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')
@@ -14,7 +16,7 @@ const picture = (bytes: Uint8Array | string, kind = 'logo', name = 'logo.png') =
 }
 
 test('an admin’s brand shows at its address; pictures are judged by their bytes', async () => {
-  const { owner, restricted, stranger, nobody, store, orgId } = practice()
+  const { owner, restricted, stranger, nobody, server, store, orgId } = practice()
   const address = `/organizations/${orgId}/branding-settings`
   for (const person of [restricted, stranger]) {
     expect((await person.get(address)).status).toBe(403)
@@ -45,9 +47,16 @@ test('an admin’s brand shows at its address; pictures are judged by their byte
   const shown = async () => (await nobody.get('/branding?domain=northside.localhost')).data
   expect(await shown()).toMatchObject({ brand_name: 'Northside', logo_url: url, favicon_url: url })
 
-  // Reset takes the look and its pictures, and leaves the address.
-  expect((await owner.post(`${address}/reset`)).data).toMatchObject({ brand_name: null, subdomain: 'northside' })
-  expect([(await shown()).brand_name, store.count(uploads)]).toEqual([null, 0])
+  // Reset takes the look and leaves the address. The pictures go once they can't be brought back.
+  const before = everything(store)
+  const { data: reset } = await owner.post(`${address}/reset`)
+  expect(reset).toMatchObject({ brand_name: null, logo_url: null, subdomain: 'northside' })
+  expect((await shown()).brand_name).toBeNull()
+  expect((await owner.post('/deletions/undo', { ids: [reset.undo_id] })).status).toBe(200)
+  expect([differences(before, store), (await nobody.get(url.replace('/api', ''))).status]).toEqual([[], 200])
+  await owner.post(`${address}/reset`)
+  await forgetDeletions(server.jobContext(new Date(Date.now() + 86_400_000)))
+  expect(store.count(uploads)).toBe(0)
 })
 
 test('a web address is one free label', async () => {

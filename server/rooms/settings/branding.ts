@@ -7,6 +7,7 @@ import { asyncRoute, type Call, route } from '../../app'
 import { conflict, invalid } from '../../errors'
 import { uploadAt } from '../../files'
 import { imageKind } from '../../images'
+import { deleteUndoably } from '../../undo'
 import { type BrandingRow, baseDomain, brandings } from '../core/branding'
 import { domainFault, subdomainFault } from './addresses'
 
@@ -103,9 +104,13 @@ route('PUT', '/organizations/:orgId/branding-settings', 'admin', (call) => {
   })
 })
 
-route('POST', '/organizations/:orgId/branding-settings/reset', 'admin', (call) =>
-  saveBrand(call, brandedOrg(call), NO_BRAND),
-)
+route('POST', '/organizations/:orgId/branding-settings/reset', 'admin', (call) => {
+  const orgId = brandedOrg(call)
+  const brand = brandingOf(call, orgId)
+  // Its pictures stay for as long as they can be brought back.
+  if (brand) deleteUndoably(call, brand, () => saveBrand(call, orgId, NO_BRAND))
+  return { ...settingsOf(call, orgId), undo_id: brand?.id }
+})
 
 asyncRoute('POST', '/organizations/:orgId/branding-settings/asset', 'admin', async (call) => {
   const orgId = brandedOrg(call)

@@ -40,7 +40,7 @@ function GroupSettings({ conversationId, groupName }: Pick<GroupMembersSheetProp
 
   function handleRemove({ id }: ConversationMember) {
     if (members.length <= SMALLEST_GROUP) toast.error(`Group chat must have at least ${SMALLEST_GROUP} members`)
-    else group.removeMember.mutate(id, { onSuccess: () => toast.success('Member removed') })
+    else group.removeMember.mutate(id)
   }
 
   return (

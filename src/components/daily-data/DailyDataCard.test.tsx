@@ -51,6 +51,16 @@ test('hiding a column gives the client columns of their own, which can become th
   expect(stored.default.hidden).not.toContain('sys-energy')
   const food = stored.default.groups.find((group: { key: string }) => group.key === 'nutrition')
   expect(food.columns.slice(0, 2)).toEqual(['auto_protein', 'auto_calories'])
+
+  const own = { client: stored.default, default: null }
+  await user.click(await screen.findByRole('button', { name: 'Undo' }))
+  await waitFor(async () => expect((await owner.get(layout)).data).toEqual(own))
+  await user.click(screen.getByTestId('dd-columns-button'))
+  await user.click(screen.getByTestId('dd-reset-default'))
+  await screen.findByText('Anna follows your default again')
+  expect((await owner.get(layout)).data.client).toBeNull()
+  await user.click((await screen.findAllByRole('button', { name: 'Undo' }))[0]!)
+  await waitFor(async () => expect((await owner.get(layout)).data).toEqual(own))
 })
 
 test('columns that could not be read can’t be changed, and so are not overwritten', async () => {

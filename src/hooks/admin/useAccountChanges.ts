@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import {
   type AccountChanges,
   addAccountNote,
@@ -66,5 +67,8 @@ export const useDeleteAccountNote = (id: string) =>
   useMutation({
     mutationFn: (noteId: string) => deleteAccountNote(id, noteId),
     meta: { failed: 'The note could not be deleted' },
-    onSuccess: () => accountChanged(id),
+    onSuccess: (_nothing, noteId) => {
+      toastDeleted('Note deleted', noteId)
+      return accountChanged(id)
+    },
   })

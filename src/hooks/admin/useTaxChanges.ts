@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import {
   createTaxFiling,
@@ -12,7 +13,7 @@ import {
   uploadTaxSettingsDocument,
 } from '@/lib/admin/api'
 import { taxChanged } from '@/lib/admin/cache'
-import type { TaxPayerSettings } from '@/lib/admin/tax/records'
+import type { TaxFiling, TaxPayerSettings } from '@/lib/admin/tax/records'
 
 export const useCreateTaxFiling = () =>
   useMutation({
@@ -34,12 +35,12 @@ export const useUpdateTaxFiling = (id: string) =>
     },
   })
 
-export const useDeleteTaxFiling = (id: string) =>
+export const useDeleteTaxFiling = ({ id, form_type, tax_year }: TaxFiling) =>
   useMutation({
     mutationFn: () => deleteTaxFiling(id),
     meta: { failed: 'The filing could not be removed' },
     onSuccess: () => {
-      toast.success('Filing removed')
+      toastDeleted('Filing removed', id, `${form_type} for ${tax_year}`)
       return taxChanged()
     },
   })

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import {
   addConversationMembers,
   createConversation,
@@ -57,7 +58,10 @@ export function useGroupChatMembers(conversationId?: string | null) {
     removeMember: useMutation({
       mutationFn: removeConversationMember,
       meta: { failed: 'Failed to remove the member' },
-      onSuccess: membersChanged,
+      onSuccess: (_nothing, id) => {
+        toastDeleted('Member removed', id)
+        return membersChanged()
+      },
     }),
     updateName: useMutation({
       mutationFn: async ({ name, seen }: { name: string; seen: string }) => {

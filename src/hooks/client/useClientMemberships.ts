@@ -25,15 +25,15 @@ const byName = <T extends { name?: string | null }>(items: T[]) =>
   items.toSorted((a, b) => (a.name ?? '').localeCompare(b.name ?? ''))
 
 interface MembershipCalls {
+  memberships: Membership[] | undefined
   /** What the client is in, as toasts call it. */
   what: 'group' | 'group chat'
   add: (id: string) => Promise<unknown>
   remove: (membershipId: string) => Promise<unknown>
-  tellRemoved: (membershipId: string) => unknown
   changed: () => unknown
 }
 
-function useMembershipChanges({ what, add, remove, tellRemoved, changed }: MembershipCalls) {
+function useMembershipChanges({ memberships, what, add, remove, changed }: MembershipCalls) {
   const adding = useMutation({
     mutationFn: add,
     meta: { failed: `Failed to add to the ${what}` },
@@ -46,7 +46,8 @@ function useMembershipChanges({ what, add, remove, tellRemoved, changed }: Membe
     mutationFn: remove,
     meta: { failed: `Failed to remove from the ${what}` },
     onSuccess: (_nothing, membershipId) => {
-      tellRemoved(membershipId)
+      const name = memberships?.find(({ id }) => id === membershipId)?.name ?? undefined
+      toastDeleted(`Removed from ${what}`, membershipId, name)
       return changed()
     },
   })
@@ -69,11 +70,10 @@ export function useClientGroups(clientId: string, orgId: string) {
     select: (groups): MembershipChoice[] => byName(groups).map(({ id, name, type }) => ({ id, name, type })),
   })
   const changes = useMembershipChanges({
+    memberships: memberships.data,
     what: 'group',
     add: (group_id) => addGroupMembers([{ group_id, client_id: clientId, org_id: orgId, role: 'member' }]),
     remove: removeGroupMember,
-    tellRemoved: (id) =>
-      toastDeleted('Removed from group', id, memberships.data?.find((one) => one.id === id)?.name ?? undefined),
     changed: () => clientGroupsChanged(clientId, orgId),
   })
   return { memberships, all, ...changes }
@@ -92,10 +92,10 @@ export function useClientGroupChats(clientId: string, orgId: string) {
       byName(conversations.filter(({ type }) => type === 'group')).map(({ id, name }) => ({ id, name })),
   })
   const changes = useMembershipChanges({
+    memberships: memberships.data,
     what: 'group chat',
     add: (conversation_id) => addConversationMembers([{ conversation_id, client_id: clientId, org_id: orgId }]),
     remove: removeConversationMember,
-    tellRemoved: () => toast.success('Removed from group chat'),
     changed: () => clientGroupChatsChanged(clientId, orgId),
   })
   return { memberships, all, ...changes }

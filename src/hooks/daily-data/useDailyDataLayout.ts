@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
+import { toastWithUndo } from '@/hooks/editing/toastDeleted'
 import { toast } from '@/hooks/toast'
 import { firstNameOf } from '@/lib/base/names'
 import { queryClient } from '@/lib/core/cache'
@@ -64,8 +65,9 @@ export function useDailyDataLayout({ clientId, orgId, clientName, columns, colum
     [templates.data],
   )
 
+  const stored = () => queryClient.getQueryData<StoredLayouts>(dailyDataLayoutKey(clientId))
   /** As it is at this moment: quick changes build on each other, rendered or not. */
-  const current = () => resolve(queryClient.getQueryData<StoredLayouts>(dailyDataLayoutKey(clientId)), columns)
+  const current = () => resolve(stored(), columns)
 
   function update(next: DailyDataLayout, { silent = false } = {}) {
     if (!ready) return
@@ -86,23 +88,38 @@ export function useDailyDataLayout({ clientId, orgId, clientName, columns, colum
     return true
   }
 
+  /** Returns what puts back the layouts of this moment. `former` has the default when that changes too. */
+  function puttingBack(former?: Pick<StoredLayouts, 'default'>) {
+    const own = stored()?.client
+    return () => {
+      if (!own) return
+      showLayouts(clientId, (now) => ({ ...now, ...former, client: own }))
+      queueLayoutWrite(async () => {
+        await saveDailyDataLayout(clientId, own, former)
+        if (former) void dailyDataLayoutsChanged()
+      })
+    }
+  }
+
   function makeDefault() {
     const { layout: own, source: from } = current()
     if (!ready || from !== 'client') return
+    const putBack = puttingBack({ default: stored()?.default ?? null })
     showLayouts(clientId, () => ({ client: null, default: own }))
     queueLayoutWrite(async () => {
       await promoteDailyDataLayout(clientId)
       void dailyDataLayoutsChanged()
-      toast.success('Now your default. Clients with a custom layout keep theirs.')
+      toastWithUndo('Now your default. Clients with a custom layout keep theirs.', putBack)
     })
   }
 
   function resetToDefault() {
     if (!ready || current().source !== 'client') return
+    const putBack = puttingBack()
     showLayouts(clientId, (stored) => ({ ...stored, client: null }))
     queueLayoutWrite(async () => {
       await deleteDailyDataLayout(clientId)
-      toast.success(`${first} follows your default again`)
+      toastWithUndo(`${first} follows your default again`, putBack)
     })
   }
 

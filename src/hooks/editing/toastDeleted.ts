@@ -4,7 +4,7 @@ import { reportFailure } from '@/lib/core/failures'
 import { apiRequest, isRefused } from '@/lib/core/request'
 
 /** Long enough to read it, to miss something, and to come back. */
-export const UNDO_OFFERED_MS = 15_000
+const UNDO_OFFERED_MS = 15_000
 
 /** Also goes through when the page is closed right after. */
 export const sendUndo = (ids: string[]) =>
@@ -55,15 +55,13 @@ export function nameInLists(id: string): string | undefined {
   return names.find(Boolean) ?? undefined
 }
 
+/** Says what one click has taken, and offers to put it back. */
+export const toastWithUndo = (title: string, undo: () => unknown, description?: string) =>
+  toast.success(title, { description, duration: UNDO_OFFERED_MS, action: { label: 'Undo', onClick: undo } })
+
 /**
  * Says that one click has deleted a stored record, and offers to put it back with all that went along. Its `resource` on
  * the server is `undoable`. Call it before the lists are loaded anew: they know the name.
  */
 export const toastDeleted = (title: string, id: string, description = nameInLists(id)) =>
-  toast.success(title, {
-    description,
-    ...(!isForGood && {
-      duration: UNDO_OFFERED_MS,
-      action: { label: 'Undo', onClick: () => void undoDeletions([id]) },
-    }),
-  })
+  isForGood ? toast.success(title, { description }) : toastWithUndo(title, () => undoDeletions([id]), description)

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef } from 'react'
 import { toast } from '@/hooks/toast'
-import { UNDO_OFFERED_MS } from './toastDeleted'
+import { toastWithUndo } from './toastDeleted'
 
 /**
  * Says what a single click has just taken out of an editor, and offers to put it back. Once the editor is closed, there
@@ -10,7 +10,6 @@ export function useUndoToast() {
   const shown = useRef<(string | number)[]>([])
   useEffect(() => () => shown.current.forEach(toast.dismiss), [])
   return useCallback((text: string, undo: () => unknown, description?: string) => {
-    const action = { label: 'Undo', onClick: undo }
-    shown.current.push(toast.success(text, { description, duration: UNDO_OFFERED_MS, action }))
+    shown.current.push(toastWithUndo(text, undo, description))
   }, [])
 }

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { createWidget, DEFAULT_PROGRESS_LAYOUT, type ProgressLayout } from '@/lib/progress/layout'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
@@ -40,6 +40,17 @@ test('edits show at once, reach the server in order, and one that fails takes no
   act(() => board.current.setAsDefault())
   await waitFor(async () => expect(await stored()).toBeNull())
   expect([ids(board.current.layout), board.current.isCustomized]).toEqual([`${chart.id} daily-1`, false])
+})
+
+test('a board that was reset to the default can be brought back', async () => {
+  const { board, stored } = await openBoard([chart])
+  await waitFor(() => expect(board.current.isCustomized).toBe(true))
+  act(() => board.current.resetToDefault())
+  const undo = await screen.findByRole('button', { name: 'Undo' })
+  expect([await stored(), ids(board.current.layout)]).toEqual([null, defaultIds])
+  fireEvent.click(undo)
+  await waitFor(async () => expect(await stored()).toEqual([chart]))
+  expect(ids(board.current.layout)).toBe(chart.id)
 })
 
 test('a board that could not be read is not taken for the default', async () => {

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useCallback, useMemo } from 'react'
+import { toastWithUndo } from '@/hooks/editing/toastDeleted'
 import { queryClient } from '@/lib/core/cache'
 import { deleteProgressLayout, promoteProgressLayout, saveProgressLayout } from '@/lib/progress/api'
 import {
@@ -63,8 +64,12 @@ export function useProgressLayout(clientId: string) {
 
     change,
     resetToDefault() {
+      const before = shownLayout(clientId)
       show(progressLayoutKey(clientId), null)
-      progressLayoutWrites(() => deleteProgressLayout(clientId))
+      progressLayoutWrites(async () => {
+        await deleteProgressLayout(clientId)
+        toastWithUndo('Reset to your default', () => save(clientId, before))
+      })
     },
     /** Every client without a board of their own shows this one from then on. */
     setAsDefault() {

@@ -90,8 +90,13 @@ export async function fetchDailyDataLayout(clientId: string): Promise<StoredLayo
 }
 
 /** Gives the client a layout of their own. */
-export async function saveDailyDataLayout(clientId: string, layout: DailyDataLayout): Promise<StoredLayouts> {
-  return (await apiPut<StoredLayouts>(path`/clients/${clientId}/daily-data-layout`, { layout, was: LAST_WINS })).data
+export async function saveDailyDataLayout(
+  clientId: string,
+  layout: DailyDataLayout,
+  former?: Pick<StoredLayouts, 'default'>,
+): Promise<StoredLayouts> {
+  const body = { layout, ...former, was: LAST_WINS }
+  return (await apiPut<StoredLayouts>(path`/clients/${clientId}/daily-data-layout`, body)).data
 }
 
 /** The client follows the coach's default again. */

@@ -3,6 +3,8 @@ import { FILING_CHANNELS, FILING_FORMS, FILING_STATUSES, type TaxFiling } from '
 import { type Call, route } from '../../../app'
 import { conflict, invalid } from '../../../errors'
 import { isoDay } from '../../../fields'
+import type { Store } from '../../../store'
+import { deleteUndoably, whenPutBack } from '../../../undo'
 import { accountAsked } from '../records'
 import { type FilingRow, payerSettings, publicFiling, taxFilings, taxProfiles } from './records'
 import { paidInYear } from './report'
@@ -27,14 +29,25 @@ const eventAbout = ({ id, org_id }: Pick<TaxFiling, 'id' | 'org_id'>, action: st
   org_id,
 })
 
+function refuseSecond(
+  store: Store,
+  { org_id, tax_year, form_type }: Pick<TaxFiling, 'org_id' | 'tax_year' | 'form_type'>,
+) {
+  if (store.first(taxFilings, { org_id, tax_year, form_type })) {
+    throw conflict(`There is a ${form_type} for this account and year already.`)
+  }
+}
+whenPutBack(taxFilings, (filing, { store }) => {
+  refuseSecond(store, filing)
+  return filing
+})
+
 route('POST', '/admin/tax/filings', 'operator', (call) => {
   const { store } = call
   const sent = newFiling.parse(call.body)
   const { org_id, tax_year, form_type } = sent
   accountAsked(call, org_id)
-  if (store.first(taxFilings, { org_id, tax_year, form_type })) {
-    throw conflict(`There is a ${form_type} for this account and year already.`)
-  }
+  refuseSecond(store, sent)
   // A 1099-K is about dollars alone, also where the account took other currencies too.
   const dollars = form_type === '1099-K' ? paidInYear(store, tax_year).get(org_id)?.dollars : null
   if (form_type === '1099-K' && !dollars?.transactions) {
@@ -88,7 +101,7 @@ route('PATCH', '/admin/tax/filings/:id', 'operator', (call) => {
 route('DELETE', '/admin/tax/filings/:id', 'operator', (call) => {
   const filing = call.store.must(taxFilings, call.params.id!)
   if (filing.was_submitted) throw conflict('A submitted filing is corrected, never deleted.')
-  call.store.remove(taxFilings, filing.id)
+  deleteUndoably(call, filing, () => call.store.remove(taxFilings, filing.id))
   call.event = eventAbout(filing, 'delete')
   return null
 })

@@ -100,7 +100,7 @@ function Note({ accountId, note }: { accountId: string; note: AdminAccountNote }
             aria-label="Delete"
             busy={remove.isPending}
             className="hover:text-destructive"
-            onClick={() => remove.mutate(note.id, { onSuccess: () => toast.success('Note deleted') })}
+            onClick={() => remove.mutate(note.id)}
           >
             <Trash2 />
           </Button>

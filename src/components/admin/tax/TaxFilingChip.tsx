@@ -64,7 +64,7 @@ const TaxFilingDialog = resetOnClose(function TaxFilingDialog({
 }: DialogProps & { filing: TaxFiling }) {
   const { values, initial, change } = useFormValues(() => valuesOf(filing))
   const update = useUpdateTaxFiling(filing.id)
-  const remove = useDeleteTaxFiling(filing.id)
+  const remove = useDeleteTaxFiling(filing)
   const submit = useSubmitTaxFiling(filing.id)
   const canDelete = filing.status !== 'submitted' && filing.status !== 'accepted'
 

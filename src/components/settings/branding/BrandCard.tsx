@@ -7,9 +7,16 @@ import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
+import { sendUndo } from '@/hooks/editing/toastDeleted'
+import { useUndoToast } from '@/hooks/editing/useUndoToast'
 import { toast } from '@/hooks/toast'
 import { changesSince } from '@/lib/base/objects'
-import { resetBrandingSettings, saveBrandingSettings, uploadBrandingAsset } from '@/lib/settings/branding/api'
+import {
+  fetchBrandingSettings,
+  resetBrandingSettings,
+  saveBrandingSettings,
+  uploadBrandingAsset,
+} from '@/lib/settings/branding/api'
 import {
   type BrandForm,
   type BrandingAsset,
@@ -23,13 +30,22 @@ import {
   isHexColor,
   MAX_BRAND_PICTURE_MB,
   withAnswer,
+  withChangesSince,
 } from '@/lib/settings/branding/records'
 import type { BrandingCardProps } from './BrandingSettingsTab'
 import { BrandPreview } from './BrandPreview'
 
+interface UndoneReset {
+  undo_id?: string
+  after: BrandingSettings
+  /** Puts on top of what is stored what stood in the form unsaved. */
+  typed: (stored: BrandForm) => BrandForm
+}
+
 export function BrandCard({ orgId, record, onAnswer }: BrandingCardProps) {
   const [form, setForm] = useState(() => brandFormOf(record))
   const [seen, setSeen] = useState<Partial<BrandingChanges>>(record)
+  const offerUndo = useUndoToast()
   const change = (changes: Partial<BrandForm>) => setForm((last) => ({ ...last, ...changes }))
 
   function takeAnswer(answer: BrandingSettings, sent: BrandForm) {
@@ -49,12 +65,25 @@ export function BrandCard({ orgId, record, onAnswer }: BrandingCardProps) {
   const reset = useMutation({
     mutationFn: (_shown: BrandForm) => resetBrandingSettings(orgId),
     meta: { failed: 'Failed to reset branding.' },
-    onSuccess: (answer, shown) => {
-      takeAnswer(answer, shown)
-      toast.success('Branding reset to Kalvoro defaults.')
+    onSuccess: ({ undo_id, ...after }, shown) => {
+      takeAnswer(after, shown)
+      const typed = (stored: BrandForm) => withChangesSince(brandFormOf(record), shown, stored)
+      offerUndo('Branding reset to Kalvoro defaults.', () => undoReset.mutate({ undo_id, after, typed }))
     },
   })
-  const isBusy = save.isPending || reset.isPending
+  const undoReset = useMutation({
+    mutationFn: async ({ undo_id }: UndoneReset) => {
+      if (undo_id) await sendUndo([undo_id])
+      return fetchBrandingSettings(orgId)
+    },
+    meta: { failed: 'Failed to bring the branding back.' },
+    onSuccess: (answer, { after, typed }) => {
+      onAnswer(answer)
+      setSeen(answer)
+      setForm((last) => withChangesSince(brandFormOf(after), last, typed(brandFormOf(answer))))
+    },
+  })
+  const isBusy = save.isPending || reset.isPending || undoReset.isPending
   const isChanged = isBrandChanged(form, record)
 
   function handleSave() {

@@ -8,8 +8,9 @@ export const fetchBrandingSettings = async (orgId: string) =>
 export const saveBrandingSettings = async (orgId: string, changes: ChangeSince<BrandingChanges>) =>
   (await apiPut<BrandingSettings>(path`/organizations/${orgId}/branding-settings`, changes)).data
 
+/** `undo_id` brings back the brand there was. */
 export const resetBrandingSettings = async (orgId: string) =>
-  (await apiPost<BrandingSettings>(path`/organizations/${orgId}/branding-settings/reset`)).data
+  (await apiPost<BrandingSettings & { undo_id?: string }>(path`/organizations/${orgId}/branding-settings/reset`)).data
 
 /** Stores a picture. Nobody sees it before its URL is saved. */
 export async function uploadBrandingAsset(orgId: string, kind: BrandingAsset, file: File): Promise<string> {

@@ -81,10 +81,13 @@ export function isBrandChanged(form: BrandForm, record: BrandingSettings): boole
 }
 
 /** After an answer: the fields as it says, except those that were changed since the request was sent. */
-export function withAnswer(form: BrandForm, sent: BrandForm, answer: BrandingSettings): BrandForm {
-  const stored = brandFormOf(answer)
-  const kept = Object.entries(form).filter(([field, value]) => value !== sent[field as keyof BrandForm])
-  return { ...stored, ...Object.fromEntries(kept) }
+export const withAnswer = (form: BrandForm, sent: BrandForm, answer: BrandingSettings) =>
+  withChangesSince(sent, form, brandFormOf(answer))
+
+/** `other`, with what was changed in the form since it was as `before`. */
+export function withChangesSince(before: BrandForm, form: BrandForm, other: BrandForm): BrandForm {
+  const changed = Object.entries(form).filter(([field, value]) => value !== before[field as keyof BrandForm])
+  return { ...other, ...Object.fromEntries(changed) }
 }
 
 /** Why the form can't be saved; nothing when it can. */
