@@ -58,9 +58,14 @@ function kindsOf({ body, attachment_type }: MessageRow): NonNullable<CheckInRepl
 const draftsOf = (call: Call, submissionId: string) =>
   call.store.list(chatMessages, { form_submission_id: submissionId, delivery_status: 'draft' })
 
-/** Sends all that was drafted to a check-in; answers how many messages went out. */
-export function sendDrafts(call: Call, submissionId: string): number {
-  const drafts = draftsOf(call, submissionId)
+/**
+ * Sends what was drafted to a check-in; answers how many messages went out. `seen` names the drafts that stood on the
+ * sender's screen: what a colleague has begun since then is not theirs to send.
+ */
+export function sendDrafts(call: Call, submissionId: string, seen?: string[]): number {
+  const drafts = draftsOf(call, submissionId).filter(
+    ({ id, sender_id }) => !seen || seen.includes(id) || sender_id === call.user?.id,
+  )
   // The client gets them now, so this is where they stand in the thread.
   const now = Date.now()
   drafts.forEach((draft, index) => {

@@ -266,6 +266,27 @@ test('a check-in waits, is drafted on and answered as one reply', async () => {
   expect((await owner.get(`/conversations?org_id=${orgId}`)).data[0].last_message.body).toBe('See https://example.com')
 })
 
+test('"Done" sends the drafts that the coach saw, and leaves what a colleague has begun since', async () => {
+  const { owner, submit, server, orgId, anna } = await studio()
+  const colleague = server.member('Tom', orgId, 'coach')
+  const { id } = submit()
+  const chat = (await owner.post('/conversations', { org_id: orgId, client_id: anna.id, type: 'direct' })).data
+  const write = async (who: typeof colleague, body: string) =>
+    (await who.post('/chat-messages', { conversation_id: chat.id, body, form_submission_id: id })).data.id
+  const seen = [await write(owner, 'Great week'), await write(colleague, 'Sleep more')]
+  await write(colleague, 'Half a sentence about your kn')
+  await write(owner, 'See you on Monday')
+
+  await owner.post(`/check-ins/${id}/done`, { draft_ids: seen })
+  const { reply } = (await owner.get(`/form-submissions/${id}`)).data
+  expect(reply.messages.map((message: { body: string }) => message.body)).toEqual([
+    'Great week',
+    'Sleep more',
+    'See you on Monday',
+  ])
+  expect(reply.draft_count).toBe(1)
+})
+
 test("a check-in has one private note among the client's notes; lines quote its answers", async () => {
   const { owner, stranger, submit, store, anna } = await studio()
   const { id } = submit()

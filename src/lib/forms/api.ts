@@ -182,7 +182,7 @@ export async function deleteFormAssignment(assignmentId: string): Promise<void> 
   await apiDelete(path`/form-assignments/${assignmentId}`)
 }
 
-/** Sends all that was drafted to a check-in as one reply. That a colleague has sent these drafts already is no failure. */
+/** Sends these drafts to a check-in as one reply. That a colleague has sent them already is no failure. */
 export async function sendCheckInReply({ submissionId, draftIds }: { submissionId: string; draftIds: string[] }) {
   return (await apiPost(path`/check-ins/${submissionId}/done`, { draft_ids: draftIds })).data
 }
