@@ -8,6 +8,7 @@ import {
   organizations,
   PLATFORM_ORG_ID,
   type User,
+  users,
 } from './accounts'
 import { forbidden, notFound, notSignedIn } from './errors'
 import type { Collection, Row, Store } from './store'
@@ -119,11 +120,14 @@ export function defaultOrganisation(caller: Caller): string {
 export const isOnTeam = (store: Store, org_id: string, user_id: string) =>
   store.list(memberships, { org_id, user_id }).some(({ role }) => role !== 'client')
 
+export const ownerOf = (store: Store, orgId: string): User | null =>
+  store.get(users, store.get(organizations, orgId)?.owner_user_id ?? '') ?? null
+
 /** Whether what a member keeps to themselves is the caller's own. What somebody left behind who has gone is the owner's. */
 export function isOwn(caller: Caller, orgId: string, userId: string | null | undefined): boolean {
   const { id } = signedIn(caller)
   if (userId === id) return true
-  return caller.store.get(organizations, orgId)?.owner_user_id === id && !isOnTeam(caller.store, orgId, userId ?? '')
+  return ownerOf(caller.store, orgId)?.id === id && !isOnTeam(caller.store, orgId, userId ?? '')
 }
 
 /** The clients that a restricted member may see, or null when there is no restriction. */

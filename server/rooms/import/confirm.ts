@@ -1,5 +1,4 @@
-import { clientsSeen } from '../../access'
-import { users } from '../../accounts'
+import { clientsSeen, ownerOf } from '../../access'
 import type { Call } from '../../app'
 import { forEachStore } from '../../cache'
 import { conflict, forbidden } from '../../errors'
@@ -107,9 +106,9 @@ export const confirmImport = (call: Call, job: ImportRow, sent: unknown) =>
   })
 
 /** Takes back an import that was broken off, and lets the coach confirm it anew. */
-async function takeBack(call: Call, job: ImportRow) {
-  const { store } = call
-  await afterOthers(call, job, undoImport(call, job))
+async function takeBack(context: JobContext, job: ImportRow) {
+  const { store } = context
+  await afterOthers(context, job, undoImport(asOwner(context, job), job))
   if (store.get(imports, job.id)) store.update(imports, job.id, { status: 'ready_for_review' })
 }
 
@@ -122,11 +121,11 @@ export const takeBackBrokenOff = asyncJob<ImportRow>({
   everySeconds: 10,
   due: ({ store }) =>
     store.list(imports, { status: 'importing' }).filter(({ id, result }) => !result && !underWay(store).has(id)),
-  each: (context, job) => alone(context, job, () => takeBack(callOf(context, job), job)),
+  each: (context, job) => alone(context, job, () => takeBack(context, job)),
 })
 
-/** As the coach who uploaded the file. */
-const callOf = ({ store, files, now }: JobContext, { created_by }: ImportRow): Call => ({
-  ...{ store, files, now, user: store.get(users, created_by) ?? null, token: null, remoteAddress: '', origin: '' },
+/** Whoever confirmed the import may have left the team since, or lost the right to delete what it has made. */
+const asOwner = ({ store, files, now }: JobContext, { org_id }: ImportRow): Call => ({
+  ...{ store, files, now, user: ownerOf(store, org_id), token: null, remoteAddress: '', origin: '' },
   ...{ params: {}, query: {}, body: {}, undeclared: new Set(), request: new Request('http://within') },
 })

@@ -3,7 +3,7 @@ import { shiftIsoDate } from '@/lib/base/dates'
 import { writeAnswer } from '@/lib/import/jobs/answers'
 import type { ImportJob } from '@/lib/import/jobs/records'
 import { weekStartKey } from '@/lib/training-log/weeks'
-import { clients } from '../../accounts'
+import { clients, memberships } from '../../accounts'
 import { coachWorkbook, toWorkbook } from '../../seed/imports'
 import { type Answer, type Person, practice } from '../../testing'
 import { untidy, withAi } from '../../testing/ai'
@@ -582,23 +582,39 @@ test('whoever lacks the right to a kind of sheet can’t confirm one that a coll
   expect(store.must(imports, job.id).status).toBe('ready_for_review')
 })
 
-test('an import that the end of the server broke off is taken back, and can be confirmed anew', async () => {
-  const here = practice()
-  const { store, server } = here
-  const { review, confirm, values } = importer(here)
-  const { id } = await confirm(await review('mia.csv', 'Name,Date,Weight (kg)\nMia Brandt,2023-01-01,70'))
-  const noted = store.must(journal, id)
-  store.put(journal, {
-    ...noted,
-    steps: noted.steps.map((step) => (step.kind === 'made' ? { ...step, at: '' } : step)),
-  })
-  const broken = store.update(imports, id, { status: 'importing', result: null })
+test.each([false, true])(
+  'an import that was broken off is taken back, and can be confirmed anew (its coach has left the team: %s)',
+  async (hasLeft) => {
+    const here = practice()
+    const { store, server, owner, restricted, orgId } = here
+    const { review, confirm } = importer({ ...here, owner: { ...restricted, orgId } })
+    const { id } = await confirm(await review('mia.csv', 'Name,Date,Weight (kg)\nMia Brandt,2023-01-01,70'))
+    const noted = store.must(journal, id)
+    store.put(journal, {
+      ...noted,
+      steps: noted.steps.map((step) => (step.kind === 'made' ? { ...step, at: '' } : step)),
+    })
+    const broken = store.update(imports, id, { status: 'importing', result: null })
+    const member = store.first(memberships, { org_id: orgId, user_id: restricted.user!.id })!
+    if (hasLeft) await owner.delete(`/team/memberships/${member.id}`)
 
-  await takeBackBrokenOff(server.jobContext())
-  expect([store.count(clients, { full_name: 'Mia Brandt' }), values()]).toEqual([0, {}])
-  const again = { ...broken, status: store.must(imports, id).status } as ImportJob
-  expect(await confirm(again)).toMatchObject({ status: 'completed', result: { entries_written: 1 } })
-  expect(store.count(clients, { full_name: 'Mia Brandt' })).toBe(1)
+    await takeBackBrokenOff(server.jobContext())
+    const mine = importer(here)
+    expect([store.count(clients, { full_name: 'Mia Brandt' }), mine.values()]).toEqual([0, {}])
+    const again = { ...broken, status: store.must(imports, id).status } as ImportJob
+    expect(await mine.confirm(again)).toMatchObject({ status: 'completed', result: { entries_written: 1 } })
+    expect(store.count(clients, { full_name: 'Mia Brandt' })).toBe(1)
+  },
+)
+
+test('a file of somebody who has left the team is still analysed', async () => {
+  const { owner, restricted, orgId, store, server } = practice()
+  const csv = 'Name,Date,Weight (kg)\nAnna Berg,2023-01-01,70'
+  const { id } = await analysed(restricted, orgId, 'a.csv', csv)
+  await owner.delete(`/team/memberships/${store.first(memberships, { user_id: restricted.user!.id })!.id}`)
+  store.update(imports, id, { status: 'pending' })
+  await analyseImports(server.jobContext())
+  expect(store.must(imports, id).status).toBe('ready_for_review')
 })
 
 test('a file that twice ended the server is not read a third time, and holds up no other', async () => {

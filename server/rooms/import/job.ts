@@ -1,6 +1,6 @@
 import { groupBy } from '@/lib/base/objects'
 import type { ImportJob, ImportMapping, ImportPreview } from '@/lib/import/jobs/records'
-import type { Caller } from '../../access'
+import { type Caller, isOnTeam, ownerOf } from '../../access'
 import { users } from '../../accounts'
 import { forEachStore } from '../../cache'
 import { Refusal } from '../../errors'
@@ -64,7 +64,10 @@ async function readAndAnalyse({ store, files, now }: JobContext, { id }: ImportR
     const sheets = kept ?? (await readUpload(files.pathOf(job), job.original_filename))
     const count = sheets.length === 1 ? 'one sheet' : `${sheets.length} sheets`
     if (!goOn({ status: 'analyzing', stage_detail: `Looking through ${count}` })) return
-    const caller: Caller & { now: Date } = { store, user: store.get(users, job.created_by) ?? null, now }
+    // The owner takes over the file of somebody who has left the team.
+    const isThere = isOnTeam(store, job.org_id, job.created_by)
+    const user = isThere ? store.must(users, job.created_by) : ownerOf(store, job.org_id)
+    const caller: Caller & { now: Date } = { store, user, now }
     const advice = await askForAdvice(caller, sheets, situationOf(caller, job))
     const found = await withPauses(propose(caller, job, sheets, advice))
     if (!kept && goOn({})) await inParts(store, keepCells(store, job, sheets))
