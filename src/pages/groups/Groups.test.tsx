@@ -211,3 +211,21 @@ test('settings save what was changed there and leave what another tab has change
     cover_image_url: 'https://pictures.example/crew.jpg',
   })
 })
+
+test('a post that somebody else deletes stays with the comment being written; one deleted here goes', async () => {
+  const { owner, server, orgId, group } = await community()
+  await renderWithServer(owner, '/groups')
+  const post = await screen.findByRole('article', { name: 'Post by Coach' })
+  await userEvent.click(within(post).getByRole('button', { name: 'Comment' }))
+  await userEvent.type(within(post).getByPlaceholderText('Write a comment...'), 'Thanks')
+
+  const { id } = (await owner.get(`/groups/${group.id}/posts`)).data[0]
+  await server.member('Tom', orgId, 'admin').delete(`/group-posts/${id}`)
+  await act(() => queryClient.refetchQueries())
+  await userEvent.type(within(post).getByPlaceholderText('Write a comment...'), ' a lot{Enter}')
+  await screen.findByText('Could not add the comment')
+  expect(screen.getByPlaceholderText('Write a comment...')).toHaveProperty('value', 'Thanks a lot')
+  await userEvent.click(within(post).getByRole('button', { name: 'Post actions' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: /Delete/ }))
+  await waitFor(() => expect(screen.queryByRole('article', { name: 'Post by Coach' })).toBeNull())
+})

@@ -13,6 +13,7 @@ import {
   useResolveNoteSuggestion,
   useSuggestNotes,
 } from '@/hooks/assistant/useAiSuggestedNotes'
+import { useKeptItems } from '@/hooks/editing/useKeptItems'
 import { usePhoneLayout } from '@/hooks/layout'
 import type { AiNoteSuggestion } from '@/lib/assistant/records'
 
@@ -22,6 +23,7 @@ export function SuggestedNotes({ clientId }: { clientId: string }) {
   const lookForNotes = useSuggestNotes(clientId)
   const { mutate, isPending } = useResolveNoteSuggestion(clientId)
   const [editedId, setEditedId] = useState<string | null>(null)
+  const notes = useKeptItems(suggestions.data, ({ id }) => id === editedId)
   const resolve = (decision: NoteDecision) => mutate(decision, { onSuccess: () => setEditedId(null) })
 
   return (
@@ -37,9 +39,9 @@ export function SuggestedNotes({ clientId }: { clientId: string }) {
       {suggestions.isLoadingError && (
         <LoadFailed inline what="The suggested notes" error={suggestions.error} onRetry={suggestions.refetch} />
       )}
-      {suggestions.data?.length === 0 && <p className="text-muted-foreground text-sm">No suggestions waiting.</p>}
+      {notes?.length === 0 && <p className="text-muted-foreground text-sm">No suggestions waiting.</p>}
       <ul className="flex flex-col gap-2">
-        {suggestions.data?.map((note) => (
+        {notes?.map((note) => (
           <li key={note.id} className="rounded-control border border-border p-3 text-dense">
             {note.id === editedId ? (
               <EditedSuggestion note={note} busy={isPending} onSave={resolve} onCancel={() => setEditedId(null)} />

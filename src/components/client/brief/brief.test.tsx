@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
-import { screen, waitFor } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { queryClient } from '@/lib/core/cache'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { propose } from '../../../../server/rooms/assistant/suggestions'
+import { AssistantApprovalsList } from '../../home/approvals/AssistantApprovalsList'
 import { SuggestedNotes } from './SuggestedNotes'
 
 test('an accepted note is in the file even when the AI can’t be told so; a rejected one is not', async () => {
@@ -25,3 +27,27 @@ test('an accepted note is in the file even when the AI can’t be told so; a rej
   await screen.findByText('No suggestions waiting.')
   expect(await notes()).toHaveLength(1)
 }, 30_000)
+
+test.each([
+  { in_queue: false, list: (clientId: string) => <SuggestedNotes clientId={clientId} /> },
+  { in_queue: true, list: () => <AssistantApprovalsList /> },
+])('a suggestion that a colleague decides on stays with what is being written to it ($in_queue)', async (one) => {
+  const { owner, server, orgId, anna, store } = practice()
+  const about = { org_id: orgId, client_id: anna.id, feature: 'client_notes' as const, in_queue: one.in_queue }
+  const [first] = ['Eats late', 'Equipment'].map((title) =>
+    propose(store, { ...about, payload: { title, category: 'general', content: title } }),
+  )
+  await renderWithServer(owner, one.list(anna.id))
+  const place = (await screen.findAllByText('Eats late'))[0]!.closest('li')!
+  await userEvent.click(within(place).getByRole('button', { name: 'Edit first' }))
+  const field = within(place).getAllByRole('textbox').at(-1)!
+  await userEvent.type(field, ', and trains early')
+
+  const colleague = server.member('Tom', orgId, 'coach')
+  await colleague.post('/ai/feedback', { suggestion_id: first!.id, action: 'rejected' })
+  await act(() => queryClient.refetchQueries())
+  expect(field.isConnected).toBe(true)
+  expect(field).toHaveProperty('value', 'Eats late, and trains early')
+  await userEvent.click(within(place).getByRole('button', { name: 'Cancel' }))
+  expect(screen.queryByText('Eats late')).toBeNull()
+})

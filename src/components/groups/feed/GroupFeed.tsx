@@ -4,6 +4,7 @@ import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { VirtualList } from '@/components/ui/lists/VirtualList'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { useKeptItems } from '@/hooks/editing/useKeptItems'
 import {
   useAddGroupComment,
   useDeleteGroupPost,
@@ -33,7 +34,9 @@ export function GroupFeed({ groupId, actingMemberId, isCoach }: GroupFeedProps) 
   const { data: comments, isError: isWithoutComments, isFetching, refetch } = useGroupComments(groupId)
   const { data: reactions } = useGroupReactions(groupId)
   const [states] = useState<PostStates>(() => new Map())
-  const handlers = usePostHandlers(groupId)
+  const [removed] = useState(() => new Set<string>())
+  const handlers = usePostHandlers(groupId, removed)
+  const shown = useKeptItems(posts.data, ({ id }) => !removed.has(id) && hasUnsentText(states.get(id)))
 
   const commentsOf = useMemo(() => comments && groupBy(comments, (comment) => comment.post_id), [comments])
   const reactionsOf = useMemo(
@@ -60,10 +63,10 @@ export function GroupFeed({ groupId, actingMemberId, isCoach }: GroupFeedProps) 
   )
 
   if (posts.isPending) return [0, 1].map((at) => <PostSkeleton key={at} />)
-  if (!posts.data) {
+  if (!shown) {
     return <LoadFailed what="The posts" error={posts.error} onRetry={posts.refetch} busy={posts.isFetching} />
   }
-  if (posts.data.length === 0) {
+  if (shown.length === 0) {
     return (
       <Card className="px-4 py-10 text-center">
         <p className="font-semibold text-roomy">No posts yet</p>
@@ -73,10 +76,10 @@ export function GroupFeed({ groupId, actingMemberId, isCoach }: GroupFeedProps) 
   }
   return (
     <>
-      <UnsavedChangesGuard when={() => hasUnsentText(states)} />
+      <UnsavedChangesGuard when={() => [...states.values()].some(hasUnsentText)} />
       {isWithoutComments && !comments && <LoadFailed inline what="The comments" onRetry={refetch} busy={isFetching} />}
       <VirtualList
-        items={posts.data}
+        items={shown}
         rowHeight={220}
         gap={16}
         getKey={(post) => post.id}
@@ -88,7 +91,7 @@ export function GroupFeed({ groupId, actingMemberId, isCoach }: GroupFeedProps) 
 }
 
 /** The same object between renders, or every card would render with every letter typed in the composer. */
-function usePostHandlers(groupId: string): PostHandlers {
+function usePostHandlers(groupId: string, removed: Set<string>): PostHandlers {
   const { mutateAsync: addComment } = useAddGroupComment(groupId)
   const { mutate: toggleReaction } = useToggleGroupReaction(groupId)
   const { mutate: remove } = useDeleteGroupPost(groupId)
@@ -97,11 +100,14 @@ function usePostHandlers(groupId: string): PostHandlers {
     () => ({
       addComment: (postId, body) => addComment({ postId, body }),
       toggleReaction: (postId, emoji) => toggleReaction({ postId, emoji }),
-      remove: (postId) => remove(postId),
+      remove: (postId) => {
+        removed.add(postId)
+        remove(postId)
+      },
       togglePin: (id, isPinned) => change({ id, is_pinned: !isPinned }),
       edit: (id, body, seen) => save({ id, body, was: { body: seen } }),
     }),
-    [addComment, toggleReaction, remove, change, save],
+    [addComment, toggleReaction, remove, removed, change, save],
   )
 }
 

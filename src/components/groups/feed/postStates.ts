@@ -35,5 +35,4 @@ export function usePostState(states: PostStates, postId: string) {
 }
 
 /** Whether a comment or an edited post would be lost. */
-export const hasUnsentText = (states: PostStates) =>
-  [...states.values()].some(({ comment, edited }) => comment.trim() !== '' || edited !== null)
+export const hasUnsentText = ({ comment, edited }: PostState = INITIAL) => comment.trim() !== '' || edited !== null

@@ -14,8 +14,8 @@ import { HintTooltip } from '../kit/notes'
 interface ApprovalCardProps {
   approval: AiApproval
   isEditing: boolean
-  /** Opens the text of one card for editing; null closes it. */
-  onEdit: (id: string | null) => void
+  /** Opens the text for editing, or closes it. */
+  onEdit: (isOpen: boolean) => void
   /** A decision is on its way. */
   busy: boolean
   onResolve: (decision: ApprovalDecision) => void
@@ -29,7 +29,7 @@ export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: A
 
   const cancel = () => {
     setText(body)
-    onEdit(null)
+    onEdit(false)
   }
 
   return (
@@ -86,7 +86,7 @@ export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: A
               <X />
             </IconAction>
             {editable && (
-              <IconAction label="Edit first" onClick={() => onEdit(id)}>
+              <IconAction label="Edit first" onClick={() => onEdit(true)}>
                 <Pencil />
               </IconAction>
             )}

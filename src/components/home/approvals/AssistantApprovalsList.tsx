@@ -2,15 +2,23 @@ import { useState } from 'react'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Spinner } from '@/components/ui/Spinner'
 import { useAiApprovals, useResolveAiApproval } from '@/hooks/assistant/useAiApprovals'
+import { useKeptItems } from '@/hooks/editing/useKeptItems'
 import type { ApprovalDecision } from '@/lib/assistant/api'
 import { yourDayChanged } from '@/lib/home/cache'
 import { ApprovalCard } from './ApprovalCard'
 
 /** What the assistant proposes, for the coach to accept, correct or refuse. */
 export function AssistantApprovalsList() {
-  const { data: approvals, isPending, error, refetch, isFetching } = useAiApprovals()
+  const { data, isPending, error, refetch, isFetching } = useAiApprovals()
   const { mutate: resolve, isPending: isResolving } = useResolveAiApproval()
   const [editingId, setEditingId] = useState<string | null>(null)
+  /** Where something may be written that is neither sent nor dropped. */
+  const [begun, setBegun] = useState<string[]>([])
+  const approvals = useKeptItems(data, ({ id }) => begun.includes(id))
+  const edit = (id: string, isOpen: boolean) => {
+    setEditingId((last) => (isOpen ? id : last === id ? null : last))
+    setBegun((last) => [...last.filter((one) => one !== id), ...(isOpen ? [id] : [])])
+  }
 
   if (isPending) {
     return (
@@ -32,7 +40,7 @@ export function AssistantApprovalsList() {
   const handleResolve = (decision: ApprovalDecision) =>
     resolve(decision, {
       onSuccess: () => {
-        setEditingId((id) => (id === decision.id ? null : id))
+        edit(decision.id, false)
         // The number beside this list counts the same suggestions.
         yourDayChanged()
       },
@@ -45,7 +53,7 @@ export function AssistantApprovalsList() {
           key={approval.id}
           approval={approval}
           isEditing={approval.id === editingId}
-          onEdit={setEditingId}
+          onEdit={(isOpen) => edit(approval.id, isOpen)}
           busy={isResolving}
           onResolve={handleResolve}
         />

@@ -8,6 +8,7 @@ import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useDeleteOrgMetric, useOrgMetrics, useUpdateOrgMetric } from '@/hooks/daily-data/useOrgMetrics'
 import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
+import { useKeptItems } from '@/hooks/editing/useKeptItems'
 import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
 import type { ChangeSince } from '@/lib/base/objects'
@@ -32,7 +33,7 @@ export function MetricsSettingsTab({ orgId }: { orgId: string }) {
   const editor = useLeaveScope()
   const openCategory = (chosen: string) => editor.leave(() => setCategory(chosen))
 
-  const metrics = data ?? []
+  const metrics = useKeptItems(data, ({ id }) => id === editedId) ?? []
   const countOf = (wanted: string) => metrics.filter((metric) => metric.category === wanted).length
   const choices = [
     { value: 'all', label: `All (${metrics.length})`, icon: <Layers /> },
@@ -44,9 +45,11 @@ export function MetricsSettingsTab({ orgId }: { orgId: string }) {
   ]
   const shown = category === 'all' ? metrics : metrics.filter((metric) => metric.category === category)
 
+  const close = (id: string) => setEditedId((open) => (open === id ? null : open))
+
   async function save(id: string, updates: ChangeSince<MetricEdit>) {
     await update.mutateAsync({ id, orgId, updates })
-    setEditedId((open) => (open === id ? null : open))
+    close(id)
     toast.success('Metric updated')
   }
 
@@ -104,7 +107,7 @@ export function MetricsSettingsTab({ orgId }: { orgId: string }) {
                 onEdit={() => metric.id !== editedId && editor.leave(() => setEditedId(metric.id))}
                 onCancel={() => setEditedId(null)}
                 onSave={(edit) => save(metric.id, edit)}
-                onDelete={() => remove.mutate({ id: metric.id, orgId })}
+                onDelete={() => remove.mutate({ id: metric.id, orgId }, { onSuccess: () => close(metric.id) })}
               />
             ))}
           </ul>

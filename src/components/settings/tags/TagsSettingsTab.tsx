@@ -10,6 +10,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
 import { deleteForGood } from '@/hooks/editing/toastDeleted'
+import { useKeptItems } from '@/hooks/editing/useKeptItems'
 import { isHoverlessDevice } from '@/hooks/layout'
 import { useTagSettings } from '@/hooks/tags/useTagSettings'
 import { toast } from '@/hooks/toast'
@@ -29,7 +30,8 @@ export function TagsSettingsTab({ orgId }: { orgId: string }) {
   const deletion = useDialog<Tag>()
   // Another tag or category takes the place of the open editor.
   const editor = useLeaveScope()
-  const { data: tags, isError, error, refetch, isFetching } = query
+  const tags = useKeptItems(query.data, ({ id }) => id === editedId)
+  const { isError, error, refetch, isFetching } = query
   if (!tags) {
     if (isError) return <LoadFailed what="Tags" error={error} onRetry={refetch} busy={isFetching} />
     return <PanelSkeleton />
