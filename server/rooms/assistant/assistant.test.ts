@@ -199,6 +199,8 @@ test('lasting facts become suggested notes once; accepting twice adds one note',
 
   await owner.post(`/ai/notes/${found.id}/accept`, { edited_fields: { title: 'Nut allergy' } })
   await owner.post(`/ai/notes/${found.id}/accept`, {})
+  const lateEdit = { edited_fields: { title: 'Nuts', content: 'Carries a pen' } }
+  expect((await owner.post(`/ai/notes/${found.id}/accept`, lateEdit)).status).toBe(409)
   expect((await owner.get(`/ai/clients/${anna.id}/notes/suggestions`)).data).toEqual([])
   await owner.post('/ai/feedback', { suggestion_id: found.id, action: 'approved_with_edit' })
   expect(store.list(clientNotes)).toMatchObject([{ client_id: anna.id, title: 'Nut allergy', category: 'medical' }])

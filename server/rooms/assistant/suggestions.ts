@@ -4,7 +4,7 @@ import { firstNameOf } from '@/lib/base/names'
 import { clientOf, defaultOrganisation, reachable, visibleClients } from '../../access'
 import { type ClientRow, clients, memberships, users } from '../../accounts'
 import { type Call, route } from '../../app'
-import { invalid, notFound, Refusal } from '../../errors'
+import { conflict, invalid, notFound, Refusal } from '../../errors'
 import { keyed } from '../../fields'
 import type { Store } from '../../store'
 import { sendToClient } from '../chat/deliver'
@@ -119,7 +119,10 @@ route('POST', '/ai/approvals/:id', 'member', (call) => {
 
 route('POST', '/ai/notes/:id/accept', 'can_view_check_ins', (call) => {
   const { edited_fields } = decision.pick({ edited_fields: true }).parse(call.body)
-  apply(call, suggestionOf(call), edited_fields ?? {})
+  const suggestion = suggestionOf(call)
+  // A colleague has added it meanwhile: what was written here would be told as stored, and be nowhere.
+  if (suggestion.applied && edited_fields) throw conflict('It is in the client’s file already. Change the note there.')
+  apply(call, suggestion, edited_fields ?? {})
   return null
 })
 
