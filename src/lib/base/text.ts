@@ -12,11 +12,13 @@ export const slugOf = (text: string) =>
     .replace(/[^a-z0-9]+/g, '-')
     .replace(/^-|-$/g, '')
 
-const isOfOtherAlphabet = (sign: string) => /(?!\p{Script=Latin})\p{L}/u.test(sign)
+/** Whether a key of Latin letters and digits tells a text from others. Of "½ cup" and "¼ cup" it would say "cup". */
+export const isToldInLatin = (text: string) =>
+  /[a-z0-9]/i.test(text) && /^[\p{Script=Latin}\p{M}\d\s.,;:!?'’"“”()&/_–-]+$/u.test(text)
 
-/** "1 cup" gives "1-cup". Letters of other alphabets stay: as dashes, "1 φέτα" and "1 πίτα" would be the same. */
+/** "1 cup" gives "1-cup". Letters of other alphabets stay, and signs like "½": as dashes, "1 φέτα" and "1 πίτα" would be the same. */
 export const dashedKey = (name: string) =>
-  name.toLowerCase().replace(/[^a-z0-9]/g, (sign) => (isOfOtherAlphabet(sign) ? sign : '-'))
+  name.toLowerCase().replace(/[^a-z0-9]/gu, (sign) => (/[^\p{Script=Latin}\p{P}\p{Z}\0-\x7f]/u.test(sign) ? sign : '-'))
 
 /** The letters from α to ω in Latin ones. */
 const GREEK_IN_LATIN = 'a v g d e z i th i k l m n x o p r s s t y f ch ps o'.split(' ')

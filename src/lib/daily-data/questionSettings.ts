@@ -1,3 +1,4 @@
+import { isToldInLatin } from '@/lib/base/text'
 import type { DailyLogCategory, DailyLogItem } from './dailyLog'
 import type { DailyLogOption } from './dailyLogRecords'
 import { type CatalogSettings, catalogEntryOf, type DailyLogInputType, metricCategoryLabels } from './metricCatalog'
@@ -53,12 +54,10 @@ export function optionValueFor(text: string, position: number): string {
 
 /**
  * What was recorded under an answer outlives it, so its value must tell it from those that take its place later.
- * "Ίσως" and "😢" would both be option_3: they stand for themselves.
+ * "Ίσως" and "😢" would both be option_3, "< 2 L" and "> 2 L" both 2_l: they stand for themselves.
  */
 const recordedAs = (text: string, position: number) =>
-  /[a-z0-9]/i.test(text) && !/(?!\p{Script=Latin})\p{L}/u.test(text)
-    ? optionValueFor(text, position)
-    : text.toLowerCase().replace(/\s+/g, '_')
+  isToldInLatin(text) ? optionValueFor(text, position) : text.toLowerCase().replace(/\s+/g, '_')
 
 /** Adds an answer, with a value and a number that no other one has. */
 export function addOption(options: DailyLogOption[], text: string): DailyLogOption[] {

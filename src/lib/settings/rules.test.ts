@@ -85,6 +85,7 @@ test('a custom intensifier is named once, in any alphabet', () => {
   expect([make('Drop Set'), make('  ')]).toEqual([undefined, undefined])
   expect(make('Σκάλα')).toBe('custom-id')
   expect(make('σκάλα', [{ value: 'custom-1', label: 'Σκάλα' }])).toBeUndefined()
+  expect(make('Σετ 21')).toBe('custom-id')
   expect(make('None')).toBe('custom-id')
 })
 

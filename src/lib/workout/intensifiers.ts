@@ -1,3 +1,4 @@
+import { isToldInLatin } from '@/lib/base/text'
 import type { CustomIntensifier } from '@/lib/settings/orgSettings'
 import type { ExerciseRow } from './records'
 
@@ -162,13 +163,13 @@ export const intensifierInitials = (type: string) =>
 export const intensifierTitle = (type: string) => type.replaceAll('_', ' ')
 
 /**
- * The stored value of an organisation's own kind. Names without a Latin letter or digit would all come to the same, and
- * one called "None" would mean no kind at all, so these get a value by their record.
+ * The stored value of an organisation's own kind. Names in other alphabets would come to the same, and one called "None"
+ * would mean no kind at all, so these get a value by their record.
  */
 export function customIntensifierValue(label: string, id: string): string {
   const value = label
     .toLowerCase()
     .replace(/\s+/g, '-')
     .replace(/[^a-z0-9-]/g, '')
-  return /[a-z0-9]/.test(value) && value !== NO_INTENSIFIER ? value : `custom-${id}`
+  return isToldInLatin(label) && value !== NO_INTENSIFIER ? value : `custom-${id}`
 }

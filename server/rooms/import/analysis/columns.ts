@@ -4,7 +4,7 @@ import { groupBy } from '@/lib/base/objects'
 import type { UnitSystem } from '@/lib/base/units'
 import { type Cell, isFilled, leadingNumber, letterOf } from '@/lib/import/cells'
 import { splitLabelUnit } from '@/lib/import/dailyLogColumns'
-import { metricKeyFromHeader } from '@/lib/import/jobs/metricKey'
+import { metricKeyOf } from '@/lib/import/jobs/metricKey'
 import type { ImportColumnMapping, NewMetric } from '@/lib/import/jobs/records'
 import { type DateOrder, readDay, stepsBetween } from './dates'
 import {
@@ -396,7 +396,7 @@ function newMetric({ at, header, title, cells, named, near }: Column, table: She
   // "Body fat (kg)" is no "Body fat".
   const name = (named.length + near.length > 0 || !isUnit ? title : label) || `Column ${letterOf(at)}`
   return {
-    key: metricKeyFromHeader(header || `column ${letterOf(at)}`, letterOf(at)),
+    key: metricKeyOf(header || `column ${letterOf(at)}`, letterOf(at)),
     name,
     // 0 and 1 may be numbers, "yes" is none.
     input_type: type === 'boolean' && cells.some((cell) => leadingNumber(cell) !== null) ? 'number' : type,

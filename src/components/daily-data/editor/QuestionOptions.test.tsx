@@ -27,6 +27,7 @@ it.each([
   ['Συχνά', 'Ποτέ'],
   ['Πάνω από 2', 'Κάτω από 2'],
   ['😢', '😡'],
+  ['< 2 L', '> 2 L'],
 ])('an answer added in the place of "%s" takes over nothing that was recorded under it', (removed, added) => {
   const [kept, gone] = addOption(addOption([], 'Tea'), removed)
   expect(addOption([kept!], added)[1]!.value).not.toBe(gone!.value)

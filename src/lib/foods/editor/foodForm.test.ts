@@ -123,6 +123,14 @@ test('every serving has an id of its own, and a renamed one keeps it', () => {
   expect(ids.slice(3)).toEqual(['unit-3', '1-φέτα', '1-κούπα', '1-φέτα-2'])
   expect(new Set(ids).size).toBe(ids.length)
   expect(saved.defaultServingUnitId).toBe('1-φέτα-2')
+  const idOf = (displayName: string) => {
+    const added = changeServing(addServing(foodFormOf(bread, 'us').servings, 'f'), 'f', {
+      displayName,
+      gramsPerUnit: 9,
+    })
+    return savedFoodOf({ ...foodFormOf(bread, 'us'), servings: added }, bread).servingUnits.at(-1)!.unitId
+  }
+  expect(idOf('½ Cup (big)'), 'half a cup of before').not.toBe(idOf('¼ Cup (big)'))
   const later = changeServing(addServing(foodFormOf(bread, 'us').servings, 'e'), 'e', {
     displayName: '1 πίτα',
     gramsPerUnit: 80,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { chooseExercise, readAnswer, scaleHints, writeAnswer } from './answers'
 import { buildImportMapping, initialResolutions, mapColumn, switchSheet } from './mapping'
-import { metricKeyFromHeader } from './metricKey'
+import { metricKeyFromHeader, metricKeyOf } from './metricKey'
 import { type FoundClient, formatImportFileSize, type ImportSheetMapping, importFileProblem } from './records'
 import { stepStates, structureResultLines } from './result'
 
@@ -17,6 +17,12 @@ test.each([
 ])('the column "%s" (%s) gets the key %s', (header, column, key) =>
   expect(metricKeyFromHeader(header, column)).toBe(key),
 )
+
+test('headings that have no Latin letters get keys of their own', () => {
+  const keys = ['体重', '心情', 'משקל', 'نوم'].map((header) => metricKeyOf(header, 'B'))
+  expect(new Set(keys).size).toBe(4)
+  expect(metricKeyOf('Βάρος (kg)', 'B')).toBe('varos-kg')
+})
 
 test.each([
   ['Report.XLSX', 1, null],

@@ -1,4 +1,4 @@
-import { metricKeyFromHeader } from './metricKey'
+import { metricKeyOf } from './metricKey'
 import {
   type FoundClient,
   type ImportAnswers,
@@ -70,7 +70,7 @@ export function mapColumn(column: ImportColumnMapping, value: string): ImportCol
   if (value !== COLUMN_CREATE) {
     return { ...column, target: value, new_metric: column.new_metric?.key === value ? column.new_metric : null }
   }
-  const key = metricKeyFromHeader(column.header || `column ${column.column}`, column.column)
+  const key = metricKeyOf(column.header || `column ${column.column}`, column.column)
   const name = column.header || `Column ${column.column}`
   return { ...column, target: key, new_metric: { key, name, input_type: 'number', unit: column.unit ?? '' } }
 }

@@ -21,3 +21,15 @@ export function metricKeyFromHeader(header: string, column: string): string {
   const key = slug.length < 3 ? `col-${column.toLowerCase()}-${slug}`.replace(/-$/, '') : slug
   return key.startsWith('sys-') ? `x-${key}` : key
 }
+
+/**
+ * The key for a column that becomes a metric. Of a heading in an alphabet that has no Latin letters here, only the column's
+ * own would be left: in the next file the moods would go on where the weights ended.
+ */
+export const metricKeyOf = (header: string, column: string) =>
+  metricKeyFromHeader(
+    header.replace(/[^\p{Script=Latin}\p{Script=Greek}\p{Script=Cyrillic}\P{L}]/gu, (letter) =>
+      letter.codePointAt(0)!.toString(36),
+    ),
+    column,
+  )
