@@ -5,8 +5,10 @@ import { uploads } from '../../files'
 import { practice } from '../../testing'
 import { forgetDeletions } from '../../undo'
 import { scheduledActivities } from '../client-training/records'
+import { habitEntries } from '../daily-data/records'
 import { formSubmissions } from '../forms/records'
 import { targetVersions } from '../goals/targets'
+import { changeCoachSettings } from '../home/coachSettings'
 import { removeOldStories } from './feed'
 import { groupMembers, groupPoints, groupPosts, groupReactions, groups } from './records'
 
@@ -243,6 +245,20 @@ test('a challenge scores what its members log on its days, with a bonus for days
   const own = { client_id: anna.id, org_id: orgId }
   await record(anna, 'sys-steps', { 1: 9000, 2: 8000, 3: 9000, 4: 9000, 5: 7999, 6: 9000, 21: 9000 })
   await record(boris, 'sys-steps', { 9: 9000 })
+  // Some count them as a habit. What was measured holds.
+  for (const [date, value] of [
+    [5, 9000],
+    [10, 8000],
+    [11, 7999],
+    [21, 9000],
+  ] as const)
+    store.insert(habitEntries, {
+      ...own,
+      habit_key: 'sys-step-goal',
+      recorded_date: day(date),
+      value,
+      completed: true,
+    })
   await record(anna, 'sys-calories', { 2: 2100, 3: 2101 })
   for (const macro of ['sys-protein', 'sys-carbs', 'sys-fats']) await record(anna, macro, { 3: 100 })
   store.insert(targetVersions, {
@@ -293,6 +309,7 @@ test('a challenge scores what its members log on its days, with a bonus for days
     '06 steps_hit 10',
     '07 workout_done 10',
     '08 checkin_done 10',
+    '10 steps_hit 10',
   ])
   expect(await scored(owner)).toContain('09 steps_hit 10')
 
@@ -351,6 +368,28 @@ test('switched on again, a challenge follows from the logs and rules of now; the
   await walk('2025-01-10', 12_000)
   await set({ challenge_start_date: '2025-01-01', challenge_end_date: '2025-01-31' })
   expect(await scored()).toEqual([20, 1, 7])
+})
+
+test('what a coach gives on the last evening of a challenge is not of the next one, though it is morning in Greenwich', async () => {
+  const { server, owner, store, group, members } = await community()
+  const liveOn = (moment: string) => (server.now = () => new Date(moment))
+  const set = (challenge: object) => owner.patch(`/groups/${group.id}`, challenge)
+  const award = (points: number, created_at: string) =>
+    store.insert(groupPoints, { ...entry, points, reason: 'Effort', created_at })
+  const byHand = { rule_key: null, awarded_by: null, is_auto: false }
+  const entry = { org_id: group.org_id, group_id: group.id, member_id: members[0].id, ...byHand }
+  const given = async () =>
+    (await owner.get(`/groups/${group.id}/points`)).data.map((one: GroupPointsEntry) => one.points)
+
+  changeCoachSettings(store, owner.user!.id, { time_zone: 'America/New_York' })
+  liveOn('2026-03-01T15:00:00Z')
+  await set({ challenge_active: true, challenge_start_date: '2026-03-01' })
+  award(30, '2026-04-01T01:00:00.000Z')
+  award(5, '2026-04-01T05:00:00.000Z')
+  liveOn('2026-04-01T15:00:00Z')
+  expect(await given()).toEqual([30, 5])
+  await set({ challenge_start_date: '2026-04-01' })
+  expect(await given()).toEqual([5])
 })
 
 test('every member writes in a group; the group and its members are for those who manage clients', async () => {

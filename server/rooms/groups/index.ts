@@ -7,7 +7,7 @@ import { organisationAsked, resource } from '../../resource'
 import { programs } from '../program/records'
 import { addCoach, countMembersSeen, isOfSeen, lastLooks, membersSeen } from './members'
 import { storeEarnedPoints } from './points'
-import { firstDayOf, type GroupRow, groupMembers, groupPosts, groups } from './records'
+import { dayFinderOf, firstDayOf, type GroupRow, groupMembers, groupPosts, groups } from './records'
 import './feed'
 
 const pointsRule = z.looseObject({
@@ -52,7 +52,7 @@ resource<GroupRow>({
     const linking = { org_id: orgId, linked_program_id }
     if (isNew && !linkedPrograms(call, [linking])(linking)) throw notFound('Program')
     if (before?.challenge_active && changes.challenge_active === false) storeEarnedPoints(call, before)
-    return startsAnother(changes, call.now, before) ? { ...changes, challenge_set_at: call.now.toISOString() } : changes
+    return startsAnother(changes, call, before) ? { ...changes, challenge_set_at: call.now.toISOString() } : changes
   },
   // Without a membership of their own nobody could post the first word.
   afterWrite: (group, call, before) => {
@@ -67,13 +67,13 @@ resource<GroupRow>({
 })
 
 /** Whether a change makes the group's first challenge, or gives a later first day to one that had begun. */
-function startsAnother(changes: Partial<GroupRow>, now: Date, before?: GroupRow) {
+function startsAnother(changes: Partial<GroupRow>, { store, now }: Call, before?: GroupRow) {
   const after = { ...before, ...changes }
   if (!after.challenge_active) return false
   // The rules stay when a challenge is switched off.
   if (!before?.challenge_active && !before?.challenge_rules_json?.length) return true
-  const first = firstDayOf(before)
-  return first <= now.toISOString().slice(0, 10) && (after.challenge_start_date ?? '') > first
+  const first = firstDayOf(store, before)
+  return first <= dayFinderOf(store, before)(now.toISOString()) && (after.challenge_start_date ?? '') > first
 }
 
 type Linking = Pick<GroupRow, 'org_id' | 'linked_program_id'>

@@ -8,6 +8,7 @@ import { oneOrMany } from '../../resource'
 import { comparison, type Store } from '../../store'
 import { actingMember, membersSeen } from './members'
 import {
+  dayFinderOf,
   firstDayOf,
   formerMembers,
   type GroupRow,
@@ -55,10 +56,12 @@ export function storeEarnedPoints({ store, now }: Call, group: GroupRow) {
   for (const entry of earnedPoints(store, group, members, now)) store.insert(groupPoints, entry)
 }
 
-/** Whether points were given by hand in the present challenge of a group, or in its last one. */
-function isOfChallenge(group: GroupRow, { created_at = '' }: PointsRow) {
+/** Tells whether points were given by hand in the present challenge of a group, or in its last one. */
+function ofChallenge(store: Store, group: GroupRow) {
   const setAt = group.challenge_set_at
-  return !setAt || created_at >= setAt || created_at.slice(0, 10) >= firstDayOf(group)
+  const firstDay = firstDayOf(store, group)
+  const dayOf = dayFinderOf(store, group)
+  return ({ created_at }: PointsRow) => !setAt || created_at! >= setAt || dayOf(created_at!) >= firstDay
 }
 
 // Oldest first, for the members that are still there.
@@ -66,10 +69,11 @@ cachedRoute('/groups/:id/points', (call) => {
   const group = reachable(call, groups, call.params.id!)
   const members = membersSeen(call, group)
   const ids = new Set(members.map(({ id }) => id))
+  const isOfChallenge = ofChallenge(call.store, group)
   const stored = call.store
     .list(groupPoints, { group_id: group.id })
     .filter((entry) => ids.has(entry.member_id))
     // While a challenge is on, what it gives by itself follows from the logs.
-    .filter((entry) => (entry.is_auto ? !group.challenge_active : isOfChallenge(group, entry)))
+    .filter((entry) => (entry.is_auto ? !group.challenge_active : isOfChallenge(entry)))
   return [...stored, ...earnedPoints(call.store, group, members, call.now)].sort(comparison(['created_at']))
 })

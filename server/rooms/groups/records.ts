@@ -1,14 +1,16 @@
+import { localDayFinder } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
 import type * as lib from '@/lib/groups/records'
-import { collection, type Row, type Stored } from '../../store'
+import { collection, type Row, type Store, type Stored } from '../../store'
+import { timeZoneOfCoach } from '../home/coachSettings'
 
-export interface GroupRow extends Stored<Omit<lib.Group, 'group_members'>> {
-  /** When the present challenge was set up: points given by hand from then on are for it, also before its first day. */
-  challenge_set_at?: string
-}
+export type GroupRow = Stored<Omit<lib.Group, 'group_members'>>
+/** Finds the day of a moment where a group's coach is: what they give in the evening is not of tomorrow's challenge. */
+export const dayFinderOf = (store: Store, group: GroupRow) => localDayFinder(timeZoneOfCoach(store, group))
+
 /** Without a first day a challenge counts from when it was set up. */
-export const firstDayOf = ({ challenge_start_date, challenge_set_at, created_at }: GroupRow): IsoDay =>
-  challenge_start_date ?? (challenge_set_at ?? created_at!).slice(0, 10)
+export const firstDayOf = (store: Store, group: GroupRow): IsoDay =>
+  group.challenge_start_date ?? dayFinderOf(store, group)(group.challenge_set_at ?? group.created_at!)
 
 export type MemberRow = Stored<Omit<lib.GroupMember, 'client' | 'group'>>
 /** What a client wrote belongs to the client as well, also after they have left the group; `created_by` names a coach. */

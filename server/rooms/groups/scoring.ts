@@ -7,6 +7,7 @@ import { cachedByOwner } from '../../cache'
 import { targetDays } from '../../engines/days'
 import type { DayValues } from '../../engines/dayValues'
 import type { Store } from '../../store'
+import { habitEntries } from '../daily-data/records'
 import { plannedCheckIns } from '../forms/checkIns'
 import { formSubmissions } from '../forms/records'
 import { targetsOf } from '../goals/targets'
@@ -53,9 +54,20 @@ const daysWith = ({ values }: Contestant, isMet: (day: DayValues) => boolean) =>
   [...values].filter(([, day]) => isMet(day)).map(([date]) => date)
 
 const reaches =
-  (metric: string, usualTarget: number): Judge =>
-  (contestant, rule) =>
-    daysWith(contestant, (day) => (day[metric]?.value ?? 0) >= (rule.target_value ?? usualTarget))
+  (metric: string, usualTarget: number, habit_key?: string): Judge =>
+  (contestant, rule) => {
+    const { store, client, span, values } = contestant
+    const target = rule.target_value ?? usualTarget
+    const own = { client_id: client.id, habit_key, recorded_date: span }
+    // Some clients are asked for it as a habit. What was measured comes first: a coach may have corrected it.
+    const answered = habit_key ? store.pick(habitEntries, own, ['recorded_date', 'value']) : []
+    return [
+      ...daysWith(contestant, (day) => (day[metric]?.value ?? 0) >= target),
+      ...answered
+        .filter(({ recorded_date, value }) => !values.get(recorded_date)?.[metric] && (value ?? 0) >= target)
+        .map(({ recorded_date }) => recorded_date),
+    ]
+  }
 
 const JUDGES: Record<string, Judge> = {
   workout_done: ({ store, client, span }) => loggedWork(store, client.id, span).map((log) => log.log_date),
@@ -72,8 +84,8 @@ const JUDGES: Record<string, Judge> = {
       return isWithinTolerance(eaten, goal?.calories, resolveTolerancePct(goal, usualTolerance))
     })
   },
-  steps_hit: reaches('sys-steps', 10_000),
-  water_hit: reaches('sys-water', 3),
+  steps_hit: reaches('sys-steps', 10_000, 'sys-step-goal'),
+  water_hit: reaches('sys-water', 3, 'sys-water-intake'),
   sleep_hit: reaches('sys-sleep', 7),
   checkin_done: ({ store, client, span }) =>
     plannedCheckIns(store, [client], span.from, span.to)

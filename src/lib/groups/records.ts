@@ -13,6 +13,8 @@ export interface Group {
   linked_program_id?: string | null
   challenge_start_date?: string | null
   challenge_end_date?: string | null
+  /** When the present challenge was set up: points given by hand from then on are for it, also before its first day. */
+  challenge_set_at?: string
   created_by: string | null
   created_at: string
   /** One element with the number of members. */
