@@ -12,6 +12,8 @@ import { useTypedState } from '@/hooks/editing/keptForm'
 import { useDeleteGroup, useUpdateGroup } from '@/hooks/groups/useGroups'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
+import { toIsoDate } from '@/lib/base/dates'
+import { formatMonthDay } from '@/lib/base/dayTexts'
 import { changesSince } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { Group } from '@/lib/groups/records'
@@ -47,6 +49,12 @@ const changesOf = (values: ReturnType<typeof valuesOf>, type: Group['type']) => 
   challenge_end_date: values.endDate || null,
 })
 
+/** The day from which a challenge that has been set up before counts as long as it has no other first day. */
+function dayOfSetup({ challenge_active, challenge_rules_json, challenge_set_at, created_at }: Group) {
+  const isSetUp = challenge_active || challenge_rules_json?.length
+  return isSetUp ? toIsoDate(new Date(challenge_set_at ?? created_at)) : null
+}
+
 const INVERTED = 'The end date is before the start date'
 
 /** Name, cover and challenge of a group. It stays open after saving. */
@@ -60,6 +68,7 @@ function SettingsForm({ group, onDeleted, ...dialog }: GroupSettingsDialogProps)
   const remove = useDeleteGroup()
 
   const change = (changes: Partial<typeof values>) => setValues((last) => ({ ...last, ...changes }))
+  const began = dayOfSetup(group)
   const isDirty = !isSameValue(values, saved)
   const isInverted =
     values.hasChallenge && values.startDate !== '' && values.endDate !== '' && values.endDate < values.startDate
@@ -141,7 +150,10 @@ function SettingsForm({ group, onDeleted, ...dialog }: GroupSettingsDialogProps)
       {values.hasChallenge && (
         <>
           <div className="grid gap-4 sm:grid-cols-2">
-            <Field label="Start Date">
+            <Field
+              label="Start Date"
+              note={!values.startDate && began && `Without one, points count from ${formatMonthDay(began)}.`}
+            >
               {(field) => (
                 <Input
                   {...field}

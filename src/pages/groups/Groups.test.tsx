@@ -4,6 +4,7 @@ import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { queryClient } from '@/lib/core/cache'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { groups } from '../../../server/rooms/groups/records'
 
 async function community() {
   const people = practice()
@@ -210,6 +211,23 @@ test('settings save what was changed there and leave what another tab has change
     description: 'Όλοι μαζί 💪',
     cover_image_url: 'https://pictures.example/crew.jpg',
   })
+})
+
+test('a challenge that is switched on again without a first day says whose points it goes on with', async () => {
+  const { owner, store, group } = await community()
+  await owner.patch(`/groups/${group.id}`, {
+    challenge_active: false,
+    challenge_rules_json: [{ key: 'steps_hit', type: 'auto', points: 10 }],
+  })
+  store.update(groups, group.id, { challenge_set_at: '2026-03-05T12:00:00.000Z' })
+  await renderWithServer(owner, '/groups')
+  await userEvent.click(await screen.findByRole('button', { name: 'More group views' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Settings' }))
+  const dialog = await screen.findByRole('dialog', { name: 'Group Settings' })
+  await userEvent.click(within(dialog).getByRole('switch', { name: 'Challenge Mode' }))
+  within(dialog).getByText('Without one, points count from Mar 5.')
+  await userEvent.type(within(dialog).getByLabelText('Start Date'), '2026-04-01')
+  expect(within(dialog).queryByText(/^Without one/)).toBeNull()
 })
 
 test('a post that somebody else deletes stays with the comment being written; one deleted here goes', async () => {
