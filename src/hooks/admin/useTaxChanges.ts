@@ -13,7 +13,7 @@ import {
   uploadTaxSettingsDocument,
 } from '@/lib/admin/api'
 import { taxChanged } from '@/lib/admin/cache'
-import type { TaxFiling, TaxPayerSettings } from '@/lib/admin/tax/records'
+import type { TaxFiling } from '@/lib/admin/tax/records'
 
 export const useCreateTaxFiling = () =>
   useMutation({
@@ -89,7 +89,7 @@ export const useTinMatch = (orgId: string) =>
 
 export const useUpdateTaxSettings = () =>
   useMutation({
-    mutationFn: (settings: TaxPayerSettings) => updateTaxSettings(settings),
+    mutationFn: updateTaxSettings,
     gcTime: 0,
     meta: { failed: 'The settings could not be saved' },
     onSuccess: () => {

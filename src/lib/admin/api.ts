@@ -141,7 +141,8 @@ export const syncAiKeyUsage = () => apiPost('/admin/ai/keys/sync-usage', {})
 
 export const fetchTaxOverview = (year: number, options?: GetOptions) =>
   read<TaxOverview>('/admin/tax/overview', { year }, options)
-export const updateTaxSettings = async (settings: TaxPayerSettings) =>
+/** `was` without the EIN, which is never read. */
+export const updateTaxSettings = async (settings: TaxPayerSettings & { was: object }) =>
   (await withEveryReason(apiPut<TaxPayerSettings>('/admin/tax/settings', settings))).data
 
 const formWith = (parts: Record<string, File | string | null>) => {

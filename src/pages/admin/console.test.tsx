@@ -84,3 +84,22 @@ test('saving the open dialog of a filing stores only what the operator changed',
   await screen.findByRole('button', { name: /1099-K\s*ready/ })
   expect(store.list(taxFilings)).toMatchObject([{ status: 'ready', channel: null, provider_ref: null }])
 })
+
+test('payer settings that two operators save hold the words of both', async () => {
+  const { operator } = platform()
+  const { settings } = (await operator.get('/admin/tax/overview')).data
+  const store = (changes: object) =>
+    operator.put('/admin/tax/settings', { ...settings, payer: { ...settings.payer, ...changes } })
+  await store({ legal_name: 'Olga', ein: '987654321' })
+  await renderWithServer(operator, '/admin/compliance')
+  await userEvent.click(await screen.findByRole('tab', { name: 'Setup and channel' }))
+  await userEvent.type(await screen.findByLabelText('City'), 'Athens')
+  await store({ legal_name: 'Olga and Partners', ein: '987654321' })
+  const save = () => userEvent.click(screen.getByRole('button', { name: 'Save settings' }))
+  await save()
+  await screen.findByText('Changed elsewhere')
+  await save()
+  await screen.findByText('Settings saved')
+  const { payer } = (await operator.get('/admin/tax/overview')).data.settings
+  expect(payer).toMatchObject({ legal_name: 'Olga and Partners', city: 'Athens', ein: '••-•••4321' })
+})

@@ -11,6 +11,7 @@ import { ChoiceSelect } from '@/components/ui/Select'
 import { Textarea } from '@/components/ui/Textarea'
 import { useServerFile } from '@/hooks/admin/useServerFile'
 import { useUpdateTaxSettings, useUploadOwnForm } from '@/hooks/admin/useTaxChanges'
+import { showTheirs } from '@/hooks/editing/showTheirs'
 import type { TaxChecklistItem, TaxFilingProvider, TaxOverview, TaxPayerSettings } from '@/lib/admin/tax/records'
 import { cn } from '@/lib/base/classes'
 import { refreshedValues } from '@/lib/base/refreshedValues'
@@ -96,7 +97,11 @@ function PayerSettingsForm({ overview }: { overview: TaxOverview }) {
     setForm((last) => ({ ...last, documents: { ...last.documents, ...changes } }))
 
   async function save() {
-    const stored = await update.mutateAsync(form).catch(() => null)
+    const { payer, filing, documents } = settings
+    const { ein: _masked, ...identity } = payer
+    const { own_form_path: _file, ...about } = documents
+    const was = { payer: identity, filing, documents: about }
+    const stored = await update.mutateAsync({ ...form, was }).catch(showTheirs)
     if (!stored) return
     // The EIN comes back masked; the one that was typed is kept nowhere.
     const now = formOf(stored)
