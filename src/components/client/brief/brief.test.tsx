@@ -34,7 +34,7 @@ test.each([
 ])('a suggestion that a colleague decides on stays with what is being written to it ($in_queue)', async (one) => {
   const { owner, server, orgId, anna, store } = practice()
   const about = { org_id: orgId, client_id: anna.id, feature: 'client_notes' as const, in_queue: one.in_queue }
-  const [first] = ['Eats late', 'Equipment'].map((title) =>
+  const suggested = ['Eats late', 'Equipment'].map((title) =>
     propose(store, { ...about, payload: { title, category: 'general', content: title } }),
   )
   await renderWithServer(owner, one.list(anna.id))
@@ -44,8 +44,9 @@ test.each([
   await userEvent.type(field, ', and trains early')
 
   const colleague = server.member('Tom', orgId, 'coach')
-  await colleague.post('/ai/feedback', { suggestion_id: first!.id, action: 'rejected' })
+  for (const one of suggested) await colleague.post('/ai/feedback', { suggestion_id: one!.id, action: 'rejected' })
   await act(() => queryClient.refetchQueries())
+  await waitFor(() => expect(screen.queryByText('Equipment')).toBeNull())
   expect(field.isConnected).toBe(true)
   expect(field).toHaveProperty('value', 'Eats late, and trains early')
   await userEvent.click(within(place).getByRole('button', { name: 'Cancel' }))
