@@ -193,6 +193,18 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     { 'sys-weight 2026-01-05': 82, 'sys-weight 2026-01-06': 81.9, 'sys-weight 2026-01-11': 81.5 },
   ],
   [
+    'one week below another, each with its weekdays across the top',
+    'Week of 22/12/2025\nMetric,Mon,Tue,Wed,Thu,Fri,Sat,Sun\nWeight,82,,,,,,81\nSteps,9000,,,,,,\n\n29 December - 4 January 2026\nMetric,Mon,Tue,Wed,Thu,Fri,Sat,Sun\nWeight,81.5,81.4,,,,,80\n\nWeek of 5 January\nMetric,Mon,Tue,Wed,Thu,Fri,Sat,Sun\nWeight,,,79,,,,',
+    {
+      'sys-weight 2025-12-22': 82,
+      'sys-steps 2025-12-22': 9000,
+      'sys-weight 2025-12-28': 81,
+      'sys-weight 2025-12-29': 81.5,
+      'sys-weight 2025-12-30': 81.4,
+      'sys-weight 2026-01-04': 80,
+    },
+  ],
+  [
     'a gym is no client',
     'Date,Gym name,Weight\n12/1/2026,City Gym,82\n13/1/2026,Home,81.5',
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.5 },

@@ -3,7 +3,17 @@ import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { type Cell, isFilled } from '@/lib/import/cells'
 import { isDay, orderOfDates, readDay, speaksOfDay } from './dates'
 import { isHeadingOf, metricNamedIn } from './headings'
-import { type Heading, headingOf, numberOf, type Row, rowsOf, type SheetCells, withCell, withRows } from './layout'
+import {
+  aloneIn,
+  type Heading,
+  headingOf,
+  numberOf,
+  type Row,
+  rowsOf,
+  type SheetCells,
+  withCell,
+  withRows,
+} from './layout'
 
 /*
  * In a table of measurements each row is a day of somebody, with a column for each metric. Where days, people or metrics
@@ -53,30 +63,63 @@ function metricsAcross(sheet: SheetCells, heading: Heading): SheetCells | null {
 }
 
 /** A week in a row, with a column for each weekday: each value gets a row with its day. */
-function weekdaysDown(sheet: SheetCells, heading: Heading): SheetCells | null {
-  const weekdays = heading.headers.map((header) => WEEKDAYS.get(plainWords(header)) ?? null)
+function weekdaysDown(whole: SheetCells, heading: Heading): SheetCells | null {
+  const { headers, below } = heading
+  const weekdays = headers.map((header) => WEEKDAYS.get(plainWords(header)) ?? null)
   if (new Set(weekdays).size < 6) return null
   const first = weekdays.find((weekday) => weekday !== null)!
-  const body = sheet.rows.slice(heading.below)
-  const keys = heading.headers.map((header, column) => (weekdays[column] === null ? null : header))
-  const date = weekdays.findIndex((weekday, column) => weekday === null && body.some((row) => isDay(row[column])))
-  const above = weeksSaid(sheet.rows.slice(0, heading.below), first).before(heading.below)
-  if (date < 0 && !above) return null
+  const date = weekdays.findIndex(
+    (weekday, column) => weekday === null && whole.rows.slice(below).some((row) => isDay(row[column])),
+  )
+  const { sheet, weekAbove } = date < 0 ? weeksBelow(whole, below, first) : { sheet: whole, weekAbove: () => null }
+  const body = sheet.rows.slice(below)
+  if (date < 0 && !weekAbove(body[0])) return null
+  const keys = headers.map((header, column) => (weekdays[column] === null ? null : header))
   const order = orderOfDates([body.map((row) => row[date])], FAR_AHEAD)?.order ?? 'dmy'
-  const counted = heading.headers.findIndex((header) => date < 0 && isHeadingOf(header, ['week']))
-  const weeks = new Map<Cell[], ReturnType<typeof weekOf> | null>()
-  let week = date < 0 ? above : null
+  const counted = headers.findIndex((header) => date < 0 && isHeadingOf(header, ['week']))
+  const weeks = new Map<Cell[], Week | null>()
+  let above: Week | null = null
+  let week: Week | null = null
   for (const row of body) {
     const day = readDay(row[date], order)
     const count = Number(/\d+/.exec(String(row[counted]))?.[0] ?? 0)
+    if (weekAbove(row) !== above) {
+      above = weekAbove(row)
+      week = above
+    }
     // A week that stands once holds for the rows below it, and "Week 2" comes seven days after the one above the table.
-    if (day || isFilled(row[date])) week = day ? weekOf(day, heading.headers[date]!, first) : null
-    else if (count > 0) week = (weekday) => shiftIsoDate(above!(weekday), 7 * (count - 1))
+    if (day || isFilled(row[date])) week = day ? weekOf(day, headers[date]!, first) : null
+    else if (count > 0 && above) week = daysLater(above, 7 * (count - 1))
     weeks.set(row, week)
   }
-  const cellOf = (row: Cell[], column: number) => weeks.get(row)?.(weekdays[column]!) ?? row[date] ?? null
+  const cellOf = (row: Cell[], column: number, weekday: string) =>
+    weeks.get(row)?.(weekdays[column]!) ?? (date < 0 ? weekday : (row[date] ?? null))
   return withMetricsApart(sheet, heading, { keys, called: 'Date', cellOf, without: date })
 }
+
+/** Below a first week others may stand, each with its title, and perhaps the weekdays again: only their values remain. */
+function weeksBelow(whole: SheetCells, below: number, first: number) {
+  const mayBeTitle = (row: Cell[], at: number) => at < below || row.filter(isFilled).length < 3
+  const titles = weeksSaid(
+    whole.rows.map((row, at) => (mayBeTitle(row, at) ? row : [])),
+    first,
+    below,
+  )
+  const isWeekday = (cell: Cell) => WEEKDAYS.has(plainWords(String(cell ?? '')))
+  const rows = rowsOf(whole).filter(
+    ({ cells }, at) => at < below || !(titles.rows.has(at) || cells.filter(isWeekday).length > 5),
+  )
+  const weeks = new Map(whole.rows.map((row, at) => [row, titles.before(at)]))
+  return { sheet: withRows(whole, rows), weekAbove: (row: Cell[] = []) => weeks.get(row) ?? null }
+}
+
+/** The day of each weekday, from Sunday 0. */
+type Week = (weekday: number) => IsoDay
+
+const daysLater =
+  (week: Week, days: number): Week =>
+  (weekday) =>
+    shiftIsoDate(week(weekday), days)
 
 const FAR_AHEAD = '2199-12-31'
 
@@ -95,10 +138,10 @@ function weekOf(day: IsoDay, said: string, first: number) {
 const UP_TO = /\s[-–—]\s?|[–—]|\s(?:to|bis|al?|au|έως|εως)\s|(?<=\d)-(?=\d{1,2}\.? \p{L})/u
 
 /**
- * The weeks that rows name: "Week of 7/12/2026", "7 - 13 December 2026", "28 December - 3 January 2027". A row that
- * `isTitle` begins another week also where its day can't be read.
+ * The weeks that rows name: "Week of 7/12/2026", "7 - 13 December 2026", "28 December - 3 January 2027". From the
+ * row `openFrom` on, a title also begins another week where its day can't be read, as in "Week of 5 January".
  */
-function weeksSaid(rows: Cell[][], first: number, isTitle: (row: Cell[]) => boolean = () => false) {
+function weeksSaid(rows: Cell[][], first: number, openFrom = 0) {
   const found = rows.flatMap((row, at) =>
     row.flatMap((cell) => {
       const text = String(cell ?? '')
@@ -108,18 +151,18 @@ function weeksSaid(rows: Cell[][], first: number, isTitle: (row: Cell[]) => bool
       if (/\d/.test(parts.slice(0, -1).join()) && isDay(last)) return { at, text: last, said: '' }
       const day = text.replace(/^[^:]{0,20}:|^\D*/, '')
       if (isDay(day)) return { at, text: day, said: row.slice(0, 2).join(' ') }
-      return isTitle(row) && speaksOfDay(text) ? { at, text: null, said: '' } : []
+      return at >= openFrom && aloneIn(row) && speaksOfDay(text) ? { at, text: null, said: '' } : []
     }),
   )
   const read = found.filter(({ text }) => text !== null)
   const order = orderOfDates([read.map(({ text }) => text)], FAR_AHEAD)?.order ?? 'dmy'
+  const weeks = found.map(({ at, text, said }) => {
+    const day = text && readDay(text, order)
+    return { at, week: day ? weekOf(day, said, first) : null }
+  })
   return {
     rows: new Set(read.map(({ at }) => at)),
-    before(below: number) {
-      const last = found.findLast(({ at }) => at < below)
-      const day = last?.text ? readDay(last.text, order) : null
-      return day ? weekOf(day, last!.said, first) : null
-    },
+    before: (below: number) => weeks.findLast(({ at }) => at < below)?.week ?? null,
   }
 }
 
@@ -134,8 +177,7 @@ function weekdaysDated(sheet: SheetCells): SheetCells | null {
   const column = [0, 1].find((one) => new Set(top.map((row) => weekdayIn(row, one))).size > 5)
   if (column === undefined) return null
   const first = rows.map((row) => weekdayIn(row, column)).find((weekday) => weekday !== undefined)!
-  const isTitle = (row: Cell[]) => weekdayIn(row, column) === undefined && row.filter(isFilled).length < 3
-  const weeks = weeksSaid(rows, first, isTitle)
+  const weeks = weeksSaid(rows, first)
   if (weeks.rows.size === 0) return null
   const dated = rowsOf(sheet).map((row, at) => {
     const [weekday, week] = [weekdayIn(row.cells, column), weeks.before(at)]
