@@ -9,6 +9,7 @@ import { clients, PLATFORM_ORG_ID } from '../../accounts'
 import { asyncRoute, type Call, route } from '../../app'
 import { invalid } from '../../errors'
 import { freeForm, idList, weekdayName } from '../../fields'
+import { takeBackEarlier } from '../../idempotency'
 import { organisationAsked, type Resource, resource } from '../../resource'
 import { recordPastAnswers } from './answerValues'
 import { assignFormCopies, assignFormCopy, copyOf, refuseUnfinished, unassign } from './assign'
@@ -126,7 +127,11 @@ route('POST', '/clients/:id/forms', 'can_respond_check_ins', (call) => {
   const given = { ...copyOf(source), category, source_form_id: source?.id ?? null }
   if (name) given.name = name
   if (fields_json) given.fields_json = fields_json
-  return assignFormCopy(call, client, given, options)
+  const made = assignFormCopy(call, client, given, options)
+  // Only now: a check-in that takes the place of another one takes over its day.
+  for (const earlier of takeBackEarlier(call, formAssignments)) unassign(call, earlier)
+  takeBackEarlier(call, forms)
+  return made
 })
 
 const assignment = clientForm.pick({ check_in_day: true, check_in_frequency: true, replace: true }).extend({

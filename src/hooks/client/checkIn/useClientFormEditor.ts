@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { useRefusal } from '@/hooks/core/useViewOnly'
 import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
+import { useComposer } from '@/hooks/editing/useComposer'
 import { useFormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
 import { createMetricsForNewQuestions } from '@/hooks/forms/newQuestionMetrics'
 import { useFormAnsweredFields } from '@/hooks/forms/useForms'
@@ -58,6 +59,8 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
   const [state, setState] = useState<Editing | null>(null)
   const [isSaving, setIsSaving] = useState(false)
   const [conflict, setConflict] = useState<ApiError | null>(null)
+  // What is written after a lost answer must not make the client a second form.
+  const attempt = useComposer(false)
   /** Which stored questions the editor's build on. */
   const trail = useRef(new RevisionTrail())
   const latest = useLatest({ state, isDirty: builder.isDirty })
@@ -104,7 +107,7 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
     const saved =
       'update' in save
         ? await trail.current.write((about) => updateForm(save.update, { ...save.changes, ...about }))
-        : (await createClientForm(client.id, save.create)).form
+        : (await attempt(() => createClientForm(client.id, save.create))).form
     trail.current = new RevisionTrail(saved)
     // What was edited meanwhile stays, and stays unsaved.
     edits.markSaved(structure)
