@@ -35,3 +35,6 @@ if (typeof window !== 'undefined') {
     })
   }
 }
+
+// Tests without a page bring their own `localStorage`; nobody is signed in for one tab alone.
+globalThis.sessionStorage ??= { getItem: () => null } as unknown as Storage
