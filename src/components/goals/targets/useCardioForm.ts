@@ -5,7 +5,8 @@ import { formatMinMax, parseMinutesRange } from '@/lib/goals/targetTexts'
 export type Cardio = ReturnType<typeof useCardioTarget>
 
 /** The cardio target while it is typed. Mount it anew for each opening. */
-export function useCardioForm({ target, note, save }: Cardio, onSaved: () => void) {
+export function useCardioForm({ target, note, notes, save }: Cardio, onSaved: () => void) {
+  const [seen] = useState({ target, notes })
   const [initial] = useState({
     minutes: formatMinMax(target.minutes_per_week, target.minutes_max_per_week),
     sessions: target.sessions_per_week,
@@ -26,7 +27,7 @@ export function useCardioForm({ target, note, save }: Cardio, onSaved: () => voi
       sessions_per_week: values.sessions,
     }
     // The failure has been reported; what was typed stays for another try.
-    await save.mutateAsync({ target: next, note: values.note }).then(onSaved, () => {})
+    await save.mutateAsync({ target: next, note: values.note, seen }).then(onSaved, () => {})
   }
 
   return {
