@@ -90,7 +90,7 @@ test('the inbox: a message is read, its client looked up and the thread found ag
   const newcomer = dialog.getByRole('option').first()
   const newName = await newcomer.locator('.block.font-medium').first().innerText()
   await newcomer.click()
-  await expect(coach.getByRole('region', { name: 'Conversation', exact: true }).getByText(newName)).toBeVisible()
+  await expect(coach.getByRole('region', { name: `Conversation with ${newName}` })).toBeVisible()
   await expect(rows.nth(1)).toContainText(name)
   await expect(rows.nth(3)).toContainText(newName)
 

@@ -62,3 +62,48 @@ test('the keyboard skips the rail, and stays in the list when a client is archiv
   await expect(coach.getByRole('checkbox', { name: String(name) })).toHaveCount(0)
   await expect(menus.nth(2)).toBeFocused()
 })
+
+test('a program is built by keyboard alone, and each new page and dialog leaves the focus where the work goes on', async ({
+  coach,
+}) => {
+  const { keyboard } = coach
+  const name = coach.getByRole('textbox', { name: 'Program Name *' })
+  const goTo = async (control: Locator) => {
+    await expect(control).toBeVisible()
+    const isThere = () => control.evaluate((one) => one === document.activeElement)
+    for (let presses = 0; presses < 40 && !(await isThere()); presses++) await keyboard.press('Tab')
+    await expect(control).toBeFocused()
+  }
+
+  await coach.goto('/program/new')
+  await expect(name).toBeFocused()
+  await keyboard.type('Strong at Sixty')
+  await keyboard.press('Enter')
+  await expect(coach.getByRole('heading', { name: 'Strong at Sixty' })).toBeVisible()
+  await expect(coach.getByRole('main')).toBeFocused()
+
+  // The button that opens the dialog is gone when it closes.
+  await goTo(coach.getByRole('button', { name: 'Create New' }))
+  await keyboard.press('Enter')
+  await expect(coach.getByRole('textbox', { name: 'Workout Name' })).toBeFocused()
+  await keyboard.type('Day A')
+  await keyboard.press('Enter')
+  await expect(coach.getByRole('dialog')).toHaveCount(0)
+  await expect(coach.locator('main :focus')).toHaveCount(1)
+
+  await goTo(coach.getByRole('searchbox', { name: 'Search exercises' }))
+  await keyboard.press('Control+k')
+  await expect(coach.getByRole('combobox', { name: 'Search', exact: true })).toBeFocused()
+  await keyboard.press('Escape')
+  await expect(coach.getByRole('searchbox', { name: 'Search exercises' })).toBeFocused()
+
+  await keyboard.type('bench press')
+  await goTo(coach.getByRole('button', { name: 'Add Bench Press', exact: true }))
+  await keyboard.press('Enter')
+  await goTo(coach.getByRole('button', { name: 'Add Incline Bench Press' }))
+  await keyboard.press('Enter')
+  const exercise = (of: string) => coach.getByRole('group', { name: of, exact: true })
+  await exercise('Bench Press').getByRole('button', { name: 'Delete exercise' }).press('Enter')
+  await expect(exercise('Bench Press')).toHaveCount(0)
+  await expect(exercise('Incline Bench Press').getByRole('button', { name: 'Delete exercise' })).toBeFocused()
+})

@@ -62,8 +62,8 @@ export function RecordTable<Item extends { id: string }>({
             getKey={(item) => item.id}
             renderRow={(item, place) => (
               <TableRow key={item.id} className="group" {...place}>
-                {columns.map(({ title, className: width, cell }) => (
-                  <TableCell key={title} className={width}>
+                {columns.map(({ title, className: width, cell }, at) => (
+                  <TableCell key={title} scope={at === 0 ? 'row' : undefined} className={width}>
                     {cell(item) ?? '—'}
                     {!hasRoom && <FoldedCells columns={all.filter((one) => one.foldsUnder === title)} item={item} />}
                   </TableCell>

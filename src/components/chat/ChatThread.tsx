@@ -13,6 +13,7 @@ import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
 import { useDeleteDraftMessage } from '@/hooks/forms/useCheckInReply'
 import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
+import { conversationName } from '@/lib/chat/inbox'
 import type { ChatMessage, ConversationRow } from '@/lib/chat/records'
 import { type ChatListItem, lastSeenMessage } from '@/lib/chat/thread'
 import { SPLIT_CHAT_PARAM } from '@/lib/core/splitChat'
@@ -131,7 +132,12 @@ function Thread({ conversation, replyTo, ...host }: ChatThreadProps) {
   ) : null
 
   return (
-    <section ref={frame} aria-label="Conversation" className="flex min-h-0 min-w-0 flex-1 flex-col bg-card">
+    <section
+      ref={frame}
+      // The field below is called "Message", whoever gets it.
+      aria-label={isClient ? 'Conversation' : `Conversation with ${conversationName(conversation)}`}
+      className="flex min-h-0 min-w-0 flex-1 flex-col bg-card"
+    >
       <ChatHeader
         {...host}
         // On the Messages page this leads to another URL, which asks by itself.

@@ -1,5 +1,15 @@
-import { Activity, type CSSProperties, type ReactNode, Suspense, useLayoutEffect, useMemo, useRef } from 'react'
+import {
+  Activity,
+  type CSSProperties,
+  type ReactNode,
+  Suspense,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+} from 'react'
 import { type Location, UNSAFE_LocationContext as LocationContext, useLocation, useNavigationType } from 'react-router'
+import { focusPlace } from '@/hooks/screen/focusPlace'
 import { useSwap } from '@/hooks/screen/useSwap'
 import { PageLoadingSpinner } from './PageLoadingSpinner'
 import { keepScrollPosition, scrollPositionOf } from './scrollPositions'
@@ -22,6 +32,7 @@ interface PageAreaProps {
 export function PageArea({ style, children }: PageAreaProps) {
   const location = useLocation()
   const { shown, isLeaving } = useSwap({ key: location.pathname, location, children }, PAGE_TRANSITION.leaveMs)
+  useFocusOnNewPage(shown.key)
   const frames = [{ ...shown, isWaiting: false }]
   if (isLeaving) frames.push({ key: location.pathname, location, children, isWaiting: true })
 
@@ -32,6 +43,17 @@ export function PageArea({ style, children }: PageAreaProps) {
       </PageFrame>
     </Activity>
   ))
+}
+
+/** A link in a page, or the dialog that led to another one, takes the focus with it: the keyboard goes on in the new page. */
+function useFocusOnNewPage(path: string) {
+  const lastPath = useRef(path)
+  useEffect(() => {
+    if (lastPath.current === path) return
+    lastPath.current = path
+    const page = document.querySelector<HTMLElement>('main')
+    if (page && document.activeElement === document.body) focusPlace(page)
+  }, [path])
 }
 
 interface PageFrameProps extends PageAreaProps {

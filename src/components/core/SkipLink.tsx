@@ -1,5 +1,6 @@
 import type { MouseEvent } from 'react'
 import { buttonClass } from '@/components/ui/Button'
+import { focusPlace } from '@/hooks/screen/focusPlace'
 import { cn } from '@/lib/base/classes'
 
 /** The first stop of the Tab key, seen only while it has the focus: it leads past the navigation to the page. */
@@ -20,9 +21,5 @@ function focusPage(event: MouseEvent) {
   // Following the link would add an entry to the history.
   event.preventDefault()
   const page = document.querySelector('main')
-  if (!page) return
-  // Focusable only for now, or every click on the page's ground would focus it.
-  page.tabIndex = -1
-  page.addEventListener('blur', () => page.removeAttribute('tabindex'), { once: true })
-  page.focus()
+  if (page) focusPlace(page)
 }

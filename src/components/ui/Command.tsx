@@ -4,11 +4,13 @@ import type { ComponentProps, ReactNode } from 'react'
 import { cn } from '@/lib/base/classes'
 import { paletteMatch } from '@/lib/base/search'
 import { Dialog, DialogContent, DialogTitle } from './Dialog'
+import { leaveFocusWhereItWent } from './useReturnFocus'
 
 /** A list that is searched by typing and walked with the arrow keys. */
 export function Command({ className, ...props }: ComponentProps<typeof Primitive>) {
   return (
     <Primitive
+      label="Search"
       filter={paletteMatch}
       className={cn(
         'flex size-full flex-col overflow-hidden rounded-card bg-popover text-popover-foreground',
@@ -36,7 +38,7 @@ export function CommandDialog({ open, onOpenChange, children }: CommandDialogPro
         hideClose
         aria-describedby={undefined}
         onOpenAutoFocus={leaveFocusAlone}
-        onCloseAutoFocus={(event) => event.preventDefault()}
+        onCloseAutoFocus={leaveFocusWhereItWent}
       >
         <DialogTitle className="sr-only">Command palette</DialogTitle>
         <Command className="[&_[cmdk-input-wrapper]]:h-12 [&_[cmdk-item]]:min-h-11 [&_[cmdk-item]_svg]:size-5">

@@ -59,8 +59,19 @@ export function TableHead({ className, ...props }: ComponentProps<'th'>) {
   )
 }
 
+/** `scope="row"` marks the cell that names the row: screen readers say it before "Delete" in another cell. */
 export function TableCell({ className, ...props }: ComponentProps<'td'>) {
-  return <td className={cn('h-12 px-3 py-1.5 align-middle has-[[role=checkbox]]:pr-0', className)} {...props} />
+  const Cell = props.scope === 'row' ? 'th' : 'td'
+  return (
+    <Cell
+      className={cn(
+        'h-12 px-3 py-1.5 align-middle has-[[role=checkbox]]:pr-0',
+        props.scope && 'text-left font-normal',
+        className,
+      )}
+      {...props}
+    />
+  )
 }
 
 export function TableCaption({ className, ...props }: ComponentProps<'caption'>) {

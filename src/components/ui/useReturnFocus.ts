@@ -1,4 +1,5 @@
 import { type FocusEvent, useRef } from 'react'
+import { focusPlace } from '@/hooks/screen/focusPlace'
 
 type FocusHandler = (event: Event) => void
 
@@ -13,14 +14,22 @@ function openerOf(focused: Element | null): HTMLElement | null {
   return openerOf(trigger?.closest('button') ?? trigger)
 }
 
-const isThere = (element: HTMLElement | null) => Boolean(element?.isConnected) && element !== document.body
+const isThere = (element: HTMLElement | undefined) => Boolean(element?.isConnected) && element !== document.body
 
-/** Brings the focus back to where a dialog was opened from, so that the keyboard goes on from there. */
+/** An element and all around it, from the inside out. */
+function withSurroundings(element: HTMLElement | null): HTMLElement[] {
+  return element ? [element, ...withSurroundings(element.parentElement)] : []
+}
+
+/**
+ * Brings the focus back to where a dialog was opened from, so that the keyboard goes on from there: to the button, or where
+ * that has gone, such as "Create the first one", to the place where it stood.
+ */
 export function useReturnFocus(onOpenAutoFocus?: FocusHandler, onCloseAutoFocus?: FocusHandler) {
-  const opener = useRef<HTMLElement | null>(null)
+  const opener = useRef<HTMLElement[]>([])
   function meetOpener({ currentTarget, relatedTarget }: FocusEvent) {
-    if (currentTarget.contains(relatedTarget) || isThere(opener.current)) return
-    opener.current = openerOf(relatedTarget)
+    if (currentTarget.contains(relatedTarget) || isThere(opener.current[0])) return
+    opener.current = withSurroundings(openerOf(relatedTarget))
   }
   return {
     // A field with autoFocus has the focus before the dialog is asked where it should go.
@@ -29,16 +38,19 @@ export function useReturnFocus(onOpenAutoFocus?: FocusHandler, onCloseAutoFocus?
     // This one keeps it, and knows where it belongs.
     onBlur: meetOpener,
     onOpenAutoFocus(event: Event) {
-      opener.current = openerOf(document.activeElement)
+      opener.current = withSurroundings(openerOf(document.activeElement))
       onOpenAutoFocus?.(event)
     },
     onCloseAutoFocus(event: Event) {
       onCloseAutoFocus?.(event)
-      const returnTo = opener.current
-      opener.current = null
-      if (event.defaultPrevented || !returnTo?.isConnected) return
+      const [button, ...places] = opener.current
+      opener.current = []
+      if (event.defaultPrevented || !button) return
       event.preventDefault()
-      returnTo.focus({ preventScroll: true })
+      if (button.isConnected) return button.focus({ preventScroll: true })
+      // By now a list may have given the focus to the next item.
+      const place = document.activeElement === document.body && places.find((one) => one.isConnected)
+      if (place) focusPlace(place.querySelector('main') ?? place)
     },
   }
 }

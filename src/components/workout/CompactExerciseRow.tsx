@@ -158,6 +158,8 @@ export function CompactExerciseRow({
     <div
       data-exercise-row-id={row.id}
       data-item="row"
+      role="group"
+      aria-label={row.exercise?.name}
       className={cn(
         'group/row bg-card hover:bg-accent/30 data-dragged:opacity-40',
         isSelected && 'bg-primary/5 hover:bg-primary/5',

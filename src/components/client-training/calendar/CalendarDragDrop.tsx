@@ -35,10 +35,13 @@ const DAY_PREFIX = 'day-'
 /** One day of the calendar, on which items can be dropped. */
 export function DroppableDay({
   date,
+  name,
   className,
   children,
 }: {
   date: IsoDay
+  /** What is on the day is often called the same as on others. */
+  name: string
   className?: string
   children?: ReactNode
 }) {
@@ -47,6 +50,8 @@ export function DroppableDay({
     <div
       ref={setNodeRef}
       data-day={date}
+      role="group"
+      aria-label={name}
       className={cn(className, isOver && 'bg-primary/5 ring-2 ring-primary/60 ring-inset')}
     >
       {children}

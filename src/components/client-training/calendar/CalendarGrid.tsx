@@ -98,6 +98,7 @@ const CalendarDayCell = memo(function CalendarDayCell({
   return (
     <DroppableDay
       date={day}
+      name={date}
       className={cn(
         'group/day @container/day relative flex min-h-28 min-w-0 break-inside-avoid flex-col gap-1 border-border p-1.5 max-md:min-h-0 max-md:border-t max-md:p-2.5',
         isMuted && 'bg-muted/30',

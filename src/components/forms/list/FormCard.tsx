@@ -22,6 +22,8 @@ export const FormCard = memo(function FormCard(item: FormItemProps) {
   return (
     <Card
       data-item
+      role="group"
+      aria-label={form.name}
       onClick={() => !renaming.id && onEdit(form)}
       className={cn(
         'flex min-w-0 cursor-pointer flex-col transition-shadow hover:shadow-float',

@@ -139,7 +139,7 @@ const ClientRow = memo(function ClientRow({ item, isSelected, isOpen, tools, row
           onCheckedChange={() => tools.onSelect(client.id)}
         />
       </TableCell>
-      <TableCell>
+      <TableCell scope="row">
         <div className="relative flex items-center gap-2">
           <ClientLink
             client={client}

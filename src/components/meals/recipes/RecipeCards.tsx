@@ -52,6 +52,8 @@ const RecipeCard = memo(function RecipeCard({ recipe, isSelected, tools }: Recip
   const tags = tags_json ?? []
   return (
     <Card
+      role="group"
+      aria-label={title}
       onClick={() => tools.onOpen(recipe)}
       className={cn(
         'flex min-w-0 cursor-pointer flex-col overflow-hidden transition-shadow hover:shadow-float',

@@ -95,8 +95,9 @@ export function CalendarDay({
   }
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: a place to drop; the buttons inside do the same
     <div
+      role="group"
+      aria-label={dayName}
       data-testid={`day-${place.week}-${place.day}`}
       onDragOver={(event) => {
         if (!dragged.current) return

@@ -64,6 +64,8 @@ export function TimedExerciseRow({
     <div
       data-exercise-row-id={row.id}
       data-item="row"
+      role="group"
+      aria-label={row.exercise?.name}
       className={cn(
         'group/row bg-card hover:bg-accent/30 data-dragged:opacity-40',
         'row-line',

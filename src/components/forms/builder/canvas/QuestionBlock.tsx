@@ -58,6 +58,8 @@ export const QuestionBlock = memo(function QuestionBlock({
     <div
       {...itemProps}
       data-field-id={id}
+      role="group"
+      aria-label={field.label}
       className={cn(
         'group/question relative flex cursor-pointer flex-wrap gap-1 rounded-card py-2.5 pr-3 pl-1 transition-colors hover:bg-accent/40',
         isSelected && 'bg-primary/5 ring-2 ring-primary hover:bg-primary/5',
