@@ -52,6 +52,7 @@ test('an admin’s brand shows at its address; pictures are judged by their byte
   const { data: reset } = await owner.post(`${address}/reset`)
   expect(reset).toMatchObject({ brand_name: null, logo_url: null, subdomain: 'northside' })
   expect((await shown()).brand_name).toBeNull()
+  expect((await owner.post(`${address}/reset`)).data).not.toHaveProperty('undo_id')
   expect((await owner.post('/deletions/undo', { ids: [reset.undo_id] })).status).toBe(200)
   expect([differences(before, store), (await nobody.get(url.replace('/api', ''))).status]).toEqual([[], 200])
   await owner.post(`${address}/reset`)

@@ -107,9 +107,11 @@ route('PUT', '/organizations/:orgId/branding-settings', 'admin', (call) => {
 route('POST', '/organizations/:orgId/branding-settings/reset', 'admin', (call) => {
   const orgId = brandedOrg(call)
   const brand = brandingOf(call, orgId)
+  // A second click would replace what the first one has kept.
+  if (!brand?.brand_name) return settingsOf(call, orgId)
   // Its pictures stay for as long as they can be brought back.
-  if (brand) deleteUndoably(call, brand, () => saveBrand(call, orgId, NO_BRAND))
-  return { ...settingsOf(call, orgId), undo_id: brand?.id }
+  deleteUndoably(call, brand, () => saveBrand(call, orgId, NO_BRAND))
+  return { ...settingsOf(call, orgId), undo_id: brand.id }
 })
 
 asyncRoute('POST', '/organizations/:orgId/branding-settings/asset', 'admin', async (call) => {

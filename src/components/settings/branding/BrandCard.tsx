@@ -67,8 +67,10 @@ export function BrandCard({ orgId, record, onAnswer }: BrandingCardProps) {
     meta: { failed: 'Failed to reset branding.' },
     onSuccess: ({ undo_id, ...after }, shown) => {
       takeAnswer(after, shown)
+      const text = 'Branding reset to Kalvoro defaults.'
+      if (!undo_id && !isBrandChanged(shown, record)) return toast.success(text)
       const typed = (stored: BrandForm) => withChangesSince(brandFormOf(record), shown, stored)
-      offerUndo('Branding reset to Kalvoro defaults.', () => undoReset.mutate({ undo_id, after, typed }))
+      offerUndo(text, () => undoReset.mutate({ undo_id, after, typed }))
     },
   })
   const undoReset = useMutation({
