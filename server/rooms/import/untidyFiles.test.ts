@@ -194,7 +194,7 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
   ],
   [
     'one week below another, each with its weekdays across the top',
-    'Week of 22/12/2025\nMetric,Mon,Tue,Wed,Thu,Fri,Sat,Sun\nWeight,82,,,,,,81\nSteps,9000,,,,,,\n\n29 December - 4 January 2026\nMetric,Mon,Tue,Wed,Thu,Fri,Sat,Sun\nWeight,81.5,81.4,,,,,80\n\nWeek of 5 January\nMetric,Mon,Tue,Wed,Thu,Fri,Sat,Sun\nWeight,,,79,,,,',
+    'Week of 22/12/2025\nMetric,Mon,Tue,Wed,Thu,Fri,Sat,Sun\nWeight,82,,,,,,81\nMood 8/10\nSteps,9000,,,,,,\n\n29 December - 4 January 2026\nMetric,Mon,Tue,Wed,Thu,Fri,Sat,Sun\nWeight,81.5,81.4,,,,,80\n\nWeek of 5 January\nMetric,Mon,Tue,Wed,Thu,Fri,Sat,Sun\nWeight,,,79,,,,',
     {
       'sys-weight 2025-12-22': 82,
       'sys-steps 2025-12-22': 9000,

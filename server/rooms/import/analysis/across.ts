@@ -68,9 +68,9 @@ function weekdaysDown(whole: SheetCells, heading: Heading): SheetCells | null {
   const weekdays = headers.map((header) => WEEKDAYS.get(plainWords(header)) ?? null)
   if (new Set(weekdays).size < 6) return null
   const first = weekdays.find((weekday) => weekday !== null)!
-  const date = weekdays.findIndex(
-    (weekday, column) => weekday === null && whole.rows.slice(below).some((row) => isDay(row[column])),
-  )
+  // A day alone in its row is a title.
+  const filled = whole.rows.slice(below).filter((row) => !aloneIn(row))
+  const date = weekdays.findIndex((weekday, column) => weekday === null && filled.some((row) => isDay(row[column])))
   const { sheet, weekAbove } = date < 0 ? weeksBelow(whole, below, first) : { sheet: whole, weekAbove: () => null }
   const body = sheet.rows.slice(below)
   if (date < 0 && !weekAbove(body[0])) return null

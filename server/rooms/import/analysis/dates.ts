@@ -102,8 +102,12 @@ const WEEK = /^(?:week|wk|w|kw|woche|semana|εβδομαδα)$/
 const UP_TO = /^(?:to|bis|al?|au|εωσ)$/
 const GOES_ON = /^\s*(?:[-–—]|(?:to|bis|al?|au|εωσ)\s)\s*(?=[\p{L}\d])/u
 
-/** Whether a text speaks of any day, also of several or of one without its year. */
-export const speaksOfDay = (text: string) => text.length <= LONGEST_DATE && dayIn(normalizeSearchText(text)) !== null
+/** Whether a title speaks of a day, also of several or of one without its year. "Mood 8/10" speaks of none. */
+export function speaksOfDay(title: string): boolean {
+  const found = title.length <= LONGEST_DATE ? dayIn(normalizeSearchText(title)) : null
+  if (!found) return false
+  return found.order !== null || found.parts.length > 2 || WEEK.test(/\p{L}*/u.exec(found.before)![0])
+}
 
 /** The days of a table are read again and again, and most of them stand in many rows: reading them took half of an import. */
 const readText = memoizeTexts((text) => oneDayIn(text))
