@@ -9,6 +9,7 @@ import { uploads } from '../../files'
 import { createOrCorrect, organisationAsked, type Resource, resource, updateRecord } from '../../resource'
 import { ifGiven } from '../../store'
 import { addTags, removeTags, tagIdsOf, tags } from '../tags/links'
+import { chosenTags } from '../tags/routes'
 import { type ExerciseRow, exerciseAliases, exerciseFavourites, exerciseOverrides, exercises } from './records'
 import { exerciseUsage } from './usage'
 import './muscleMap'
@@ -144,10 +145,14 @@ route('GET', '/exercises/:id/tags', (call) => {
 
 route('PUT', '/exercises/:id/tags', 'can_edit_training', (call) => {
   const { id } = reachable(call, exercises, call.params.id!, undefined, true)
-  const { tag_ids } = z.object({ tag_ids: z.array(z.string()).max(200) }).parse(call.body)
+  const before = ownTagsOf(call, id)
+  const tagIds = chosenTags(
+    call,
+    before.map((tag) => tag.id),
+  )
   // One may have been deleted while the exercise was edited.
-  const wanted = tag_ids.filter((tagId) => call.store.get(tags, tagId)).map((tagId) => reachable(call, tags, tagId))
-  for (const tag of ownTagsOf(call, id).filter((one) => !tag_ids.includes(one.id))) {
+  const wanted = tagIds.filter((tagId) => call.store.get(tags, tagId)).map((tagId) => reachable(call, tags, tagId))
+  for (const tag of before.filter((one) => !tagIds.includes(one.id))) {
     memberOf(call, tag.org_id)
     removeTags(call.store, id, [tag.id])
   }

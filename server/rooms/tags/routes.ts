@@ -7,6 +7,19 @@ import { idList } from '../../fields'
 import type { Collection, Row } from '../../store'
 import { addTags, removeTags, setTags, tagIdsOf, tags } from './links'
 
+const tagChoice = z.object({
+  tag_ids: idList,
+  /** The tags that were changed into these: what a colleague has put there or taken away since then stays so. */
+  seen_tag_ids: idList.optional(),
+})
+
+/** The tags that a record gets by this request; `before` are those that it has. */
+export function chosenTags(call: Call, before: string[]): string[] {
+  const { tag_ids, seen_tag_ids: seen = before } = tagChoice.parse(call.body)
+  const kept = before.filter((id) => !seen.includes(id) || tag_ids.includes(id))
+  return [...kept, ...tag_ids.filter((id) => !before.includes(id) && !seen.includes(id))]
+}
+
 /** Declares the routes for the tags of one record. With a category only tags made for such records are taken. */
 export function tagsOfOne<T extends Row & { org_id: string }>(
   path: string,
@@ -21,9 +34,9 @@ export function tagsOfOne<T extends Row & { org_id: string }>(
 
   route('PUT', `${path}/:id/tags`, write, (call) => {
     const record = reachable(call, of, call.params.id!)
-    const { tag_ids } = z.object({ tag_ids: idList }).parse(call.body)
-    refuseOthers(call, tag_ids, category)
-    setTags(call.store, record, tag_ids)
+    const tagIds = chosenTags(call, tagIdsOf(call.store, [record.id]).get(record.id)!)
+    refuseOthers(call, tagIds, category)
+    setTags(call.store, record, tagIds)
     return tagIdsOf(call.store, [record.id]).get(record.id)
   })
 }

@@ -55,7 +55,7 @@ test('tags are put on many clients at once, all or none', async () => {
   expect(names(await owner.get(`/clients/${boris.id}/tags`))).toEqual([])
 })
 
-test('a tag that somebody deletes while a record is edited doesn’t hold up its other tags', async () => {
+test('tags that a colleague deletes or adds while a record is edited neither hold up its other tags nor go with them', async () => {
   const { owner, orgId } = practice()
   const tag = async (category: string) =>
     (await owner.post('/tags', { org_id: orgId, name: `${category} ${crypto.randomUUID()}`, category })).data.id
@@ -74,5 +74,11 @@ test('a tag that somebody deletes while a record is edited doesn’t hold up its
     await owner.delete(`/tags/${gone}`)
     const kept = JSON.stringify((await put([gone, added])).data)
     expect([path, kept.includes(gone), kept.includes(added)]).toEqual([path, false, true])
+
+    const theirs = await tag(category)
+    await put([added, theirs])
+    const mine = { tag_ids: [], seen_tag_ids: [added] }
+    const left = JSON.stringify((await owner.put(`${path}/${id}/tags`, mine)).data)
+    expect([path, left.includes(added), left.includes(theirs)]).toEqual([path, false, true])
   }
 })

@@ -139,7 +139,10 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
     mutationFn: async (videoUrl?: string) => {
       const id = mode === 'customize' && exercise ? await storeOverride(exercise) : await storeExercise(videoUrl)
       const { aliases, tags } = latest.current
-      if (tags.isChanged) await saveExerciseTags(id, tags.ids)
+      if (tags.isChanged) {
+        await saveExerciseTags(id, tags.ids, tags.stored)
+        tags.markSaved()
+      }
       await aliases.sync(id)
       return id
     },

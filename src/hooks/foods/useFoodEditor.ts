@@ -84,7 +84,7 @@ export function useFoodEditor(food: NormalizedFood | undefined, newName?: string
         : await createFood({ org_id: orgId, ...fieldsOf(savedFoodOf(form, undefined)) })
       // Where the tags fail, the next try goes on with what is stored by now.
       setBefore({ form, food: normalizeFood(saved) })
-      if (tags.isChanged) await saveFoodTags(saved.id, tags.ids)
+      if (tags.isChanged) await saveFoodTags(saved.id, tags.ids, tags.stored)
       return normalizeFood(saved)
     },
     meta: { failed: food ? 'Failed to update food' : 'Failed to create food' },

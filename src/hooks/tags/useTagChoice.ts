@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
 import { useTypedState } from '@/hooks/editing/keptForm'
 import { isSameValue } from '@/lib/base/sameValue'
 
@@ -21,9 +22,14 @@ export function useTagChoice(
     retry: 1,
   })
   const [chosen, setChosen] = useTypedState<string[] | undefined>('tags', undefined)
-  const stored = data ?? []
+  const [saved, setSaved] = useState<string[]>()
+  const stored = saved ?? data ?? []
   return {
     ids: chosen ?? stored,
+    /** As this editor has last read or saved them. */
+    stored,
+    /** For an editor that stays open, since a later step has failed. */
+    markSaved: () => setSaved(chosen),
     isChanged: chosen !== undefined && !isSameValue(chosen, stored),
     setIds: setChosen,
     isKnown: !recordId || data !== undefined,

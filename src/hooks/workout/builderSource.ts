@@ -42,7 +42,7 @@ export const workoutSource = (orgId: string, place: BuilderPlace): BuilderSource
   update: (id, draft, fields, before) =>
     updateWorkoutSession(id, { ...bodyOf(draft, orgId, place), ...nameSince(draft, before), ...fields }),
   saveRelated: async (id, draft, before) => {
-    if (!hasSameTags(draft, before)) await saveWorkoutSessionTags(id, draft.tagIds)
+    if (!hasSameTags(draft, before)) await saveWorkoutSessionTags(id, draft.tagIds, before?.tagIds)
   },
   changed: () => libraryWorkoutsChanged(),
 })
@@ -56,7 +56,7 @@ export const templateSource = (orgId: string): BuilderSource => ({
   update: (id, draft, fields, before) =>
     updateSectionTemplate(id, { ...sectionTemplateBody(draft.workout, orgId), ...nameSince(draft, before), ...fields }),
   saveRelated: async (id, draft, before) => {
-    if (!hasSameTags(draft, before)) await setSectionTemplateTags(id, draft.tagIds)
+    if (!hasSameTags(draft, before)) await setSectionTemplateTags(id, draft.tagIds, before?.tagIds)
   },
   changed: () => sectionTemplatesChanged(),
 })

@@ -70,9 +70,9 @@ export async function fetchExerciseTags(exerciseId: string): Promise<ExerciseTag
   return (await apiGet<ExerciseTagLink[]>(path`/exercises/${exerciseId}/tags`)).data
 }
 
-/** The exercise's tags become exactly these. */
-export async function saveExerciseTags(exerciseId: string, tagIds: string[]): Promise<void> {
-  await apiPut(path`/exercises/${exerciseId}/tags`, { tag_ids: tagIds })
+/** The exercise's tags become these; what a colleague has changed in the ones that were `seen` stays. */
+export async function saveExerciseTags(exerciseId: string, tagIds: string[], seen: string[] = []): Promise<void> {
+  await apiPut(path`/exercises/${exerciseId}/tags`, { tag_ids: tagIds, seen_tag_ids: seen })
 }
 
 /** The ids of the organisation's favourites. */

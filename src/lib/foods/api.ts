@@ -63,8 +63,8 @@ export const updateFood = async (foodId: string, changes: ChangeSince<FoodBody>)
 export const fetchFoodTags = async (foodId: string): Promise<string[]> =>
   (await apiGet<string[]>(path`/food-library/${foodId}/tags`)).data
 
-export async function saveFoodTags(foodId: string, tagIds: string[]): Promise<void> {
-  await apiPut(path`/food-library/${foodId}/tags`, { tag_ids: tagIds })
+export async function saveFoodTags(foodId: string, tagIds: string[], seen: string[] = []): Promise<void> {
+  await apiPut(path`/food-library/${foodId}/tags`, { tag_ids: tagIds, seen_tag_ids: seen })
 }
 
 export async function favouriteFood(foodId: string, orgId: string): Promise<void> {

@@ -61,9 +61,9 @@ export async function fetchProgramTags(programId: string): Promise<string[]> {
   return (await apiGet<string[]>(path`/programs/${programId}/tags`)).data
 }
 
-/** The program's tags become exactly these. */
-export async function saveProgramTags(programId: string, tagIds: string[]): Promise<void> {
-  await apiPut(path`/programs/${programId}/tags`, { tag_ids: tagIds })
+/** The program's tags become these; what a colleague has changed in the ones that were `seen` stays. */
+export async function saveProgramTags(programId: string, tagIds: string[], seen: string[] = []): Promise<void> {
+  await apiPut(path`/programs/${programId}/tags`, { tag_ids: tagIds, seen_tag_ids: seen })
 }
 
 export async function fetchProgramPhases(programId: string): Promise<ProgramPhase[]> {

@@ -90,9 +90,9 @@ export async function bulkTagWorkoutSessions(
   await apiPost('/workout-sessions/bulk-tags', { ids, add_tag_ids: addTagIds, remove_tag_ids: removeTagIds })
 }
 
-/** The workout's tags become exactly these. */
-export async function saveWorkoutSessionTags(workoutId: string, tagIds: string[]): Promise<void> {
-  await apiPut(path`/workout-sessions/${workoutId}/tags`, { tag_ids: tagIds })
+/** The workout's tags become these; what a colleague has changed in the ones that were `seen` stays. */
+export async function saveWorkoutSessionTags(workoutId: string, tagIds: string[], seen: string[] = []): Promise<void> {
+  await apiPut(path`/workout-sessions/${workoutId}/tags`, { tag_ids: tagIds, seen_tag_ids: seen })
 }
 
 export async function addWorkoutSessionExercises(

@@ -59,7 +59,7 @@ export function programSource(
     saveRelated: async (id, program, before) => {
       leftOut(await savePhases(orgId, id, program, before))
       const hasSameTags = isSameValue(program.tagIds.toSorted(), before?.tagIds.toSorted() ?? [])
-      if (!hasSameTags) await saveProgramTags(id, program.tagIds)
+      if (!hasSameTags) await saveProgramTags(id, program.tagIds, before?.tagIds)
     },
     changed: () => programsChanged(),
   }

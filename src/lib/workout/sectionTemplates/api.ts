@@ -46,7 +46,7 @@ export async function fetchSectionTemplateTags(templateId: string): Promise<stri
   return (await apiGet<string[]>(path`/section-templates/${templateId}/tags`)).data
 }
 
-/** The template's tags become exactly these. */
-export async function setSectionTemplateTags(templateId: string, tagIds: string[]): Promise<void> {
-  await apiPut(path`/section-templates/${templateId}/tags`, { tag_ids: tagIds })
+/** The template's tags become these; what a colleague has changed in the ones that were `seen` stays. */
+export async function setSectionTemplateTags(templateId: string, tagIds: string[], seen: string[] = []): Promise<void> {
+  await apiPut(path`/section-templates/${templateId}/tags`, { tag_ids: tagIds, seen_tag_ids: seen })
 }
