@@ -243,6 +243,23 @@ test.each<[string, () => Promise<unknown>]>([
   await waitFor(() => expect(differences(before, store)).toEqual([]))
 })
 
+test('days that another tab has saved away are unsaved after "Revert", and saving asks before they come back', async () => {
+  const { owner, program, stored } = await withProgram()
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  await screen.findByRole('button', { name: 'Build A pdf' })
+  const { schedule_json } = await stored()
+  await open('Build A actions', 'Delete')
+  await screen.findByText('Workout removed')
+  await owner.patch(`/programs/${program.id}`, { schedule_json: [] })
+  await revert()
+  await screen.findByText('Reverted')
+  await screen.findByText('Unsaved changes')
+  await save()
+  const question = await screen.findByRole('alertdialog')
+  await userEvent.click(within(question).getByRole('button', { name: /mine/ }))
+  await waitFor(async () => expect((await stored()).schedule_json).toEqual(schedule_json))
+})
+
 test('a deleted phase comes back with what was built in it, also when it was never saved or the program was saved since', async () => {
   const { owner, program, store, stored } = await withProgram()
   await renderWithServer(owner, `/program/edit/${program.id}`)

@@ -9,7 +9,7 @@ import { toast } from '@/hooks/toast'
 import { deleteEditedWorkout } from '@/hooks/workout/useWorkoutEditor'
 import { pluralize } from '@/lib/base/text'
 import { reportFailure } from '@/lib/core/failures'
-import { deleteProgram, deleteProgramActivity } from '@/lib/program/api'
+import { deleteProgram, deleteProgramActivity, fetchProgram } from '@/lib/program/api'
 import { knownActivities, programActivitiesChanged, programsChanged } from '@/lib/program/cache'
 import {
   type EditorPhase,
@@ -253,9 +253,19 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     if (!saved) return
     // Each single "Undo" still on offer would put back a second time what comes back now.
     toast.dismiss()
+    const deleted = new Set(deletedWorkouts.current)
     if (!(await dropChanges())) return
     history.reset(saved)
     toast.info('Reverted', { description: 'Changes discarded' })
+    const days = saved.schedule.filter((entry) => deleted.has(entry.workout_id))
+    if (days.length > 0 && !(await areStored(days))) change({ workoutChanges: saved.workoutChanges + 1 })
+  }
+
+  /** Another tab may have saved the program while a workout was gone, and so without its days. */
+  async function areStored(days: ProgramScheduleEntry[]): Promise<boolean> {
+    const stored = await fetchProgram(id!).catch(() => null)
+    const ids = new Set(stored?.program.schedule_json?.map((entry) => entry.id))
+    return !stored || days.every((day) => ids.has(day.id))
   }
 
   /** When the page is left without saving. */
