@@ -89,6 +89,11 @@ export function takeBackEarlier<T extends Row>(call: Call, of: Collection<T>): T
   return earlier
 }
 
+/** The same for what makes records of many kinds, such as a whole workspace. */
+export function takeBackAllEarlier(call: Call) {
+  for (const of of collections.values()) takeBackEarlier(call, of)
+}
+
 function allMadeBefore<T extends Row>(call: Call, of: Collection<T>): T[] {
   const [, ...earlier] = (keyOf(call) ?? '').split(',')
   return earlier.flatMap((_, at) => {

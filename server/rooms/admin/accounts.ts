@@ -5,6 +5,7 @@ import { organizations, users } from '../../accounts'
 import { aiOfMonth } from '../../ai/log'
 import { asyncRoute, type Call, Reply, route } from '../../app'
 import { conflict } from '../../errors'
+import { takeBackAllEarlier } from '../../idempotency'
 import { sendMail } from '../../mail'
 import { hashPassword } from '../../passwords'
 import type { Store } from '../../store'
@@ -100,6 +101,8 @@ asyncRoute('POST', '/admin/accounts', 'operator', async (call) => {
   const about = { account_source: 'admin', is_internal: sent.is_internal, country: sent.country ?? null } as const
 
   const { owner, organization, isNew } = store.transaction(() => {
+    // Its password got lost with its answer.
+    takeBackAllEarlier(call)
     const known = store.first(users, { email })
     const made = known
       ? { user: known, organization: openWorkspace(store, { name: sent.name, owner_user_id: known.id }, about) }
