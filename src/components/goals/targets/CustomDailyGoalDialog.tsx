@@ -55,19 +55,7 @@ export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: Cus
     if (isCardio || isWrongRange || values.value === null) return false
     const key = customGoalKey(name)
     const unit = values.unit.trim()
-    await create.mutateAsync({
-      org_id: orgId,
-      client_id: clientId,
-      source_type: 'custom',
-      source_key: key,
-      name,
-      unit: unit || null,
-      goal_value: values.value,
-      goal_operator: values.operator,
-      goal_max_value: isRange ? values.max : null,
-      emoji: '🎯',
-    })
-    // Without it no value could ever be recorded.
+    // First: without it no value of the goal could ever be recorded.
     await createOrgMetric({
       org_id: orgId,
       key,
@@ -81,6 +69,18 @@ export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: Cus
       if (!isRefused(error)) throw error
     })
     void orgMetricsChanged(orgId)
+    await create.mutateAsync({
+      org_id: orgId,
+      client_id: clientId,
+      source_type: 'custom',
+      source_key: key,
+      name,
+      unit: unit || null,
+      goal_value: values.value,
+      goal_operator: values.operator,
+      goal_max_value: isRange ? values.max : null,
+      emoji: '🎯',
+    })
     input.reset()
     toast.success('Goal added')
   }
