@@ -106,6 +106,8 @@ const BoardSlot = memo(function BoardSlot(props: BoardSlotProps) {
     <div
       data-slot={id}
       data-item
+      role="group"
+      aria-label={catalogueWidget(type).title}
       data-carried={isCarried || undefined}
       style={{ '--span': colSpan } as CSSProperties}
       className={cn('min-w-0 lg:col-[span_var(--span)]', isCarried && CARRIED_SLOT_CLASS)}

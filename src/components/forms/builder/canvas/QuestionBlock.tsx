@@ -58,6 +58,7 @@ export const QuestionBlock = memo(function QuestionBlock({
     <div
       {...itemProps}
       data-field-id={id}
+      data-item="question"
       role="group"
       aria-label={field.label}
       className={cn(
