@@ -15,7 +15,10 @@ route('POST', '/food-overrides', 'can_edit_nutrition', (call) => {
   const food = reachable(call, foods, sent.platform_food_id, undefined, true)
   if (!food.is_platform) throw invalid('platform_food_id', 'Only platform foods can be customized.')
   const id = `${sent.org_id}:${food.id}`
-  return call.store.put(foodOverrides, { ...call.store.get(foodOverrides, id), ...sent, id })
+  const { nutrients_per_gram_json, micronutrients_json, serving_units_json, tags_json } = food
+  // What isn't changed is there too: the next one to change it is compared with what they saw.
+  const shown = { nutrients_per_gram_json, micronutrients_json, serving_units_json, tags_json }
+  return call.store.put(foodOverrides, { ...(call.store.get(foodOverrides, id) ?? shown), ...sent, id })
 })
 
 resource({

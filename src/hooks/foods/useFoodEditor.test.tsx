@@ -4,7 +4,8 @@ import { expect, test } from 'vitest'
 import { isChangedElsewhere } from '@/lib/core/request'
 import { normalizeFood } from '@/lib/foods/normalizeFood'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
-import { foods } from '../../../server/rooms/foods/records'
+import { foodOverrides, foods } from '../../../server/rooms/foods/records'
+import { seedPlatformFoods } from '../../../server/seed/food/platformFoods'
 import { useFoodEditor } from './useFoodEditor'
 
 test('figures that a colleague has corrected since are replaced only after a question; a second try asks nothing', async () => {
@@ -40,4 +41,32 @@ test('figures that a colleague has corrected since are replaced only after a que
   type(14)
   expect(isChangedElsewhere(await save())).toBe(true)
   expect(protein()).toBe(0.09)
+})
+
+test('what a colleague has customised of a platform food meanwhile is neither set back nor replaced unseen', async () => {
+  const { owner, restricted, store, orgId } = practice()
+  seedPlatformFoods(store)
+  const food = normalizeFood((await owner.get(`/food-library?org_id=${orgId}`)).data.foods[0])
+  const { result } = await renderHookWithServer(owner, () => useFoodEditor(food))
+  const theirs = {
+    org_id: orgId,
+    platform_food_id: food.id,
+    serving_units_json: [{ unitId: 'heap', gramsPerUnit: 40 }],
+  }
+  const { data: override } = await restricted.post('/food-overrides', theirs)
+
+  const type = (protein: number) =>
+    act(() =>
+      result.current.setForm((form) => ({ ...form, amounts: { ...form.amounts, protein }, typed: ['protein'] })),
+    )
+  type(12)
+  await act(() => result.current.save())
+  const stored = () => store.get(foodOverrides, override.id)
+  expect(stored()!.serving_units_json).toEqual(override.serving_units_json)
+  expect(stored()!.nutrients_per_gram_json!.proteinPerG).toBeCloseTo(0.12)
+
+  const nutrients_per_gram_json = { ...stored()!.nutrients_per_gram_json, proteinPerG: 0.3 }
+  await restricted.patch(`/food-overrides/${override.id}`, { nutrients_per_gram_json })
+  type(13)
+  await act(() => expect(result.current.save()).rejects.toSatisfy(isChangedElsewhere))
 })

@@ -63,11 +63,8 @@ export function useFoodEditor(food: NormalizedFood | undefined, newName?: string
       if (!orgId) throw new Refusal('No organization selected')
       return platformFood.overrideId
         ? updateFoodOverride(platformFood.overrideId, changes(overridesOf))
-        : createFoodOverride({
-            org_id: orgId,
-            platform_food_id: platformFood.id,
-            ...overridesOf(savedFoodOf(form, food)),
-          })
+        : // A colleague may have customised it meanwhile: what wasn't changed here stays theirs.
+          createFoodOverride({ org_id: orgId, platform_food_id: platformFood.id, ...changes(overridesOf) })
     },
     meta: { failed: 'Failed to save customization' },
     onSuccess: () => {
