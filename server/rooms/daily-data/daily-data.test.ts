@@ -196,6 +196,21 @@ test('a habit with answers stays, and what a coach who has left had in the libra
   expect((await owner.delete(path)).status).toBe(200)
 })
 
+test('a habit that is renamed after a lost answer is made once, under its last name', async () => {
+  const { owner, orgId } = practice()
+  const send = (name: string, key: string) =>
+    owner.fetch(
+      new Request('http://test.local/api/org-habits', {
+        method: 'POST',
+        headers: { authorization: `Bearer ${owner.token}`, 'content-type': 'application/json', 'idempotency-key': key },
+        body: JSON.stringify({ org_id: orgId, key: 'custom-stretch', name, input_mode: 'boolean' }),
+      }),
+    )
+  await send('Strech', 'first')
+  expect((await send('Stretch', 'second,first')).status).toBe(200)
+  expect((await owner.get(`/org-habits?org_id=${orgId}`)).data).toMatchObject([{ name: 'Stretch' }])
+})
+
 test('habits are seeded once and shared; a coach’s own ones are in the library', async () => {
   const { owner, restricted, stranger, anna, orgId } = practice()
   const protein = { org_id: orgId, key: 'sys-hit-protein', name: 'Hit Protein Target', input_mode: 'boolean' }

@@ -26,9 +26,10 @@ resource<OrgHabitRow>({
   notStored: ['is_system'],
   order: ['order_index', 'created_at'],
   write: 'coach',
-  beforeWrite: (habit, call) => {
-    const { org_id, key, name } = habit
-    if (call.store.count(orgHabits, { org_id, key }))
+  // Only a second try changes one that is there: more was typed after a lost answer.
+  beforeWrite: (habit, call, before) => {
+    const { org_id, key, name } = { ...before, ...habit } as OrgHabitRow
+    if (call.store.list(orgHabits, { org_id, key }).some(({ id }) => id !== before?.id))
       throw invalid('name', `There is already a habit called "${name}".`)
     return { ...habit, is_system: false }
   },
