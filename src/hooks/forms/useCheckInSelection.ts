@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useOrgOfRecord } from '@/hooks/core/useOrgSwitch'
 import { usePersistedState } from '@/hooks/usePersistedState'
@@ -17,7 +17,11 @@ export function useCheckInSelection(inbox: ListedSubmission[] | undefined) {
   const waiting = inbox?.find((one) => one.id === wantedId) as FormSubmission | undefined
   /** One that no longer waits is read by itself. */
   const other = useFormSubmissionDetail(inbox && !waiting ? wantedId : null)
-  const selected = waiting ?? (other.data?.form?.category === 'check_in' ? other.data : undefined)
+  const found = waiting ?? (other.data?.form?.category === 'check_in' ? other.data : undefined)
+  // Somebody else may delete it while a note on it is being written.
+  const [last, setLast] = useState(found)
+  if (found && found !== last) setLast(found)
+  const selected = found ?? (last?.id === wantedId ? last : undefined)
   useOrgOfRecord(selected?.org_id)
 
   const asked = params.get('tab')

@@ -1,13 +1,15 @@
 // @vitest-environment jsdom
-import { screen, waitFor, within } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { queryClient } from '@/lib/core/cache'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
 import { formSubmissions } from '../../../server/rooms/forms/records'
 import CheckIns from './CheckIns'
 
-test('"Mark all reviewed" closes all, and leads to the replies that are written and not sent', async () => {
-  const { owner, store, orgId, anna, boris } = practice()
+async function inbox() {
+  const people = practice()
+  const { owner, store, orgId } = people
   const form = (await owner.post('/forms', { org_id: orgId, name: 'Weekly', category: 'check_in' })).data
   const send = ({ id: client_id }: { id: string }) =>
     store.insert(formSubmissions, {
@@ -21,6 +23,11 @@ test('"Mark all reviewed" closes all, and leads to the replies that are written 
       responses_json: {},
       form_fields_json: [],
     } as never)
+  return { ...people, send }
+}
+
+test('"Mark all reviewed" closes all, and leads to the replies that are written and not sent', async () => {
+  const { owner, orgId, anna, boris, send } = await inbox()
   send(boris)
   const { id: form_submission_id } = send(anna)
   const chat = (await owner.post('/conversations', { org_id: orgId, type: 'direct', client_id: anna.id })).data
@@ -38,4 +45,21 @@ test('"Mark all reviewed" closes all, and leads to the replies that are written 
     expect.not.stringContaining('Draft'),
   ])
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull())
+})
+
+test('a check-in that somebody else deletes stays open with the note that is being written on it', async () => {
+  const { owner, anna, boris, send } = await inbox()
+  const { id } = send(anna)
+  send(boris)
+  await renderWithServer(owner, <CheckIns />, { path: '/check-ins', url: `/check-ins?submission=${id}` })
+  await userEvent.click(await screen.findByTestId('action-checkin-note'))
+  const note = within(await screen.findByTestId('submission-detail')).getByRole('textbox')
+  await userEvent.type(note, 'Sleeps badly')
+
+  await owner.delete(`/form-submissions/${id}`)
+  await act(() => queryClient.refetchQueries())
+  await waitFor(() => expect(screen.getAllByTestId('checkin-row')).toHaveLength(1))
+  await userEvent.click(screen.getByRole('button', { name: /Save/ }))
+  await screen.findByText(/^The note could not be saved/)
+  expect(within(screen.getByTestId('submission-detail')).getByRole('textbox')).toHaveProperty('value', 'Sleeps badly')
 })
