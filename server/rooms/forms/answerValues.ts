@@ -30,10 +30,13 @@ export function recordPastAnswers(store: Store, form: FormRow, before: FormRow) 
   )
   if (linked.length === 0) return
   // The last one sent on a day is the one that counts.
-  const where = { form_id: form.id }
-  const sent = store.list(formSubmissions, where, { order: 'submitted_at', without: ['form_fields_json'] })
-  for (const submission of sent) {
-    recordValues(store, submission, linked, true)
+  for (const submission of store.list(formSubmissions, { form_id: form.id }, { order: 'submitted_at' })) {
+    const asked = new Map(questionsOf(store, submission).map((question) => [question.id, question]))
+    const labelOf = (question: FormField | undefined) =>
+      question?.options?.find(({ value }) => value === submission.responses_json[question.id])?.label
+    // "option-1" may be called otherwise since: what was answered is no "Great" when it was "Bad".
+    const same = linked.filter((question) => labelOf(question) === labelOf(asked.get(question.id)))
+    recordValues(store, submission, same, true)
   }
 }
 

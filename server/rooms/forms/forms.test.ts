@@ -471,3 +471,33 @@ test('every question of the library has a type that forms know, and feeds a metr
   const weight = inPounds.find((one: { id: string }) => one.id === 'body-measurements:weight')
   expect(weight).toMatchObject({ unit: 'lb', metric_id: 'sys-weight', config_json: { min: 44, max: 882 } })
 })
+
+test('a question that gets a metric takes over past answers that still mean the same', async () => {
+  const { owner, store, orgId, anna, template } = await studio()
+  const question = (first: string, more = {}) => ({
+    id: 'sleep',
+    type: 'radio',
+    label: 'Ύπνος',
+    options: [first, 'Μέτρια'].map((label, at) => ({ label, value: `option-${at + 1}`, score: at + 1 })),
+    ...more,
+  })
+  const form = await template('Weekly', { fields_json: [question('Κακά')] })
+  for (const [day, sleep] of [
+    ['25', 'option-1'],
+    ['26', 'option-2'],
+  ]) {
+    const about = {
+      org_id: orgId,
+      form_id: form.id,
+      client_id: anna.id,
+      form_name: 'Weekly',
+      form_category: 'check_in',
+    }
+    const submitted_at = `2026-05-${day}T10:00:00.000Z`
+    const answered = { responses_json: { sleep }, form_fields_json: [question('Κακά')] }
+    recordSubmission(store, { ...about, ...answered, submitted_at, reviewed_at: null } as never)
+  }
+  await owner.patch(`/forms/${form.id}`, { fields_json: [question('Τέλεια', { metricId: 'sys-sleep-quality' })] })
+  const { data } = await owner.get(`/clients/${anna.id}/metric-entries`)
+  expect(data.map((entry: any) => [entry.recorded_date, entry.value])).toEqual([['2026-05-26', 2]])
+})
