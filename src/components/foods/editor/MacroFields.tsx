@@ -33,7 +33,7 @@ const GRAM_FIELDS: { field: MacroField; label: string; placeholder: string }[] =
 
 /** Energy and macronutrients, for the amount that the label speaks of. */
 export const MacroFields = exceptForName(function MacroFields({ form, figures, onChange }: MacroFieldsProps) {
-  const { calories, isAutomatic, isNegative, expectedCalories, hasNoWeight, isTooHeavy } = figures
+  const { calories, isAutomatic, isNegative, expectedCalories, hasNoWeight, isTooHeavy, isFiberApart } = figures
   // A label can only be for a serving whose weight is known.
   const named = form.servings.filter(
     (serving) =>
@@ -120,6 +120,11 @@ export const MacroFields = exceptForName(function MacroFields({ form, figures, o
       {isTooHeavy && (
         <p role="status" className="text-warning text-xs">
           These macros weigh more than {form.basis.grams}g of food can. Check what the values are for.
+        </p>
+      )}
+      {isFiberApart && (
+        <p role="status" className="text-warning text-xs">
+          Carbs include fiber here. Where the label counts it apart, add it to the carbs.
         </p>
       )}
       {expectedCalories !== null && (

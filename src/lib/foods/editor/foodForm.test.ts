@@ -68,8 +68,10 @@ test('values are shown rounded for the chosen basis, and stored for one gram', (
 
 test('carbohydrate is typed as the organisation shows it', () => {
   const typed = (basis: 'us' | 'eu', carbs: number) =>
-    foodFigures(typeAmount(typeAmount(foodFormOf(undefined, basis), 'carbs', carbs), 'fiber', 12)).carbs
-  expect([typed('us', 10), typed('us', 25), typed('eu', 10)]).toEqual([0, 13, 10])
+    foodFigures(typeAmount(typeAmount(foodFormOf(undefined, basis), 'carbs', carbs), 'fiber', 12))
+  const all = [typed('us', 10), typed('us', 25), typed('eu', 10)]
+  expect(all.map(({ carbs }) => carbs)).toEqual([0, 13, 10])
+  expect(all.map(({ isFiberApart }) => isFiberApart)).toEqual([true, false, false])
   expect(['us', 'eu'].map((basis) => shownAmount(foodFormOf(bread, basis as 'us'), 'carbs', 1))).toEqual([25, 20])
 })
 

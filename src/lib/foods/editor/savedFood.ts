@@ -33,6 +33,8 @@ export function foodFigures({ amounts, basis, carbBasis, macroGroup }: FoodForm)
     hasNoWeight: !(basis.grams > 0),
     /** More than the food itself, rounded labels aside: the values of a whole pack, mostly. */
     isTooHeavy: basis.grams > 0 && weight > basis.grams * 1.05,
+    /** The label counts fibre beside carbohydrate, as in Europe: none would be left, and opened again it would be the fibre. */
+    isFiberApart: carbBasis === 'us' && amounts.carbs != null && fiber > amounts.carbs,
   }
 }
 
