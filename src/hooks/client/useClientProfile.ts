@@ -21,7 +21,8 @@ export function useClientProfile(clientId: string) {
     client,
     isFailed: client === undefined && isError,
     reload: refetch,
-    save: (field: ProfileField, value: Client[ProfileField]) =>
-      mutateAsync(changesSince<Partial<Client>>(client, { [field]: value })),
+    /** `seen` is what stood in the field when it was opened. */
+    save: (field: ProfileField, value: Client[ProfileField], seen: Client[ProfileField] = client?.[field]) =>
+      mutateAsync(changesSince<Partial<Client>>({ [field]: seen }, { [field]: value })),
   }
 }

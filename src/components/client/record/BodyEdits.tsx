@@ -12,12 +12,12 @@ interface HeightEditProps {
   value: number | null
   trigger: ReactElement
   disabled: boolean
-  onSave: (height: number | null) => Promise<unknown>
+  onSave: (height: number | null, seen: number | null) => Promise<unknown>
 }
 
 /** Saves what was typed, as it was typed: whether somebody can be that tall is for the server to say. */
 export function HeightEdit({ value, trigger, disabled, onSave }: HeightEditProps) {
-  const edit = useInlineEdit(value, (height) => (height === value ? undefined : onSave(height)))
+  const edit = useInlineEdit(value, onSave)
   return (
     <Popover {...edit.popover}>
       <UnsavedChangesGuard when={edit.isUnsaved} />
@@ -46,22 +46,26 @@ interface BirthDateEditProps {
   today: IsoDay
   trigger: ReactElement
   disabled: boolean
-  onSave: (day: IsoDay) => Promise<unknown>
+  onSave: (day: IsoDay, seen: IsoDay | null) => Promise<unknown>
 }
 
 export function BirthDateEdit({ value, today, trigger, disabled, onSave }: BirthDateEditProps) {
   const [isOpen, setIsOpen] = useState(false)
   const [day, setDay] = useState('')
+  const [seen, setSeen] = useState(value)
 
   function handleOpenChange(open: boolean) {
-    if (open) setDay(value ?? '')
+    if (open) {
+      setDay(value ?? '')
+      setSeen(value)
+    }
     setIsOpen(open)
   }
 
   /** While a year is typed, the field holds the years 1, 19 and 199. */
   function handleChange(next: string) {
     setDay(next)
-    if (next && next !== value && isBirthDate(next, today)) void onSave(next).catch(() => {})
+    if (next && next !== value && isBirthDate(next, today)) void onSave(next, seen).catch(() => {})
   }
 
   return (

@@ -54,7 +54,7 @@ export function ClientInfoFields({ client: known }: { client: Client }) {
           disabled={disabled}
           trigger={trigger}
           onRefused={() => toast.error('Name required', { description: "The client's name cannot be empty." })}
-          onSave={(name) => save('full_name', name)}
+          onSave={(name, seen) => save('full_name', name, seen)}
         />
       ),
     },
@@ -70,7 +70,7 @@ export function ClientInfoFields({ client: known }: { client: Client }) {
           value={client.email}
           disabled={disabled}
           trigger={trigger}
-          onSave={(email) => save('email', email)}
+          onSave={(email, seen) => save('email', email, seen)}
         >
           {client.email && (
             <a href={mailtoLink(client.email)} className="finger-margin relative px-1 text-dense underline">
@@ -92,7 +92,7 @@ export function ClientInfoFields({ client: known }: { client: Client }) {
           value={client.phone}
           disabled={disabled}
           trigger={trigger}
-          onSave={(phone) => save('phone', phone)}
+          onSave={(phone, seen) => save('phone', phone, seen)}
         />
       ),
     },
@@ -105,7 +105,7 @@ export function ClientInfoFields({ client: known }: { client: Client }) {
           value={height}
           trigger={trigger ?? valueButton('Height', height === null ? null : `${height} cm`)}
           disabled={disabled}
-          onSave={(value) => save('height_cm', value)}
+          onSave={(value, seen) => save('height_cm', value, seen)}
         />
       ),
     },
@@ -119,7 +119,7 @@ export function ClientInfoFields({ client: known }: { client: Client }) {
           today={clientLocalDate(client.timezone)}
           trigger={trigger ?? valueButton('Age', age)}
           disabled={disabled}
-          onSave={(day) => save('date_of_birth', day)}
+          onSave={(day, seen) => save('date_of_birth', day, seen)}
         />
       ),
     },

@@ -13,8 +13,8 @@ interface InlineTextEditProps {
   type?: 'text' | 'email' | 'tel'
   /** Refuses an empty text; without it, emptying the field clears the value. */
   onRefused?: () => void
-  /** Gets the trimmed text, or null for none. */
-  onSave: (text: string | null) => Promise<unknown>
+  /** Gets the trimmed text and what stood there before, or null for none. */
+  onSave: (text: string | null, seen: string | null) => Promise<unknown>
   disabled?: boolean
   /** Opens the field in place of the value itself. */
   trigger?: ReactElement
@@ -25,11 +25,11 @@ interface InlineTextEditProps {
 /** A text that is changed in a small field above the page. */
 export function InlineTextEdit({ value, label, type = 'text', ...props }: InlineTextEditProps) {
   const { placeholder, onRefused, onSave, disabled, trigger = valueButton(label, value), children } = props
-  const edit = useInlineEdit(value ?? '', (draft) => {
+  const edit = useInlineEdit(value ?? '', (draft, seen) => {
     const text = draft.trim()
-    if (text === (value ?? '').trim()) return
+    if (text === seen.trim()) return
     if (text === '' && onRefused) return void onRefused()
-    return onSave(text || null)
+    return onSave(text || null, seen || null)
   })
 
   return (

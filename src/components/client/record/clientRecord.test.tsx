@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
-import { screen, waitFor, within } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import type { Client } from '@/lib/client/records'
+import { queryClient } from '@/lib/core/cache'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { ClientInfoFields } from './ClientInfoFields'
 import { ClientSettingsPanel } from './ClientSettingsPanel'
@@ -30,6 +31,23 @@ test('a field of the profile is saved once, by Enter or by leaving it, and never
   await userEvent.click(document.body)
   await screen.findByRole('button', { name: 'Height: Not set' })
   expect(network.sent('PATCH /clients/:id')).toMatchObject([{ full_name: 'Anna Berg Lund' }, { height_cm: null }])
+})
+
+test('a field that was only looked at sets nothing back that a colleague has changed meanwhile', async () => {
+  const { owner, anna } = practice()
+  await renderWithServer(owner, <ClientInfoFields client={anna as unknown as Client} />)
+  await press('Phone: Not set')
+  await owner.patch(`/clients/${anna.id}`, { phone: '123' })
+  await act(() => queryClient.refetchQueries())
+  await screen.findByRole('button', { name: 'Phone: 123', hidden: true })
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Phone' }), '{Enter}')
+  await press('Phone: 123')
+  await owner.patch(`/clients/${anna.id}`, { phone: '456' })
+  await act(() => queryClient.refetchQueries())
+  await screen.findByRole('button', { name: 'Phone: 456', hidden: true })
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Phone' }), '4{Enter}')
+  await screen.findByText('Changed elsewhere')
+  expect((await owner.get(`/clients/${anna.id}`)).data.phone).toBe('456')
 })
 
 test('what could not be saved is there again when the field is opened the next time', async () => {
