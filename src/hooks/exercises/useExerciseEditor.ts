@@ -108,7 +108,8 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
     let id = storedId
     if (id) {
       const changes = changedDetails(fieldsOf(stored.form), fieldsOf(now), stored.record)
-      stored.record = await updateExercise(id, { ...changes, ...video })
+      // One that somebody else has deleted meanwhile comes back: it would be told as saved, and be in no list.
+      stored.record = await updateExercise(id, { ...changes, ...video, is_archived: exercise?.is_archived ?? false })
     } else {
       const body = { ...fieldsOf(now), ...untouchedDetailsOf(undefined), ...video, org_id: orgId, is_platform: false }
       const created = await createExercise({ ...body, id: idToMake })

@@ -41,6 +41,11 @@ test('figures that a colleague has corrected since are replaced only after a que
   type(14)
   expect(isChangedElsewhere(await save())).toBe(true)
   expect(protein()).toBe(0.09)
+
+  await restricted.patch(`/food-library/${food.id}`, { is_archived: true, nutrients_per_gram_json })
+  type(13)
+  await save()
+  expect(store.get(foods, food.id)!.is_archived).toBe(false)
 })
 
 test('what a colleague has customised of a platform food meanwhile is neither set back nor replaced unseen', async () => {
