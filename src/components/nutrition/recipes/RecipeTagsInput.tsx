@@ -54,8 +54,9 @@ export function RecipeTagsInput({
 
   function handleKeyDown(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing) return
-    const { key } = event
-    if (key === 'Backspace' && typed === '' && tags.length > 0) return onChange(tags.slice(0, -1))
+    const { key, repeat } = event
+    // Held down to clear the field, the key stops at the tags.
+    if (key === 'Backspace' && !repeat && typed === '' && tags.length > 0) return onChange(tags.slice(0, -1))
     const markedTag = marked === null ? undefined : matches[marked]
     if (isOpen && (key === 'ArrowDown' || key === 'ArrowUp')) {
       event.preventDefault()

@@ -82,8 +82,9 @@ it('a name whose tag could not be made stands in the field again', async () => {
 
 it('takes the last tag away with Backspace in the empty field', async () => {
   const { field, ids } = await open()
-  await userEvent.type(field, 'a{Backspace}')
-  expect(ids()).toBe('pull')
+  await userEvent.type(field, 'abc{Backspace>9/}')
+  expect(field.value).toBe('')
+  expect(ids(), 'held down to clear the field').toBe('pull')
   await userEvent.type(field, '{Backspace}{Backspace}')
   expect(ids()).toBe('')
 })

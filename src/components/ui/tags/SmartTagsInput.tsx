@@ -134,7 +134,9 @@ export function SmartTagsInput({
 
   function handleKeyDown(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing) return
-    if (event.key === 'Backspace' && search === '' && selectedTagIds.length > 0) change(selectedTagIds.slice(0, -1))
+    // Held down to clear the field, the key stops at the tags.
+    const takesLast = event.key === 'Backspace' && !event.repeat && search === '' && selectedTagIds.length > 0
+    if (takesLast) change(selectedTagIds.slice(0, -1))
     if (event.key === 'ArrowDown') {
       // The list is walked from its own search field.
       event.preventDefault()
