@@ -61,7 +61,9 @@ export function InlineRenameInput({
     if (isDone.current) return
     isDone.current = true
     const newName = name.trim()
-    const isNew = newName !== value || (isTyped.current && isChanging())
+    // Left as it was found, it sets back nothing that somebody else has changed meanwhile.
+    const isLeft = !isTyped.current && newName === seen
+    const isNew = (newName !== value && !isLeft) || (isTyped.current && isChanging())
     if (takesName && (newName !== '' || optional) && isNew) onCommit(newName, seen)
     else onCancel()
   }

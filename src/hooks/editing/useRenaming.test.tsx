@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { useMutation } from '@tanstack/react-query'
-import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { useState } from 'react'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
 import { useRenaming } from './useRenaming'
@@ -64,4 +64,13 @@ it('sends a name that is corrected back while the screen still shows it', async 
   answer()
   await waitFor(() => expect(sent).toEqual(['Uper body', 'Upper body']))
   await waitFor(() => expect(screen.getByRole('button', { name: 'Upper body' })).toBeDefined())
+})
+
+it('takes back no name that somebody else gives while the field is only open', async () => {
+  const onCommit = vi.fn()
+  const field = (value: string) => <InlineRenameInput value={value} onCommit={onCommit} onCancel={() => {}} />
+  const { rerender } = render(field('Upper body'))
+  rerender(field('Upper A'))
+  fireEvent.blur(screen.getByRole('textbox'))
+  expect(onCommit).not.toHaveBeenCalled()
 })
