@@ -54,6 +54,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'audit-words', run: foldAuditWords },
   { name: 'food-allergens', run: (store) => findMoreAllergens(store) },
   { name: 'food-tags', run: forgetUntrueTags },
+  { name: 'waiting-imports-days', run: readImportsAnew },
 ]
 
 const applied = collection<Row>('migrations', {})
