@@ -1,6 +1,6 @@
 import { generateRequestDetails, generateVAPIDKeys, type RequestDetails } from 'web-push'
 import { clientLocalNow } from '@/lib/base/clientDates'
-import type { IsoDay } from '@/lib/base/dates'
+import type { DayRange, IsoDay } from '@/lib/base/dates'
 import type { PushKind, PushRegistration, WebPushSettings } from '@/lib/core/push/records'
 import { seesClient } from './access'
 import { type ClientRow, clients, type Membership, memberships } from './accounts'
@@ -40,11 +40,14 @@ export interface LocalMoment {
 /** What a client did, for those who may see them. */
 export interface ClientNotice extends Notice {
   client_id: string
+  /** The days that it sums up. When it has waited, its words are read off them anew. */
+  days?: DayRange
 }
 
 interface QueuedNotice extends Row, Notice {
   user_id: string
   client_id?: string
+  days?: DayRange
   /** Missing in the digest, and in what an earlier version has left waiting. */
   kind?: PushKind
   not_before?: LocalMoment
@@ -129,6 +132,12 @@ function urlIn(store: Store, user_id: string, orgId: string, url: string) {
   return `${url}${url.includes('?') ? '&' : '?'}working_in=${encodeURIComponent(orgId)}`
 }
 
+type Rereading = (store: Store, client: ClientRow, days: DayRange) => string | undefined
+const rereadings = new Map<PushKind, Rereading>()
+
+/** For a kind that may wait for the morning: by then it says something else, or there is nothing to tell any more. */
+export const readAnew = (kind: PushKind, reread: Rereading) => rereadings.set(kind, reread)
+
 /** Whether it is that late there. A clock time that a change of summer time leaves out has come once it is passed. */
 export function hasCome({ zone, date, time }: LocalMoment, now: Date): boolean {
   const local = clientLocalNow(zone, now)
@@ -147,8 +156,9 @@ export const deliverNotices = asyncJob({
   each: async ({ store, now }, notice) => {
     // Out of the queue before the first wait: what takes long must not be sent a second time by the next round.
     store.remove(queue, notice.id)
-    if (!isStillWanted(store, notice)) return
-    const outcomes = await send(store, notice.user_id, notice, notice.again?.devices)
+    const body = wordsNow(store, notice)
+    if (!body) return
+    const outcomes = await send(store, notice.user_id, { ...notice, body }, notice.again?.devices)
     const missed = outcomes.filter(({ waitMs }) => waitMs !== undefined)
     if (missed.length === 0) return
     const since = notice.again?.since ?? now.toISOString()
@@ -162,14 +172,16 @@ export const deliverNotices = asyncJob({
 })
 
 /**
- * A notice may wait for the morning. Whoever has left the team by then, lost the client or switched this kind off hears
- * nothing of it.
+ * What a notice says when it is sent: it may have waited for the morning. Whoever has left the team by then, lost the
+ * client or switched this kind off hears nothing of it.
  */
-function isStillWanted(store: Store, { user_id, client_id, kind }: QueuedNotice): boolean {
-  if (!client_id) return true
+function wordsNow(store: Store, { user_id, client_id, kind, body, days, not_before }: QueuedNotice) {
+  if (!client_id) return body
   const client = store.get(clients, client_id)
   const member = client && store.first(memberships, { org_id: client.org_id, user_id })
-  return Boolean(member && hearsOf(store, member, client, kind))
+  if (!member || !hearsOf(store, member, client, kind)) return undefined
+  const reread = kind && not_before && days && rereadings.get(kind)
+  return reread ? reread(store, client, days) : body
 }
 
 interface Outcome {

@@ -4,7 +4,7 @@ import { clientPath } from '@/lib/client/links'
 import type { PushKind } from '@/lib/core/push/records'
 import { formatSet } from '@/lib/training-log/bestSets'
 import { permissionsOf } from '../../../access'
-import { type ClientRow, clients } from '../../../accounts'
+import { type ClientRow, clients, type Membership, users } from '../../../accounts'
 import { forEachStore } from '../../../cache'
 import { testedRecords } from '../../../engines/exerciseRecords'
 import { job } from '../../../jobs'
@@ -162,7 +162,10 @@ function tellCheckIn(store: Store, submission: SubmissionRow) {
 
 function tellRecord(store: Store, log: WorkoutLogRow) {
   const client = store.get(clients, log.client_id)
-  const readers = client ? readersOf(store, client, 'record') : []
+  // Whoever has typed it knows it.
+  const isNews = ({ user_id }: Membership) =>
+    ![log.logged_by_name, log.edited_by_name].includes(store.must(users, user_id).name)
+  const readers = client ? readersOf(store, client, 'record', isNews) : []
   // Reading years of sets is worth it only when somebody hears of it.
   if (!client || readers.length === 0) return
   const [first, ...others] = newRecords(store, client, log)

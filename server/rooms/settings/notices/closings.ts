@@ -1,5 +1,5 @@
 import { clientLocalDate, clientLocalNow } from '@/lib/base/clientDates'
-import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { type DayRange, fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
 import { WEEKDAY_NAMES } from '@/lib/base/weekdays'
 import { clientPath } from '@/lib/client/links'
@@ -10,7 +10,7 @@ import { type ClientRow, clients } from '../../../accounts'
 import { cachedOfAll } from '../../../cache'
 import { targetDays } from '../../../engines/days'
 import { job } from '../../../jobs'
-import { type LocalMoment, type Notice, notify, settingsOf as pushSettingsOf } from '../../../push'
+import { type LocalMoment, type Notice, notify, settingsOf as pushSettingsOf, readAnew } from '../../../push'
 import { collection, type Row, type Store } from '../../../store'
 import { askedWorkouts } from '../../client-training/asked'
 import { clientSessions } from '../../client-training/records'
@@ -29,7 +29,10 @@ import { readersOf } from './readers'
 interface Judged extends Row {
   org_id: string
   client_id: string
-  day: IsoDay
+  /** Missing in a pause. */
+  day?: IsoDay
+  /** The first day after the last pause. */
+  back_on?: IsoDay
 }
 const judgedDays = collection<Judged>('judged_days', {
   org: 'org_id',
@@ -60,15 +63,18 @@ export const notifyClosings = job({
   each: ({ store, now }, { id }) => {
     const client = store.must(clients, id)
     // Whoever comes back from a pause begins anew: nobody hears of what was missed in it.
-    if (client.status !== 'active') return store.remove(judgedDays, id)
+    const about = { id, org_id: client.org_id, client_id: id }
+    if (client.status !== 'active') return void store.put(judgedDays, about)
     const today = clientLocalDate(client.timezone, now)
-    const before = store.get(judgedDays, id)?.day
-    store.put(judgedDays, { id, org_id: client.org_id, client_id: id, day: today })
+    const before = store.get(judgedDays, id)
+    const back_on = before && !before.day ? today : before?.back_on
+    store.put(judgedDays, { ...about, day: today, back_on })
     // With a client's first round their history ends.
-    if (!before) return
+    if (!before?.day) return
     judgeDay(store, client, shiftIsoDate(today, -1), now)
     const week_start = weekStartKey(today, weekStartOfClient(store, client))
-    if (week_start > before) judgeWeek(store, client, shiftIsoDate(week_start, -7), now)
+    const last_week = shiftIsoDate(week_start, -7)
+    if (week_start > before.day && last_week >= (back_on ?? '')) judgeWeek(store, client, last_week, now)
   },
 })
 
@@ -90,22 +96,22 @@ function tellAll(
 }
 
 function judgeDay(store: Store, client: ClientRow, day: IsoDay, now: Date) {
-  tellMissed(store, client, now, () => missedWorkouts(store, client, day))
+  tellMissed(store, client, now, { from: day, to: day })
   tellAll(store, client, 'day_off_target', () => dayOffTarget(store, client, day), 'nutrition')
 }
 
 function judgeWeek(store: Store, client: ClientRow, week_start: IsoDay, now: Date) {
-  tellMissed(store, client, now, () => weekUnderTarget(store, client, week_start))
+  tellMissed(store, client, now, { from: week_start, to: shiftIsoDate(week_start, 6) })
   tellAll(store, client, 'week_off_target', () => weekOffTarget(store, client, week_start, now), 'nutrition')
 }
 
 /** Some coaches want to read of missed workouts only in the morning: theirs, not the client's. */
-function tellMissed(store: Store, client: ClientRow, now: Date, wordsOf: () => string | undefined) {
+function tellMissed(store: Store, client: ClientRow, now: Date, days: DayRange) {
   const readers = readersOf(store, client, 'missed_workout')
-  const body = readers.length > 0 && wordsOf()
+  const body = readers.length > 0 && missedIn(store, client, days)
   if (!body) return
   const title = `${client.full_name}: missed workout`
-  const notice = { client_id: client.id, title, body, url: clientPath(client.id, 'calendar') }
+  const notice = { client_id: client.id, title, body, url: clientPath(client.id, 'calendar'), days }
   for (const userId of readers) notify(store, userId, 'missed_workout', notice, nextMorningOf(store, userId, now))
 }
 
@@ -116,6 +122,13 @@ function nextMorningOf(store: Store, userId: string, now: Date): LocalMoment | u
   const local = clientLocalNow(timezone, now)
   return { zone: timezone, time, date: local.time < time ? local.date : shiftIsoDate(local.date, 1) }
 }
+
+/** What a day or a whole week lacks. */
+const missedIn = (store: Store, client: ClientRow, days: DayRange) =>
+  days.from === days.to ? missedWorkouts(store, client, days.from) : weekUnderTarget(store, client, days)
+
+// A workout is often logged after midnight, or before breakfast.
+readAnew('missed_workout', missedIn)
 
 function missedWorkouts(store: Store, client: ClientRow, day: IsoDay): string | undefined {
   // One that a coach has called off is missing in the figures, but nobody forgot it.
@@ -130,8 +143,7 @@ function missedWorkouts(store: Store, client: ClientRow, day: IsoDay): string | 
 }
 
 /** Programs without fixed days ask for a number of workouts a week. */
-function weekUnderTarget(store: Store, client: ClientRow, week_start: IsoDay): string | undefined {
-  const week = { from: week_start, to: shiftIsoDate(week_start, 6) }
+function weekUnderTarget(store: Store, client: ClientRow, week: DayRange): string | undefined {
   const inOrder = (askedWorkouts(store, [client.id], week).get(client.id) ?? []).filter((one) => one.turn)
   const done = inOrder.filter((one) => one.isDone).length
   if (done === inOrder.length) return undefined

@@ -201,6 +201,44 @@ test("a client's day is judged when it ends where they live, and each coach is t
   expect((await owner.get('/push/settings')).data.missed_workout.timing).toBe('day_end')
 })
 
+test('a new record is told to the team, but for whoever has typed the log', async () => {
+  const { owner, anna, round } = await office()
+  const lift = (load_numeric: number) => ({
+    client_id: anna.id,
+    set_logs: [{ id: crypto.randomUUID(), exercise_id: 'squat', load_numeric, reps_numeric: 5 }],
+  })
+  await owner.post('/workout-logs', lift(90))
+  await round()
+  await owner.post('/workout-logs', lift(100))
+  const heard = await round()
+  expect(heard.owner).toEqual([])
+  expect(heard.restricted).toMatchObject([{ title: 'Anna Berg: new record' }])
+})
+
+test('in the morning nobody reads that a workout was not logged which was logged in the night', async () => {
+  const { store, orgId, owner, boris, round } = await office()
+  await owner.put('/push/settings', { missed_workout: { timing: 'morning', hour: 8, timezone: 'Europe/Athens' } })
+  const planned = ['Legs', 'Core'].map((name) => {
+    const source_workout_session_id = store.insert(workouts, { org_id: orgId, name } as never).id
+    const session = { org_id: orgId, client_id: boris.id, source_workout_session_id, status: 'scheduled' }
+    return [10, 11].map((day) =>
+      store.insert(clientSessions, { ...session, scheduled_date: `2026-03-${day}` } as never),
+    )
+  })
+  const log = (id: string) => store.update(clientSessions, id, { status: 'completed' })
+  await round(new Date('2026-03-10T12:00Z'))
+  expect((await round(new Date('2026-03-10T22:30Z'))).assistant).toMatchObject([
+    { body: 'Legs, Core on Tuesday was not logged.' },
+  ])
+  log(planned[0]![0]!.id)
+  expect((await round(new Date('2026-03-11T06:30Z'))).owner).toMatchObject([
+    { body: 'Core on Tuesday was not logged.' },
+  ])
+  await round(new Date('2026-03-11T22:30Z'))
+  for (const [, second] of planned) log(second!.id)
+  expect((await round(new Date('2026-03-12T06:30Z'))).owner).toEqual([])
+})
+
 test('whoever comes back from a pause has missed nothing in it', async () => {
   const { store, orgId, owner, boris, round } = await office()
   const workout = store.insert(workouts, { org_id: orgId, name: 'Legs' } as never)
@@ -216,6 +254,20 @@ test('whoever comes back from a pause has missed nothing in it', async () => {
   await owner.patch(`/clients/${boris.id}`, { status: 'active' })
   expect(await told('05T12:01')).toEqual([])
   expect(await told('06T12:00')).toEqual(['Legs on Thursday was not logged.'])
+
+  // Back on a Sunday with a program that asks for two workouts a week, in any order.
+  const own = { org_id: orgId, client_id: boris.id }
+  const run = { run_mode: 'in_order', sessions_per_week: 2, start_date: '2026-03-02', end_date: null }
+  const plan = store.insert(clientPlans, { ...own, ...run, mode: 'copy' } as never)
+  const weeks = { duration_type: 'weeks', duration_value: 9, order_index: 0 }
+  const phase = store.insert(clientPlanPhases, { ...own, ...weeks, client_plan_id: plan.id, name: 'Base' } as never)
+  store.insert(workouts, { ...own, kept_in: phase.id, name: 'Push' } as never)
+  await owner.patch(`/clients/${boris.id}`, { status: 'paused' })
+  await told('07T12:00')
+  await owner.patch(`/clients/${boris.id}`, { status: 'active' })
+  await told('08T12:00')
+  expect(await told('09T12:00')).toEqual([])
+  expect(await told('16T12:00')).toEqual(['0 of 2 workouts done in the week that ended.'])
 })
 
 test('a program in order is asked for after each whole week of it, and no longer once it is over', async () => {
