@@ -245,6 +245,8 @@ test('an approved message reaches the client, once, as the coach edited it', asy
   welcome(boris.id)
   expect(welcome(anna.id)).toBeNull()
   expect((await owner.get('/ai/approvals')).data).toHaveLength(2)
+  store.update(clients, boris.id, { status: 'archived' })
+  expect((await owner.get('/ai/approvals')).data).toMatchObject([{ client_name: 'Anna Berg' }])
   expect((await restricted.get('/ai/approvals')).data).toMatchObject([{ client_name: 'Anna Berg' }])
   expect((await stranger.post(`/ai/approvals/${id}`, { action: 'approved' })).status).toBe(404)
 

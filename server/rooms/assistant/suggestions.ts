@@ -87,11 +87,12 @@ function judge(call: Call, suggestion: SuggestionRow, { action, edited_fields }:
 
 const suggestionOf = (call: Call, id = call.params.id!) => reachable(call, suggestions, id)
 
-/** What waits for a coach's decision, newest first. Kinds that have gone quiet for them are left out. */
+/** What waits for a coach's decision, newest first, but for archived clients and kinds that have gone quiet for them. */
 export function openApprovals(call: Call): AiApproval[] {
   const orgId = defaultOrganisation(call)
   const silent = silentFeatures(call)
-  const names = new Map(visibleClients(call, orgId).map((client) => [client.id, client.full_name]))
+  const present = visibleClients(call, orgId).filter(({ status }) => status !== 'archived')
+  const names = new Map(present.map((client) => [client.id, client.full_name]))
   const open = { org_id: orgId, status: 'pending', in_queue: true } as const
   return call.store
     .list(suggestions, open, { order: '-created_at' })
