@@ -5,6 +5,7 @@ import { expect, test, vi } from 'vitest'
 import { UNSENT_PREFIX } from '@/lib/chat/shell/unsent'
 import { store } from '@/lib/core/browserStorage'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
+import { chatMessages, conversations } from '../../../server/rooms/chat/records'
 import { useMessagingSync } from './useMessagingSync'
 
 function Shell() {
@@ -58,4 +59,20 @@ test('a notice of a chat goes once that was read on another device, and one of a
   await waitFor(() => expect(read.close).toHaveBeenCalled())
   expect(elsewhere.close).not.toHaveBeenCalled()
   Reflect.deleteProperty(navigator, 'serviceWorker')
+})
+
+test('the number on the application’s icon goes with whoever signs out', async () => {
+  const { owner, store: records, orgId, anna } = practice()
+  const { id } = (await owner.post('/conversations', { org_id: orgId, type: 'direct', client_id: anna.id })).data
+  const said = { conversation_id: id, org_id: orgId, sender_type: 'client', from_client_id: anna.id, body: 'Hello' }
+  const { created_at } = records.insert(chatMessages, said as never)
+  records.update(conversations, id, { last_client_message_at: created_at })
+  let shown = 0
+  const badge = { setAppBadge: async (count: number) => (shown = count), clearAppBadge: async () => (shown = 0) }
+  Object.assign(navigator, badge)
+  const { unmount } = await renderWithServer(owner, <Shell />)
+  await waitFor(() => expect(shown).toBe(1))
+  unmount()
+  expect(shown).toBe(0)
+  for (const name of Object.keys(badge)) Reflect.deleteProperty(navigator, name)
 })

@@ -42,6 +42,9 @@ export function useMessagingSync() {
   useEffect(() => {
     if (unreadTotal !== undefined) showAppBadge(unreadTotal)
   }, [unreadTotal])
+
+  // Whoever signs out leaves no number on the application's icon.
+  useEffect(() => () => void showAppBadge(0), [])
 }
 
 /** Unread messages of the current organisation; 0 until the first response. */
