@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { normalizeSearchText } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import { clientOf, visibleClients } from '../../access'
 import type { ClientRow } from '../../accounts'
@@ -17,9 +18,10 @@ import { stalledCuts, whatWorks, whoNeedsMe, withoutCheckIns } from './lookups/r
 import { materialText, spanRead } from './material'
 import type { ThreadRow, TurnRow } from './records'
 import { writeBrief } from './rules/brief'
-import { clientsNamed } from './rules/names'
+import { clientsNamed, withoutName } from './rules/names'
 import { type Daily, dailyIn, namesOtherTime, type Request, readRequest } from './rules/requests'
 import { prepareTasks, tasksLookups, tasksText, Unclear } from './rules/tasks'
+import { END, ofWords } from './rules/words'
 
 export interface Answer extends Found {
   actions?: Prepared[]
@@ -80,7 +82,9 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
       'I understand only a part of this, so nothing is prepared. Please ask for one change at a time, in kcal or grams a day.',
     )
   }
-  const client = clientMeant(call, thread, thread.client_id ? subjectOf(request, message) : message)
+  const subject = subjectOf(request, message)
+  const isSubject = thread.client_id || clientsNamed(visibleClients(call, orgId), subject).length > 0
+  const client = clientMeant(call, thread, isSubject ? subject : message)
   switch (request.kind) {
     case 'month':
       return monthOf(call, client)
@@ -111,18 +115,30 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
   }
 }
 
-/** The words of a client's own conversation that may name another one: a note may speak of anybody, and so may a talk. */
+/** "Brief on her" rather than "Brief on Zelda". */
+const SAYS_WHOSE = ofWords(`(hers?|his|him|he|she|the(ir|m|y)|client|(αυτ|πελατ)\\p{L}+|του|τησ)${END}`)
+
+/** The words that say whom a request is about: a note may speak of anybody, and so may a talk. */
 function subjectOf(request: Request, message: string): string {
   if (request.kind === 'said') return message.replace(request.about, '')
-  return request.kind === 'tasks' ? (/ (?:for|για) (.*)/su.exec(message)?.[1] ?? '') : message
+  if (request.kind !== 'tasks') return message
+  const isNote = request.tasks.some(({ kind }) => kind === 'note')
+  return isNote ? '' : (/ (?:for|για) (.*)/su.exec(message)?.[1] ?? '')
 }
 
 /** The one named, or else the client of the thread. A name that fits several people, or nobody, gets a question back. */
 function clientMeant(call: Call, thread: ThreadRow, words: string, isNamed = false): ClientRow {
   const found = clientsNamed(visibleClients(call, thread.org_id), words)
   if (found.length === 1) return found[0]!
-  if (thread.client_id && (found.length === 0 || found.some(({ id }) => id === thread.client_id)))
-    return clientOf(call, thread.client_id)
+  if (thread.client_id) {
+    const own = clientOf(call, thread.client_id)
+    // "Anna" is the Anna of the conversation, whoever else is called so; "Anna or Boris" is not.
+    const isOwn =
+      found.length > 0
+        ? found.some(({ id }) => id === own.id) && clientsNamed(found, withoutName(words, own)).length === 0
+        : !isNamed || SAYS_WHOSE.test(normalizeSearchText(words))
+    if (isOwn) return own
+  }
   const again = "Please ask again with the full name, or with “Agent” in the client's chat."
   if (found.length > 1) throw new Unclear(`Do you mean ${found.map((one) => one.full_name).join(' or ')}? ${again}`)
   throw new Unclear(

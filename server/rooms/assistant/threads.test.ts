@@ -121,18 +121,51 @@ test('a change for some days only is not prepared for all', async () => {
   const { owner, anna, startThread, ask } = await office()
   await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'calories', mode: 'grams', calories: 2000 })
   const thread = await startThread(owner, anna.id)
-  for (const when of ['from Monday', 'on rest days', 'tomorrow', 'for two weeks', 'every week', 'on day 2']) {
+  const times = ['from Monday', 'on rest days', 'tomorrow', 'for two weeks', 'every week', 'on day 2', 'for a day']
+  for (const when of [...times, 'except on Sundays', 'until Easter', 'when she is back', 'τα Σάββατα']) {
     for (const change of ['set calories to 1,800', 'set the oats to 50 g']) {
       const { actions, reply } = await ask(thread, `${change} ${when}`)
       expect([actions, reply], `${change} ${when}`).toEqual([
         [],
-        expect.stringMatching(/nothing is prepared|every day from today on/),
+        expect.stringMatching(/nothing is prepared|every day from today on|The plan has no “oats/),
       ])
     }
   }
   for (const change of ['set calories to 1,800 from today', 'set calories to 2050', 'raise the oats by 12.5 g'])
     expect((await ask(thread, change)).actions, change).toHaveLength(1)
   expect((await ask(thread, 'Note: on holiday from Monday')).actions).toHaveLength(1)
+})
+
+test('a change is prepared when all of it is understood, and is then what was asked for', async () => {
+  const { owner, boris, anna, startThread, ask } = await office()
+  const goal = { level: 'full_macros', mode: 'grams', protein: 100, carbs: 200, fats: 50 }
+  for (const { id } of [anna, boris]) await owner.post(`/clients/${id}/nutrition-goal`, goal)
+  const [all, annas] = [await startThread(), await startThread(owner, anna.id)]
+  for (const [thread, change, reply] of [
+    [annas, 'set protein goal to 2 g per kg', '“per kg”'],
+    [annas, 'change her goal to muscle gain', '“muscle gain”'],
+    [annas, 'update the protein goal', '“protein”'],
+    [annas, "set Boris's calories to 1800", '“boris”'],
+    [annas, 'set calories to 1800 for Zelda', '“zelda”'],
+    [all, 'set calories to 1800 for everyone except Boris', '“everyone except”'],
+    [annas, 'set the 2% milk to 250 g', '“250”'],
+    [annas, 'set the rice to 100-120 g', '“100”'],
+    [annas, 'adjust the rice by 20 g', 'only a part'],
+    [annas, 'lower the rice 100 g', 'by 100, or to 100? It is 150 now'],
+    [annas, 'set calories to 1500 and carbs to 200', 'calories would be 1,650 and not 1,500'],
+    [annas, 'set steps to 10,000', 'I can change only its foods'],
+  ] as const) {
+    const answer = await ask(thread, change)
+    expect([answer.actions, answer.reply], change).toEqual([[], expect.stringContaining(reply)])
+  }
+  for (const [thread, change, preview] of [
+    [annas, "Set Anna's daily calories to 1800 from today on, please", { after: { calories: 1800 } }],
+    [all, 'lower boris calories by 10 percent', { client: 'Boris Dahl', after: { calories: 1485 } }],
+    [annas, 'raise the rice from 150 to 180 g', { lines: [{ from: 150, to: 180 }] }],
+    [annas, 'lower the rice by 100 g thx', { lines: [{ from: 150, to: 50 }] }],
+  ] as const) {
+    expect((await ask(thread, change)).actions, change).toMatchObject([{ preview }])
+  }
 })
 
 test('a food is found by its own name among others that hold it, and counted in its own unit', async () => {
@@ -225,6 +258,13 @@ test('an answer is about the client who was named, and not about one whose name 
     expect((await ask(thread, question)).reply, question).toContain(`**${name}**`)
   }
   expect((await ask(all, 'How much will she weigh?')).reply).toContain('Which client do you mean?')
+  // Neither is the answer to a question about both.
+  for (const thread of [all, annas]) {
+    const { reply } = await ask(thread, 'Does Anna Berg sleep more than Boris?')
+    expect(reply).toContain('Do you mean Anna Berg or Boris Dahl?')
+  }
+  expect((await ask(annas, 'Brief on Zelda')).reply).toContain('called “Zelda”')
+  expect((await ask(annas, 'Brief on her')).reply).toMatch(/^Anna:/)
   expect((await ask(all, 'Brief of Will')).reply).toMatch(/^Will:/)
 
   expect((await ask(annas, 'Note: trains with Boris')).actions).toMatchObject([{ client_id: anna.id }])

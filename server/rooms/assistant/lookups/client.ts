@@ -112,7 +112,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
   const text = [
     lines.length > 0
       ? `Injuries of **${client.full_name}**, and complaints of the last eight weeks:\n${listOf(lines, MOST_COMPLAINTS)}`
-      : `The file of **${client.full_name}** holds no injury, no note filed as medical, and no word of pain in the last eight weeks.`,
+      : `For **${client.full_name}** I find no injury, no note filed as medical, and no word of pain in the last eight weeks. Other words may have been used.`,
     material.hidesCheckIns && NO_CHECK_INS,
     unheardNotes(call, client),
   ]

@@ -49,9 +49,17 @@ const EVERYDAY = new Set(
   weeks well what when who will with you young march april june august summer`.split(/\s+/),
 )
 
+/** Without the words that are the client's name. */
+export const withoutName = (sentence: string, { full_name }: { full_name: string }): string => {
+  const names = wordsOf(full_name)
+  return wordsOf(sentence)
+    .filter((word) => word.length > 1 && !names.some((name) => likeness(word, name) > 0))
+    .join(' ')
+}
+
 /**
- * Those whose name has most words in common with a sentence. "Will she sleep long?" names neither Will nor Mr Long: such
- * a word counts where the whole name is said, or nothing else.
+ * Those whom a sentence names: "Anna Lind" is Anna Lind alone, and "Anna" every Anna. "Will she sleep long?" names
+ * neither Will nor Mr Long: such a word counts where the whole name is said, or nothing else.
  */
 export function clientsNamed<Client extends { full_name: string }>(clients: Client[], sentence: string): Client[] {
   const said = wordsOf(sentence).filter((word) => word.length > 1)
@@ -61,8 +69,18 @@ export function clientsNamed<Client extends { full_name: string }>(clients: Clie
     const isWhole = (names.length > 1 && isSaid(names.join(' '))) || said.every((word) => names.includes(word))
     const counted = isWhole ? said : said.filter((word) => !EVERYDAY.has(word))
     const score = sumOf(names.map((name) => Math.max(0, ...counted.map((word) => likeness(word, name)))))
-    return { client, score }
+    return { client, score, words: counted.filter((word) => names.some((name) => likeness(word, name) > 0)) }
   })
-  const best = Math.max(0, ...scored.map(({ score }) => score))
-  return best === 0 ? [] : scored.filter(({ score }) => score === best).map(({ client }) => client)
+  const found: Client[] = []
+  // Who is named by words that are part of a fuller name is not meant.
+  const taken = new Set<string>()
+  for (let left = scored; left.length > 0; ) {
+    left = left.filter(({ words }) => words.some((word) => !taken.has(word)))
+    const best = Math.max(0, ...left.map(({ score }) => score))
+    for (const { client, words } of left.filter(({ score }) => score === best)) {
+      found.push(client)
+      for (const word of words) taken.add(word)
+    }
+  }
+  return found
 }

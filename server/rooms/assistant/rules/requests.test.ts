@@ -78,6 +78,8 @@ test.each([
   'set calories to 1800-1900',
   'add 200 kcal to dinner',
   'add 20 g protein to breakfast',
+  'change calories by 200',
+  'set calories to -200',
 ])('"%s" is no daily goal of so much', (message) => expect(readRequest(message)).toEqual({ kind: 'half-understood' }))
 
 const food = (food: string, direction: string, amount: number, more = {}) => ({

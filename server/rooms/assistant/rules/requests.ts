@@ -12,7 +12,7 @@ export type Request =
   /** Some of what is to be changed is clear, and some is not. */
   | { kind: 'half-understood' }
 
-export type Task = FoodTask | GoalTask | { kind: 'goal-of-plan' } | { kind: 'note'; content: string }
+export type Task = FoodTask | GoalTask | ({ kind: 'goal-of-plan' } & AboutGoal) | { kind: 'note'; content: string }
 
 /** By how much, or to what, an amount is to change. */
 export interface AmountChange {
@@ -20,6 +20,8 @@ export interface AmountChange {
   amount: number
   /** The amount is a percentage of what there is. */
   isShare?: boolean
+  /** "Lower the rice 100 g" may mean by so much, or to it. */
+  isByOrTo?: boolean
 }
 
 export interface FoodTask extends AmountChange {
@@ -33,7 +35,12 @@ export interface FoodTask extends AmountChange {
   isWeighed: boolean
 }
 
-export interface GoalTask extends AmountChange {
+interface AboutGoal {
+  /** What else was said: the client's name, or that it is for some days only. */
+  besides: string
+}
+
+export interface GoalTask extends AmountChange, AboutGoal {
   kind: 'goal'
   macro: 'calories' | 'protein' | 'carbs' | 'fats'
 }
@@ -201,9 +208,11 @@ const UP = /(?<!\p{L})(?:raise|increase|add|bump up|up|αυξησε|ανεβασ
 const DOWN = /(?<!\p{L})(?:lower|reduce|decrease|cut|drop|μειωσε|κατεβασε|αφαιρεσε)(?!\p{L})/u
 const SET =
   /(?<!\p{L})(?:set|change|make|put|update|match|adjust|βαλε|κανε|αλλαξε|ορισε|ενημερωσε|προσαρμοσε)(?!\p{L})/u
+/** These change by an amount, never to it. */
+const ADD = /^(?:add|προσθεσε|αφαιρεσε)(?!\p{L})/u
 const GOAL = /(?<!\p{L})(?:goals?|targets?|στοχο\p{L}*)(?!\p{L})/u
 const AMOUNT =
-  /(?:(?<!\p{L})(by|to|at|κατα|σε|στα|στισ|στο)\s+)?(\d+(?:[.,]\d+)*)\s*(kg|g|gr|grams?|γρ\p{L}*|ml|kcal|calories|θερμιδ\p{L}*|%|percent|τοισ εκατο)?(?!\p{L})/gu
+  /(?:(?<!\p{L})(by|to|at|κατα|σε|στα|στισ|στο)\s+)?(\d{1,9}(?:[.,]\d{1,9}){0,2})\s*(kg|g|gr|grams?|γρ\p{L}*|ml|kcal|calories|θερμιδ\p{L}*|%|percent|τοισ εκατο)?(?!\p{L}|[.,]?\d)/gu
 
 /** Of several numbers the one with a unit: "the rice of meal 2 to 120 g". */
 function amountIn(part: string) {
@@ -241,26 +250,30 @@ function verbOf(part: string) {
 function readTask(part: string, verb: AmountChange['direction']): Task | 'unclear' | null {
   const found = amountIn(part)
   const isAboutGoal = GOAL.test(part)
-  if (!found) return isAboutGoal ? { kind: 'goal-of-plan' } : null
+  if (!found) return isAboutGoal ? { kind: 'goal-of-plan', besides: besidesGoal(part) } : null
 
   const [said, preposition = '', digits = '', unit = ''] = found
+  // "Change it by 100" may be either way, and nothing is set to -100.
+  if ((verb === 'to' && /^(by|κατα)$/.test(preposition)) || /(?<![\d\p{L}])[-−–]\s?\d/u.test(part)) return 'unclear'
   const isTotal = verb === 'to' || /^(to|at|σε|στα|στισ|στο)$/.test(preposition)
   const isKilo = unit === 'kg'
+  const isShare = /^(%|percent|τοισ)/.test(unit)
   const change: AmountChange = {
     direction: isTotal ? 'to' : verb,
     amount: numberOf(digits) * (isKilo ? 1000 : 1),
-    ...(/^(%|percent|τοισ)/.test(unit) && { isShare: true }),
+    ...(isShare && { isShare }),
+    ...(!isTotal && !preposition && !isShare && !ADD.test(part) && { isByOrTo: true }),
   }
   const rest = part.replace(said, ' ').replace(/\s+/g, ' ').trim()
-  const macro = MACROS.find(([, name]) => name.test(part))?.[0]
+  const [macro, macroName = ''] = MACROS.find(([, name]) => name.test(part)) ?? []
   const food = foodIn(rest)
-  const isOnlyMacro = macro !== undefined && foodIn(rest.replace(MACROS.find(([key]) => key === macro)![1], ' ')) === ''
+  const besides = besidesGoal(rest.replace(macroName, ' '))
   const meal = (Object.keys(MEALS) as Meal[]).find((one) => MEALS[one].test(rest))
-  if (macro && (isAboutGoal || macro === 'calories' || isOnlyMacro)) {
+  if (macro && (isAboutGoal || macro === 'calories' || !besides)) {
     // "30% protein" is a share of the energy, not of the protein; "1800 or 1900" and "at dinner" are no daily goal.
     const isShareOfEnergy = macro !== 'calories' && change.isShare && isTotal
     const isClear = !meal && !isShareOfEnergy && [...part.matchAll(AMOUNT)].length === 1
-    return isClear ? { kind: 'goal', macro, ...change } : 'unclear'
+    return isClear ? { kind: 'goal', macro, besides, ...change } : 'unclear'
   }
   if (!food) return null
   return { kind: 'food', food, meal, said: rest, isWeighed: /^(kg|g|gr|grams?|γρ|ml)/.test(unit), ...change }
@@ -270,8 +283,9 @@ function readTask(part: string, verb: AmountChange['direction']): Task | 'unclea
 const numberOf = (digits: string) =>
   Number(/^\d{1,3}([.,]\d{3})+$/.test(digits) ? digits.replace(/[.,]/g, '') : digits.replace(',', '.'))
 
+/** A change holds for every day from today on, so words that say this add nothing. "For a day" does. */
 const FILLER =
-  /(?<!\p{L})(?:the|a|an|of|in|on|at|by|to|for|his|her|their|please|daily|every|day|plan|meal|το|τα|τη|την|τισ|τουσ|τον|του|τησ|στο|στη|στην|στα|απο|κατα|σε|για|παρακαλω)(?!\p{L})/gu
+  /(?<!\p{L})(?:from (?:today|now)(?: on)?|απο σημερα|(?:(?<!for )a|per|each|every|\/) ?day|την ημερα|daily|the|a|an|of|in|on|at|by|to|from|for|his|her|their|please|pls|now|thanks|thx|plan|meal|το|τα|τη|την|τισ|τουσ|τον|του|τησ|στο|στη|στην|στα|απο|κατα|σε|για|παρακαλω)(?!\p{L})/gu
 
 export const foodIn = (part: string) =>
   [UP, DOWN, SET, GOAL, ...Object.values(MEALS)]
@@ -280,3 +294,7 @@ export const foodIn = (part: string) =>
     .replace(/[^\p{L}\s-]/gu, ' ')
     .replace(/\s+/g, ' ')
     .trim()
+
+/** What a change of the goal says beside the goal. */
+const besidesGoal = (part: string) =>
+  foodIn(part.replace(/(?<!\p{L})(?:nutrition|intake|διατροφ\p{L}*)(?!\p{L})/gu, ' '))

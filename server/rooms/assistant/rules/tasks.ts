@@ -4,7 +4,7 @@ import { toTenth } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 import { LEVEL_MACROS } from '@/lib/client-nutrition/nutritionGoal'
 import { foodMatcher, foodWords } from '@/lib/foods/sameFood'
-import { matchFoodName } from '@/lib/foods/servingAliases'
+import { foodKeywords, matchFoodName } from '@/lib/foods/servingAliases'
 import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
 import { goalStateOf } from '../../goals/nutritionGoal'
@@ -18,15 +18,30 @@ import {
   preparePlanChange,
   type QuantityWish,
 } from '../changes/planQuantities'
+import { withoutName } from './names'
 import { type AmountChange, type FoodTask, foodIn, isMeal, type Task } from './requests'
 
 /** A question back: nothing is prepared when a task fits several things, or none. */
 export class Unclear extends Error {}
 
-function changed(before: number, { direction, amount, isShare }: AmountChange): number {
+const notUnderstood = (words: string) =>
+  new Unclear(
+    `I don't understand “${words}” here, so nothing is prepared. What I prepare holds for every day from today on, in kcal or grams.`,
+  )
+
+function changed(before: number, { direction, amount, isShare, isByOrTo }: AmountChange): number {
   const by = isShare ? (before * amount) / 100 : amount
+  const isTo = direction === 'up' ? by > before : by > before / 2 && by < before
+  if (isByOrTo && isTo)
+    throw new Unclear(`Do you mean by ${formatInt(by)}, or to ${formatInt(by)}? It is ${formatInt(before)} now.`)
   const after = direction === 'to' ? by : before + (direction === 'up' ? by : -by)
   return isShare ? toTenth(after) : after
+}
+
+/** "100-150 g" is no amount, and "2% milk" names none. */
+function checkNumbers(said: string) {
+  const number = /\d+/.exec(said.replace(/(?:from|απο) \d+/u, ' '))
+  if (number) throw notUnderstood(number[0])
 }
 
 /** The lines of the meal that was named, by its own name or as the meal of a time of day; else all of them. */
@@ -34,22 +49,32 @@ function linesOfMeal(lines: PlanLine[], { food, meal, said }: FoodTask) {
   const names = [...new Set(lines.map((line) => line.meal.name))]
   const named = names.find((name) => name && ` ${said} `.includes(` ${normalizeSearchText(name)} `))
   if (named) {
-    const rest = foodIn(said.replace(normalizeSearchText(named), ' '))
+    const withoutMeal = said.replace(normalizeSearchText(named), ' ')
+    const rest = foodIn(withoutMeal)
+    checkNumbers(withoutMeal)
     return { found: lines.filter((line) => line.meal.name === named), food: rest || food, where: ` at ${named}` }
   }
   const wanted = meal ?? /(?:meal|γευμα) \d+/u.exec(said)?.[0]
+  if (meal || !wanted) checkNumbers(said)
   if (!wanted) return { found: lines, food, where: '' }
   const found = meal ? lines.filter((line) => isMeal(line.meal.name, meal)) : []
   if (found.length === 0) throw new Unclear(`The plan has no “${wanted}”. Its meals are ${names.join(', ')}.`)
   return { found, food, where: ` at ${wanted}` }
 }
 
-/** The lines that a task means: those of one food, in the meal named or everywhere. */
-function linesMeant(lines: PlanLine[], task: FoodTask): PlanLine[] {
-  const { found: inMeal, food, where } = linesOfMeal(lines, task)
-  const scored = inMeal
-    .map((line) => ({ line, ...matchFoodName(line.ingredient.foodName, food) }))
-    .filter(({ matches }) => matches)
+/**
+ * The lines that a task means: those of one food, in the meal named or everywhere. Each word has to be of the food or the
+ * client's name: "the oats on Saturdays" are not those of every day.
+ */
+function linesMeant(lines: PlanLine[], task: FoodTask, client: ClientRow): PlanLine[] {
+  const { found: inMeal, food: said, where } = linesOfMeal(lines, task)
+  const answersTo = (food: string) =>
+    inMeal
+      .map((line) => ({ line, ...matchFoodName(line.ingredient.foodName, food) }))
+      .filter(({ matches, matchedKeywords }) => matches && matchedKeywords.length === foodKeywords(food).length)
+  // The rice of Tim Rice is rice.
+  const food = answersTo(said).length > 0 ? said : withoutName(said, client)
+  const scored = answersTo(food)
   const best = Math.max(0, ...scored.map(({ score }) => score))
   // "Eggs" are the line "Egg, whole, raw".
   const differenceTo = foodMatcher(food)
@@ -58,7 +83,9 @@ function linesMeant(lines: PlanLine[], task: FoodTask): PlanLine[] {
   if (found.length === 0) {
     const names = [...new Set(inMeal.map(({ ingredient }) => ingredient.foodName))].slice(0, 12)
     const holds = names.length > 0 ? ` It has ${names.join(', ')}.` : ''
-    throw new Unclear(`The plan has no “${food}”${where}.${holds} Which food do you mean?`)
+    throw new Unclear(
+      `The plan has no “${food}”${where}.${holds} I can change only its foods, and the calories, protein, carbs and fat of the goal.`,
+    )
   }
   // "Olive oil" is no salad with olive oil: nobody could name it any better.
   const exact = found.filter(({ ingredient }) => normalizeSearchText(ingredient.foodName) === food)
@@ -74,10 +101,10 @@ const isByWeight = (unit: string) => /^(g|ml|gram|grams)$/i.test(unit)
 const LEAST_GRAMS = 10
 
 /** The quantities that all tasks about foods lead to together. */
-function quantitiesOf(lines: PlanLine[], tasks: FoodTask[]): QuantityWish[] {
+function quantitiesOf(lines: PlanLine[], tasks: FoodTask[], client: ClientRow): QuantityWish[] {
   const wanted = new Map<string, number>()
   for (const task of tasks) {
-    for (const { ingredient, unit } of linesMeant(lines, task)) {
+    for (const { ingredient, unit } of linesMeant(lines, task, client)) {
       const to = changed(wanted.get(ingredient.id) ?? ingredient.quantity, task)
       if (to <= 0) throw new Unclear('That would leave nothing of it. How much should stay?')
       // "Set the rice to 150" are grams; "one more egg" is no gram of egg.
@@ -90,6 +117,22 @@ function quantitiesOf(lines: PlanLine[], tasks: FoodTask[]): QuantityWish[] {
     }
   }
   return [...wanted].map(([ingredient_id, to]) => ({ ingredient_id, to }))
+}
+
+/** Calories that are given beside all grams are rounded. */
+const ROUNDED = 0.02
+
+/** A goal follows its grams, or tracks calories alone: then it isn't all that was asked for. */
+function checkWish(tasks: Task[], wish: GoalWish, after: DayMacros) {
+  for (const task of tasks) {
+    if (task.kind !== 'goal') continue
+    const [asked, found] = [wish[task.macro]!, after[task.macro]]
+    if (found == null)
+      throw new Unclear('There is no goal yet. Please name the calories alone, or protein, carbs and fat.')
+    if (Math.abs(found - asked) > Math.max(1, ROUNDED * asked)) {
+      throw new Unclear(`This does not add up: ${task.macro} would be ${formatInt(found)} and not ${formatInt(asked)}.`)
+    }
+  }
 }
 
 /**
@@ -106,7 +149,7 @@ export function prepareTasks(call: Call, client: ClientRow, tasks: Task[]): Prep
   const aboutFoods = tasks.filter((task) => task.kind === 'food')
   if (aboutFoods.length > 0) {
     if (!plan) throw new Unclear(`${noPlan}, so there is nothing to change.`)
-    const prepared = preparePlanChange(call, client, quantitiesOf(linesOf(call.store, plan), aboutFoods))
+    const prepared = preparePlanChange(call, client, quantitiesOf(linesOf(call.store, plan), aboutFoods, client))
     content = prepared.content
     cards.push({ kind: 'plan_quantities', client_id, preview: prepared.preview })
   }
@@ -118,6 +161,8 @@ export function prepareTasks(call: Call, client: ClientRow, tasks: Task[]): Prep
     const level = current?.level
     const wish: GoalWish = {}
     for (const task of aboutGoal) {
+      const besides = withoutName(task.besides, client)
+      if (besides) throw notUnderstood(besides)
       if (task.kind === 'goal-of-plan') {
         if (!content?.days) throw new Unclear(`${noPlan}. Which values should the goal have?`)
         Object.assign(wish, dayOf(content, carb_basis))
@@ -132,7 +177,9 @@ export function prepareTasks(call: Call, client: ClientRow, tasks: Task[]): Prep
       }
       wish[task.macro] = changed(from ?? 0, task)
     }
-    cards.push({ kind: 'nutrition_goal', client_id, preview: prepareGoalChange(call, client, wish) })
+    const preview = prepareGoalChange(call, client, wish)
+    checkWish(aboutGoal, wish, preview.after)
+    cards.push({ kind: 'nutrition_goal', client_id, preview })
   }
 
   for (const task of tasks) {
