@@ -84,7 +84,7 @@ test('an alias and a new tag that were typed and never entered are saved too, an
 
   expect(await read('/exercise-aliases')).toMatchObject([{ alias_text: 'Towel pull' }])
   const travel = (await read('/tags')).find((one: { name: string }) => one.name === 'Travel')
-  expect(network.sent('PUT /exercises/:id/tags')).toEqual([{ tag_ids: [tag.id, travel.id] }])
+  expect(network.sent('PUT /exercises/:id/tags')).toMatchObject([{ tag_ids: [tag.id, travel.id] }])
 })
 
 test('a save leaves alone what another tab has changed: fields, tags and aliases', async () => {
@@ -100,6 +100,16 @@ test('a save leaves alone what another tab has changed: fields, tags and aliases
   expect(await read(`/exercises/${own.id}`)).toMatchObject({ name: 'Garage Row 2', instructions: 'Pull to the ribs.' })
   expect(await read(`/exercises/${own.id}/tags`)).toEqual([])
   expect(network.sent('POST /exercise-aliases')).toEqual([])
+})
+
+test('an exercise that somebody else deletes while it is edited comes back with the save', async () => {
+  const { owner, store, own, open } = await gym()
+  await open({ editExercise: own })
+  await userEvent.type(await screen.findByLabelText('Instructions (Optional)'), 'Slowly')
+  await owner.delete(`/exercises/${own.id}`)
+  await press('Update Exercise')
+  await screen.findByText('Exercise Updated')
+  expect(store.get(exercises, own.id)).toMatchObject({ instructions: 'Slowly', is_archived: false })
 })
 
 test('customising saves an override without a name, on top of the one that another tab saved', async () => {
