@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useId } from 'react'
 import { Card } from '@/components/ui/Card'
 import { cn } from '@/lib/base/classes'
 
@@ -21,17 +21,23 @@ interface ItemCardProps {
   footer?: ReactNode
 }
 
-export const ItemCard = ({ title, actions, children, footer }: ItemCardProps) => (
-  <Card className="group h-full">
-    <div className="flex h-full flex-col gap-2 p-4">
-      <div className="flex items-start gap-2">
-        <div className="wrap-anywhere min-w-0 flex-1 font-semibold text-heading leading-5 phone:text-roomy">
-          {title}
+export function ItemCard({ title, actions, children, footer }: ItemCardProps) {
+  const titleId = useId()
+  return (
+    <Card role="group" aria-labelledby={titleId} className="group h-full">
+      <div className="flex h-full flex-col gap-2 p-4">
+        <div className="flex items-start gap-2">
+          <div
+            id={titleId}
+            className="wrap-anywhere min-w-0 flex-1 font-semibold text-heading leading-5 phone:text-roomy"
+          >
+            {title}
+          </div>
+          <div className="-mt-1 -mr-1.5 flex shrink-0 items-center touch:has-[button]:-my-3">{actions}</div>
         </div>
-        <div className="-mt-1 -mr-1.5 flex shrink-0 items-center touch:has-[button]:-my-3">{actions}</div>
+        {children}
+        {footer && <div className="mt-auto flex flex-wrap items-center gap-1.5 pt-1">{footer}</div>}
       </div>
-      {children}
-      {footer && <div className="mt-auto flex flex-wrap items-center gap-1.5 pt-1">{footer}</div>}
-    </div>
-  </Card>
-)
+    </Card>
+  )
+}

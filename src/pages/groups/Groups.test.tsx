@@ -19,7 +19,7 @@ test('what could not be sent stays where it was typed, and no success is said', 
   const { owner, group } = await community()
   await renderWithServer(owner, '/groups')
   const composer = await screen.findByPlaceholderText('Write something…')
-  const post = await screen.findByRole('article', { name: 'Post by Coach' })
+  const post = await screen.findByRole('article', { name: /^Post by Coach/ })
 
   const mend = network.offline()
   await userEvent.type(composer, 'News')
@@ -117,7 +117,7 @@ test('a post deleted at one click comes back with what others answered', async (
   await userEvent.click(await screen.findByRole('menuitem', { name: 'Delete' }))
   await screen.findByText('No posts yet')
   await userEvent.click(await screen.findByRole('button', { name: 'Undo' }))
-  const post = await screen.findByRole('article', { name: 'Post by Coach' })
+  const post = await screen.findByRole('article', { name: /^Post by Coach/ })
   within(post).getAllByText('🔥')
   within(post).getByText('1 comment')
 })
@@ -233,7 +233,7 @@ test('a challenge that is switched on again without a first day says whose point
 test('a post that somebody else deletes stays with the comment being written; one deleted here goes', async () => {
   const { owner, server, orgId, group } = await community()
   await renderWithServer(owner, '/groups')
-  const post = await screen.findByRole('article', { name: 'Post by Coach' })
+  const post = await screen.findByRole('article', { name: /^Post by Coach/ })
   await userEvent.click(within(post).getByRole('button', { name: 'Comment' }))
   await userEvent.type(within(post).getByPlaceholderText('Write a comment...'), 'Thanks')
 
@@ -245,5 +245,5 @@ test('a post that somebody else deletes stays with the comment being written; on
   expect(screen.getByPlaceholderText('Write a comment...')).toHaveProperty('value', 'Thanks a lot')
   await userEvent.click(within(post).getByRole('button', { name: 'Post actions' }))
   await userEvent.click(await screen.findByRole('menuitem', { name: /Delete/ }))
-  await waitFor(() => expect(screen.queryByRole('article', { name: 'Post by Coach' })).toBeNull())
+  await waitFor(() => expect(screen.queryByRole('article', { name: /^Post by Coach/ })).toBeNull())
 })

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useId } from 'react'
 import { Spinner } from '@/components/ui/Spinner'
 import { usePhoneLayout } from '@/hooks/layout'
 import type { Sort } from '@/hooks/useTableSort'
@@ -19,6 +19,7 @@ export interface AdminTableColumn<Row> {
 }
 
 interface AdminTableProps<Row> {
+  /** The first one names the row. */
   columns: AdminTableColumn<Row>[]
   rows: Row[]
   rowKey: (row: Row) => string
@@ -90,21 +91,25 @@ function DeskTable<Row>({
                 className={cn('bg-card', onRowClick && 'cursor-pointer transition-colors hover:bg-accent/40')}
                 onClick={onRowClick && (() => onRowClick(row))}
               >
-                {columns.map((column) => (
-                  <td
-                    key={column.key}
-                    className={cn(
-                      'align-middle',
-                      dense ? DENSE_CELL : 'px-3 py-2.5',
-                      aligned(column),
-                      column.align === 'right' && 'tabular-nums',
-                      column.header === '' && cn(STAYS_IN_VIEW, 'before:from-card'),
-                      column.className,
-                    )}
-                  >
-                    {column.cell(row)}
-                  </td>
-                ))}
+                {columns.map((column, at) => {
+                  const Cell = at === 0 ? 'th' : 'td'
+                  return (
+                    <Cell
+                      key={column.key}
+                      scope={at === 0 ? 'row' : undefined}
+                      className={cn(
+                        'align-middle font-normal',
+                        dense ? DENSE_CELL : 'px-3 py-2.5',
+                        aligned(column),
+                        column.align === 'right' && 'tabular-nums',
+                        column.header === '' && cn(STAYS_IN_VIEW, 'before:from-card'),
+                        column.className,
+                      )}
+                    >
+                      {column.cell(row)}
+                    </Cell>
+                  )
+                })}
               </tr>
             ))}
         </tbody>
@@ -156,6 +161,7 @@ function PhoneCards<Row>({
   empty = 'Nothing here.',
   onRowClick,
 }: AdminTableProps<Row>) {
+  const id = useId()
   const [head, ...others] = columns
   const fields = others.filter(({ header }) => header !== '')
   const actions = others.filter(({ header }) => header === '')
@@ -170,27 +176,31 @@ function PhoneCards<Row>({
         </li>
       )}
       {!loading &&
-        rows.map((row) => (
+        rows.map((row, at) => (
           // biome-ignore lint/a11y/useKeyWithClickEvents: the card's head holds the link that the keyboard takes
           <li
             key={rowKey(row)}
-            className={cn('flex flex-col gap-3 p-4', onRowClick && 'cursor-pointer active:bg-accent')}
+            className={cn('p-4', onRowClick && 'cursor-pointer active:bg-accent')}
             onClick={onRowClick && (() => onRowClick(row))}
           >
-            <div className="min-w-0 text-sm">{head?.cell(row)}</div>
-            <dl className="grid grid-cols-2 gap-x-4 gap-y-2">
-              {fields.map((column) => (
-                <div key={column.key} className={cn('min-w-0', column.mobileFull && 'col-span-2')}>
-                  <dt className="text-caption text-muted-foreground">{column.header}</dt>
-                  <dd className="wrap-anywhere text-dense tabular-nums">{column.cell(row)}</dd>
+            <div role="group" aria-labelledby={`${id}-${at}`} className="flex flex-col gap-3">
+              <div id={`${id}-${at}`} className="min-w-0 text-sm">
+                {head?.cell(row)}
+              </div>
+              <dl className="grid grid-cols-2 gap-x-4 gap-y-2">
+                {fields.map((column) => (
+                  <div key={column.key} className={cn('min-w-0', column.mobileFull && 'col-span-2')}>
+                    <dt className="text-caption text-muted-foreground">{column.header}</dt>
+                    <dd className="wrap-anywhere text-dense tabular-nums">{column.cell(row)}</dd>
+                  </div>
+                ))}
+              </dl>
+              {actions.map((column) => (
+                <div key={column.key} className="flex flex-wrap justify-end gap-2 [&_button]:h-10 [&_button]:px-3">
+                  {column.cell(row)}
                 </div>
               ))}
-            </dl>
-            {actions.map((column) => (
-              <div key={column.key} className="flex flex-wrap justify-end gap-2 [&_button]:h-10 [&_button]:px-3">
-                {column.cell(row)}
-              </div>
-            ))}
+            </div>
           </li>
         ))}
     </ul>

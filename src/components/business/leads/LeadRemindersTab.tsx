@@ -95,7 +95,11 @@ function OpenReminder({ reminder: { id, dueDate, channel, template, note }, name
           </Hint>
         )}
       </div>
-      <div className="flex shrink-0 gap-2 phone:basis-full phone:justify-end">
+      <div
+        role="group"
+        aria-label={`${name}, ${formatShortDay(dueDate)}`}
+        className="flex shrink-0 gap-2 phone:basis-full phone:justify-end"
+      >
         <SnoozeButton reminderId={id} />
         <Button
           size="sm"

@@ -25,7 +25,11 @@ export const MuscleWikiReviewRow = memo(function MuscleWikiReviewRow({ row }: { 
   const entryActions = { onView: view, onPull: pull.mutate, isPulling: pull.isPending }
 
   return (
-    <Card className={cn('flex flex-col gap-4 p-4', row.state === 'approved' && 'border-success')}>
+    <Card
+      role="group"
+      aria-label={row.name}
+      className={cn('flex flex-col gap-4 p-4', row.state === 'approved' && 'border-success')}
+    >
       <div className="flex flex-col gap-2">
         <div className="flex items-start gap-3">
           <div className="min-w-0 flex-1">

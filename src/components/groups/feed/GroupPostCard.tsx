@@ -50,10 +50,12 @@ export function GroupPostCard(props: GroupPostCardProps) {
   const own = reactions.find((reaction) => reaction.member_id === actingMemberId)?.emoji
   const name = memberName(post.author?.client)
   const commentCount = comments?.length ?? 0
+  // Most posts are by the coach: their first words tell them apart.
+  const label = [`Post by ${name}`, post.body.slice(0, 40)].filter(Boolean).join(': ')
 
   return (
     <Card className="overflow-hidden">
-      <article aria-label={`Post by ${name}`}>
+      <article aria-label={label}>
         <div className="p-4">
           <header className="flex items-start gap-3">
             <Avatar initials={initialsOf(name)} name={name} size="lg" />

@@ -60,6 +60,8 @@ const ClientCard = memo(function ClientCard({ item, isSelected, isOpen, tools }:
   const { client, health } = item
   return (
     <Card
+      role="group"
+      aria-label={client.full_name}
       className={cn(
         'group relative h-full hover:border-input hover:bg-accent/25',
         isSelected && 'border-primary bg-primary/5 ring-1 ring-primary hover:border-primary hover:bg-primary/8',

@@ -46,7 +46,7 @@ export const SidebarFoodRow = memo(function SidebarFoodRow({
           {figuresText(macros, carbsForDisplay(macros.carbs, macros.fiber, basis))} / {defaultServingLabel(food)}
         </span>
       </span>
-      <RowActions>
+      <RowActions of={food.name}>
         <StarButton
           label={isPreferred ? 'Remove preferred' : 'Set as preferred'}
           isSet={isPreferred}

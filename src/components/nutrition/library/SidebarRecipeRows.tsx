@@ -47,7 +47,7 @@ export const SidebarRecipeCard = memo(function SidebarRecipeCard({
         </span>
         <RowTags tags={tags} />
       </span>
-      <RowActions>
+      <RowActions of={name}>
         <StarButton
           label={isFavourite ? 'Remove from favourites' : 'Add to favourites'}
           isSet={isFavourite}

@@ -27,8 +27,14 @@ export const RowGrip = () => (
 )
 
 /** One above the other, so that a narrow panel has room for names; side by side where a finger needs them larger. */
-export const RowActions = ({ children }: { children: ReactNode }) => (
-  <span className="flex shrink-0 flex-col touch:flex-row in-[[data-library-sheet]]:flex-row">{children}</span>
+export const RowActions = ({ of, children }: { of: string; children: ReactNode }) => (
+  <span
+    role="group"
+    aria-label={of}
+    className="flex shrink-0 flex-col touch:flex-row in-[[data-library-sheet]]:flex-row"
+  >
+    {children}
+  </span>
 )
 
 export const StarButton = ({ label, isSet, onToggle }: { label: string; isSet: boolean; onToggle: () => void }) => (

@@ -1,4 +1,4 @@
-import { Children, Fragment, type ReactNode } from 'react'
+import { Children, Fragment, type ReactNode, useId } from 'react'
 import { cn } from '@/lib/base/classes'
 import { useVirtualRows } from '../lists/useVirtualRows'
 
@@ -105,6 +105,7 @@ export interface CardRowProps {
 }
 
 export function CardRow({ title, subtitle, trailing, fields = [], actions, onClick, place, className }: CardRowProps) {
+  const headingId = useId()
   const heading = (
     <>
       <span className="block break-words font-medium text-roomy leading-5">{title}</span>
@@ -114,28 +115,32 @@ export function CardRow({ title, subtitle, trailing, fields = [], actions, onCli
     </>
   )
   return (
-    <li className={cn('flex flex-col gap-2.5 px-4 py-3', className)} {...place}>
-      <div className="flex items-center gap-2">
-        {onClick ? (
-          <button type="button" className="min-h-11 min-w-0 flex-1 text-left" onClick={onClick}>
-            {heading}
-          </button>
-        ) : (
-          <div className="min-w-0 flex-1">{heading}</div>
-        )}
-        {trailing && <div className="-my-2.5 flex shrink-0 items-center">{trailing}</div>}
-      </div>
-      {fields.length > 0 && (
-        <dl className="grid grid-cols-2 gap-x-4 gap-y-2">
-          {fields.map((field, at) => (
-            <div key={at} className={cn('min-w-0', field.full && 'col-span-2')}>
-              <dt className="text-muted-foreground text-xs">{field.label}</dt>
-              <dd className="break-words text-sm">{field.value}</dd>
+    <li className={cn('px-4 py-3', className)} {...place}>
+      <div role="group" aria-labelledby={headingId} className="flex flex-col gap-2.5">
+        <div className="flex items-center gap-2">
+          {onClick ? (
+            <button type="button" id={headingId} className="min-h-11 min-w-0 flex-1 text-left" onClick={onClick}>
+              {heading}
+            </button>
+          ) : (
+            <div id={headingId} className="min-w-0 flex-1">
+              {heading}
             </div>
-          ))}
-        </dl>
-      )}
-      {actions && <div className="flex flex-wrap justify-end gap-2 [&_button]:min-h-11">{actions}</div>}
+          )}
+          {trailing && <div className="-my-2.5 flex shrink-0 items-center">{trailing}</div>}
+        </div>
+        {fields.length > 0 && (
+          <dl className="grid grid-cols-2 gap-x-4 gap-y-2">
+            {fields.map((field, at) => (
+              <div key={at} className={cn('min-w-0', field.full && 'col-span-2')}>
+                <dt className="text-muted-foreground text-xs">{field.label}</dt>
+                <dd className="break-words text-sm">{field.value}</dd>
+              </div>
+            ))}
+          </dl>
+        )}
+        {actions && <div className="flex flex-wrap justify-end gap-2 [&_button]:min-h-11">{actions}</div>}
+      </div>
     </li>
   )
 }

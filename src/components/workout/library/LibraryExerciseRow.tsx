@@ -58,10 +58,11 @@ export const LibraryExerciseRow = memo(function LibraryExerciseRow({
   }
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the button in it takes the keyboard
     // biome-ignore lint/a11y/useKeyWithClickEvents: the button in it takes the keyboard
     <div
       ref={row}
+      role="group"
+      aria-label={exercise.name}
       data-lib-index={index}
       draggable
       onDragStart={handleDragStart}
