@@ -4,6 +4,10 @@ import { newId } from '@/lib/base/ids'
 import { memberships, users } from './accounts'
 import { createApp } from './app'
 import { uploads } from './files'
+import { clientPlans, clientSessions } from './rooms/client-training/records'
+import { formAssignments } from './rooms/forms/records'
+import { groupMembers } from './rooms/groups/records'
+import { invitations } from './rooms/settings/invitations'
 import { type Person, practice } from './testing'
 import type { Example } from './testing/requests'
 import { nameOf, Sweep } from './testing/sweep'
@@ -122,6 +126,19 @@ test('what makes several at once makes them anew when more was typed after a los
   expect(await planned('Drink water', [1, 2], 'b,a')).toEqual(['Drink water', 'Drink water'])
   expect(await planned('Drink more water', [1], 'c,b,a')).toEqual(['Drink more water'])
 
+  const { data: workout } = await owner.post('/workout-sessions', { org_id: orgId, name: 'Legs' })
+  const trained = async (days: number[], key: string) => {
+    const items = days.map((day) => ({
+      client_id: anna.id,
+      source_workout_session_id: workout.id,
+      scheduled_date: `2126-03-0${day}`,
+    }))
+    await send(owner, 'POST', '/client-sessions', { items }, key)
+    return store.list(clientSessions).map(({ scheduled_date }) => scheduled_date)
+  }
+  expect(await trained([1, 2], 'r')).toEqual(['2126-03-01', '2126-03-02'])
+  expect(await trained([3], 's,r')).toEqual(['2126-03-03'])
+
   const written = async (body: string, client_ids: string[], key: string) => {
     await send(owner, 'POST', '/messaging/bulk-message', { org_id: orgId, client_ids, body }, key)
     const { data } = await owner.get(`/conversations?org_id=${orgId}`)
@@ -148,6 +165,51 @@ test('what makes several at once makes them anew when more was typed after a los
   await send(owner, 'POST', '/coach-library', { ...item, name: 'Walk the dog' }, 'e,d')
   const names = JSON.stringify((await owner.get(`/coach-library?org_id=${orgId}`)).data).match(/Walk[^"]*/g)
   expect(names).toEqual(['Walk the dog'])
+
+  const { data: program } = await owner.post('/programs', { org_id: orgId, name: 'Base' })
+  const plansFrom = async (start_date: string, client_ids: string[], key: string) => {
+    await send(owner, 'POST', `/programs/${program.id}/assign`, { client_ids, start_date }, key)
+    return store.list(clientPlans).map((plan) => [plan.client_id, plan.start_date])
+  }
+  expect(await plansFrom('2126-03-04', [anna.id, boris.id], 'h')).toHaveLength(2)
+  expect(await plansFrom('2126-03-11', [anna.id], 'i,h')).toEqual([[anna.id, '2126-03-11']])
+
+  const { data: form } = await owner.post('/forms', {
+    org_id: orgId,
+    name: 'Intake',
+    category: 'intake',
+    fields_json: [{ id: 'q', type: 'text', label: 'Injuries?' }],
+  })
+  const askedOn = async (scheduled_date: string, key: string) => {
+    const once = { form_id: form.id, client_id: anna.id, one_off: true, due_date: scheduled_date, scheduled_date }
+    await send(owner, 'POST', '/form-assignments', once, key)
+    return store.list(formAssignments, { client_id: anna.id }).map(({ due_date }) => due_date)
+  }
+  expect(await askedOn('2126-03-04', 'j')).toEqual(['2126-03-04'])
+  expect(await askedOn('2126-03-05', 'k,j')).toEqual(['2126-03-05'])
+
+  const askedFor = async (client_ids: string[], key: string) => {
+    await send(owner, 'POST', `/forms/${form.id}/assign`, { client_ids }, key)
+    return store.list(formAssignments).flatMap((one) => (one.one_off ? [] : one.client_id))
+  }
+  expect(await askedFor([anna.id, boris.id], 'n')).toEqual([anna.id, boris.id])
+  expect(await askedFor([anna.id], 'o,n')).toEqual([anna.id])
+
+  const { data: group } = await owner.post('/groups', { org_id: orgId, name: 'Runners' })
+  const inGroup = async (client_ids: string[], key: string) => {
+    const members = client_ids.map((client_id) => ({ client_id, group_id: group.id }))
+    await send(owner, 'POST', '/group-members', { members }, key)
+    return store.list(groupMembers).flatMap(({ client_id }) => client_id ?? [])
+  }
+  expect(await inGroup([anna.id, boris.id], 'p')).toEqual([anna.id, boris.id])
+  expect(await inGroup([boris.id], 'q,p')).toEqual([boris.id])
+
+  const invited = async (email: string, key: string) => {
+    await send(owner, 'POST', '/team/memberships', { org_id: orgId, email, role: 'coach' }, key)
+    return store.list(invitations).map((one) => one.email)
+  }
+  expect(await invited('dora@tset.example', 'l')).toEqual(['dora@tset.example'])
+  expect(await invited('dora@test.example', 'm,l')).toEqual(['dora@test.example'])
 })
 
 test('an upload that is sent again while the first is still under way is stored once', async () => {

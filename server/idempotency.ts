@@ -94,7 +94,8 @@ export function takeBackAllEarlier(call: Call) {
   for (const of of collections.values()) takeBackEarlier(call, of)
 }
 
-function allMadeBefore<T extends Row>(call: Call, of: Collection<T>): T[] {
+/** What earlier tries with other content have made, for what takes more than a removal to take back. */
+export function allMadeBefore<T extends Row>(call: Call, of: Collection<T>): T[] {
   const [, ...earlier] = (keyOf(call) ?? '').split(',')
   return earlier.flatMap((_, at) => {
     const known = call.store.get(answers, answerId(call, earlier.slice(at).join()) ?? '')

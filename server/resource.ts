@@ -14,7 +14,7 @@ import { type Call, cachedRoute, Reply, route } from './app'
 import { droppedKeys } from './body'
 import { invalid, notFound } from './errors'
 import { idList, isOpen } from './fields'
-import { madeBefore } from './idempotency'
+import { madeBefore, takeBackEarlier } from './idempotency'
 import { newRecordId } from './ids'
 import type { Collection, LeftOut, Order, Row, Where } from './store'
 import { followRevision, revisionFields } from './store/revisions'
@@ -183,6 +183,13 @@ export function createRecord<T extends Row>(
 export function createOrCorrect<T extends Row>(declared: Resource<T>, call: Call): T {
   const made = madeBefore(call, declared.of)
   return made ? correctRecord(declared, call, made) : createRecord(declared, call)
+}
+
+/** Makes all of `items`, in place of those of an earlier try with other content. */
+export function createSeveral<T extends Row>(declared: Resource<T>, call: Call): T[] {
+  takeBackEarlier(call, declared.of)
+  const { items } = z.object({ items: z.array(z.record(z.string(), z.unknown())).min(1).max(1000) }).parse(call.body)
+  return items.map((item) => createRecord(declared, call, item))
 }
 
 /** Gives what an earlier try has made the content of this one. A field that is no longer sent was emptied. */

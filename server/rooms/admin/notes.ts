@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { users } from '../../accounts'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
+import { takeBackEarlier } from '../../idempotency'
 import type { Store } from '../../store'
 import { deleteUndoably } from '../../undo'
 import { accountAsked, accountNotes, eventAbout } from './records'
@@ -20,6 +21,7 @@ const body = z
 route('POST', '/admin/accounts/:id/notes', 'operator', (call) => {
   const { file } = accountAsked(call, call.params.id)
   const sent = z.object({ body, pinned: z.boolean().default(false) }).parse(call.body)
+  takeBackEarlier(call, accountNotes)
   const note = call.store.insert(accountNotes, { ...sent, org_id: file.id, author_id: call.user!.id })
   call.event = eventAbout(file.id, 'note.create')
   return note

@@ -83,6 +83,8 @@ route('POST', '/chat-messages', 'member', (call) => {
   }
   const file = attachmentOf(call, conversation.org_id)
   if (!body?.trim() && !file) throw invalid('body', 'Please write something.')
+  // The chat itself sends each of its messages again as it was, by its id.
+  const formerFiles = id ? [] : takeBackSent(call)
   const message = postMessage(call.store, conversation, call.user, {
     body,
     attachment: file,
@@ -91,6 +93,7 @@ route('POST', '/chat-messages', 'member', (call) => {
       ...(form_submission_id && replyDraft(call, conversation, form_submission_id)),
     },
   })
+  call.files.removeUnused(call.store, conversation.org_id, formerFiles)
   return presentMessages(call, conversation, [call.store.must(chatMessages, message.id)])[0]
 })
 

@@ -10,7 +10,7 @@ import { freeForm, isoDay, typedNumber } from '../../fields'
 import { uploadAt } from '../../files'
 import { takeBackEarlier } from '../../idempotency'
 import { job } from '../../jobs'
-import { createRecord, organisationAsked, type Resource, resource } from '../../resource'
+import { createRecord, createSeveral, organisationAsked, type Resource, resource } from '../../resource'
 import { ifGiven, type Store, type Where } from '../../store'
 import { isSuspended } from '../../workspaces'
 import { sendToClient } from '../chat/deliver'
@@ -121,10 +121,9 @@ resource(declared)
 
 /** One activity, or a whole run of them under `items`. */
 route('POST', '/scheduled-activities', 'can_edit_training', (call) => {
+  if ('items' in call.body) return createSeveral(declared, call)
   takeBackEarlier(call, scheduledActivities)
-  if (!('items' in call.body)) return createRecord(declared, call)
-  const { items } = z.object({ items: z.array(z.record(z.string(), z.unknown())).min(1).max(1000) }).parse(call.body)
-  return items.map((item) => createRecord(declared, call, item))
+  return createRecord(declared, call)
 })
 
 const WAITING = { status: 'pending', activity_type: 'auto_message' } as const

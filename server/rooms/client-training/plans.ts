@@ -74,22 +74,25 @@ const plans: Resource<ClientPlanRow> = {
     return changes
   },
   afterWrite: (plan, call) => electMainPlan(call.store, plan.client_id, call.now),
-  beforeRemove: (plan, call) => {
-    const { store } = call
-    applyToCalendar(call, plan, { remove: upcoming(wholeCalendar(call, plan)) })
-    removePlanActivities(call, plan)
-    const phases = store.list(clientPlanPhases, { client_plan_id: plan.id })
-    for (const workout of workoutHeadsIn(store, plan.org_id, [plan.id, ...phases.map((phase) => phase.id)]))
-      removeWorkout(store, workout)
-    store.removeWhere(clientPlanPhases, { client_plan_id: plan.id })
-    store.removeWhere(restDays, { client_plan_id: plan.id })
-    forgetProgressions(store, plan.id)
-    forgetFatigue(store, plan.id)
-    store.remove(clientPlans, plan.id)
-    electMainPlan(store, plan.client_id, call.now)
-  },
+  beforeRemove: removePlan,
 }
 resource(plans)
+
+/** With all that it brought, but for what was done or is past. */
+export function removePlan(plan: ClientPlanRow, call: Call) {
+  const { store } = call
+  applyToCalendar(call, plan, { remove: upcoming(wholeCalendar(call, plan)) })
+  removePlanActivities(call, plan)
+  const phases = store.list(clientPlanPhases, { client_plan_id: plan.id })
+  for (const workout of workoutHeadsIn(store, plan.org_id, [plan.id, ...phases.map((phase) => phase.id)]))
+    removeWorkout(store, workout)
+  store.removeWhere(clientPlanPhases, { client_plan_id: plan.id })
+  store.removeWhere(restDays, { client_plan_id: plan.id })
+  forgetProgressions(store, plan.id)
+  forgetFatigue(store, plan.id)
+  store.remove(clientPlans, plan.id)
+  electMainPlan(store, plan.client_id, call.now)
+}
 
 function presentPlans(store: Store, found: ClientPlanRow[]): ClientPlan[] {
   const ids = found.map((plan) => plan.id)

@@ -5,7 +5,7 @@ import { clientOf, reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { conflict, invalid } from '../../errors'
 import { freeForm, isoDay } from '../../fields'
-import { type Resource, resource } from '../../resource'
+import { createOrCorrect, createSeveral, type Resource, resource } from '../../resource'
 import type { Store } from '../../store'
 import { ifGiven } from '../../store'
 import { emptiedLogs, isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
@@ -50,7 +50,7 @@ const sessions: Resource<ClientSessionRow> = {
     'logged_by',
     'has_feedback',
   ],
-  only: ['create', 'update', 'remove'],
+  only: ['update', 'remove'],
   write: 'can_edit_training',
   beforeWrite: (changes, call, before) => {
     const isPlaced = changes.client_id || changes.client_plan_id || changes.source_workout_session_id
@@ -93,6 +93,11 @@ function refuseForeign(call: Call, session: ClientSessionRow) {
     throw invalid('client_plan_id', 'This program does not exist any more.')
   }
 }
+
+/** One workout on a day, or on all days of a run under `items`: half a run would be planned again beside itself. */
+route('POST', '/client-sessions', 'can_edit_training', (call) =>
+  'items' in call.body ? createSeveral(sessions, call) : createOrCorrect(sessions, call),
+)
 
 route('POST', '/client-sessions/:id/skip', 'can_edit_training', (call) => {
   const session = reachable(call, clientSessions, call.params.id!)

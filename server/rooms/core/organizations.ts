@@ -3,6 +3,7 @@ import { coachMemberships, memberOf, permissionsOf, signedIn } from '../../acces
 import { memberships, organizations, PLATFORM_ORG_ID } from '../../accounts'
 import { route } from '../../app'
 import { forbidden } from '../../errors'
+import { takeBackAllEarlier } from '../../idempotency'
 import { openWorkspace, refuseIfSuspended } from '../../workspaces'
 
 route('GET', '/organizations', (call) => {
@@ -24,6 +25,7 @@ route('POST', '/organizations', 'self', (call) => {
   const { name } = z.object({ name: z.string().trim().min(1).max(200) }).parse(call.body)
   // Otherwise whoever is suspended would simply go on in a new workspace.
   for (const { id } of call.store.list(organizations, { owner_user_id: user.id })) refuseIfSuspended(call.store, id)
+  takeBackAllEarlier(call)
   return openWorkspace(call.store, { name, owner_user_id: user.id })
 })
 

@@ -6,6 +6,7 @@ import { type ClientRow, clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { notFound } from '../../errors'
 import { isoDay, notStored, weekdayName } from '../../fields'
+import { takeBackEarlier } from '../../idempotency'
 import { organisationAsked } from '../../resource'
 import { ifGiven } from '../../store'
 import { assign, followCheckIn, unassign } from './assign'
@@ -81,6 +82,8 @@ route('POST', '/form-assignments', 'can_respond_check_ins', (call) => {
   const isOthers = form.client_id && form.client_id !== client.id
   if (form.org_id !== client.org_id || isOthers) throw notFound('Form')
   const assigned = assign(call, client, wanted as Partial<AssignmentRow> & { form_id: string })
+  // Only now: a check-in that takes the place of another one takes over its day.
+  for (const earlier of takeBackEarlier(call, formAssignments)) unassign(call, earlier)
   return present(call, [assigned], [client])[0]
 })
 

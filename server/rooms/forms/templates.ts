@@ -145,13 +145,21 @@ asyncRoute('POST', '/forms/:id/assign', 'can_respond_check_ins', async (call) =>
   if (to.some((client) => client.org_id !== form.org_id)) {
     throw invalid('client_ids', 'These clients belong to another organization.')
   }
-  return { assigned: await assignFormCopies(call, to, { ...copyOf(form), source_form_id: form.id }, options) }
+  const assigned = await assignFormCopies(call, to, { ...copyOf(form), source_form_id: form.id }, options)
+  // Who was taken off the list after a lost answer. Without their new check-in they would have none.
+  if (form.category !== 'check_in')
+    call.store.transaction(() => {
+      for (const earlier of takeBackEarlier(call, formAssignments)) unassign(call, earlier)
+      takeBackEarlier(call, forms)
+    })
+  return { assigned }
 })
 
 route('POST', '/forms/:id/save-as-template', 'can_respond_check_ins', (call) => {
   const form = reachable(call, forms, call.params.id!)
   const template = { ...copyOf(form), name: z.object({ name }).parse(call.body).name }
   const isFinished = !formPublishBlocker(normalizeFormStructure(template.fields_json))
+  takeBackEarlier(call, forms)
   return call.store.insert(forms, {
     ...template,
     settings_json: template.settings_json ?? {},

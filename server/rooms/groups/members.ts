@@ -5,6 +5,7 @@ import { clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { forbidden, invalid } from '../../errors'
 import { isoMoment } from '../../fields'
+import { takeBackEarlier } from '../../idempotency'
 import { createRecord, oneOrMany, type Resource, resource } from '../../resource'
 import type { Row, Store } from '../../store'
 import {
@@ -193,6 +194,7 @@ resource(declared)
 
 route('POST', '/group-members', 'can_manage_clients', (call) => {
   const sent = oneOrMany(call, 'members')
+  for (const earlier of takeBackEarlier(call, groupMembers)) call.store.put(formerMembers, earlier)
   const made = sent.map((one) => {
     const { group_id, client_id } = z.object({ group_id: z.string(), client_id: z.string() }).parse(one)
     // Adding somebody again changes nothing: the Add Clients dialog repeats a step that failed half way.

@@ -7,11 +7,13 @@ import { asyncRoute, type Call, Reply } from '../../app'
 import { phaseSpans } from '../../engines/calendar'
 import { notFound, Refusal } from '../../errors'
 import { isoDay } from '../../fields'
+import { allMadeBefore } from '../../idempotency'
 import { newRecordId } from '../../ids'
 import { withTurns } from '../../longAnswers'
 import type { Store } from '../../store'
 import type { Placement, Planner } from '../client-training/calendar'
 import { copyPhases } from '../client-training/copying'
+import { removePlan } from '../client-training/plans'
 import { type ClientPlanRow, clientPlans } from '../client-training/records'
 import { runSettings, startPlan } from '../client-training/running'
 import { workoutsIn } from '../workout/records'
@@ -32,6 +34,9 @@ type Assignment = Omit<z.infer<typeof assignment>, 'client_ids' | 'client_plan_i
 asyncRoute('POST', '/programs/:id/assign', 'can_edit_training', async (call) => {
   const { id } = reachable(call, programs, call.params.id!)
   const { client_ids, client_plan_ids, ...asked } = assignment.parse(call.body)
+  // Given for another day or to others, in a try whose answer was lost.
+  for (const plan of allMadeBefore(call, clientPlans).filter((one) => !client_plan_ids?.includes(one.id)))
+    await withTurns(call, () => call.store.shortTransaction(() => removePlan(plan, call)))
   const results = []
   for (const [index, client_id] of client_ids.entries()) {
     const assign = () => assignTo(call, id, client_id, { ...asked, id: client_plan_ids?.[index] })

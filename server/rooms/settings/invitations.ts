@@ -7,6 +7,7 @@ import { type Membership, memberships, organizations, type User, users } from '.
 import { asyncRoute, hashToken, route } from '../../app'
 import type { AuditDetails } from '../../auditLog'
 import { conflict, invalid, Refusal } from '../../errors'
+import { takeBackEarlier } from '../../idempotency'
 import { sendMail } from '../../mail'
 import { collection, type Row, type Store } from '../../store'
 import { refuseIfSuspended } from '../../workspaces'
@@ -41,6 +42,8 @@ asyncRoute('POST', '/team/memberships', 'admin', async (call) => {
   const known = call.store.first(users, { email: email.toLowerCase() })
   if (known && isOnTeam(call.store, org_id, known.id))
     throw invalid('email', `${known.name} already belongs to this team.`)
+  // Its link may have gone to an address that was mistyped.
+  takeBackEarlier(call, invitations)
   const token = randomBytes(24).toString('base64url')
   const expires_at = new Date(call.now.getTime() + VALID_DAYS * 86_400_000).toISOString()
   const invited_by = signedIn(call).id

@@ -11,7 +11,7 @@ import { createScheduledActivities } from '@/lib/client-training/activities/api'
 import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
 import { messageTimePassed } from '@/lib/client-training/activities/messageTime'
 import type { ActivityConfig, ActivityType, RepeatRule } from '@/lib/client-training/activities/records'
-import { createClientSession } from '@/lib/client-training/api'
+import { createClientSessions } from '@/lib/client-training/api'
 import { clientSessionsChanged } from '@/lib/client-training/cache'
 import { failureReason, Refusal } from '@/lib/core/failures'
 import { uploadMedia } from '@/lib/media/api'
@@ -70,17 +70,13 @@ export function useAddActivity({ clientId, orgId, days, rule }: Run) {
           ...(rule.enabled && { repeat_config: rule }),
         },
       }
-      const results = await Promise.allSettled(
-        days.map((day) => createClientSession({ ...content, scheduled_date: day })),
-      )
-      const failure = results.find((result) => result.status === 'rejected')
-      if (failure) throw failure.reason
+      await createClientSessions(days.map((day) => ({ ...content, scheduled_date: day })))
     },
     onSuccess: () =>
       toast.success('Scheduled successfully', {
         description: days.length > 1 ? `Created ${days.length} scheduled sessions` : `Scheduled for ${longDay(first)}`,
       }),
-    // Also after a failure: some may be stored.
+    // Also after a failure: only the answer may be lost.
     onSettled: () => clientSessionsChanged(clientId),
   })
 

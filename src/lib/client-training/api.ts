@@ -194,6 +194,11 @@ export async function createClientSession(session: NewClientSession): Promise<Cl
   return (await apiPost<ClientSession>('/client-sessions', session)).data
 }
 
+/** All or none. */
+export async function createClientSessions(items: NewClientSession[]): Promise<void> {
+  await apiPost('/client-sessions', { items })
+}
+
 export async function updateClientSession(
   sessionId: string,
   changes: ChangeSince<ClientSession>,
