@@ -65,12 +65,16 @@ test('after a failure the next try goes on where the last one stopped, with what
   expect(progress.isComplete).toBe(true)
 })
 
-test.each(['/notes', '/nutrition-plans', '/assign'])(
-  'a retry repeats nothing whose response was lost: %s',
+test.each(['/notes', '/nutrition-plans', '/assign', '/group-members'])(
+  'a retry repeats nothing whose response was lost, and gives what is chosen by then: %s',
   async (lost) => {
     const { owner, orgId } = practice()
-    const plan = (await owner.post('/nutrition-plans', { org_id: orgId, name: 'Lean', plan_type: 'macros' })).data
-    const program = (await owner.post('/programs', { org_id: orgId, name: 'Base' })).data
+    const makeChoice = async (name: string) => {
+      const plan = (await owner.post('/nutrition-plans', { org_id: orgId, name, plan_type: 'macros' })).data
+      const program = (await owner.post('/programs', { org_id: orgId, name })).data
+      return { selectedNutritionPlanId: plan.id, selectedProgramId: program.id }
+    }
+    const group = (await owner.post('/groups', { org_id: orgId, name: 'Runners' })).data
     let isLosing = true
     vi.stubGlobal('fetch', async (url: string, { method, body, headers: sent }: RequestInit) => {
       const headers = new Headers(sent)
@@ -79,16 +83,31 @@ test.each(['/notes', '/nutrition-plans', '/assign'])(
       if (isLosing && method === 'POST' && url.endsWith(lost)) throw new TypeError('Failed to fetch')
       return response
     })
-    const chosen = { selectedNutritionPlanId: plan.id, selectedProgramId: program.id }
-    const draft = { ...newClientDraft(), fullName: 'Dora', notes: 'Knee', ...chosen }
+    const selectedGroupIds = new Set([group.id])
+    const draft = {
+      ...newClientDraft(),
+      fullName: 'Dora',
+      notes: 'Knee',
+      selectedGroupIds,
+      ...(await makeChoice('Lean')),
+    }
     const progress = newProgress()
     await expect(createClientWithSetup(draft, { ...context, orgId }, progress)).rejects.toThrow('Failed to fetch')
 
     isLosing = false
     await createClientWithSetup({ ...draft, notes: 'Left knee' }, { ...context, orgId }, progress)
     expect((await owner.get(`/clients/${draft.id}/notes`)).data).toMatchObject([{ content: 'Left knee' }])
-    expect((await owner.get(`/clients/${draft.id}/nutrition-plans`)).data).toHaveLength(1)
-    expect(await fetchClientPlans(draft.id, orgId)).toHaveLength(1)
+    const given = async () => [
+      ...(await owner.get(`/clients/${draft.id}/nutrition-plans`)).data.map(({ name }: { name: string }) => name),
+      ...(await fetchClientPlans(draft.id, orgId)).map((plan) => plan.template_name),
+    ]
+    expect(await given()).toEqual(['Lean', 'Lean'])
+
+    await createClientWithSetup({ ...draft, ...(await makeChoice('Strong')) }, { ...context, orgId }, progress)
+    expect(await given()).toEqual(['Strong', 'Strong'])
+    const none = { selectedNutritionPlanId: null, selectedProgramId: null }
+    await createClientWithSetup({ ...draft, ...none }, { ...context, orgId }, progress)
+    expect(await given()).toEqual([])
   },
 )
 

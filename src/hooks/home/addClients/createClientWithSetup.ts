@@ -5,11 +5,12 @@ import { LAST_WINS } from '@/lib/base/objects'
 import { createClient, createClientNote, updateClient, updateClientNote } from '@/lib/client/api'
 import type { ClientDraft } from '@/lib/client/draft'
 import type { Client } from '@/lib/client/records'
-import { createClientNutritionPlan } from '@/lib/client-nutrition/api'
+import { createClientNutritionPlan, deleteClientNutritionPlan } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged } from '@/lib/client-nutrition/cache'
 import { clientNutritionPlanBody, copyForClient } from '@/lib/client-nutrition/plans'
+import { deleteClientPlan, fetchClientPlans } from '@/lib/client-training/api'
 import { queryClient } from '@/lib/core/cache'
-import { isNotFound, isTakenId } from '@/lib/core/request'
+import { acceptStored, isNotFound, isTakenId } from '@/lib/core/request'
 import { saveClientDailyLogConfig } from '@/lib/daily-data/api'
 import { clientDailyLogChanged, coachLibraryQuery, dailyLogTemplatesQuery } from '@/lib/daily-data/cache'
 import { collectLibraryKeys } from '@/lib/daily-data/coachLibrary'
@@ -33,9 +34,11 @@ export interface SetupProgress {
   noteId: string
   /** By step, what it was done with. */
   done: Map<string, string>
+  /** By step, what it may have made, also without an answer. It goes when something else is chosen before the next try. */
+  given: Map<string, { input: string; id: string; takeBack: () => Promise<unknown> }>
 }
 
-export const newProgress = (): SetupProgress => ({ noteId: newId(), done: new Map() })
+export const newProgress = (): SetupProgress => ({ noteId: newId(), done: new Map(), given: new Map() })
 
 const NOTE_TITLE = 'Onboarding Notes'
 
@@ -100,21 +103,51 @@ export async function createClientWithSetup(
     )
   }
 
+  /** Gives the client a copy of what was chosen, in place of what an earlier try gave them. */
+  async function give(
+    name: string,
+    chosen: unknown[] | null,
+    work: (id: string) => Promise<unknown>,
+    takeBack: (id: string) => Promise<unknown>,
+  ) {
+    const input = JSON.stringify(chosen)
+    const before = progress.given.get(name)
+    if (before && before.input !== input) {
+      await before.takeBack()
+      progress.given.delete(name)
+      progress.done.delete(name)
+    }
+    if (!chosen) return
+    const id = progress.given.get(name)?.id ?? newId()
+    progress.given.set(name, { input, id, takeBack: () => takeBack(id) })
+    await step(name, chosen, () => work(id))
+  }
+
   const { dailyLogTemplateId, selectedNutritionPlanId } = draft
   if (dailyLogTemplateId) {
     await step('daily-log', dailyLogTemplateId, () => copyDailyLog(orgId, client.id, dailyLogTemplateId))
   }
-  if (selectedNutritionPlanId) {
-    await step('nutrition', selectedNutritionPlanId, () => copyNutritionPlan(orgId, client, selectedNutritionPlanId))
-  }
+  await give(
+    'nutrition',
+    selectedNutritionPlanId ? [selectedNutritionPlanId] : null,
+    (id) => copyNutritionPlan(orgId, client, selectedNutritionPlanId!, id),
+    (id) => deleteClientNutritionPlan(id).catch(ifGone),
+  )
 
   const { selectedProgramId, programRun } = draft
-  if (selectedProgramId) {
-    await step('program', [selectedProgramId, programRun], async () => {
-      const [result] = await assignProgram(selectedProgramId, [client.id], { run: programRun })
+  await give(
+    'program',
+    selectedProgramId ? [selectedProgramId, programRun] : null,
+    async () => {
+      const [result] = await assignProgram(selectedProgramId!, [client.id], { run: programRun })
       if (!result?.success) throw new Error(result?.error || 'The training program could not be assigned')
-    })
-  }
+    },
+    async () => {
+      const plans = await fetchClientPlans(client.id, orgId)
+      for (const { id, source_program_template_id } of plans)
+        if (source_program_template_id === selectedProgramId) await deleteClientPlan(id).catch(ifGone)
+    },
+  )
 
   const groupIds = [...draft.selectedGroupIds]
   if (groupIds.length > 0) {
@@ -136,6 +169,10 @@ const ifTaken =
     return instead()
   }
 
+function ifGone(error: unknown) {
+  if (!isNotFound(error)) throw error
+}
+
 /** As it is stored; only a template that no longer exists is passed over. */
 async function copyDailyLog(orgId: string, clientId: string, templateId: string) {
   const templates = await queryClient.fetchQuery({ ...dailyLogTemplatesQuery(orgId), staleTime: 0 })
@@ -152,12 +189,11 @@ async function copyDailyLog(orgId: string, clientId: string, templateId: string)
   void clientDailyLogChanged(clientId)
 }
 
-async function copyNutritionPlan(orgId: string, client: Client, planId: string) {
-  const plan = await fetchNutritionPlan(planId).catch((error) => {
-    if (!isNotFound(error)) throw error
-  })
+async function copyNutritionPlan(orgId: string, client: Client, planId: string, id: string) {
+  const plan = await fetchNutritionPlan(planId).catch(ifGone)
   if (!plan) return
   const copy = copyForClient(plan, { client_id: client.id, org_id: orgId })
-  await createClientNutritionPlan(client.id, clientNutritionPlanBody(copy, clientLocalDate(client.timezone)))
+  const body = { id, ...clientNutritionPlanBody(copy, clientLocalDate(client.timezone)) }
+  await createClientNutritionPlan(client.id, body).catch(acceptStored)
   void clientNutritionPlansChanged(client.id)
 }
