@@ -38,7 +38,7 @@ test('the digest comes once a day at the coach’s time, with those who need the
   expect(await digests('2026-03-28T11:29:00Z')).toEqual([])
   const [first] = await digests('2026-03-28T11:30:00Z')
   expect(first!.content).toMatch(
-    /^Good morning, Olga\. 1 client to look at today\.\n\n• (Anna Berg|Boris Dahl): quiet for/,
+    /^Good morning, Olga\. 2 clients to look at today\.\n\n• (Anna Berg|Boris Dahl): quiet for .*\n• and 1 more on the dashboard\n/,
   )
   expect(first!.content).toContain('Suggestions saved you 0 min this week.')
   expect((await stranger.get(`/ai/assistant/threads?working_in=${orgId}`)).data).toMatchObject([{ org_id: orgId }])

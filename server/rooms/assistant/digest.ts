@@ -65,18 +65,20 @@ function digestOf(
 ): Pick<TurnRow, 'content' | 'client_ids'> | undefined {
   if (coachedClients(call).length === 0) return undefined
   const { max_items, include_positives, weekly_dow } = { ...DEFAULT_DIGEST, ...digest }
-  const all = visibleByScore(needsYou(call).items)
   const isGoodNews = ({ categories }: NeedsYouEntry) => categories.every((category) => category === 'wins')
-  const shown = all.filter((entry) => include_positives || !isGoodNews(entry)).slice(0, max_items)
+  const all = visibleByScore(needsYou(call).items).filter((entry) => include_positives || !isGoodNews(entry))
+  const shown = all.slice(0, max_items)
+  const more = all.length - shown.length
   const isWeekly = new Date(`${date}T12:00:00Z`).getUTCDay() === weekly_dow
   if (shown.length === 0 && !isWeekly) return undefined
 
   const name = firstNameOf(call.user!.name)
   const head =
     shown.length > 0
-      ? `Good morning, ${name}. ${pluralize(shown.length, 'client')} to look at today.`
+      ? `Good morning, ${name}. ${pluralize(all.length, 'client')} to look at today.`
       : `Good morning, ${name}. Nobody needs you today.`
-  const parts = [head, shown.map(lineOf).join('\n'), isWeekly && weekText(call, Boolean(content_consent))]
+  const lines = [...shown.map(lineOf), ...(more > 0 ? [`• and ${more} more on the dashboard`] : [])]
+  const parts = [head, lines.join('\n'), isWeekly && weekText(call, Boolean(content_consent))]
   return { content: parts.filter(Boolean).join('\n\n'), client_ids: shown.map(({ client_id }) => client_id) }
 }
 
