@@ -2,7 +2,7 @@ import { generateRequestDetails, generateVAPIDKeys, type RequestDetails } from '
 import { clientLocalNow } from '@/lib/base/clientDates'
 import type { DayRange, IsoDay } from '@/lib/base/dates'
 import type { PushKind, PushRegistration, WebPushSettings } from '@/lib/core/push/records'
-import { seesClient } from './access'
+import { permissionsOf, seesClient } from './access'
 import { type ClientRow, clients, type Membership, memberships } from './accounts'
 import { sendOutside } from './edge/outside'
 import { asyncJob } from './jobs'
@@ -110,6 +110,7 @@ const receivesPush = (store: Store, userId: string, kind: PushKind) =>
 export const hearsOf = (store: Store, member: Membership, client: ClientRow, kind?: PushKind) =>
   client.status !== 'archived' &&
   seesClient(member, client) &&
+  (kind !== 'checkin' || permissionsOf(member).can_view_check_ins) &&
   !isSuspended(store, client.org_id) &&
   (!kind || receivesPush(store, member.user_id, kind))
 

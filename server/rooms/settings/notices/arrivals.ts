@@ -3,7 +3,6 @@ import type { AttachmentType } from '@/lib/chat/records'
 import { clientPath } from '@/lib/client/links'
 import type { PushKind } from '@/lib/core/push/records'
 import { formatSet } from '@/lib/training-log/bestSets'
-import { permissionsOf } from '../../../access'
 import { type ClientRow, clients, type Membership, users } from '../../../accounts'
 import { forEachStore } from '../../../cache'
 import { testedRecords } from '../../../engines/exerciseRecords'
@@ -155,9 +154,7 @@ function tellCheckIn(store: Store, submission: SubmissionRow) {
     body: `Sent their check-in: ${form.name}`,
     url,
   }
-  for (const userId of readersOf(store, client, 'checkin', (member) => permissionsOf(member).can_view_check_ins)) {
-    notify(store, userId, 'checkin', notice)
-  }
+  for (const userId of readersOf(store, client, 'checkin')) notify(store, userId, 'checkin', notice)
 }
 
 function tellRecord(store: Store, log: WorkoutLogRow) {

@@ -215,6 +215,22 @@ test('a new record is told to the team, but for whoever has typed the log', asyn
   expect(heard.restricted).toMatchObject([{ title: 'Anna Berg: new record' }])
 })
 
+test('a check-in is not told to whoever has lost the right to it while their browser could not be reached', async () => {
+  const { store, orgId, owner, assistant, anna, round } = await office()
+  await round()
+  const weekly = store.insert(forms, { org_id: orgId, name: 'Weekly', category: 'check_in', fields_json: [] } as never)
+  const sent = { org_id: orgId, client_id: anna.id, form_id: weekly.id, submitted_at: new Date().toISOString() }
+  store.insert(formSubmissions, { ...sent, responses_json: {} } as never)
+  for (const browser of ['/a', '/r']) service.busy.set(browser, { status: 503 })
+  expect((await round()).owner).toHaveLength(1)
+  const rights = { org_id: orgId, user_id: assistant.user!.id, can_view_check_ins: false }
+  expect((await owner.put('/team/permissions', rights)).status).toBe(200)
+  service.busy.clear()
+  const later = await round(new Date(Date.now() + 60_000))
+  expect(later.restricted).toMatchObject([{ body: 'Sent their check-in: Weekly' }])
+  expect(later.assistant).toEqual([])
+})
+
 test('in the morning nobody reads that a workout was not logged which was logged in the night', async () => {
   const { store, orgId, owner, boris, round } = await office()
   await owner.put('/push/settings', { missed_workout: { timing: 'morning', hour: 8, timezone: 'Europe/Athens' } })
