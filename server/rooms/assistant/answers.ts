@@ -115,8 +115,8 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
   }
 }
 
-/** "Brief on her" rather than "Brief on Zelda". */
-const SAYS_WHOSE = ofWords(`(hers?|his|him|he|she|the(ir|m|y)|client|(αυτ|πελατ)\\p{L}+|του|τησ)${END}`)
+/** Whoever the conversation is about, unless somebody was named before. */
+const THEY = ofWords(`(hers?|his|him|he|she|the(ir|m|y)|this client|(αυτ|πελατ)\\p{L}+)${END}`)
 
 /** The words that say whom a request is about: a note may speak of anybody, and so may a talk. */
 function subjectOf(request: Request, message: string): string {
@@ -129,16 +129,18 @@ function subjectOf(request: Request, message: string): string {
 /** The one named, or else the client of the thread. A name that fits several people, or nobody, gets a question back. */
 function clientMeant(call: Call, thread: ThreadRow, words: string, isNamed = false): ClientRow {
   const found = clientsNamed(visibleClients(call, thread.org_id), words)
-  if (found.length === 1) return found[0]!
   if (thread.client_id) {
     const own = clientOf(call, thread.client_id)
-    // "Anna" is the Anna of the conversation, whoever else is called so; "Anna or Boris" is not.
-    const isOwn =
-      found.length > 0
-        ? found.some(({ id }) => id === own.id) && clientsNamed(found, withoutName(words, own)).length === 0
-        : !isNamed || SAYS_WHOSE.test(normalizeSearchText(words))
-    if (isOwn) return own
+    const folded = normalizeSearchText(words)
+    const they = THEY.exec(folded)
+    const isSaid = they !== null && clientsNamed(found, folded.slice(0, they.index)).length === 0
+    if (found.length === 0 && (isSaid || !isNamed)) return own
+    // "Anna" is the Anna of the conversation, whoever else is called so; "Anna or Boris" and "she or Boris" are two.
+    const isOwn = found.some(({ id }) => id === own.id)
+    if (isOwn && clientsNamed(found, withoutName(words, own)).length === 0) return own
+    if (isSaid && !isOwn) found.unshift(own)
   }
+  if (found.length === 1) return found[0]!
   const again = "Please ask again with the full name, or with “Agent” in the client's chat."
   if (found.length > 1) throw new Unclear(`Do you mean ${found.map((one) => one.full_name).join(' or ')}? ${again}`)
   throw new Unclear(

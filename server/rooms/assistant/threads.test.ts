@@ -151,7 +151,7 @@ test('a change is prepared when all of it is understood, and is then what was as
     [annas, 'set the 2% milk to 250 g', '“250”'],
     [annas, 'set the rice to 100-120 g', '“100”'],
     [annas, 'adjust the rice by 20 g', 'only a part'],
-    [annas, 'lower the rice 100 g', 'by 100, or to 100? It is 150 now'],
+    [annas, 'lower the rice 100 g', 'It is 150 now. Please ask again with “by 100”'],
     [annas, 'set calories to 1500 and carbs to 200', 'calories would be 1,650 and not 1,500'],
     [annas, 'set steps to 10,000', 'I can change only its foods'],
   ] as const) {
@@ -263,6 +263,8 @@ test('an answer is about the client who was named, and not about one whose name 
     const { reply } = await ask(thread, 'Does Anna Berg sleep more than Boris?')
     expect(reply).toContain('Do you mean Anna Berg or Boris Dahl?')
   }
+  expect((await ask(annas, 'Does she sleep more than Boris?')).reply).toContain('Do you mean Anna Berg or Boris Dahl?')
+  expect((await ask(annas, 'Does Boris say he sleeps well?')).reply).toContain('**Boris Dahl**')
   expect((await ask(annas, 'Brief on Zelda')).reply).toContain('called “Zelda”')
   expect((await ask(annas, 'Brief on her')).reply).toMatch(/^Anna:/)
   expect((await ask(all, 'Brief of Will')).reply).toMatch(/^Will:/)

@@ -33,7 +33,9 @@ function changed(before: number, { direction, amount, isShare, isByOrTo }: Amoun
   const by = isShare ? (before * amount) / 100 : amount
   const isTo = direction === 'up' ? by > before : by > before / 2 && by < before
   if (isByOrTo && isTo)
-    throw new Unclear(`Do you mean by ${formatInt(by)}, or to ${formatInt(by)}? It is ${formatInt(before)} now.`)
+    throw new Unclear(
+      `It is ${formatInt(before)} now. Please ask again with “by ${formatInt(by)}” or with “to ${formatInt(by)}”.`,
+    )
   const after = direction === 'to' ? by : before + (direction === 'up' ? by : -by)
   return isShare ? toTenth(after) : after
 }
