@@ -205,6 +205,41 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     },
   ],
   [
+    'a second week below the title of the first has no days: its values are not those missing in the first',
+    'Start,22/12/2025\n\nWeek 1\nDay,Weight\nMon,82\nTue,\nWed,\nThu,81.5\nFri,\nSat,\nSun,\n\nWeek 2\nDay,Weight\nMon,81\nTue,\nWed,80.9',
+    { 'sys-weight 2025-12-22': 82, 'sys-weight 2025-12-25': 81.5 },
+  ],
+  [
+    'nor has one whose weekdays stand across the top',
+    'Week of 29/12/2025\nMetric,Mon,Tue,Wed,Thu,Fri,Sat,Sun\nWeight,82,,,81,,,\nWeek 2\nMetric,Mon,Tue,Wed,Thu,Fri,Sat,Sun\nWeight,80.5,80.4,,,,,',
+    { 'sys-weight 2025-12-29': 82, 'sys-weight 2026-01-01': 81 },
+  ],
+  [
+    'a client who began on a Wednesday',
+    'Week of 22/12/2025\nDay,Weight\nWed,82\nThu,\nFri,\nSat,\nSun,81.6\nWeek of 29/12/2025\nMon,81\nTue,\nWed,\nThu,80.7',
+    {
+      'sys-weight 2025-12-24': 82,
+      'sys-weight 2025-12-28': 81.6,
+      'sys-weight 2025-12-29': 81,
+      'sys-weight 2026-01-01': 80.7,
+    },
+  ],
+  [
+    'weekdays beside the day of their week',
+    'Week of,Day,Weight\n22/12/2025,Mon,82\n,Fri,81\n29/12/2025,Mon,80\n29/12/2025,Fri,79',
+    {
+      'sys-weight 2025-12-22': 82,
+      'sys-weight 2025-12-26': 81,
+      'sys-weight 2025-12-29': 80,
+      'sys-weight 2026-01-02': 79,
+    },
+  ],
+  [
+    'weekdays beside their own day',
+    'Date,Day,Weight\n29/12/2025,Mon,82\n30/12/2025,Tue,\n31/12/2025,Wed,\n1/1/2026,Thu,81\n2/1/2026,Fri,\n3/1/2026,Sat,\n4/1/2026,Sun,80',
+    { 'sys-weight 2025-12-29': 82, 'sys-weight 2026-01-01': 81, 'sys-weight 2026-01-04': 80 },
+  ],
+  [
     'a gym is no client',
     'Date,Gym name,Weight\n12/1/2026,City Gym,82\n13/1/2026,Home,81.5',
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.5 },

@@ -1,8 +1,9 @@
 import { plainWords, TOTALS, VALUE_COLUMNS, WEEKDAYS } from '@/data/import/headings'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { type Cell, isFilled } from '@/lib/import/cells'
+import { isPersonName } from '../names'
 import { isDay, orderOfDates, readDay, speaksOfDay } from './dates'
-import { isHeadingOf, metricNamedIn } from './headings'
+import { columnsByRole, isHeadingOf, metricNamedIn } from './headings'
 import {
   aloneIn,
   type Heading,
@@ -25,13 +26,7 @@ export function withDaysDown(sheet: SheetCells): SheetCells {
   const heading = headingOf(sheet.rows)
   // The days of a plan are no dates.
   if (!heading || heading.headers.some((header) => isHeadingOf(header, ['exercise', 'meal', 'food']))) return sheet
-  return (
-    metricsAcross(sheet, heading) ??
-    weekdaysDown(sheet, heading) ??
-    daysDown(sheet, heading) ??
-    weekdaysDated(sheet) ??
-    sheet
-  )
+  return metricsAcross(sheet, heading) ?? weekdaysDated(sheet, heading) ?? daysDown(sheet, heading) ?? sheet
 }
 
 /** One value a row, with what it is and its unit beside it: each metric gets a column of its own. */
@@ -62,86 +57,30 @@ function metricsAcross(sheet: SheetCells, heading: Heading): SheetCells | null {
   return withRows(sheet, [{ cells: headers, number: numberOf(sheet, heading.at) }, ...rows.values()])
 }
 
-/** A week in a row, with a column for each weekday: each value gets a row with its day. */
-function weekdaysDown(whole: SheetCells, heading: Heading): SheetCells | null {
-  const { headers, below } = heading
-  const weekdays = headers.map((header) => WEEKDAYS.get(plainWords(header)) ?? null)
-  if (new Set(weekdays).size < 6) return null
-  const first = weekdays.find((weekday) => weekday !== null)!
-  // A day alone in its row is a title.
-  const filled = whole.rows.slice(below).filter((row) => !aloneIn(row))
-  const date = weekdays.findIndex((weekday, column) => weekday === null && filled.some((row) => isDay(row[column])))
-  const { sheet, weekAbove } = date < 0 ? weeksBelow(whole, below, first) : { sheet: whole, weekAbove: () => null }
-  const body = sheet.rows.slice(below)
-  if (date < 0 && !weekAbove(body[0])) return null
-  const keys = headers.map((header, column) => (weekdays[column] === null ? null : header))
-  const order = orderOfDates([body.map((row) => row[date])], FAR_AHEAD)?.order ?? 'dmy'
-  const counted = headers.findIndex((header) => date < 0 && isHeadingOf(header, ['week']))
-  const weeks = new Map<Cell[], Week | null>()
-  let above: Week | null = null
-  let week: Week | null = null
-  for (const row of body) {
-    const day = readDay(row[date], order)
-    const count = Number(/\d+/.exec(String(row[counted]))?.[0] ?? 0)
-    if (weekAbove(row) !== above) {
-      above = weekAbove(row)
-      week = above
-    }
-    // A week that stands once holds for the rows below it, and "Week 2" comes seven days after the one above the table.
-    if (day || isFilled(row[date])) week = day ? weekOf(day, headers[date]!, first) : null
-    else if (count > 0 && above) week = daysLater(above, 7 * (count - 1))
-    weeks.set(row, week)
-  }
-  const cellOf = (row: Cell[], column: number, weekday: string) =>
-    weeks.get(row)?.(weekdays[column]!) ?? (date < 0 ? weekday : (row[date] ?? null))
-  return withMetricsApart(sheet, heading, { keys, called: 'Date', cellOf, without: date })
-}
-
-/** Below a first week others may stand, each with its title, and perhaps the weekdays again: only their values remain. */
-function weeksBelow(whole: SheetCells, below: number, first: number) {
-  const mayBeTitle = (row: Cell[], at: number) => at < below || row.filter(isFilled).length < 3
-  const titles = weeksSaid(
-    whole.rows.map((row, at) => (mayBeTitle(row, at) ? row : [])),
-    first,
-    below,
-  )
-  const isWeekday = (cell: Cell) => WEEKDAYS.has(plainWords(String(cell ?? '')))
-  const rows = rowsOf(whole).filter(
-    ({ cells }, at) => at < below || !(titles.rows.has(at) || cells.filter(isWeekday).length > 5),
-  )
-  const weeks = new Map(whole.rows.map((row, at) => [row, titles.before(at)]))
-  return { sheet: withRows(whole, rows), weekAbove: (row: Cell[] = []) => weeks.get(row) ?? null }
-}
-
 /** The day of each weekday, from Sunday 0. */
 type Week = (weekday: number) => IsoDay
 
-const daysLater =
-  (week: Week, days: number): Week =>
-  (weekday) =>
-    shiftIsoDate(week(weekday), days)
-
-const FAR_AHEAD = '2199-12-31'
-
-/** The days of a week by their weekday: it begins or ends on a day, as `said` tells, or holds that day somewhere. */
-function weekOf(day: IsoDay, said: string, first: number) {
+/**
+ * The days of a week by their weekday. `said` tells whether it begins or ends on a day. Else it begins there where that
+ * weekday stands `first`, and on the Monday or Sunday before where it doesn't.
+ */
+function weekOf(day: IsoDay | null, said: string, first?: number): Week | null {
+  if (!day) return null
   const weekday = new Date(day).getUTCDay()
-  const begins = /start|begin|commenc|from|w\/?c|ab |ab$|desde|από/i.test(said) ? weekday : first
-  const start = /end|w\/?e(?!e)|bis|τέλος|fin|hasta/i.test(said)
-    ? shiftIsoDate(day, -6)
-    : shiftIsoDate(day, -((weekday - begins + 7) % 7))
-  const from = new Date(start).getUTCDay()
-  return (one: number) => shiftIsoDate(start, (one - from + 7) % 7)
+  const begins = /start|begin|commenc|from|w\/?c|ab |ab$|desde|από/i.test(said) || weekday === first
+  const ends = /end|w\/?e(?!e)|bis|τέλος|fin|hasta/i.test(said)
+  const back = ends ? 6 : begins ? 0 : (weekday - Math.min(first ?? weekday, 1) + 7) % 7
+  return (one) => shiftIsoDate(day, ((one - weekday + back + 7) % 7) - back)
 }
 
 /** Between the first and the last day of a span: "7-13 December", "28 December to 3 January" */
 const UP_TO = /\s[-–—]\s?|[–—]|\s(?:to|bis|al?|au|έως|εως)\s|(?<=\d)-(?=\d{1,2}\.? \p{L})/u
 
 /**
- * The weeks that rows name: "Week of 7/12/2026", "7 - 13 December 2026", "28 December - 3 January 2027". From the
- * row `openFrom` on, a title also begins another week where its day can't be read, as in "Week of 5 January".
+ * The week that each row names: "Week of 7/12/2026", "7 - 13 December 2026", "28 December - 3 January 2027". It is null
+ * where the day can't be read, as in "Week of 5 January".
  */
-function weeksSaid(rows: Cell[][], first: number, openFrom = 0) {
+function weeksSaid(rows: Cell[][], first?: number): Map<number, Week | null> {
   const found = rows.flatMap((row, at) =>
     row.flatMap((cell) => {
       const text = String(cell ?? '')
@@ -149,44 +88,82 @@ function weeksSaid(rows: Cell[][], first: number, openFrom = 0) {
       const parts = text.split(UP_TO)
       const last = parts.at(-1)!
       if (/\d/.test(parts.slice(0, -1).join()) && isDay(last)) return { at, text: last, said: '' }
-      const day = text.replace(/^[^:]{0,20}:|^\D*/, '')
+      const day = isDay(text) ? text : text.replace(/^[^:]{0,20}:|^\D*/, '')
       if (isDay(day)) return { at, text: day, said: row.slice(0, 2).join(' ') }
-      return at >= openFrom && aloneIn(row) && speaksOfDay(text) ? { at, text: null, said: '' } : []
+      return aloneIn(row) && speaksOfDay(text) ? { at, text, said: '' } : []
     }),
   )
-  const read = found.filter(({ text }) => text !== null)
-  const order = orderOfDates([read.map(({ text }) => text)], FAR_AHEAD)?.order ?? 'dmy'
-  const weeks = found.map(({ at, text, said }) => {
-    const day = text && readDay(text, order)
-    return { at, week: day ? weekOf(day, said, first) : null }
-  })
-  return {
-    rows: new Set(read.map(({ at }) => at)),
-    before: (below: number) => weeks.findLast(({ at }) => at < below)?.week ?? null,
-  }
+  const order = orderOfDates([found.map(({ text }) => text)], '2199-12-31')?.order ?? 'dmy'
+  return new Map(found.map(({ at, text, said }) => [at, weekOf(readDay(text, order), said, first)]))
 }
 
-/** The first weeks stand there. */
-const LOOKED_AT = 200
+const weekdayOf = (cell: Cell | undefined) => WEEKDAYS.get(plainWords(String(cell ?? '')))
+const weekdaysIn = (cells: (Cell | undefined)[]) => [...new Set(cells.flatMap((cell) => weekdayOf(cell) ?? []))]
 
-/** "Mon" below "Week of 7 December": each weekday gets its date. */
-function weekdaysDated(sheet: SheetCells): SheetCells | null {
-  const { rows } = sheet
-  const weekdayIn = (row: Cell[], column: number) => WEEKDAYS.get(plainWords(String(row[column] ?? '')))
-  const top = rows.slice(0, LOOKED_AT)
-  const column = [0, 1].find((one) => new Set(top.map((row) => weekdayIn(row, one))).size > 5)
-  if (column === undefined) return null
-  const first = rows.map((row) => weekdayIn(row, column)).find((weekday) => weekday !== undefined)!
-  const weeks = weeksSaid(rows, first)
-  if (weeks.rows.size === 0) return null
-  const dated = rowsOf(sheet).map((row, at) => {
-    const [weekday, week] = [weekdayIn(row.cells, column), weeks.before(at)]
-    return weekday === undefined || !week ? row : { ...row, cells: row.cells.with(column, week(weekday)) }
+/**
+ * Weekdays below each other or side by side, where "Week of 7 December" stands above them or "7/12/2026" in a column of
+ * weeks: each gets its date. Any other day that stands beside its weekday is just that day.
+ */
+function weekdaysDated(sheet: SheetCells, heading: Heading): SheetCells | null {
+  const { headers, below } = heading
+  const keys = headers.map((header) => (weekdayOf(header) === undefined ? null : header))
+  const isAcross = weekdaysIn(headers).length > 5
+  // The first weeks stand there.
+  const body = sheet.rows.slice(below, below + 200)
+  const beside = headers.findIndex((header, at) => {
+    const isOfWeeks = /week|woche|semana|εβδομάδα/i.test(header) && isHeadingOf(header, ['date', 'week'])
+    return (isAcross ? keys[at] === null : isOfWeeks) && body.some((row) => !aloneIn(row) && isDay(row[at], !isAcross))
   })
-  return withRows(
-    sheet,
-    dated.filter((_, at) => !weeks.rows.has(at)),
+  const listed = isAcross ? [weekdaysIn(headers)] : [0, 1, 2].map((at) => weekdaysIn(body.map((row) => row[at])))
+  const column = listed.findIndex(({ length }) => length > (beside < 0 ? 5 : 0))
+  if (column < 0) return null
+
+  const isHead = (row: Cell[]) => weekdaysIn(row).length > 5
+  const hasDays = (row: Cell[]) =>
+    isAcross ? !isHead(row) && keys.some((key, at) => key && isFilled(row[at])) : weekdayOf(row[column]) !== undefined
+  const said = weeksSaid(
+    sheet.rows.map((row, at) => {
+      if (at < below || !hasDays(row)) return row
+      const [called, day] = [headers[beside]!, row[beside]!]
+      return !isFilled(day) ? [] : isDay(day) ? [called, day] : [`${called} ${day}`]
+    }),
+    listed[column]!.length > 5 ? listed[column]![0] : undefined,
   )
+  if (beside < 0 && ![...said.values()].some(Boolean)) return null
+
+  const { client = -1 } = columnsByRole(headers)
+  const counted = headers.findIndex((header, at) => at !== beside && isHeadingOf(header, ['week']))
+  const labels = isAcross ? keys.findIndex(Boolean) : column + 1
+  const weeks = new Map<Cell[], Week | null>()
+  const seen = new Set<string>()
+  let [title, week]: [Week | null, Week | null] = [null, null]
+  let [name, last, before] = ['', '', 0]
+  const dayOf = (row: Cell[], weekday: Cell) => weeks.get(row)?.(weekdayOf(weekday)!) ?? weekday
+  const rows = rowsOf(sheet).flatMap((row, at) => {
+    const { cells } = row
+    const isOfDays = at >= below && hasDays(cells)
+    const count = isOfDays ? Number(/\d+/.exec(String(cells[counted]))?.[0] ?? 0) : 0
+    if (said.has(at) || (count > 0 && count !== before)) {
+      if (said.has(at)) [title, before] = [said.get(at)!, 0]
+      // "Week 2" comes seven days after the title, where the first is 1: others may be those of the year.
+      const from = count < 2 || (before > 0 && count > before) ? title : null
+      week = from && ((one) => shiftIsoDate(from(one), 7 * Math.max(0, count - 1)))
+      before = count
+      seen.clear()
+    }
+    name = isFilled(cells[client]) ? String(cells[client]) : isPersonName(aloneIn(cells)) ? aloneIn(cells) : name
+    if (!isOfDays) return at >= below && (said.get(at) || (isAcross && isHead(cells))) ? [] : row
+    // What comes again is of a later week, which nobody names, and so is all that follows.
+    const told = [name, ...cells.slice(0, labels)].join('\n')
+    if (seen.has(told) && (isAcross || told !== last)) week = null
+    seen.add(told)
+    last = told
+    const own = cells.map((cell, at) => (at === beside ? null : cell))
+    weeks.set(own, week)
+    return { ...row, cells: isAcross ? own : own.with(column, dayOf(own, cells[column]!)) }
+  })
+  const own = withRows(sheet, rows)
+  return isAcross ? withMetricsApart(withRowForEach(own, heading, keys, 'Date', dayOf)) : own
 }
 
 /** Somebody or something measured in a row, with a column for each day. */
@@ -198,12 +175,11 @@ function daysDown(sheet: SheetCells, heading: Heading): SheetCells | null {
     return places.find((text) => isDay(text, true)) ?? null
   })
   if (new Set(keys).size < 3) return null
-  return withMetricsApart(sheet, heading, { keys, called: 'Date', cellOf: (_, __, day) => day })
+  return withMetricsApart(withRowForEach(sheet, heading, keys, 'Date'))
 }
 
 /** "Weight" and "Waist" may stand in the rows: then they get columns. */
-function withMetricsApart(sheet: SheetCells, heading: Heading, turning: Turning): SheetCells {
-  const turned = withRowForEach(sheet, heading, turning)
+function withMetricsApart(turned: SheetCells): SheetCells {
   const [first, ...rows] = turned.rows
   const labels = first!.findIndex((_, at) => at > 1 && rows.some((row) => metricNamedIn(String(row[at] ?? ''))))
   if (labels < 0) return turned
@@ -223,22 +199,16 @@ export function withPeopleDown(sheet: SheetCells, isPerson: (text: string) => bo
   const named = headers.map((header, column) => [header, groups[column] ?? ''].find(isPerson) ?? null)
   const known = new Set(named.filter((name) => name !== null))
   if (known.size < 2 || known.size * (sheet.rows.length - below) > MOST_TURNED) return sheet
-  return withRowForEach(sheet, heading, { keys: named, called: 'Name', cellOf: (_, __, name) => name })
+  return withRowForEach(sheet, heading, named, 'Name')
 }
 
-interface Turning {
-  keys: (string | null)[]
-  /** The heading of the column that the keys become. */
-  called: string
-  cellOf: (row: Cell[], column: number, key: string) => Cell
-  without?: number
-}
-
-/** Each row as several, one for each key of the columns, and what stood below a key as columns. */
+/** Each row as several, one for each key of the columns, and what stood below a key as columns. The keys get one `called` so. */
 function withRowForEach(
   sheet: SheetCells,
   { headers, at, below }: Heading,
-  { keys, called, cellOf, without = -1 }: Turning,
+  keys: (string | null)[],
+  called: string,
+  cellOf = (_: Cell[], key: string): Cell => key,
 ): SheetCells {
   const columns = keys.flatMap((key, column) => (key === null ? [] : { key, column }))
   const across = `${headers[columns[0]!.column]} - ${headers[columns.at(-1)!.column]}`
@@ -250,7 +220,7 @@ function withRowForEach(
     return metric === null ? header : (metric ?? '')
   }
   const values = [...new Set(columns.map(({ column }) => nameOf(column)))]
-  const others = keys.flatMap((key, column) => (key === null && column !== without ? column : []))
+  const others = keys.flatMap((key, column) => (key === null ? column : []))
   const rows = rowsOf(sheet)
     .slice(below)
     .flatMap(({ cells: row, number }): Row[] => {
@@ -261,7 +231,7 @@ function withRowForEach(
         const own = columns.filter((one) => one.key === key && isFilled(row[one.column]))
         if (own.length === 0) return []
         const cells = values.map((name) => own.find(({ column }) => nameOf(column) === name))
-        return [[cellOf(row, own[0]!.column, key), ...cells.map((one) => (one ? row[one.column]! : null))]]
+        return [[cellOf(row, key), ...cells.map((one) => (one ? row[one.column]! : null))]]
       })
       // What stands once for all stays in the first row.
       const besideIn = (turn: number) =>
