@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent } from 'react'
+import { useCallback, useEffect, useEffectEvent, useState } from 'react'
 import { type NavigateOptions, useLocation, useNavigate, useSearchParams } from 'react-router'
 import { usePhoneLayout } from '@/hooks/layout'
 import type { useConversations } from './useConversations'
@@ -14,7 +14,11 @@ export function useSelectedConversation({ data, isPending, isFetching }: Convers
   const navigate = useNavigate()
   const brought = (useLocation().state as { conversationId?: string } | null)?.conversationId
   const selectedId = params.get('c') ?? brought ?? null
-  const selected = data?.find((one) => one.id === selectedId)
+  const found = data?.find((one) => one.id === selectedId)
+  // It may be closed to its reader while a message is being written.
+  const [last, setLast] = useState(found)
+  if (found && found !== last) setLast(found)
+  const selected = found ?? (last?.id === selectedId ? last : undefined)
 
   const isNew = params.get('new') === '1'
   const isSettled = !isNew && selectedId === params.get('c')
@@ -44,6 +48,8 @@ export function useSelectedConversation({ data, isPending, isFetching }: Convers
   return {
     selectedId,
     selected,
+    /** The client has another coach by now, or somebody has deleted it. */
+    isClosed: selected !== undefined && data !== undefined && !found,
     /** It is not known yet whether the conversation is there. */
     isOpening: selectedId !== null && isPending,
     select,

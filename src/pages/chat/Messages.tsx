@@ -4,6 +4,7 @@ import { ChatThread } from '@/components/chat/ChatThread'
 import { ConversationList } from '@/components/chat/inbox/ConversationList'
 import { NewDirectChatDialog } from '@/components/chat/inbox/NewDirectChatDialog'
 import { NewGroupChatDialog } from '@/components/chat/inbox/NewGroupChatDialog'
+import { AlertBox } from '@/components/ui/AlertBox'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { Spinner } from '@/components/ui/Spinner'
@@ -32,7 +33,7 @@ export default function Messages() {
   const unreadTotal = useUnreadMessagesTotal()
   const newDirect = useDialog()
   const newGroup = useDialog()
-  const { selectedId, selected, isOpening, select } = useSelectedConversation(list, () => newDirect.show())
+  const { selectedId, selected, isClosed, isOpening, select } = useSelectedConversation(list, () => newDirect.show())
   const isThreadOpen = isOpening || selected !== undefined
   const existingClientIds = useMemo(
     () => new Set(conversations.flatMap(({ type, client_id }) => (type === 'direct' && client_id ? client_id : []))),
@@ -74,6 +75,11 @@ export default function Messages() {
           className={cn('lg:border-r', isThreadOpen && 'max-lg:invisible max-lg:absolute max-lg:inset-0 print:hidden')}
         />
         <div className={cn('flex min-h-0 min-w-0 flex-col', !isThreadOpen && 'max-lg:hidden')}>
+          {isClosed && (
+            <AlertBox tone="destructive" title="This chat is closed to you" className="m-3">
+              You no longer have the client, or it was deleted. Copy what you have written before you leave.
+            </AlertBox>
+          )}
           {selected ? (
             <ChatThread conversation={selected} fromInbox onBack={() => select(null)} />
           ) : isOpening ? (
