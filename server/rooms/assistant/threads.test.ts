@@ -163,6 +163,7 @@ test('a change is prepared when all of it is understood, and is then what was as
     [all, 'lower boris calories by 10 percent', { client: 'Boris Dahl', after: { calories: 1485 } }],
     [annas, 'raise the rice from 150 to 180 g', { lines: [{ from: 150, to: 180 }] }],
     [annas, 'lower the rice by 100 g thx', { lines: [{ from: 150, to: 50 }] }],
+    [annas, 'update her goal to match the plan', { after: { protein: 23, carbs: 106, fats: 11 } }],
   ] as const) {
     expect((await ask(thread, change)).actions, change).toMatchObject([{ preview }])
   }

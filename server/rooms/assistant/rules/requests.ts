@@ -297,4 +297,4 @@ export const foodIn = (part: string) =>
 
 /** What a change of the goal says beside the goal. */
 const besidesGoal = (part: string) =>
-  foodIn(part.replace(/(?<!\p{L})(?:nutrition|intake|διατροφ\p{L}*)(?!\p{L})/gu, ' '))
+  foodIn(part.replace(/(?<!\p{L})(?:nutrition|intake|match|accordingly|too|διατροφ\p{L}*)(?!\p{L})/gu, ' '))
