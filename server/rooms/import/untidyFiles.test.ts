@@ -240,6 +240,11 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     { 'sys-weight 2025-12-29': 82, 'sys-weight 2026-01-01': 81, 'sys-weight 2026-01-04': 80 },
   ],
   [
+    'what has a column of days of its own is of those days',
+    'Date,Weight,Date,Waist\n29/12/2025,82,31/12/2025,90\n2/1/2026,81,,',
+    { 'sys-weight 2025-12-29': 82, 'sys-waist 2025-12-31': 90, 'sys-weight 2026-01-02': 81 },
+  ],
+  [
     'a gym is no client',
     'Date,Gym name,Weight\n12/1/2026,City Gym,82\n13/1/2026,Home,81.5',
     { 'sys-weight 2026-01-12': 82, 'sys-weight 2026-01-13': 81.5 },

@@ -101,8 +101,8 @@ function columnsApart(rows: Cell[][]): [first: number, last: number][] {
     if (!used[column]) continue
     // One column is no table yet: the days may stand a little apart from their values.
     const isAlone = places.length === 1 && places[0]![0] === places[0]![1]
-    // "Meal, Food, Meal, Food" are two tables also without an empty column between them.
-    const isAgain = heads[column] === heads[places.at(-1)?.[0] ?? -1] && isHeadingOf(heads[column]!, KEEPS_TOGETHER)
+    // "Date, Weight, Date, Waist" are two tables also without an empty column between them.
+    const isAgain = heads[column] === heads[places.at(-1)?.[0] ?? -1] && isHeadingOf(heads[column]!, MAKES_TABLE)
     if ((used[column - 1] && !isAgain) || isAlone || places.length === MOST_TABLES) places.at(-1)![1] = column
     else places.push([column, column])
   }
