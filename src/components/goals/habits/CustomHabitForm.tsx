@@ -7,6 +7,7 @@ import { NumberField } from '@/components/ui/NumberField'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { HABIT_CATEGORIES } from '@/data/daily-data/systemHabits'
 import { useCreateOrgHabit } from '@/hooks/daily-data/useOrgHabits'
+import { useComposer } from '@/hooks/editing/useComposer'
 import { toast } from '@/hooks/toast'
 import { cn } from '@/lib/base/classes'
 import { newId } from '@/lib/base/ids'
@@ -57,6 +58,7 @@ export function CustomHabitForm({ orgId, takenKeys, isOpen, onOpenChange, habit,
   const create = useCreateOrgHabit()
   const [ending, setEnding] = useState(newEnding)
   const name = habit.name.trim()
+  const send = useComposer(habit.name === '')
   const canCreate = name !== '' && !create.isPending
   const change = (changes: Partial<TypedHabit>) => onChange({ ...habit, ...changes })
 
@@ -65,26 +67,23 @@ export function CustomHabitForm({ orgId, takenKeys, isOpen, onOpenChange, habit,
     const { category, mode } = habit
     const emoji = habit.emoji.trim()
     const unit = habit.unit.trim()
-    create.mutate(
-      {
-        org_id: orgId,
-        key: customHabitKey(name, takenKeys, ending),
-        name,
-        category,
-        input_mode: mode,
-        ...(emoji && { emoji }),
-        ...(mode === 'numeric' && habit.goal !== null && { goal_value: habit.goal }),
-        ...(mode === 'numeric' && unit && { goal_unit: unit }),
-      },
-      {
-        onSuccess: () => {
-          toast.success('Habit created & added to library')
-          onChange(EMPTY_HABIT)
-          setEnding(newEnding())
-          onOpenChange(false)
-        },
-      },
-    )
+    const created = {
+      org_id: orgId,
+      key: customHabitKey(name, takenKeys, ending),
+      name,
+      category,
+      input_mode: mode,
+      ...(emoji && { emoji }),
+      ...(mode === 'numeric' && habit.goal !== null && { goal_value: habit.goal }),
+      ...(mode === 'numeric' && unit && { goal_unit: unit }),
+    }
+    const onSuccess = () => {
+      toast.success('Habit created & added to library')
+      onChange(EMPTY_HABIT)
+      setEnding(newEnding())
+      onOpenChange(false)
+    }
+    send(() => create.mutateAsync(created, { onSuccess })).catch(() => {})
   }
 
   /** Enter creates the habit; it would send the form around. */

@@ -3,6 +3,7 @@ import { Button } from '@/components/ui/Button'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Input } from '@/components/ui/Input'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { useComposer } from '@/hooks/editing/useComposer'
 import { useClientToday } from '@/hooks/goals/useClientToday'
 import { useCreateMilestone, useMilestones } from '@/hooks/goals/useMilestones'
 import { toast } from '@/hooks/toast'
@@ -16,6 +17,7 @@ export function MilestonesPart({ clientId, onContinue, onSkip }: WizardPartProps
   const create = useCreateMilestone(clientId)
   const [name, setName] = useState('')
   const [date, setDate] = useState('')
+  const send = useComposer(name === '')
   const stored = milestones.data ?? []
 
   /** True once nothing typed is left to be stored. */
@@ -25,7 +27,7 @@ export function MilestonesPart({ clientId, onContinue, onSkip }: WizardPartProps
       return false
     }
     try {
-      await create.mutateAsync({ name: name.trim(), date, note: null })
+      await send(() => create.mutateAsync({ name: name.trim(), date, note: null }))
     } catch {
       // It has been reported, and the fields keep their contents.
       return false

@@ -6,6 +6,7 @@ import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { useCreateOrgMetric } from '@/hooks/daily-data/useOrgMetrics'
+import { useComposer } from '@/hooks/editing/useComposer'
 import { toast } from '@/hooks/toast'
 import { isSameValue } from '@/lib/base/sameValue'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
@@ -45,7 +46,8 @@ interface NewMetricFormProps {
 }
 
 export function NewMetricForm({ orgId, metrics, values, onChange, onClose }: NewMetricFormProps) {
-  const { mutate, isPending } = useCreateOrgMetric()
+  const { mutateAsync: create, isPending } = useCreateOrgMetric()
+  const send = useComposer(values.name === '')
   const [ownUnit, setOwnUnit] = useState(!METRIC_UNIT_OPTIONS.includes(values.unit))
   const set = (changes: Partial<NewMetricValues>) => onChange({ ...values, ...changes })
   const isNumber = values.input_type === 'number'
@@ -57,13 +59,12 @@ export function NewMetricForm({ orgId, metrics, values, onChange, onClose }: New
     if (isPending) return
     const fault = newMetricFault(values, metrics)
     if (fault) return toast.error(fault)
-    mutate(body, {
-      onSuccess: () => {
-        toast.success('Metric created')
-        onChange(NEW_METRIC)
-        onClose()
-      },
-    })
+    const onSuccess = () => {
+      toast.success('Metric created')
+      onChange(NEW_METRIC)
+      onClose()
+    }
+    send(() => create(body, { onSuccess })).catch(() => {})
   }
 
   return (

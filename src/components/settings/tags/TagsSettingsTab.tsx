@@ -10,6 +10,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
 import { deleteForGood } from '@/hooks/editing/toastDeleted'
+import { useComposer } from '@/hooks/editing/useComposer'
 import { useKeptItems } from '@/hooks/editing/useKeptItems'
 import { isHoverlessDevice } from '@/hooks/layout'
 import { useTagSettings } from '@/hooks/tags/useTagSettings'
@@ -128,16 +129,15 @@ function NewTagForm({ create }: Pick<ReturnType<typeof useTagSettings>, 'create'
   const [name, setName] = useState('')
   const [color, setColor] = useState('bg-blue-500')
   const [category, setCategory] = useState<TagCategory>('general')
+  const send = useComposer(name === '')
 
   function submit(event: FormEvent) {
     event.preventDefault()
     if (create.isPending) return
     if (!name.trim()) return toast.error('Please enter a tag name')
-    create.mutate(
-      { name: name.trim(), color, category },
-      // What was typed meanwhile is the next tag.
-      { onSuccess: () => setName((typed) => (typed === name ? '' : typed)) },
-    )
+    // What was typed meanwhile is the next tag.
+    const onSuccess = () => setName((typed) => (typed === name ? '' : typed))
+    send(() => create.mutateAsync({ name: name.trim(), color, category }, { onSuccess })).catch(() => {})
   }
 
   return (
