@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, test } from '../support/journey'
+import { COACH, expect, setSession, test } from '../support/journey'
 
 async function boxOf(element: Locator) {
   const box = await element.boundingBox()
@@ -18,6 +18,47 @@ const smallControls = (page: Page) =>
       return isSmall ? [control.getAttribute('aria-label') ?? control.textContent] : []
     }),
   )
+
+/** Buttons that a screen reader says in the same words, those of the rows and cards around them included. */
+const buttonsHeardTwice = (page: Page) =>
+  page.getByRole('main').evaluate((main) => {
+    const nameOf = (place: Element) =>
+      place.ariaLabel ?? document.getElementById(place.getAttribute('aria-labelledby') ?? '')?.textContent
+    const heard = [...main.querySelectorAll('button')].flatMap((button) => {
+      const words = [button.ariaLabel ?? button.textContent]
+      for (let place = button.parentElement; place && place !== main; place = place.parentElement) {
+        if (place.matches('[role="group"], article')) words.push(nameOf(place) ?? '')
+        if (place.matches('tr')) words.push(place.querySelector('[scope="row"]')?.textContent ?? '')
+      }
+      return button.checkVisibility() ? [words.join(', ')] : []
+    })
+    return heard.filter((words, at) => heard.indexOf(words) !== at)
+  })
+
+for (const [screen, viewport] of Object.entries({
+  desk: { width: 1280, height: 720 },
+  phone: { width: 390, height: 844 },
+})) {
+  test.describe(`on a ${screen}`, () => {
+    test.use({ viewport })
+
+    test('each button of a list says whose it is', async ({ coach, request }) => {
+      const login = await request.post('/api/login', { data: { ...COACH, email: 'operator@kalvoro.example' } })
+      const lists = {
+        '/business/leads': 'Bruno Vance',
+        '/groups': 'Welcome, everybody!',
+        '/settings?tab=team': 'Lotte Brink',
+        '/admin/users': 'Lotte Brink',
+      }
+      for (const [path, item] of Object.entries(lists)) {
+        if (path === '/admin/users') await setSession(coach, (await login.json()).data.token)
+        await coach.goto(path)
+        await expect(coach.getByRole('main').getByText(item).filter({ visible: true }).first()).toBeVisible()
+        expect(await buttonsHeardTwice(coach), path).toEqual([])
+      }
+    })
+  })
+}
 
 test.describe('on a touch tablet', () => {
   test.use({ viewport: { width: 1024, height: 768 }, hasTouch: true, isMobile: true })

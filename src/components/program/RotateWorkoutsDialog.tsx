@@ -160,7 +160,7 @@ const RotationForm = resetOnClose(function RotationForm({
                       {is_optional && <span className="block text-xs">Optional · not part of the rotation</span>}
                     </span>
                     {!is_optional && (
-                      <>
+                      <span role="group" aria-label={name} className="flex shrink-0 gap-2.5">
                         <Button
                           variant="ghost"
                           size="icon-sm"
@@ -179,7 +179,7 @@ const RotationForm = resetOnClose(function RotationForm({
                         >
                           <ArrowDown />
                         </Button>
-                      </>
+                      </span>
                     )}
                   </li>
                 )

@@ -81,7 +81,7 @@ function Note({ accountId, note }: { accountId: string; note: AdminAccountNote }
         <span>
           {note.author_name || 'admin'} · {formatDateTime(note.created_at)}
         </span>
-        <span className="flex shrink-0">
+        <span role="group" aria-label={note.body.slice(0, 40)} className="flex shrink-0">
           <Button
             variant="ghost"
             size="icon-sm"

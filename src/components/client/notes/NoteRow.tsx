@@ -61,7 +61,7 @@ export function NoteRow({ note, badge, pinClassName, expanded, onToggleExpand, o
         <div className="flex items-end gap-2 px-3 pb-2">
           <p className="wrap-anywhere min-w-0 flex-1 whitespace-pre-line text-dense">{note.content}</p>
           {canChange && (
-            <span className="flex shrink-0 gap-1">
+            <span role="group" aria-label={note.title || firstTextLine(note.content)} className="flex shrink-0 gap-1">
               <Button variant="ghost" size="icon-sm" aria-label="Edit" title="Edit" onClick={onEdit}>
                 <Pencil />
               </Button>

@@ -69,12 +69,14 @@ export function DailyDataLayoutTemplates({ orgId }: { orgId: string }) {
                     <p className="wrap-anywhere font-medium">{template.name}</p>
                     <p className="text-muted-foreground text-xs">{layoutSummary(layout)}</p>
                   </div>
-                  <Button variant="ghost" size="icon" aria-label="Rename" onClick={() => renaming.start(template.id)}>
-                    <Pencil />
-                  </Button>
-                  <Button variant="ghost" size="icon" aria-label="Delete" onClick={() => deleting.show(template)}>
-                    <Trash2 />
-                  </Button>
+                  <span role="group" aria-label={template.name} className="flex shrink-0 gap-1">
+                    <Button variant="ghost" size="icon" aria-label="Rename" onClick={() => renaming.start(template.id)}>
+                      <Pencil />
+                    </Button>
+                    <Button variant="ghost" size="icon" aria-label="Delete" onClick={() => deleting.show(template)}>
+                      <Trash2 />
+                    </Button>
+                  </span>
                 </>
               )}
             </li>

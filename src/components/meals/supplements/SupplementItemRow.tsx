@@ -31,7 +31,7 @@ export function SupplementItemRow(props: SupplementItemRowProps) {
       ) : (
         <span />
       )}
-      <SupplementCell>
+      <SupplementCell rowName={item.name}>
         <SupplementNameInput
           value={item.name}
           disabled={isReadOnly}

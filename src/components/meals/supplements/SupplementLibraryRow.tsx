@@ -45,7 +45,7 @@ export function SupplementLibraryRow({ item, isNew, onSave, onDuplicate, onDelet
       }}
     >
       <span />
-      <SupplementCell>
+      <SupplementCell rowName={draft.name}>
         <SupplementTextCell
           ref={nameField}
           label="Name"

@@ -92,11 +92,17 @@ export const SupplementTableRow = ({ variant, className, ...props }: SupplementT
   />
 )
 
-export const SupplementCell = ({ children }: { children?: ReactNode }) => (
-  <div role="cell" className="min-w-0 px-1 py-1">
-    {children}
-  </div>
-)
+interface SupplementCellProps {
+  /** The supplement's name, in the cell where it is typed: screen readers say it before the other fields of the row. */
+  rowName?: string
+  children?: ReactNode
+}
+
+export function SupplementCell({ rowName, children }: SupplementCellProps) {
+  const place = { className: 'min-w-0 px-1 py-1', children }
+  // biome-ignore lint/a11y/useFocusableInteractive: its field takes the focus
+  return rowName ? <div role="rowheader" aria-label={rowName} {...place} /> : <div role="cell" {...place} />
+}
 
 /** A field that shows its frame only under the pointer and while it is typed in. */
 export const QUIET_FIELD_CLASS =

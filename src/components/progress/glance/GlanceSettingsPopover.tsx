@@ -119,7 +119,7 @@ function QuestionRow({ question, onChange }: QuestionRowProps) {
   const { key, label, selected, higher_is_worse, active, min, max, source } = question
   const id = useId()
   return (
-    <div className="flex items-start gap-2.5 touch:py-1.5">
+    <div role="group" aria-label={label} className="flex items-start gap-2.5 touch:py-1.5">
       <Checkbox
         id={id}
         className="mt-0.5"

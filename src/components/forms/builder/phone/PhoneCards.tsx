@@ -89,6 +89,7 @@ export const MobileSectionCard = memo(function MobileSectionCard({
   return (
     <section
       {...itemProps}
+      aria-label={title || 'Section without a heading'}
       data-section-id={id}
       data-testid="mobile-form-section"
       className={cn('relative rounded-card border border-border bg-card', isDragging && 'opacity-40')}
@@ -159,6 +160,8 @@ const MobileGroupCard = memo(function MobileGroupCard({ group, ...lookups }: Loo
   return (
     <div
       {...itemProps}
+      role="group"
+      aria-label={categoryName}
       data-group-id={id}
       data-testid="mobile-form-group"
       className={cn('relative m-2 rounded-card border border-border bg-muted/50 pb-2', isDragging && 'opacity-40')}
@@ -226,6 +229,9 @@ const MobileQuestionRow = memo(function MobileQuestionRow({
   return (
     <div
       {...itemProps}
+      role="group"
+      aria-label={label || itemKindLabel(field)}
+      data-item="question"
       data-field-id={id}
       data-selected={isSelected || undefined}
       data-testid="mobile-form-question-row"
