@@ -2,12 +2,13 @@ import { useMutation } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { useAttemptId } from '@/hooks/editing/useAttemptId'
 import { newId } from '@/lib/base/ids'
-import { changesSince } from '@/lib/base/objects'
+import { changesSince, LAST_WINS } from '@/lib/base/objects'
 import {
   createClientNutritionPlan,
   deleteClientNutritionPlan,
   fetchClientNutritionPlan,
   fetchStrategySchedule,
+  updateClientNutritionPlan,
 } from '@/lib/client-nutrition/api'
 import { clientNutritionPlansChanged, clientNutritionPlansQuery } from '@/lib/client-nutrition/cache'
 import { type ClientNutritionPlan, clientNutritionPlanBody, copyOfPlan } from '@/lib/client-nutrition/plans'
@@ -16,7 +17,7 @@ import { type StrategyFormState, scheduleRowsFromForm, strategyNumbers } from '@
 import { type PlanPlace, withCopiedDay, withoutCopiedDays } from '@/lib/client-nutrition/strategyMeals'
 import { daysAfterEdit } from '@/lib/client-nutrition/strategySchedule'
 import { queryClient } from '@/lib/core/cache'
-import { acceptStored, isNotFound } from '@/lib/core/request'
+import { isNotFound, isTakenId } from '@/lib/core/request'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 import type { PlanContentDay } from '@/lib/nutrition/planContent'
 import { useUpdateClientNutritionPlan } from './useClientNutritionPlans'
@@ -151,18 +152,25 @@ const useCreateBreakPlan = () =>
   useMutation({
     mutationFn: async ({ id, main, numbers }: BreakPlan) => {
       const { client_id } = main
-      const plan = {
-        ...copyOfPlan(await fetchClientNutritionPlan(main)),
-        name: `Diet Break - ${main.name}`,
-        description: 'Diet break copy for adjusted nutrition',
+      const macros = {
         calories: numbers.calories ?? main.calories,
         protein: numbers.protein ?? main.protein,
         carbs: numbers.carbs ?? main.carbs,
         fats: numbers.fats ?? main.fats,
       }
+      const plan = {
+        ...copyOfPlan(await fetchClientNutritionPlan(main)),
+        name: `Diet Break - ${main.name}`,
+        description: 'Diet break copy for adjusted nutrition',
+        ...macros,
+      }
       const body = clientNutritionPlanBody(plan, clientTodayFromCache(queryClient, client_id))
       const asOverride = { id, plan_category: 'override', status: 'inactive' }
-      return createClientNutritionPlan(client_id, { ...body, ...asOverride }).catch(acceptStored)
+      return createClientNutritionPlan(client_id, { ...body, ...asOverride }).catch((error) => {
+        if (!isTakenId(error)) throw error
+        // Made by an earlier try, for which other numbers may have been typed.
+        return updateClientNutritionPlan(id, { ...macros, was: LAST_WINS })
+      })
     },
     meta: { title: 'Error', failed: 'Failed to create nutrition plan' },
     onSuccess: (_plan, { main }) => clientNutritionPlansChanged(main.client_id),
