@@ -86,3 +86,12 @@ test('Enter, held down, removes one row and not those after it', async () => {
   await userEvent.keyboard('{Enter}')
   expect(document.body.textContent).toBe('C')
 })
+
+test('a control that stays where it is goes on as long as its key is held', async () => {
+  document.body.innerHTML = '<button>More</button>'
+  let presses = 0
+  document.querySelector('button')!.addEventListener('click', () => presses++)
+  document.querySelector('button')!.focus()
+  await userEvent.keyboard('{Enter>5/}')
+  expect(presses).toBe(5)
+})
