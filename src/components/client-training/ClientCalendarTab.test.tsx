@@ -98,7 +98,7 @@ test('a workout chosen before the week moved into another phase is not sent', as
 test('a failed calendar says so, and a failed change leaves the item where it is', async () => {
   const { owner, anna, orgId } = practice()
   const activity = { client_id: anna.id, activity_type: 'cardio', config_json: { note_text: 'Walk' } }
-  await owner.post('/scheduled-activities', { ...activity, scheduled_date: today })
+  const { id } = (await owner.post('/scheduled-activities', { ...activity, scheduled_date: today })).data
   const repaired = network.fail('GET /clients/:id/client-sessions')
   const props = { clientId: anna.id, orgId, clientName: 'Anna', planId: null, planStartDate: null, phases: [] }
   await renderWithServer(owner, <ClientCalendarTab {...props} />)
@@ -108,15 +108,26 @@ test('a failed calendar says so, and a failed change leaves the item where it is
 
   const day = (date: string) => document.querySelector<HTMLElement>(`[data-day="${date}"]`)!
   await waitFor(() => within(day(today)).getByRole('button', { name: 'Cardio' }))
-  network.fail('PATCH /scheduled-activities/:id')
-  await userEvent.click(within(day(today)).getByRole('button', { name: 'Actions' }))
-  await userEvent.click(await screen.findByRole('menuitem', { name: 'Move to…' }))
-  const field = screen.getByLabelText('New date')
-  await userEvent.clear(field)
-  await userEvent.type(field, shiftIsoDate(today, 1))
-  await userEvent.click(screen.getByRole('button', { name: 'Move' }))
+  const connected = network.fail('PATCH /scheduled-activities/:id')
+  const moveToTomorrow = async () => {
+    await userEvent.click(within(day(today)).getByRole('button', { name: 'Actions' }))
+    await userEvent.click(await screen.findByRole('menuitem', { name: 'Move to…' }))
+    const field = screen.getByLabelText('New date')
+    await userEvent.clear(field)
+    await userEvent.type(field, shiftIsoDate(today, 1))
+    await userEvent.click(screen.getByRole('button', { name: 'Move' }))
+  }
+  await moveToTomorrow()
   await screen.findByText('Cannot move')
   expect(within(day(today)).getByRole('button', { name: 'Cardio' })).toBeTruthy()
+
+  // Nor does it leave the day that a colleague has given it since.
+  connected()
+  const theirs = shiftIsoDate(today, 2)
+  await owner.patch(`/scheduled-activities/${id}`, { scheduled_date: theirs })
+  await moveToTomorrow()
+  await screen.findByText(/changed in another tab or by somebody else/)
+  expect((await owner.get(`/clients/${anna.id}/scheduled-activities`)).data).toMatchObject([{ scheduled_date: theirs }])
 })
 
 test('a day with more than five items shows the others when asked', async () => {

@@ -30,12 +30,20 @@ export const useDeleteActivity = () =>
     },
   })
 
+/** `seen` is the day that it was moved from: where a colleague has moved it meanwhile, it stays. */
+interface Move {
+  id: string
+  scheduledDate: IsoDay
+  seen: IsoDay
+}
+
+const dayOf = ({ scheduledDate, seen }: Move) => ({ scheduled_date: scheduledDate, was: { scheduled_date: seen } })
+
 const MOVED = { unreported: 'Worded by `tellRefusedMove`' }
 
 export const useMoveActivity = () =>
   useMutation({
-    mutationFn: ({ id, scheduledDate }: { id: string; scheduledDate: IsoDay }) =>
-      updateScheduledActivity(id, { scheduled_date: scheduledDate }),
+    mutationFn: (move: Move) => updateScheduledActivity(move.id, dayOf(move)),
     meta: MOVED,
     onSuccess: scheduledActivitiesChanged,
     onError: (error) => {
@@ -47,8 +55,7 @@ export const useMoveActivity = () =>
 
 export const useMoveSession = (clientId: string) =>
   useMutation({
-    mutationFn: ({ id, scheduledDate }: { id: string; scheduledDate: IsoDay }) =>
-      updateClientSession(id, { scheduled_date: scheduledDate }),
+    mutationFn: (move: Move) => updateClientSession(move.id, dayOf(move)),
     meta: MOVED,
     onSuccess: () => clientSessionsChanged(clientId),
     onError: (error) => {

@@ -30,10 +30,10 @@ export function useMoveItem(clientId: string) {
   return {
     isLocked,
     move(item: Item, scheduledDate: IsoDay) {
-      const { id, scheduled_date } = item.type === 'session' ? item.session : item.activity
-      if (isLocked(item) || scheduled_date === scheduledDate) return
-      if (item.type === 'session') moveSession.mutate({ id, scheduledDate })
-      else moveActivity.mutate({ id, scheduledDate })
+      const { id, scheduled_date: seen } = item.type === 'session' ? item.session : item.activity
+      if (isLocked(item) || seen === scheduledDate) return
+      if (item.type === 'session') moveSession.mutate({ id, scheduledDate, seen })
+      else moveActivity.mutate({ id, scheduledDate, seen })
     },
   }
 }
