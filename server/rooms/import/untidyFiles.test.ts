@@ -352,6 +352,12 @@ test.each<[title: string, file: string, anna: Record<string, number | null>, bor
     { 'sys-weight 2026-01-13': 90, 'sys-weight 2026-01-14': 89 },
   ],
   [
+    'a second column of days for all clients',
+    'Name,Date,Weight,Date,Waist\nAnna Berg,12/1/2026,70,13/1/2026,80\nBoris Dahl,12/1/2026,90,14/1/2026,100',
+    { 'sys-weight 2026-01-12': 70, 'sys-waist 2026-01-13': 80 },
+    { 'sys-weight 2026-01-12': 90, 'sys-waist 2026-01-14': 100 },
+  ],
+  [
     'trainings noted beside the days',
     'Date,Weight,Steps,Workout,RPE\n13/1/2026,82,8000,Legs,7\n14/1/2026,81.9,9000,Arms,8',
     {

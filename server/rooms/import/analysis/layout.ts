@@ -55,9 +55,8 @@ const MOST_TABLES = 12
 /** The tables of a sheet, side by side and below each other, each as if it stood alone. */
 export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
   const places = columnsApart(rows)
-  const apart = places.map(([first, last]) => {
-    const own =
-      places.length < 2 ? rows : rows.map((row) => row.slice(0, last + 1).fill(null, 0, Math.min(first, row.length)))
+  const apart = places.map(([first, last, names]) => {
+    const own = places.length < 2 ? rows : rows.map((row) => row.slice(0, last + 1).fill(null, names, first))
     const heading = headingOf(own)
     const roles = columnsByRole(heading?.headers ?? [])
     const isTable = MAKES_TABLE.some((role) => roles[role] !== undefined)
@@ -88,23 +87,24 @@ export function tablesApart({ name, rows }: CellSheet): SheetCells[] {
   })
 }
 
-/** The first and last columns of what stands side by side, with an empty column between. */
-function columnsApart(rows: Cell[][]): [first: number, last: number][] {
+/** The first and last columns of what stands side by side, and how many columns of names at the left are theirs too. */
+function columnsApart(rows: Cell[][]): [first: number, last: number, names: number][] {
   const used: boolean[] = []
   const head = Math.max(0, headRow(rows))
   const heads = textsOf(rows[head])
   for (const row of rows.slice(head)) {
     for (let column = 0; column < row.length; column++) if (isFilled(row[column])) used[column] = true
   }
-  const places: [number, number][] = []
+  const names = isHeadingOf(heads[0] ?? '', ['client']) && isHeadingOf(heads[1] ?? '', ['date']) ? 1 : 0
+  const places: [number, number, number][] = []
   for (let column = 0; column < used.length; column++) {
     if (!used[column]) continue
     // One column is no table yet: the days may stand a little apart from their values.
     const isAlone = places.length === 1 && places[0]![0] === places[0]![1]
-    // "Date, Weight, Date, Waist" are two tables also without an empty column between them.
-    const isAgain = heads[column] === heads[places.at(-1)?.[0] ?? -1] && isHeadingOf(heads[column]!, MAKES_TABLE)
+    // "Name, Date, Weight, Date, Waist" are two tables also without an empty column between them.
+    const isAgain = heads[column] === heads[places.at(-1)?.[0] || names] && isHeadingOf(heads[column]!, MAKES_TABLE)
     if ((used[column - 1] && !isAgain) || isAlone || places.length === MOST_TABLES) places.at(-1)![1] = column
-    else places.push([column, column])
+    else places.push([column, column, isAgain ? names : 0])
   }
   return places
 }
