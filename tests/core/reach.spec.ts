@@ -143,7 +143,9 @@ test('a program is built by keyboard alone, and each new page and dialog leaves 
   await keyboard.press('Enter')
   await goTo(coach.getByRole('button', { name: 'Add Incline Bench Press' }))
   await keyboard.press('Enter')
-  const exercise = (of: string) => coach.getByRole('group', { name: of, exact: true })
+  const removal = coach.getByRole('button', { name: 'Delete exercise' })
+  // The library beside the workout has a row of that name too.
+  const exercise = (of: string) => coach.getByRole('group', { name: of, exact: true }).filter({ has: removal })
   await exercise('Bench Press').getByRole('button', { name: 'Delete exercise' }).press('Enter')
   await expect(exercise('Bench Press')).toHaveCount(0)
   await expect(exercise('Incline Bench Press').getByRole('button', { name: 'Delete exercise' })).toBeFocused()
