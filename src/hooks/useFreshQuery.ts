@@ -7,7 +7,8 @@ import { useState } from 'react'
  * would go, and what was typed there.
  */
 export function useFreshQuery<Data, Key extends QueryKey>(options: UseQueryOptions<Data, Error, Data, Key>) {
-  const query = useQuery({ ...options, refetchOnMount: 'always' })
+  // An open editor that goes to another record and back at once would wait for a read that never comes.
+  const query = useQuery({ ...options, refetchOnMount: 'always', staleTime: 0 })
   const key = hashKey(options.queryKey)
   const isRead = query.isFetchedAfterMount && query.isSuccess
   const [known, setKnown] = useState({ key, isRead })

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
@@ -66,6 +66,24 @@ test('a coach’s value counts over the client’s, and once deleted the client�
   await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Delete' }))
   expect(await table.findByText('81 kg')).toBeTruthy()
   expect(await valuesOf(people, 'sys-weight')).toHaveLength(1)
+})
+
+test('an entry can be saved for a day that was left and chosen again at once', async () => {
+  const people = practice()
+  await record(people, { metric_key: 'sys-weight', value: 80.5, unit: 'kg', source_type: 'manual' })
+  const { user } = await openTab(people)
+  await user.click(screen.getByRole('button', { name: 'Add Entry' }))
+  const dialog = within(await screen.findByRole('dialog'))
+  const weight = await dialog.findByLabelText('Weight (kg)')
+  for (const [day, shown] of [
+    [today, '80.5'],
+    [daysAgo(1), ''],
+    [today, '80.5'],
+  ] as const) {
+    fireEvent.change(dialog.getByLabelText('Date'), { target: { value: day } })
+    await waitFor(() => expect(weight).toHaveProperty('value', shown))
+    await waitFor(() => expect(dialog.getByRole('button', { name: 'Save' })).toHaveProperty('disabled', false))
+  }
 })
 
 test('in a new practice the dialog has its metric as soon as there are metrics', async () => {
