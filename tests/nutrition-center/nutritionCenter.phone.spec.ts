@@ -15,7 +15,8 @@ test('on a phone the nutrition card and the Nutrition Center fit, and a tap tell
   await day.nth(2).tap()
   await expect(coach.getByRole('tooltip')).toContainText('of kcal')
   await widget.getByTestId('nutrition-30-grid').getByRole('button').last().tap()
-  await expect(coach.getByRole('tooltip')).toContainText(/Calories [\d,]+ of [\d,]+/)
+  // The first one may just be closing.
+  await expect(coach.getByRole('tooltip').filter({ hasText: /Calories [\d,]+ of [\d,]+/ })).toBeVisible()
   await staysInPlace()
 
   await coach.getByRole('button', { name: 'Open Nutrition Center' }).last().tap()

@@ -20,13 +20,15 @@ test('from the board into the Nutrition Center: one week, the same figures every
   }
   const weekStart = (await widget.getAttribute('data-week-start'))!
   const average = figureIn(await widget.getByTestId('nutrition-widget-summary').getByText('kcal avg').textContent())
-  // A logged day of the week, as its tooltip tells it to the keyboard.
-  const tip = coach.getByRole('tooltip')
+  // The first logged day of the week, as its tooltip tells it to the keyboard. That of an empty Monday may just be closing.
+  const tip = coach.getByRole('tooltip').filter({ hasText: 'of kcal' })
+  const logged = widget.locator('[data-day-state="logged"]').first()
   await widget.getByRole('button', { name: 'macros', exact: true }).focus()
   await expect(async () => {
     await coach.keyboard.press('Tab')
-    await expect(tip).toContainText('of kcal', { timeout: 500 })
+    await expect(logged).toBeFocused({ timeout: 100 })
   }).toPass()
+  await expect(tip).toBeVisible()
   const protein = await tip
     .getByRole('row', { name: /^Protein/ })
     .getByRole('cell')
