@@ -10,11 +10,11 @@ import type { Store } from '../../store'
 import { ifGiven } from '../../store'
 import { emptiedLogs, isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
 import { isGoneForClient, workouts } from '../workout/records'
-import { calendarOf, comeAgain, doneOrReopened } from './calendar'
+import { calendarOf, comeAgain, doneOrReopened, isOpenDay } from './calendar'
 import { cardioDayLeft } from './cardioDays'
 import { changeProgram } from './follow'
 import { overridesOfSessions } from './planned'
-import { type ClientSessionRow, clientPlans, clientSessions, planName } from './records'
+import { type ClientSessionRow, clientPlans, clientSessions, fillsPlace, planName } from './records'
 
 const isDone = (store: Store, session: ClientSessionRow) =>
   session.status === 'completed' || Boolean(completedLogOf(store, session.id))
@@ -115,7 +115,10 @@ route('POST', '/client-sessions/:id/unskip', 'can_edit_training', (call) => {
   const calendar = calendarOf(call, plan)
   // Its week has moved since, and it stands there already: the answer says where.
   const again = session.scheduled_date >= calendar.today ? comeAgain(calendar, session) : null
+  const isOfProgram = plan.run_mode !== 'in_order' && calendar.sessions.some(({ id }) => id === session.id)
   if (again) call.store.remove(clientSessions, session.id)
+  // Where its day is still its own, nothing else has to move. A long program takes seconds to be laid anew.
+  else if (isOfProgram && fillsPlace(calendar, session) && isOpenDay(calendar, session.scheduled_date)) unskip()
   else changeProgram(call, plan.id, unskip)
   return call.store.get(clientSessions, session.id) ?? again?.session ?? null
 })
