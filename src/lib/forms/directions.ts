@@ -3,7 +3,7 @@ import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import type { FormField } from './structure'
 
 /** What is known of a practice's metrics by their keys, and of the library's questions by their slugs. */
-export interface KnownDirections {
+interface KnownDirections {
   metrics: ReadonlyMap<string, Pick<OrgMetric, 'key' | 'is_inverted'>>
   library: ReadonlyMap<string, MetricDirection>
 }

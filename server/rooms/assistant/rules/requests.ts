@@ -40,7 +40,7 @@ interface AboutGoal {
   besides: string
 }
 
-export interface GoalTask extends AmountChange, AboutGoal {
+interface GoalTask extends AmountChange, AboutGoal {
   kind: 'goal'
   macro: 'calories' | 'protein' | 'carbs' | 'fats'
 }
