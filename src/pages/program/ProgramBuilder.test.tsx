@@ -53,20 +53,26 @@ async function buildInNewPhase(workout: string) {
 }
 
 test('workouts that did not load keep their days, and a save changes only what the builder edits', async () => {
-  const { owner, program, stored } = await withProgram()
+  const { owner, path, phases, program, stored } = await withProgram()
   const repair = network.fail('GET /workout-sessions')
   await renderWithServer(owner, `/program/edit/${program.id}`)
   // The page loads, then its requests are tried more than once.
   const retry = await screen.findByRole('button', { name: 'Try again' }, { timeout: 40_000 })
   await userEvent.type(await nameOfPhase(), '!')
-  // Added in another tab meanwhile.
-  await owner.post(`/programs/${program.id}/phases`, { name: 'Elsewhere', order_index: 2 })
+  // A colleague goes on meanwhile.
+  await owner.post(`${path}/phases`, { name: 'Elsewhere', order_index: 2 })
+  await owner.patch(path, { image_url: 'https://pictures.example/cover.jpg' })
+  for (const { phase } of phases) await owner.patch(`${path}/phases/${phase.id}`, { duration_value: 6 })
   await save()
   await screen.findByText('Base has been saved')
   const after = await stored()
   expect(after.schedule_json).toHaveLength(2)
-  expect(after).toMatchObject({ difficulty: 'Hard', equipment_json: ['Barbell', 'Bench'] })
-  expect(after.phases.map((phase: { name: string }) => phase.name)).toEqual(['Build!', 'Peak', 'Elsewhere'])
+  expect(after).toMatchObject({
+    difficulty: 'Hard',
+    equipment_json: ['Barbell', 'Bench'],
+    image_url: 'https://pictures.example/cover.jpg',
+    phases: [{ name: 'Build!', duration_value: 6 }, { name: 'Peak', duration_value: 6 }, { name: 'Elsewhere' }],
+  })
   repair()
   await userEvent.click(retry)
   await screen.findByRole('button', { name: 'Build A pdf' })

@@ -48,10 +48,15 @@ export function programSource(
     create: (program, fields) =>
       createProgram({ org_id: orgId, equipment_json: ['Full gym'], ...bodyOf(program), ...fields }),
     update: (id, program, fields, before) => {
-      const { name, description, ...body } = bodyOf(program)
+      const { name, description, image_url, ...body } = bodyOf(program)
       const seen = before && programBody(before)
-      const words = changesOfOwn(seen && { name: seen.name, description: seen.description }, { name, description })
-      return updateProgram(id, { ...body, ...words, ...fields }).catch((error) => {
+      // The revision doesn't follow these: what wasn't changed here may have been changed elsewhere.
+      const own = changesOfOwn(seen && { name: seen.name, description: seen.description, image_url: seen.image_url }, {
+        name,
+        description,
+        image_url,
+      })
+      return updateProgram(id, { ...body, ...own, ...fields }).catch((error) => {
         // Made anew, it would be a program of empty phases.
         throw isNotFound(error) ? new Refusal('It has been deleted meanwhile, with its workouts.') : error
       })
@@ -77,16 +82,16 @@ async function savePhases(orgId: string, id: string, { phases }: EditorProgram, 
     if (stored.has(phase.id) && !kept.has(phase.id)) await deleteProgramPhase(id, phase.id)
   }
   for (const [position, phase] of phases.entries()) {
-    const { name, notes, ...body } = phaseBody(phase, position)
+    const body = phaseBody(phase, position)
     const old = before?.phases.find(({ id }) => id === phase.id)
     if (stored.has(phase.id)) {
-      const seen = old && phaseBody(old, position)
-      const words = changesOfOwn(seen && { name: seen.name, notes: seen.notes }, { name, notes })
-      await updateProgramPhase(id, phase.id, { ...body, ...words })
+      // What wasn't changed here, such as its length, may have been changed elsewhere.
+      const changes = changesOfOwn(old && phaseBody(old, position), body)
+      await updateProgramPhase(id, phase.id, { ...changes, order_index: position })
     } else if (stored.size > 0 && isSameValue(old, phase) && !(await isBuiltIn(orgId, id, phase))) {
       leftOut.push(phase)
     } else {
-      await createProgramPhase(id, { id: phase.id, org_id: orgId, duration_type: 'weeks', name, notes, ...body })
+      await createProgramPhase(id, { id: phase.id, org_id: orgId, duration_type: 'weeks', ...body })
     }
   }
   return leftOut
