@@ -370,6 +370,33 @@ test('switched on again, a challenge follows from the logs and rules of now; the
   expect(await scored()).toEqual([20, 1, 7])
 })
 
+test('a challenge begins when it is first on, not when it is switched on again, whether it has rules or not', async () => {
+  const { server, owner, group, members, anna } = await community()
+  const now = Date.now()
+  const daysLater = (days: number) => (server.now = () => new Date(now + days * 86_400_000))
+  const turn = (challenge_active: boolean) => owner.patch(`/groups/${group.id}`, { challenge_active })
+  const scored = async () =>
+    (await owner.get(`/groups/${group.id}/points`)).data.map((entry: GroupPointsEntry) => entry.points)
+
+  await turn(true)
+  await owner.post('/group-points', { group_id: group.id, member_id: members[0].id, points: 5, reason: 'Effort' })
+  daysLater(3)
+  await turn(false)
+  await turn(true)
+  expect(await scored()).toEqual([5])
+
+  // Its rules were written while it was off, and she walked before anybody was told of it.
+  const challenge_rules_json = [{ key: 'steps_hit', type: 'auto', points: 10 }]
+  const next = (await owner.post('/groups', { org_id: group.org_id, name: 'Walkers', challenge_rules_json })).data
+  await owner.post('/group-members', { group_id: next.id, client_id: anna.id })
+  const recorded_date = new Date(now + 4 * 86_400_000).toISOString().slice(0, 10)
+  const entries = [{ metric_key: 'sys-steps', recorded_date, value: 12_000 }]
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })
+  daysLater(9)
+  await owner.patch(`/groups/${next.id}`, { challenge_active: true })
+  expect((await owner.get(`/groups/${next.id}/points`)).data).toEqual([])
+})
+
 test('what a coach gives on the last evening of a challenge is not of the next one, though it is morning in Greenwich', async () => {
   const { server, owner, store, group, members } = await community()
   const liveOn = (moment: string) => (server.now = () => new Date(moment))

@@ -4,10 +4,11 @@ import { type Call, route } from '../../app'
 import { forbidden, notFound } from '../../errors'
 import { freeForm, isoDay, link, typedNumber } from '../../fields'
 import { organisationAsked, resource } from '../../resource'
+import type { Store } from '../../store'
 import { programs } from '../program/records'
 import { addCoach, countMembersSeen, isOfSeen, lastLooks, membersSeen } from './members'
 import { storeEarnedPoints } from './points'
-import { dayFinderOf, firstDayOf, type GroupRow, groupMembers, groupPosts, groups } from './records'
+import { dayFinderOf, firstDayOf, type GroupRow, groupMembers, groupPoints, groupPosts, groups } from './records'
 import './feed'
 
 const pointsRule = z.looseObject({
@@ -70,11 +71,14 @@ resource<GroupRow>({
 function startsAnother(changes: Partial<GroupRow>, { store, now }: Call, before?: GroupRow) {
   const after = { ...before, ...changes }
   if (!after.challenge_active) return false
-  // The rules stay when a challenge is switched off.
-  if (!before?.challenge_active && !before?.challenge_rules_json?.length) return true
+  if (!before || !hadChallenge(store, before)) return true
   const first = firstDayOf(store, before)
   return first <= dayFinderOf(store, before)(now.toISOString()) && (after.challenge_start_date ?? '') > first
 }
+
+/** Those of groups from before `challenge_set_at` was noted are known by their points. */
+const hadChallenge = (store: Store, { id, challenge_active, challenge_set_at }: GroupRow) =>
+  challenge_active || challenge_set_at || store.count(groupPoints, { group_id: id }) > 0
 
 type Linking = Pick<GroupRow, 'org_id' | 'linked_program_id'>
 

@@ -49,10 +49,10 @@ const changesOf = (values: ReturnType<typeof valuesOf>, type: Group['type']) => 
   challenge_end_date: values.endDate || null,
 })
 
-/** The day from which a challenge that has been set up before counts as long as it has no other first day. */
-function dayOfSetup({ challenge_active, challenge_rules_json, challenge_set_at, created_at }: Group) {
-  const isSetUp = challenge_active || challenge_rules_json?.length
-  return isSetUp ? toIsoDate(new Date(challenge_set_at ?? created_at)) : null
+/** The day from which a challenge that has been on before counts as long as it has no other first day. */
+function dayOfSetup({ challenge_active, challenge_set_at, created_at }: Group) {
+  const moment = challenge_set_at ?? (challenge_active ? created_at : null)
+  return moment && toIsoDate(new Date(moment))
 }
 
 const INVERTED = 'The end date is before the start date'
