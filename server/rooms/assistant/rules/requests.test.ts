@@ -80,6 +80,9 @@ test.each([
   'add 20 g protein to breakfast',
   'change calories by 200',
   'set calories to -200',
+  'change calories +200',
+  'lower the goal',
+  'set protein to 1.8',
 ])('"%s" is no daily goal of so much', (message) => expect(readRequest(message)).toEqual({ kind: 'half-understood' }))
 
 const food = (food: string, direction: string, amount: number, more = {}) => ({
@@ -100,6 +103,7 @@ test.each([
   ['Αύξησε τη βρώμη στο πρωινό κατά 30 γρ', [food('βρωμη', 'up', 30, { meal: 'breakfast' })]],
   ['Set the chicken breast to 180 g', [food('chicken breast', 'to', 180)]],
   ['lower the rice to 150g', [food('rice', 'to', 150)]],
+  ['set the rice to 0.050 kg', [food('rice', 'to', 50)]],
   ['Reduce eggs by 1', [food('eggs', 'down', 1, { isWeighed: false })]],
   ['Set calories to 2,200', [{ kind: 'goal', macro: 'calories', direction: 'to', amount: 2200 }]],
   ['Lower calories by 10%', [{ kind: 'goal', macro: 'calories', direction: 'down', amount: 10, isShare: true }]],

@@ -12,7 +12,7 @@ export type Request =
   /** Some of what is to be changed is clear, and some is not. */
   | { kind: 'half-understood' }
 
-export type Task = FoodTask | GoalTask | ({ kind: 'goal-of-plan' } & AboutGoal) | { kind: 'note'; content: string }
+export type Task = FoodTask | GoalTask | GoalOfPlanTask | { kind: 'note'; content: string }
 
 /** By how much, or to what, an amount is to change. */
 export interface AmountChange {
@@ -43,6 +43,12 @@ interface AboutGoal {
 interface GoalTask extends AmountChange, AboutGoal {
   kind: 'goal'
   macro: 'calories' | 'protein' | 'carbs' | 'fats'
+}
+
+interface GoalOfPlanTask extends AboutGoal {
+  kind: 'goal-of-plan'
+  /** Otherwise it follows what the same request changes in the plan. */
+  namesPlan: boolean
 }
 
 /** What is logged day by day: the metric's key without "sys-". */
@@ -212,7 +218,7 @@ const SET =
 const ADD = /^(?:add|προσθεσε|αφαιρεσε)(?!\p{L})/u
 const GOAL = /(?<!\p{L})(?:goals?|targets?|στοχο\p{L}*)(?!\p{L})/u
 const AMOUNT =
-  /(?:(?<!\p{L})(by|to|at|κατα|σε|στα|στισ|στο)\s+)?(\d{1,9}(?:[.,]\d{1,9}){0,2})\s*(kg|g|gr|grams?|γρ\p{L}*|ml|kcal|calories|θερμιδ\p{L}*|%|percent|τοισ εκατο)?(?!\p{L}|[.,]?\d)/gu
+  /(?:((?<!\p{L})(?:by|to|at|κατα|σε|στα|στισ|στο)(?=\s)|\+)\s*)?(\d{1,9}(?:[.,]\d{1,9}){0,2})\s*(kg|g|gr|grams?|γρ\p{L}*|ml|kcal|calories|θερμιδ\p{L}*|%|percent|τοισ εκατο)?(?!\p{L}|[.,]?\d)/gu
 
 /** Of several numbers the one with a unit: "the rice of meal 2 to 120 g". */
 function amountIn(part: string) {
@@ -250,11 +256,17 @@ function verbOf(part: string) {
 function readTask(part: string, verb: AmountChange['direction']): Task | 'unclear' | null {
   const found = amountIn(part)
   const isAboutGoal = GOAL.test(part)
-  if (!found) return isAboutGoal ? { kind: 'goal-of-plan', besides: besidesGoal(part) } : null
+  if (!found) {
+    if (!isAboutGoal) return null
+    // "Lower the goal" doesn't say by how much.
+    if (verb !== 'to') return 'unclear'
+    const atNoPlan = part.replace(PLAN, ' ')
+    return { kind: 'goal-of-plan', besides: besidesGoal(atNoPlan), namesPlan: atNoPlan !== part }
+  }
 
   const [said, preposition = '', digits = '', unit = ''] = found
-  // "Change it by 100" may be either way, and nothing is set to -100.
-  if ((verb === 'to' && /^(by|κατα)$/.test(preposition)) || /(?<![\d\p{L}])[-−–]\s?\d/u.test(part)) return 'unclear'
+  // "Change it by 100" may be either way, "+100" is no total, and nothing is set to -100.
+  if ((verb === 'to' && /^(by|κατα|\+)$/.test(preposition)) || /(?<![\d\p{L}])[-−–]\s?\d/u.test(part)) return 'unclear'
   const isTotal = verb === 'to' || /^(to|at|σε|στα|στισ|στο)$/.test(preposition)
   const isKilo = unit === 'kg'
   const isShare = /^(%|percent|τοισ)/.test(unit)
@@ -266,35 +278,47 @@ function readTask(part: string, verb: AmountChange['direction']): Task | 'unclea
   }
   const rest = part.replace(said, ' ').replace(/\s+/g, ' ').trim()
   const [macro, macroName = ''] = MACROS.find(([, name]) => name.test(part)) ?? []
-  const food = foodIn(rest)
-  const besides = besidesGoal(rest.replace(macroName, ' '))
   const meal = (Object.keys(MEALS) as Meal[]).find((one) => MEALS[one].test(rest))
+  const atNoMeal = meal ? rest.replace(MEALS[meal], ' ') : rest
+  const food = foodIn(atNoMeal)
+  const besides = besidesGoal(atNoMeal.replace(macroName, ' '))
   if (macro && (isAboutGoal || macro === 'calories' || !besides)) {
     // "30% protein" is a share of the energy, not of the protein; "1800 or 1900" and "at dinner" are no daily goal.
     const isShareOfEnergy = macro !== 'calories' && change.isShare && isTotal
-    const isClear = !meal && !isShareOfEnergy && [...part.matchAll(AMOUNT)].length === 1
+    // "Protein to 1.8" is meant for each kilogram, and "calories to 2,2" in thousands.
+    const isGrams = !isTotal || unit !== '' || change.amount >= LEAST_GRAMS
+    const isClear = !meal && !isShareOfEnergy && isGrams && [...part.matchAll(AMOUNT)].length === 1
     return isClear ? { kind: 'goal', macro, besides, ...change } : 'unclear'
   }
   if (!food) return null
   return { kind: 'food', food, meal, said: rest, isWeighed: /^(kg|g|gr|grams?|γρ|ml)/.test(unit), ...change }
 }
 
-/** "2,200" and "2.200" are thousands, "2,5" is two and a half. */
+/** Smaller numbers without a unit count pieces. */
+export const LEAST_GRAMS = 10
+
+/** "2,200" and "2.200" are thousands, "2,5" is two and a half, and "0.050" less than one. */
 const numberOf = (digits: string) =>
-  Number(/^\d{1,3}([.,]\d{3})+$/.test(digits) ? digits.replace(/[.,]/g, '') : digits.replace(',', '.'))
+  Number(/^[1-9]\d{0,2}([.,]\d{3})+$/.test(digits) ? digits.replace(/[.,]/g, '') : digits.replace(',', '.'))
 
 /** A change holds for every day from today on, so words that say this add nothing. "For a day" does. */
 const FILLER =
-  /(?<!\p{L})(?:from (?:today|now)(?: on)?|απο σημερα|(?:(?<!for )a|per|each|every|\/) ?day|την ημερα|daily|the|a|an|of|in|on|at|by|to|from|for|his|her|their|please|pls|now|thanks|thx|plan|meal|το|τα|τη|την|τισ|τουσ|τον|του|τησ|στο|στη|στην|στα|απο|κατα|σε|για|παρακαλω)(?!\p{L})/gu
+  /(?<!\p{L})(?:from (?:today|now)(?: on)?|απο σημερα|(?:(?<!for )a|per|each|every|\/) ?day|την ημερα|daily|the|a|an|of|in|on|at|by|to|from|for|his|her|their|please|pls|now|thanks|thx|το|τα|τη|την|τισ|τουσ|τον|του|τησ|στο|στη|στην|στα|απο|κατα|σε|για|παρακαλω)(?!\p{L})/gu
 
-export const foodIn = (part: string) =>
-  [UP, DOWN, SET, GOAL, ...Object.values(MEALS)]
+/** The verb that a request begins with. Later in it "up" and "lower" say something more. */
+const VERB = new RegExp(`^\\s*(?:${anyOf(UP, DOWN, SET).source})`, 'u')
+const PLAN = /(?<!\p{L})(?:plan|match|accordingly)(?!\p{L})/gu
+
+/** The words that say more than the change itself. */
+const saidBeside = (part: string) =>
+  [VERB, GOAL, FILLER]
     .reduce((text, pattern) => text.replace(pattern, ' '), part)
-    .replace(FILLER, ' ')
     .replace(/[^\p{L}\s-]/gu, ' ')
     .replace(/\s+/g, ' ')
     .trim()
 
-/** What a change of the goal says beside the goal. */
+export const foodIn = (part: string) => saidBeside(part.replace(/(?<!\p{L})(?:plan|meal)(?!\p{L})/gu, ' '))
+
+/** What a change of the goal says beside the goal. One for "a meal" is not for the day. */
 const besidesGoal = (part: string) =>
-  foodIn(part.replace(/(?<!\p{L})(?:nutrition|intake|match|accordingly|too|διατροφ\p{L}*)(?!\p{L})/gu, ' '))
+  saidBeside(part.replace(/(?<!\p{L})(?:nutrition|intake|too|διατροφ\p{L}*)(?!\p{L})/gu, ' '))

@@ -19,7 +19,7 @@ import {
   type QuantityWish,
 } from '../changes/planQuantities'
 import { withoutName } from './names'
-import { type AmountChange, type FoodTask, foodIn, isMeal, type Task } from './requests'
+import { type AmountChange, type FoodTask, foodIn, isMeal, LEAST_GRAMS, type Task } from './requests'
 
 /** A question back: nothing is prepared when a task fits several things, or none. */
 export class Unclear extends Error {}
@@ -99,9 +99,6 @@ function linesMeant(lines: PlanLine[], task: FoodTask, client: ClientRow): PlanL
 
 const isByWeight = (unit: string) => /^(g|ml|gram|grams)$/i.test(unit)
 
-/** Smaller numbers without a unit count pieces. */
-const LEAST_GRAMS = 10
-
 /** The quantities that all tasks about foods lead to together. */
 function quantitiesOf(lines: PlanLine[], tasks: FoodTask[], client: ClientRow): QuantityWish[] {
   const wanted = new Map<string, number>()
@@ -166,6 +163,11 @@ export function prepareTasks(call: Call, client: ClientRow, tasks: Task[]): Prep
       const besides = withoutName(task.besides, client)
       if (besides) throw notUnderstood(besides)
       if (task.kind === 'goal-of-plan') {
+        if (!task.namesPlan && aboutFoods.length === 0) {
+          throw new Unclear(
+            'Which values should the goal have? “Update the goal to match the plan” takes those of the plan.',
+          )
+        }
         if (!content?.days) throw new Unclear(`${noPlan}. Which values should the goal have?`)
         Object.assign(wish, dayOf(content, carb_basis))
         continue
