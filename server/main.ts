@@ -1,4 +1,4 @@
-import { randomBytes } from 'node:crypto'
+import { createHash, randomBytes } from 'node:crypto'
 import { accessSync, constants, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -15,6 +15,7 @@ import { Files } from './files'
 import { turnOf } from './inTurn'
 import { startJobs } from './jobs'
 import { migrate } from './migrations'
+import { readImportsAnew } from './migrations/waitingImports'
 import './rooms'
 import { createSite } from './edge/static'
 import { isPassword } from './passwords'
@@ -60,6 +61,8 @@ files.clearIncoming()
 process.env.SECRETS_KEY ||= storedSecret('secrets-key')
 
 migrate(store, files)
+// The built file is another one after each update.
+readImportsAnew(store, createHash('sha256').update(readFileSync(process.argv[1]!)).digest('hex'))
 if (settings.demo)
   await seedIfEmpty({ store, files, password: process.env.DEMO_PASSWORD ?? storedSecret('demo-password', 9) })
 

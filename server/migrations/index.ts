@@ -15,7 +15,6 @@ import { collection, type Row, type Store } from '../store'
 import { dropFileOrigins } from './fileUrls'
 import { forgetUntrueTags } from './foodTags'
 import { forgetLateSummaries } from './lateSummaries'
-import { readImportsAnew } from './waitingImports'
 import { convertWeekAnswers } from './weekAnswers'
 import { keepWorkoutPlaces } from './workoutPlaces'
 import { moveShelvesOutOfKeptIn } from './workoutShelves'
@@ -48,13 +47,11 @@ export const MIGRATIONS: Migration[] = [
   { name: 'platform-recipes', run: seedPlatformRecipes },
   { name: 'workout-places', run: keepWorkoutPlaces },
   { name: 'late-summaries', run: forgetLateSummaries },
-  { name: 'waiting-imports', run: readImportsAnew },
   { name: 'client-time-zones', run: (store) => settleClients(store, store.list(clients)) },
   { name: 'week-answer-units', run: convertWeekAnswers },
   { name: 'audit-words', run: foldAuditWords },
   { name: 'food-allergens', run: (store) => findMoreAllergens(store) },
   { name: 'food-tags', run: forgetUntrueTags },
-  { name: 'waiting-imports-days', run: readImportsAnew },
 ]
 
 const applied = collection<Row>('migrations', {})

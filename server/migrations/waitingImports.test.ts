@@ -1,23 +1,48 @@
-import { expect, test } from 'vitest'
-import { imports } from '../rooms/import/records'
-import { collection, type Row } from '../store'
+import { expect, test, vi } from 'vitest'
+import type { ImportStatus } from '@/lib/import/jobs/records'
+import { takeBackBrokenOff } from '../rooms/import/confirm'
+import { analyseImports } from '../rooms/import/job'
+import { imports, readFiles } from '../rooms/import/records'
 import { practice } from '../testing'
 import { importer } from '../testing/imports'
-import { MIGRATIONS, migrate } from '.'
+import { readImportsAnew } from './waitingImports'
 
-test.each(['workout-places', 'food-tags'])(
-  'an import that waits in a folder as it was after "%s" is read anew, and one that is done stays',
-  async (last) => {
+test.each<ImportStatus>(['ready_for_review', 'cancelled', 'importing'])(
+  'after an update an import that is "%s" has the days that today’s version finds in its file',
+  async (status) => {
     const here = practice()
-    const { review, confirm } = importer(here)
-    const file = 'Date,Name,Weight (kg)\n2026-01-13,Anna Berg,70'
-    const done = await confirm(await review('a.csv', file))
-    const waiting = await review('b.csv', file)
-    const names = MIGRATIONS.map(({ name }) => name)
-    for (const id of names.slice(0, names.indexOf(last) + 1))
-      here.store.insert(collection<Row>('migrations', {}), { id })
-    migrate(here.store, here.server.files)
-    expect(here.store.get(imports, waiting.id)).toMatchObject({ status: 'pending', mapping: null, preview: null })
-    expect(here.store.get(imports, done.id)).toMatchObject({ status: 'completed' })
+    const { store, server, owner, orgId } = here
+    const { confirm, values } = importer(here)
+    readImportsAnew(store, 'earlier')
+    const form = new FormData()
+    form.append('org_id', orgId)
+    form.append('file', new File(['Date,Name,Weight (kg)\n2026-01-13,Anna Berg,70'], 'a.csv'))
+    const { id } = (await owner.post('/imports', form)).data
+    const read = () =>
+      vi.waitFor(() => expect(store.must(imports, id).status).toBe('ready_for_review'), { timeout: 30_000 })
+    await read()
+    const sheets = [
+      {
+        name: 'a',
+        rows: [
+          ['Date', 'Name', 'Weight (kg)'],
+          ['2025-12-25', 'Anna Berg', 70],
+        ],
+      },
+    ]
+    store.update(readFiles, id, { sheets })
+    store.update(imports, id, { status })
+
+    readImportsAnew(store, 'today')
+    if (status === 'cancelled') await owner.post(`/imports/${id}/retry`)
+    await takeBackBrokenOff(server.jobContext())
+    await analyseImports(server.jobContext())
+    await read()
+    const kept = store.must(readFiles, id)
+    readImportsAnew(store, 'today')
+    expect(store.get(readFiles, id), 'the same version reads it once').toEqual(kept)
+
+    expect(await confirm((await owner.get(`/imports/${id}`)).data)).toMatchObject({ status: 'completed' })
+    expect(values()).toEqual({ 'sys-weight 2026-01-13': 70 })
   },
 )

@@ -7,7 +7,7 @@ import { withChoices } from './choices'
 import { closeJournal, notePart } from './journal'
 import { type ImportPlan, planImport } from './plan'
 import { keptCells } from './reading'
-import { type ImportRow, imports, type JournalStep } from './records'
+import { type ImportRow, imports, type JournalStep, readFiles } from './records'
 import { mayNotWrite, type Situation, situationOf } from './situation'
 import { inParts, type Steps } from './steps'
 import { undoImport } from './undo'
@@ -109,7 +109,9 @@ export const confirmImport = (call: Call, job: ImportRow, sent: unknown) =>
 async function takeBack(context: JobContext, job: ImportRow) {
   const { store } = context
   await afterOthers(context, job, undoImport(asOwner(context, job), job))
-  if (store.get(imports, job.id)) store.update(imports, job.id, { status: 'ready_for_review' })
+  // After an update nothing is kept of what was read.
+  const status = store.count(readFiles, { id: job.id }) > 0 ? 'ready_for_review' : 'pending'
+  if (store.get(imports, job.id)) store.update(imports, job.id, { status })
 }
 
 export const takeBackImport = (call: Call, job: ImportRow) =>
