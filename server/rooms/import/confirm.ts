@@ -1,14 +1,14 @@
 import { clientsSeen, ownerOf } from '../../access'
 import type { Call } from '../../app'
 import { forEachStore } from '../../cache'
-import { conflict, forbidden } from '../../errors'
+import { conflict } from '../../errors'
 import { asyncJob, type JobContext } from '../../jobs'
 import { withChoices } from './choices'
 import { closeJournal, notePart } from './journal'
 import { type ImportPlan, planImport } from './plan'
 import { keptCells } from './reading'
 import { type ImportRow, imports, type JournalStep, readFiles } from './records'
-import { mayNotWrite, type Situation, situationOf } from './situation'
+import { demandRights, type Situation, situationOf } from './situation'
 import { inParts, type Steps } from './steps'
 import { undoImport } from './undo'
 import { writeValues } from './values'
@@ -30,9 +30,7 @@ export function* planAsked(
 export function* writeImport(call: Call, job: ImportRow, sent: unknown, noted: JournalStep[] = []): Steps<ImportRow> {
   const { store } = call
   const { plan, situation } = yield* planAsked(call, job, sent)
-  // A colleague with other rights may have uploaded the file.
-  for (const { action, target } of plan.mapping.sheets)
-    if (action === 'import' && target && !situation.mayWrite(target)) throw forbidden(mayNotWrite(target))
+  demandRights(call, job, plan.mapping)
   const { result, values } = yield* writePlan(call, plan, situation, noted)
   const status = yield* writeValues(call, job, values)
   closeJournal(store, job, noted)
@@ -114,8 +112,12 @@ async function takeBack(context: JobContext, job: ImportRow) {
   if (store.get(imports, job.id)) store.update(imports, job.id, { status })
 }
 
-export const takeBackImport = (call: Call, job: ImportRow) =>
-  alone(call, job, () => afterOthers(call, job, undoImport(call, job, clientsSeen(call, job.org_id))))
+/** What the caller may do and see is judged once: half of it would stay if they left the team meanwhile. */
+export function takeBackImport(call: Call, job: ImportRow) {
+  demandRights(call, job, job.mapping!, 'remove')
+  const seen = clientsSeen(call, job.org_id)
+  return alone(call, job, () => afterOthers(call, job, undoImport(asOwner(call, job), job, seen)))
+}
 
 /** The server may end in the middle of an import. */
 export const takeBackBrokenOff = asyncJob<ImportRow>({

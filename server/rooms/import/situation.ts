@@ -2,10 +2,11 @@ import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { groupBy } from '@/lib/base/objects'
 import type { Right } from '@/lib/core/roles'
-import { IMPORT_TARGET_LABELS, type ImportTarget } from '@/lib/import/jobs/records'
+import { IMPORT_TARGET_LABELS, type ImportMapping, type ImportTarget } from '@/lib/import/jobs/records'
 import { recordedIn } from '@/lib/metrics/entries'
 import { type Caller, hasRight, visibleClients } from '../../access'
 import { type ClientRow, PLATFORM_ORG_ID } from '../../accounts'
+import { forbidden } from '../../errors'
 import type { Store } from '../../store'
 import { exerciseFinder } from '../assistant/programReading'
 import { orgMetrics } from '../daily-data/records'
@@ -31,8 +32,15 @@ const RIGHTS: Record<ImportTarget, Right> = {
   food_database: 'can_edit_nutrition',
 }
 
-export const mayNotWrite = (target: ImportTarget) =>
-  `${IMPORT_TARGET_LABELS[target]}: you don't have the right to add this. Ask an administrator.`
+export const mayNotWrite = (target: ImportTarget, what = 'add') =>
+  `${IMPORT_TARGET_LABELS[target]}: you don't have the right to ${what} this. Ask an administrator.`
+
+/** For whoever adds or removes what a file holds: a colleague with other rights may have uploaded it. */
+export function demandRights(caller: Caller, { org_id }: ImportRow, { sheets }: ImportMapping, what?: string) {
+  for (const { action, target } of sheets)
+    if (action === 'import' && target && !hasRight(caller, org_id, RIGHTS[target]))
+      throw forbidden(mayNotWrite(target, what))
+}
 
 /** Works something out when it is first asked for. */
 export function once<Value>(make: () => Value): () => Value {

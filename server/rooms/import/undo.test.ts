@@ -1,6 +1,7 @@
+import { setImmediate } from 'node:timers/promises'
 import { expect, test, vi } from 'vitest'
 import { shiftIsoDate } from '@/lib/base/dates'
-import { clients } from '../../accounts'
+import { clients, memberships } from '../../accounts'
 import { startJobs } from '../../jobs'
 import { toWorkbook } from '../../seed/imports'
 import type { Row } from '../../store'
@@ -50,6 +51,32 @@ test('a client who has another coach by now keeps all that was imported, and the
   for (const kept of told)
     expect(kept).toContainEqual(expect.stringContaining('another coach by now: 1 client (Anna Berg)'))
   expect(store.get(clients, cleo.id)).toBeUndefined()
+})
+
+test('an undo is finished although its coach leaves the team meanwhile, and begun by nobody who lacks a right to it', async () => {
+  const here = practice()
+  const { store, server, owner, restricted, orgId } = here
+  const { review, confirm } = importer({ ...here, owner: { ...restricted, orgId } })
+  const people = Array.from(
+    { length: 30 },
+    (_, at) => `Petra Lind${'abcdefghij'[at % 10]}${'xyz'[at % 3]},p${at}@x.example`,
+  )
+  const { id } = await confirm(await review('clients.csv', ['Name,Email', ...people].join('\n')))
+  expect(store.count(clients, { org_id: orgId })).toBe(32)
+  // Each step is a part of its own, so that others get their turn after it.
+  let now = 0
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => (now += 1000))
+  const undoing = restricted.post(`/imports/${id}/undo`)
+  while (store.count(clients, { org_id: orgId }) === 32) await setImmediate()
+  store.removeWhere(memberships, { org_id: orgId, user_id: restricted.user!.id })
+  expect(store.count(clients, { org_id: orgId })).toBeGreaterThan(2)
+  expect((await undoing).data.result.undone).toEqual({ entries_deleted: 0, clients_removed: 30 })
+  clock.mockRestore()
+
+  const job = await importer(here).confirm(await importer(here).review('a.csv', program))
+  const colleague = server.member('Mona', orgId, 'coach', { permissions: { can_edit_training: false } })
+  expect((await colleague.post(`/imports/${job.id}/undo`)).status).toBe(403)
+  expect((await owner.post(`/imports/${job.id}/undo`)).data.result.undone).not.toHaveProperty('kept')
 })
 
 test('an import deleted from the history comes back and can still be undone, but outlasts no client', async () => {
