@@ -1,5 +1,6 @@
 import { groupBy } from '@/lib/base/objects'
 import type { CheckInReply, FormSubmission } from '@/lib/forms/records'
+import { hasClient } from '../../access'
 import type { Call } from '../../app'
 import type { Store } from '../../store'
 import type { SubmissionRow } from '../forms/records'
@@ -62,7 +63,11 @@ const draftsOf = (call: Call, submissionId: string) =>
  * Sends what was drafted to a check-in; answers how many messages went out. `seen` names the drafts that stood on the
  * sender's screen: what a colleague has begun since then is not theirs to send.
  */
-export function sendDrafts(call: Call, submissionId: string, seen?: string[]): number {
+export function sendDrafts(
+  call: Call,
+  { id: submissionId, client_id, org_id }: SubmissionRow,
+  seen?: string[],
+): number {
   const drafts = draftsOf(call, submissionId).filter(
     ({ id, sender_id }) => !seen || seen.includes(id) || sender_id === call.user?.id,
   )
@@ -70,7 +75,10 @@ export function sendDrafts(call: Call, submissionId: string, seen?: string[]): n
   const now = Date.now()
   drafts.forEach((draft, index) => {
     const moment = new Date(now + index).toISOString()
-    const sent = { delivery_status: 'sent', sent_at: moment, created_at: moment }
+    // What a former coach has left half done is said by who sends it.
+    const isOfCoach = hasClient(call.store, { id: client_id!, org_id }, draft.sender_id)
+    const sender_id = isOfCoach ? draft.sender_id : call.user!.id
+    const sent = { delivery_status: 'sent', sent_at: moment, created_at: moment, sender_id }
     showAsNewest(call.store, call.store.update(chatMessages, draft.id, sent))
   })
   return drafts.length

@@ -2,8 +2,8 @@ import { z } from 'zod'
 import { clientLocalDate, clientLocalNow, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
 import { messageTimePassed } from '@/lib/client-training/activities/messageTime'
 import type { UnsentReason } from '@/lib/client-training/activities/records'
-import { clientOf, seesClient, visibleClients } from '../../access'
-import { type ClientRow, clients, memberships } from '../../accounts'
+import { clientOf, hasClient, visibleClients } from '../../access'
+import { type ClientRow, clients } from '../../accounts'
 import { type Call, route } from '../../app'
 import { conflict } from '../../errors'
 import { freeForm, isoDay, typedNumber } from '../../fields'
@@ -173,8 +173,7 @@ export const deliverDueMessages = job({
     const upload = attachment_url ? uploadAt(store, activity.org_id, attachment_url) : undefined
     const attachment = upload && { upload, type: attachment_type ?? 'file', url: attachment_url! }
     // Its author is who planned it, not who the request named. Of a coach who no longer has the client it is the practice's.
-    const author = store.first(memberships, { org_id: activity.org_id, user_id: activity.created_by ?? '' })
-    const sender = author && seesClient(author, client) ? { id: author.user_id } : null
+    const sender = hasClient(store, client, activity.created_by) ? { id: activity.created_by! } : null
     if (body?.trim() || attachment)
       sendToClient(store, client, sender, { body, attachment, more: { sent_as: 'planned' } })
     store.update(scheduledActivities, activity.id, { status: 'completed' })

@@ -1,7 +1,7 @@
 import { setImmediate } from 'node:timers/promises'
 import { expect, test } from 'vitest'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
-import { clients } from '../../accounts'
+import { clients, memberships } from '../../accounts'
 import { uploads } from '../../files'
 import { practice } from '../../testing'
 import { chatMessages } from '../chat/records'
@@ -267,7 +267,7 @@ test('a check-in waits, is drafted on and answered as one reply', async () => {
 })
 
 test('"Done" sends the drafts that the coach saw, and leaves what a colleague has begun since', async () => {
-  const { owner, submit, server, orgId, anna } = await studio()
+  const { owner, submit, server, store, orgId, anna } = await studio()
   const colleague = server.member('Tom', orgId, 'coach')
   const { id } = submit()
   const chat = (await owner.post('/conversations', { org_id: orgId, client_id: anna.id, type: 'direct' })).data
@@ -285,6 +285,15 @@ test('"Done" sends the drafts that the coach saw, and leaves what a colleague ha
     'See you on Monday',
   ])
   expect(reply.draft_count).toBe(1)
+
+  // Once the colleague has left, who sends it has said it.
+  store.removeWhere(memberships, { org_id: orgId, user_id: colleague.user!.id })
+  await owner.post(`/check-ins/${id}/done`)
+  const names = store
+    .list(chatMessages, { form_submission_id: id }, { order: 'created_at' })
+    .map(({ sender_id }) => sender_id)
+  const [own, theirs] = [owner.user!.id, colleague.user!.id]
+  expect(names).toEqual([own, theirs, own, own])
 })
 
 test("a check-in has one private note among the client's notes; lines quote its answers", async () => {

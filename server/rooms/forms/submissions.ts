@@ -138,7 +138,7 @@ route('DELETE', '/form-submissions/:id', 'can_respond_check_ins', (call) => {
 route('POST', '/check-ins/:id/done', 'can_respond_check_ins', (call) => {
   const submission = submissionOf(call)
   const { draft_ids } = z.object({ draft_ids: idList.optional() }).parse(call.body)
-  const isSent = sendDrafts(call, submission.id, draft_ids) > 0 || wereSent(call, submission.id, draft_ids ?? [])
+  const isSent = sendDrafts(call, submission, draft_ids) > 0 || wereSent(call, submission.id, draft_ids ?? [])
   if (!isSent) throw conflict('Write at least one message first.')
   return presentSubmissions(call, [submission])[0]
 })
