@@ -3,7 +3,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { act, cleanup, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import type { ReactElement, ReactNode } from 'react'
+import { type ReactElement, type ReactNode, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { describe, expect, test, vi } from 'vitest'
 import { useLogOut } from '@/hooks/core/useLogOut'
@@ -17,6 +17,7 @@ import { Refusal } from '@/lib/core/failures'
 import { apiPost } from '@/lib/core/request'
 import type { Tag } from '@/lib/tags/records'
 import { network, practice, renderHookWithServer, renderWithServer } from '@/testing/renderWithServer'
+import { Button } from './Button'
 import { Dialog, DialogContent, DialogTitle } from './Dialog'
 import { UnsavedChangesGuard } from './editing/UnsavedChangesGuard'
 import { Field } from './Field'
@@ -71,6 +72,40 @@ function Form({ save = async () => {}, leadsTo, keepsInput, clientId: _, ...dial
   )
 }
 const FreshForm = resetOnClose(Form)
+
+function InviteForm({ save }: { save: () => void }) {
+  const [link, setLink] = useState('')
+
+  // As with a slow form: its result is on the screen before the submission has ended.
+  async function send() {
+    save()
+    setLink('kalvoro.example/join')
+    await screen.findByText('Another one')
+    return false
+  }
+
+  return (
+    <FormDialog
+      open
+      onOpenChange={() => {}}
+      title="Invite"
+      right={null}
+      isDirty={false}
+      onSubmit={send}
+      submitLabel="Send"
+      result={
+        link && (
+          <>
+            <DialogTitle>{link}</DialogTitle>
+            <Button onClick={() => setLink('')}>Another one</Button>
+          </>
+        )
+      }
+    >
+      Whom?
+    </FormDialog>
+  )
+}
 
 function Opener(props: FormProps) {
   const dialog = useDialog()
@@ -180,6 +215,16 @@ test('a second try goes on where a later step has failed, and makes nothing twic
   await press('Save')
   await waitFor(() => expect(isOpen()).toBe(false))
   expect(made).toEqual([made[0], made[0]])
+})
+
+test('what came in place of the form leads back to it, and it saves again', async () => {
+  const save = vi.fn()
+  await renderWithServer(practice().owner, <InviteForm save={save} />)
+  for (const time of [1, 2]) {
+    await press('Send')
+    expect(save).toHaveBeenCalledTimes(time)
+    await press('Another one')
+  }
 })
 
 test('Enter in a search sends nothing; a refused form leads to the field and the words that say why', async () => {

@@ -64,13 +64,14 @@ export function useSubmit(options: SubmitOptions) {
     endSubmission(hasFailed)
     if (isSaved) mayBeStored.current = false
     isRunning.current = false
-    // A form that was left meanwhile must not close the one that is open by now.
-    if (!form.isConnected) return
+    // A form that was left meanwhile must not close the one that is open by now. What came in its place, such as a link to
+    // pass on, may lead back to it.
+    const isThere = form.isConnected
     flushSync(() => {
       setIsBusy(false)
-      if (isSaved) latest.current.onSaved()
+      if (isSaved && isThere) latest.current.onSaved()
     })
-    if (isSaved) return
+    if (isSaved || !isThere) return
     // Locking the form has taken the focus away.
     const invalid = form.querySelector<HTMLElement>('[aria-invalid="true"]')
     if (invalid) invalid.focus()
