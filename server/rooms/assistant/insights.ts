@@ -46,10 +46,11 @@ const UNREADABLE: ClientBrief['content'] = {
 }
 
 /** Days without an hour count as midnight: what has a moment is compared by it, or a check-in of the same day is missed. */
-const newestMoment = ({ messages, checkIns, notes, limitations, workouts, weights }: Material) =>
+const newestMoment = ({ messages, checkIns, otherForms, notes, limitations, workouts, weights }: Material) =>
   [
     messages[0]?.moment,
     checkIns[0]?.moment,
+    otherForms[0]?.moment,
     workouts[0]?.day,
     weights[0]?.day,
     ...[...notes, ...limitations].map((note) => note.updated_at ?? note.created_at),

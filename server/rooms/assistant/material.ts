@@ -24,7 +24,15 @@ import { weeklyWeights } from '../goals/weekStats'
 import { type MetricEntryRow, metricEntries } from '../metrics/entries'
 import { unitsOf } from '../settings/clientUnits'
 import { isFinished, withPresentNames, workoutLogs } from '../training-log/records'
-import { type Answer, type CheckIn, checkInsOf, dailyAnswers, type WorkoutWords, workoutWords } from './told'
+import {
+  type Answer,
+  type CheckIn,
+  checkInsOf,
+  dailyAnswers,
+  otherFormsOf,
+  type WorkoutWords,
+  workoutWords,
+} from './told'
 
 /** So many days the assistant reads, the last one included. */
 const DAYS_BACK = 56
@@ -40,6 +48,8 @@ export interface Material {
   today: IsoDay
   activity: ClientActivity
   checkIns: CheckIn[]
+  /** Of the whole time: what a client tells at the beginning, nobody asks again. */
+  otherForms: CheckIn[]
   /** For those who may not see them, an empty list doesn't mean that there are none. */
   hidesCheckIns?: boolean
   /** What the client wrote, and when. */
@@ -87,6 +97,7 @@ export function materialOf(
     today,
     activity: activityOfClients(store, [client], now).get(client.id)!,
     checkIns: checkInsOf({ store, user }, client, { submitted_at: moments }).filter(isKnown),
+    otherForms: otherFormsOf({ store, user }, client).filter(isKnown),
     messages: store
       .list(chatMessages, { from_client_id: client.id, created_at: moments }, { order: '-created_at' })
       .flatMap(({ id, created_at, body, transcript }) => {
@@ -129,13 +140,20 @@ interface Line {
 }
 
 const answerText = ({ question, text }: Answer) => `${question}: ${text}`
+const formLine = ({ day, answers }: CheckIn): Line => ({ day, text: `${day}: ${answers.map(answerText).join('; ')}` })
 
 /** The lists that are shortened where all is too long for the AI, each with its newest first. */
-const listsOf = ({ checkIns, messages, notes, workouts, daily, weights }: Material): Record<string, Line[]> => ({
-  'Check-ins': checkIns.map(({ day, answers }) => ({
-    day,
-    text: `${day}: ${answers.map(answerText).join('; ')}`,
-  })),
+const listsOf = ({
+  checkIns,
+  otherForms,
+  messages,
+  notes,
+  workouts,
+  daily,
+  weights,
+}: Material): Record<string, Line[]> => ({
+  'Check-ins': checkIns.map(formLine),
+  'Other forms': otherForms.map(formLine),
   'Messages of the client': messages
     .slice(0, 100)
     .map(({ day, moment, text }) => ({ day, text: `${moment.slice(0, 16)}: ${text}` })),

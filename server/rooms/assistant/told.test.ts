@@ -3,6 +3,7 @@ import { shiftIsoDate } from '@/lib/base/dates'
 import type { FormField } from '@/lib/forms/structure'
 import { clients } from '../../accounts'
 import { practice } from '../../testing'
+import { clientNotes } from '../client/records'
 import { clientSessions } from '../client-training/records'
 import { orgMetrics } from '../daily-data/records'
 import { formAssignments, formSubmissions, forms } from '../forms/records'
@@ -274,6 +275,22 @@ test('an allergy is found wherever it stands, in other words and behind newer ta
     expect(answer).toContain('Allergic to peanuts')
     expect(answer).toContain('Shellfish')
   }
+})
+
+test('the brief says what the client is allergic to, also where only a form or a note on food tells it', async () => {
+  const { store, own, submit, brief } = office()
+  const asked = [{ id: 'a', type: 'textarea', label: 'What are you allergic to?' }] as FormField[]
+  for (const none of ['None that I know of.', 'No food allergies', '-', 'Καμία γνωστή αλλεργία'])
+    submit(190, asked, { a: none }, 'intake')
+  expect((await brief()).sensitivities).toEqual([])
+  submit(180, asked, { a: 'No nuts!' }, 'intake')
+  const note = (category: string, content: string) =>
+    store.insert(clientNotes, { ...own, category, content, created_at: `${daysAgo(100)}T09:00:00Z` } as any)
+  for (const content of ['Asthma', 'Takes iron', 'Low blood pressure', 'Migraines']) note('medical', content)
+  note('nutrition', 'Lactose intolerant')
+  const { sensitivities } = await brief()
+  expect(sensitivities.slice(0, 2)).toEqual(['Lactose intolerant', 'What are you allergic to? No nuts!'])
+  expect(sensitivities).toHaveLength(4)
 })
 
 test('a number in the daily log is told in the unit in which it was recorded', async () => {

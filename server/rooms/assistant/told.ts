@@ -5,6 +5,7 @@ import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { answerPlainText, hasAnswer, questionLabel } from '@/lib/forms/answers'
 import { fieldKindOfQuestion } from '@/lib/forms/questionKinds'
 import { formQuestions } from '@/lib/forms/questions'
+import { FORM_CATEGORY_KEYS, type FormCategory } from '@/lib/forms/records'
 import type { FormField } from '@/lib/forms/structure'
 import { formatValueWithUnit } from '@/lib/goals/overviewGoals'
 import { painFlagOf } from '@/lib/training-log/feedbackChips'
@@ -83,6 +84,7 @@ export const isUntranscribed = ({ attachment_type, transcript, transcript_status
 
 interface Sent {
   submitted_at?: { from: string; to: string }
+  form_category?: FormCategory[]
 }
 
 /** Newest first. */
@@ -90,6 +92,12 @@ export const checkInsOf = (reader: Reader, client: ClientRow, sent: Sent = {}): 
   submissionsOf(reader, client, sent)
     .filter((submission) => submission.form_category === 'check_in')
     .map(submissionReader(reader, client))
+
+const OTHER_FORMS = FORM_CATEGORY_KEYS.filter((category) => category !== 'check_in')
+
+/** What the client filled in besides check-ins, newest first. */
+export const otherFormsOf = (reader: Reader, client: ClientRow): CheckIn[] =>
+  submissionsOf(reader, client, { form_category: OTHER_FORMS }).map(submissionReader(reader, client))
 
 export const submissionsOf = ({ store }: Reader, client: ClientRow, sent: Sent = {}) =>
   store.list(formSubmissions, { client_id: client.id, ...sent }, { order: '-submitted_at' })

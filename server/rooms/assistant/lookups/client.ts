@@ -18,6 +18,7 @@ import { isFinished, workoutLogs } from '../../training-log/records'
 import { type Material, materialOf } from '../material'
 import { isAboutInjury } from '../rules/complaints'
 import { complaintsSince, injuryRadar } from '../rules/contact'
+import { noteText } from '../rules/notes'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
 import { ALLERGY, BODY_REGIONS, cut, END, mentions, ofWords, TOPICS } from '../rules/words'
 import { dailyAnswers, isUntranscribed, submissionReader, submissionsOf, workoutWords } from '../told'
@@ -29,7 +30,7 @@ const seesCheckIns = (call: Call, client: ClientRow) => hasRight(call, client.or
 /** The client's records, without check-ins for those who may not see them. */
 export function materialFor(call: Call, client: ClientRow): Material {
   const material = materialOf(call, client)
-  return seesCheckIns(call, client) ? material : { ...material, checkIns: [], hidesCheckIns: true }
+  return seesCheckIns(call, client) ? material : { ...material, checkIns: [], otherForms: [], hidesCheckIns: true }
 }
 
 const MONTH_DAYS = 30
@@ -122,9 +123,6 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
     lookups: material.hidesCheckIns ? lookups : [...lookups, 'check-ins', 'forms'],
   }
 }
-
-const noteText = ({ title, content }: { title?: string | null; content?: string | null }) =>
-  [title, content].filter(Boolean).join(': ')
 
 /** What the client may have said where nobody can search for it. */
 function unheardNotes({ store }: Call, { id }: ClientRow): string | false {

@@ -4,9 +4,11 @@ import { pluralize } from '@/lib/base/text'
 import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, formatWeightDifference, weightUnitLabel } from '@/lib/training-log/loads'
 import type { Material } from '../material'
+import { isAboutAllergy } from './complaints'
+import { noteText } from './notes'
 import { judgeTraining } from './training'
-import { changeText, isOfLastWeeks, scoreChanges, trainingText, type WeightTrend, weightTrend } from './trends'
-import { cut } from './words'
+import { changeText, isOfLastWeeks, said, scoreChanges, trainingText, type WeightTrend, weightTrend } from './trends'
+import { ALLERGY, cut, mentions } from './words'
 
 const LONGEST_LIST = 4
 
@@ -68,11 +70,15 @@ function weightText({ from, to }: WeightTrend, units: UnitSystem) {
   return `${formatWeightDifference(to, from, units)} ${weightUnitLabel(units)} ${to < from ? 'lighter' : 'heavier'}`
 }
 
-/** Active limitations first, then what stands in the medical notes. */
-function sensitivitiesOf({ limitations, notes }: Material) {
+/** Allergies first, wherever they were told. Then active limitations, and what stands in the medical notes. */
+function sensitivitiesOf({ limitations, notes, otherForms }: Material) {
   const active = limitations.filter((limitation) => limitation.pinned)
-  const medical = notes.filter((note) => note.category === 'medical')
-  return [...active, ...medical]
-    .map(({ title, content }) => cut([title, content].filter(Boolean).join(': '), 140))
+  const filed = notes.filter((note) => note.category === 'medical' || isOfAllergy(noteText(note)))
+  const answers = otherForms.flatMap((form) => form.answers.filter(isAboutAllergy))
+  return [...[...active, ...filed].map(noteText), ...answers.map(({ question, text }) => said(question, text))]
+    .sort((a, b) => Number(isOfAllergy(b)) - Number(isOfAllergy(a)))
+    .map((text) => cut(text, 140))
     .slice(0, LONGEST_LIST)
 }
+
+const isOfAllergy = (text: string) => mentions(text, ALLERGY)

@@ -3,6 +3,7 @@ import type { Answer, WorkoutWords } from '../told'
 import { isNearBottom } from './scores'
 import {
   ALARMING,
+  ALLERGY,
   BODY_PARTS,
   BODY_REGIONS,
   COMPLAINS_OF,
@@ -71,6 +72,13 @@ export function isAboutInjury({ question, text }: Answer): boolean {
   const [isAsked, isTold] = [question, text].map((words) => hurts(words) || mentions(words, INJURY))
   return Boolean(isTold || (isAsked && /\p{L}/u.test(text) && !mentions(text.trim(), NOTHING)))
 }
+
+/** "None that I know of", but not "No nuts". */
+const NO_ALLERGY =
+  /^\P{L}*(?:(?:no|nope|none|not|nothing|never|n\/a|οχι|δεν|τιποτα|(?:κανεν|καμι)\p{L}*)(?!\p{L})(?:\P{L}|(?:any|known|food|of|these|that|i|know|have|am|aware|or|and|εχω|γνωστ\p{L}*|τροφικ\p{L}*|η|allerg\p{L}*|intoleran\p{L}*|αλλεργ\p{L}*|δυσανεξ\p{L}*)(?!\p{L}))*)?$/u
+
+export const isAboutAllergy = ({ question, text }: Answer): boolean =>
+  mentions(`${question} ${text}`, ALLERGY) && !mentions(text, NO_ALLERGY)
 
 /** "No chest pain or dizziness" */
 const NO_ALARM = new RegExp(

@@ -35,6 +35,9 @@ const LASTING: { title: string; category: NoteCategory; stems: RegExp }[] = [
   },
 ]
 
+export const noteText = ({ title, content }: { title?: string | null; content?: string | null }) =>
+  [title, content].filter(Boolean).join(': ')
+
 export interface FoundNote {
   /** Names where it was found, so that nothing is proposed twice. */
   source: string
