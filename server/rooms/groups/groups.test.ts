@@ -300,16 +300,13 @@ test('a challenge scores what its members log on its days, with a bonus for days
   expect(await scored()).toEqual([])
 
   await owner.patch(`/groups/${group.id}`, { challenge_active: true })
+  // Each rule from the day on which it was first met. The steps of 2, 3, 4, 6 and 10 March: 10 + 11.5 + 15 + 10 + 10.
   expect(await scored()).toEqual([
     '02 nutrition_targets_hit 10',
-    '02 steps_hit 10',
+    '02 steps_hit 56.5',
     '03 nutrition_logged 10',
-    '03 steps_hit 11.5',
-    '04 steps_hit 15',
-    '06 steps_hit 10',
     '07 workout_done 10',
     '08 checkin_done 10',
-    '10 steps_hit 10',
   ])
   expect(await scored(owner)).toContain('09 steps_hit 10')
 
@@ -351,11 +348,11 @@ test('switched on again, a challenge follows from the logs and rules of now; the
   await set({ challenge_start_date: day(3) })
   await set({ challenge_active: false })
   await walk(day(4), 500)
-  expect(await scored()).toEqual([10, 10, 1, 10])
+  expect(await scored()).toEqual([30, 1])
   await set({ challenge_active: true, ...rules(20) })
-  expect(await scored()).toEqual([20, 1, 20])
+  expect(await scored()).toEqual([40, 1])
   await set({ challenge_active: false })
-  expect(await scored()).toEqual([20, 1, 20])
+  expect(await scored()).toEqual([40, 1])
 
   liveOn(20)
   await set({ challenge_active: true, challenge_start_date: day(23) })

@@ -1,5 +1,6 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type DayRange, daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { sumOf, toTenth } from '@/lib/base/numbers'
 import type { GroupPointsEntry, GroupPointsRule } from '@/lib/groups/records'
 import { isWithinTolerance, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import { type ClientRow, clients } from '../../accounts'
@@ -96,7 +97,10 @@ const JUDGES: Record<string, Judge> = {
       .map((checkIn) => checkIn.scheduled_date),
 }
 
-/** What a member has earned since the challenge's first day, or without one since it was switched on. */
+/**
+ * What a member has earned since the challenge's first day, or without one since it was switched on: one entry for each
+ * rule, from the day on which it was first met. Those of every day of a hundred members are megabytes.
+ */
 export function automaticPoints(store: Store, group: GroupRow, member: MemberRow, now: Date): GroupPointsEntry[] {
   const rules = group.challenge_rules_json?.filter(({ type, key }) => type === 'auto' && Object.hasOwn(JUDGES, key))
   if (!group.challenge_active || !rules?.length || !member.client_id) return []
@@ -109,20 +113,22 @@ export function automaticPoints(store: Store, group: GroupRow, member: MemberRow
     to: group.challenge_end_date && group.challenge_end_date < today ? group.challenge_end_date : today,
   }
   const contestant = { store, client, span, values: valuesIn(store, client, span, now) }
-  return rules.flatMap((rule) =>
-    withStreaks(JUDGES[rule.key]?.(contestant, rule) ?? []).map(({ day, streak }) => ({
-      id: `${member.id}:${rule.key}:${day}`,
+  return rules.flatMap((rule) => {
+    const days = withStreaks(JUDGES[rule.key]?.(contestant, rule) ?? [])
+    if (days.length === 0) return []
+    return {
+      id: `${member.id}:${rule.key}`,
       group_id: group.id,
       org_id: group.org_id,
       member_id: member.id,
-      points: pointsFor(rule, streak),
+      points: toTenth(sumOf(days.map(({ streak }) => pointsFor(rule, streak)))),
       reason: rule.label,
       rule_key: rule.key,
       awarded_by: null,
       is_auto: true,
-      created_at: `${day}T12:00:00.000Z`,
-    })),
-  )
+      created_at: `${days[0]!.day}T12:00:00.000Z`,
+    }
+  })
 }
 
 /** Each day once and in order, with how many days in a row end on it. */
