@@ -15,6 +15,7 @@ import { collection, type Row, type Store } from '../store'
 import { dropFileOrigins } from './fileUrls'
 import { forgetUntrueTags } from './foodTags'
 import { forgetLateSummaries } from './lateSummaries'
+import { noteClientsToldOf } from './toldClients'
 import { convertWeekAnswers } from './weekAnswers'
 import { keepWorkoutPlaces } from './workoutPlaces'
 import { moveShelvesOutOfKeptIn } from './workoutShelves'
@@ -52,6 +53,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'audit-words', run: foldAuditWords },
   { name: 'food-allergens', run: (store) => findMoreAllergens(store) },
   { name: 'food-tags', run: forgetUntrueTags },
+  { name: 'clients-told-of', run: noteClientsToldOf },
 ]
 
 const applied = collection<Row>('migrations', {})

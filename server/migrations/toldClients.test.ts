@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { memberships } from '../accounts'
+import { threads, turns } from '../rooms/assistant/records'
+import { practice } from '../testing'
+import { noteClientsToldOf } from './toldClients'
+
+test('what the assistant told of a client before the update goes with them to another coach', async () => {
+  const { store, orgId: org_id, owner, restricted } = practice()
+  const clientOf = async (full_name: string) => (await owner.post('/clients', { org_id, full_name })).data.id as string
+  const [mia, ben] = [await clientOf('Mia Brandt'), await clientOf('Ben Okafor')]
+  const member = store.first(memberships, { org_id, user_id: restricted.user!.id })!
+  const assign = (assigned_client_ids: string[]) => store.update(memberships, member.id, { assigned_client_ids })
+  assign([mia, ben])
+  const own = { org_id, user_id: member.user_id, client_id: null }
+  const thread = store.insert(threads, { ...own, title: 'How is Ben?', updated_at: '2026-01-02T10:00:00.000Z' })
+  const said = ['How is Ben?', 'He weighs 90 kg.', 'And his sleep?', '5 hours.', 'And Mia?', 'Mia Brandt is fine.']
+  for (const [at, content] of said.entries()) {
+    const role = at % 2 === 0 ? 'user' : 'assistant'
+    const created_at = `2026-01-01T10:00:0${at}.000Z`
+    store.insert(turns, { thread_id: thread.id, role, content, lookups: [], created_at })
+  }
+
+  const digests = store.insert(threads, { ...own, title: 'Digest' })
+  for (const content of ['Ben Okafor: quiet', 'Mia Brandt: quiet'])
+    store.insert(turns, { thread_id: digests.id, role: 'assistant', content, lookups: [] })
+
+  noteClientsToldOf(store)
+  expect(store.must(threads, thread.id).updated_at).toBe('2026-01-02T10:00:00.000Z')
+  const read = async ({ id } = thread) => {
+    const { title, messages } = (await restricted.get(`/ai/assistant/threads/${id}`)).data
+    return [title, messages.map(({ content }: { content: string }) => content)]
+  }
+  expect(await read()).toEqual(['How is Ben?', said])
+  assign([mia])
+  expect(await read()).toEqual([null, said.slice(4)])
+  expect(await read(digests)).toEqual(['Digest', ['Mia Brandt: quiet']])
+})

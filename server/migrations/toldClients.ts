@@ -1,0 +1,32 @@
+import { isOnTeam, visibleClients } from '../access'
+import { clients, users } from '../accounts'
+import { threads, turns } from '../rooms/assistant/records'
+import { clientsNamed } from '../rooms/assistant/rules/names'
+import type { Store } from '../store'
+
+/**
+ * Earlier conversations with the assistant don't say whom they tell of: a coach could still read them after the client had
+ * got another one. A full name may be that of somebody who has, a first name is that of one whom the coach has now.
+ */
+export function noteClientsToldOf(store: Store) {
+  for (const { id: thread_id, org_id, user_id, updated_at } of store.list(threads)) {
+    const user = store.get(users, user_id)
+    const own = user && isOnTeam(store, org_id, user_id) ? visibleClients({ store, user }, org_id) : []
+    const all = store.list(clients, { org_id })
+    const said = store.list(turns, { thread_id }, { order: 'created_at' })
+    let last: string[] = []
+    for (const [at, { id, role, content, client_ids }] of said.entries()) {
+      const isQuestion = role === 'user'
+      const named = [
+        ...(isQuestion ? clientsNamed(own, content) : []),
+        ...all.filter(({ full_name }) => content.includes(full_name)),
+      ].map((client) => client.id)
+      // "And her sleep?" goes on about the same, and an answer also tells of whom it was asked about; a digest was not asked.
+      const goesOn = isQuestion ? named.length === 0 : said[at - 1]?.role === 'user'
+      last = client_ids ?? [...new Set([...(goesOn ? last : []), ...named])]
+      if (client_ids) continue
+      store.update(turns, id, { client_ids: last })
+      if (isQuestion && at === 0) store.update(threads, thread_id, { title_client_ids: last, updated_at })
+    }
+  }
+}
