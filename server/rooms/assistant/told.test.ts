@@ -269,11 +269,13 @@ test('an allergy is found wherever it stands, in other words and behind newer ta
   const { owner, anna, submit, ask } = office()
   expect(await ask('Any allergies?')).toContain('I find no “allergies”')
   submit(150, [{ id: 'no', type: 'textarea', label: 'Any food allergies?' }], { no: 'Shellfish' }, 'intake')
+  submit(150, [{ id: 'no', type: 'text', label: 'Which foods do you not tolerate?' }], { no: 'Lactose' }, 'intake')
   await owner.post(`/clients/${anna.id}/notes`, { category: 'general', content: 'Allergic to peanuts' })
   for (const question of ['Any allergies?', "What did we say about Anna's allergies?"]) {
     const answer = await ask(question)
     expect(answer).toContain('Allergic to peanuts')
     expect(answer).toContain('Shellfish')
+    expect(answer).toContain('Lactose')
   }
 })
 

@@ -18,6 +18,8 @@ export type Task = FoodTask | GoalTask | GoalOfPlanTask | { kind: 'note'; conten
 export interface AmountChange {
   direction: 'up' | 'down' | 'to'
   amount: number
+  /** Which way "to" goes: "lower to 120" makes no 120 out of 100. */
+  way?: 'up' | 'down'
   /** The amount is a percentage of what there is. */
   isShare?: boolean
   /** "Lower the rice 100 g" may mean by so much, or to it. */
@@ -273,6 +275,7 @@ function readTask(part: string, verb: AmountChange['direction']): Task | 'unclea
   const change: AmountChange = {
     direction: isTotal ? 'to' : verb,
     amount: numberOf(digits) * (isKilo ? 1000 : 1),
+    ...(isTotal && verb !== 'to' && { way: verb }),
     ...(isShare && { isShare }),
     ...(!isTotal && !preposition && !isShare && !ADD.test(part) && { isByOrTo: true }),
   }

@@ -29,7 +29,7 @@ const notUnderstood = (words: string) =>
     `I don't understand “${words}” here, so nothing is prepared. What I prepare holds for every day from today on, in kcal or grams.`,
   )
 
-function changed(before: number, { direction, amount, isShare, isByOrTo }: AmountChange): number {
+function changed(before: number, { direction, way, amount, isShare, isByOrTo }: AmountChange): number {
   const by = isShare ? (before * amount) / 100 : amount
   const isTo = direction === 'up' ? by > before : by > before / 2 && by < before
   if (isByOrTo && isTo)
@@ -37,12 +37,18 @@ function changed(before: number, { direction, amount, isShare, isByOrTo }: Amoun
       `It is ${formatInt(before)} now. Please ask again with “by ${formatInt(by)}” or with “to ${formatInt(by)}”.`,
     )
   const after = direction === 'to' ? by : before + (direction === 'up' ? by : -by)
+  if ((way === 'up' && after < before) || (way === 'down' && after > before))
+    throw new Unclear(
+      `It is ${formatInt(before)} now, so ${formatInt(after)} would be ${way === 'up' ? 'less' : 'more'}.`,
+    )
   return isShare ? toTenth(after) : after
 }
 
+const FROM = /(?:from|απο) (\d+)/u
+
 /** "100-150 g" is no amount, and "2% milk" names none. */
 function checkNumbers(said: string) {
-  const number = /\d+/.exec(said.replace(/(?:from|απο) \d+/u, ' '))
+  const number = /\d+/.exec(said.replace(FROM, ' '))
   if (number) throw notUnderstood(number[0])
 }
 
@@ -103,8 +109,15 @@ const isByWeight = (unit: string) => /^(g|ml|gram|grams)$/i.test(unit)
 function quantitiesOf(lines: PlanLine[], tasks: FoodTask[], client: ClientRow): QuantityWish[] {
   const wanted = new Map<string, number>()
   for (const task of tasks) {
-    for (const { ingredient, unit } of linesMeant(lines, task, client)) {
-      const to = changed(wanted.get(ingredient.id) ?? ingredient.quantity, task)
+    for (const { ingredient, meal, unit } of linesMeant(lines, task, client)) {
+      const before = wanted.get(ingredient.id) ?? ingredient.quantity
+      const from = FROM.exec(task.said)?.[1]
+      if (from && Number(from) !== before) {
+        throw new Unclear(
+          `The plan has ${before} of ${ingredient.foodName}${meal.name && ` at ${meal.name}`}, and not ${from}.`,
+        )
+      }
+      const to = changed(before, task)
       if (to <= 0) throw new Unclear('That would leave nothing of it. How much should stay?')
       // "Set the rice to 150" are grams; "one more egg" is no gram of egg.
       const isWeighed = task.isWeighed || (isByWeight(unit) && task.amount >= LEAST_GRAMS)
@@ -179,7 +192,7 @@ export function prepareTasks(call: Call, client: ClientRow, tasks: Task[]): Prep
       if ((task.direction !== 'to' || task.isShare) && from == null) {
         throw new Unclear(`${client.full_name} has no goal for ${task.macro} yet. What should it be?`)
       }
-      wish[task.macro] = changed(from ?? 0, task)
+      wish[task.macro] = from == null ? task.amount : changed(from, task)
     }
     const preview = prepareGoalChange(call, client, wish)
     checkWish(aboutGoal, wish, preview.after)

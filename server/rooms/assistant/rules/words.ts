@@ -71,7 +71,17 @@ export const INJURY = ofWords(
   'καταγμα',
 )
 
-export const ALLERGY = ofWords('allerg', 'intoleran', 'coeliac', 'celiac', 'αλλεργ', 'δυσανεξ')
+export const ALLERGY = ofWords(
+  'allerg',
+  'intoleran',
+  "(not|cannot|(ca|do|does)n['’]t) tolerate",
+  'anaphyla',
+  'epipen',
+  'coeliac',
+  'celiac',
+  'αλλεργ',
+  'δυσανεξ',
+)
 
 /** Reasons not to wait until tomorrow. */
 export const ALARMING = ofWords(
