@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
 import type { GroupPointsEntry } from '@/lib/groups/records'
 import { uploads } from '../../files'
-import { practice } from '../../testing'
+import { ANNAS_TIME_ZONE, practice } from '../../testing'
 import { forgetDeletions } from '../../undo'
 import { scheduledActivities } from '../client-training/records'
 import { habitEntries } from '../daily-data/records'
@@ -302,8 +303,8 @@ test('a challenge scores what its members log on its days, with a bonus for days
   await owner.patch(`/groups/${group.id}`, { challenge_active: true })
   // Each rule from the day on which it was first met. The steps of 2, 3, 4, 6 and 10 March: 10 + 11.5 + 15 + 10 + 10.
   expect(await scored()).toEqual([
-    '02 nutrition_targets_hit 10',
     '02 steps_hit 56.5',
+    '02 nutrition_targets_hit 10',
     '03 nutrition_logged 10',
     '07 workout_done 10',
     '08 checkin_done 10',
@@ -392,6 +393,29 @@ test('a challenge begins when it is first on, not when it is switched on again, 
   daysLater(9)
   await owner.patch(`/groups/${next.id}`, { challenge_active: true })
   expect((await owner.get(`/groups/${next.id}/points`)).data).toEqual([])
+})
+
+test('a last day that is set while a challenge is switched off counts for its ranking, the days of the next one don’t', async () => {
+  const { owner, orgId, anna } = await community()
+  const day = (from: number) => shiftIsoDate(clientLocalDate(ANNAS_TIME_ZONE), from)
+  const entries = [-5, -4, -3, -2, -1].map((from) => ({
+    metric_key: 'sys-steps',
+    recorded_date: day(from),
+    value: 12_000,
+  }))
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })
+  const rule = { key: 'steps_hit', type: 'auto', points: 10 }
+  const endedWith = async (changes: object, challenge_rules_json = [rule]) => {
+    const challenge = { challenge_active: true, challenge_start_date: day(-5), challenge_rules_json }
+    const group = (await owner.post('/groups', { org_id: orgId, name: 'Walkers', ...challenge })).data
+    await owner.post('/group-members', { group_id: group.id, client_id: anna.id })
+    await owner.patch(`/groups/${group.id}`, { ...changes, challenge_active: false })
+    return (await owner.get(`/groups/${group.id}/points`)).data.map((entry: GroupPointsEntry) => entry.points)
+  }
+  expect(await endedWith({})).toEqual([50])
+  expect(await endedWith({ challenge_end_date: day(-3) })).toEqual([30])
+  expect(await endedWith({ challenge_start_date: day(10), challenge_end_date: day(40) })).toEqual([50])
+  expect(await endedWith({}, [rule, rule])).toEqual([50, 50])
 })
 
 test('what a coach gives on the last evening of a challenge is not of the next one, though it is morning in Greenwich', async () => {

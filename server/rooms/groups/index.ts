@@ -52,7 +52,11 @@ resource<GroupRow>({
     const isNew = linked_program_id && linked_program_id !== before?.linked_program_id
     const linking = { org_id: orgId, linked_program_id }
     if (isNew && !linkedPrograms(call, [linking])(linking)) throw notFound('Program')
-    if (before?.challenge_active && changes.challenge_active === false) storeEarnedPoints(call, before)
+    if (before?.challenge_active && changes.challenge_active === false) {
+      // A last day that is corrected at the same time counts, the days of the next challenge don't.
+      const stillOn = { ...changes, challenge_active: true }
+      storeEarnedPoints(call, startsAnother(stillOn, call, before) ? before : { ...before, ...stillOn })
+    }
     return startsAnother(changes, call, before) ? { ...changes, challenge_set_at: call.now.toISOString() } : changes
   },
   // Without a membership of their own nobody could post the first word.

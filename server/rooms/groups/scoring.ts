@@ -113,11 +113,12 @@ export function automaticPoints(store: Store, group: GroupRow, member: MemberRow
     to: group.challenge_end_date && group.challenge_end_date < today ? group.challenge_end_date : today,
   }
   const contestant = { store, client, span, values: valuesIn(store, client, span, now) }
-  return rules.flatMap((rule) => {
+  return rules.flatMap((rule, at) => {
     const days = withStreaks(JUDGES[rule.key]?.(contestant, rule) ?? [])
     if (days.length === 0) return []
     return {
-      id: `${member.id}:${rule.key}`,
+      // A group can have the same rule twice.
+      id: `${member.id}:${at}:${rule.key}`,
       group_id: group.id,
       org_id: group.org_id,
       member_id: member.id,
