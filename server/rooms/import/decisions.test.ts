@@ -6,6 +6,7 @@ import { practice } from '../../testing'
 import { asShown, importer } from '../../testing/imports'
 import { type Amount, foodsIn, readAmount } from './analysis/amounts'
 import { dayInTitle, orderOfDates, readDay, readMonthDay } from './analysis/dates'
+import { readTable } from './analysis/tables'
 
 /** A workbook whose cells show more than they hold. */
 function formatted(rows: unknown[][], formats: Record<string, string>, date1904 = false): Uint8Array {
@@ -179,12 +180,22 @@ test.each([
   ['nothing in the future', '12/11/2026', ['dmy']],
   ['weekdays', 'Mon 1/12/2026,Mon 2/9/2026', ['mdy']],
   ['years first', '26.10.07,26.10.14,26.10.21', ['ymd', 'dmy']],
+  ['years first, also where each may be one of another year', '26-10-24,26-10-25,26-10-26,26-10-27', ['ymd']],
+  ['years first, on one day', '26-11-04', ['ymd', 'dmy']],
   ['days that can be read both ways', '01/02/2026,02/02/2026,03/02/2026', ['dmy', 'mdy']],
   ['points between them', '03.02.1990,04.05.1985', ['dmy']],
   ['no order, and none that is better', '13/10/2026,01/02/2026,10/12/2025', ['dmy']],
 ])('dates are read in the order that makes sense: %s', (_, days, orders) => {
   const { order, others } = orderOfDates([days.split(',')], '2026-11-20')!
   expect([order, ...others]).toEqual(orders)
+})
+
+test.each([
+  ['with its year first is nobody’s birthday', 'Name,Date,Weight\nAnna Berg,27-01-04,70\nBoris Dahl,27-01-04,90'],
+  ['without a year may stand beside its weekday', 'Day,Date,Weight\nSat,2/1,70\nSun,3/1,70'],
+])('a day of measurements %s', (_, file) => {
+  const table = readTable({ name: 'Weights', rows: file.split('\n').map((row) => row.split(',')) })
+  expect(table!.roles).toMatchObject({ date: 1 })
 })
 
 test.each([

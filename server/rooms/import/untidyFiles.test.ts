@@ -225,6 +225,21 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
     },
   ],
   [
+    'a week of the year beside its own day',
+    'Weight\nWeek,Week of,Mon,Tue,Wed,Thu,Fri,Sat,Sun\n52,22/12/2025,82,,,,,,\n1,29/12/2025,81,,,80,,,\n2,5/1/2026,79,,,,,,',
+    {
+      'sys-weight 2025-12-22': 82,
+      'sys-weight 2025-12-29': 81,
+      'sys-weight 2026-01-01': 80,
+      'sys-weight 2026-01-05': 79,
+    },
+  ],
+  [
+    'the first week of a year is not the first below a title',
+    'Start 22/12/2025,,\nWeek,Day,Weight\n52,Mon,82\n52,Tue,82\n52,Wed,82\n52,Thu,82\n52,Fri,82\n52,Sat,82\n52,Sun,82\n1,Mon,81',
+    {},
+  ],
+  [
     'weekdays beside the day of their week',
     'Week of,Day,Weight\n22/12/2025,Mon,82\n,Fri,81\n29/12/2025,Mon,80\n29/12/2025,Fri,79',
     {

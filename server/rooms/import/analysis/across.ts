@@ -142,11 +142,12 @@ function weekdaysDated(sheet: SheetCells, heading: Heading): SheetCells | null {
   const rows = rowsOf(sheet).flatMap((row, at) => {
     const { cells } = row
     const isOfDays = at >= below && hasDays(cells)
-    const count = isOfDays ? Number(/\d+/.exec(String(cells[counted]))?.[0] ?? 0) : 0
+    const count = isOfDays && !said.has(at) ? Number(/\d+/.exec(String(cells[counted]))?.[0] ?? 0) : 0
     if (said.has(at) || (count > 0 && count !== before)) {
       if (said.has(at)) [title, before] = [said.get(at)!, 0]
       // "Week 2" comes seven days after the title, where the first is 1: others may be those of the year.
-      const from = count < 2 || (before > 0 && count > before) ? title : null
+      if (before > 0 ? count < before : count > 1) title = null
+      const from = title
       week = from && ((one) => shiftIsoDate(from(one), 7 * Math.max(0, count - 1)))
       before = count
       seen.clear()

@@ -40,7 +40,7 @@ function day(year: number, month: number, date: number): IsoDay | null {
   return isReal ? made.toISOString().slice(0, 10) : null
 }
 
-const DAY = String.raw`(?<!\p{L}|#|\d[./–-]?)(\d{1,2})(?:st|nd|rd|th)?`
+const DAY = String.raw`(?<!\p{L}|#|\d[./–-]?)(\d{1,2})(?:st|nd|rd|th|er|η)?`
 const MONTH = String.raw`(?<!\p{L})(\p{L}{3,})`
 const YEAR = String.raw`'?(\d{4}|\d\d(?!\s?\p{L}|,? \d{4}))(?!\d)`
 /** How people write days, whole ones first, with the order of their parts; null where that is the file's. */
@@ -243,12 +243,10 @@ export function orderOfDates(
   )
   const all = written.flat()
   if (all.length === 0) return null
-  const isYearFirst =
-    all.every((one) => isRecent(wholeDay(one, 'ymd'), until)) &&
-    !all.some((one) => isRecent(wholeDay(one, 'dmy'), until))
+  const areRecent = (order: DateOrder) => all.every((one) => isRecent(wholeDay(one, order), until))
   // Whoever writes points begins with the day.
   const isPointed = all.every((one) => one.said.includes('.') && wholeDay(one, 'dmy'))
-  const possible = { dmy: true, mdy: !isPointed, ymd: isYearFirst }
+  const possible = { dmy: true, mdy: !isPointed, ymd: areRecent('ymd') }
   const readings = [...new Set([usual, ...DATE_ORDERS])]
     .filter((order) => possible[order])
     .map((order) => {
@@ -266,9 +264,10 @@ export function orderOfDates(
         unread: all.filter(isUnread).length,
         disorder: sumOf(turns),
         distance: distanceOf(steps.flat()),
+        past: Number(!areRecent(order)),
       }
     })
-    .toSorted((a, b) => a.unread - b.unread || a.disorder - b.disorder || a.distance - b.distance)
+    .toSorted((a, b) => a.unread - b.unread || a.disorder - b.disorder || a.distance - b.distance || a.past - b.past)
   const [best] = readings
   const others = readings.slice(1).filter((one) => one.unread === best!.unread && one.disorder === best!.disorder)
   return { order: best!.order, others: others.map(({ order }) => order) }

@@ -1,7 +1,7 @@
 import { PLANNED, SUM_AT_END, TOTALS } from '@/data/import/headings'
 import { type Cell, isFilled } from '@/lib/import/cells'
 import { inferColumnType } from '@/lib/import/dailyLogColumns'
-import { dayInTitle, isDay, readDay, swappedDays } from './dates'
+import { DATE_ORDERS, dayInTitle, isDay, readDay, swappedDays } from './dates'
 import { type ColumnRole, columnsByRole, metricNamedIn, withMacrosSpelled } from './headings'
 import {
   aloneIn,
@@ -114,7 +114,9 @@ export function daysIn(rows: SheetTable['rows'], column: number | undefined, isN
 /** Nobody measured anybody for a spreadsheet then. */
 const BIRTHDAYS_BEFORE = '2005'
 const areBirthdays = (cells: Cell[]) => {
-  const days = cells.map((cell) => readDay(cell, 'dmy') ?? readDay(cell, 'mdy') ?? '9999').toSorted()
+  // "27-01-04" may be a day of this winter.
+  const latest = (cell: Cell) => DATE_ORDERS.map((order) => readDay(cell, order) ?? '').toSorted()[2]
+  const days = cells.map((cell) => latest(cell) || '9999').toSorted()
   return (days[Math.floor(days.length / 2)] ?? '9999') < BIRTHDAYS_BEFORE
 }
 
@@ -138,7 +140,8 @@ function dateRoles(rows: Row[], roles: SheetTable['roles'], headers: string[]): 
   if (named.length > 0 && !areBirthdays(named)) return {}
   const others = [roles.birth, ...NEVER_DATES.map((role) => roles[role])]
   const found = headers.flatMap((header, column) => {
-    const days = others.includes(column) || IS_OF_OFFICE.test(header) ? [] : daysIn(rows, column)
+    const isNone = others.includes(column) || IS_OF_OFFICE.test(header)
+    const days = isNone ? [] : daysIn(rows, column, SAYS_DAY.test(header))
     const rank = MEMBER_SINCE.test(header) ? 2 : Number(!SAYS_DAY.test(header))
     return days.length > 0 ? { header, column, rank, isBirth: areBirthdays(days) } : []
   })
