@@ -236,7 +236,7 @@ test.each<[title: string, file: string | Uint8Array, expected: Record<string, nu
   ],
   [
     'the first week of a year is not the first below a title',
-    'Start 22/12/2025,,\nWeek,Day,Weight\n52,Mon,82\n52,Tue,82\n52,Wed,82\n52,Thu,82\n52,Fri,82\n52,Sat,82\n52,Sun,82\n1,Mon,81',
+    'Start 22/12/2025,,\nWeek,Day,Weight\n52,Sat,82\n52,Sun,82\n1,Mon,81\n1,Tue,81\n1,Wed,81\n1,Thu,81\n1,Fri,81',
     {},
   ],
   [
