@@ -217,7 +217,7 @@ test.each([
     })
     const { working, not_working } = await brief()
     expect(working).toEqual(good ? [expect.stringContaining(good)] : [])
-    expect(not_working.filter((line: string) => !line.startsWith('No sign'))).toEqual(
+    expect(not_working.filter((line: string) => !line.startsWith('Has not trained'))).toEqual(
       bad ? [expect.stringContaining(bad)] : [],
     )
   },
@@ -227,7 +227,10 @@ test('who has gone quiet trains regularly no more, whatever they did before', as
   const { log, brief } = office()
   for (let day = 10; day < 28; day += 2) log(day)
   const { working, not_working } = await brief()
-  expect([working, not_working]).toEqual([[], [expect.stringContaining('No sign of life for 10 days')]])
+  expect([working, not_working]).toEqual([
+    [],
+    [expect.stringContaining('Has not trained, checked in or written for 10 days')],
+  ])
 })
 
 test('one morning is no week, and nobody weighs nothing', async () => {

@@ -81,7 +81,7 @@ function goneQuiet({ firstName, activity }: ClientFacts): Finding | null {
     score: 60 + Math.min(30, silent - (usual ?? 0)),
     sentence: `${firstName} has not trained, checked in or written for ${days(silent)}.`,
     signals: [
-      `Last sign of life ${days(silent)} ago`,
+      `Last workout, check-in or message ${days(silent)} ago`,
       ...(usual === undefined ? [] : [`Usual gap between two active days: ${days(usual)}`]),
     ],
     action: `Ask ${firstName} how things are, without mentioning the plan.`,
