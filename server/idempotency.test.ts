@@ -8,6 +8,7 @@ import { clientPlans, clientSessions } from './rooms/client-training/records'
 import { formAssignments } from './rooms/forms/records'
 import { groupMembers } from './rooms/groups/records'
 import { invitations } from './rooms/settings/invitations'
+import { collections } from './store/collection'
 import { type Person, practice } from './testing'
 import type { Example } from './testing/requests'
 import { nameOf, Sweep } from './testing/sweep'
@@ -31,20 +32,31 @@ async function send(person: Person, method: string, path: string, body: unknown,
 const sweep = new Sweep()
 beforeAll(() => sweep.prepare(({ method }) => method !== 'GET'))
 
+const pathOf = ({ route, params }: Example) =>
+  route.segments.map((one) => `/${one.startsWith(':') ? encodeURIComponent(params[one.slice(1)]!) : one}`).join('')
+
+async function takenBack<T>(work: () => Promise<T>): Promise<T> {
+  const inner = sweep.store as unknown as { depth: number; db: Database.Database }
+  inner.db.exec('BEGIN')
+  inner.depth = 1
+  try {
+    return await work()
+  } finally {
+    inner.depth = 0
+    inner.db.exec('ROLLBACK')
+  }
+}
+
 test('whatever makes or sends something does so once, when the answer is lost and it is tried again', async () => {
   const { server, store, examples, user } = sweep
   server.allowsUndeclared = true
   store.update(users, user.id, { is_super_admin: true })
   const person = server.person(user)
-  const inner = store as unknown as { depth: number; db: Database.Database }
   const inserted = vi.spyOn(store, 'insert')
   /** Sends a request, and returns its answer and the kinds of what it has made. */
-  const outcomeOf = async ({ route, params, input }: Example, key: string) => {
+  const outcomeOf = async (example: Example, key: string) => {
     inserted.mockClear()
-    const path = route.segments.map(
-      (one) => `/${one.startsWith(':') ? encodeURIComponent(params[one.slice(1)]!) : one}`,
-    )
-    const { text } = await send(person, route.method, path.join(''), input, key)
+    const { text } = await send(person, example.route.method, pathOf(example), example.input, key)
     const records = inserted.mock.results.map(({ value }, at) => ({ of: inserted.mock.calls[at]![0], id: value?.id }))
     return { text, made: records.flatMap(({ of, id }) => (of.isLog || !id || !store.get(of, id) ? [] : of.name)) }
   }
@@ -52,12 +64,7 @@ test('whatever makes or sends something does so once, when the answer is lost an
   const faults: string[] = []
   for (const example of examples.filter(({ isAccepted }) => isAccepted)) {
     const key = newId()
-    inner.db.exec('BEGIN')
-    inner.depth = 1
-    const first = await outcomeOf(example, key)
-    const second = await outcomeOf(example, key)
-    inner.depth = 0
-    inner.db.exec('ROLLBACK')
+    const [first, second] = await takenBack(async () => [await outcomeOf(example, key), await outcomeOf(example, key)])
     const name = nameOf(example.route)
     if (first.made.length > 0) making.push(name)
     if (second.made.length > 0) faults.push(`${name} makes ${second.made} again`)
@@ -68,6 +75,72 @@ test('whatever makes or sends something does so once, when the answer is lost an
   expect(making.length).toBeGreaterThan(70)
   expect(faults).toEqual([])
 })
+
+/** What no form sends: one click, with nothing to type or choose, or a form that names the id of what it makes. */
+const NEVER_CORRECTED = [
+  'POST /admin/accounts/:id/impersonate',
+  'POST /admin/accounts/:id/suspend',
+  'POST /ai/approvals/:id',
+  'POST /ai/assistant/threads',
+  'POST /ai/assistant/threads/:id/send',
+  'POST /ai/clients/:id/brief',
+  'POST /ai/conversations/:id/summary',
+  'POST /clients',
+  'POST /clients/:id/onboarding-invite',
+  'POST /clients/:id/shopping-list/send',
+  'POST /coach-favorite-poses/toggle',
+  'POST /exercise-aliases',
+  'POST /logout',
+  'POST /org-metrics/for-question',
+  'POST /programs/:id/duplicate',
+  'POST /recipes/generate-images',
+  'POST /section-templates/:id/duplicate',
+  'POST /work-ping',
+  'POST /workout-sessions/:id/duplicate',
+]
+
+test('what a form sends after a lost answer and a correction leaves what it would have left alone', async () => {
+  const { server, store, examples, user } = sweep
+  server.allowsUndeclared = true
+  const person = server.person(store.update(users, user.id, { is_super_admin: true }))
+  const kinds = [...collections.values()].filter(({ name, isLog }) => !isLog && name !== 'deleted_records')
+  const versions = () => new Map(kinds.map(({ name }) => [name, store.changes.versionOf(name)]))
+  const recordsOf = (of: (typeof kinds)[number]) => store.list(of).map(contentOf).sort()
+
+  const faults: string[] = []
+  for (const example of examples.filter(({ isAccepted, route }) => isAccepted && route.method === 'POST')) {
+    const name = nameOf(example.route)
+    if (NEVER_CORRECTED.includes(name)) continue
+    // An editor that names its version sends the newest one.
+    const { id: _, follows: __, revision: ___, is_main: ____, ...typed } = example.input
+    const corrected = JSON.parse(JSON.stringify(typed).replaceAll('"Some text"', '"Some other text"'))
+    const write = (body: unknown, key: string) => send(person, 'POST', pathOf(example), body, key)
+    const before = versions()
+    const wanted = await takenBack(async () => {
+      const { status } = await write(corrected, newId())
+      const changed = kinds.filter((of) => store.changes.versionOf(of.name) !== before.get(of.name))
+      return { status, records: changed.map((of) => ({ of, left: recordsOf(of) })) }
+    })
+    await takenBack(async () => {
+      const lost = newId()
+      await write(typed, lost)
+      const { status } = await write(corrected, `${newId()},${lost}`)
+      if (status !== wanted.status) faults.push(`${name} answers ${status}`)
+      for (const { of, left } of wanted.records) {
+        const extra = recordsOf(of).filter((one) => !left.includes(one))
+        if (extra.length > 0 || store.count(of) !== left.length)
+          faults.push(`${name} leaves ${of.name}: ${extra[0]?.slice(0, 300)}`)
+      }
+    })
+  }
+  expect(faults).toEqual([])
+})
+
+/** Without ids, moments, and what is made of them. */
+const contentOf = (record: object) =>
+  JSON.stringify(Object.fromEntries(Object.entries(record).sort()), (key, value) =>
+    /(^|_)(ids?|at|hash|revision|key|index)$/.test(key) ? undefined : value,
+  ).replace(/"[\da-f]{8}-[\da-f-]{27}"/g, '""')
 
 test('the first answer is given again to the same person alone, over a restart too, while what it made is there', async () => {
   const { server, store, owner, restricted, stranger, anna, orgId } = practice()

@@ -82,6 +82,12 @@ export function madeBefore<T extends Row>(call: Call, of: Collection<T>): T | un
   return made
 }
 
+/** The ids of this try and of those before it with other content, the last first. */
+export function triesOf(call: Call): string[] {
+  const keys = (keyOf(call) ?? '').split(',')
+  return keys.flatMap((_, at) => answerId(call, keys.slice(at).join()) ?? [])
+}
+
 /** For what makes several at once: those of an earlier try with other content go, and this one makes them anew. */
 export function takeBackEarlier<T extends Row>(call: Call, of: Collection<T>): T[] {
   const earlier = allMadeBefore(call, of)
@@ -96,9 +102,9 @@ export function takeBackAllEarlier(call: Call) {
 
 /** What earlier tries with other content have made, for what takes more than a removal to take back. */
 export function allMadeBefore<T extends Row>(call: Call, of: Collection<T>): T[] {
-  const [, ...earlier] = (keyOf(call) ?? '').split(',')
-  return earlier.flatMap((_, at) => {
-    const known = call.store.get(answers, answerId(call, earlier.slice(at).join()) ?? '')
+  const [, ...earlier] = triesOf(call)
+  return earlier.flatMap((id) => {
+    const known = call.store.get(answers, id)
     const ofKind = known?.made?.filter(({ kind }) => kind === of.name) ?? []
     const made = ofKind.flatMap(({ id }) => call.store.get(of, id) ?? [])
     // A record that is as it was made can bear a later moment than its answer: no two new ones share one.

@@ -195,8 +195,8 @@ export function createSeveral<T extends Row>(declared: Resource<T>, call: Call):
 /** Gives what an earlier try has made the content of this one. A field that is no longer sent was emptied. */
 function correctRecord<T extends Row>(declared: Resource<T>, call: Call, made: T): T {
   const emptied = Object.entries(declared.fields?.shape ?? {})
-    .filter(([key, field]) => !(key in call.body) && key in made && z.safeParse(field, null).success)
-    .map(([key]) => [key, null])
+    .filter(([key]) => !(key in call.body) && key in made)
+    .map(([key, field]) => [key, z.safeParse(field, undefined).data ?? z.safeParse(field, null).data])
   const body = { ...Object.fromEntries(emptied), ...call.body }
   return call.store.watchReplaced(
     () => {},

@@ -4,6 +4,7 @@ import { clientOf, guardFor, memberOf, type Need } from './access'
 import { type Call, type Method, route } from './app'
 import { conflict, Refusal } from './errors'
 import { idList } from './fields'
+import { triesOf } from './idempotency'
 import { jobInTurns } from './jobs'
 import { type Collection, collection, type Row } from './store'
 import { collections, columnsOf } from './store/collection'
@@ -55,6 +56,8 @@ type Deleted = { id: string; org_id: string; client_id?: string | null }
 /** Deletes a record in such a way that it can be put back. */
 export function deleteUndoably(call: Call, record: Deleted, remove: () => void) {
   if (call.isWithin) return remove()
+  // It has been deleted before, and made anew since.
+  forget(call, call.store.list(kept, { deleted_id: record.id }))
   const { request, body, guard } = call
   const { pathname, search } = new URL(request.url)
   const path = pathname.replace(/^\/api/, '') + search
@@ -66,8 +69,6 @@ export function deleteUndoably(call: Call, record: Deleted, remove: () => void) 
 
 function keepDeleted(call: Call, record: Deleted, remove: () => void, how: Pick<Kept, 'need' | 'request'>) {
   const { store, user, now } = call
-  // It has been deleted before, and made anew since.
-  forget(call, store.list(kept, { deleted_id: record.id }))
   const about = { ...how, org_id: record.org_id, user_id: user!.id, deleted_id: record.id, turn: store.revision }
   for (const { of, before = null, after = null } of store.changesBy(remove)) {
     const one = (before ?? after)!
@@ -145,19 +146,51 @@ function isUndone(call: Call, deletedId: string): boolean {
 }
 
 function undo(call: Call, deleted_id: string) {
-  const { store, user } = call
-  const records = store.list(kept, { deleted_id, user_id: user!.id })
+  const { store } = call
+  const records = keptBy(call, deleted_id)
   const main = records.find(({ record_id }) => record_id === deleted_id)
   if (!main) throw new Refusal(410, 'This can no longer be brought back.')
   // Operators delete in accounts of which they are no members.
   if (main.need === 'operator') call.guard = guardFor(call, main.need)
   else memberOf(call, main.org_id, main.need ?? undefined)
   if (main.client_id) clientOf(call, main.client_id)
+  putAllBack(call, records)
+  if (!store.isTaken(deleted_id)) throw conflict('What this belonged to has been deleted since.')
+}
+
+const keptBy = ({ store, user }: Call, deleted_id: string) => store.list(kept, { deleted_id, user_id: user!.id })
+
+function putAllBack(call: Call, records: Kept[]) {
   const ownIds = new Set(records.flatMap(({ before }) => before?.id ?? []))
   // Those that were only changed first: a plan is the main one again once no other is.
   for (const record of records.toSorted((a, b) => Number(!a.after) - Number(!b.after))) putBack(call, record, ownIds)
-  if (!store.isTaken(deleted_id)) throw conflict('What this belonged to has been deleted since.')
   forget(call, records)
+}
+
+/**
+ * For a POST that changes more than the record that it makes. Where it was sent before with other content, and its answer
+ * got lost, all that the earlier try came to is taken back first: what was typed last holds, and only that.
+ */
+export function doneAnew<T>(call: Call, about: Omit<Deleted, 'id'>, work: () => T): T {
+  takeBackTries(call)
+  return retractably(call, about, work)
+}
+
+/** The first half of `doneAnew`, for what is done in several transactions. */
+export function takeBackTries(call: Call) {
+  const [own, ...earlier] = call.isWithin ? [] : triesOf(call)
+  for (const id of earlier) putAllBack(call, keptBy(call, id))
+  if (own) forget(call, keptBy(call, own))
+}
+
+/** The second half: does a part of it. */
+export function retractably<T>(call: Call, { org_id, client_id }: Omit<Deleted, 'id'>, work: () => T): T {
+  const [id] = call.isWithin ? [] : triesOf(call)
+  if (!id) return work()
+  const results: T[] = []
+  const request = { method: 'POST' as const, path: new URL(call.request.url).pathname, body: {} }
+  keepDeleted(call, { id, org_id, client_id }, () => results.push(work()), { need: null, request })
+  return results[0]!
 }
 
 /** What somebody has done to the record since the deletion stays. */

@@ -102,7 +102,8 @@ export function takeBackSent(call: Call): string[] {
   return earlier.flatMap(({ attachment_path }) => attachment_path ?? [])
 }
 
-function showNewestLeft(store: Store, conversationId: string) {
+/** After messages have gone, or say something else. */
+export function showNewestLeft(store: Store, conversationId: string) {
   const messages = store.list(chatMessages, { conversation_id: conversationId }, { order: 'created_at' })
   store.update(conversations, conversationId, {
     last_message: null,

@@ -18,7 +18,7 @@ import {
   reassignDays,
   rotationSlots,
 } from './calendar'
-import { planAsked } from './plans'
+import { planAsked, planChange } from './plans'
 import { type ClientPlanRow, clientPlans, isByHand } from './records'
 
 export const weekdays = z
@@ -138,7 +138,7 @@ const fillBody = z.object({
   add_workouts: z.boolean().default(false),
 })
 
-route('POST', '/client-plans/:id/calendar-fill', 'can_edit_training', (call) => {
+planChange('/client-plans/:id/calendar-fill', (call) => {
   const plan = planAsked(call)
   const { fill_weeks, days, add_workouts } = fillBody.parse(call.body)
   if (!fill_weeks && !add_workouts) throw invalid('fill_weeks', 'Say what to put on the calendar.')

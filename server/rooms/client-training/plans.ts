@@ -20,6 +20,7 @@ import { invalid, notFound } from '../../errors'
 import { isoDay, typedNumber } from '../../fields'
 import { createRecord, type Resource, resource, updateRecord } from '../../resource'
 import type { Store } from '../../store'
+import { doneAnew } from '../../undo'
 import { forgetFatigue, moveFatigueWeeks } from '../program/fatigue'
 import { forgetProgressions, moveProgressionWeeks } from '../program/progressions'
 import { removeWorkout, workoutHeadsIn } from '../workout/records'
@@ -152,6 +153,11 @@ export function makeMain(store: Store, plan: ClientPlanRow) {
 
 export const planAsked = (call: Call): ClientPlanRow => reachable(call, clientPlans, call.params.id!)
 
+/** A change that adds to a plan, or begins from what is there: a second try with other settings must not build on the first. */
+export function planChange(path: string, handler: (call: Call) => unknown) {
+  route('POST', path, 'can_edit_training', (call) => doneAnew(call, planAsked(call), () => handler(call)))
+}
+
 route('POST', '/client-plans/:id/set-main', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   makeMain(call.store, plan)
@@ -255,12 +261,10 @@ function phaseAsked(call: Call): ClientPlanPhaseRow {
   return phase
 }
 
-route(
-  'POST',
-  phases.path,
-  'can_edit_training',
-  (call) => changePhases(call, planOfPhase(call).id, () => createRecord(phases, call)).changed,
-)
+route('POST', phases.path, 'can_edit_training', (call) => {
+  const plan = planOfPhase(call)
+  return doneAnew(call, plan, () => changePhases(call, plan.id, () => createRecord(phases, call)).changed)
+})
 
 route('PATCH', `${phases.path}/:id`, 'can_edit_training', (call): ClientPlanPhase => {
   const { client_plan_id } = phaseAsked(call)

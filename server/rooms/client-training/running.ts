@@ -42,7 +42,7 @@ import { refuseInOrder, usualDays, weekdays } from './gaps'
 import { otherwiseFrom, ranInOrderUntil } from './inOrder'
 import { makeRoom, missedOnNewDays } from './newDays'
 import { activityPlacements, addPhaseActivities, addPlanActivities, forgetComingActivities } from './planActivities'
-import { electMainPlan, planAsked, sessionsPerWeek } from './plans'
+import { electMainPlan, planAsked, planChange, sessionsPerWeek } from './plans'
 import {
   type ActivityPlacement,
   type ClientPlanRow,
@@ -210,7 +210,7 @@ export function startPlan(
 
 const startBody = runSettings.extend({ start_date: isoDay })
 
-route('POST', '/client-plans/:id/duplicate', 'can_edit_training', (call) => {
+planChange('/client-plans/:id/duplicate', (call) => {
   const source = planAsked(call)
   const { start_date, ...settings } = startBody.parse(call.body)
   const { id, created_at: _, updated_at: __, taken_off: ___, ran_in_order: ____, ...content } = source
@@ -230,7 +230,7 @@ route('POST', '/client-plans/:id/duplicate', 'can_edit_training', (call) => {
 })
 
 /** The plan becomes a running one again; the days of its earlier run stay as history. */
-route('POST', '/client-plans/:id/reactivate', 'can_edit_training', (call) => {
+planChange('/client-plans/:id/reactivate', (call) => {
   const plan = planAsked(call)
   const { start_date, ...settings } = startBody.parse(call.body)
   const before = calendarOf(call, plan)
@@ -255,7 +255,7 @@ route('POST', '/client-plans/:id/reactivate', 'can_edit_training', (call) => {
   return { slots_created }
 })
 
-route('POST', '/client-plans/:id/import-phase', 'can_edit_training', (call) => {
+planChange('/client-plans/:id/import-phase', (call) => {
   const plan = planAsked(call)
   const body = z.object({ program_id: z.string(), phase_id: z.string(), days: weekdays.default([]) })
   const { program_id, phase_id, days } = body.parse(call.body)
@@ -310,7 +310,7 @@ const rotation = z.object({
  * Places workouts in turns. Days that are over take their turn as well, as the preview shows it: with A and B on Mon and
  * Wed, a Wednesday has B.
  */
-route('POST', '/client-plans/:id/rotate', 'can_edit_training', (call) => {
+planChange('/client-plans/:id/rotate', (call) => {
   const plan = planAsked(call)
   const { phase_id, workout_ids, days, from_week, to_week, replace } = rotation.parse(call.body)
   const calendar = calendarOf(call, plan)

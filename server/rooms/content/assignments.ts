@@ -4,6 +4,7 @@ import { clientOf, memberOf, reachable, visibleClients } from '../../access'
 import { type Call, route } from '../../app'
 import { invalid, notFound } from '../../errors'
 import { type Resource, resource } from '../../resource'
+import { doneAnew } from '../../undo'
 import { groupResources } from '../groups/records'
 import { assignItem, foldersAround, insideFolder } from './assign'
 import { type AssignmentRow, contentAssignments, contentFiles, contentFolders } from './records'
@@ -35,41 +36,42 @@ const itemAsked = (call: Call, fileId?: string | null, folderId?: string | null)
   throw invalid('content_file_id', 'Please name a file or a folder.')
 }
 
+const gift = z.object({
+  content_file_id: z.string().nullish(),
+  content_folder_id: z.string().nullish(),
+  target_id: z.string(),
+})
+type Gift = z.infer<typeof gift>
+
 const bulk = z.object({
   org_id: z.string(),
-  adds: z
-    .array(
-      z.object({
-        content_file_id: z.string().nullish(),
-        content_folder_id: z.string().nullish(),
-        target_id: z.string(),
-      }),
-    )
-    .max(10_000)
-    .default([]),
+  adds: z.array(gift).max(10_000).default([]),
   removes: z.array(z.string()).max(10_000).default([]),
 })
 
 route('POST', '/content-assignments/bulk', 'can_manage_clients', (call) => {
   const { org_id, adds, removes } = bulk.parse(call.body)
   memberOf(call, org_id)
-  let created = 0
-  for (const { content_file_id, content_folder_id, target_id } of adds) {
-    const item = itemAsked(call, content_file_id, content_folder_id)
-    const client = clientOf(call, target_id)
-    if (item.org_id !== org_id || client.org_id !== org_id) throw notFound('Client')
-    if (assignItem(call.store, item, client.id)) created += 1
-  }
-  let removed = 0
-  for (const id of removes) {
-    // Somebody else may have taken it back a moment ago.
-    if (!call.store.get(contentAssignments, id)) continue
-    reachable(call, contentAssignments, id)
-    call.store.remove(contentAssignments, id)
-    removed += 1
-  }
-  return { created, removed }
+  return doneAnew(call, { org_id }, () => ({
+    created: adds.filter((one) => give(call, org_id, one)).length,
+    removed: removes.filter((id) => takeBack(call, id)).length,
+  }))
 })
+
+function give(call: Call, org_id: string, { content_file_id, content_folder_id, target_id }: Gift) {
+  const item = itemAsked(call, content_file_id, content_folder_id)
+  const client = clientOf(call, target_id)
+  if (item.org_id !== org_id || client.org_id !== org_id) throw notFound('Client')
+  return assignItem(call.store, item, client.id)
+}
+
+function takeBack(call: Call, id: string) {
+  // Somebody else may have taken it back a moment ago.
+  if (!call.store.get(contentAssignments, id)) return false
+  reachable(call, contentAssignments, id)
+  call.store.remove(contentAssignments, id)
+  return true
+}
 
 /** Who holds a file or folder: through the nearest given folder around it, else by a gift of its own. */
 function recipients(call: Call, item: ReturnType<typeof itemAsked>): ContentRecipient[] {

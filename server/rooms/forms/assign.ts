@@ -8,6 +8,7 @@ import type { Call } from '../../app'
 import { conflict, invalid } from '../../errors'
 import { turnOf } from '../../inTurn'
 import type { Store } from '../../store'
+import { retractably } from '../../undo'
 import { scheduledActivities } from '../client-training/records'
 import { keepingPlaces } from '../client-training/weekStart'
 import { settingsOf } from '../settings/orgSettings'
@@ -50,7 +51,7 @@ export async function assignFormCopies(call: Call, to: ClientRow[], questions: Q
     const ids = to.slice(from, from + AT_ONCE).map(({ id }) => id)
     assigned += call.store.transaction(() => {
       const left = ids.flatMap((id) => call.store.get(clients, id) ?? [])
-      for (const client of left) copyFor(call, client, questions, options)
+      for (const client of left) retractably(call, client, () => copyFor(call, client, questions, options))
       return left.length
     })
   }

@@ -11,6 +11,7 @@ import { invalid } from '../../errors'
 import { freeForm, idList, weekdayName } from '../../fields'
 import { takeBackEarlier } from '../../idempotency'
 import { organisationAsked, type Resource, resource } from '../../resource'
+import { takeBackTries } from '../../undo'
 import { recordPastAnswers } from './answerValues'
 import { assignFormCopies, assignFormCopy, copyOf, refuseUnfinished, unassign } from './assign'
 import { type FormRow, formAssignments, formSubmissions, forms } from './records'
@@ -145,13 +146,8 @@ asyncRoute('POST', '/forms/:id/assign', 'can_respond_check_ins', async (call) =>
   if (to.some((client) => client.org_id !== form.org_id)) {
     throw invalid('client_ids', 'These clients belong to another organization.')
   }
+  call.store.transaction(() => takeBackTries(call))
   const assigned = await assignFormCopies(call, to, { ...copyOf(form), source_form_id: form.id }, options)
-  // Who was taken off the list after a lost answer. Without their new check-in they would have none.
-  if (form.category !== 'check_in')
-    call.store.transaction(() => {
-      for (const earlier of takeBackEarlier(call, formAssignments)) unassign(call, earlier)
-      takeBackEarlier(call, forms)
-    })
   return { assigned }
 })
 

@@ -9,9 +9,9 @@ import { type Call, route } from '../../app'
 import { conflict, invalid } from '../../errors'
 import { isoDay, MAX_PROGRAM_WEEKS, programWeek } from '../../fields'
 import { job } from '../../jobs'
-import { resource } from '../../resource'
+import { createRecord, type Resource, resource } from '../../resource'
 import { collection, type Stored } from '../../store'
-import { whenPutBack } from '../../undo'
+import { doneAnew, whenPutBack } from '../../undo'
 import { checkChanges, phaseChangesSchema, scheduleTargets, switchRecords, switchWhatIsThere } from './phaseStart'
 import { cancelScheduled, type Planner } from './targets'
 
@@ -39,11 +39,11 @@ route('GET', '/clients/:client_id/coaching-phases', (call): CoachingPhaseRow[] =
   return call.query.include_projected === '1' ? phases : phases.filter((phase) => phase.status !== 'projected')
 })
 
-resource<CoachingPhaseRow>({
+const declared: Resource<CoachingPhaseRow> = {
   path: '/clients/:client_id/coaching-phases',
   itemPath: '/coaching-phases/:id',
   of: coachingPhases,
-  only: ['create', 'update', 'remove'],
+  only: ['update', 'remove'],
   fields: z.object({
     phase_type: z.string().min(1).max(40),
     custom_label: z.string().trim().max(200).nullish(),
@@ -95,6 +95,14 @@ resource<CoachingPhaseRow>({
   },
   undoable: true,
   present: (phases, { store }) => phases.map((phase) => store.get(coachingPhases, phase.id) ?? phase),
+}
+resource(declared)
+
+route('POST', declared.path, 'can_manage_clients', (call) => {
+  const { id, org_id } = clientOf(call, call.params.client_id!)
+  return doneAnew(call, { org_id, client_id: id }, () =>
+    call.store.get(coachingPhases, createRecord(declared, call).id),
+  )
 })
 
 whenPutBack(coachingPhases, (phase, { store }) => {
@@ -132,18 +140,21 @@ const activation = z.object({ start_date: isoDay.optional(), changes: phaseChang
 
 /** Starts a planned phase, with the planned changes unless the request brings others. */
 route('POST', '/coaching-phases/:id/activate', 'can_manage_clients', (call) => {
-  const phase = reachable(call, coachingPhases, call.params.id!)
-  if (phase.status !== 'projected') throw invalid('status', 'Only a planned phase can be set as active.')
-  const client = clientOf(call, phase.client_id)
-  const { start_date = todayOf(client, call.now), changes } = activation.parse(call.body)
-  const started = call.store.update(coachingPhases, phase.id, {
-    status: 'active',
-    start_date,
-    ...(changes && { target_json: targetJson(changes) }),
+  const { id, org_id, client_id } = reachable(call, coachingPhases, call.params.id!)
+  return doneAnew(call, { org_id, client_id }, () => {
+    const { status } = call.store.must(coachingPhases, id)
+    if (status !== 'projected') throw invalid('status', 'Only a planned phase can be set as active.')
+    const client = clientOf(call, client_id)
+    const { start_date = todayOf(client, call.now), changes } = activation.parse(call.body)
+    const started = call.store.update(coachingPhases, id, {
+      status: 'active',
+      start_date,
+      ...(changes && { target_json: targetJson(changes) }),
+    })
+    checkDates(started, call)
+    startPhase(call, client, started)
+    return call.store.get(coachingPhases, id)
   })
-  checkDates(started, call)
-  startPhase(call, client, started)
-  return call.store.get(coachingPhases, phase.id)
 })
 
 /** Ends the phase that ran until then, and has the client change with the new one. */

@@ -6,7 +6,7 @@ import { clients, users } from '../../accounts'
 import { type Call, route } from '../../app'
 import { forbidden } from '../../errors'
 import { deleteUndoably } from '../../undo'
-import { sendToClient, threadChanged } from '../chat/deliver'
+import { sendToClient, showNewestLeft, threadChanged } from '../chat/deliver'
 import { chatMessages } from '../chat/records'
 import { type WorkoutLogRow, workoutLogs } from './records'
 
@@ -53,7 +53,7 @@ route('POST', '/workout-logs/:id/comment', 'member', (call) => {
   const message = log.comment?.message_id ? store.get(chatMessages, log.comment.message_id) : undefined
   if (message) {
     store.update(chatMessages, message.id, { body })
-    threadChanged(store, message.conversation_id)
+    showNewestLeft(store, message.conversation_id)
   }
   const message_id = message?.id ?? sendComment(call, log, body)
   const comment = { body, user_id: user.id, created_at: log.comment?.created_at ?? now, updated_at: now, message_id }

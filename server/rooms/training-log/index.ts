@@ -9,6 +9,7 @@ import { type Call, cachedRoute, route } from '../../app'
 import { conflict, invalid, notFound } from '../../errors'
 import { isoMoment, typedNumber } from '../../fields'
 import { newRecordId } from '../../ids'
+import { doneAnew } from '../../undo'
 import { doneOrReopened } from '../client-training/calendar'
 import { clientSessions } from '../client-training/records'
 import { exerciseNames } from '../exercises/records'
@@ -253,11 +254,13 @@ route('POST', '/workout-logs/:id/complete', 'can_edit_training', (call) => {
   return present(call, [log])[0]
 })
 
-route('POST', '/workout-logs/:id/set-logs', 'can_edit_training', (call) => {
-  const log = logAsked(call)
-  const { set_logs } = z.object({ set_logs: z.array(setFields).max(2000) }).parse(call.body)
-  return change(call, log, { set_logs: withSets(call, log.org_id, log.set_logs, set_logs) }).set_logs
-})
+route('POST', '/workout-logs/:id/set-logs', 'can_edit_training', (call) =>
+  doneAnew(call, logAsked(call), () => {
+    const log = logAsked(call)
+    const { set_logs } = z.object({ set_logs: z.array(setFields).max(2000) }).parse(call.body)
+    return change(call, log, { set_logs: withSets(call, log.org_id, log.set_logs, set_logs) }).set_logs
+  }),
+)
 
 route('POST', '/workout-logs/:id/set-logs/delete', 'can_edit_training', (call) => {
   const log = logAsked(call)

@@ -14,6 +14,7 @@ import { Skeleton } from '@/components/ui/Skeleton'
 import { useContentAssignmentsMutation } from '@/hooks/content/useContentChanges'
 import { useContentRecipients } from '@/hooks/content/useContentLibrary'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { useSentAgainst } from '@/hooks/editing/useSentAgainst'
 import type { DialogProps } from '@/hooks/useDialog'
 import { initialsOf } from '@/lib/base/names'
 import { matchesSearch } from '@/lib/base/search'
@@ -59,14 +60,9 @@ export const AssignContentDialog = resetOnClose(function AssignDialog({ item, ..
 
   const failed = [recipients, clients].find((query) => !query.data && query.isError)
   const isKnown = Boolean(recipients.data && clients.data)
-  const choices = useMemo(
-    () => recipientChoices(recipients.data ?? [], clients.data ?? []),
-    [recipients.data, clients.data],
-  )
-  const selected = useMemo(
-    () => chosen ?? new Set((recipients.data ?? []).map((one) => one.client_id)),
-    [chosen, recipients.data],
-  )
+  const [holders, holdHolders] = useSentAgainst(recipients.data)
+  const choices = useMemo(() => recipientChoices(holders ?? [], clients.data ?? []), [holders, clients.data])
+  const selected = useMemo(() => chosen ?? new Set((holders ?? []).map((one) => one.client_id)), [chosen, holders])
   const { adds, removes } = choices.changesFor(selected)
   const shown = useMemo(
     () => choices.listed.filter((client) => matchesSearch(search, client.full_name)),
@@ -114,15 +110,16 @@ export const AssignContentDialog = resetOnClose(function AssignDialog({ item, ..
       autoFocus={false}
       isDirty={hasChanges}
       canSubmit={hasChanges && tab === 'client'}
-      onSubmit={() =>
-        save.mutateAsync({
+      onSubmit={() => {
+        holdHolders()
+        return save.mutateAsync({
           adds: adds.map((target_id) => ({
             ...(isFolder ? { content_folder_id: item.id } : { content_file_id: item.id }),
             target_id,
           })),
           removes,
         })
-      }
+      }}
       submitLabel={removes.length > 0 ? 'Save' : `Give to ${adds.length}`}
       busyLabel="Saving..."
     >

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react'
 import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
+import { useSentAgainst } from '@/hooks/editing/useSentAgainst'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { toast } from '@/hooks/toast'
 import { useFormValues } from '@/hooks/useFormValues'
@@ -63,9 +64,11 @@ export function useNewPhase(clientId: string, orgId: string) {
   /** What was changed in the client's own editors, above this one. It is stored there. */
   const [edited, setEdited] = useState<Record<MaterialKind, boolean>>({ plan: false, prog: false })
 
-  const inForce = useMemo(
-    () => ({ goal: goalNow(goal.data?.current, basis), targets: targetsNow(targets.data) }),
-    [goal.data, targets.data, basis],
+  const [inForce, holdInForce] = useSentAgainst(
+    useMemo(
+      () => ({ goal: goalNow(goal.data?.current, basis), targets: targetsNow(targets.data) }),
+      [goal.data, targets.data, basis],
+    ),
   )
   const typed: NewPhaseTyped = {
     goal: inForce.goal,
@@ -128,6 +131,7 @@ export function useNewPhase(clientId: string, orgId: string) {
       startDate: start,
       changes: buildPhaseChanges(typed),
     }
+    holdInForce()
     const { mutateAsync } = isForLater ? coaching.planPhase : coaching.startPhase
     await mutateAsync(input)
     return true

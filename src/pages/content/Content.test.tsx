@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
-import { screen, waitFor, within } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { queryClient } from '@/lib/core/cache'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 
 async function library() {
@@ -40,6 +41,28 @@ test('clients get and lose a file once it is known who has it', async () => {
   await screen.findByText('Material updated')
   const holders = (await owner.get(`/content-assignments/recipients?content_file_id=${menu.id}`)).data
   expect(holders).toMatchObject([{ full_name: 'Boris Dahl' }])
+})
+
+test('who is taken off the list after a lost answer does not keep the file, also when the list was read again meanwhile', async () => {
+  const { owner, add } = await library()
+  const menu = await add('Menu.csv')
+  await renderWithServer(owner, '/content')
+  await userEvent.click(await screen.findByRole('button', { name: 'Actions for Menu.csv' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Assign' }))
+  const dialog = await screen.findByRole('dialog', { name: 'Assign Content' })
+  const [, anna, boris] = await within(dialog).findAllByRole('checkbox')
+  await userEvent.click(anna!)
+  await userEvent.click(boris!)
+  const answerAgain = network.loseAnswer('POST /content-assignments/bulk')
+  await userEvent.click(within(dialog).getByRole('button', { name: 'Give to 2' }))
+  await within(dialog).findByRole('alert')
+  answerAgain()
+  await act(() => queryClient.invalidateQueries())
+  await userEvent.click(boris!)
+  await userEvent.click(within(dialog).getByRole('button', { name: 'Give to 1' }))
+  await screen.findByText('1 item given')
+  const holders = (await owner.get(`/content-assignments/recipients?content_file_id=${menu.id}`)).data
+  expect(holders).toMatchObject([{ full_name: 'Anna Berg' }])
 })
 
 test('a search leaves out folders and finds files in all of them; a type without files is no empty library', async () => {
