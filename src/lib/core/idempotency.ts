@@ -62,6 +62,11 @@ export function attemptOf(url: string, body: unknown): Attempt {
   return attempt
 }
 
+/** A refused correction has corrected nothing: what the unanswered try before it may have made still waits for the next one. */
+export function noteAnswer(attempt: Attempt, isAccepted: boolean) {
+  attempt.isAnswered = isAccepted || !attempt.key.includes(',')
+}
+
 const isWithinClick = ({ begunAt }: Attempt, now: number) =>
   begunAt >= doubleClickBegan && now - begunAt <= DOUBLE_CLICK_MS
 

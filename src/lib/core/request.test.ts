@@ -174,6 +174,23 @@ describe('a POST that is sent again', () => {
     expect(next.filter((key) => first.includes(key))).toEqual([])
   })
 
+  test('names the unanswered tries before it until one of them is accepted: a refused correction has corrected nothing', async () => {
+    setAuthToken('mine')
+    const form = { isConnected: true }
+    const submit = async (text: string, reply: () => unknown, hasFailed = true) => {
+      const end = beginSubmission(form)
+      const key = await keyOf({ text }, reply)
+      end(hasFailed)
+      return key!
+    }
+    const lost = await submit('Sleeps', isLost)
+    const refused = await submit('', () => answer(422))
+    expect(refused).toContain(`,${lost}`)
+    const saved = await submit('Sleeps well', () => answer(200), false)
+    expect(saved).toContain(`,${refused}`)
+    expect(await submit('Sleeps badly', () => answer(200), false)).not.toContain(',')
+  })
+
   test('tells its key in the URL where a header would have to be allowed first, and none without a session', async () => {
     expect(await keyOf(note)).toBeNull()
     vi.stubEnv('VITE_API_BASE_URL', 'https://service.example/api')

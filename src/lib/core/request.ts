@@ -1,6 +1,6 @@
 import type { Seen } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
-import { attemptOf } from './idempotency'
+import { attemptOf, noteAnswer } from './idempotency'
 import { getNativeConfig } from './native'
 
 /** The one road to the server: URL, headers, session, and the shape of every failure. */
@@ -103,6 +103,9 @@ const replacing = new Set<string>()
 /** After `isChangedElsewhere`: the next change sent there replaces that version. */
 export const replaceTheirs = ({ url }: ApiError) => void (url && replacing.add(url))
 
+/** Whether that was decided, once. For a request that says by itself what it replaces. */
+export const isReplacingTheirs = (url: string) => replacing.delete(url)
+
 /**
  * The words that this page has sent to an address. They may be what stands there by now, also when the answer got lost or
  * the screen still shows what was there before, and are nobody else's.
@@ -114,7 +117,7 @@ type Change = Seen & { [field: string]: any }
 
 async function sendChange<T>(method: string, url: string, change?: Change): Promise<T> {
   const { was, ...changes } = Object(change) as { was?: object | null }
-  const isReplacing = replacing.delete(url)
+  const isReplacing = isReplacingTheirs(url)
   if (!was) return requestChange(url, { method, body: jsonBody(change) })
   const before = ownWords.get(url) ?? []
   const own = Object.fromEntries(Object.entries(changes).filter(([field]) => field in was))
@@ -203,7 +206,7 @@ export async function apiRequest<T>(url: string, options: RequestInit = {}, send
   const reply = await send(addressOf(endpoint, keyInUrl), { ...options, headers })
   const body = await readReply(reply)
   // What a proxy says of a server that it can't reach is no answer.
-  if (attempt && reply.status < 500 && !isForeign(reply, body)) attempt.isAnswered = true
+  if (attempt && reply.status < 500 && !isForeign(reply, body)) noteAnswer(attempt, reply.ok)
   if (reply.status === 401) handleUnauthorized(endpoint, token)
   if (reply.ok && isForeign(reply, body)) {
     throw new ApiError('This answer did not come from the server.', reply.status, body ?? undefined)

@@ -12,8 +12,9 @@ import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { isSameValue } from '@/lib/base/sameValue'
 import { isRefused } from '@/lib/core/request'
-import { createOrgMetric } from '@/lib/daily-data/api'
+import { createOrgMetric, fetchOrgMetrics } from '@/lib/daily-data/api'
 import { orgMetricsChanged } from '@/lib/daily-data/cache'
+import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { CARDIO_NOTE_NAME, customGoalKey, type GoalOperator } from '@/lib/goals/clientGoals'
 
 interface CustomDailyGoalDialogProps extends DialogProps {
@@ -37,6 +38,21 @@ interface GoalValues {
 
 const blank = (): GoalValues => ({ name: '', unit: '', operator: 'gte', value: null, max: null })
 
+/** The metric that holds the goal's values. The organisation may have it from another client, or made it itself. */
+async function metricOf({ org_id, name, unit }: Pick<OrgMetric, 'org_id' | 'name'> & { unit: string }) {
+  const key = customGoalKey(name)
+  const wanted = { org_id, key, name, category: 'custom', unit, input_type: 'number', is_system: false }
+  return createOrgMetric(wanted).catch(async (error) => {
+    if (!isRefused(error)) throw error
+    const own = (await fetchOrgMetrics(org_id)).filter((metric) => !metric.is_system && metric.input_type === 'number')
+    const known =
+      own.find((metric) => metric.key === key) ??
+      own.find((metric) => metric.name.toLowerCase() === name.toLowerCase() && (metric.unit ?? '') === unit)
+    if (!known) throw error
+    return known
+  })
+}
+
 /** A daily number of the client's own: 2 fruit, 30 minutes of walking. */
 export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: CustomDailyGoalDialogProps) {
   const { clientId, orgId, ...dialog } = props
@@ -53,21 +69,9 @@ export const CustomDailyGoalDialog = resetOnClose(function GoalDialog(props: Cus
   async function handleSubmit() {
     setIsTried(true)
     if (isCardio || isWrongRange || values.value === null) return false
-    const key = customGoalKey(name)
     const unit = values.unit.trim()
     // First: without it no value of the goal could ever be recorded.
-    await createOrgMetric({
-      org_id: orgId,
-      key,
-      name,
-      category: 'custom',
-      unit,
-      input_type: 'number',
-      is_system: false,
-    }).catch((error) => {
-      // The organisation has the metric from another client.
-      if (!isRefused(error)) throw error
-    })
+    const { key } = await metricOf({ org_id: orgId, name, unit })
     void orgMetricsChanged(orgId)
     await create.mutateAsync({
       org_id: orgId,
