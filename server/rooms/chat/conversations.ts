@@ -34,6 +34,12 @@ function clientsOf(store: Store, conversation: ConversationRow): string[] {
 export const mayOpen = (store: Store, member: Membership, conversation: ConversationRow) =>
   clientsOf(store, conversation).every((id) => seesClient(member, { id }))
 
+/** The group chats with clients of a member's that are closed to them, because others in it are not theirs. */
+export const chatsClosedTo = (store: Store, member: Membership) =>
+  store
+    .list(conversations, { org_id: member.org_id, type: 'group' })
+    .filter((one) => !mayOpen(store, member, one) && clientsOf(store, one).some((id) => seesClient(member, { id })))
+
 export function conversationOf(call: Call, id: string): ConversationRow {
   const conversation = reachable(call, conversations, id)
   if (!mayOpen(call.store, memberOf(call, conversation.org_id), conversation)) throw notFound('Conversation')

@@ -146,6 +146,33 @@ test('a client who is handed over takes along what the assistant told their coac
   expect([await threads(), await ofAnna(), await ofAll()]).toEqual(before)
 })
 
+test('who hands over one member of a group chat is told to whom it is closed by that', async () => {
+  const { owner, restricted, assistant, server, orgId, anna, boris } = practice()
+  const colleague = server.member('Nina', orgId, 'coach', { permissions: { restrict_to_assigned_clients: true } })
+  const assign = ({ user }: Person, ...clients: { id: string }[]) =>
+    owner.put('/team/client-assignments', {
+      org_id: orgId,
+      team_user_id: user!.id,
+      client_ids: clients.map(({ id }) => id),
+    })
+  const closedTo = async ({ user }: Person) =>
+    (await owner.get(`/team/closed-chats?org_id=${orgId}&team_user_id=${user!.id}`)).data
+  const { id } = (await owner.post('/conversations', { type: 'group', org_id: orgId, name: 'Runners' })).data
+  const members = [anna, boris].map((client) => ({ conversation_id: id, client_id: client.id }))
+  await owner.post('/conversation-members', { members })
+
+  await assign(restricted, anna, boris)
+  expect([await closedTo(restricted), await closedTo(colleague), await closedTo(assistant)]).toEqual([[], [], []])
+  await assign(restricted, anna)
+  await assign(colleague, boris)
+  expect([await closedTo(restricted), await closedTo(colleague)]).toEqual([
+    [{ name: 'Runners' }],
+    [{ name: 'Runners' }],
+  ])
+  expect((await restricted.get(`/conversations/${id}/messages`)).status).toBe(404)
+  expect((await restricted.get(`/team/closed-chats?team_user_id=${colleague.user!.id}`)).status).toBe(403)
+})
+
 test('what a coach kept to themselves is the owner’s once they have left, and theirs again when they come back', async () => {
   const { owner, restricted, assistant, store, orgId, anna } = practice()
   const tagOf = async (person: Person, name: string) => {

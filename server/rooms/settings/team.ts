@@ -14,7 +14,7 @@ import type { AuditDetails } from '../../auditLog'
 import { forbidden, notFound } from '../../errors'
 import { idList } from '../../fields'
 import { organisationAsked } from '../../resource'
-import { openConversations } from '../chat/conversations'
+import { chatsClosedTo, openConversations } from '../chat/conversations'
 import { withdrawInvitations } from './invitations'
 
 function withProfile({ store }: Call, { id, user_id, role, created_at = '' }: Membership): TeamMember {
@@ -126,6 +126,11 @@ route('GET', '/team/client-assignments', (call) => {
   memberOf(call, orgId, 'admin')
   return call.store.list(memberships, { org_id: orgId }).flatMap(rowsOf)
 })
+
+/** For the owner, who may have split a group chat by handing over one of its members. */
+route('GET', '/team/closed-chats', (call) =>
+  chatsClosedTo(call.store, memberRead(call, call.query.team_user_id)).map(({ name }) => ({ name })),
+)
 
 const assignmentsForm = z.object({
   org_id: z.string(),

@@ -5,6 +5,7 @@ import { isSameValue } from '@/lib/base/sameValue'
 import type { OrgRole } from '@/lib/core/roles'
 import {
   deleteTeamMembership,
+  fetchClosedChats,
   saveClientAssignments,
   saveTeamPermissions,
   updateTeamMembership,
@@ -56,9 +57,16 @@ export const useSaveTeamMember = (orgId: string, member: TeamMember) =>
       // Whoever is held to some clients from now on loses none of those from sight in between.
       const steps = rights.restrict_to_assigned_clients ? [saveClients, saveRights] : [saveRights, saveClients]
       for (const save of steps) await save()
+      // Only told: what is saved is saved.
+      return fetchClosedChats(orgId, member.user_id).catch(() => [])
     },
     meta: { failed: 'Failed to save permissions' },
-    onSuccess: () => void toast.success('Permissions updated'),
+    onSuccess: (closed) => {
+      const who = member.profile?.name || 'This member'
+      const why = `${who} can’t open these group chats, as some people in them aren’t their clients: `
+      const told = closed.length > 0 && { description: why + closed.join(', '), duration: 15_000 }
+      toast.success('Permissions updated', told || undefined)
+    },
     // A role that went through stays, even when what followed it failed.
     onSettled: () => void teamChanged(),
   })

@@ -46,6 +46,12 @@ export const fetchClientAssignments = async (orgId: string, userId: string) =>
     ({ client_id }) => client_id,
   )
 
+/** The names of the group chats that a member can't open, because only some of the clients in it are theirs. */
+export const fetchClosedChats = async (orgId: string, userId: string) =>
+  (await apiGet<{ name: string }[]>('/team/closed-chats', { org_id: orgId, team_user_id: userId })).data.map(
+    ({ name }) => name,
+  )
+
 /** With the list that was `seen` before, only what differs from it changes: a colleague may have added clients since. */
 export async function saveClientAssignments(
   orgId: string,
