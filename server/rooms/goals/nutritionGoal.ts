@@ -16,8 +16,9 @@ import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { type Call, route } from '../../app'
 import { type TargetStatus, targetHistory } from '../../engines/days'
-import { invalid } from '../../errors'
+import { changedElsewhere, invalid } from '../../errors'
 import { isoDay } from '../../fields'
+import { takeBackEarlier } from '../../idempotency'
 import { settingsOf } from '../settings/orgSettings'
 import { cancelScheduled, setTarget, type TargetRow, type TargetSetting, targetVersions } from './targets'
 
@@ -81,9 +82,14 @@ const goalBody = z.object({
 })
 
 /** Sets the goal, from today on or from a later day. What was typed is kept beside the numbers that follow from it. */
-route('POST', '/clients/:id/nutrition-goal', 'can_edit_nutrition', (call) =>
-  setNutritionGoal(call, clientOf(call, call.params.id!), call.body),
-)
+route('POST', '/clients/:id/nutrition-goal', 'can_edit_nutrition', (call) => {
+  const client = clientOf(call, call.params.id!)
+  takeBackEarlier(call, targetVersions)
+  const { replaces } = z.object({ replaces: z.string().max(200).nullish() }).parse(call.body)
+  const inForce = goalStateOf(call, client).current?.id ?? null
+  if (replaces !== undefined && replaces !== inForce) throw changedElsewhere()
+  return setNutritionGoal(call, client, call.body)
+})
 
 export function setNutritionGoal(call: Call, client: ClientRow, body: unknown): NutritionGoal {
   const { effective_date, tolerance_pct = null, ...typed } = goalBody.parse(body)

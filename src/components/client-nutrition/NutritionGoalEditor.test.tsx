@@ -3,6 +3,7 @@ import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
 import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
+import type { NutritionGoal } from '@/lib/client-nutrition/nutritionGoal'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { NutritionGoalEditor } from './NutritionGoalEditor'
 
@@ -36,6 +37,35 @@ test('a goal that follows a wide account setting goes on following it when its c
   await userEvent.click(screen.getByRole('button', { name: 'Save goal' }))
   await waitFor(async () => expect((await owner.get(path)).data.current.values.calories).toBe(2150))
   expect((await owner.get(path)).data.current.tolerance_pct).toBeNull()
+})
+
+test.each([
+  ['a colleague has set another goal meanwhile', 1800, [2001, 1800, 2000]],
+  ['only the own one is there, whose answer got lost', null, [2001, 2000]],
+])('a goal replaces unseen what the coach began with: %s', async (_, colleagues, history) => {
+  const { owner, anna } = practice()
+  const path = `/clients/${anna.id}/nutrition-goal`
+  const set = (calories: number) => owner.post(path, { level: 'calories', calories, fiber: null })
+  await set(2000)
+  await renderWithServer(owner, <Opened clientId={anna.id} orgId={anna.org_id} />)
+  const calories = await screen.findByRole('spinbutton', { name: 'Calories' })
+  const saveAs = async (text: string) => {
+    await userEvent.clear(calories)
+    await userEvent.type(calories, text)
+    await userEvent.click(screen.getByRole('button', { name: 'Save goal' }))
+  }
+
+  if (colleagues) await set(colleagues)
+  else {
+    const reconnect = network.loseAnswer('POST /clients/:id/nutrition-goal')
+    await saveAs('2009')
+    await screen.findByText(/Could not save the goal/)
+    reconnect()
+  }
+  await saveAs('2001')
+  if (colleagues) await userEvent.click(await screen.findByRole('button', { name: 'Replace with mine' }))
+  const stored = async () => (await owner.get(path)).data.history.map((goal: NutritionGoal) => goal.values?.calories)
+  await waitFor(async () => expect(await stored()).toEqual(history))
 })
 
 test('a look at the percentages changes no gram; what is typed there does', async () => {

@@ -43,6 +43,7 @@ export function useGoalForm({ clientId, today, current, defaultTolerance, initia
   }))
   const [values, setValues] = useTypedState('values', start)
   const { form, tolerance, startsLater, startDay } = values
+  const [replaces] = useTypedState('replaces', current?.id ?? null)
   /** The form before and after the last switch between grams and percent. */
   const [lastSwitch, setLastSwitch] = useState<{ from: NutritionGoalForm; to: NutritionGoalForm }>()
   const change = (changes: Partial<typeof values>) => setValues((last) => ({ ...last, ...changes }))
@@ -100,6 +101,7 @@ export function useGoalForm({ clientId, today, current, defaultTolerance, initia
     payload: (): NutritionGoalWrite => ({
       ...goalFormToPayload(form, startDate),
       tolerance_pct: ownTolerance,
+      replaces,
     }),
   }
 }

@@ -26,6 +26,7 @@ export function useSmartBuilderClient(clientId: string): SmartBuilderClientConte
           save.mutateAsync({
             ...goalFormToPayload(goalToForm({ ...current, level: levelOf(current) }, state.carb_basis)),
             tolerance_pct,
+            replaces: current.id,
           }),
       }),
     settingTolerance: save.isPending,

@@ -65,6 +65,8 @@ export interface NutritionGoalWrite extends NutritionGoalInput {
   /** Only for a start after today. */
   effective_date?: IsoDay
   tolerance_pct?: number | null
+  /** The version that the coach saw in force, or null for none. Another one is not replaced unseen. */
+  replaces?: string | null
 }
 
 /** A goal while it is edited: every number is a text as typed. */
