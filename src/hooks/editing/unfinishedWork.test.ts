@@ -37,3 +37,18 @@ test('work that is brought back stays where it was when the browser refuses the 
   for (const work of offered) next.takeOver(work)
   expect(await left()).toEqual(['typed'])
 })
+
+test('after an update, work that an earlier version left under another name comes back to its tab and is offered to others', async () => {
+  const before = editor()
+  before.edited(() => 'typed before')
+  before.close()
+  const after = () => new UnfinishedWork<string>('maria', 'workout:new:northside', ['workout:new'])
+  expect(after().leftByThisTab()?.work).toBe('typed before')
+  sessionStorage.clear()
+  const next = after()
+  const [offered] = await next.leftByAnyTab()
+  next.takeOver(offered!)
+  next.close()
+  expect((await after().leftByAnyTab()).map(({ work }) => work)).toEqual(['typed before'])
+  expect(await left()).toEqual([])
+})

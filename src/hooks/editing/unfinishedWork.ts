@@ -22,15 +22,18 @@ export interface LeftWork<Work> {
  */
 export class UnfinishedWork<Work> {
   #group: string
+  /** Also those of earlier versions. */
+  #groups: string[]
   #key: string
   #read: (() => Work) | null = null
   #timer: ReturnType<typeof setTimeout> | undefined
   #writeBy: number | undefined
   #unlock: (() => void) | null = null
 
-  /** `subject` is the same for all editors that can take each other's work. */
-  constructor(userId: string, subject: string) {
-    this.#group = `${PREFIX}${userId}:${subject}#`
+  /** `subject` is the same for all editors that can take each other's work. `former` is what it was called before. */
+  constructor(userId: string, subject: string, former: string[] = []) {
+    this.#groups = [subject, ...former].map((name) => `${PREFIX}${userId}:${name}#`)
+    this.#group = this.#groups[0]!
     this.#key = this.#group + newId()
   }
 
@@ -73,13 +76,14 @@ export class UnfinishedWork<Work> {
 
   /** What this tab left when it was reloaded. */
   leftByThisTab() {
-    const key = readStored(this.#group, 'sessionStorage')
-    return key && key !== this.#key ? leftAt<Work>(key) : undefined
+    const keys = this.#groups.map((group) => readStored(group, 'sessionStorage'))
+    return keys.flatMap((key) => (key && key !== this.#key && leftAt<Work>(key)) || [])[0]
   }
 
   /** What was left by editors that are no longer open, newest first. */
   async leftByAnyTab(): Promise<LeftWork<Work>[]> {
-    const keys = storedKeys().filter((key) => key.startsWith(this.#group) && key !== this.#key)
+    const isAlike = (key: string) => this.#groups.some((group) => key.startsWith(group))
+    const keys = storedKeys().filter((key) => isAlike(key) && key !== this.#key)
     const inUse = keys.length > 0 ? await lockedKeys() : []
     return keys
       .flatMap((key) => (inUse.includes(key) ? [] : (leftAt<Work>(key) ?? [])))

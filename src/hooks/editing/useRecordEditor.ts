@@ -163,8 +163,10 @@ function useSession<T>({ kind, id, blank, variant = '' }: RecordEditorOptions<T>
   const orgId = useOrgId()
   const open = () => {
     const record = new StoredRecord<T>(id ?? undefined)
-    // What is new belongs to the practice on the screen.
-    const unfinished = new UnfinishedWork<Work<T>>(userId, `${kind}:${id ?? `new:${orgId}`}:${variant}`)
+    // What is new belongs to the practice on the screen. A page from before an update doesn't say to which.
+    const unfinished = id
+      ? new UnfinishedWork<Work<T>>(userId, `${kind}:${id}:${variant}`)
+      : new UnfinishedWork<Work<T>>(userId, `${kind}:new:${orgId}:${variant}`, [`${kind}:new:${variant}`])
     return { id, key: `${kind}:${record.id}`, start: blank(), record, unfinished }
   }
   const [held, hold] = useState(() => ({ id, session: open() }))
