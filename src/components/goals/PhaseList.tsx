@@ -164,7 +164,12 @@ function PlannedPhases({ phases, coaching, client }: PlannedPhasesProps) {
               <p className="text-muted-foreground text-xs">Has planned changes for when it starts.</p>
             )}
             {activating === phase.id ? (
-              <InlineActivation {...client} phase={phase} coaching={coaching} onClose={() => setActivating(null)} />
+              <InlineActivation
+                {...client}
+                phase={phase}
+                coaching={coaching}
+                onClose={() => setActivating((open) => (open === phase.id ? null : open))}
+              />
             ) : (
               <Button variant="outline" size="sm" onClick={() => setActivating(phase.id)}>
                 Set as active

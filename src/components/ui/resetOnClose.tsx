@@ -1,5 +1,6 @@
-import { type ComponentType, useEffect, useState } from 'react'
+import { type ComponentType, useCallback, useEffect, useState } from 'react'
 import { OpenForm, OpenFormContext } from '@/hooks/editing/keptForm'
+import { useLatest } from '@/hooks/useLatest'
 import { isRecord } from '@/lib/base/objects'
 
 /** A little longer than a dialog takes to fade out. */
@@ -17,10 +18,19 @@ const subjectOf = (props: object) =>
  */
 export function resetOnClose<Props extends object>(Dialog: ComponentType<Props>) {
   return function ResetOnClose(props: Props) {
-    const { open = true }: { open?: boolean } = props
+    const { open = true, onOpenChange }: { open?: boolean; onOpenChange?: (open: boolean) => void } = props
     const begin = (count: number) => ({ count, open, isMounted: open, form: new OpenForm(subjectOf(props)) })
     const [opening, setOpening] = useState(() => begin(0))
     if (open !== opening.open) setOpening(open ? begin(opening.count + 1) : { ...opening, open })
+
+    // What was sent before it was closed and opened anew may be answered only now: that must not close what is typed since.
+    const newest = useLatest(opening.count)
+    const changeOwn = useCallback(
+      (next: boolean) => {
+        if (newest.current === opening.count) onOpenChange?.(next)
+      },
+      [newest, opening.count, onOpenChange],
+    )
 
     const isFading = !open && opening.isMounted
     useEffect(() => {
@@ -31,7 +41,7 @@ export function resetOnClose<Props extends object>(Dialog: ComponentType<Props>)
 
     return opening.isMounted ? (
       <OpenFormContext key={opening.count} value={opening.form}>
-        <Dialog {...props} />
+        <Dialog {...props} {...(onOpenChange && { onOpenChange: changeOwn })} />
       </OpenFormContext>
     ) : null
   }

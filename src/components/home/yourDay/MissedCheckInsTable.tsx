@@ -30,13 +30,14 @@ export function MissedCheckInsTable({ rows, onMessage }: MissedCheckInsTableProp
   if (rows.length === 0) return <NothingNote>Nobody missed a check-in in the last 30 days.</NothingNote>
   /** Another composer replaces the open one, so its text is asked about. */
   const writeTo = (next: Target) => !isSameValue(next, target) && leave(() => setTarget(next))
-  const close = () => setTarget(null)
+  /** By the time that a reminder is sent, another composer may be open. */
+  const close = (one: Target) => setTarget((open) => (isSameValue(open, one) ? null : open))
   const single = typeof target === 'object' && rows.find((row) => row.client_id === target?.clientId)
 
   return (
     <LeaveScopes value={scopes}>
       <div className="flex flex-col gap-2">
-        {target === 'all' && <ReminderComposer targets={rows} onDone={close} />}
+        {target === 'all' && <ReminderComposer targets={rows} onDone={() => close('all')} />}
         <ClientTable
           rows={rows}
           getKey={(row) => row.client_id}
@@ -89,7 +90,13 @@ export function MissedCheckInsTable({ rows, onMessage }: MissedCheckInsTableProp
             </>
           )}
         </ClientTable>
-        {single && <ReminderComposer key={single.client_id} targets={[single]} onDone={close} />}
+        {single && (
+          <ReminderComposer
+            key={single.client_id}
+            targets={[single]}
+            onDone={() => close({ clientId: single.client_id })}
+          />
+        )}
       </div>
     </LeaveScopes>
   )
