@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 
-import { cleanup, render, screen } from '@testing-library/react'
+import { act, cleanup, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { type ComponentProps, useState } from 'react'
 import { afterEach, expect, it, vi } from 'vitest'
@@ -66,12 +66,23 @@ it.each<[string, Settings, string]>([
   ['12,000', { decimals: true }, 'Counts as 12000, not 12'],
   ['72.125', { decimals: true }, 'Counts as 72.125, not 72125'],
   ['7.9', {}, 'Counts as 7: whole numbers only'],
-])('says in words what it made of %s, which can be read in two ways', async (keys, settings, remark) => {
+  ['80..9', { decimals: true }, 'Counts as 80'],
+])('says in words what it made of %s, which can be read in two ways or in none', async (keys, settings, remark) => {
   const { field } = open(settings)
   await userEvent.type(field, keys)
   expect(screen.getByRole('status').textContent).toBe(remark)
   await userEvent.tab()
   expect(screen.queryByRole('status')).toBeNull()
+})
+
+it('typing replaces a stored number that arrives when the field already has the focus', async () => {
+  const { field, last } = open({ decimals: true })
+  await userEvent.tab()
+  // Without a click, which would take the focus.
+  act(() => screen.getByRole('button', { name: 'Undo' }).click())
+  expect(field.value).toBe('7')
+  await userEvent.keyboard('80.9')
+  expect([field.value, last()]).toEqual(['80.9', 80.9])
 })
 
 it('typing replaces the old number, and an emptied field holds none', async () => {

@@ -1,4 +1,12 @@
-import { type ChangeEvent, type ComponentProps, type KeyboardEvent, useId, useState } from 'react'
+import {
+  type ChangeEvent,
+  type ComponentProps,
+  type KeyboardEvent,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { createPortal } from 'react-dom'
 import { cn } from '@/lib/base/classes'
 import { parseHoursInput, parseNumberInput, roundTo } from '@/lib/base/numbers'
@@ -30,6 +38,9 @@ const IN_THOUSANDS = /^-?[1-9]\d{0,2}([.,]\d{3})+$/
 /** Elsewhere this can be two numbers. */
 const IS_AMBIGUOUS = /^-?[1-9]\d{0,2}[.,]\d{3}$/
 
+/** A lone minus or comma, and "7:3" on its way to "7:30". */
+const UNFINISHED = /^-?[.,]?$|:\d?$/
+
 const NOT_OF_A_NUMBER = /[^\d.,-]/g
 const NOT_OF_HOURS = /[^\d.,:-]/g
 
@@ -60,6 +71,8 @@ export function NumberField({
 }: NumberFieldProps) {
   const [typing, setTyping] = useState<Typing | null>(null)
   const remarkId = useId()
+  /** The field while it has the focus and nothing was typed yet. */
+  const untouched = useRef<HTMLInputElement>(null)
   const parse = hours ? parseHoursInput : parseNumberInput
   const read = (text: string) =>
     decimals !== true && IN_THOUSANDS.test(text) ? Number(text.replace(/[.,]/g, '')) : parse(text)
@@ -70,22 +83,28 @@ export function NumberField({
     setTyping(isWhatWasTyped ? { ...typing, answer: value } : null)
   }
 
+  // A stored number that arrives only now would stand before what is typed: 72.3 and 71 made 72.371.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another number needs it
+  useLayoutEffect(() => untouched.current?.select(), [value])
+
   function allowed(number: number | null) {
     if (number === null) return null
     return Math.min(max, Math.max(min, decimals ? number : Math.trunc(number)))
   }
 
   function type(text: string) {
+    untouched.current = null
     setTyping({ text, answer: 'awaited' })
     const number = read(text)
     // A lone minus or comma is on its way to a number.
     if (number !== null || text.trim() === '') onChange(allowed(number))
   }
 
-  /** What the field made of a text that can be read in another way too. */
+  /** What the field made of a text that can be read in another way too, or not at all. */
   function remarkOn(text: string) {
     const number = read(text)
-    if (number === null) return null
+    // Of "80..9" only the beginning has made a number.
+    if (number === null) return value == null || UNFINISHED.test(text) ? null : `Counts as ${numberText(value)}`
     const counted = `Counts as ${numberText(allowed(number))}`
     if (!decimals && !Number.isInteger(number)) return `${counted}: whole numbers only`
     if (decimals !== true || !IS_AMBIGUOUS.test(text)) return null
@@ -128,10 +147,12 @@ export function NumberField({
       onKeyDown={handleKeyDown}
       onFocus={(event) => {
         selectText(event)
+        untouched.current = event.currentTarget
         event.currentTarget.addEventListener('beforeinput', hours ? keepToHours : keepToNumbers)
         onFocus?.(event)
       }}
       onBlur={(event) => {
+        untouched.current = null
         setTyping(null)
         onBlur?.(event)
       }}
