@@ -156,7 +156,7 @@ test('a change is prepared when all of it is understood, and is then what was as
     [annas, "set Boris's calories to 1800", '“boris”'],
     [annas, 'set calories to 1800 for Zelda', '“zelda”'],
     [all, 'set calories to 1800 for everyone except Boris', '“everyone except”'],
-    [annas, 'set the 2% milk to 250 g', '“250”'],
+    [annas, 'set the 2% milk to 250 g', 'only a part'],
     [annas, 'set the rice to 100-120 g', '“100”'],
     [annas, 'adjust the rice by 20 g', 'only a part'],
     [annas, 'lower the rice 100 g', 'It is 150 now. Please ask again with “by 100”'],

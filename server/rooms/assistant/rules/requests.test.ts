@@ -81,6 +81,8 @@ test.each([
   'change calories by 200',
   'set calories to -200',
   'change calories +200',
+  'lower calories +200',
+  'adjust calories 10%',
   'lower the goal',
   'set protein to 1.8',
 ])('"%s" is no daily goal of so much', (message) => expect(readRequest(message)).toEqual({ kind: 'half-understood' }))

@@ -267,11 +267,13 @@ function readTask(part: string, verb: AmountChange['direction']): Task | 'unclea
   }
 
   const [said, preposition = '', digits = '', unit = ''] = found
-  // "Change it by 100" may be either way, "+100" is no total, and nothing is set to -100.
-  if ((verb === 'to' && /^(by|κατα|\+)$/.test(preposition)) || /(?<![\d\p{L}])[-−–]\s?\d/u.test(part)) return 'unclear'
+  const isShare = /^(%|percent|τοισ)/.test(unit)
+  // "Change it by 100" or "10%" may be either way, "+100" is no total and nothing lower, and nothing is set to -100.
+  const isEitherWay = /^(by|κατα)$/.test(preposition) || (isShare && !preposition)
+  if ((verb === 'to' && isEitherWay) || (verb !== 'up' && preposition === '+')) return 'unclear'
+  if (/(?<![\d\p{L}])[-−–]\s?\d/u.test(part)) return 'unclear'
   const isTotal = verb === 'to' || /^(to|at|σε|στα|στισ|στο)$/.test(preposition)
   const isKilo = unit === 'kg'
-  const isShare = /^(%|percent|τοισ)/.test(unit)
   const change: AmountChange = {
     direction: isTotal ? 'to' : verb,
     amount: numberOf(digits) * (isKilo ? 1000 : 1),
