@@ -8,6 +8,7 @@ import { SearchField } from '@/components/ui/SearchField'
 import { Spinner } from '@/components/ui/Spinner'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useKeptInput } from '@/hooks/editing/useKeptInput'
+import { useSentAgainst } from '@/hooks/editing/useSentAgainst'
 import { useAddGroupMembers } from '@/hooks/groups/useGroupMembers'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
@@ -33,10 +34,9 @@ export function AddMembersDialog({ groupId, memberClientIds, ...dialog }: AddMem
   const { values, change, reset } = input
   const add = useAddGroupMembers(groupId)
   const { search } = values
+  const [members, holdMembers] = useSentAgainst(memberClientIds, dialog.open)
 
-  const candidates = (clients.data ?? []).filter(
-    ({ id, status }) => status === 'active' && !memberClientIds.includes(id),
-  )
+  const candidates = (clients.data ?? []).filter(({ id, status }) => status === 'active' && !members.includes(id))
   const shown = candidates.filter((client) => matchesSearch(search, client.full_name))
   // A colleague may have added one of them meanwhile.
   const ticked = values.ticked.filter((id) => candidates.some((client) => client.id === id))
@@ -60,6 +60,7 @@ export function AddMembersDialog({ groupId, memberClientIds, ...dialog }: AddMem
   )
 
   async function submit() {
+    holdMembers()
     await add.mutateAsync(ticked)
     toast.success(`Added ${pluralize(ticked.length, 'member')}`)
     reset()

@@ -41,6 +41,30 @@ test('what could not be sent stays where it was typed, and no success is said', 
   expect((await owner.get(`/groups/${group.id}/posts`)).data).toHaveLength(2)
 })
 
+test('members who were added in a try without an answer stay when the next one adds another', async () => {
+  const { owner, orgId, group } = await community()
+  await owner.post('/clients', { org_id: orgId, full_name: 'Clara Holm', status: 'active' })
+  await renderWithServer(owner, '/groups')
+  await userEvent.click(await screen.findByRole('button', { name: /Invite/ }))
+  const dialog = await screen.findByRole('dialog', { name: 'Add Members' })
+  const tick = async (name: string) =>
+    userEvent.click(await within(dialog).findByRole('checkbox', { name: new RegExp(name) }))
+  await tick('Boris')
+  const heardAgain = network.loseAnswer('POST /group-members')
+  await userEvent.click(within(dialog).getByRole('button', { name: 'Add (1)' }))
+  await within(dialog).findByRole('alert')
+  heardAgain()
+  // Back online, the page reads everything again: Boris is a member by now.
+  await act(() => queryClient.invalidateQueries())
+  await tick('Clara')
+  await userEvent.click(within(dialog).getByRole('button', { name: /^Add \(/ }))
+  await screen.findByText(/^Added/)
+  const members = (await owner.get(`/groups/${group.id}/members`)).data
+  expect(members.flatMap((one: { client: { full_name: string } | null }) => one.client?.full_name ?? [])).toEqual(
+    expect.arrayContaining(['Anna Berg', 'Boris Dahl', 'Clara Holm']),
+  )
+})
+
 test('a post and points whose answer was lost are there once after the next try; wanted again, they are given again', async () => {
   const { owner, group } = await community()
   const stored = async (part: string) => (await owner.get(`/groups/${group.id}/${part}`)).data.length

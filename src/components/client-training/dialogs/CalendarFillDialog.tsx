@@ -7,6 +7,7 @@ import { Checkbox } from '@/components/ui/Checkbox'
 import { DialogClose } from '@/components/ui/Dialog'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { resetOnClose } from '@/components/ui/resetOnClose'
+import { useSentAgainst } from '@/hooks/editing/useSentAgainst'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { pluralize } from '@/lib/base/text'
@@ -45,9 +46,10 @@ export const CalendarFillDialog = resetOnClose(function CalendarFillDialog({
       }),
     onSuccess: (result) => calendarFilled(planId, clientId, result.gaps),
   })
-  if (!gaps) return null
+  const [known, holdKnown] = useSentAgainst(gaps)
+  if (!known) return null
 
-  const { empty_weeks, new_workouts, days_guess = [] } = gaps
+  const { empty_weeks, new_workouts, days_guess = [] } = known
   const days = picked ?? [days_guess, daysHint, DEFAULT_TRAINING_DAYS].find((one) => one.length > 0)!
   const hasWeeks = fillsWeeks && empty_weeks.length > 0
   const hasWorkouts = addsWorkouts && new_workouts.length > 0
@@ -63,6 +65,7 @@ export const CalendarFillDialog = resetOnClose(function CalendarFillDialog({
       canSubmit={(hasWeeks && days.length > 0) || hasWorkouts}
       right="can_edit_training"
       onSubmit={async () => {
+        holdKnown()
         const result = await fill.mutateAsync()
         toast.success('Calendar updated', { description: resultText(result) })
       }}
