@@ -148,6 +148,7 @@ test('a change is prepared when all of it is understood, and is then what was as
     [annas, 'change her goal', 'Which values should the goal have?'],
     [annas, 'put her calories up 200', '“up”'],
     [annas, 'set calories to 500 a meal', '“meal”'],
+    [annas, 'set calories 1800 m-f', '“m f”'],
     [annas, 'make the rice 50 g lower', '“rice lower”'],
     [annas, 'lower the oats to 50 g', 'It is 30 now, so 50 would be more'],
     [annas, 'lower calories to 2,000', 'It is 1,650 now'],

@@ -49,11 +49,11 @@ const EVERYDAY = new Set(
   weeks well what when who will with you young march april june august summer`.split(/\s+/),
 )
 
-/** Without the words that are the client's name. */
+/** Without the words that are the client's name, and the "s" of "Anna's". */
 export const withoutName = (sentence: string, { full_name }: { full_name: string }): string => {
   const names = wordsOf(full_name)
   return wordsOf(sentence)
-    .filter((word) => word.length > 1 && !names.some((name) => likeness(word, name) > 0))
+    .filter((word) => word !== 's' && !names.some((name) => likeness(word, name) > 0))
     .join(' ')
 }
 

@@ -85,6 +85,7 @@ test.each([
   'adjust calories 10%',
   'lower the goal',
   'set protein to 1.8',
+  'lower fat % to 20',
 ])('"%s" is no daily goal of so much', (message) => expect(readRequest(message)).toEqual({ kind: 'half-understood' }))
 
 const food = (food: string, direction: string, amount: number, more = {}) => ({

@@ -290,9 +290,10 @@ function readTask(part: string, verb: AmountChange['direction']): Task | 'unclea
   if (macro && (isAboutGoal || macro === 'calories' || !besides)) {
     // "30% protein" is a share of the energy, not of the protein; "1800 or 1900" and "at dinner" are no daily goal.
     const isShareOfEnergy = macro !== 'calories' && change.isShare && isTotal
-    // "Protein to 1.8" is meant for each kilogram, and "calories to 2,2" in thousands.
+    // "Fat % to 20" is that of the body. "Protein to 1.8" is meant for each kilogram, and "calories to 2,2" in thousands.
     const isGrams = !isTotal || unit !== '' || change.amount >= LEAST_GRAMS
-    const isClear = !meal && !isShareOfEnergy && isGrams && [...part.matchAll(AMOUNT)].length === 1
+    const isClear =
+      !meal && !isShareOfEnergy && isGrams && !rest.includes('%') && [...part.matchAll(AMOUNT)].length === 1
     return isClear ? { kind: 'goal', macro, besides, ...change } : 'unclear'
   }
   if (!food) return null
