@@ -209,6 +209,20 @@ test('what is typed while a new version is made goes on in that version', async 
   await waitFor(async () => expect(await stored()).toMatchObject([{ notes: 'Old!?' }, { notes: 'Old' }]))
 })
 
+test('a new version leaves out nothing that a colleague has saved since the plan was opened', async () => {
+  const { open, owner, numbers, stored } = await nutrition()
+  const content_json = { ...numbers.content_json, notes: 'Allergic to nuts' }
+  await open()
+  await notes()
+  await owner.patch(`/client-nutrition-plans/${numbers.id}`, { content_json })
+  await choose('Save as New Version')
+  await screen.findByText(/Somebody else has changed this plan/)
+  await waitFor(async () => expect(await notes()).toHaveProperty('value', 'Allergic to nuts'))
+  await choose('Save as New Version')
+  await screen.findByText('Saved as new version')
+  expect(await stored()).toMatchObject([{ notes: 'Allergic to nuts', status: 'active' }, { status: 'archived' }])
+})
+
 test('a plan that was changed elsewhere shows so, unless there are edits: these ask before they replace it', async () => {
   const { open, owner, anna, numbers, stored, versions } = await nutrition()
   const changeElsewhere = (text: string) =>

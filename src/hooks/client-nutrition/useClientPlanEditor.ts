@@ -42,6 +42,7 @@ import { keepPlanVersion } from './planSnapshots'
 
 const KIND = "client's nutrition plan"
 const GONE = 'This plan is no longer there.'
+const CHANGED = 'Somebody else has changed this plan since you opened it. Save it first, then try again.'
 const FAILED = { title: 'Error', failed: 'Failed to update nutrition plan' }
 
 export type ClientPlanEditor = ReturnType<typeof useClientPlanEditor>
@@ -183,9 +184,11 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
       save: saveToLeave,
       discard: prompts.discard,
     },
-    /** What stands in the editor at this moment, as it would be stored. */
+    /** What stands in the editor at this moment, as it would be stored. It lacks what a colleague has saved since. */
     currentContent: async () => {
       const draft = history.current()
+      await readClientNutritionPlans(clientId, orgId)
+      if (!isSameValue(storedPlan(draft.planId).content_json, known.current)) throw new Refusal(CHANGED)
       if (draft.type !== 'none') return { draft, content: await storedContent(draft, orgId) }
       return { draft, content: (await fetchClientNutritionPlan(storedPlan(draft.planId))).content_json }
     },
