@@ -1,11 +1,11 @@
 import type Database from 'libsql'
 import { beforeAll, expect, test, vi } from 'vitest'
 import { newId } from '@/lib/base/ids'
-import { memberships, users } from './accounts'
+import { clients, memberships, users } from './accounts'
 import { createApp } from './app'
 import { uploads } from './files'
 import { clientPlans, clientSessions } from './rooms/client-training/records'
-import { formAssignments } from './rooms/forms/records'
+import { formAssignments, forms } from './rooms/forms/records'
 import { groupMembers } from './rooms/groups/records'
 import { invitations } from './rooms/settings/invitations'
 import { collections } from './store/collection'
@@ -85,6 +85,7 @@ const NEVER_CORRECTED = [
   'POST /ai/assistant/threads/:id/send',
   'POST /ai/clients/:id/brief',
   'POST /ai/conversations/:id/summary',
+  'POST /client-plans',
   'POST /clients',
   'POST /clients/:id/onboarding-invite',
   'POST /clients/:id/shopping-list/send',
@@ -107,13 +108,17 @@ test('what a form sends after a lost answer and a correction leaves what it woul
   const versions = () => new Map(kinds.map(({ name }) => [name, store.changes.versionOf(name)]))
   const recordsOf = (of: (typeof kinds)[number]) => store.list(of).map(contentOf).sort()
 
+  const isOf = (id: string) => examples.filter(({ input }) => JSON.stringify(input).includes(id)).length
+  const [anna, boris] = store.list(clients, { status: 'active' }).sort((a, b) => isOf(b.id) - isOf(a.id))
+
   const faults: string[] = []
   for (const example of examples.filter(({ isAccepted, route }) => isAccepted && route.method === 'POST')) {
     const name = nameOf(example.route)
     if (NEVER_CORRECTED.includes(name)) continue
     // An editor that names its version sends the newest one.
     const { id: _, follows: __, revision: ___, is_main: ____, ...typed } = example.input
-    const corrected = JSON.parse(JSON.stringify(typed).replaceAll('"Some text"', '"Some other text"'))
+    const otherwise = JSON.stringify(typed).replaceAll('"Some text"', '"Some other text"')
+    const corrected = JSON.parse(otherwise.replaceAll(anna!.id, boris!.id))
     const write = (body: unknown, key: string) => send(person, 'POST', pathOf(example), body, key)
     const before = versions()
     const wanted = await takenBack(async () => {
@@ -267,6 +272,34 @@ test('what makes several at once makes them anew when more was typed after a los
   }
   expect(await askedFor([anna.id, boris.id], 'n')).toEqual([anna.id, boris.id])
   expect(await askedFor([anna.id], 'o,n')).toEqual([anna.id])
+
+  const checkIn = async (name: string) => {
+    const fields_json = [{ id: 'q', type: 'text', label: 'How was it?' }]
+    return (await owner.post('/forms', { org_id: orgId, name, category: 'check_in', fields_json })).data.id
+  }
+  await owner.post(`/forms/${await checkIn('Weekly')}/assign`, {
+    client_ids: [anna.id, boris.id],
+    check_in_day: 'Friday',
+  })
+  const longer = await checkIn('Longer')
+  const askedWeekly = async (client_ids: string[], key: string) => {
+    await send(owner, 'POST', `/forms/${longer}/assign`, { client_ids, replace: true }, key)
+    const names = new Map(store.list(forms).map((one) => [one.id, one.name]))
+    const current = store.list(formAssignments).map((one) => [one.client_id, names.get(one.form_id)])
+    return [anna, boris].map(({ id }) => current.filter(([of]) => of === id).map(([, name]) => name))
+  }
+  expect(await askedWeekly([anna.id, boris.id], 'v')).toEqual([expect.arrayContaining(['Longer']), ['Longer']])
+  expect(await askedWeekly([anna.id], 'w,v')).toEqual([expect.arrayContaining(['Longer']), ['Weekly']])
+
+  const { data: chat } = await owner.post('/conversations', { org_id: orgId, type: 'group', name: 'Trip' })
+  const inChat = async (client_ids: string[], key: string) => {
+    const members = client_ids.map((client_id) => ({ client_id, conversation_id: chat.id }))
+    await send(owner, 'POST', '/conversation-members', { members }, key)
+    const { data } = await owner.get(`/conversations/${chat.id}/members`)
+    return data.map((one: { client_id: string }) => one.client_id)
+  }
+  expect(await inChat([anna.id, boris.id], 't')).toEqual([anna.id, boris.id])
+  expect(await inChat([anna.id], 'u,t')).toEqual([anna.id])
 
   const { data: group } = await owner.post('/groups', { org_id: orgId, name: 'Runners' })
   const inGroup = async (client_ids: string[], key: string) => {

@@ -7,7 +7,7 @@ import { conflict, invalid, notFound } from '../../errors'
 import { newRecordId } from '../../ids'
 import { oneOrMany, organisationAsked } from '../../resource'
 import type { Store } from '../../store'
-import { deleteUndoably, whenPutBack } from '../../undo'
+import { deleteUndoably, doneAnew, whenPutBack } from '../../undo'
 import { directConversation, threadChanged } from './deliver'
 import {
   type ConversationRow,
@@ -188,16 +188,18 @@ const newMember = z.object({ conversation_id: z.string(), client_id: z.string() 
 
 route('POST', '/conversation-members', 'member', (call) => {
   const wanted = z.array(newMember).parse(oneOrMany(call, 'members'))
-  return wanted.map((member) => {
-    const conversation = conversationOf(call, member.conversation_id)
-    if (conversation.type !== 'group') throw invalid('conversation_id', 'Only group chats have members.')
-    if (clientOf(call, member.client_id).org_id !== conversation.org_id) throw notFound('Client')
-    const already = call.store.first(conversationMembers, member)
-    if (already) return already
-    threadChanged(call.store, conversation.id)
-    return call.store.insert(conversationMembers, { ...member, org_id: conversation.org_id })
-  })
+  const groups = wanted.map((member) => conversationOf(call, member.conversation_id))
+  return groups[0] ? doneAnew(call, groups[0], () => wanted.map((one, at) => addMember(call, groups[at]!, one))) : []
 })
+
+function addMember(call: Call, conversation: ConversationRow, member: z.infer<typeof newMember>) {
+  if (conversation.type !== 'group') throw invalid('conversation_id', 'Only group chats have members.')
+  if (clientOf(call, member.client_id).org_id !== conversation.org_id) throw notFound('Client')
+  const already = call.store.first(conversationMembers, member)
+  if (already) return already
+  threadChanged(call.store, conversation.id)
+  return call.store.insert(conversationMembers, { ...member, org_id: conversation.org_id })
+}
 
 route('DELETE', '/conversation-members/:id', 'member', (call) => {
   const member = reachable(call, conversationMembers, call.params.id!)
