@@ -28,6 +28,14 @@ test('a number left as it was is sent as it is stored, not rounded and converted
   expect(sent(180)).toEqual([{ metric_key: 'weight', unit: 'kg', value: 81.65 }])
 })
 
+test('what the client has logged does not become an entry of the coach who adds something else', () => {
+  const logged = storedStats([entry({ metric_key: 'weight', source_type: 'daily_log', value: 80 })])
+  const sent = (value: number | undefined) =>
+    entriesOfStats([weight, arms], logged, { weight: { value }, arms: { left_value: 38 } }, 'metric')
+  expect(sent(undefined)).toMatchObject([{ metric_key: 'arms' }])
+  expect(sent(79)).toMatchObject([{ value: 79 }, { metric_key: 'arms' }])
+})
+
 test('one side alone is sent with the other empty, and an emptied metric not at all', () => {
   const typed = { arms: { left_value: 15 }, weight: { value: null } }
   expect(entriesOfStats([weight, arms], new Map(), typed, 'imperial')).toEqual([

@@ -41,7 +41,8 @@ export function shownStat(
 
 /**
  * The entries to save. `typed` holds what the coach has changed, in the units shown. A number left as it was is sent as
- * it is stored: rounded and converted back, each save would shift it.
+ * it is stored: rounded and converted back, each save would shift it. What the client has logged and the coach has left
+ * is not sent: it would become the coach's own entry, and the client's later correction would no longer count.
  */
 export function entriesOfStats(
   metrics: OrgMetric[],
@@ -52,15 +53,21 @@ export function entriesOfStats(
   return metrics.flatMap((metric) => {
     const found = stored.get(metric.key)
     const entry = found && bySides(found, metric.is_bilateral)
-    const numberOf = (field: BodyStatField): number | null => {
+    const changed = (field: BodyStatField) => {
       const value = typed[metric.key]?.[field]
-      if (value === undefined || value === shownStat(metric, entry, field, system)) {
+      return value === shownStat(metric, entry, field, system) ? undefined : value
+    }
+    const numberOf = (field: BodyStatField): number | null => {
+      const value = changed(field)
+      if (value === undefined) {
         const before = entry?.[field] ?? null
         return before === null ? null : recordedIn(before, entry!, metric.unit, metric.unit)
       }
       return value === null ? null : roundTo(convertUnit(value, displayUnitFor(metric.unit, system), metric.unit), 2)
     }
-    const numbers = Object.fromEntries(fieldsOfMetric(metric).map((field) => [field, numberOf(field)]))
+    const fields = fieldsOfMetric(metric)
+    if (found?.source_type !== 'manual' && fields.every((field) => changed(field) === undefined)) return []
+    const numbers = Object.fromEntries(fields.map((field) => [field, numberOf(field)]))
     if (Object.values(numbers).every((value) => value === null)) return []
     return { metric_key: metric.key, unit: metric.unit, value: null, ...numbers }
   })

@@ -82,6 +82,8 @@ export const BodyStatsEntryDialog = resetOnClose(function BodyStatsEntryDialog({
     const own = typed[metric.key]?.[field]
     return own === undefined ? shownStat(metric, stored.get(metric.key), field, system) : own
   }
+  const hasNumber = (metric: (typeof metrics)[number]) =>
+    fieldsOfMetric(metric).some((field) => numberOf(metric, field) !== null)
   const change = (key: string, changes: BodyStat) =>
     setTyped((last) => ({ ...last, [key]: { ...last[key], ...changes } }))
 
@@ -106,7 +108,7 @@ export const BodyStatsEntryDialog = resetOnClose(function BodyStatsEntryDialog({
   })
 
   async function handleSubmit() {
-    if (entriesOfStats(metrics, stored, typed, system).length === 0) {
+    if (!metrics.some(hasNumber)) {
       toast.info('No data', { description: 'Enter at least one measurement' })
       return false
     }
@@ -157,7 +159,7 @@ export const BodyStatsEntryDialog = resetOnClose(function BodyStatsEntryDialog({
               className="w-64 shrink-0 max-md:hidden"
               sites={sites.map((metric) => ({
                 key: metric.key,
-                isFilled: fieldsOfMetric(metric).some((field) => numberOf(metric, field) !== null),
+                isFilled: hasNumber(metric),
               }))}
             />
           )}
