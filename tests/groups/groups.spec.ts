@@ -22,6 +22,10 @@ test('a coach makes a group, fills it with people, a story and a file, and award
   await dialog('Add Members').getByRole('button', { name: 'Add (3)' }).click()
   await expect(coach.getByRole('tab', { name: 'Members (4)' })).toBeVisible()
 
+  await coach.getByLabel('File to attach').setInputFiles({ name: 'lake.png', mimeType: 'image/png', buffer: PIXEL })
+  await coach.getByRole('button', { name: 'Post', exact: true }).click()
+  await expect(coach.getByRole('article').getByRole('img', { name: 'lake.png' })).toHaveJSProperty('naturalWidth', 1)
+
   await coach.getByRole('button', { name: 'Add Story' }).click()
   await dialog('Add Story')
     .getByLabel('Photo of the story')

@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { isHoverlessDevice } from '@/hooks/layout'
+import { asShownPicture } from '@/hooks/media/shownPicture'
 import type { ChangeSince } from '@/lib/base/objects'
 import { Refusal } from '@/lib/core/failures'
 import {
@@ -12,7 +13,9 @@ import {
   updateGroupPost,
 } from '@/lib/groups/api'
 import { groupCommentsQuery, groupListChanged, groupPostsQuery, groupReactionsQuery } from '@/lib/groups/cache'
+import type { DraftAttachment } from '@/lib/groups/posts'
 import type { GroupPost, PostAttachment } from '@/lib/groups/records'
+import { uploadMedia } from '@/lib/media/api'
 import { useActingMember } from './useGroupMembers'
 
 export const useGroupPosts = (groupId: string) => useQuery(groupPostsQuery(groupId))
@@ -29,13 +32,22 @@ export function useWriter(groupId: string) {
   }
 }
 
+/** Uploads what comes with a post or story: a photo as everybody can see it. */
+export async function uploadPosted(type: PostAttachment['type'], file: File, orgId: string) {
+  return (await uploadMedia(type === 'photo' ? await asShownPicture(file) : file, 'group', orgId)).url
+}
+
 export function useCreateGroupPost(groupId: string) {
   const writer = useWriter(groupId)
   return useMutation({
-    mutationFn: async ({ body, attachments }: { body: string; attachments: PostAttachment[] }) => {
+    mutationFn: async ({ body, attachments }: { body: string; attachments: DraftAttachment[] }) => {
       const { org_id, memberId } = writer()
-      const post = { group_id: groupId, org_id, author_member_id: memberId, body, attachments_json: attachments }
-      return createGroupPost(post)
+      const attachments_json: PostAttachment[] = []
+      for (const { file, ...attachment } of attachments)
+        attachments_json.push(
+          file ? { ...attachment, url: await uploadPosted(attachment.type, file, org_id) } : attachment,
+        )
+      return createGroupPost({ group_id: groupId, org_id, author_member_id: memberId, body, attachments_json })
     },
     meta: { failed: 'Could not create the post' },
     onSuccess: () => groupListChanged('posts', groupId),

@@ -3,12 +3,11 @@ import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import { useComposer } from '@/hooks/editing/useComposer'
-import { asShownPicture } from '@/hooks/media/shownPicture'
 import { createGroupResource, createGroupStory, deleteGroupResource } from '@/lib/groups/api'
 import { groupListChanged, groupResourcesQuery, groupStoriesQuery } from '@/lib/groups/cache'
 import type { GroupStory } from '@/lib/groups/records'
 import { uploadMedia } from '@/lib/media/api'
-import { useWriter } from './useGroupFeed'
+import { uploadPosted, useWriter } from './useGroupFeed'
 
 export const useGroupStories = (groupId: string) => useQuery(groupStoriesQuery(groupId))
 
@@ -23,8 +22,8 @@ export function useCreateGroupStory(groupId: string) {
   return useMutation({
     mutationFn: async ({ mediaType, caption, file }: NewStory) => {
       const { org_id, memberId } = writer()
-      const { url } = await uploadMedia(mediaType === 'photo' ? await asShownPicture(file) : file, 'group', org_id)
-      const story = { group_id: groupId, org_id, author_member_id: memberId, media_type: mediaType, media_url: url }
+      const media_url = await uploadPosted(mediaType, file, org_id)
+      const story = { group_id: groupId, org_id, author_member_id: memberId, media_type: mediaType, media_url }
       return createGroupStory({ ...story, caption: caption || null })
     },
     meta: { failed: 'Upload failed' },

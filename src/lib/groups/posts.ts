@@ -12,8 +12,13 @@ export const ATTACHMENT_PLACEHOLDER_COLORS = [
   'hsl(var(--status-info))',
 ]
 
-/** A post remembers what was attached; the file itself is not sent. */
-export function newAttachment(attachment: Omit<PostAttachment, 'id' | 'placeholderColor'>): PostAttachment {
+/** An attachment of a post that is being written. */
+export interface DraftAttachment extends PostAttachment {
+  /** Uploaded when the post is sent. */
+  file?: File
+}
+
+export function newAttachment(attachment: Omit<DraftAttachment, 'id' | 'placeholderColor'>): DraftAttachment {
   const colors = ATTACHMENT_PLACEHOLDER_COLORS
   const prefix = attachment.type === 'link' ? 'att-link-' : 'att-'
   return {

@@ -4,6 +4,7 @@ import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { queryClient } from '@/lib/core/cache'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { uploads } from '../../../server/files'
 import { groups } from '../../../server/rooms/groups/records'
 
 async function community() {
@@ -66,18 +67,23 @@ test('members who were added in a try without an answer stay when the next one a
 })
 
 test('a post and points whose answer was lost are there once after the next try; wanted again, they are given again', async () => {
-  const { owner, group } = await community()
+  const { owner, group, store } = await community()
   const stored = async (part: string) => (await owner.get(`/groups/${group.id}/${part}`)).data.length
   await renderWithServer(owner, '/groups')
   const post = async () => userEvent.click((await screen.findAllByRole('button', { name: 'Post' }))[0]!)
   let heardAgain = network.loseAnswer('POST /group-posts')
   await userEvent.type(await screen.findByPlaceholderText('Write something…'), 'News')
+  await userEvent.upload(
+    screen.getByLabelText('File to attach'),
+    new File(['a lake'], 'lake.png', { type: 'image/png' }),
+  )
   await post()
   await screen.findByText('Could not create the post')
   heardAgain()
   await post()
   await screen.findByText('Post created!')
   expect(await stored('posts')).toBe(2)
+  expect(store.list(uploads, {}).map((file) => file.original_name)).toEqual(['lake.png'])
 
   await userEvent.click(await screen.findByRole('button', { name: 'More group views' }))
   await userEvent.click(await screen.findByRole('menuitem', { name: 'Leaderboard' }))

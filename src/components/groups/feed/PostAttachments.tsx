@@ -10,7 +10,7 @@ export const ATTACHMENT_ICONS = { photo: Image, video: Video, pdf: FileText, lin
 export const placeholderStyle = ({ placeholderColor: color }: PostAttachment) =>
   color && ATTACHMENT_PLACEHOLDER_COLORS.includes(color) ? { backgroundColor: color } : undefined
 
-/** What was attached to a post. The files themselves are not sent, so only links open. */
+/** What was attached to a post. Some posts tell only the names of their files. */
 export function PostAttachments({ attachments }: { attachments: PostAttachment[] }) {
   return (
     <div className={cn('mt-3 grid gap-2', attachments.length > 1 && 'grid-cols-2')}>
@@ -24,15 +24,28 @@ export function PostAttachments({ attachments }: { attachments: PostAttachment[]
 function AttachmentBlock({ attachment }: { attachment: PostAttachment }) {
   const { type, filename, url, title, description } = attachment
   const Icon = ATTACHMENT_ICONS[type] ?? FileText
-  const picture = type === 'photo' ? webLink(url) : null
-  if (picture) {
+  const file = webLink(url)
+  if (type === 'photo' && file) {
     return (
       <img
-        src={picture}
+        src={file}
         alt={filename ?? 'Photo'}
         loading="lazy"
         decoding="async"
         className="aspect-video w-full rounded-card bg-muted object-cover"
+      />
+    )
+  }
+  if (type === 'video' && file) {
+    return (
+      // biome-ignore lint/a11y/useMediaCaption: people film these with their phones
+      <video
+        src={file}
+        aria-label={filename}
+        controls
+        playsInline
+        preload="metadata"
+        className="aspect-video w-full rounded-card bg-black"
       />
     )
   }
@@ -49,18 +62,23 @@ function AttachmentBlock({ attachment }: { attachment: PostAttachment }) {
   }
   if (type === 'pdf') {
     return (
-      <div className="flex items-center gap-3 rounded-card border border-border p-3">
+      <a
+        href={file ?? undefined}
+        target="_blank"
+        rel="noopener noreferrer"
+        className="flex items-center gap-3 rounded-card border border-border p-3"
+      >
         <FileText className="size-5 shrink-0 text-muted-foreground" aria-hidden />
         <div className="min-w-0">
           <p className="wrap-anywhere font-medium text-sm">{filename}</p>
           <p className="text-muted-foreground text-xs">PDF Document</p>
         </div>
-      </div>
+      </a>
     )
   }
   return (
     <a
-      href={webLink(url) ?? undefined}
+      href={file ?? undefined}
       target="_blank"
       rel="noopener noreferrer"
       className="block min-w-0 overflow-hidden rounded-card border border-border"

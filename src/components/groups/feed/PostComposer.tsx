@@ -8,7 +8,7 @@ import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
 import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
 import { useComposer } from '@/hooks/editing/useComposer'
-import { newAttachment } from '@/lib/groups/posts'
+import { type DraftAttachment, newAttachment } from '@/lib/groups/posts'
 import type { PostAttachment } from '@/lib/groups/records'
 import { ATTACHMENT_ICONS, placeholderStyle } from './PostAttachments'
 
@@ -24,12 +24,12 @@ const KIND_CLASS = 'phone:gap-1 phone:px-1.5 phone:text-dense'
 interface PostComposerProps {
   groupId: string
   /** Resolves once the post is stored. Until then nothing typed is taken away. */
-  onSubmit: (text: string, attachments: PostAttachment[]) => Promise<unknown>
+  onSubmit: (text: string, attachments: DraftAttachment[]) => Promise<unknown>
 }
 
 export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
   const [text, setText] = useMessageDraft(`group-post:${groupId}`)
-  const [attachments, setAttachments] = useState<PostAttachment[]>([])
+  const [attachments, setAttachments] = useState<DraftAttachment[]>([])
   const [isLinking, setIsLinking] = useState(false)
   const [url, setUrl] = useState('')
   const [isPosting, setIsPosting] = useState(false)
@@ -145,7 +145,7 @@ export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
           const file = event.target.files?.[0]
           // The same file can be chosen again.
           event.target.value = ''
-          if (file) attach({ type: kind.current.type, filename: file.name })
+          if (file) attach({ type: kind.current.type, filename: file.name, file })
         }}
       />
     </Card>
