@@ -45,11 +45,16 @@ export function datedSheet(
   const years = Array.from({ length: YEARS_OFFERED }, (_, back) => String(latest - back))
   const named = [own.title, own.name].map((text) => NAMED_YEAR.exec(text ?? '')?.[0] ?? '')
   const endOf = (year: string) => (`${year}-12-31` < uploadedOn ? `${year}-12-31` : uploadedOn)
+  const daysUpTo = (year: string) => withYears(table, order, uploadedOn, endOf(year)).assumed
   const fitting = years.filter((year) => {
-    const { assumed } = withYears(table, order, uploadedOn, endOf(year))
+    const assumed = daysUpTo(year)
     return assumed.every(isOnItsWeekday) && !assumed.some(isTornOff)
   })
-  const usual = named.find((year) => years.includes(year)) ?? fitting[0] ?? years[0]!
+  const title = named.find((year) => years.includes(year))
+  // "Weights 2026" may go on into January: it is called after the year of most of its days.
+  const inTitle = (end: string) => daysUpTo(end).filter(({ day }) => day.startsWith(title!)).length
+  const [called] = years.filter((year) => title && year >= title).toSorted((a, b) => inTitle(b) - inTitle(a) || +a - +b)
+  const usual = called ?? fitting[0] ?? years[0]!
   const answer_key = `years.${sheet.sheet_index}`
   const answer = String(readAnswer(answers, answer_key) ?? '')
   const dated = withYears(table, order, uploadedOn, endOf(years.includes(answer) ? answer : usual))
