@@ -81,13 +81,20 @@ const goalBody = z.object({
   tolerance_pct: z.number().min(MIN_TOLERANCE_PCT).max(MAX_TOLERANCE_PCT).nullish(),
 })
 
+const replacement = z.object({ replaces: z.string().max(200).nullish() })
+
+/** For what brings a goal that was made from another one: the request's `replaces` names the one that the coach saw. */
+export function refuseUnseenGoal(call: Call, client: ClientRow) {
+  const { replaces } = replacement.parse(call.body)
+  const inForce = goalStateOf(call, client).current?.id ?? null
+  if (replaces !== undefined && replaces !== inForce) throw changedElsewhere()
+}
+
 /** Sets the goal, from today on or from a later day. What was typed is kept beside the numbers that follow from it. */
 route('POST', '/clients/:id/nutrition-goal', 'can_edit_nutrition', (call) => {
   const client = clientOf(call, call.params.id!)
   takeBackEarlier(call, targetVersions)
-  const { replaces } = z.object({ replaces: z.string().max(200).nullish() }).parse(call.body)
-  const inForce = goalStateOf(call, client).current?.id ?? null
-  if (replaces !== undefined && replaces !== inForce) throw changedElsewhere()
+  refuseUnseenGoal(call, client)
   return setNutritionGoal(call, client, call.body)
 })
 

@@ -12,6 +12,7 @@ import { job } from '../../jobs'
 import { createRecord, type Resource, resource } from '../../resource'
 import { collection, type Stored } from '../../store'
 import { doneAnew, whenPutBack } from '../../undo'
+import { refuseUnseenGoal } from './nutritionGoal'
 import { checkChanges, phaseChangesSchema, scheduleTargets, switchRecords, switchWhatIsThere } from './phaseStart'
 import { cancelScheduled, type Planner } from './targets'
 
@@ -44,6 +45,7 @@ const declared: Resource<CoachingPhaseRow> = {
   itemPath: '/coaching-phases/:id',
   of: coachingPhases,
   only: ['update', 'remove'],
+  notStored: ['replaces'],
   fields: z.object({
     phase_type: z.string().min(1).max(40),
     custom_label: z.string().trim().max(200).nullish(),
@@ -99,10 +101,11 @@ const declared: Resource<CoachingPhaseRow> = {
 resource(declared)
 
 route('POST', declared.path, 'can_manage_clients', (call) => {
-  const { id, org_id } = clientOf(call, call.params.client_id!)
-  return doneAnew(call, { org_id, client_id: id }, () =>
-    call.store.get(coachingPhases, createRecord(declared, call).id),
-  )
+  const client = clientOf(call, call.params.client_id!)
+  return doneAnew(call, { org_id: client.org_id, client_id: client.id }, () => {
+    refuseUnseenGoal(call, client)
+    return call.store.get(coachingPhases, createRecord(declared, call).id)
+  })
 })
 
 whenPutBack(coachingPhases, (phase, { store }) => {

@@ -35,3 +35,35 @@ test('a phase that is corrected after a lost answer begins with what was typed l
   expect(await caloriesNow()).toBe(1600)
   expect((await owner.get(`/clients/${anna.id}/coaching-phases`)).data).toHaveLength(1)
 })
+
+test('a new phase changes only what was typed, and asks before it replaces a goal that a colleague has set meanwhile', async () => {
+  const { owner, orgId, anna } = practice()
+  const set = (calories: number, protein: number) =>
+    owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'calories_protein', calories, protein })
+  await set(2000, 150)
+  await owner.patch(`/clients/${anna.id}`, { cardio_target_minutes_per_week: 90 })
+  await renderWithServer(owner, <NewPhaseEditor clientId={anna.id} orgId={orgId} onClose={() => {}} />)
+  for (const name of [/^Nutrition goal/, /^Targets/]) await userEvent.click(await screen.findByRole('button', { name }))
+  const type = async (label: string, text: string) => {
+    await userEvent.clear(await screen.findByLabelText(label))
+    await userEvent.type(screen.getByLabelText(label), text)
+  }
+  await type('New calories', '1800')
+  await type('Water from', '3')
+
+  await set(1900, 180)
+  await owner.patch(`/clients/${anna.id}`, { cardio_target_minutes_per_week: 120 })
+  const start = () => userEvent.click(screen.getByRole('button', { name: 'Start now' }))
+  await start()
+  await userEvent.click(await screen.findByRole('button', { name: 'Not now' }))
+  await waitFor(() => expect(screen.getByLabelText('New protein')).toHaveProperty('value', '180'))
+  await start()
+  await screen.findByText('Phase started')
+  const { current } = (await owner.get(`/clients/${anna.id}/nutrition-goal`)).data
+  expect(current.values).toMatchObject({ calories: 1800, protein: 180 })
+  const client = (await owner.get(`/clients/${anna.id}`)).data
+  expect(client).toMatchObject({
+    cardio_target_minutes_per_week: 120,
+    core_vitals_json: { targets: { 'sys-water': { min: 3 } } },
+  })
+})

@@ -109,5 +109,6 @@ function newPhase(
     status,
     start_date,
     ...(hasChanges(input.changes) && { changes: input.changes }),
+    replaces: input.replaces,
   }
 }

@@ -6,6 +6,8 @@ import { toast } from '@/hooks/toast'
 import { useFormValues } from '@/hooks/useFormValues'
 import { formatMonthDay } from '@/lib/base/dayTexts'
 import { newId } from '@/lib/base/ids'
+import { changedFields } from '@/lib/base/objects'
+import { isUnanswered } from '@/lib/core/request'
 import {
   buildPhaseChanges,
   goalNow,
@@ -40,9 +42,9 @@ const FIRST_VALUES = {
   weeks: null as number | null,
   name: '',
   goal: '',
-  /** Nothing until they are edited: then the values in force stand there, also when these arrive late. */
-  nutrition: null as NutritionNumbers | null,
-  targets: null as TypedTargets | null,
+  /** What differs from the values in force: these fill the rest, also when they arrive late or a colleague changes them. */
+  nutrition: {} as Partial<NutritionNumbers>,
+  targets: {} as Partial<TypedTargets>,
   material: {} as PhaseChanges,
   milestones: [] as MilestoneToCreate[],
   milestoneName: '',
@@ -66,14 +68,18 @@ export function useNewPhase(clientId: string, orgId: string) {
 
   const [inForce, holdInForce] = useSentAgainst(
     useMemo(
-      () => ({ goal: goalNow(goal.data?.current, basis), targets: targetsNow(targets.data) }),
+      () => ({
+        goalId: goal.data?.current?.id ?? null,
+        goal: goalNow(goal.data?.current, basis),
+        targets: targetsNow(targets.data),
+      }),
       [goal.data, targets.data, basis],
     ),
   )
   const typed: NewPhaseTyped = {
     goal: inForce.goal,
-    nutrition: values.nutrition ?? inForce.goal.numbers,
-    targets: values.targets ?? inForce.targets,
+    nutrition: { ...inForce.goal.numbers, ...values.nutrition },
+    targets: { ...inForce.targets, ...values.targets },
     targetsNow: inForce.targets,
     sessionsPerWeek: targets.data?.cardio?.sessions_per_week ?? null,
     material: values.material,
@@ -123,17 +129,22 @@ export function useNewPhase(clientId: string, orgId: string) {
       milestones = rest
       change({ milestones })
     }
+    const changes = buildPhaseChanges(typed)
     const input: PhaseInput = {
       phaseType: values.type,
       customLabel: values.name,
       goal: values.goal,
       plannedWeeks: values.weeks,
       startDate: start,
-      changes: buildPhaseChanges(typed),
+      changes,
+      ...(changes.nutrition_goal && { replaces: inForce.goalId }),
     }
-    holdInForce()
     const { mutateAsync } = isForLater ? coaching.planPhase : coaching.startPhase
-    await mutateAsync(input)
+    await mutateAsync(input).catch((error) => {
+      // After a refusal the values in force are nobody's but a colleague's: they are shown.
+      if (isUnanswered(error)) holdInForce()
+      throw error
+    })
     return true
   }
 
@@ -142,6 +153,10 @@ export function useNewPhase(clientId: string, orgId: string) {
     currentPhase: coaching.currentPhase,
     values,
     change,
+    changeNutrition: (changes: Partial<NutritionNumbers>) =>
+      change({ nutrition: changedFields(inForce.goal.numbers, { ...typed.nutrition, ...changes }) }),
+    changeTargets: (changes: Partial<TypedTargets>) =>
+      change({ targets: changedFields(inForce.targets, { ...typed.targets, ...changes }) }),
     isDirty,
     start,
     typed,

@@ -1,6 +1,6 @@
 import { type ChangeSince, LAST_WINS } from '@/lib/base/objects'
 import { Refusal } from '@/lib/core/failures'
-import { apiDelete, apiGet, apiPatch, apiPost, apiPut, isNotFound, isReplacingTheirs, path } from '@/lib/core/request'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, isNotFound, path } from '@/lib/core/request'
 import type { BmrCalculation, NewBmrCalculation } from './bmr'
 import type { NutritionGoal, NutritionGoalState, NutritionGoalWrite } from './nutritionGoal'
 import type { ClientNutritionPlan, NewNutritionPlanSnapshot, NutritionPlanSnapshot } from './plans'
@@ -67,9 +67,7 @@ export async function fetchNutritionGoal(clientId: string): Promise<NutritionGoa
 
 /** Sets the goal from today on, or from a later day that is given. */
 export async function saveNutritionGoal(clientId: string, goal: NutritionGoalWrite): Promise<NutritionGoal> {
-  const url = path`/clients/${clientId}/nutrition-goal`
-  const replaces = isReplacingTheirs(url) ? undefined : goal.replaces
-  return (await apiPost<NutritionGoal>(url, { ...goal, replaces })).data
+  return (await apiPost<NutritionGoal>(path`/clients/${clientId}/nutrition-goal`, goal)).data
 }
 
 export async function removeNutritionGoal(clientId: string): Promise<void> {

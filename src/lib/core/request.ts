@@ -103,8 +103,8 @@ const replacing = new Set<string>()
 /** After `isChangedElsewhere`: the next change sent there replaces that version. */
 export const replaceTheirs = ({ url }: ApiError) => void (url && replacing.add(url))
 
-/** Whether that was decided, once. For a request that says by itself what it replaces. */
-export const isReplacingTheirs = (url: string) => replacing.delete(url)
+/** Whether that was decided, once. */
+const isReplacingTheirs = (url: string) => replacing.delete(url)
 
 /**
  * The words that this page has sent to an address. They may be what stands there by now, also when the answer got lost or
@@ -144,8 +144,15 @@ export const apiGet = <T = unknown, Extra extends object = object>(
   options?: GetOptions,
 ): Reply<T, Extra> => apiRequest(query ? `${url}?${queryString(query)}` : url, { ...options, method: 'GET' })
 
-export const apiPost = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> =>
-  apiRequest(url, { method: 'POST', body: jsonBody(body) })
+/** What takes the place of a record names in `replaces` the one that the person saw, as a change does in `was`. */
+export const apiPost = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> => {
+  const { replaces } = Object(body) as { replaces?: string | null }
+  const isDecided = replaces !== undefined && isReplacingTheirs(url)
+  return apiRequest(url, {
+    method: 'POST',
+    body: jsonBody(isDecided ? { ...Object(body), replaces: undefined } : body),
+  })
+}
 
 export const apiPut = <T = unknown, Extra extends object = object>(url: string, body?: Change): Reply<T, Extra> =>
   sendChange('PUT', url, body)

@@ -21,6 +21,7 @@ export type NewCoachingPhase = Omit<CoachingPhase, 'id' | 'end_date' | 'target_j
   /** Given by the browser, so that a second try finds what the first one stored. */
   id?: string
   changes?: PhaseChanges
+  replaces?: string | null
 }
 
 /** Starts a phase, which ends the running one, or plans one for later. */

@@ -45,12 +45,11 @@ function summaryOf({ values, numbers }: GoalNow, tolerance: number): string {
 }
 
 function NutritionRows({ phase }: { phase: NewPhase }) {
-  const { change, typed } = phase
+  const { typed } = phase
   const now = typed.goal
   const changed = changedNutrition(now, typed.nutrition)
   const shown = shownNutrition(now, typed.nutrition)
-  const set = (field: NutritionField, value: number | null) =>
-    change({ nutrition: { ...typed.nutrition, [field]: value } })
+  const set = (field: NutritionField, value: number | null) => phase.changeNutrition({ [field]: value })
 
   return (
     <>

@@ -30,10 +30,9 @@ function summaryOf(now: TypedTargets): string {
 }
 
 function TargetRows({ phase }: { phase: NewPhase }) {
-  const { typed, change } = phase
+  const { typed, changeTargets: set } = phase
   const { targets, targetsNow: now } = typed
   const changed = changedRanges(now, targets)
-  const set = (changes: Partial<TypedTargets>) => change({ targets: { ...targets, ...changes } })
   return (
     <>
       <ValueHeads />
