@@ -20,7 +20,8 @@ import type { ThreadRow, TurnRow } from './records'
 import { writeBrief } from './rules/brief'
 import { clientsNamed, withoutName } from './rules/names'
 import { type Daily, dailyIn, namesOtherTime, type Request, readRequest } from './rules/requests'
-import { prepareTasks, tasksLookups, tasksText, Unclear } from './rules/tasks'
+import { notUnderstood, prepareTasks, tasksLookups, tasksText, Unclear } from './rules/tasks'
+import type { Task } from './rules/taskWords'
 import { END, ofWords } from './rules/words'
 
 export interface Answer extends Found {
@@ -53,9 +54,7 @@ export function answerByRules(call: Call, { thread, message }: Asked): Answer {
   if (!request) return { text: WHAT_CAN_BE_ASKED, lookups: [] }
   try {
     const found = look(call, thread, request, message)
-    return request.kind !== 'tasks' && namesOtherTime(message, request)
-      ? { ...found, text: `${NOT_THAT_TIME}\n${found.text}` }
-      : found
+    return namesOtherTime(message, request) ? { ...found, text: `${NOT_THAT_TIME}\n${found.text}` } : found
   } catch (error) {
     // What a change is refused for is an answer, too.
     if (!(error instanceof Unclear || (error instanceof Refusal && error.status === 422))) throw error
@@ -77,11 +76,9 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
     case 'brief':
       return briefOf(call, clientMeant(call, thread, request.who, true))
   }
-  if (request.kind === 'half-understood') {
-    throw new Unclear(
-      'I understand only a part of this, so nothing is prepared. Please ask for one change at a time, in kcal or grams a day.',
-    )
-  }
+  const own = thread.client_id ? clientOf(call, thread.client_id) : undefined
+  if (request.kind === 'unclear') throw notUnderstood(request.said, own)
+  if (request.kind === 'tasks' && own) return cardsFor(call, own, request.tasks)
   const subject = subjectOf(request, message)
   const isSubject = thread.client_id || clientsNamed(visibleClients(call, orgId), subject).length > 0
   const client = clientMeant(call, thread, isSubject ? subject : message)
@@ -99,20 +96,14 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
     }
     case 'said':
       return saidAbout(call, client, request.about)
-    case 'tasks': {
-      if (thread.client_id && client.id !== thread.client_id) {
-        const own = clientOf(call, thread.client_id).full_name
-        throw new Unclear(`This conversation is about ${own}, so nothing is prepared for ${client.full_name}.`)
-      }
-      if (request.tasks.every(({ kind }) => kind !== 'note') && namesOtherTime(message, request)) {
-        throw new Unclear(
-          'What I prepare holds for every day from today on. For other days, please change it yourself.',
-        )
-      }
-      const actions = prepareTasks(call, client, request.tasks)
-      return { text: tasksText(actions), lookups: tasksLookups(actions), actions }
-    }
+    case 'tasks':
+      return cardsFor(call, client, request.tasks)
   }
+}
+
+function cardsFor(call: Call, client: ClientRow, tasks: Task[]): Answer {
+  const actions = prepareTasks(call, client, tasks)
+  return { text: tasksText(actions), lookups: tasksLookups(actions), actions }
 }
 
 /** Whoever the conversation is about, unless somebody was named before. */

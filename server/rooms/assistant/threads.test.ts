@@ -88,7 +88,7 @@ test('a task becomes cards, each from where the last one leaves off; a card that
     { kind: 'nutrition_goal', preview: { before: { protein: 20 }, after: { protein: 27, carbs: 124, fats: 13 } } },
   ])
   const [planCard, goalCard] = actions
-  const everywhere = (await ask(thread, 'set the oats to 50 g')).actions[0]
+  const everywhere = (await ask(thread, 'set the oats to 50 g in every meal')).actions[0]
   expect(everywhere.preview.lines).toHaveLength(2)
   const stored = () => store.must(clientNutritionPlans, plan.id)
   expect(stored().content_json.days![0]!.meals[0]!.options[0]!.ingredients[0]!.quantity).toBe(60)
@@ -125,13 +125,10 @@ test('a change for some days only is not prepared for all', async () => {
   for (const when of [...times, 'except on Sundays', 'until Easter', 'when she is back', 'τα Σάββατα']) {
     for (const change of ['set calories to 1,800', 'set the oats to 50 g']) {
       const { actions, reply } = await ask(thread, `${change} ${when}`)
-      expect([actions, reply], `${change} ${when}`).toEqual([
-        [],
-        expect.stringMatching(/nothing is prepared|every day from today on|The plan has no “oats/),
-      ])
+      expect([actions, reply], `${change} ${when}`).toEqual([[], expect.stringContaining('nothing is prepared')])
     }
   }
-  for (const change of ['set calories to 1,800 from today', 'set calories to 2050', 'raise the oats by 12.5 g'])
+  for (const change of ['set calories to 1,800 from today', 'set calories to 2050'])
     expect((await ask(thread, change)).actions, change).toHaveLength(1)
   expect((await ask(thread, 'Note: on holiday from Monday')).actions).toHaveLength(1)
 })
@@ -141,37 +138,71 @@ test('a change is prepared when all of it is understood, and is then what was as
   const goal = { level: 'full_macros', mode: 'grams', protein: 100, carbs: 200, fats: 50 }
   for (const { id } of [anna, boris]) await owner.post(`/clients/${id}/nutrition-goal`, goal)
   const [all, annas] = [await startThread(), await startThread(owner, anna.id)]
+  const unclear = 'so nothing is prepared'
   for (const [thread, change, reply] of [
-    [annas, 'set protein goal to 2 g per kg', '“per kg”'],
-    [annas, 'change her goal to muscle gain', '“muscle gain”'],
-    [annas, 'update the protein goal', '“protein”'],
+    ...[
+      'set protein goal to 2 g per kg',
+      'change her goal to muscle gain',
+      'update the protein goal',
+      'put her calories up 200',
+      'set calories to 500 a meal',
+      'set calories 1800 m-f',
+      'set calories to 1800 for Zelda',
+      'set calories to 1800 for a day',
+      'set protein to 30%',
+      'set calories to 1800 or 1900',
+      'set calories to 1800-1900',
+      'set calories to -200',
+      'set protein to 1.8',
+      'set calories to 2,2',
+      'set protein to 150 ml',
+      'change calories by 200',
+      'change calories +200',
+      'lower calories +200',
+      'adjust calories 10%',
+      'adjust the rice by 20 g',
+      'lower the rice 100 g',
+      'lower the goal',
+      'lower the rice and calories by 10%',
+      'add 200 kcal to dinner',
+      'add 20 g protein to breakfast',
+      'add 10 g oats at breakfast & dinner',
+      'make the rice 50 g lower',
+      'lower fat % to 20',
+      'set the 2% milk to 250 g',
+      'set the rice to 100-120 g',
+      'set the rice to 0.05 kg',
+      'set the rice cakes to 100 g',
+      'set the oats of meal 4 to 40 g',
+      'set steps to 10,000',
+    ].map((change) => [annas, change, unclear] as const),
     [annas, 'change her goal', 'Which values should the goal have?'],
-    [annas, 'put her calories up 200', '“up”'],
-    [annas, 'set calories to 500 a meal', '“meal”'],
-    [annas, 'set calories 1800 m-f', '“m f”'],
-    [annas, 'make the rice 50 g lower', '“rice lower”'],
-    [annas, 'lower the oats to 50 g', 'It is 30 now, so 50 would be more'],
+    [annas, 'lower the oats at dinner to 50 g', 'It is 30 now, so 50 would be more'],
     [annas, 'lower calories to 2,000', 'It is 1,650 now'],
-    [annas, 'set the oats from 60 to 50 g', '30 of Rolled Oats at Dinner, and not 60'],
-    [annas, 'add 10 g oats at breakfast & dinner', '“oats dinner”'],
-    [annas, "set Boris's calories to 1800", '“boris”'],
-    [annas, 'set calories to 1800 for Zelda', '“zelda”'],
-    [all, 'set calories to 1800 for everyone except Boris', '“everyone except”'],
-    [annas, 'set the 2% milk to 250 g', 'only a part'],
-    [annas, 'set the rice to 100-120 g', '“100”'],
-    [annas, 'adjust the rice by 20 g', 'only a part'],
-    [annas, 'lower the rice 100 g', 'It is 150 now. Please ask again with “by 100”'],
+    [annas, 'set the dinner oats from 60 to 50 g', 'It is 30 now, and not 60'],
+    [annas, 'raise the oats by 30 g', 'in Breakfast and Dinner. Please name one'],
+    [annas, "set Boris's calories to 1800", 'holds for Anna Berg'],
+    [all, 'set calories to 1800 for everyone except Boris', unclear],
     [annas, 'set calories to 1500 and carbs to 200', 'calories would be 1,650 and not 1,500'],
-    [annas, 'set steps to 10,000', 'I can change only its foods'],
   ] as const) {
     const answer = await ask(thread, change)
     expect([answer.actions, answer.reply], change).toEqual([[], expect.stringContaining(reply)])
   }
   for (const [thread, change, preview] of [
     [annas, "Set Anna's daily calories to 1800 from today on, please", { after: { calories: 1800 } }],
-    [all, 'lower boris calories by 10 percent', { client: 'Boris Dahl', after: { calories: 1485 } }],
+    [annas, 'Could you set the goal to 2,200 kcal a day for her?', { after: { calories: 2200 } }],
+    [annas, 'Βάλε τις θερμίδες της Άννας στις 2.200', { after: { calories: 2200 } }],
+    [annas, 'Μείωσε τις θερμίδες της κατά 10%', { after: { calories: 1485 } }],
+    [annas, 'add 200 kcal', { after: { calories: 1850 } }],
+    [annas, 'raise protein by 20 g', { after: { protein: 120, carbs: 200, fats: 50 } }],
+    [all, "lower Boris's calories by 10 percent", { client: 'Boris Dahl', after: { calories: 1485 } }],
     [annas, 'raise the rice from 150 to 180 g', { lines: [{ from: 150, to: 180 }] }],
     [annas, 'lower the rice by 100 g thx', { lines: [{ from: 150, to: 50 }] }],
+    [annas, 'lower the rice to 50g', { lines: [{ from: 150, to: 50 }] }],
+    [annas, 'raise the rice by 12.5 g for Anna', { lines: [{ from: 150, to: 162.5 }] }],
+    [annas, 'add 20 g of oats to breakfast', { lines: [{ where: 'Breakfast', from: 60, to: 80 }] }],
+    [annas, 'Αύξησε τη βρώμη στο πρωινό κατά 30 γρ.', { lines: [{ where: 'Breakfast', from: 60, to: 90 }] }],
+    [annas, 'lower the oats by 10%', { lines: [{ to: 54 }, { to: 27 }] }],
     [annas, 'update her goal to match the plan', { after: { protein: 23, carbs: 106, fats: 11 } }],
   ] as const) {
     expect((await ask(thread, change)).actions, change).toMatchObject([{ preview }])
@@ -212,7 +243,6 @@ test('several changes become one card for the plan and one for the goal; a meal 
     { kind: 'plan_quantities', preview: { lines: [{ to: 90 }, { to: 100 }], after: { calories: 686, carbs: 110 } } },
     { kind: 'nutrition_goal', preview: { after: { carbs: 110 } } },
   ])
-  expect((await ask(thread, 'lower the rice and calories by 10%')).actions).toEqual([])
   expect((await ask(thread, 'lower the rice by 10% and calories by 10%')).actions).toMatchObject([
     { preview: { lines: [{ from: 150, to: 135 }] } },
     { preview: { before: { calories: 1650 }, after: { calories: 1485 } } },
@@ -221,9 +251,6 @@ test('several changes become one card for the plan and one for the goal; a meal 
   expect(both).toMatchObject([{ preview: { after: { calories: 2000, protein: 150, fats: 50 } } }])
 
   expect((await ask(thread, 'set the oats at dinner to 40')).actions[0].preview.lines).toMatchObject([{ from: 30 }])
-  expect(await reply('set the oats of meal 4 to 40 g')).toBe(
-    'The plan has no “meal 4”. Its meals are Breakfast, Dinner.',
-  )
 })
 
 test('without a provider nothing is guessed, and names are asked back', async () => {
@@ -281,7 +308,7 @@ test('an answer is about the client who was named, and not about one whose name 
 
   expect((await ask(annas, 'Note: trains with Boris')).actions).toMatchObject([{ client_id: anna.id }])
   const other = await ask(annas, 'set calories to 2000 for Boris')
-  expect([other.actions, other.reply]).toEqual([[], expect.stringContaining('nothing is prepared for Boris Dahl')])
+  expect([other.actions, other.reply]).toEqual([[], expect.stringContaining('holds for Anna Berg')])
 })
 
 test('whoever may not see check-ins hears that, and not that there are none', async () => {

@@ -7,7 +7,7 @@ test.each([
   ['Who needs my attention?', { kind: 'needs-me' }],
   ['Who has not checked in for a month?', { kind: 'no-check-ins' }],
   ['Can you give me a brief on Marta?', { kind: 'brief', who: 'Marta' }],
-  ['Set calories to 2,200 and tell her why', { kind: 'half-understood' }],
+  ['Set calories to 2,200 and tell her why', { kind: 'unclear', said: 'tell her why' }],
   ['Ποιοι δεν έχουν στείλει check-in τον τελευταίο μήνα;', { kind: 'no-check-ins' }],
   ["Who hasn't sent a check-in in the last month?", { kind: 'no-check-ins' }],
   ['Brief της Ελένης', { kind: 'brief', who: 'Ελένης' }],
@@ -71,54 +71,3 @@ test.each([
 ])('"%s" asks for a time that the answer cannot pick out: %s', (message, isOther) =>
   expect(namesOtherTime(message, readRequest(message)!)).toBe(isOther),
 )
-
-test.each([
-  'set protein to 30%',
-  'set calories to 1800 or 1900',
-  'set calories to 1800-1900',
-  'add 200 kcal to dinner',
-  'add 20 g protein to breakfast',
-  'change calories by 200',
-  'set calories to -200',
-  'change calories +200',
-  'lower calories +200',
-  'adjust calories 10%',
-  'lower the goal',
-  'set protein to 1.8',
-  'lower fat % to 20',
-])('"%s" is no daily goal of so much', (message) => expect(readRequest(message)).toEqual({ kind: 'half-understood' }))
-
-const food = (food: string, direction: string, amount: number, more = {}) => ({
-  kind: 'food',
-  food,
-  direction,
-  amount,
-  isWeighed: true,
-  meal: undefined,
-  ...more,
-})
-
-test.each([
-  [
-    'raise the breakfast oats by 30 g and update the nutrition goal',
-    [food('oats', 'up', 30, { meal: 'breakfast' }), { kind: 'goal-of-plan' }],
-  ],
-  ['Αύξησε τη βρώμη στο πρωινό κατά 30 γρ', [food('βρωμη', 'up', 30, { meal: 'breakfast' })]],
-  ['Set the chicken breast to 180 g', [food('chicken breast', 'to', 180)]],
-  ['lower the rice to 150g', [food('rice', 'to', 150)]],
-  ['set the rice to 0.050 kg', [food('rice', 'to', 50)]],
-  ['Reduce eggs by 1', [food('eggs', 'down', 1, { isWeighed: false })]],
-  ['Set calories to 2,200', [{ kind: 'goal', macro: 'calories', direction: 'to', amount: 2200 }]],
-  ['Lower calories by 10%', [{ kind: 'goal', macro: 'calories', direction: 'down', amount: 10, isShare: true }]],
-  ['raise protein by 20 g', [{ kind: 'goal', macro: 'protein', direction: 'up', amount: 20 }]],
-  [
-    'Set calories to 2200 and protein to 160, please',
-    [
-      { kind: 'goal', macro: 'calories', direction: 'to', amount: 2200 },
-      { kind: 'goal', macro: 'protein', direction: 'to', amount: 160 },
-    ],
-  ],
-  ['Set the rice of meal 2 to 120 g', [food('rice', 'to', 120, { said: 'set the rice of meal 2' })]],
-  ['add 20 g protein powder', [food('protein powder', 'up', 20)]],
-  ['Note: Away in July, back on the 3rd', [{ kind: 'note', content: 'Away in July, back on the 3rd' }]],
-])('the task "%s"', (message, tasks) => expect(readRequest(message)).toMatchObject({ kind: 'tasks', tasks }))

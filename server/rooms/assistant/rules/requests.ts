@@ -1,4 +1,5 @@
 import { normalizedPlaces, normalizeSearchText } from '@/lib/base/search'
+import { MACROS, type Macro, MEALS, readTasks, type Task } from './taskWords'
 import { ALLERGY, END, ofWords } from './words'
 
 /** What a coach asks for, as far as plain rules can tell. `who` and `about` are words as typed. */
@@ -9,71 +10,12 @@ export type Request =
   | { kind: 'logged'; daily: Daily[] }
   | { kind: 'said'; about: string }
   | { kind: 'tasks'; tasks: Task[] }
-  /** Some of what is to be changed is clear, and some is not. */
-  | { kind: 'half-understood' }
-
-export type Task = FoodTask | GoalTask | GoalOfPlanTask | { kind: 'note'; content: string }
-
-/** By how much, or to what, an amount is to change. */
-export interface AmountChange {
-  direction: 'up' | 'down' | 'to'
-  amount: number
-  /** Which way "to" goes: "lower to 120" makes no 120 out of 100. */
-  way?: 'up' | 'down'
-  /** The amount is a percentage of what there is. */
-  isShare?: boolean
-  /** "Lower the rice 100 g" may mean by so much, or to it. */
-  isByOrTo?: boolean
-}
-
-export interface FoodTask extends AmountChange {
-  kind: 'food'
-  /** What is left of the sentence: the food's name, and perhaps more. */
-  food: string
-  meal?: Meal
-  /** The sentence without the amount: it may name a meal that only this plan has. */
-  said: string
-  /** Grams or millilitres were named. */
-  isWeighed: boolean
-}
-
-interface AboutGoal {
-  /** What else was said: the client's name, or that it is for some days only. */
-  besides: string
-}
-
-interface GoalTask extends AmountChange, AboutGoal {
-  kind: 'goal'
-  macro: 'calories' | 'protein' | 'carbs' | 'fats'
-}
-
-interface GoalOfPlanTask extends AboutGoal {
-  kind: 'goal-of-plan'
-  /** Otherwise it follows what the same request changes in the plan. */
-  namesPlan: boolean
-}
+  /** A change is asked for, but this part of it is not understood. */
+  | { kind: 'unclear'; said: string }
 
 /** What is logged day by day: the metric's key without "sys-". */
-export type Daily = GoalTask['macro'] | 'fiber' | 'water' | 'steps' | 'sleep' | 'weight'
+export type Daily = Macro | 'fiber' | 'water' | 'steps' | 'sleep' | 'weight'
 
-/** All patterns are for text without accents, in lower case, as searches are compared. */
-const MEALS = {
-  breakfast: /breakfast|πρωιν\p{L}*/u,
-  lunch: /lunch|μεσημεριαν\p{L}*/u,
-  dinner: /dinner|supper|βραδιν\p{L}*|δειπν\p{L}*/u,
-  snack: /snacks?|σνακ|δεκατιαν\p{L}*|απογευματιν\p{L}*/u,
-}
-export type Meal = keyof typeof MEALS
-
-export const isMeal = (name: string, meal: Meal) => MEALS[meal].test(normalizeSearchText(name))
-
-const MACROS: [GoalTask['macro'], RegExp][] = [
-  ['calories', ofWords(`(calories?|kcal|θερμιδ\\p{L}*)${END}`)],
-  ['protein', ofWords(`(proteins?|πρωτε\\p{L}*)${END}`)],
-  ['carbs', ofWords(`(carbs?|carbohydrates?|υδατανθρακ\\p{L}*)${END}`)],
-  // Nobody eats body fat, or a fat loss.
-  ['fats', ofWords(`(?<!body.?)(fats?(?!.loss)|λιπαρ\\p{L}*|λιποσ|λιπη)${END}`)],
-]
 const DAILY: [Daily, RegExp][] = [
   ...MACROS,
   ['fiber', ofWords(`(fib(er|re)s?|ινεσ)${END}`)],
@@ -169,7 +111,6 @@ const TIMES = ofWords(
 
 /** The times that an answer of a fixed span can tell of. The others go back as far as the records. */
 const TOLD_TIMES: Partial<Record<Request['kind'], RegExp>> = {
-  tasks: /today|σημερα/u,
   'needs-me': /today|σημερα/u,
   'no-check-ins': /month$|30 days$/u,
   stalled: /weeks$/u,
@@ -198,12 +139,9 @@ export function readRequest(message: string): Request | null {
   const text = message.trim()
   const note = /^(?:note|σημε[ιί]ωση)\s*:\s*([\s\S]+)/iu.exec(text)
   if (note) return { kind: 'tasks', tasks: [{ kind: 'note', content: note[1]!.trim() }] }
+  const tasks = readTasks(text)
+  if (tasks) return 'unclear' in tasks ? { kind: 'unclear', said: tasks.unclear } : { kind: 'tasks', tasks }
   const folded = normalizeSearchText(text)
-  const tasks = readTasks(folded)
-  if (tasks.includes('unclear')) return { kind: 'half-understood' }
-  const clear = tasks.filter((task) => task !== null && task !== 'unclear')
-  if (clear.length > 0)
-    return clear.length === tasks.length ? { kind: 'tasks', tasks: clear } : { kind: 'half-understood' }
   if (folded.length > LONGEST_QUESTION) return null
   for (const [pattern, request] of QUESTIONS) {
     const found = pattern.exec(folded)
@@ -211,120 +149,3 @@ export function readRequest(message: string): Request | null {
   }
   return null
 }
-
-const UP = /(?<!\p{L})(?:raise|increase|add|bump up|up|αυξησε|ανεβασε|προσθεσε)(?!\p{L})/u
-const DOWN = /(?<!\p{L})(?:lower|reduce|decrease|cut|drop|μειωσε|κατεβασε|αφαιρεσε)(?!\p{L})/u
-const SET =
-  /(?<!\p{L})(?:set|change|make|put|update|match|adjust|βαλε|κανε|αλλαξε|ορισε|ενημερωσε|προσαρμοσε)(?!\p{L})/u
-/** These change by an amount, never to it. */
-const ADD = /^(?:add|προσθεσε|αφαιρεσε)(?!\p{L})/u
-const GOAL = /(?<!\p{L})(?:goals?|targets?|στοχο\p{L}*)(?!\p{L})/u
-const AMOUNT =
-  /(?:((?<!\p{L})(?:by|to|at|κατα|σε|στα|στισ|στο)(?=\s)|\+)\s*)?(\d{1,9}(?:[.,]\d{1,9}){0,2})\s*(kg|g|gr|grams?|γρ\p{L}*|ml|kcal|calories|θερμιδ\p{L}*|%|percent|τοισ εκατο)?(?!\p{L}|[.,]?\d)/gu
-
-/** Of several numbers the one with a unit: "the rice of meal 2 to 120 g". */
-function amountIn(part: string) {
-  const found = [...part.matchAll(AMOUNT)]
-  return found.find(([, , , unit]) => unit) ?? found.find(([, preposition]) => preposition) ?? found[0]
-}
-/** What may stand before the verb of a request. Later in a sentence "cut" is a diet, and "make" no order. */
-const POLITE =
-  /^\s*(?:(?:please|also|now|then|can|could|would|you|thanks?|παρακαλω|μπορεισ|να|ευχαριστω)(?!\p{L})\s*)*/u
-
-/**
- * Each part of "raise the oats by 30 g and update the goal" is a task of its own, and nothing where one is not clear.
- * In "set calories to 2,200 and protein to 160" the verb stands for both.
- */
-function readTasks(folded: string): (Task | 'unclear' | null)[] {
-  let verb: AmountChange['direction'] | null = null
-  return folded
-    .split(/(?<!\s)\s+(?:and|then|και)\s+|[;\n]|[,.!](?!\d)/u)
-    .map((part) => part.replace(POLITE, ''))
-    .filter((part) => /[\p{L}\d]/u.test(part))
-    .map((part) => {
-      const own = verbOf(part)
-      const hasOther = [UP, DOWN, SET].some((one) => one.test(part))
-      if (!own && (hasOther || !amountIn(part))) return null
-      verb = own ?? verb
-      return verb && readTask(part, verb)
-    })
-}
-
-function verbOf(part: string) {
-  const begins = (verb: RegExp) => verb.exec(part)?.index === 0
-  return begins(UP) ? 'up' : begins(DOWN) ? 'down' : begins(SET) ? 'to' : null
-}
-
-function readTask(part: string, verb: AmountChange['direction']): Task | 'unclear' | null {
-  const found = amountIn(part)
-  const isAboutGoal = GOAL.test(part)
-  if (!found) {
-    if (!isAboutGoal) return null
-    // "Lower the goal" doesn't say by how much.
-    if (verb !== 'to') return 'unclear'
-    const atNoPlan = part.replace(PLAN, ' ')
-    return { kind: 'goal-of-plan', besides: besidesGoal(atNoPlan), namesPlan: atNoPlan !== part }
-  }
-
-  const [said, preposition = '', digits = '', unit = ''] = found
-  const isShare = /^(%|percent|τοισ)/.test(unit)
-  // "Change it by 100" or "10%" may be either way, "+100" is no total and nothing lower, and nothing is set to -100.
-  const isEitherWay = /^(by|κατα)$/.test(preposition) || (isShare && !preposition)
-  if ((verb === 'to' && isEitherWay) || (verb !== 'up' && preposition === '+')) return 'unclear'
-  if (/(?<![\d\p{L}])[-−–]\s?\d/u.test(part)) return 'unclear'
-  const isTotal = verb === 'to' || /^(to|at|σε|στα|στισ|στο)$/.test(preposition)
-  const isKilo = unit === 'kg'
-  const change: AmountChange = {
-    direction: isTotal ? 'to' : verb,
-    amount: numberOf(digits) * (isKilo ? 1000 : 1),
-    ...(isTotal && verb !== 'to' && { way: verb }),
-    ...(isShare && { isShare }),
-    ...(!isTotal && !preposition && !isShare && !ADD.test(part) && { isByOrTo: true }),
-  }
-  const rest = part.replace(said, ' ').replace(/\s+/g, ' ').trim()
-  const [macro, macroName = ''] = MACROS.find(([, name]) => name.test(part)) ?? []
-  const meal = (Object.keys(MEALS) as Meal[]).find((one) => MEALS[one].test(rest))
-  const atNoMeal = meal ? rest.replace(MEALS[meal], ' ') : rest
-  const food = foodIn(atNoMeal)
-  const besides = besidesGoal(atNoMeal.replace(macroName, ' '))
-  if (macro && (isAboutGoal || macro === 'calories' || !besides)) {
-    // "30% protein" is a share of the energy, not of the protein; "1800 or 1900" and "at dinner" are no daily goal.
-    const isShareOfEnergy = macro !== 'calories' && change.isShare && isTotal
-    // "Fat % to 20" is that of the body. "Protein to 1.8" is meant for each kilogram, and "calories to 2,2" in thousands.
-    const isGrams = !isTotal || unit !== '' || change.amount >= LEAST_GRAMS
-    const isClear =
-      !meal && !isShareOfEnergy && isGrams && !rest.includes('%') && [...part.matchAll(AMOUNT)].length === 1
-    return isClear ? { kind: 'goal', macro, besides, ...change } : 'unclear'
-  }
-  if (!food) return null
-  return { kind: 'food', food, meal, said: rest, isWeighed: /^(kg|g|gr|grams?|γρ|ml)/.test(unit), ...change }
-}
-
-/** Smaller numbers without a unit count pieces. */
-export const LEAST_GRAMS = 10
-
-/** "2,200" and "2.200" are thousands, "2,5" is two and a half, and "0.050" less than one. */
-const numberOf = (digits: string) =>
-  Number(/^[1-9]\d{0,2}([.,]\d{3})+$/.test(digits) ? digits.replace(/[.,]/g, '') : digits.replace(',', '.'))
-
-/** A change holds for every day from today on, so words that say this add nothing. "For a day" does. */
-const FILLER =
-  /(?<!\p{L})(?:from (?:today|now)(?: on)?|απο σημερα|(?:(?<!for )a|per|each|every|\/) ?day|την ημερα|daily|the|a|an|of|in|on|at|by|to|from|for|his|her|their|please|pls|now|thanks|thx|το|τα|τη|την|τισ|τουσ|τον|του|τησ|στο|στη|στην|στα|απο|κατα|σε|για|παρακαλω)(?!\p{L})/gu
-
-/** The verb that a request begins with. Later in it "up" and "lower" say something more. */
-const VERB = new RegExp(`^\\s*(?:${anyOf(UP, DOWN, SET).source})`, 'u')
-const PLAN = /(?<!\p{L})(?:plan|match|accordingly)(?!\p{L})/gu
-
-/** The words that say more than the change itself. */
-const saidBeside = (part: string) =>
-  [VERB, GOAL, FILLER]
-    .reduce((text, pattern) => text.replace(pattern, ' '), part)
-    .replace(/[^\p{L}\s-]/gu, ' ')
-    .replace(/\s+/g, ' ')
-    .trim()
-
-export const foodIn = (part: string) => saidBeside(part.replace(/(?<!\p{L})(?:plan|meal)(?!\p{L})/gu, ' '))
-
-/** What a change of the goal says beside the goal. One for "a meal" is not for the day. */
-const besidesGoal = (part: string) =>
-  saidBeside(part.replace(/(?<!\p{L})(?:nutrition|intake|too|διατροφ\p{L}*)(?!\p{L})/gu, ' '))

@@ -1,10 +1,10 @@
 import type { DayMacros } from '@/lib/assistant/records'
+import { formatMacroValue } from '@/lib/assistant/threads/turns'
 import { formatInt } from '@/lib/base/formats'
 import { toTenth } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 import { LEVEL_MACROS } from '@/lib/client-nutrition/nutritionGoal'
 import { foodMatcher, foodWords } from '@/lib/foods/sameFood'
-import { foodKeywords, matchFoodName } from '@/lib/foods/servingAliases'
 import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
 import { goalStateOf } from '../../goals/nutritionGoal'
@@ -19,111 +19,147 @@ import {
   type QuantityWish,
 } from '../changes/planQuantities'
 import { withoutName } from './names'
-import { type AmountChange, type FoodTask, foodIn, isMeal, LEAST_GRAMS, type Task } from './requests'
+import { type AmountTask, MACROS, type Macro, MEALS, type Task } from './taskWords'
+import { cut } from './words'
 
 /** A question back: nothing is prepared when a task fits several things, or none. */
 export class Unclear extends Error {}
 
-const notUnderstood = (words: string) =>
+export const notUnderstood = (said: string, client?: ClientRow, foods: string[] = []) =>
   new Unclear(
-    `I don't understand “${words}” here, so nothing is prepared. What I prepare holds for every day from today on, in kcal or grams.`,
+    [
+      `I don't understand all of “${cut(said, 100)}”, so nothing is prepared.`,
+      'I do understand “raise the breakfast oats by 30 g”, “lower calories to 1,800” and “set protein to 150 g”.',
+      `It then holds for ${client?.full_name ?? 'one client'}, every day from today on.`,
+      foods.length > 0 && `The plan has ${foods.join(', ')}.`,
+    ]
+      .filter(Boolean)
+      .join(' '),
   )
 
-function changed(before: number, { direction, way, amount, isShare, isByOrTo }: AmountChange): number {
-  const by = isShare ? (before * amount) / 100 : amount
-  const isTo = direction === 'up' ? by > before : by > before / 2 && by < before
-  if (isByOrTo && isTo)
-    throw new Unclear(
-      `It is ${formatInt(before)} now. Please ask again with “by ${formatInt(by)}” or with “to ${formatInt(by)}”.`,
-    )
+const THE = /^(?:the|her|his|their|τα|τη|την|τησ|τισ|το|τον|του|τουσ) /u
+const OF = /^(?:for|of|για|του|τησ|στην?|στον?)$/u
+
+/** Without whose it is: "her calories", "Anna's calories" and "calories for Anna" are the same in a talk about Anna. */
+function withoutOwner(phrase: string, client: ClientRow): string {
+  const isClient = (words: string) => /^[\p{L}' -]+$/u.test(words) && withoutName(words, client) === ''
+  let words = phrase.replace(THE, '').split(' ')
+  const owner = words.findIndex((word) => /'s?$/.test(word)) + 1
+  if (isClient(words.slice(0, owner).join(' '))) words = words.slice(owner)
+  const of = words.findLastIndex((word) => OF.test(word))
+  const whom = words.slice(of + 1).join(' ')
+  // "Τις θερμίδες της": in Greek "her" stands behind.
+  const isOwner =
+    whom === '' ? /^τ/.test(words[of]!) : /^(?:her|him|them)$/.test(whom) || isClient(whom.replace(THE, ''))
+  return (of >= 0 && isOwner ? words.slice(0, of) : words).join(' ')
+}
+
+const GOAL = '(?:(?:daily|nutrition) )*(?:goals?|targets?|στοχο\\p{L}*)(?: διατροφησ)?'
+const GOAL_ITSELF = new RegExp(`^${GOAL}$`, 'u')
+const MACRO_GOALS = MACROS.map(
+  ([macro, name]) =>
+    [
+      macro,
+      new RegExp(`^(?:daily |${GOAL} (?:(?:for|of|για) )?)?${name.source}(?: (?:goal|target|intake))?$`, 'u'),
+    ] as const,
+)
+const A_DAY = /(?<!\S)(?:(?:a|per|each|every) day|daily|την ημερα)$/u
+
+/** Which value of the daily goal is meant, if any. */
+function macroMeant({ what, more, unit, amount, direction, said }: AmountTask, client: ClientRow): Macro | undefined {
+  const [subject = '', rest] = [what, more].map((phrase) => withoutOwner(phrase, client).replace(A_DAY, '').trim())
+  const isWhole = subject === '' || GOAL_ITSELF.test(subject)
+  const macro = isWhole ? 'calories' : MACRO_GOALS.find(([, name]) => name.test(subject))?.[0]
+  if (!macro) return undefined
+  const own = macro === 'calories' ? 'kcal' : 'g'
+  const isCounted = unit === own || unit === '%' || (unit === null && !isWhole)
+  // "Protein to 1.8" is meant for each kilogram, and "calories to 2,2" in thousands.
+  if (rest || !isCounted || (direction === 'to' && amount < LEAST_GRAMS)) throw notUnderstood(said, client)
+  return macro
+}
+
+function changed(before: number, { direction, way, amount, unit, from }: AmountTask): number {
+  if (from !== null && from !== before)
+    throw new Unclear(`It is ${formatMacroValue(before)} now, and not ${formatMacroValue(from)}.`)
+  const by = unit === '%' ? (before * amount) / 100 : amount
   const after = direction === 'to' ? by : before + (direction === 'up' ? by : -by)
   if ((way === 'up' && after < before) || (way === 'down' && after > before))
     throw new Unclear(
-      `It is ${formatInt(before)} now, so ${formatInt(after)} would be ${way === 'up' ? 'less' : 'more'}.`,
+      `It is ${formatMacroValue(before)} now, so ${formatMacroValue(after)} would be ${way === 'up' ? 'less' : 'more'}.`,
     )
-  return isShare ? toTenth(after) : after
+  return unit === '%' ? toTenth(after) : after
 }
 
-const FROM = /(?:from|απο) (\d+)/u
+const AT = /^(?:at|in|for|of|to|from|on|σε|στα|στη|στην|στο|στον|για|του) /u
+const EVERY_MEAL = /(?:every|each|all) meals?$/
 
-/** "100-150 g" is no amount, and "2% milk" names none. */
-function checkNumbers(said: string) {
-  const number = /\d+/.exec(said.replace(FROM, ' '))
-  if (number) throw notUnderstood(number[0])
+/** The lines of the meal that a phrase names: by its own name, or as the meal of a time of day. */
+function linesAt(lines: PlanLine[], phrase: string): PlanLine[] {
+  const name = phrase.replace(AT, '').replace(THE, '')
+  if (EVERY_MEAL.test(name)) return lines
+  const named = lines.filter(({ meal }) => normalizeSearchText(meal.name) === name)
+  if (named.length > 0) return named
+  const time = Object.values(MEALS).find((one) => one.exec(name)?.[0] === name)
+  return time ? lines.filter(({ meal }) => time.test(normalizeSearchText(meal.name))) : []
 }
 
-/** The lines of the meal that was named, by its own name or as the meal of a time of day; else all of them. */
-function linesOfMeal(lines: PlanLine[], { food, meal, said }: FoodTask) {
-  const names = [...new Set(lines.map((line) => line.meal.name))]
-  const named = names.find((name) => name && ` ${said} `.includes(` ${normalizeSearchText(name)} `))
-  if (named) {
-    const withoutMeal = said.replace(normalizeSearchText(named), ' ')
-    const rest = foodIn(withoutMeal)
-    checkNumbers(withoutMeal)
-    return { found: lines.filter((line) => line.meal.name === named), food: rest || food, where: ` at ${named}` }
-  }
-  const wanted = meal ?? /(?:meal|γευμα) \d+/u.exec(said)?.[0]
-  if (meal || !wanted) checkNumbers(said)
-  if (!wanted) return { found: lines, food, where: '' }
-  const found = meal ? lines.filter((line) => isMeal(line.meal.name, meal)) : []
-  if (found.length === 0) throw new Unclear(`The plan has no “${wanted}”. Its meals are ${names.join(', ')}.`)
-  return { found, food, where: ` at ${wanted}` }
-}
-
-/**
- * The lines that a task means: those of one food, in the meal named or everywhere. Each word has to be of the food or the
- * client's name: "the oats on Saturdays" are not those of every day.
- */
-function linesMeant(lines: PlanLine[], task: FoodTask, client: ClientRow): PlanLine[] {
-  const { found: inMeal, food: said, where } = linesOfMeal(lines, task)
-  const answersTo = (food: string) =>
-    inMeal
-      .map((line) => ({ line, ...matchFoodName(line.ingredient.foodName, food) }))
-      .filter(({ matches, matchedKeywords }) => matches && matchedKeywords.length === foodKeywords(food).length)
-  // The rice of Tim Rice is rice.
-  const food = answersTo(said).length > 0 ? said : withoutName(said, client)
-  const scored = answersTo(food)
-  const best = Math.max(0, ...scored.map(({ score }) => score))
-  // "Eggs" are the line "Egg, whole, raw".
-  const differenceTo = foodMatcher(food)
-  const same = inMeal.filter(({ ingredient }) => differenceTo(foodWords(ingredient.foodName), []) !== null)
-  const found = same.length > 0 ? same : scored.filter(({ score }) => score === best).map(({ line }) => line)
-  if (found.length === 0) {
-    const names = [...new Set(inMeal.map(({ ingredient }) => ingredient.foodName))].slice(0, 12)
-    const holds = names.length > 0 ? ` It has ${names.join(', ')}.` : ''
-    throw new Unclear(
-      `The plan has no “${food}”${where}.${holds} I can change only its foods, and the calories, protein, carbs and fat of the goal.`,
-    )
-  }
-  // "Olive oil" is no salad with olive oil: nobody could name it any better.
-  const exact = found.filter(({ ingredient }) => normalizeSearchText(ingredient.foodName) === food)
+/** The lines of a food: "eggs" are "Egg, whole, raw", and no egg whites. */
+function linesWith(lines: PlanLine[], food: string): PlanLine[] {
+  const exact = lines.filter(({ ingredient }) => normalizeSearchText(ingredient.foodName) === food)
   if (exact.length > 0) return exact
-  const names = [...new Set(found.map(({ ingredient }) => ingredient.foodName))]
-  if (names.length > 1) throw new Unclear(`The plan has ${names.join(' and ')}${where}. Which one do you mean?`)
-  return found
+  const differenceTo = foodMatcher(food, { anyState: true })
+  return lines.filter(({ ingredient }) => differenceTo(foodWords(ingredient.foodName), []) !== null)
 }
 
-const isByWeight = (unit: string) => /^(g|ml|gram|grams)$/i.test(unit)
+/** The lines that a task means. "Breakfast cereal" may be a food, or the cereal at breakfast. */
+function linesMeant(lines: PlanLine[], task: AmountTask, client: ClientRow): PlanLine[] {
+  const [food = '', place] = [task.what, task.more].map((phrase) => withoutOwner(phrase, client))
+  const words = food.split(' ')
+  const found = place
+    ? linesWith(linesAt(lines, place), food)
+    : words.flatMap((_, at) => {
+        const [head, tail] = [words.slice(0, at).join(' '), words.slice(at).join(' ')]
+        if (!head) return linesWith(lines, tail)
+        return [
+          ...linesWith(linesAt(lines, head), tail),
+          ...(AT.test(tail) ? linesWith(linesAt(lines, tail), head) : []),
+        ]
+      })
+  const namesOf = (name: (line: PlanLine) => string, among = found) => [...new Set(among.map(name))]
+  const foods = namesOf(({ ingredient }) => ingredient.foodName)
+  if (foods.length === 0) {
+    const all = namesOf(({ meal, ingredient }) => `${ingredient.foodName} (${meal.name})`, lines)
+    throw notUnderstood(task.said, client, all.slice(0, 12))
+  }
+  if (foods.length > 1) throw new Unclear(`The plan has ${foods.join(' and ')}. Which one do you mean?`)
+  const meals = namesOf(({ meal }) => meal.name)
+  // 10% less is the same in each meal and of all; 30 g more is not.
+  if (meals.length > 1 && task.unit !== '%' && !EVERY_MEAL.test(`${food} ${place}`.trim())) {
+    throw new Unclear(
+      `${foods[0]} is in ${meals.join(' and ')}. Please name one of them, or say “in every meal” for so much in each.`,
+    )
+  }
+  return [...new Set(found)]
+}
+
+/** Smaller numbers without a unit count pieces. */
+const LEAST_GRAMS = 10
+
+const unitOf = (unit: string) => (/^(?:g|gram|grams)$/i.test(unit) ? 'g' : /^ml$/i.test(unit) ? 'ml' : null)
 
 /** The quantities that all tasks about foods lead to together. */
-function quantitiesOf(lines: PlanLine[], tasks: FoodTask[], client: ClientRow): QuantityWish[] {
+function quantitiesOf(lines: PlanLine[], tasks: AmountTask[], client: ClientRow): QuantityWish[] {
   const wanted = new Map<string, number>()
   for (const task of tasks) {
-    for (const { ingredient, meal, unit } of linesMeant(lines, task, client)) {
+    for (const { ingredient, unit } of linesMeant(lines, task, client)) {
       const before = wanted.get(ingredient.id) ?? ingredient.quantity
-      const from = FROM.exec(task.said)?.[1]
-      if (from && Number(from) !== before) {
-        throw new Unclear(
-          `The plan has ${before} of ${ingredient.foodName}${meal.name && ` at ${meal.name}`}, and not ${from}.`,
-        )
-      }
       const to = changed(before, task)
       if (to <= 0) throw new Unclear('That would leave nothing of it. How much should stay?')
+      const counted = unitOf(unit)
       // "Set the rice to 150" are grams; "one more egg" is no gram of egg.
-      const isWeighed = task.isWeighed || (isByWeight(unit) && task.amount >= LEAST_GRAMS)
-      if (!task.isShare && isWeighed !== isByWeight(unit)) {
-        const counted = isByWeight(unit) ? 'grams' : `“${unit || 'pieces'}”`
-        throw new Unclear(`The plan counts ${ingredient.foodName} in ${counted}. How many do you mean?`)
+      const isCounted = task.unit === null ? !counted || task.amount >= LEAST_GRAMS : task.unit === counted
+      if (task.unit !== '%' && !isCounted) {
+        throw new Unclear(`The plan counts ${ingredient.foodName} in “${unit || 'pieces'}”. How many do you mean?`)
       }
       wanted.set(ingredient.id, to)
     }
@@ -135,14 +171,13 @@ function quantitiesOf(lines: PlanLine[], tasks: FoodTask[], client: ClientRow): 
 const ROUNDED = 0.02
 
 /** A goal follows its grams, or tracks calories alone: then it isn't all that was asked for. */
-function checkWish(tasks: Task[], wish: GoalWish, after: DayMacros) {
-  for (const task of tasks) {
-    if (task.kind !== 'goal') continue
-    const [asked, found] = [wish[task.macro]!, after[task.macro]]
+function checkWish(macros: Macro[], wish: GoalWish, after: DayMacros) {
+  for (const macro of macros) {
+    const [asked, found] = [wish[macro]!, after[macro]]
     if (found == null)
       throw new Unclear('There is no goal yet. Please name the calories alone, or protein, carbs and fat.')
     if (Math.abs(found - asked) > Math.max(1, ROUNDED * asked)) {
-      throw new Unclear(`This does not add up: ${task.macro} would be ${formatInt(found)} and not ${formatInt(asked)}.`)
+      throw new Unclear(`This does not add up: ${macro} would be ${formatInt(found)} and not ${formatInt(asked)}.`)
     }
   }
 }
@@ -158,7 +193,8 @@ export function prepareTasks(call: Call, client: ClientRow, tasks: Task[]): Prep
   const cards: Prepared[] = []
   let content = plan?.content_json ?? null
 
-  const aboutFoods = tasks.filter((task) => task.kind === 'food')
+  const macroOf = new Map(tasks.map((task) => [task, task.kind === 'amount' ? macroMeant(task, client) : undefined]))
+  const aboutFoods = tasks.filter((task) => task.kind === 'amount').filter((task) => !macroOf.get(task))
   if (aboutFoods.length > 0) {
     if (!plan) throw new Unclear(`${noPlan}, so there is nothing to change.`)
     const prepared = preparePlanChange(call, client, quantitiesOf(linesOf(call.store, plan), aboutFoods, client))
@@ -166,16 +202,15 @@ export function prepareTasks(call: Call, client: ClientRow, tasks: Task[]): Prep
     cards.push({ kind: 'plan_quantities', client_id, preview: prepared.preview })
   }
 
-  const aboutGoal = tasks.filter((task) => task.kind === 'goal' || task.kind === 'goal-of-plan')
+  const aboutGoal = tasks.filter((task) => task.kind === 'goal-of-plan' || macroOf.get(task))
   if (aboutGoal.length > 0) {
     const { current, carb_basis } = goalStateOf(call, client)
     const before = current ? shownGoal(current, carb_basis) : {}
     const level = current?.level
     const wish: GoalWish = {}
     for (const task of aboutGoal) {
-      const besides = withoutName(task.besides, client)
-      if (besides) throw notUnderstood(besides)
       if (task.kind === 'goal-of-plan') {
+        if (!GOAL_ITSELF.test(withoutOwner(task.what, client))) throw notUnderstood(task.said, client)
         if (!task.namesPlan && aboutFoods.length === 0) {
           throw new Unclear(
             'Which values should the goal have? “Update the goal to match the plan” takes those of the plan.',
@@ -185,17 +220,23 @@ export function prepareTasks(call: Call, client: ClientRow, tasks: Task[]): Prep
         Object.assign(wish, dayOf(content, carb_basis))
         continue
       }
-      if (level && task.macro !== 'calories' && !LEVEL_MACROS[level].includes(task.macro)) {
-        throw new Unclear(`The goal of ${client.full_name} does not track ${task.macro}. Change its level first.`)
+      const macro = macroOf.get(task)
+      if (!macro || task.kind !== 'amount') continue
+      if (level && macro !== 'calories' && !LEVEL_MACROS[level].includes(macro)) {
+        throw new Unclear(`The goal of ${client.full_name} does not track ${macro}. Change its level first.`)
       }
-      const from = wish[task.macro] ?? before[task.macro]
-      if ((task.direction !== 'to' || task.isShare) && from == null) {
-        throw new Unclear(`${client.full_name} has no goal for ${task.macro} yet. What should it be?`)
+      const from = wish[macro] ?? before[macro]
+      if ((task.direction !== 'to' || task.from !== null) && from == null) {
+        throw new Unclear(`${client.full_name} has no goal for ${macro} yet. What should it be?`)
       }
-      wish[task.macro] = from == null ? task.amount : changed(from, task)
+      wish[macro] = from == null ? task.amount : changed(from, task)
     }
     const preview = prepareGoalChange(call, client, wish)
-    checkWish(aboutGoal, wish, preview.after)
+    checkWish(
+      [...macroOf.values()].filter((macro) => macro !== undefined),
+      wish,
+      preview.after,
+    )
     cards.push({ kind: 'nutrition_goal', client_id, preview })
   }
 
