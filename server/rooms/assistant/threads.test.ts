@@ -33,11 +33,13 @@ const meal = (name: string, ...ingredients: object[]) => ({
 async function office() {
   const people = practice()
   const { owner, orgId, anna } = people
+  const alternatives = [food('muesli', 'Muesli', 50, [190, 5, 33, 4])]
+  const oats = { ...food('oats', 'Rolled Oats', 60, [228, 8, 36, 4]), alternatives }
   const day = {
     id: 'd1',
     name: 'Day 1',
     meals: [
-      meal('Breakfast', food('oats', 'Rolled Oats', 60, [228, 8, 36, 4]), food('milk', 'Milk', 200, [100, 7, 10, 4])),
+      meal('Breakfast', oats, food('milk', 'Milk', 200, [100, 7, 10, 4])),
       meal('Dinner', food('rice', 'Rice', 150, [195, 4, 42, 1]), food('oats2', 'Rolled Oats', 30, [114, 4, 18, 2])),
     ],
   }
@@ -80,7 +82,16 @@ test('a task becomes cards, each from where the last one leaves off; a card that
       kind: 'plan_quantities',
       preview: {
         client: 'Anna Berg',
-        lines: [{ where: 'Breakfast', food: 'Rolled Oats', from: 60, to: 90, kcal_change: 114 }],
+        lines: [
+          {
+            where: 'Breakfast',
+            food: 'Rolled Oats',
+            from: 60,
+            to: 90,
+            kcal_change: 114,
+            instead: [{ food: 'Muesli', from: 50, to: 75, unit: 'g' }],
+          },
+        ],
         before: { calories: 637 },
         after: { calories: 751 },
       },
@@ -97,7 +108,11 @@ test('a task becomes cards, each from where the last one leaves off; a card that
   expect((await apply(goalCard)).body).toMatchObject({ success: true })
   expect(stored()).toMatchObject({ calories: 751 })
   const [normal, refeed] = stored().content_json.days!
-  expect(normal!.meals[0]!.options[0]!.ingredients[0]).toMatchObject({ quantity: 90, calories: 342 })
+  expect(normal!.meals[0]!.options[0]!.ingredients[0]).toMatchObject({
+    quantity: 90,
+    calories: 342,
+    alternatives: [{ quantity: 75, calories: 285 }],
+  })
   expect(refeed!.meals[0]!.options[0]!.ingredients[0]!.quantity).toBe(60)
   expect((await owner.get(`/client-nutrition-plans/${plan.id}/snapshots`)).data).toHaveLength(1)
   const { current } = (await owner.get(`/clients/${anna.id}/nutrition-goal`)).data

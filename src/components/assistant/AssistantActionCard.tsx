@@ -1,10 +1,12 @@
 import { Check, X } from 'lucide-react'
+import { Fragment } from 'react'
 import { Button } from '@/components/ui/Button'
 import type {
   AssistantAction,
   ClientNotePreview,
   NutritionGoalPreview,
   PlanQuantitiesPreview,
+  QuantityChange,
 } from '@/lib/assistant/records'
 import { formatMacroValue } from '@/lib/assistant/threads/turns'
 import { lookUp } from '@/lib/base/objects'
@@ -59,17 +61,28 @@ export function AssistantActionCard({ action, onApply, onDiscard, busy }: Assist
   )
 }
 
+const FoodChange = ({ food, from, to, unit }: Pick<QuantityChange, 'food' | 'from' | 'to' | 'unit'>) => (
+  <>
+    {food} <s className="text-muted-foreground">{formatMacroValue(from)}</s>
+    {' → '}
+    <strong>{formatMacroValue(to)}</strong> {unit}
+  </>
+)
+
 const PlanChange = ({ plan, lines, before, after }: PlanQuantitiesPreview) => (
   <>
     <p className="wrap-anywhere font-medium">{plan}</p>
     <ul className="flex flex-col gap-1">
       {lines.map((line) => (
         <li key={line.ingredient_id} className="wrap-anywhere">
-          <span className="text-muted-foreground">{line.where}:</span> {line.food}{' '}
-          <s className="text-muted-foreground">{formatMacroValue(line.from)}</s>
-          {' → '}
-          <strong>{formatMacroValue(line.to)}</strong> {line.unit} ({line.kcal_change >= 0 && '+'}
+          <span className="text-muted-foreground">{line.where}:</span> <FoodChange {...line} /> (
+          {line.kcal_change >= 0 && '+'}
           {line.kcal_change} kcal)
+          {line.instead?.map((other) => (
+            <Fragment key={other.food}>
+              , or <FoodChange {...other} />
+            </Fragment>
+          ))}
         </li>
       ))}
     </ul>

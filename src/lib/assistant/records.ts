@@ -128,16 +128,21 @@ export interface DayMacros {
   fats?: number | null
 }
 
-/** One food of a plan in another quantity. */
-export interface QuantityChange {
-  ingredient_id: string
-  /** The meal it sits in. */
-  where: string
+interface FoodChange {
   food: string
   from?: number | null
   to: number
   unit: string
+}
+
+/** One food of a plan in another quantity. */
+export interface QuantityChange extends FoodChange {
+  ingredient_id: string
+  /** The meal it sits in. */
+  where: string
   kcal_change: number
+  /** What the client may take in its place changes alike. */
+  instead?: FoodChange[]
 }
 
 export interface PlanQuantitiesPreview extends ActionPreview {

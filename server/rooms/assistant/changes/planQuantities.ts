@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { isDeepStrictEqual } from 'node:util'
 import type { DayMacros, PlanQuantitiesPreview, QuantityChange } from '@/lib/assistant/records'
 import { activeClientNutritionPlan } from '@/lib/client-nutrition/plans'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
@@ -29,6 +30,9 @@ export interface PlanLine {
   unit: string
 }
 
+const unitIn = (store: Store, orgId: string, food: PlanContentAlternative) =>
+  unitNameOf(food, hasNumberedUnit(food) ? servingUnitsOf(store, orgId, food.foodId) : [])
+
 /** The plan that the client follows, when it has days. */
 export function mainPlanOf(store: Store, client: Pick<ClientRow, 'id'>): ClientNutritionPlanRow | undefined {
   const plan = activeClientNutritionPlan(store.list(clientNutritionPlans, { client_id: client.id }))
@@ -42,10 +46,12 @@ export const linesOf = (store: Store, plan: Pick<ClientNutritionPlanRow, 'org_id
     .flatMap((day) =>
       (day.meals ?? []).flatMap((meal) =>
         (meal.options ?? []).flatMap((option) =>
-          (option.ingredients ?? []).map((ingredient) => {
-            const units = hasNumberedUnit(ingredient) ? servingUnitsOf(store, plan.org_id, ingredient.foodId) : []
-            return { ingredient, meal, day: day.name, unit: unitNameOf(ingredient, units) }
-          }),
+          (option.ingredients ?? []).map((ingredient) => ({
+            ingredient,
+            meal,
+            day: day.name,
+            unit: unitIn(store, plan.org_id, ingredient),
+          })),
         ),
       ),
     )
@@ -116,7 +122,13 @@ export function preparePlanChange(
     if (!line?.ingredient.quantity) throw invalid('plan', 'The plan has no such line.')
     if (!(to > 0 && to <= MOST_OF_A_FOOD)) throw invalid('plan', 'A quantity must be more than 0.')
     wanted.set(ingredient_id, to)
-    const { foodName, quantity, calories } = line.ingredient
+    const { foodName, quantity, calories, alternatives = [] } = line.ingredient
+    const instead = alternatives.map((other) => ({
+      food: other.foodName,
+      from: other.quantity,
+      to: scaled(other, to / quantity).quantity,
+      unit: unitIn(call.store, plan.org_id, other),
+    }))
     return {
       ingredient_id,
       where: hasDays ? `${line.day}, ${line.meal.name}` : line.meal.name,
@@ -125,6 +137,7 @@ export function preparePlanChange(
       to,
       unit: line.unit,
       kcal_change: Math.round(Number(calories || 0) * (to / quantity - 1)),
+      ...(instead.length > 0 && { instead }),
     }
   })
   if (shown.length === 0) throw invalid('plan', 'Nothing was to be changed.')
@@ -141,14 +154,13 @@ export function preparePlanChange(
   return { preview, content }
 }
 
-/** Changes the plan, unless one of the lines is no longer what the card shows. */
+/** Changes the plan, unless this would by now do something else than the card shows. */
 export function applyPlanChange(call: Call, client: ClientRow, preview: PlanQuantitiesPreview): string {
   const plan = mainPlanOf(call.store, client)
-  const lines = new Map(plan && linesOf(call.store, plan).map(({ ingredient }) => [ingredient.id, ingredient]))
-  const isCurrent =
-    plan?.id === preview.plan_id && preview.lines.every((line) => lines.get(line.ingredient_id)?.quantity === line.from)
-  if (!plan || !isCurrent) throw conflict('The plan has changed since. Ask again, to work from what it holds now.')
-  const { content } = preparePlanChange(call, client, preview.lines)
+  const changedSince = conflict('The plan has changed since. Ask again, to work from what it holds now.')
+  if (plan?.id !== preview.plan_id || !plan) throw changedSince
+  const { content, preview: now } = preparePlanChange(call, client, preview.lines)
+  if (!isDeepStrictEqual(now.lines, preview.lines)) throw changedSince
   keepVersion(call.store, plan, 'Before a change by the assistant')
   const numbers = nutritionPlanDayAverages(content)
   // Another revision, so that an open editor doesn't write over it unseen.
