@@ -84,6 +84,8 @@ export function useAwardPoints(groupId: string) {
         })),
       ),
     meta: { failed: 'Failed to award the points' },
+    // Who was removed meanwhile is no longer ticked at the next try.
+    onError: () => groupMembersChanged(groupId, orgId),
     onSuccess: () => groupListChanged('points-leaderboard', groupId),
   })
 }

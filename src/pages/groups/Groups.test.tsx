@@ -107,6 +107,23 @@ test('a post and points whose answer was lost are there once after the next try;
   expect(await stored('points')).toBe(2)
 })
 
+test('points for all, of whom one was removed meanwhile, reach the others at the next try', async () => {
+  const { owner, orgId, group } = await community()
+  const boris = (await owner.post('/clients', { org_id: orgId, full_name: 'Boris Holm' })).data
+  const member = (await owner.post('/group-members', { group_id: group.id, client_id: boris.id })).data[0]
+  await renderWithServer(owner, '/groups')
+  await userEvent.click(await screen.findByRole('button', { name: 'More group views' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Leaderboard' }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Award Points' }))
+  await userEvent.type(screen.getByLabelText('Points'), '5')
+  await userEvent.click(screen.getByRole('button', { name: 'Select All' }))
+  await owner.delete(`/group-members/${member.id}`)
+  await userEvent.click(screen.getByRole('button', { name: 'Award +5 to 2' }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Award +5 to 1' }))
+  await screen.findByText('Points awarded!')
+  expect((await owner.get(`/groups/${group.id}/points`)).data).toHaveLength(1)
+})
+
 test('what is typed on after a lost answer corrects the post or comment; an emptied field begins another one', async () => {
   const { owner, group } = await community()
   const stored = async (part: string): Promise<string[]> =>
