@@ -1,4 +1,6 @@
+import { z } from 'zod'
 import { isSameValue } from '@/lib/base/sameValue'
+import type { Call } from './app'
 import { changedElsewhere } from './errors'
 import type { Row } from './store'
 
@@ -55,4 +57,16 @@ export class Overwriting {
   private isAddressed(record: Row & { key?: string }) {
     return this.ids.length === 0 || this.ids.some((id) => record.id.includes(id) || record.key === id)
   }
+}
+
+const replacement = z.object({ replaces: z.string().max(200).nullish() })
+
+/**
+ * For a POST whose record takes the place of another one and was made from it: its `replaces` names the one that the
+ * person saw there, or null for none. If another one stands there by now, the request is refused. Without `replaces` it
+ * replaces whatever stands there.
+ */
+export function refuseUnseen({ body }: Pick<Call, 'body'>, standing: string | null | undefined) {
+  const { replaces } = replacement.parse(body)
+  if (replaces !== undefined && replaces !== (standing ?? null)) throw changedElsewhere()
 }

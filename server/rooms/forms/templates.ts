@@ -9,13 +9,14 @@ import { clients, PLATFORM_ORG_ID } from '../../accounts'
 import { asyncRoute, type Call, route } from '../../app'
 import { invalid } from '../../errors'
 import { freeForm, idList, weekdayName } from '../../fields'
-import { takeBackEarlier } from '../../idempotency'
+import { allMadeBefore, takeBackEarlier } from '../../idempotency'
+import { refuseUnseen } from '../../overwriting'
 import { organisationAsked, type Resource, resource } from '../../resource'
 import { takeBackTries } from '../../undo'
 import { recordPastAnswers } from './answerValues'
 import { assignFormCopies, assignFormCopy, copyOf, refuseUnfinished, unassign } from './assign'
 import { type FormRow, formAssignments, formSubmissions, forms } from './records'
-import { planCheckIns } from './schedule'
+import { currentCheckIn, planCheckIns } from './schedule'
 
 const name = z.string().trim().min(1, 'Please give the form a name.').max(255)
 const text = z.string().nullish()
@@ -125,6 +126,8 @@ route('POST', '/clients/:id/forms', 'can_respond_check_ins', (call) => {
   const isGone = !source_form_id || (fields_json && !call.store.get(forms, source_form_id))
   const source = isGone ? null : reachable(call, forms, source_form_id)
   if (!source && !fields_json) throw invalid('fields_json', 'The form has no questions yet.')
+  const inForce = currentCheckIn(call.store, client.id)?.form_id
+  if (!allMadeBefore(call, forms).some(({ id }) => id === inForce)) refuseUnseen(call, inForce)
   const given = { ...copyOf(source), category, source_form_id: source?.id ?? null }
   if (name) given.name = name
   if (fields_json) given.fields_json = fields_json

@@ -16,9 +16,10 @@ import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { type Call, route } from '../../app'
 import { type TargetStatus, targetHistory } from '../../engines/days'
-import { changedElsewhere, invalid } from '../../errors'
+import { invalid } from '../../errors'
 import { isoDay } from '../../fields'
 import { takeBackEarlier } from '../../idempotency'
+import { refuseUnseen } from '../../overwriting'
 import { settingsOf } from '../settings/orgSettings'
 import { cancelScheduled, setTarget, type TargetRow, type TargetSetting, targetVersions } from './targets'
 
@@ -81,20 +82,11 @@ const goalBody = z.object({
   tolerance_pct: z.number().min(MIN_TOLERANCE_PCT).max(MAX_TOLERANCE_PCT).nullish(),
 })
 
-const replacement = z.object({ replaces: z.string().max(200).nullish() })
-
-/** For what brings a goal that was made from another one: the request's `replaces` names the one that the coach saw. */
-export function refuseUnseenGoal(call: Call, client: ClientRow) {
-  const { replaces } = replacement.parse(call.body)
-  const inForce = goalStateOf(call, client).current?.id ?? null
-  if (replaces !== undefined && replaces !== inForce) throw changedElsewhere()
-}
-
 /** Sets the goal, from today on or from a later day. What was typed is kept beside the numbers that follow from it. */
 route('POST', '/clients/:id/nutrition-goal', 'can_edit_nutrition', (call) => {
   const client = clientOf(call, call.params.id!)
   takeBackEarlier(call, targetVersions)
-  refuseUnseenGoal(call, client)
+  refuseUnseen(call, goalStateOf(call, client).current?.id)
   return setNutritionGoal(call, client, call.body)
 })
 

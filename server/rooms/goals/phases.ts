@@ -9,10 +9,11 @@ import { type Call, route } from '../../app'
 import { conflict, invalid } from '../../errors'
 import { isoDay, MAX_PROGRAM_WEEKS, programWeek } from '../../fields'
 import { job } from '../../jobs'
+import { refuseUnseen } from '../../overwriting'
 import { createRecord, type Resource, resource } from '../../resource'
 import { collection, type Stored } from '../../store'
 import { doneAnew, whenPutBack } from '../../undo'
-import { refuseUnseenGoal } from './nutritionGoal'
+import { goalStateOf } from './nutritionGoal'
 import { checkChanges, phaseChangesSchema, scheduleTargets, switchRecords, switchWhatIsThere } from './phaseStart'
 import { cancelScheduled, type Planner } from './targets'
 
@@ -103,7 +104,7 @@ resource(declared)
 route('POST', declared.path, 'can_manage_clients', (call) => {
   const client = clientOf(call, call.params.client_id!)
   return doneAnew(call, { org_id: client.org_id, client_id: client.id }, () => {
-    refuseUnseenGoal(call, client)
+    refuseUnseen(call, goalStateOf(call, client).current?.id)
     return call.store.get(coachingPhases, createRecord(declared, call).id)
   })
 })

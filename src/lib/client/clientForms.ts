@@ -46,7 +46,12 @@ interface EditedForm {
 /** How the questions on screen are to be stored. */
 export type ClientFormSave =
   | { update: string; changes: ChangeSince<Pick<Form, 'name' | 'fields_json'>> }
-  | { create: Pick<Form, 'category' | 'name' | 'source_form_id' | 'fields_json'> & { replace: true } }
+  | {
+      create: Pick<Form, 'category' | 'name' | 'source_form_id' | 'fields_json'> & {
+        replace: true
+        replaces?: string | null
+      }
+    }
 
 /**
  * A client's own form is updated in place. Anything else becomes a new form of theirs: templates never change from here,
@@ -70,6 +75,8 @@ export function clientFormSave(clientId: string, edited: EditedForm, questions: 
       source_form_id: choice === null ? (form?.id ?? null) : choice === BLANK_FORM ? null : choice,
       fields_json: questions,
       replace: true,
+      // A client has one check-in: a colleague may have given them another since.
+      ...(kind === 'check_in' && { replaces: form?.id ?? null }),
     },
   }
 }

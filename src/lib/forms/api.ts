@@ -70,6 +70,8 @@ export interface ClientFormRequest {
   check_in_day?: string | null
   check_in_frequency?: CheckInFrequency
   replace?: boolean
+  /** The form that these questions were made from and take the place of, or null for none. */
+  replaces?: string | null
 }
 
 /** Gives one client a copy of a form that is theirs alone, together with its assignment. */

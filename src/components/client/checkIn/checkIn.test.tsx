@@ -23,20 +23,27 @@ async function studio() {
 }
 
 test('a template replaces the check-in at once; undo brings the old questions back, also when their template is gone', async () => {
-  const { owner, anna, orgId, template } = await studio()
+  const { owner, anna, orgId, template, formsOfAnna } = await studio()
   const first = await template('First', 'Energy')
-  await template('Second', 'Sleep', 'Stress')
+  const second = await template('Second', 'Sleep', 'Stress')
   await renderWithServer(owner, <CheckInAssignmentPanel client={anna} orgId={orgId} />)
   await press('Assign check-in')
   await press(/^First/)
   await screen.findByText(/^First assigned. Pick the day/)
   await press('Change')
-  await press(/^Second/)
+  const toSecond = await screen.findByRole('button', { name: /^Second/ })
+  // A colleague changes both meanwhile.
+  const [{ id }] = await formsOfAnna()
+  const questions = (...labels: string[]) => labels.map((label) => ({ id: label, type: 'text', label }))
+  await owner.patch(`/forms/${id}`, { fields_json: questions('Energy', 'Mood') })
+  await owner.patch(`/forms/${second.id}`, { fields_json: questions('Pain') })
+  await userEvent.click(toSecond)
   await screen.findByText(/^Second assigned. Replaces First\./)
+  expect(JSON.stringify((await formsOfAnna())[0].fields_json)).toContain('Pain')
   await owner.delete(`/forms/${first.id}`)
   await press('Undo')
   await screen.findByText('First is back')
-  await screen.findByText('1 question')
+  await screen.findByText('2 questions')
 
   const end = network.fail('PATCH /form-assignments/:id')
   await userEvent.click(screen.getByRole('combobox', { name: 'Frequency' }))

@@ -7,9 +7,10 @@ import { pluralize } from '@/lib/base/text'
 import { canonicalWeekday, type WeekdayName } from '@/lib/base/weekdays'
 import { clientCheckInChanged } from '@/lib/client/checkIn/cache'
 import type { Client } from '@/lib/client/records'
+import { queryClient, readAnew } from '@/lib/core/cache'
 import { Refusal } from '@/lib/core/failures'
 import { createClientForm, updateFormAssignment } from '@/lib/forms/api'
-import { currentCheckInQuery, formQuery } from '@/lib/forms/cache'
+import { currentCheckInQuery, formQuery, formsQuery } from '@/lib/forms/cache'
 import { countFormQuestions, findTemplateForFields, summarizeFormQuestions } from '@/lib/forms/questions'
 import type { CheckInFrequency, Form, FormAssignment } from '@/lib/forms/records'
 import { normalizeFormStructure } from '@/lib/forms/structure'
@@ -42,45 +43,49 @@ export function useCheckInPanel(client: Pick<Client, 'id'>, orgId: string) {
 
   const mode = useCheckInMode(client.id)
 
-  const give = useMutation({
-    mutationFn: async ({ name, source_form_id, fields_json }: ReplacedForm) => {
-      const questions = await createMetricsForNewQuestions(normalizeFormStructure(fields_json), orgId)
-      const request = { category: 'check_in', name, source_form_id, fields_json: questions, replace: true } as const
-      return createClientForm(client.id, request)
+  async function give({ name, source_form_id, fields_json }: ReplacedForm) {
+    const questions = await createMetricsForNewQuestions(normalizeFormStructure(fields_json), orgId)
+    const request = { category: 'check_in', name, source_form_id, fields_json: questions, replace: true } as const
+    await createClientForm(client.id, request)
+  }
+  const words = { failed: 'Failed to assign the template' }
+
+  const assigning = useMutation({
+    // Both forms as they are now: a colleague may have changed their questions since this page was opened.
+    mutationFn: async (templateId: string) => {
+      const { id, name, fields_json } = await readAnew(formsQuery(orgId, 'check_in'), templateId)
+      const held = await queryClient.fetchQuery({ ...currentCheckInQuery(client.id), staleTime: 0 })
+      const before = held && replaced(await queryClient.fetchQuery({ ...formQuery(held.form_id), staleTime: 0 }))
+      await give({ name, source_form_id: id, fields_json })
+      return { name, before }
     },
-    meta: { failed: 'Failed to assign the template' },
-    onSuccess: () => clientCheckInChanged(client.id),
+    meta: words,
+    onSuccess: ({ name, before }) => {
+      const note = before
+        ? `Replaces ${before.name}. Past check-ins keep the questions they were answered with.`
+        : 'Pick the day and the frequency. Edit changes it for this client only.'
+      toast.success(`${name} assigned`)
+      setBanner({ text: `${name} assigned. ${note}`, before })
+      return clientCheckInChanged(client.id)
+    },
+  })
+  const undoing = useMutation({
+    mutationFn: give,
+    meta: words,
+    onSuccess: (_nothing, { name }) => {
+      toast.success(`${name} is back`)
+      setBanner(null)
+      return clientCheckInChanged(client.id)
+    },
   })
 
+  const isGiving = assigning.isPending || undoing.isPending
   /** What is given replaces the form in force: that must be known, or there would be no way back. */
   const canAssign =
-    assignment.fresh !== undefined && (assignment.fresh === null || form.fresh !== undefined) && !give.isPending
+    assignment.fresh !== undefined && (assignment.fresh === null || form.fresh !== undefined) && !isGiving
 
   function assign(templateId: string) {
-    const template = templates.data?.find((one) => one.id === templateId)
-    if (!template || !canAssign || template.id === match?.id) return
-    const before = currentForm ? replaced(currentForm) : null
-    const note = before
-      ? `Replaces ${before.name}. Past check-ins keep the questions they were answered with.`
-      : 'Pick the day and the frequency. Edit changes it for this client only.'
-    const given = { name: template.name, source_form_id: template.id, fields_json: template.fields_json }
-    give.mutate(given, {
-      onSuccess: () => {
-        toast.success(`${template.name} assigned`)
-        setBanner({ text: `${template.name} assigned. ${note}`, before })
-      },
-    })
-  }
-
-  function undo() {
-    const before = banner?.before
-    if (!before) return
-    give.mutate(before, {
-      onSuccess: () => {
-        toast.success(`${before.name} is back`)
-        setBanner(null)
-      },
-    })
+    if (canAssign && templateId !== match?.id) assigning.mutate(templateId)
   }
 
   const day = canonicalWeekday(current?.check_in_day)
@@ -114,8 +119,8 @@ export function useCheckInPanel(client: Pick<Client, 'id'>, orgId: string) {
     assign,
     banner: banner && {
       text: banner.text,
-      onUndo: banner.before ? undo : undefined,
-      busy: give.isPending,
+      onUndo: banner.before ? () => undoing.mutate(banner.before!) : undefined,
+      busy: isGiving,
       onDismiss: () => setBanner(null),
     },
     day,

@@ -38,3 +38,33 @@ test.each<ClientFormKind>(['intake', 'check_in'])(
     expect(planned.filter((one) => one.source_assignment_id !== due!.id)).toEqual([])
   },
 )
+
+test('a check-in that two coaches make the client’s own is not replaced unseen', async () => {
+  const { owner, orgId, anna } = practice()
+  const questions = (label: string) => [{ id: 'q1', type: 'text', label }]
+  const shared = {
+    org_id: orgId,
+    name: 'Weekly',
+    category: 'check_in',
+    status: 'active',
+    fields_json: questions('Sleep'),
+  }
+  const { id: formId } = (await owner.post('/forms', shared)).data
+  await owner.post('/form-assignments', { client_id: anna.id, form_id: formId })
+  const subject = { client: anna, orgId, category: 'check_in' as const, formId }
+  const { result } = await renderHookWithServer(owner, () => useClientFormEditor(subject))
+  await waitFor(() => expect(result.current.isReady).toBe(true))
+  const theirs = { category: 'check_in', source_form_id: formId, fields_json: questions('Knee pain'), replace: true }
+  await owner.post(`/clients/${anna.id}/forms`, theirs)
+
+  const asked = async () => {
+    const [held] = (await owner.get(`/form-assignments?client_id=${anna.id}`)).data
+    return (await owner.get(`/forms/${held.form_id}`)).data.fields_json
+  }
+  act(() => result.current.builder.edits.load(normalizeFormStructure(questions('Stress')), { dirty: true }))
+  expect(await act(() => result.current.save())).toBe(false)
+  expect(JSON.stringify(await asked())).toContain('Knee pain')
+  act(() => result.current.leaving.prompts.overwrite())
+  expect(await act(() => result.current.save())).toBe(true)
+  expect(JSON.stringify(await asked())).toContain('Stress')
+})
