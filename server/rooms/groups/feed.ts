@@ -84,6 +84,8 @@ resource<CommentRow>({
     const { group_id, org_id } = reachable(call, groupPosts, changes.post_id!)
     return signed({ ...changes, group_id, org_id }, call)
   },
+  // Under the post of a client whom the caller may not see, nothing is theirs to delete.
+  beforeRemove: ({ post_id }, call) => void reachable(call, groupPosts, post_id),
 })
 
 /** Answers to the posts that the caller may see. Others may tell of clients who are not assigned to them. */

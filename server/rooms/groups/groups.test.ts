@@ -103,7 +103,9 @@ test("each coach sees what is new to them, and a restricted one no posts of othe
   expect((await owner.get(`/groups/${group.id}/posts`)).data).toMatchObject([
     { author: { role: 'member', client: { full_name: 'Boris Dahl' } } },
   ])
-  await owner.post('/group-comments', { post_id: store.first(groupPosts, {})!.id, body: 'Boris, mind your knee' })
+  const answer = { post_id: store.first(groupPosts, {})!.id, body: 'Boris, mind your knee' }
+  const { id: commentId } = (await owner.post('/group-comments', answer)).data
+  expect((await restricted.delete(`/group-comments/${commentId}`)).status).toBe(404)
   expect((await owner.get(`/groups/${group.id}/comments`)).data).toHaveLength(1)
   for (const part of ['posts', 'comments']) {
     expect((await restricted.get(`/groups/${group.id}/${part}`)).data).toEqual([])

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { isCardioLog } from '@/lib/training-log/history'
 import type { WorkoutLogFeedback } from '@/lib/training-log/records'
-import { reachable, signedIn } from '../../access'
+import { hasClient, reachable, signedIn } from '../../access'
 import { clients, users } from '../../accounts'
 import { type Call, route } from '../../app'
 import { forbidden } from '../../errors'
@@ -10,6 +10,15 @@ import { sendToClient, showNewestLeft, threadChanged } from '../chat/deliver'
 import { chatMessages } from '../chat/records'
 import { type WorkoutLogRow, workoutLogs } from './records'
 
+/** Who wrote the comment, or who has the client now when its author has given them away or left the team. */
+const canChange = (
+  call: Call,
+  { client_id, org_id, comment }: Pick<WorkoutLogRow, 'client_id' | 'org_id' | 'comment'>,
+) =>
+  !comment ||
+  comment.user_id === signedIn(call).id ||
+  !hasClient(call.store, { id: client_id, org_id }, comment.user_id)
+
 /** What coaches said about each log, as the caller sees it. */
 export function presentFeedback(call: Call, logs: WorkoutLogRow[]): WorkoutLogFeedback[] {
   const own = signedIn(call).id
@@ -17,12 +26,13 @@ export function presentFeedback(call: Call, logs: WorkoutLogRow[]): WorkoutLogFe
     [log.comment?.user_id ?? [], (log.reactions ?? []).map((one) => one.user_id)].flat(),
   )
   const names = new Map(call.store.list(users, { id: [...new Set(ids)] }).map((user) => [user.id, user.name]))
-  return logs.map(({ id, comment, reactions = [] }) => ({
+  return logs.map(({ id, client_id, org_id, comment, reactions = [] }) => ({
     workout_log_id: id,
     comment: comment
       ? {
           body: comment.body,
           mine: comment.user_id === own,
+          can_change: canChange(call, { client_id, org_id, comment }),
           user_name: names.get(comment.user_id) ?? null,
           created_at: comment.created_at,
           updated_at: comment.updated_at,
@@ -47,16 +57,18 @@ route('POST', '/workout-logs/:id/comment', 'member', (call) => {
   const log = logAsked(call)
   const user = signedIn(call)
   const { body } = z.object({ body: z.string().trim().min(1, 'Please write something.').max(10_000) }).parse(call.body)
-  if (log.comment && log.comment.user_id !== user.id) throw forbidden('Somebody else has commented on this workout.')
+  if (!canChange(call, log)) throw forbidden('Somebody else has commented on this workout.')
 
   const now = call.now.toISOString()
-  const message = log.comment?.message_id ? store.get(chatMessages, log.comment.message_id) : undefined
+  // What a former coach told the client stays theirs.
+  const own = log.comment?.user_id === user.id ? log.comment : null
+  const message = own?.message_id ? store.get(chatMessages, own.message_id) : undefined
   if (message) {
     store.update(chatMessages, message.id, { body })
     showNewestLeft(store, message.conversation_id)
   }
   const message_id = message?.id ?? sendComment(call, log, body)
-  const comment = { body, user_id: user.id, created_at: log.comment?.created_at ?? now, updated_at: now, message_id }
+  const comment = { body, user_id: user.id, created_at: own?.created_at ?? now, updated_at: now, message_id }
   return answer(call, store.update(workoutLogs, log.id, { comment, updated_at: log.updated_at }))
 })
 
@@ -75,7 +87,7 @@ route('DELETE', '/workout-logs/:id/comment', 'member', (call) => {
   const { store } = call
   const log = logAsked(call)
   if (!log.comment) return answer(call, log)
-  if (log.comment.user_id !== signedIn(call).id) throw forbidden('Only its author can delete a comment.')
+  if (!canChange(call, log)) throw forbidden('Only its author can delete a comment.')
   // The client has seen the message: it stays in the conversation, emptied.
   const message = log.comment.message_id ? store.get(chatMessages, log.comment.message_id) : undefined
   deleteUndoably(call, log, () => {

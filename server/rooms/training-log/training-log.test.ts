@@ -197,6 +197,27 @@ test('a comment reaches the client’s conversation, and only its author changes
   expect(await thread()).toMatchObject([{ body: null, frame_kind: 'workout_comment' }])
 })
 
+test('who has the client now may answer a workout on which a former coach has commented', async () => {
+  const { owner, restricted, orgId, anna, draft } = await afterTuesday()
+  await owner.post('/workout-logs', draft)
+  await restricted.post(`/workout-logs/${LOG}/comment`, { body: 'Strong!' })
+  expect((await owner.get(`/workout-logs/${LOG}/feedback`)).data.comment.can_change).toBe(false)
+
+  await owner.put('/team/client-assignments', { org_id: orgId, team_user_id: restricted.user!.id, client_ids: [] })
+  expect((await owner.get(`/workout-logs/${LOG}/feedback`)).data.comment).toMatchObject({
+    mine: false,
+    can_change: true,
+  })
+  const answer = (await owner.post(`/workout-logs/${LOG}/comment`, { body: 'Rest now' })).data
+  expect(answer.comment).toMatchObject({ body: 'Rest now', mine: true, user_name: 'Olga' })
+  const [chat] = (await owner.get('/conversations')).data.filter((one: any) => one.client_id === anna.id)
+  // Nobody’s words are put into the mouth of another.
+  expect((await owner.get(`/conversations/${chat.id}/messages`)).data).toMatchObject([
+    { body: 'Strong!', sender_id: restricted.user!.id },
+    { body: 'Rest now', sender_id: owner.user!.id },
+  ])
+})
+
 test('a reaction sent twice is taken back', async () => {
   const { owner, restricted, draft } = await afterTuesday()
   await owner.post('/workout-logs', draft)

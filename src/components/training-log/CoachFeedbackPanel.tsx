@@ -99,7 +99,7 @@ interface SentCommentProps {
 }
 
 function SentComment({ comment, isDeleting, onEdit, onDelete }: SentCommentProps) {
-  const { body, mine, user_name, created_at, updated_at } = comment
+  const { body, mine, can_change, user_name, created_at, updated_at } = comment
   const isEdited = Boolean(created_at && updated_at && created_at !== updated_at)
   return (
     <>
@@ -109,7 +109,7 @@ function SentComment({ comment, isDeleting, onEdit, onDelete }: SentCommentProps
           {mine ? 'You' : user_name || 'Coach'}
           {isEdited && ' · edited'}
         </span>
-        {mine && (
+        {can_change && (
           <>
             <Button variant="ghost" size="sm" onClick={onEdit}>
               <Pencil />

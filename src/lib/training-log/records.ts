@@ -31,6 +31,8 @@ export interface SetLog {
 export interface WorkoutLogComment {
   body: string
   mine: boolean
+  /** Its author may, and for a coach who no longer has the client whoever does. */
+  can_change: boolean
   user_name: string | null
   created_at: string
   updated_at: string
