@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { AssistantAction, AssistantMessage } from '@/lib/assistant/records'
 import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
 import { type Person, practice } from '../../testing'
 import { withAi } from '../../testing/ai'
 import { directConversation } from '../chat/deliver'
@@ -130,6 +131,16 @@ test('a goal with a digit too many is asked about, not prepared', async () => {
   await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'calories', mode: 'grams', calories: 2000 })
   const answer = await ask(await startThread(owner, anna.id), 'set calories to 22000')
   expect([answer.actions, JSON.stringify(answer)]).toEqual([[], expect.stringContaining('22,000 kcal a day is more')])
+})
+
+test('the card of a goal names the day on which a scheduled one takes its place', async () => {
+  const { owner, anna, startThread, ask } = await office()
+  const goal = { level: 'calories', mode: 'grams' }
+  const until = shiftIsoDate(clientLocalDate(anna.timezone), 5)
+  await owner.post(`/clients/${anna.id}/nutrition-goal`, { ...goal, calories: 2000 })
+  await owner.post(`/clients/${anna.id}/nutrition-goal`, { ...goal, calories: 2200, effective_date: until })
+  const { actions } = await ask(await startThread(owner, anna.id), 'set calories to 1,800')
+  expect(actions).toMatchObject([{ preview: { before: { calories: 2000 }, after: { calories: 1800 }, until } }])
 })
 
 test('a change for some days only is not prepared for all', async () => {

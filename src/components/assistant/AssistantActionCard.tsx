@@ -9,6 +9,7 @@ import type {
   QuantityChange,
 } from '@/lib/assistant/records'
 import { formatMacroValue } from '@/lib/assistant/threads/turns'
+import { formatDayLabel } from '@/lib/base/dayLabel'
 import { lookUp } from '@/lib/base/objects'
 import { MacroDiffRow } from './MacroDiffRow'
 
@@ -93,9 +94,12 @@ const PlanChange = ({ plan, lines, before, after }: PlanQuantitiesPreview) => (
   </>
 )
 
-const GoalChange = ({ before, after, level }: NutritionGoalPreview) => (
+const GoalChange = ({ before, after, level, until }: NutritionGoalPreview) => (
   <>
-    <p>From today{!before && ' (no goal set now)'}</p>
+    <p>
+      From today{until && `, until the goal scheduled for ${formatDayLabel(until)}`}
+      {!before && ' (no goal set now)'}
+    </p>
     <MacroDiffRow before={before} after={after} />
     {level === 'full_macros' && (
       <p className="text-muted-foreground text-xs">Calories follow the grams (4/4/9), as on every full-macro goal.</p>

@@ -158,6 +158,8 @@ export interface NutritionGoalPreview extends ActionPreview {
   before?: DayMacros | null
   after: DayMacros
   level?: string
+  /** The first day of the goal that follows, where one is scheduled. */
+  until?: string
 }
 
 export interface ClientNotePreview extends ActionPreview {

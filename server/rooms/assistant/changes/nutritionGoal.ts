@@ -56,7 +56,7 @@ export function prepareGoalChange(
   wish: GoalWish,
   reason?: string,
 ): NutritionGoalPreview {
-  const { current, carb_basis } = goalStateOf(call, client)
+  const { current, scheduled, carb_basis } = goalStateOf(call, client)
   const write = writeFor(current, wish, carb_basis)
   const after = shownGoal({ values: goalValuesOf(write, carb_basis) }, carb_basis)
   if (!after.calories) throw invalid('calories', 'A goal needs calories.')
@@ -68,6 +68,7 @@ export function prepareGoalChange(
     ...(current && { before: shownGoal(current, carb_basis) }),
     after,
     level: write.level,
+    ...(scheduled[0] && { until: scheduled[0].effective_date }),
     ...(reason && { reason }),
   }
 }
