@@ -24,6 +24,19 @@ test('what the assistant told of a client before the update goes with them to an
   for (const content of ['Ben Okafor: quiet', 'Mia Brandt: quiet'])
     store.insert(turns, { thread_id: digests.id, role: 'assistant', content, lookups: [] })
 
+  await clientOf('Cleo Marsh')
+  const former = store.insert(threads, { ...own, title: 'Is Mia lighter than Cleo?' })
+  for (const [at, content] of ['Is Mia lighter than Cleo?', 'No, she weighs 62 kg.'].entries()) {
+    const role = at === 0 ? 'user' : 'assistant'
+    store.insert(turns, {
+      thread_id: former.id,
+      role,
+      content,
+      lookups: [],
+      created_at: `2026-01-01T10:00:0${at}.000Z`,
+    })
+  }
+
   noteClientsToldOf(store)
   expect(store.must(threads, thread.id).updated_at).toBe('2026-01-02T10:00:00.000Z')
   const read = async ({ id } = thread) => {
@@ -31,6 +44,7 @@ test('what the assistant told of a client before the update goes with them to an
     return [title, messages.map(({ content }: { content: string }) => content)]
   }
   expect(await read()).toEqual(['How is Ben?', said])
+  expect(await read(former), 'who had another coach already').toEqual([null, []])
   assign([mia])
   expect(await read()).toEqual([null, said.slice(4)])
   expect(await read(digests)).toEqual(['Digest', ['Mia Brandt: quiet']])

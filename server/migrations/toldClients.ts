@@ -1,12 +1,12 @@
 import { isOnTeam, visibleClients } from '../access'
 import { clients, users } from '../accounts'
 import { threads, turns } from '../rooms/assistant/records'
-import { clientsNamed } from '../rooms/assistant/rules/names'
+import { clientsNamed, withoutName } from '../rooms/assistant/rules/names'
 import type { Store } from '../store'
 
 /**
  * Earlier conversations with the assistant don't say whom they tell of: a coach could still read them after the client had
- * got another one. A full name may be that of somebody who has, a first name is that of one whom the coach has now.
+ * got another one. A first name is that of a client whom the coach has now, or else of one who has got another by then.
  */
 export function noteClientsToldOf(store: Store) {
   for (const { id: thread_id, org_id, user_id, updated_at } of store.list(threads)) {
@@ -17,8 +17,10 @@ export function noteClientsToldOf(store: Store) {
     let last: string[] = []
     for (const [at, { id, role, content, client_ids }] of said.entries()) {
       const isQuestion = role === 'user'
+      const ownNamed = isQuestion ? clientsNamed(own, content) : []
       const named = [
-        ...(isQuestion ? clientsNamed(own, content) : []),
+        ...ownNamed,
+        ...(isQuestion ? clientsNamed(all, ownNamed.reduce(withoutName, content)) : []),
         ...all.filter(({ full_name }) => content.includes(full_name)),
       ].map((client) => client.id)
       // "And her sleep?" goes on about the same, and an answer also tells of whom it was asked about; a digest was not asked.
