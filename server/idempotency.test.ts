@@ -1,15 +1,17 @@
 import type Database from 'libsql'
 import { beforeAll, expect, test, vi } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
 import { newId } from '@/lib/base/ids'
 import { clients, memberships, users } from './accounts'
 import { createApp } from './app'
 import { uploads } from './files'
-import { clientPlans, clientSessions } from './rooms/client-training/records'
+import { clientPlanPhases, clientPlans, clientSessions } from './rooms/client-training/records'
 import { formAssignments, forms } from './rooms/forms/records'
 import { groupMembers } from './rooms/groups/records'
 import { invitations } from './rooms/settings/invitations'
 import { collections } from './store/collection'
-import { type Person, practice } from './testing'
+import { ANNAS_TIME_ZONE, type Person, practice } from './testing'
 import type { Example } from './testing/requests'
 import { nameOf, Sweep } from './testing/sweep'
 
@@ -316,6 +318,40 @@ test('what makes several at once makes them anew when more was typed after a los
   }
   expect(await invited('dora@tset.example', 'l')).toEqual(['dora@tset.example'])
   expect(await invited('dora@test.example', 'm,l')).toEqual(['dora@test.example'])
+})
+
+test('what somebody has worked with since an unanswered try stays when that is corrected', async () => {
+  const { owner, anna, orgId, store } = practice()
+  const { data: program } = await owner.post('/programs', { org_id: orgId, name: 'Base' })
+  const give = (start_date: string, key: string) =>
+    send(owner, 'POST', `/programs/${program.id}/assign`, { client_ids: [anna.id], start_date }, key)
+  await give('2126-03-04', 'a')
+  const [plan] = store.list(clientPlans)
+  const addPhase = (name: string, key: string) => send(owner, 'POST', `/client-plans/${plan!.id}/phases`, { name }, key)
+  const { data: phase } = JSON.parse((await addPhase('Biuld', 'c')).text)
+  await owner.post('/workout-sessions', { org_id: orgId, name: 'For her knee', program_phase_id: phase.id })
+  const phases = () => store.list(clientPlanPhases).map(({ name }) => name)
+  await addPhase('Build', 'd,c')
+  expect(phases()).toEqual(['Biuld', 'Build'])
+  await addPhase('Build up', 'e,d,c')
+  expect(phases()).toEqual(['Biuld', 'Build up'])
+
+  store.update(clientPlans, plan!.id, { updated_at: plan!.updated_at })
+  await give('2126-03-11', 'b,a')
+  expect(store.list(clientPlans).map((one) => one.start_date)).toEqual(['2126-03-04', '2126-03-11'])
+})
+
+test('what makes nothing new can be sent again after a lost answer', async () => {
+  const { owner, anna } = practice()
+  const planned = {
+    phase_type: 'fat_loss',
+    status: 'projected',
+    start_date: shiftIsoDate(clientLocalDate(ANNAS_TIME_ZONE), 30),
+    planned_weeks: 4,
+  }
+  const { data: phase } = await owner.post(`/clients/${anna.id}/coaching-phases`, planned)
+  const start = () => send(owner, 'POST', `/coaching-phases/${phase.id}/activate`, {}, 'a')
+  expect([(await start()).status, (await start()).status]).toEqual([200, 200])
 })
 
 test('an upload that is sent again while the first is still under way is stored once', async () => {

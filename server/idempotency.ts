@@ -6,7 +6,7 @@ import { forEachStore } from './cache'
 import { decryptBytes, encryptBytes } from './secrets'
 import { type Collection, collection, type Row, type Store } from './store'
 import { type Trace, traces } from './store/changes'
-import { collections } from './store/collection'
+import { collections, columnsOf } from './store/collection'
 
 /*
  * A POST that is tried again after its answer was lost brings the same `Idempotency-Key`. As long as what the first try
@@ -90,7 +90,7 @@ export function triesOf(call: Call): string[] {
 
 /** For what makes several at once: those of an earlier try with other content go, and this one makes them anew. */
 export function takeBackEarlier<T extends Row>(call: Call, of: Collection<T>): T[] {
-  const earlier = allMadeBefore(call, of)
+  const earlier = toTakeBack(call, of)
   for (const { id } of earlier) call.store.remove(of, id)
   return earlier
 }
@@ -100,16 +100,26 @@ export function takeBackAllEarlier(call: Call) {
   for (const of of collections.values()) takeBackEarlier(call, of)
 }
 
-/** What earlier tries with other content have made, for what takes more than a removal to take back. */
-export function allMadeBefore<T extends Row>(call: Call, of: Collection<T>): T[] {
+/** What of that may go, for what takes more than a removal: nobody has put anything into it since. */
+export const toTakeBack = <T extends Row>(call: Call, of: Collection<T>) => allMadeBefore(call, of, true)
+
+/** What earlier tries with other content have made, unless somebody has worked on it since. */
+export function allMadeBefore<T extends Row>(call: Call, of: Collection<T>, isToGo = false): T[] {
   const [, ...earlier] = triesOf(call)
   return earlier.flatMap((id) => {
     const known = call.store.get(answers, id)
     const ofKind = known?.made?.filter(({ kind }) => kind === of.name) ?? []
     const made = ofKind.flatMap(({ id }) => call.store.get(of, id) ?? [])
     // A record that is as it was made can bear a later moment than its answer: no two new ones share one.
-    return made.filter((one) => one.updated_at === one.created_at || one.updated_at! <= known!.created_at!)
+    const asMade = made.filter((one) => one.updated_at === one.created_at || one.updated_at! <= known!.created_at!)
+    return isToGo ? asMade.filter((one) => !hasGrown(call.store, of, one, known!.created_at!)) : asMade
   })
+}
+
+function hasGrown<T extends Row>(store: Store, of: Collection<T>, record: T, madeAt: string) {
+  const { org } = columnsOf(of, record)
+  const after = store.revisionAt(new Date(Date.parse(madeAt) + 1))
+  return org !== null && store.hasGrownSince(after, { id: record.id, org_id: org })
 }
 
 function holds(store: Store, { kind, id, isGone = false }: Trace) {

@@ -179,6 +179,11 @@ export class Store extends Reader {
     return [...found.values()]
   }
 
+  /** Whether something that belongs to it was written since, other than what the server makes by itself. */
+  hasGrownSince(revision: number, owner: { id: string; org_id: string }): boolean {
+    return this.allOf(owner).some((one) => one.revision > revision && !collections.get(one.kind)?.comesByItself)
+  }
+
   /**
    * Removes what belongs to a client or to another record, of whatever kind, and in turn what belongs to that, inside
    * the owner's organisation. Returns the JSON texts of the removed records.

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { groupBy } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { clientOf, guardFor, memberOf, type Need } from './access'
 import { type Call, type Method, route } from './app'
@@ -6,7 +7,7 @@ import { conflict, Refusal } from './errors'
 import { idList } from './fields'
 import { triesOf } from './idempotency'
 import { jobInTurns } from './jobs'
-import { type Collection, collection, type Row } from './store'
+import { type Collection, collection, type Row, type Store } from './store'
 import { collections, columnsOf } from './store/collection'
 import { within } from './within'
 
@@ -23,7 +24,7 @@ interface Kept extends Row {
   /** What the person deleted. The other records of this deletion name it too. */
   deleted_id: string
   record_id: string
-  /** Grows from deletion to deletion. */
+  /** The store's revision after it: grows from deletion to deletion. */
   turn: number
   need: Need | null
   /** The request that deleted it. */
@@ -69,8 +70,9 @@ export function deleteUndoably(call: Call, record: Deleted, remove: () => void) 
 
 function keepDeleted(call: Call, record: Deleted, remove: () => void, how: Pick<Kept, 'need' | 'request'>) {
   const { store, user, now } = call
+  const changes = store.changesBy(remove)
   const about = { ...how, org_id: record.org_id, user_id: user!.id, deleted_id: record.id, turn: store.revision }
-  for (const { of, before = null, after = null } of store.changesBy(remove)) {
+  for (const { of, before = null, after = null } of changes) {
     const one = (before ?? after)!
     const client_id = columnsOf(of, one).client ?? record.client_id ?? null
     const change = before && after ? changedFields(before, after) : { before, after }
@@ -176,11 +178,24 @@ export function doneAnew<T>(call: Call, about: Omit<Deleted, 'id'>, work: () => 
   return retractably(call, about, work)
 }
 
-/** The first half of `doneAnew`, for what is done in several transactions. */
+/**
+ * The first half of `doneAnew`, for what is done in several transactions. What was made for a client stays as a whole once
+ * somebody has worked with it: a corrected name must not take away the workouts that a phase has got since.
+ */
 export function takeBackTries(call: Call) {
-  const [own, ...earlier] = call.isWithin ? [] : triesOf(call)
-  for (const id of earlier) putAllBack(call, keptBy(call, id))
-  if (own) forget(call, keptBy(call, own))
+  for (const id of call.isWithin ? [] : triesOf(call)) {
+    for (const records of groupBy(keptBy(call, id), ({ client_id }) => client_id).values()) {
+      if (records.some((one) => isInUse(call.store, one))) forget(call, records)
+      else putAllBack(call, records)
+    }
+  }
+}
+
+function isInUse(store: Store, { kind, before, after, org_id, turn }: Kept) {
+  if (before) return false
+  const { id } = after!
+  const current = store.get(collections.get(kind) as Collection<Row>, id)
+  return Boolean(current) && (!isSameValue(current, after) || store.hasGrownSince(turn, { id, org_id }))
 }
 
 /** The second half: does a part of it. */

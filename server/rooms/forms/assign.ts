@@ -51,7 +51,10 @@ export async function assignFormCopies(call: Call, to: ClientRow[], questions: Q
     const ids = to.slice(from, from + AT_ONCE).map(({ id }) => id)
     assigned += call.store.transaction(() => {
       const left = ids.flatMap((id) => call.store.get(clients, id) ?? [])
-      for (const client of left) retractably(call, client, () => copyFor(call, client, questions, options))
+      for (const client of left) {
+        const { id: client_id, org_id } = client
+        retractably(call, { client_id, org_id }, () => copyFor(call, client, questions, options))
+      }
       return left.length
     })
   }

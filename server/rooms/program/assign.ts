@@ -7,7 +7,7 @@ import { asyncRoute, type Call, Reply } from '../../app'
 import { phaseSpans } from '../../engines/calendar'
 import { notFound, Refusal } from '../../errors'
 import { isoDay } from '../../fields'
-import { allMadeBefore } from '../../idempotency'
+import { toTakeBack } from '../../idempotency'
 import { newRecordId } from '../../ids'
 import { withTurns } from '../../longAnswers'
 import type { Store } from '../../store'
@@ -35,7 +35,7 @@ asyncRoute('POST', '/programs/:id/assign', 'can_edit_training', async (call) => 
   const { id } = reachable(call, programs, call.params.id!)
   const { client_ids, client_plan_ids, ...asked } = assignment.parse(call.body)
   // Given for another day or to others, in a try whose answer was lost.
-  for (const plan of allMadeBefore(call, clientPlans).filter((one) => !client_plan_ids?.includes(one.id)))
+  for (const plan of toTakeBack(call, clientPlans).filter((one) => !client_plan_ids?.includes(one.id)))
     await withTurns(call, () => call.store.shortTransaction(() => removePlan(plan, call)))
   const results = []
   for (const [index, client_id] of client_ids.entries()) {
