@@ -27,13 +27,16 @@ function AttachmentBlock({ attachment }: { attachment: PostAttachment }) {
   const file = webLink(url)
   if (type === 'photo' && file) {
     return (
-      <img
-        src={file}
-        alt={filename ?? 'Photo'}
-        loading="lazy"
-        decoding="async"
-        className="aspect-video w-full rounded-card bg-muted object-cover"
-      />
+      // It shows only the middle of a tall one.
+      <a href={file} target="_blank" rel="noopener noreferrer">
+        <img
+          src={file}
+          alt={filename ?? 'Photo'}
+          loading="lazy"
+          decoding="async"
+          className="aspect-video w-full rounded-card bg-muted object-cover"
+        />
+      </a>
     )
   }
   if (type === 'video' && file) {
