@@ -55,24 +55,31 @@ test('a run of workouts that breaks off is finished by the next try, and nothing
   expect(await sessions()).toHaveLength(count)
 })
 
-test('a message that went out at once is not sent again when only the calendar failed', async () => {
-  // In the afternoon, where Anna lives.
-  vi.setSystemTime(`${today}T02:00:00Z`)
-  const { owner, orgId } = await calendar()
-  await userEvent.click(screen.getByRole('button', { name: 'Add Activity' }))
-  await userEvent.click(screen.getByRole('button', { name: 'Message' }))
-  await userEvent.type(screen.getByPlaceholderText(/^Write the message/), 'Call me!')
-  await screen.findByText(/^The time has passed today/)
-  const repaired = network.fail('POST /scheduled-activities')
-  await userEvent.click(screen.getByRole('button', { name: 'Add to Schedule' }))
-  expect((await screen.findByRole('alert')).textContent).toContain('The client has it already')
-  repaired()
-  await userEvent.click(screen.getByRole('button', { name: 'Add to Schedule' }))
-  await screen.findByText('Message sent')
-  const [chat] = (await owner.get(`/conversations?org_id=${orgId}`)).data
-  expect((await owner.get(`/conversations/${chat.id}/messages`)).data).toMatchObject([{ body: 'Call me!' }])
-  vi.useRealTimers()
-})
+test.each([
+  ['', 'Call me!'],
+  [' Today, please.', 'Call me! Today, please.'],
+])(
+  'a message that went out at once is with the client once when only the calendar failed, and “%s” was added',
+  async (added, body) => {
+    // In the afternoon, where Anna lives.
+    vi.setSystemTime(`${today}T02:00:00Z`)
+    const { owner, orgId } = await calendar()
+    await userEvent.click(screen.getByRole('button', { name: 'Add Activity' }))
+    await userEvent.click(screen.getByRole('button', { name: 'Message' }))
+    await userEvent.type(screen.getByPlaceholderText(/^Write the message/), 'Call me!')
+    await screen.findByText(/^The time has passed today/)
+    const repaired = network.fail('POST /scheduled-activities')
+    await userEvent.click(screen.getByRole('button', { name: 'Add to Schedule' }))
+    expect((await screen.findByRole('alert')).textContent).toContain('The client has it already')
+    repaired()
+    if (added) await userEvent.type(screen.getByPlaceholderText(/^Write the message/), added)
+    await userEvent.click(screen.getByRole('button', { name: 'Add to Schedule' }))
+    await screen.findByText('Message sent')
+    const [chat] = (await owner.get(`/conversations?org_id=${orgId}`)).data
+    expect((await owner.get(`/conversations/${chat.id}/messages`)).data).toMatchObject([{ body }])
+    vi.useRealTimers()
+  },
+)
 
 test('how the program runs stands above the calendar from the start, and pushes nothing down', async () => {
   const release = network.hold('GET /client-plans/:id/run-info')

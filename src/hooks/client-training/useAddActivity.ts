@@ -14,6 +14,7 @@ import type { ActivityConfig, ActivityType, RepeatRule } from '@/lib/client-trai
 import { createClientSessions } from '@/lib/client-training/api'
 import { clientSessionsChanged } from '@/lib/client-training/cache'
 import { failureReason, Refusal } from '@/lib/core/failures'
+import { leaveOpen } from '@/lib/core/idempotency'
 import { uploadMedia } from '@/lib/media/api'
 
 interface Run {
@@ -123,6 +124,7 @@ export function useAddActivity({ clientId, orgId, days, rule }: Run) {
       const sent = { sent_to_inbox: true, conversation_id: conversation.id }
       // Whoever gives up now must know that the client has it.
       await store('auto_message', config, passed, sent).catch((error) => {
+        leaveOpen('/chat-messages')
         throw new Refusal(
           `The client has it already, but it is not on the calendar. ${failureReason(error) ?? ''}`.trim(),
         )

@@ -67,6 +67,15 @@ export function noteAnswer(attempt: Attempt, isAccepted: boolean) {
   attempt.isAnswered = isAccepted || !attempt.key.includes(',')
 }
 
+/**
+ * For an answered step that the next try of its form takes the place of, should more be typed because a later step has
+ * failed: a message that is out already, say.
+ */
+export function leaveOpen(url: string) {
+  for (const one of attempts.values())
+    if (submission && one.submission === submission && one.url === url) one.isAnswered = false
+}
+
 const isWithinClick = ({ begunAt }: Attempt, now: number) =>
   begunAt >= doubleClickBegan && now - begunAt <= DOUBLE_CLICK_MS
 
