@@ -210,7 +210,7 @@ test('what is typed while a new version is made goes on in that version', async 
 })
 
 test('a new version leaves out nothing that a colleague has saved since the plan was opened', async () => {
-  const { open, owner, numbers, stored } = await nutrition()
+  const { open, owner, numbers, guidelines, plans, stored } = await nutrition()
   const content_json = { ...numbers.content_json, notes: 'Allergic to nuts' }
   await open()
   await notes()
@@ -220,7 +220,14 @@ test('a new version leaves out nothing that a colleague has saved since the plan
   await waitFor(async () => expect(await notes()).toHaveProperty('value', 'Allergic to nuts'))
   await choose('Save as New Version')
   await screen.findByText('Saved as new version')
-  expect(await stored()).toMatchObject([{ notes: 'Allergic to nuts', status: 'active' }, { status: 'archived' }])
+  const [made, old] = await stored()
+  expect([made, old]).toMatchObject([{ notes: 'Allergic to nuts', status: 'active' }, { status: 'archived' }])
+
+  await owner.patch(`/client-nutrition-plans/${made!.id}`, { name: 'Cut' })
+  await owner.post(`/client-nutrition-plans/${guidelines.id}/set-main`, {})
+  await choose('Save as New Version')
+  await waitFor(async () => expect(await stored('Cut')).toMatchObject([{ status: 'active' }, { status: 'archived' }]))
+  expect((await plans()).find(({ is_main }) => is_main)).toMatchObject({ id: guidelines.id })
 })
 
 test('a plan that was changed elsewhere shows so, unless there are edits: these ask before they replace it', async () => {

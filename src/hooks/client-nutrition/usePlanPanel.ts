@@ -3,7 +3,6 @@ import type { DirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { isHoverlessDevice } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
-import { fetchClientNutritionPlan } from '@/lib/client-nutrition/api'
 import type { ClientPlanDraft } from '@/lib/client-nutrition/planDraft'
 import { type ClientNutritionPlan, clientPlanGroups, type NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
 import { parseNutritionGoal, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
@@ -68,10 +67,7 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
   }
 
   async function saveAsNewVersion(old: ClientNutritionPlan) {
-    if (old.id !== planId) {
-      const readContent = async () => (await fetchClientNutritionPlan(old)).content_json ?? {}
-      return newVersion.mutate({ plan: old, readContent })
-    }
+    if (old.id !== planId) return newVersion.mutate({ plan: old })
     if (hasPendingText()) await takePendingText().catch(() => {})
     let saved: ClientPlanDraft | undefined
     const readContent = async () => {

@@ -5,6 +5,7 @@ import { newId } from '@/lib/base/ids'
 import { LAST_WINS } from '@/lib/base/objects'
 import {
   createClientNutritionPlan,
+  fetchClientNutritionPlan,
   setMainClientNutritionPlan,
   updateClientNutritionPlan,
 } from '@/lib/client-nutrition/api'
@@ -18,8 +19,8 @@ import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
 
 interface NewVersion {
   plan: ClientNutritionPlan
-  /** Gives what the new plan holds; the old one keeps what it had. */
-  readContent: () => Promise<NutritionPlanContent>
+  /** Gives what the new plan holds, where that isn't what is stored; the old one keeps what it had. */
+  readContent?: () => Promise<NutritionPlanContent>
 }
 
 /**
@@ -29,8 +30,11 @@ interface NewVersion {
 export function useSaveAsNewVersion() {
   const attempt = useRef({ planId: '', newId: '' })
   return useMutation({
-    mutationFn: async ({ plan, readContent }: NewVersion) => {
-      const content = await readContent()
+    mutationFn: async ({ plan: shown, readContent }: NewVersion) => {
+      const edited = await readContent?.()
+      // A colleague may have renamed it since, or made another one the main plan.
+      const plan = await fetchClientNutritionPlan(shown)
+      const content = edited ?? plan.content_json ?? {}
       if (attempt.current.planId !== plan.id) attempt.current = { planId: plan.id, newId: newId() }
       const today = clientTodayFromCache(queryClient, plan.client_id)
       const numbers = macrosOfContent(plan, content)
