@@ -62,7 +62,7 @@ function InviteDialog({ open, onClose, onInvited }: InviteTeamMemberDialogProps)
       open={open}
       onOpenChange={link ? onInvited : onClose}
       title="Invite Team Member"
-      description={`They get access to ${currentOrg?.name} with an account of their own.`}
+      description={`They get access to ${currentOrg?.name} with an account of their own. They see every client that you see, also when they come back, until the owner restricts them to some.`}
       isDirty={email.trim() !== ''}
       right={null}
       onSubmit={send}
