@@ -175,6 +175,7 @@ test('a change is prepared when all of it is understood, and is then what was as
       'set calories 1800 m-f',
       'set calories to 1800 for Zelda',
       'set calories to 1800 for a day',
+      'set calories to 1800 for berg and Boris',
       'set protein to 30%',
       'set calories to 1800 or 1900',
       'set calories to 1800-1900',
@@ -242,10 +243,31 @@ test('a food is found by its own name among others that hold it, and counted in 
   const { id } = (await owner.post('/food-library', { ...egg, serving_units_json })).data
   const eggs = { ...food(id, 'Eggs', 2, [180, 14, 1, 12]), unitId: 'unit-2', unitLabel: 'unit-2' }
   const salad = food('salad', 'Salad with eggs', 200, [180, 14, 1, 12])
-  const content_json = { days: [{ id: 'd', name: 'Day 1', meals: [meal('Breakfast', eggs, salad)] }] }
+  const others = ['Rye bread', 'Peanut butter', 'Brown rice', 'White rice', 'Chicken breast, grilled'].map((name) =>
+    food(name, name, 150, [200, 10, 10, 10]),
+  )
+  const content_json = { days: [{ id: 'd', name: 'Day 1', meals: [meal('Breakfast', eggs, salad, ...others)] }] }
   await owner.patch(`/client-nutrition-plans/${plan.id}`, { content_json })
 
   const thread = await startThread(owner, anna.id)
+  for (const message of [
+    'set the salad to 250 g',
+    'set the bread to 50 g',
+    'set the butter to 10 g',
+    'set the rice to 90 g',
+  ])
+    expect((await ask(thread, message)).reply, message).toMatch(/^The plan has .*Please ask again with the name/)
+  const grilled = (await ask(thread, 'set the chicken breast, grilled to 200 g and the eggs to 3')).actions
+  expect(grilled).toMatchObject([
+    {
+      preview: {
+        lines: [
+          { from: 150, to: 200 },
+          { from: 2, to: 3 },
+        ],
+      },
+    },
+  ])
   for (const message of ['set the eggs to 3', 'set the egg to 3']) {
     expect((await ask(thread, message)).actions[0].preview.lines).toMatchObject([{ to: 3, unit: 'large egg' }])
   }

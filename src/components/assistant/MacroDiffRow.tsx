@@ -20,7 +20,7 @@ export const MacroDiffRow = ({ before, after }: MacroDiffRowProps) => (
     {MACRO_DIFF_FIELDS.map(({ key, label, unit }) => {
       const [old, next] = [before?.[key], after?.[key]]
       if (old == null && next == null) return null
-      const hasChanged = old !== next
+      const hasChanged = formatMacroValue(old) !== formatMacroValue(next)
       return (
         <span key={key} className={cn('whitespace-nowrap', !hasChanged && 'text-muted-foreground')}>
           {label}{' '}

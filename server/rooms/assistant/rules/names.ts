@@ -49,6 +49,10 @@ const EVERYDAY = new Set(
   weeks well what when who will with you young march april june august summer`.split(/\s+/),
 )
 
+/** Whether words are the name of a client. "For May" may be a month, and "for long" no Mr Long. */
+export const isNameOf = (said: string, client: { full_name: string }): boolean =>
+  /^[\p{L}' -]+$/u.test(said) && !EVERYDAY.has(said) && withoutName(said, client) === ''
+
 /** Without the words that are the client's name, and the "s" of "Anna's". */
 export const withoutName = (sentence: string, { full_name }: { full_name: string }): string => {
   const names = wordsOf(full_name)

@@ -139,10 +139,10 @@ export function readRequest(message: string): Request | null {
   const text = message.trim()
   const note = /^(?:note|σημε[ιί]ωση)\s*:\s*([\s\S]+)/iu.exec(text)
   if (note) return { kind: 'tasks', tasks: [{ kind: 'note', content: note[1]!.trim() }] }
+  if (text.length > LONGEST_QUESTION) return null
   const tasks = readTasks(text)
   if (tasks) return 'unclear' in tasks ? { kind: 'unclear', said: tasks.unclear } : { kind: 'tasks', tasks }
   const folded = normalizeSearchText(text)
-  if (folded.length > LONGEST_QUESTION) return null
   for (const [pattern, request] of QUESTIONS) {
     const found = pattern.exec(folded)
     if (found) return request(found, text)

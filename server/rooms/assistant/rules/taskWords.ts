@@ -100,6 +100,21 @@ const wordsOf = (said: string): string[] =>
     .replace(BEFORE_VERB, '')
     .split(' ') ?? []
 
+const isVerb = (word = '') => VERBS.has(word) || ADDING.has(word)
+
+/** What is asked for one after the other. "Chicken breast, grilled" and "rice and beans" are one thing each. */
+function partsOf(message: string): string[] {
+  const parts: string[] = []
+  const pieces = message.split(/((?<!\s)\s+(?:and|then|και)\s+|[;\n]|[,.!](?!\d))/iu)
+  for (let at = 0; at < pieces.length; at += 2) {
+    const [first, ...rest] = wordsOf(parts.at(-1) ?? '')
+    const isHalf = isVerb(first) && !/\d/.test(rest.join()) && !GOAL.test(rest.join(' '))
+    if (isHalf) parts[parts.length - 1] += `${pieces[at - 1]}${pieces[at]}`
+    else parts.push(pieces[at]!)
+  }
+  return parts
+}
+
 /**
  * Each part of "raise the oats by 30 g and update the goal" is a task of its own, and the text of a part that is none is
  * given back. Nothing where no part asks for a change. In "set calories to 2,200 and protein to 160" the verb stands for
@@ -107,16 +122,14 @@ const wordsOf = (said: string): string[] =>
  */
 export function readTasks(message: string): Task[] | { unclear: string } | null {
   let verb: string | null = null
-  const read = message
-    .split(/(?<!\s)\s+(?:and|then|και)\s+|[;\n]|[,.!](?!\d)/iu)
+  const read = partsOf(message)
     .map((said) => ({ said: said.trim(), words: wordsOf(said) }))
     .filter(({ words }) => words.length > 0)
     .map(({ said, words }) => {
-      const [first = ''] = words
-      const isVerb = VERBS.has(first) || ADDING.has(first)
-      if (isVerb) verb = first
-      const isAsked = isVerb || (verb !== null && words.some(isNumber))
-      return { said, task: isAsked ? readTask(isVerb ? words : [verb!, ...words], said) : null }
+      const isOwn = isVerb(words[0])
+      if (isOwn) verb = words[0]!
+      const isAsked = isOwn || (verb !== null && words.some(isNumber))
+      return { said, task: isAsked ? readTask(isOwn ? words : [verb!, ...words], said) : null }
     })
   if (read.every(({ task }) => task === null)) return null
   const unclear = read.find(({ task }) => task === null || task === 'unclear')

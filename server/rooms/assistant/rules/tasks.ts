@@ -18,7 +18,7 @@ import {
   preparePlanChange,
   type QuantityWish,
 } from '../changes/planQuantities'
-import { withoutName } from './names'
+import { isNameOf } from './names'
 import { type AmountTask, MACROS, type Macro, MEALS, type Task } from './taskWords'
 import { cut } from './words'
 
@@ -42,15 +42,14 @@ const OF = /^(?:for|of|για|του|τησ|στην?|στον?)$/u
 
 /** Without whose it is: "her calories", "Anna's calories" and "calories for Anna" are the same in a talk about Anna. */
 function withoutOwner(phrase: string, client: ClientRow): string {
-  const isClient = (words: string) => /^[\p{L}' -]+$/u.test(words) && withoutName(words, client) === ''
   let words = phrase.replace(THE, '').split(' ')
   const owner = words.findIndex((word) => /'s?$/.test(word)) + 1
-  if (isClient(words.slice(0, owner).join(' '))) words = words.slice(owner)
+  if (isNameOf(words.slice(0, owner).join(' '), client)) words = words.slice(owner)
   const of = words.findLastIndex((word) => OF.test(word))
   const whom = words.slice(of + 1).join(' ')
   // "Τις θερμίδες της": in Greek "her" stands behind.
   const isOwner =
-    whom === '' ? /^τ/.test(words[of]!) : /^(?:her|him|them)$/.test(whom) || isClient(whom.replace(THE, ''))
+    whom === '' ? /^τ/.test(words[of]!) : /^(?:her|him|them)$/.test(whom) || isNameOf(whom.replace(THE, ''), client)
   return (of >= 0 && isOwner ? words.slice(0, of) : words).join(' ')
 }
 
@@ -103,19 +102,31 @@ function linesAt(lines: PlanLine[], phrase: string): PlanLine[] {
   return time ? lines.filter(({ meal }) => time.test(normalizeSearchText(meal.name))) : []
 }
 
-/** The lines of a food: "eggs" are "Egg, whole, raw", and no egg whites. */
-function linesWith(lines: PlanLine[], food: string): PlanLine[] {
-  const exact = lines.filter(({ ingredient }) => normalizeSearchText(ingredient.foodName) === food)
-  if (exact.length > 0) return exact
+interface Match {
+  line: PlanLine
+  /** Otherwise the name has more to it: "butter" is in "Peanut butter". */
+  isSame: boolean
+}
+
+/** The lines that a name may stand for: those called so, or else all that have its words. */
+function linesWith(lines: PlanLine[], food: string): Match[] {
+  const said = [...foodWords(food)]
   const differenceTo = foodMatcher(food, { anyState: true })
-  return lines.filter(({ ingredient }) => differenceTo(foodWords(ingredient.foodName), []) !== null)
+  const matches = lines.flatMap((line) => {
+    const name = foodWords(line.ingredient.foodName)
+    const difference = differenceTo(name, [])
+    const isLike = difference !== null || (said.length > 0 && said.every((word) => name.has(word)))
+    return isLike ? { line, isSame: difference !== null, isCalledSo: difference === 0 } : []
+  })
+  const called = matches.filter(({ isCalledSo }) => isCalledSo)
+  return called.length > 0 ? called : matches
 }
 
 /** The lines that a task means. "Breakfast cereal" may be a food, or the cereal at breakfast. */
 function linesMeant(lines: PlanLine[], task: AmountTask, client: ClientRow): PlanLine[] {
   const [food = '', place] = [task.what, task.more].map((phrase) => withoutOwner(phrase, client))
   const words = food.split(' ')
-  const found = place
+  const matches = place
     ? linesWith(linesAt(lines, place), food)
     : words.flatMap((_, at) => {
         const [head, tail] = [words.slice(0, at).join(' '), words.slice(at).join(' ')]
@@ -125,13 +136,16 @@ function linesMeant(lines: PlanLine[], task: AmountTask, client: ClientRow): Pla
           ...(AT.test(tail) ? linesWith(linesAt(lines, tail), head) : []),
         ]
       })
+  const found = [...new Set(matches.map(({ line }) => line))]
   const namesOf = (name: (line: PlanLine) => string, among = found) => [...new Set(among.map(name))]
   const foods = namesOf(({ ingredient }) => ingredient.foodName)
   if (foods.length === 0) {
     const all = namesOf(({ meal, ingredient }) => `${ingredient.foodName} (${meal.name})`, lines)
     throw notUnderstood(task.said, client, all.slice(0, 12))
   }
-  if (foods.length > 1) throw new Unclear(`The plan has ${foods.join(' and ')}. Which one do you mean?`)
+  if (foods.length > 1 || !matches.some(({ isSame }) => isSame)) {
+    throw new Unclear(`The plan has ${foods.join(' and ')}. Please ask again with the name of the one you mean.`)
+  }
   const meals = namesOf(({ meal }) => meal.name)
   // 10% less is the same in each meal and of all; 30 g more is not.
   if (meals.length > 1 && task.unit !== '%' && !EVERY_MEAL.test(`${food} ${place}`.trim())) {
@@ -139,7 +153,7 @@ function linesMeant(lines: PlanLine[], task: AmountTask, client: ClientRow): Pla
       `${foods[0]} is in ${meals.join(' and ')}. Please name one of them, or say “in every meal” for so much in each.`,
     )
   }
-  return [...new Set(found)]
+  return found
 }
 
 /** Smaller numbers without a unit count pieces. */
