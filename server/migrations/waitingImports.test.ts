@@ -46,3 +46,21 @@ test.each<ImportStatus>(['ready_for_review', 'cancelled', 'importing'])(
     expect(values()).toEqual({ 'sys-weight 2026-01-13': 70 })
   },
 )
+
+test('a file that is uploaded after an update does not wait for all that are read anew', async () => {
+  const { store, server, owner, orgId } = practice()
+  const upload = async (name: string) => {
+    const form = new FormData()
+    form.append('org_id', orgId)
+    form.append('file', new File(['Date,Name,Weight (kg)\n2026-01-13,Anna Berg,70'], name))
+    const { id } = (await owner.post('/imports', form)).data
+    await vi.waitFor(() => expect(store.must(imports, id).status).toBe('ready_for_review'), { timeout: 30_000 })
+    return id as string
+  }
+  const ids = [await upload('oldest.csv'), await upload('old.csv'), await upload('new.csv')]
+  readImportsAnew(store, 'today')
+  void analyseImports(server.jobContext())
+  const statuses = () => ids.map((id) => store.must(imports, id).status)
+  await vi.waitFor(() => expect(statuses()).toContain('ready_for_review'), { timeout: 30_000, interval: 5 })
+  expect(statuses()[2]).toBe('ready_for_review')
+})

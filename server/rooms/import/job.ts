@@ -23,13 +23,14 @@ const twoAtOnce = inTurn(2)
 
 /**
  * Reads and analyses what was uploaded, one file of each practice in turn. After a restart it takes up what was under way.
+ * The newest comes first: after an update all that wait for their review are read anew, and somebody waits for this one.
  */
 export const analyseImports = asyncJob<ImportRow>({
   name: 'Data imports',
   everySeconds: 2,
   sideBySide: true,
   due: ({ store }) => {
-    const waiting = WAITING.flatMap((status) => store.list(imports, { status }, { order: 'created_at' }))
+    const waiting = WAITING.flatMap((status) => store.list(imports, { status }, { order: '-created_at' }))
     const busy = busyWith(store)
     return [...groupBy(waiting, (job) => job.org_id)].flatMap(([org_id, [first]]) => (busy.has(org_id) ? [] : first!))
   },
