@@ -2,13 +2,14 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import { groupBy } from '@/lib/base/objects'
 import { Refusal } from './errors'
 import { Overwriting } from './overwriting'
+import type { Change } from './store'
 import { type Example, type Path, valueAt, withValue } from './testing/requests'
 import { isStoring, nameOf, Sweep } from './testing/sweep'
 
 vi.setConfig({ testTimeout: 180_000, hookTimeout: 180_000 })
 const sweep = new Sweep()
 const { store, examples, handle, errorOf, withoutTrace } = sweep
-beforeAll(() => sweep.prepare())
+beforeAll(() => sweep.prepare(isStoring))
 
 /** Fields in which the last change wins, each with its reason. */
 const LAST_WINS: Record<string, string> = {
@@ -18,7 +19,10 @@ const LAST_WINS: Record<string, string> = {
 }
 
 const [READ, THEIRS, MINE] = ['What both have read', 'What the other one wrote', 'What I have written']
-const isKept = (text: string) => store.textsLike(`*${text}*`).length > 0
+/** What the example at hand has written: nothing else can hold its texts, and reading all records takes minutes. */
+let written: Change[] = []
+const isKept = (text: string) =>
+  written.some(({ of, before, after }) => JSON.stringify(store.get(of, (after ?? before)!.id) ?? null).includes(text))
 
 /**
  * Puts the text into the example and sends it, as an editor does that has seen `was` in this field. Returns what the field
@@ -29,16 +33,21 @@ function write({ route, params, input }: Example, path: Path, text: string, was?
   const changed = withValue(input, path, text)
   const { check } = new Overwriting(params, changed, was && { [field]: was })
   let stored = valueAt(changed, [field])
-  const error = errorOf(() => {
-    const answer = store.watchReplaced(check, () => handle({ route, params, input: changed }))
-    stored = valueAt(answer, [field]) ?? stored
+  let error: unknown
+  const changes = store.changesBy(() => {
+    error = errorOf(() => {
+      const answer = store.watchReplaced(check, () => handle({ route, params, input: changed }))
+      stored = valueAt(answer, [field]) ?? stored
+    })
   })
+  written.push(...changes)
   return { error, stored }
 }
 
 /** What happens to a text that somebody else has put there since it was read; nothing where a write replaces no text. */
 function fateOf(example: Example, path: Path) {
   let fate: 'kept' | 'lost' | 'never taken' | undefined
+  written = []
   withoutTrace(() => {
     const read = write(example, path, READ)
     if (read.error || !isKept(READ)) return
@@ -53,7 +62,7 @@ function fateOf(example: Example, path: Path) {
 
 test('no route writes over a text that somebody else has changed since it was read', () => {
   const fates = examples
-    .filter(({ route, isAccepted }) => isAccepted && isStoring(route))
+    .filter(({ isAccepted }) => isAccepted)
     .flatMap((example) => {
       const texts = example.paths.filter((path) => typeof (valueAt(example.input, path) ?? '') === 'string')
       return [...groupBy(texts, ([field]) => field)].map(([field, paths]) => {
