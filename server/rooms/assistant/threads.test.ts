@@ -196,6 +196,7 @@ test('a change is prepared when all of it is understood, and is then what was as
       'add 10 g oats at breakfast & dinner',
       'make the rice 50 g lower',
       'lower fat % to 20',
+      'raise the oats by 10 g but not in all meals',
       'set the 2% milk to 250 g',
       'set the rice to 100-120 g',
       'set the rice to 0.05 kg',
@@ -203,7 +204,7 @@ test('a change is prepared when all of it is understood, and is then what was as
       'set the oats of meal 4 to 40 g',
       'set steps to 10,000',
     ].map((change) => [annas, change, unclear] as const),
-    [annas, 'change her goal', 'Which values should the goal have?'],
+    [annas, 'update her goal too', 'Which values should the goal have?'],
     [annas, 'lower the oats at dinner to 50 g', 'It is 30 now, so 50 would be more'],
     [annas, 'lower calories to 2,000', 'It is 1,650 now'],
     [annas, 'set the dinner oats from 60 to 50 g', 'It is 30 now, and not 60'],
@@ -355,6 +356,13 @@ test('an answer is about the client who was named, and not about one whose name 
   expect((await ask(all, 'Brief of Will')).reply).toMatch(/^Will:/)
 
   expect((await ask(annas, 'Note: trains with Boris')).actions).toMatchObject([{ client_id: anna.id }])
+  const [maria] = (await owner.get('/clients')).data.filter(
+    ({ full_name }: { full_name: string }) => full_name === 'Μαρία Παππά',
+  )
+  await owner.post('/clients', { org_id: orgId, full_name: 'Μάριος Παππάς' })
+  const marias = await startThread(owner, maria.id)
+  expect((await ask(marias, 'Βάλε τις θερμίδες της Μαρίας στις 2000')).actions).toHaveLength(1)
+  expect((await ask(marias, 'Βάλε τις θερμίδες του Μάριου στις 2000')).actions).toEqual([])
   const other = await ask(annas, 'set calories to 2000 for Boris')
   expect([other.actions, other.reply]).toEqual([[], expect.stringContaining('holds for Anna Berg')])
 })

@@ -32,13 +32,18 @@ const LATIN: Record<string, string> = {
 }
 const inLatin = (word: string) => word.replaceAll('ου', 'ou').replace(/[α-ω]/g, (letter) => LATIN[letter] ?? letter)
 
-/** "Δήμητρας" means Δήμητρα, and "Νίκου" or "Niko" Νίκος: Greek names bend at their end. */
-const stemOf = (name: string) => inLatin(name).replace(/(os|ou|o|on|e|a|as|i|is)$/, '')
+/**
+ * "Δήμητρας" means Δήμητρα, and "Νίκου" or "Niko" Νίκος: Greek names bend at their end. Those of men and women bend
+ * otherwise, and "Μάριου" is not Μαρία's.
+ */
+const unbent = (name: string) =>
+  inLatin(name)
+    .replace(/(?:os|ou|on|e)$/, 'o')
+    .replace(/(?<=[ai])s$/, '')
 
-/** "Μαρία" is Μαρία rather than Μάριος. */
 function likeness(said: string, name: string): number {
   if (inLatin(said) === inLatin(name)) return 10
-  const isBent = /[α-ω]/.test(said + name) && stemOf(said).length > 1 && stemOf(said) === stemOf(name)
+  const isBent = /[α-ω]/.test(said + name) && said.length > 2 && unbent(said) === unbent(name)
   return isBent ? 9 : 0
 }
 
@@ -51,7 +56,7 @@ const EVERYDAY = new Set(
 
 /** Whether words are the name of a client. "For May" may be a month, and "for long" no Mr Long. */
 export const isNameOf = (said: string, client: { full_name: string }): boolean =>
-  /^[\p{L}' -]+$/u.test(said) && !EVERYDAY.has(said) && withoutName(said, client) === ''
+  /^\p{L}[\p{L}' -]*$/u.test(said) && !EVERYDAY.has(said) && withoutName(said, client) === ''
 
 /** Without the words that are the client's name, and the "s" of "Anna's". */
 export const withoutName = (sentence: string, { full_name }: { full_name: string }): string => {

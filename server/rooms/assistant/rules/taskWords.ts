@@ -7,7 +7,7 @@ import { END, ofWords } from './words'
  *
  *   raise | lower   WHAT   [from 60]   by | to 80 g   [MORE]
  *   set             WHAT   [from 60]   [to] 80 g      [MORE]
- *   add | cut       20 g   [of] WHAT
+ *   add | cut       20 g   [of | to | from] WHAT
  *   update          the goal   [to match the plan]
  *
  * Whose it is, and in which meal, stands in WHAT or MORE: the client and the plan tell.
@@ -144,7 +144,7 @@ function readTask([verb = '', ...words]: string[], said: string): Task | 'unclea
     const what = words
       .slice(unit ? 2 : 1)
       .join(' ')
-      .replace(/^of /, '')
+      .replace(/^(?:of|to|from) /, '')
     return { kind: 'amount', said, direction: adding, amount: numberOf(words[0]!), unit, from: null, what, more: '' }
   }
 
@@ -158,7 +158,9 @@ function readTask([verb = '', ...words]: string[], said: string): Task | 'unclea
     if (!GOAL.test(text)) return null
     const what = text.replace(LIKE_PLAN, '')
     // "Lower the goal" doesn't say by how much.
-    return direction === 'to' ? { kind: 'goal-of-plan', said, what, namesPlan: what !== text } : 'unclear'
+    return direction === 'to'
+      ? { kind: 'goal-of-plan', said, what, namesPlan: what !== text && text.endsWith('plan') }
+      : 'unclear'
   }
   const preposition = PREPOSITIONS.get(words[at - 1] ?? '')
   const unit = unitAt(at + 1)

@@ -90,12 +90,12 @@ function changed(before: number, { direction, way, amount, unit, from }: AmountT
 }
 
 const AT = /^(?:at|in|for|of|to|from|on|σε|στα|στη|στην|στο|στον|για|του) /u
-const EVERY_MEAL = /(?:every|each|all) meals?$/
+const EVERY_MEAL = /(?<!\S)(?:every|each|all) meals?$/
 
 /** The lines of the meal that a phrase names: by its own name, or as the meal of a time of day. */
 function linesAt(lines: PlanLine[], phrase: string): PlanLine[] {
   const name = phrase.replace(AT, '').replace(THE, '')
-  if (EVERY_MEAL.test(name)) return lines
+  if (name.replace(EVERY_MEAL, '') === '') return lines
   const named = lines.filter(({ meal }) => normalizeSearchText(meal.name) === name)
   if (named.length > 0) return named
   const time = Object.values(MEALS).find((one) => one.exec(name)?.[0] === name)
