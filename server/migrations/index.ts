@@ -4,6 +4,7 @@ import { addAccountFiles } from './accountFiles'
 import { keepAiCosts } from './aiCosts'
 import { foldAuditWords } from './auditWords'
 import { addPerSidePatterns } from './perSidePatterns'
+import { tieProgramActivities } from './programActivities'
 import '../rooms'
 import { settleClients } from '../rooms/home/coachSettings'
 import { findMoreAllergens } from '../rooms/nutrition/moreAllergens'
@@ -54,6 +55,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'food-allergens', run: (store) => findMoreAllergens(store) },
   { name: 'food-tags', run: forgetUntrueTags },
   { name: 'clients-told-of', run: noteClientsToldOf },
+  { name: 'program-activities', run: (store) => tieProgramActivities(store) },
 ]
 
 const applied = collection<Row>('migrations', {})

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { clientPlans, scheduledActivities } from '../rooms/client-training/records'
+import { assigned, inMarch, program } from '../testing/programs'
+import { tieProgramActivities } from './programActivities'
+
+test('what a program brought before the update leaves with it; what the coach has planned stays', async () => {
+  const { owner, store, anna, boris, server } = inMarch()
+  const base = await program(owner, { Build: [4, 'A'] })
+  const message = { activity_type: 'auto_message', config_json: { notes: 'Half way!' }, week_index: 3, day_index: 2 }
+  await owner.post(`/programs/${base.id}/activities`, { ...message, phase_id: base.phases[0]!.id })
+  const start = { start_date: '2025-03-03', days: [1] }
+  const [running, ended] = [
+    await assigned(owner, base.id, anna.id, start),
+    await assigned(owner, base.id, boris.id, start),
+  ]
+  const own = { activity_type: 'auto_message', scheduled_date: '2025-03-20', config_json: { body: 'Happy birthday!' } }
+  await owner.post('/scheduled-activities', { ...own, client_id: anna.id })
+  // As the first version stored them.
+  for (const { id, client_plan_id } of store.list(scheduledActivities))
+    if (client_plan_id) store.update(scheduledActivities, id, { client_plan_id: null, created_by: null })
+  store.update(clientPlans, ended, { end_date: '2025-03-04' })
+
+  tieProgramActivities(store, server.now())
+  const coming = ({ id: client_id }: { id: string }) =>
+    store.list(scheduledActivities, { client_id }).map(({ config_json }) => config_json.body)
+  expect(coming(anna).sort()).toEqual(['Half way!', 'Happy birthday!'])
+  expect(coming(boris), 'of a program that is over').toEqual([])
+  await owner.delete(`/client-plans/${running}`)
+  expect(coming(anna)).toEqual(['Happy birthday!'])
+})
