@@ -197,6 +197,8 @@ test('a change is prepared when all of it is understood, and is then what was as
       'make the rice 50 g lower',
       'lower fat % to 20',
       'raise the oats by 10 g but not in all meals',
+      'set the rice + 20 g',
+      'set the rice < 100 g',
       'set the 2% milk to 250 g',
       'set the rice to 100-120 g',
       'set the rice to 0.05 kg',
@@ -220,6 +222,7 @@ test('a change is prepared when all of it is understood, and is then what was as
     [annas, "Set Anna's daily calories to 1800 from today on, please", { after: { calories: 1800 } }],
     [annas, 'Could you set the goal to 2,200 kcal a day for her?', { after: { calories: 2200 } }],
     [annas, 'Βάλε τις θερμίδες της Άννας στις 2.200', { after: { calories: 2200 } }],
+    [annas, 'Μείωσε τις θερμίδες της κατά 50 την ημέρα', { after: { calories: 1600 } }],
     [annas, 'Μείωσε τις θερμίδες της κατά 10%', { after: { calories: 1485 } }],
     [annas, 'add 200 kcal', { after: { calories: 1850 } }],
     [annas, 'raise protein by 20 g', { after: { protein: 120, carbs: 200, fats: 50 } }],
@@ -244,8 +247,8 @@ test('a food is found by its own name among others that hold it, and counted in 
   const { id } = (await owner.post('/food-library', { ...egg, serving_units_json })).data
   const eggs = { ...food(id, 'Eggs', 2, [180, 14, 1, 12]), unitId: 'unit-2', unitLabel: 'unit-2' }
   const salad = food('salad', 'Salad with eggs', 200, [180, 14, 1, 12])
-  const others = ['Rye bread', 'Peanut butter', 'Brown rice', 'White rice', 'Chicken breast, grilled'].map((name) =>
-    food(name, name, 150, [200, 10, 10, 10]),
+  const others = ['Rye bread', 'Peanut butter', 'Rice milk', 'Brown rice', 'White rice', 'Chicken breast, grilled'].map(
+    (name) => food(name, name, 150, [200, 10, 10, 10]),
   )
   const content_json = { days: [{ id: 'd', name: 'Day 1', meals: [meal('Breakfast', eggs, salad, ...others)] }] }
   await owner.patch(`/client-nutrition-plans/${plan.id}`, { content_json })
@@ -269,6 +272,7 @@ test('a food is found by its own name among others that hold it, and counted in 
       },
     },
   ])
+  expect((await ask(thread, 'set the rice and milk to 90 g')).actions).toEqual([])
   for (const message of ['set the eggs to 3', 'set the egg to 3']) {
     expect((await ask(thread, message)).actions[0].preview.lines).toMatchObject([{ to: 3, unit: 'large egg' }])
   }

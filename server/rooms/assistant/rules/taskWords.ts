@@ -136,7 +136,11 @@ export function readTasks(message: string): Task[] | { unclear: string } | null 
   return unclear ? { unclear: unclear.said } : read.map(({ task }) => task as Task)
 }
 
+/** "Rice + 20 g" is not set to 20 g, nor "rice < 100 g" to 100 g. */
+const HAS_SIGN = /^(?!%$|\(?[\p{L}\d])|[+<>=~*]|[-–]$/u
+
 function readTask([verb = '', ...words]: string[], said: string): Task | 'unclear' | null {
+  if (words.some(isNumber) && words.some((word) => HAS_SIGN.test(word))) return 'unclear'
   const unitAt = (at: number) => UNITS.get(words[at] ?? '') ?? null
   const adding = ADDING.get(verb)
   if (adding && isNumber(words[0])) {

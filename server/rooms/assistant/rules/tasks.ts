@@ -62,7 +62,7 @@ const MACRO_GOALS = MACROS.map(
       new RegExp(`^(?:daily |${GOAL} (?:(?:for|of|για) )?)?${name.source}(?: (?:goal|target|intake))?$`, 'u'),
     ] as const,
 )
-const A_DAY = /(?<!\S)(?:(?:a|per|each|every) day|daily|την ημερα)$/u
+const A_DAY = /(?<!\S)(?:(?:a|per|each|every) day|daily|(?:την )?ημερα)$/u
 
 /** Which value of the daily goal is meant, if any. */
 function macroMeant({ what, more, unit, amount, direction, said }: AmountTask, client: ClientRow): Macro | undefined {
@@ -108,8 +108,16 @@ interface Match {
   isSame: boolean
 }
 
+const SEVERAL = /,|(?<!\S)(?:and|και)(?!\S)/u
+
 /** The lines that a name may stand for: those called so, or else all that have its words. */
 function linesWith(lines: PlanLine[], food: string): Match[] {
+  // "Rice and milk" are two foods, and no rice milk, unless one is written like this.
+  if (SEVERAL.test(food)) {
+    return lines.flatMap((line) =>
+      normalizeSearchText(line.ingredient.foodName) === food ? { line, isSame: true } : [],
+    )
+  }
   const said = [...foodWords(food)]
   const differenceTo = foodMatcher(food, { anyState: true })
   const matches = lines.flatMap((line) => {
