@@ -69,7 +69,7 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
   const clients = useQuery({ ...clientsQuery(orgId), enabled: !isForClient })
 
   const [templateId, setTemplateId] = useState('')
-  const [chosen, setChosen] = useState<string[]>([])
+  const [ticked, setTicked] = useState<string[]>([])
   const [day, setDay] = useState('')
   const [frequency, setFrequency] = useState<CheckInFrequency>('weekly')
   /** Who would lose which check-in, once the server has said so. */
@@ -86,7 +86,9 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
   const blocker = structure && formPublishBlocker(structure)
   const unseen = structure && !blocker && unseenNote(structure)
 
-  const takers = isForClient ? (client.data ? [client.data] : []) : active.filter(({ id }) => chosen.includes(id))
+  const takers = isForClient ? (client.data ? [client.data] : []) : active.filter(({ id }) => ticked.includes(id))
+  // Without those who have been archived or given to a colleague since.
+  const chosen = isForClient ? [] : takers.map(({ id }) => id)
   const withoutDay = day ? [] : takers.filter((taker) => !taker.check_in_day).map((taker) => taker.full_name)
 
   async function give(replace: boolean) {
@@ -113,7 +115,11 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
       await give(holders !== null)
     } catch (error) {
       const conflict = replaceConflict(error)
-      if (!conflict) throw error
+      if (!conflict) {
+        // The next try leaves out who isn't there any more.
+        if (!isForClient) void clients.refetch()
+        throw error
+      }
       // No failure but a question.
       takeFailure(error, { failed: '' })
       const name = client.data?.full_name || 'This client'
@@ -250,7 +256,7 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
         </div>
       )}
       {!isForClient && (
-        <AssignFormClients query={clients} clients={active} chosen={chosen} onChange={setChosen} showsDay={hasRhythm} />
+        <AssignFormClients query={clients} clients={active} chosen={chosen} onChange={setTicked} showsDay={hasRhythm} />
       )}
     </FormDialog>
   )

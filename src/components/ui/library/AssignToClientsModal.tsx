@@ -64,20 +64,28 @@ function AssignDialog({
   const orgId = useOrgId()
   const clients = useQuery(assignableClientsQuery(orgId))
   const [search, setSearch] = useState('')
-  const [chosen, setChosen] = useState<string[]>([])
+  const [ticked, setTicked] = useState<string[]>([])
   const [date, setDate] = useState(() => toIsoDate(new Date()))
   const [consecutiveDays, setConsecutiveDays] = useState(false)
 
   const offered = clients.data ?? []
   const matching = offered.filter((client) => matchesSearch(search, client.full_name))
+  // Without those who have been archived or given to a colleague since.
+  const chosen = ticked.filter((id) => offered.some((client) => client.id === id))
   const canAssign = chosen.length > 0 && !assignBlocked && !(showDate && date === '')
 
   const nameOf = (id: string) => offered.find((client) => client.id === id)?.full_name
-  const toggle = (id: string) => setChosen((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]))
+  const toggle = (id: string) => setTicked((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]))
 
   async function assign() {
-    const results = await onAssign(chosen, showDate ? { startDate: date, consecutiveDays } : {})
-    if (results) reportResults(results, chosen.map(nameOf))
+    try {
+      const results = await onAssign(chosen, showDate ? { startDate: date, consecutiveDays } : {})
+      if (results) reportResults(results, chosen.map(nameOf))
+    } catch (error) {
+      // The next try leaves out who isn't there any more.
+      void clients.refetch()
+      throw error
+    }
   }
 
   return (

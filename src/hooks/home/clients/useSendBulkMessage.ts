@@ -3,7 +3,7 @@ import { toast } from '@/hooks/toast'
 import { pluralize } from '@/lib/base/text'
 import { sendBulkMessage } from '@/lib/chat/api'
 import { conversationsChanged } from '@/lib/chat/shell/cache'
-import type { BulkDraft } from '@/lib/home/clients/bulkMessage'
+import type { BulkDraft, Recipient } from '@/lib/home/clients/bulkMessage'
 import { uploadMedia } from '@/lib/media/api'
 
 /** The outcome of a second try takes the place of the first on screen. */
@@ -12,11 +12,11 @@ const OUTCOME = { id: 'bulk-message' }
 /** One message to many clients. When it reached nobody, that is said as a failure. */
 export function useSendBulkMessage(orgId: string) {
   return useMutation({
-    mutationFn: async ({ text, attachment, clientIds }: BulkDraft & { clientIds: string[] }) => {
+    mutationFn: async ({ text, attachment, clients }: BulkDraft & { clients: Recipient[] }) => {
       const upload = attachment && (await uploadMedia(attachment.file, 'chat', orgId))
       return sendBulkMessage({
         org_id: orgId,
-        client_ids: clientIds,
+        client_ids: clients.map(({ id }) => id),
         body: text.trim() || null,
         ...(upload && {
           attachment_url: upload.url,
@@ -28,12 +28,15 @@ export function useSendBulkMessage(orgId: string) {
       })
     },
     meta: { failed: 'The message could not be sent.' },
-    onSuccess: ({ sent, failed }) => {
+    onSuccess: ({ sent, failed }, { clients }) => {
       const outcome = `Sent to ${pluralize(sent, 'client')}`
       if (sent > 0) toast.success(outcome, OUTCOME)
       else toast.error(outcome, OUTCOME)
       if (failed.length > 0) {
-        toast.error(`Could not send to: ${failed.map((one) => one.name || one.client_id).join(', ')}`)
+        // Who has another coach by now is known here alone: the server doesn't name them any more.
+        const nameOf = (one: (typeof failed)[number]) =>
+          clients.find(({ id }) => id === one.client_id)?.full_name ?? one.name
+        toast.error(`Could not send to: ${failed.map(nameOf).join(', ')}`)
       }
       void conversationsChanged(orgId)
     },

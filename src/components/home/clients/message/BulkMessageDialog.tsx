@@ -72,7 +72,7 @@ function MessageDialog({ open, onOpenChange, orgId, clients, onSent }: BulkMessa
   }
 
   async function send() {
-    const { sent } = await sending.mutateAsync({ ...draft, clientIds: recipients.map((client) => client.id) })
+    const { sent } = await sending.mutateAsync({ ...draft, clients: recipients })
     if (sent === 0) return false
     onSent()
   }
