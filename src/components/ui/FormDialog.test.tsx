@@ -190,6 +190,10 @@ test('saves once and stays while busy, tells a failure once, and closes on succe
   await userEvent.keyboard('{Enter}{Enter}{Escape}')
   expect(save).toHaveBeenCalledOnce()
   expect([isOpen(), screen.queryByRole('alertdialog')]).toEqual([true, null])
+  await act(() => router.navigate(-1))
+  await screen.findByRole('button', { name: 'Leave' })
+  expect(screen.queryByRole('button', { name: 'Discard' })).toBeNull()
+  await press('Stay')
 
   fail(new Refusal('The name is taken.'))
   expect((await within(screen.getByRole('dialog')).findByRole('alert')).textContent).toBe(

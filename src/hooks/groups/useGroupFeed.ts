@@ -15,7 +15,7 @@ import {
 import { groupCommentsQuery, groupListChanged, groupPostsQuery, groupReactionsQuery } from '@/lib/groups/cache'
 import type { DraftAttachment } from '@/lib/groups/posts'
 import type { GroupPost, PostAttachment } from '@/lib/groups/records'
-import { uploadMedia } from '@/lib/media/api'
+import { deleteMediaQuietly, uploadMedia } from '@/lib/media/api'
 import { useActingMember } from './useGroupMembers'
 
 export const useGroupPosts = (groupId: string) => useQuery(groupPostsQuery(groupId))
@@ -33,20 +33,32 @@ export function useWriter(groupId: string) {
 }
 
 /** Uploads what comes with a post or story: a photo as everybody can see it. */
-export async function uploadPosted(type: PostAttachment['type'], file: File, orgId: string) {
-  return (await uploadMedia(type === 'photo' ? await asShownPicture(file) : file, 'group', orgId)).url
+export const uploadPosted = async (type: PostAttachment['type'], file: File, orgId: string) =>
+  uploadMedia(type === 'photo' ? await asShownPicture(file) : file, 'group', orgId)
+
+interface NewPost {
+  body: string
+  attachments: DraftAttachment[]
+  isDiscarded: () => boolean
 }
 
+/** The new post, or nothing when it was discarded while its files were on their way. */
 export function useCreateGroupPost(groupId: string) {
   const writer = useWriter(groupId)
   return useMutation({
-    mutationFn: async ({ body, attachments }: { body: string; attachments: DraftAttachment[] }) => {
+    mutationFn: async ({ body, attachments, isDiscarded }: NewPost) => {
       const { org_id, memberId } = writer()
       const attachments_json: PostAttachment[] = []
-      for (const { file, ...attachment } of attachments)
-        attachments_json.push(
-          file ? { ...attachment, url: await uploadPosted(attachment.type, file, org_id) } : attachment,
-        )
+      const paths: string[] = []
+      for (const { file, ...attachment } of attachments) {
+        const upload = file && !isDiscarded() && (await uploadPosted(attachment.type, file, org_id))
+        if (upload) paths.push(upload.path)
+        attachments_json.push(upload ? { ...attachment, url: upload.url } : attachment)
+      }
+      if (isDiscarded()) {
+        for (const path of paths) void deleteMediaQuietly(path)
+        return null
+      }
       return createGroupPost({ group_id: groupId, org_id, author_member_id: memberId, body, attachments_json })
     },
     meta: { failed: 'Could not create the post' },

@@ -22,7 +22,7 @@ export function useCreateGroupStory(groupId: string) {
   return useMutation({
     mutationFn: async ({ mediaType, caption, file }: NewStory) => {
       const { org_id, memberId } = writer()
-      const media_url = await uploadPosted(mediaType, file, org_id)
+      const { url: media_url } = await uploadPosted(mediaType, file, org_id)
       const story = { group_id: groupId, org_id, author_member_id: memberId, media_type: mediaType, media_url }
       return createGroupStory({ ...story, caption: caption || null })
     },

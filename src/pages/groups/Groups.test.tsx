@@ -42,6 +42,29 @@ test('what could not be sent stays where it was typed, and no success is said', 
   expect((await owner.get(`/groups/${group.id}/posts`)).data).toHaveLength(2)
 })
 
+test('a post that is discarded while its photo uploads reaches nobody; till then the photo stands as it is sent', async () => {
+  const { owner, orgId, group, store } = await community()
+  await owner.post('/groups', { org_id: orgId, name: 'Runners' })
+  await renderWithServer(owner, '/groups')
+  await userEvent.click(await screen.findByRole('button', { name: 'Crew' }))
+  await userEvent.upload(
+    await screen.findByLabelText('File to attach'),
+    new File(['a wound'], 'wrong.png', { type: 'image/png' }),
+  )
+  expect(screen.queryByRole('button', { name: 'Remove wrong.png' })).not.toBeNull()
+  const release = network.hold('POST /media/upload')
+  await userEvent.click(screen.getAllByRole('button', { name: 'Post' })[0]!)
+  expect(screen.queryByRole('button', { name: 'Remove wrong.png' })).toBeNull()
+  await userEvent.click(screen.getByRole('button', { name: 'Runners' }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Discard' }))
+  release()
+  await waitFor(() => expect(network.sent('DELETE /media/:folder/:name')).toHaveLength(1))
+  await waitFor(() => expect(queryClient.isMutating()).toBe(0))
+  expect(store.count(uploads, {})).toBe(0)
+  expect((await owner.get(`/groups/${group.id}/posts`)).data).toHaveLength(1)
+  expect(screen.queryByText('Post created!')).toBeNull()
+})
+
 test('members who were added in a try without an answer stay when the next one adds another', async () => {
   const { owner, orgId, group } = await community()
   await owner.post('/clients', { org_id: orgId, full_name: 'Clara Holm', status: 'active' })

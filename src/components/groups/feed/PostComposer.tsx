@@ -23,8 +23,11 @@ const KIND_CLASS = 'phone:gap-1 phone:px-1.5 phone:text-dense'
 
 interface PostComposerProps {
   groupId: string
-  /** Resolves once the post is stored. Until then nothing typed is taken away. */
-  onSubmit: (text: string, attachments: DraftAttachment[]) => Promise<unknown>
+  /**
+   * Resolves once the post is stored. Until then nothing typed is taken away. Files can take minutes to upload: nothing is
+   * made of them when the post was discarded meanwhile.
+   */
+  onSubmit: (text: string, attachments: DraftAttachment[], isDiscarded: () => boolean) => Promise<unknown>
 }
 
 export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
@@ -32,7 +35,10 @@ export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
   const [attachments, setAttachments] = useState<DraftAttachment[]>([])
   const [isLinking, setIsLinking] = useState(false)
   const [url, setUrl] = useState('')
-  const [isPosting, setIsPosting] = useState(false)
+  /** The attachments of the post that is on its way. */
+  const [sent, setSent] = useState<DraftAttachment[] | null>(null)
+  const isPosting = sent !== null
+  const isDiscarded = useRef(false)
   const picker = useRef<HTMLInputElement>(null)
   const kind = useRef<(typeof FILE_KINDS)[number]>(FILE_KINDS[0])
   const isEmpty = text.trim() === '' && attachments.length === 0
@@ -56,22 +62,31 @@ export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
   }
 
   async function post() {
-    setIsPosting(true)
+    setSent(attachments)
+    isDiscarded.current = false
     try {
-      await send(() => onSubmit(text, attachments))
+      await send(() => onSubmit(text, attachments, () => isDiscarded.current))
+      // By now another text may have been begun here.
+      if (isDiscarded.current) return
       setText('')
       // One picked meanwhile belongs to the next post.
       setAttachments((last) => last.filter((one) => !attachments.includes(one)))
     } catch {
       // The mutation has said what happened; everything is still here.
     } finally {
-      setIsPosting(false)
+      setSent(null)
     }
   }
 
   return (
     <Card className="p-4">
-      <UnsavedChangesGuard when={!isEmpty || url !== ''} onDiscard={() => setText('')} />
+      <UnsavedChangesGuard
+        when={!isEmpty || url !== ''}
+        onDiscard={() => {
+          isDiscarded.current = true
+          setText('')
+        }}
+      />
       <div inert={isPosting} className="flex gap-3">
         <Avatar initials="CA" size="lg" />
         <Textarea
@@ -89,7 +104,11 @@ export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
             <AttachmentChip
               key={attachment.id}
               attachment={attachment}
-              onRemove={() => setAttachments((last) => last.filter(({ id }) => id !== attachment.id))}
+              onRemove={
+                sent?.includes(attachment)
+                  ? undefined
+                  : () => setAttachments((last) => last.filter(({ id }) => id !== attachment.id))
+              }
             />
           ))}
         </ul>
@@ -152,7 +171,7 @@ export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
   )
 }
 
-function AttachmentChip({ attachment, onRemove }: { attachment: PostAttachment; onRemove: () => void }) {
+function AttachmentChip({ attachment, onRemove }: { attachment: PostAttachment; onRemove?: () => void }) {
   const { type, filename, title } = attachment
   const Icon = ATTACHMENT_ICONS[type]
   const name = filename ?? title ?? type
@@ -169,14 +188,16 @@ function AttachmentChip({ attachment, onRemove }: { attachment: PostAttachment; 
     >
       <Icon className="size-5 shrink-0" aria-hidden />
       {!isTile && <span className="wrap-anywhere line-clamp-2">{name}</span>}
-      <button
-        type="button"
-        aria-label={`Remove ${name}`}
-        onClick={onRemove}
-        className="finger-margin absolute -top-1.5 -right-1.5 flex size-5 items-center justify-center rounded-full bg-foreground text-background"
-      >
-        <X className="size-3" />
-      </button>
+      {onRemove && (
+        <button
+          type="button"
+          aria-label={`Remove ${name}`}
+          onClick={onRemove}
+          className="finger-margin absolute -top-1.5 -right-1.5 flex size-5 items-center justify-center rounded-full bg-foreground text-background"
+        >
+          <X className="size-3" />
+        </button>
+      )}
     </li>
   )
 }

@@ -13,9 +13,19 @@ import { Button } from '../Button'
 export interface DiscardWords {
   title: string
   description: string
+  keep?: string
+  discard?: string
 }
 
 const USUAL_WORDS: DiscardWords = { title: 'Discard your changes?', description: 'What you entered is not saved.' }
+
+/** While it is being saved, "Discard" would promise too much: a message, for one, goes out all the same. */
+export const SAVING_WORDS: DiscardWords = {
+  title: 'Leave this page?',
+  description: 'What you entered is still on its way. Leaving does not stop it.',
+  keep: 'Stay',
+  discard: 'Leave',
+}
 
 interface DiscardDialogProps {
   open: boolean
@@ -37,9 +47,9 @@ export function DiscardDialog({ open, words = USUAL_WORDS, onKeep, onDiscard }: 
           <AlertDialogDescription>{shown.description}</AlertDialogDescription>
         </AlertDialogHeader>
         <AlertDialogFooter>
-          <AlertDialogCancel>Keep editing</AlertDialogCancel>
+          <AlertDialogCancel>{shown.keep ?? 'Keep editing'}</AlertDialogCancel>
           <Button variant="destructive" onClick={onDiscard}>
-            Discard
+            {shown.discard ?? 'Discard'}
           </Button>
         </AlertDialogFooter>
       </AlertDialogContent>

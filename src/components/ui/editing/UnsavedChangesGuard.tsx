@@ -15,7 +15,7 @@ import { useDirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { LeaveScopes, setLeavePrompt } from '@/hooks/editing/leavePage'
 import { useUnloadPrompt } from '@/hooks/editing/useUnloadPrompt'
 import { useHeldLayout } from '@/hooks/layout'
-import { DiscardDialog, type DiscardWords } from './DiscardDialog'
+import { DiscardDialog, type DiscardWords, SAVING_WORDS } from './DiscardDialog'
 import { UnsavedChangesDialog } from './UnsavedChangesDialog'
 
 interface UnsavedChangesGuardProps {
@@ -186,7 +186,7 @@ const LeaveQuestion = memo(function LeaveQuestion() {
     <>
       <DiscardDialog
         open={asked !== null && !canSave}
-        words={asked?.current.discardWords}
+        words={asked?.current.isSaving ? SAVING_WORDS : asked?.current.discardWords}
         onKeep={stay}
         onDiscard={() => asked && discard(asked)}
       />
