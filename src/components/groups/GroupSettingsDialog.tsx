@@ -55,6 +55,12 @@ function dayOfSetup({ challenge_active, challenge_set_at, created_at }: Group) {
   return moment && toIsoDate(new Date(moment))
 }
 
+/** The first day of the challenge whose ranking another first day replaces: one that has begun, when it is a later one. */
+function rankingReplaced(group: Group, startDate: string) {
+  const first = group.challenge_active && (group.challenge_start_date || dayOfSetup(group))
+  return first && first <= toIsoDate(new Date()) && startDate > first ? first : null
+}
+
 const INVERTED = 'The end date is before the start date'
 
 /** Name, cover and challenge of a group. It stays open after saving. */
@@ -69,6 +75,7 @@ function SettingsForm({ group, onDeleted, ...dialog }: GroupSettingsDialogProps)
 
   const change = (changes: Partial<typeof values>) => setValues((last) => ({ ...last, ...changes }))
   const began = dayOfSetup(group)
+  const replaced = rankingReplaced(group, values.startDate)
   const isDirty = !isSameValue(values, saved)
   const isInverted =
     values.hasChallenge && values.startDate !== '' && values.endDate !== '' && values.endDate < values.startDate
@@ -152,6 +159,7 @@ function SettingsForm({ group, onDeleted, ...dialog }: GroupSettingsDialogProps)
           <div className="grid gap-4 sm:grid-cols-2">
             <Field
               label="Start Date"
+              warning={replaced && `Begins a new ranking, without the points since ${formatMonthDay(replaced)}.`}
               note={!values.startDate && began && `Without one, points count from ${formatMonthDay(began)}.`}
             >
               {(field) => (

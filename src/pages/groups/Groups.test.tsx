@@ -300,6 +300,22 @@ test('a challenge that is switched on again without a first day says whose point
   expect(within(dialog).queryByText(/^Without one/)).toBeNull()
 })
 
+test('the next month’s first day says that it takes the place of the ranking that is on', async () => {
+  const { owner, group } = await community()
+  await owner.patch(`/groups/${group.id}`, { challenge_start_date: '2026-03-01' })
+  await renderWithServer(owner, '/groups')
+  await userEvent.click(await screen.findByRole('button', { name: 'More group views' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Settings' }))
+  const field = await screen.findByLabelText('Start Date')
+  const said = () => screen.queryByText('Begins a new ranking, without the points since Mar 1.') !== null
+  const choose = async (day: string) => {
+    await userEvent.clear(field)
+    await userEvent.type(field, day)
+    return said()
+  }
+  expect([said(), await choose('2026-02-20'), await choose('2026-04-01')]).toEqual([false, false, true])
+})
+
 test('a post that somebody else deletes stays with the comment being written; one deleted here goes', async () => {
   const { owner, server, orgId, group } = await community()
   await renderWithServer(owner, '/groups')
