@@ -13,6 +13,7 @@ export function noteClientsToldOf(store: Store) {
     const user = store.get(users, user_id)
     const own = user && isOnTeam(store, org_id, user_id) ? visibleClients({ store, user }, org_id) : []
     const all = store.list(clients, { org_id })
+    const others = all.filter(({ id }) => !own.some((client) => client.id === id))
     const said = store.list(turns, { thread_id }, { order: 'created_at' })
     let last: string[] = []
     for (const [at, { id, role, content, client_ids }] of said.entries()) {
@@ -20,7 +21,7 @@ export function noteClientsToldOf(store: Store) {
       const ownNamed = isQuestion ? clientsNamed(own, content) : []
       const named = [
         ...ownNamed,
-        ...(isQuestion ? clientsNamed(all, ownNamed.reduce(withoutName, content)) : []),
+        ...(isQuestion ? clientsNamed(others, ownNamed.reduce(withoutName, content)) : []),
         ...all.filter(({ full_name }) => content.includes(full_name)),
       ].map((client) => client.id)
       // "And her sleep?" goes on about the same, and an answer also tells of whom it was asked about; a digest was not asked.
