@@ -272,7 +272,8 @@ test('a food is found by its own name among others that hold it, and counted in 
       },
     },
   ])
-  expect((await ask(thread, 'set the rice and milk to 90 g')).actions).toEqual([])
+  for (const message of ['set the rice and milk to 90 g', 'set the raw chicken breast to 90 g'])
+    expect((await ask(thread, message)).actions, message).toEqual([])
   for (const message of ['set the eggs to 3', 'set the egg to 3']) {
     expect((await ask(thread, message)).actions[0].preview.lines).toMatchObject([{ to: 3, unit: 'large egg' }])
   }

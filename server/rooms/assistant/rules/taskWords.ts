@@ -137,10 +137,10 @@ export function readTasks(message: string): Task[] | { unclear: string } | null 
 }
 
 /** "Rice + 20 g" is not set to 20 g, nor "rice < 100 g" to 100 g. */
-const HAS_SIGN = /^(?!%$|\(?[\p{L}\d])|[+<>=~*]|[-–]$/u
+const SIGN = / [^\p{L}\d(%]|[^\d] %|[+<>=~*]|[-–] /u
 
 function readTask([verb = '', ...words]: string[], said: string): Task | 'unclear' | null {
-  if (words.some(isNumber) && words.some((word) => HAS_SIGN.test(word))) return 'unclear'
+  if (words.some(isNumber) && SIGN.test(` ${words.join(' ')} `)) return 'unclear'
   const unitAt = (at: number) => UNITS.get(words[at] ?? '') ?? null
   const adding = ADDING.get(verb)
   if (adding && isNumber(words[0])) {

@@ -30,7 +30,7 @@ export const notUnderstood = (said: string, client?: ClientRow, foods: string[] 
     [
       `I don't understand all of “${cut(said, 100)}”, so nothing is prepared.`,
       'I do understand “raise the breakfast oats by 30 g”, “lower calories to 1,800” and “set protein to 150 g”.',
-      `It then holds for ${client?.full_name ?? 'one client'}, every day from today on.`,
+      `It then holds for ${client?.full_name ?? 'one client'} from today on, not for single days.`,
       foods.length > 0 && `The plan has ${foods.join(', ')}.`,
     ]
       .filter(Boolean)
@@ -122,9 +122,9 @@ function linesWith(lines: PlanLine[], food: string): Match[] {
   const differenceTo = foodMatcher(food, { anyState: true })
   const matches = lines.flatMap((line) => {
     const name = foodWords(line.ingredient.foodName)
+    if (said.length === 0 || !said.every((word) => name.has(word))) return []
     const difference = differenceTo(name, [])
-    const isLike = difference !== null || (said.length > 0 && said.every((word) => name.has(word)))
-    return isLike ? { line, isSame: difference !== null, isCalledSo: difference === 0 } : []
+    return { line, isSame: difference !== null, isCalledSo: difference === 0 }
   })
   const called = matches.filter(({ isCalledSo }) => isCalledSo)
   return called.length > 0 ? called : matches
