@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { ImportAnswers, ImportMapping } from '@/lib/import/jobs/records'
 import { PLAN_SHEET_TARGETS, STRUCTURE_SHEET_TARGETS } from '@/lib/import/jobs/records'
+import { namesAndMore } from '@/lib/import/jobs/result'
 import { invalid } from '../../errors'
 import { freeForm } from '../../fields'
 import { CLIENT_FIELDS } from './analyse'
@@ -44,13 +45,13 @@ const posted = freeForm(
 export function withChoices(own: ImportMapping, sent: unknown, situation: Situation): ImportMapping {
   const { sheets, answers, client_resolutions } = posted.parse(sent)
   const { metricByKey, clients } = situation
-  for (const one of Object.values(client_resolutions)) {
-    if (one.action === 'match' && !clients.some(({ id }) => id === one.client_id)) {
-      throw invalid(
-        'client_resolutions',
-        'One of the chosen clients has been deleted, or is not yours. Choose somebody else.',
-      )
-    }
+  const gone = Object.entries(client_resolutions).filter(
+    ([, one]) => one.action === 'match' && !clients.some(({ id }) => id === one.client_id),
+  )
+  if (gone.length > 0) {
+    const names = namesAndMore(gone.map(([name]) => name))
+    const why = 'The chosen client has been deleted, or is not yours.'
+    throw invalid('client_resolutions', `${names}: ${why} Choose somebody else, or skip them.`)
   }
   const chosen = (answers as ImportAnswers).exercises ?? {}
   for (const id of Object.values(chosen)) {

@@ -149,7 +149,8 @@ test('what is no spreadsheet, what is not theirs and what comes too late end in 
   const own = await analysed(restricted, orgId, 'weights.csv', text)
   expect(own.preview!.clients_found!.map(({ match_kind }) => match_kind)).toEqual(['exact', 'none'])
   const theirs = { ...asShown(own), client_resolutions: { 'Boris Dahl': { action: 'match', client_id: boris.id } } }
-  expect((await restricted.post(`/imports/${own.id}/confirm`, { mapping: theirs })).status).toBe(422)
+  const refused = await restricted.post(`/imports/${own.id}/confirm`, { mapping: theirs })
+  expect([refused.status, refused.body.message]).toEqual([422, expect.stringMatching(/^Boris Dahl: /)])
   const foreign = asShown(own)
   foreign.sheets[0]!.columns![2]!.target = 'somebody-elses-metric'
   expect((await restricted.post(`/imports/${own.id}/preview`, { mapping: foreign })).status).toBe(422)
