@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { memberships } from '../accounts'
-import { threads, turns } from '../rooms/assistant/records'
+import { actions, threads, turns } from '../rooms/assistant/records'
 import { practice } from '../testing'
 import { noteClientsToldOf } from './toldClients'
 
@@ -37,7 +37,13 @@ test('what the assistant told of a client before the update goes with them to an
     })
   }
 
+  const about = store.insert(threads, { ...own, client_id: mia, title: 'What should I note?' })
+  const note = { kind: 'client_note', status: 'pending', preview: { content: 'Likes rowing.' } }
+  const action = store.insert(actions, { ...note, thread_id: about.id, turn_id: 'any' } as never)
+
   noteClientsToldOf(store)
+  const applied = await restricted.post(`/ai/assistant/actions/${action.id}/apply`)
+  expect(applied.data).toMatchObject({ status: 'applied', client_id: mia })
   expect(store.must(threads, thread.id).updated_at).toBe('2026-01-02T10:00:00.000Z')
   const read = async ({ id } = thread) => {
     const { title, messages } = (await restricted.get(`/ai/assistant/threads/${id}`)).data

@@ -1,6 +1,6 @@
 import { isOnTeam, visibleClients } from '../access'
 import { clients, users } from '../accounts'
-import { threads, turns } from '../rooms/assistant/records'
+import { actions, threads, turns } from '../rooms/assistant/records'
 import { clientsNamed, withoutName } from '../rooms/assistant/rules/names'
 import type { Store } from '../store'
 
@@ -9,12 +9,15 @@ import type { Store } from '../store'
  * got another one. A first name is that of a client whom the coach has now, or else of one who has got another by then.
  */
 export function noteClientsToldOf(store: Store) {
-  for (const { id: thread_id, org_id, user_id, updated_at } of store.list(threads)) {
+  for (const { id: thread_id, org_id, user_id, client_id, updated_at } of store.list(threads)) {
     const user = store.get(users, user_id)
     const own = user && isOnTeam(store, org_id, user_id) ? visibleClients({ store, user }, org_id) : []
     const all = store.list(clients, { org_id })
     const others = all.filter(({ id }) => !own.some((client) => client.id === id))
     const said = store.list(turns, { thread_id }, { order: 'created_at' })
+    // Changes were only prepared where a conversation is about one client.
+    for (const action of store.list(actions, { thread_id }))
+      if (!action.client_id && client_id) store.update(actions, action.id, { client_id })
     let last: string[] = []
     for (const [at, { id, role, content, client_ids }] of said.entries()) {
       const isQuestion = role === 'user'
