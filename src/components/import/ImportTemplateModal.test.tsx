@@ -3,6 +3,7 @@ import { screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { buildFoodRecord, guessFoodColumns } from '@/lib/import/libraryRecords'
+import type { SheetType } from '@/lib/import/wizard'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import ImportTemplateModal from './ImportTemplateModal'
 
@@ -20,8 +21,8 @@ async function openPreview(file: File) {
   await userEvent.click(screen.getByRole('button', { name: 'Next: Preview' }))
 }
 
-const open = (owner: Parameters<typeof renderWithServer>[0]) =>
-  renderWithServer(owner, <ImportTemplateModal open onOpenChange={() => {}} preselectedType="food_library" />)
+const open = (owner: Parameters<typeof renderWithServer>[0], type: SheetType = 'food_library') =>
+  renderWithServer(owner, <ImportTemplateModal open onOpenChange={() => {}} preselectedType={type} />)
 
 test('a list of foods is checked, imported and counted', async () => {
   const { owner, orgId } = practice()
@@ -34,15 +35,32 @@ test('a list of foods is checked, imported and counted', async () => {
   expect(JSON.stringify(data)).toContain('Food 60')
 })
 
-test('a food that the library has with the same values is not made twice', async () => {
+test('what the library has with the same values, as after a part of the table has failed, is not made twice', async () => {
   const { owner, orgId } = practice()
   const row = { Name: 'Food 2', Calories: 101, Protein: 5 }
   await owner.post('/food-library', buildFoodRecord(row, guessFoodColumns(Object.keys(row)), orgId)!)
-  await open(owner)
+  const { unmount } = await open(owner)
   await openPreview(foods(3))
   await userEvent.click(screen.getByRole('button', { name: 'Import Now' }))
   await screen.findByText('✓ 2 foods imported')
   await screen.findByText('1 food of "foods" not imported again.')
+  await userEvent.click(screen.getByRole('button', { name: 'Done' }))
+  unmount()
+
+  const lifts = ['Exercise,Muscle,Equipment', 'Rope climb,Lats,Rope', 'Sled push,Quads,']
+  const file = (rows: string[]) => new File([rows.join('\n')], 'lifts.csv', { type: 'text/csv' })
+  for (const [rows, outcome] of [
+    [lifts.slice(0, 2), '✓ 1 exercise imported'],
+    [lifts, '✓ 1 exercise imported'],
+    [lifts, '2 exercises of "lifts" not imported again.'],
+  ] as const) {
+    const shown = await open(owner, 'exercise_library')
+    await openPreview(file([...rows]))
+    await userEvent.click(screen.getByRole('button', { name: 'Import Now' }))
+    await screen.findByText(outcome)
+    await userEvent.click(screen.getByRole('button', { name: 'Done' }))
+    shown.unmount()
+  }
 })
 
 test('what failed is named, and what was created is counted', async () => {

@@ -7,8 +7,9 @@ import { createDailyLogTemplate } from '@/lib/daily-data/api'
 import { dailyLogTemplatesChanged } from '@/lib/daily-data/cache'
 import { DEFAULT_DAILY_LOG_SLOTS } from '@/lib/daily-data/dailyLog'
 import type { DailyLogField } from '@/lib/daily-data/dailyLogRecords'
-import { createExercise } from '@/lib/exercises/api'
+import { createExercise, fetchExercises } from '@/lib/exercises/api'
 import { exercisesChanged } from '@/lib/exercises/cache'
+import type { Exercise } from '@/lib/exercises/records'
 import { createFood, fetchFoodLibrary } from '@/lib/foods/api'
 import { foodsChanged } from '@/lib/foods/cache'
 import type { Food } from '@/lib/foods/records'
@@ -72,16 +73,19 @@ export function useTemplateImport() {
       if (plan.type === 'food_library') {
         const records = distinct(plan.sheet.rows.flatMap((row) => buildFoodRecord(row, plan.foods, orgId) ?? []))
         if (records.length === 0) summary.errors.push(withoutNames(plan))
-        const added = await withoutKnown(orgId, records)
-        const known = records.length - added.length
-        if (known > 0) summary.errors.push(`${pluralize(known, 'food')} of "${plan.sheet.name}" not imported again.`)
+        const stored = fetchFoodLibrary(orgId).then(({ foods }) => foods)
+        const added = await withoutKnown(records, stored, foodValues)
+        tellKnown(summary, plan, 'food', records.length - added.length)
         summary.foods += await createAll(added, createFood, 'Food', summary.errors, onProgress)
       } else if (plan.type === 'exercise_library') {
         const records = distinct(
           plan.sheet.rows.flatMap((row) => buildExerciseRecord(row, plan.exercises, orgId) ?? []),
         )
         if (records.length === 0) summary.errors.push(withoutNames(plan))
-        summary.exercises += await createAll(records, createExercise, 'Exercise', summary.errors, onProgress)
+        const stored = fetchExercises(orgId).then(({ exercises }) => exercises.filter((one) => !one.is_archived))
+        const added = await withoutKnown(records, stored, exerciseValues)
+        tellKnown(summary, plan, 'exercise', records.length - added.length)
+        summary.exercises += await createAll(added, createExercise, 'Exercise', summary.errors, onProgress)
       } else if (plan.type === 'daily_log') {
         summary.templates += await createTemplate(orgId, plan, summary.errors)
       } else summary.errors.push(`"${plan.sheet.name}": Check-in templates can’t be imported yet.`)
@@ -104,14 +108,46 @@ const distinct = <Record>(records: Record[]): Record[] => [
   ...new Map(records.map((record) => [JSON.stringify(record), record])).values(),
 ]
 
-/** Without the foods that the library has with the same values: a table that is imported twice makes none twice. */
-async function withoutKnown(orgId: string, records: NonNullable<ReturnType<typeof buildFoodRecord>>[]) {
-  const valuesOf = ({ name, nutrients_per_gram_json: per }: Pick<Food, 'name' | 'nutrients_per_gram_json'>) =>
-    [name, per.caloriesPerG, per.proteinPerG, per.carbsPerG, per.fatsPerG].join('\n')
+type FoodRecord = NonNullable<ReturnType<typeof buildFoodRecord>>
+type ExerciseRecord = NonNullable<ReturnType<typeof buildExerciseRecord>>
+
+const foodValues = ({
+  name,
+  nutrients_per_gram_json: per,
+}: Pick<Food | FoodRecord, 'name' | 'nutrients_per_gram_json'>) => [
+  name,
+  per.caloriesPerG,
+  per.proteinPerG,
+  per.carbsPerG,
+  per.fatsPerG,
+]
+
+const exerciseValues = (one: Exercise | ExerciseRecord) => [
+  one.name,
+  one.primary_muscle,
+  one.equipment_json,
+  one.movement_pattern,
+  one.youtube_url,
+  one.instructions,
+]
+
+/**
+ * Without what the library has with the same values: a table that is imported again, as after a part of it has failed,
+ * makes nothing twice.
+ */
+async function withoutKnown<Sent, Stored>(
+  records: Sent[],
+  library: Promise<Stored[]>,
+  valuesOf: (record: Sent | Stored) => unknown[],
+): Promise<Sent[]> {
+  const textOf = (record: Sent | Stored) => JSON.stringify(valuesOf(record).map((value) => value ?? null))
   // Without an answer they are sent as they are.
-  const library = await fetchFoodLibrary(orgId).catch(() => null)
-  const known = new Set(library?.foods.map(valuesOf))
-  return records.filter((record) => !known.has(valuesOf(record)))
+  const known = new Set((await library.catch(() => [])).map(textOf))
+  return records.filter((record) => !known.has(textOf(record)))
+}
+
+function tellKnown({ errors }: ImportSummary, { sheet }: SheetPlan, what: string, count: number) {
+  if (count > 0) errors.push(`${pluralize(count, what)} of "${sheet.name}" not imported again.`)
 }
 
 /** Waits for every request of a chunk, so that what was created is counted and nobody imports it again. */
