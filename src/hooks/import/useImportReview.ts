@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { type RefObject, useCallback, useEffect, useRef, useState } from 'react'
 import { toast } from '@/hooks/toast'
 import { isSameValue } from '@/lib/base/sameValue'
 import {
@@ -6,15 +6,20 @@ import {
   type ImportEdits,
   initialResolutions,
   isReadableSheet,
+  type LeftReview,
   switchSheet,
+  withLeftReview,
 } from '@/lib/import/jobs/mapping'
 import type { ImportJob, ImportMapping, ImportPreview, ImportSheetMapping } from '@/lib/import/jobs/records'
 import { usePreviewImportMapping } from './useImports'
 
 const PREVIEW_DEBOUNCE_MS = 700
 
-/** The coach's changes to a proposed mapping, and what importing it would do now. */
-export function useImportReview(job: ImportJob & { mapping: ImportMapping }) {
+/**
+ * The coach's changes to a proposed mapping, and what importing it would do now. `left` outlasts the review: an update of
+ * the server has the file read anew.
+ */
+export function useImportReview(job: ImportJob & { mapping: ImportMapping }, left: RefObject<LeftReview | null>) {
   const [initial] = useState(
     (): ImportEdits => ({
       sheets: job.mapping.sheets,
@@ -22,7 +27,12 @@ export function useImportReview(job: ImportJob & { mapping: ImportMapping }) {
       resolutions: initialResolutions(job.mapping, job.preview),
     }),
   )
-  const [edits, setEdits] = useState(initial)
+  const [edits, setEdits] = useState(() =>
+    left.current?.importId === job.id ? withLeftReview(initial, left.current) : initial,
+  )
+  useEffect(() => {
+    left.current = { importId: job.id, proposed: initial, edits }
+  }, [left, job.id, initial, edits])
   const [preview, setPreview] = useState<ImportPreview>(job.preview ?? {})
   const [waiting, setWaiting] = useState(0)
   const { mutateAsync: refresh } = usePreviewImportMapping(job.id)

@@ -17,6 +17,7 @@ import {
 import {
   importMoved,
   importQuery,
+  importRefused,
   importsChanged,
   importsQuery,
   importWrote,
@@ -41,6 +42,7 @@ export const useConfirmImport = (id: string) =>
   useMutation({
     mutationFn: (mapping: ImportMapping) => confirmImport(id, mapping),
     meta: { failed: 'Could not start the import' },
+    onError: () => importRefused(id),
     onSuccess: (job) => {
       // Clients, plans and metrics are there, also while the values of a large file are still being written.
       importWrote()
@@ -70,6 +72,7 @@ export const usePreviewImportMapping = (id: string) =>
       }
     },
     meta: { failed: 'Could not refresh the preview' },
+    onError: () => importRefused(id),
   })
 
 export const useCancelImport = (id: string) =>

@@ -1,4 +1,5 @@
 import { Ban } from 'lucide-react'
+import { type RefObject, useRef } from 'react'
 import { Link, useParams } from 'react-router'
 import { ImportResultCard } from '@/components/import/ImportResultCard'
 import { ImportStatusBadge } from '@/components/import/ImportStatusBadge'
@@ -18,12 +19,14 @@ import {
   useRetryImportAnalysis,
   useUndoImport,
 } from '@/hooks/import/useImports'
+import type { LeftReview } from '@/lib/import/jobs/mapping'
 import { type ImportJob, isImportRunning } from '@/lib/import/jobs/records'
 
 /** One import, from the upload to what it wrote. */
 export default function DataImportDetail() {
   const { id = '' } = useParams()
   const { data: job, isPending, error, refetch, isFetching } = useImport(id)
+  const left = useRef<LeftReview>(null)
   useOrgOfRecord(job?.org_id)
   if (isPending) return <Spinner className="mx-auto mt-24 size-7" />
   if (!job) return <LoadFailed what="This import" error={error} onRetry={refetch} busy={isFetching} />
@@ -41,12 +44,12 @@ export default function DataImportDetail() {
         <ImportStatusBadge status={job.status} />
         <ImportStepper status={job.status} />
       </div>
-      <ImportView key={job.status} job={job} />
+      <ImportView key={job.status} job={job} left={left} />
     </div>
   )
 }
 
-function ImportView({ job }: { job: ImportJob }) {
+function ImportView({ job, left }: { job: ImportJob; left: RefObject<LeftReview | null> }) {
   const confirm = useConfirmImport(job.id)
   const cancel = useCancelImport(job.id)
   const undo = useUndoImport(job.id)
@@ -96,6 +99,7 @@ function ImportView({ job }: { job: ImportJob }) {
     return (
       <ImportMappingReview
         job={{ ...job, mapping }}
+        left={left}
         onConfirm={(edited) => confirm.mutate(edited)}
         isConfirming={confirm.isPending}
       />

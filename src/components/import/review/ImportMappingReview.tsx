@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { TriangleAlert } from 'lucide-react'
-import { useCallback, useMemo } from 'react'
+import { type RefObject, useCallback, useMemo } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
@@ -10,7 +10,7 @@ import { useOrgId } from '@/hooks/core/useOrgId'
 import { useImportReview } from '@/hooks/import/useImportReview'
 import { useRetryImportAnalysis } from '@/hooks/import/useImports'
 import { clientsQuery } from '@/lib/client/cache'
-import { initialResolutions } from '@/lib/import/jobs/mapping'
+import { initialResolutions, type LeftReview } from '@/lib/import/jobs/mapping'
 import type {
   FoundClient,
   ImportClientResolution,
@@ -24,18 +24,25 @@ import { SheetReviewCard } from './SheetReviewCard'
 
 interface ImportMappingReviewProps {
   job: ImportJob & { mapping: ImportMapping }
+  left: RefObject<LeftReview | null>
   onConfirm: (mapping: ImportMapping) => void
   isConfirming: boolean
 }
 
 /** What an import would write, to check and to change before anything is written. */
-export function ImportMappingReview({ job, onConfirm, isConfirming }: ImportMappingReviewProps) {
-  const review = useImportReview(job)
+export function ImportMappingReview({ job, left, onConfirm, isConfirming }: ImportMappingReviewProps) {
+  const review = useImportReview(job, left)
   const { edits, preview, isRefreshing } = review
   const { data: clients = [] } = useQuery(clientsQuery(useOrgId()))
   const retry = useRetryImportAnalysis(job.id)
   const { summary, ambiguities = [] } = job.mapping
   const found = preview.clients_found ?? []
+
+  function proposeAnew() {
+    // Whoever asks for another proposal wants that one.
+    left.current = null
+    retry.mutate()
+  }
 
   const { change } = review
   const chosen = edits.resolutions
@@ -119,7 +126,7 @@ export function ImportMappingReview({ job, onConfirm, isConfirming }: ImportMapp
         </p>
       </Card>
       <div data-pinned className="flex flex-wrap items-center gap-3">
-        <Button variant="ghost" busy={retry.isPending} onClick={() => retry.mutate()}>
+        <Button variant="ghost" busy={retry.isPending} onClick={proposeAnew}>
           Re-run the AI analysis
         </Button>
         <span className="ml-auto text-muted-foreground text-sm">Nothing is written until you confirm.</span>

@@ -32,6 +32,9 @@ export function importMoved(job: ImportJob) {
   return importsChanged()
 }
 
+/** A refused step may be one of an earlier state: after an update of the server the file is read anew. */
+export const importRefused = (id: string) => queryClient.invalidateQueries({ queryKey: jobKey(id) })
+
 /** An import writes into nearly every room: whatever was read before is read again when it shows. */
 export const importWrote = () =>
   queryClient.invalidateQueries({

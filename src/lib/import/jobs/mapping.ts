@@ -1,3 +1,4 @@
+import { isSameValue } from '@/lib/base/sameValue'
 import { metricKeyOf } from './metricKey'
 import {
   type FoundClient,
@@ -27,6 +28,27 @@ export interface ImportEdits {
   sheets: ImportSheetMapping[]
   answers: ImportAnswers
   resolutions: Record<string, ImportClientResolution>
+}
+
+/** What a coach had made of the proposal for a file, before that was read anew. */
+export interface LeftReview {
+  importId: string
+  proposed: ImportEdits
+  edits: ImportEdits
+}
+
+const changedIn = <Value>(proposed: Record<string, Value>, edits: Record<string, Value>) =>
+  Object.fromEntries(Object.entries(edits).filter(([key, value]) => !isSameValue(value, proposed[key])))
+
+/** Takes the coach's choices over into another proposal. A sheet that is read otherwise now is for them to look at again. */
+export function withLeftReview(proposal: ImportEdits, { proposed, edits }: LeftReview): ImportEdits {
+  const isAlike = (sheet: ImportSheetMapping) => proposed.sheets.some((before) => isSameValue(before, sheet))
+  const edited = new Map(edits.sheets.map((sheet) => [sheet.sheet_index, sheet]))
+  return {
+    sheets: proposal.sheets.map((sheet) => (isAlike(sheet) && edited.get(sheet.sheet_index)) || sheet),
+    answers: { ...proposal.answers, ...changedIn(proposed.answers, edits.answers) },
+    resolutions: { ...proposal.resolutions, ...changedIn(proposed.resolutions, edits.resolutions) },
+  }
 }
 
 const resolutionOf = (found: FoundClient): ImportClientResolution => {
