@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { sessions } from './accounts'
 import { hashToken } from './app'
 import { isOutsideUrl } from './edge/outside'
-import { deliverNotices, notify } from './push'
+import { tieDevicesToSessions } from './migrations/deviceSessions'
+import { deliverNotices, devices, notify } from './push'
 import { changeCoachSettings } from './rooms/home/coachSettings'
 import { endSessionsRunOut } from './sessions'
 import { practice } from './testing'
@@ -110,18 +111,22 @@ it('says why a notice could not be sent, and tries again where the service asks 
 
 it('says nothing more on a device whose session has run out, though nobody has signed out there', async () => {
   const { server, store, owner, anna } = practice()
-  const [lost, used] = [service.browser('lost'), service.browser('used')]
+  const [lost, earlier, used] = [service.browser('lost'), service.browser('earlier'), service.browser('used')]
   const later = new Date(Date.now() + 61 * 86_400_000)
   await owner.post('/push/devices', lost.registration)
   const own = server.person(owner.user)
+  // As the versions stored it that didn't note the session.
+  const device = (await own.post('/push/devices', earlier.registration)).data
+  store.update(devices, device.id, { session_id: null as never })
   await own.post('/push/devices', used.registration)
   const { id } = store.first(sessions, { token_hash: hashToken(own.token!) })!
   store.update(sessions, id, { last_used_at: later.toISOString() })
 
+  tieDevicesToSessions(store)
   await endSessionsRunOut(server.jobContext(later))
   notify(store, owner.user!.id, 'message', { ...notice, client_id: anna.id })
   await deliverNotices(server.jobContext(later))
-  expect([lost, used].map((device) => device.messages().length)).toEqual([0, 1])
+  expect([lost, earlier, used].map((one) => one.messages().length)).toEqual([0, 0, 1])
 })
 
 it('says nothing about a change that failed', async () => {

@@ -13,6 +13,7 @@ import { seedPlatformFoods } from '../seed/food/platformFoods'
 import { seedPlatformRecipes } from '../seed/food/platformRecipes'
 import { seedPlatformPoses } from '../seed/forms/forms'
 import { collection, type Row, type Store } from '../store'
+import { tieDevicesToSessions } from './deviceSessions'
 import { dropFileOrigins } from './fileUrls'
 import { forgetUntrueTags } from './foodTags'
 import { forgetLateSummaries } from './lateSummaries'
@@ -56,6 +57,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'food-tags', run: forgetUntrueTags },
   { name: 'clients-told-of', run: noteClientsToldOf },
   { name: 'program-activities', run: (store) => tieProgramActivities(store) },
+  { name: 'device-sessions', run: tieDevicesToSessions },
 ]
 
 const applied = collection<Row>('migrations', {})
