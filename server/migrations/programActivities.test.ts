@@ -19,12 +19,17 @@ test('what a program brought before the update leaves with it; what the coach ha
   for (const { id, client_plan_id } of store.list(scheduledActivities))
     if (client_plan_id) store.update(scheduledActivities, id, { client_plan_id: null, created_by: null })
   store.update(clientPlans, ended, { end_date: '2025-03-04' })
+  const carla = (await owner.post('/clients', { org_id: owner.orgId, full_name: 'Carla Voss' })).data
+  store.remove(clientPlans, await assigned(owner, base.id, carla.id, start))
+  const [orphan] = store.list(scheduledActivities, { client_id: carla.id })
+  store.update(scheduledActivities, orphan!.id, { client_plan_id: null, created_by: null })
 
   tieProgramActivities(store, server.now())
   const coming = ({ id: client_id }: { id: string }) =>
     store.list(scheduledActivities, { client_id }).map(({ config_json }) => config_json.body)
   expect(coming(anna).sort()).toEqual(['Half way!', 'Happy birthday!'])
   expect(coming(boris), 'of a program that is over').toEqual([])
+  expect(store.must(scheduledActivities, orphan!.id), 'of one that is deleted').toMatchObject({ status: 'skipped' })
   await owner.delete(`/client-plans/${running}`)
   expect(coming(anna)).toEqual(['Happy birthday!'])
 })

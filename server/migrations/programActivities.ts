@@ -11,15 +11,20 @@ const LONGEST_REQUEST_MS = 10_000
  * it had moved, ended or been deleted. What a coach has planned by hand names its coach, and a check-in its assignment.
  */
 export function tieProgramActivities(store: Store, now = new Date()) {
-  const fields = ['client_id', 'created_at', 'created_by', 'client_plan_id', 'source_assignment_id'] as const
+  const owners = ['client_id', 'created_by', 'client_plan_id', 'source_assignment_id'] as const
+  const fields = ['id', 'created_at', 'status', 'activity_type', ...owners] as const
   const tied = new Set<string>()
-  for (const { id, client_id, created_at, ...origin } of store.pick(scheduledActivities, {}, ['id', ...fields])) {
+  for (const { id, client_id, created_at, ...origin } of store.pick(scheduledActivities, {}, [...fields])) {
     if (origin.created_by || origin.client_plan_id || origin.source_assignment_id) continue
     const plans = store.list(clientPlans, { client_id }, { order: 'created_at' })
     const plan = plans.findLast((one) => one.created_at! <= created_at!)
-    if (!plan || Date.parse(created_at!) - Date.parse(plan.created_at!) > LONGEST_REQUEST_MS) continue
-    store.update(scheduledActivities, id, { client_plan_id: plan.id })
-    tied.add(plan.id)
+    if (plan && Date.parse(created_at!) - Date.parse(plan.created_at!) <= LONGEST_REQUEST_MS) {
+      store.update(scheduledActivities, id, { client_plan_id: plan.id })
+      tied.add(plan.id)
+    } else if (origin.status === 'pending' && origin.activity_type === 'auto_message') {
+      // Its program has been deleted.
+      store.update(scheduledActivities, id, { status: 'skipped' })
+    }
   }
   for (const plan of store.list(clientPlans, { id: [...tied] })) {
     if (!plan.end_date) continue
