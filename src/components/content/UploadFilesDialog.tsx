@@ -1,6 +1,7 @@
 import { File as FileIcon, Upload, X } from 'lucide-react'
 import { Button } from '@/components/ui/Button'
 import { DialogClose } from '@/components/ui/Dialog'
+import { SAVING_WORDS } from '@/components/ui/editing/DiscardDialog'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { FileDrop } from '@/components/ui/files/FileDrop'
 import { Progress } from '@/components/ui/Progress'
@@ -67,6 +68,7 @@ export function UploadFilesDialog({ folderId, ...dialog }: DialogProps & { folde
       isDirty={files.length > 0}
       canSubmit={files.length > 0}
       isUploading={isUploading}
+      discardWords={isUploading ? SAVING_WORDS : undefined}
       onSubmit={send}
       submitLabel={`Upload ${pluralize(files.length, 'file')}`}
       busyLabel="Uploading..."
