@@ -85,6 +85,17 @@ test.describe('on a touch tablet', () => {
   })
 })
 
+test('on a page enlarged to 200 % no control that gets the focus stands behind the tab bar', async ({ coach }) => {
+  await coach.setViewportSize({ width: 640, height: 400 })
+  await coach.goto('/clients')
+  await coach.getByRole('checkbox', { name: 'Select Eleni Markou' }).focus()
+  const bar = await boxOf(coach.getByRole('navigation', { name: 'Main' }))
+  for (let step = 0; step < 15; step++) {
+    await coach.keyboard.press('Tab')
+    expect((await boxOf(coach.locator(':focus'))).bottom).toBeLessThanOrEqual(bar.y)
+  }
+})
+
 test('the keyboard skips the rail, and stays in the list when a client is archived', async ({ coach }) => {
   await coach.goto('/clients')
   const menus = coach.getByRole('button', { name: 'Client actions' })

@@ -97,8 +97,11 @@ function pageSpace({ isPhone, isWide, showsTabBar, keepsLauncherClear }: Surroun
   const above = isPhone ? 'var(--banner-height) + var(--safe-top)' : 'var(--banner-height)'
   const space = (chrome: string, paddingBottom?: string) =>
     ({ paddingBottom, '--page-chrome': `calc(${chrome} + ${above})` }) as CSSProperties
-  if (showsTabBar)
-    return space('8.5rem + var(--safe-bottom)', 'calc(8rem + var(--safe-bottom) + var(--add-button-space, 0px))')
+  if (showsTabBar) {
+    const foot = 'calc(8rem + var(--safe-bottom) + var(--add-button-space, 0px))'
+    // What gets the focus comes to stand above the tab bar, not behind it.
+    return { ...space('8.5rem + var(--safe-bottom)', foot), scrollPaddingBottom: 'calc(4.5rem + var(--safe-bottom))' }
+  }
   if (keepsLauncherClear) return space('5rem', '4.5rem')
   // The last button of a page that scrolls can be brought clear of the launcher; the high pages keep their height.
   if (isWide && !isPhone) return space('1.5rem', '4.5rem')

@@ -120,9 +120,11 @@ test('steps of a morning miss no target before the day and its week are over', a
   await waitFor(async () => expect(await missed()).toHaveLength(2))
 })
 
-test('an open day stays what it was while the coach pages away from it', async () => {
+test('a day opened by keyboard stays what it was while the coach pages away from it', async () => {
   const { user } = await openCard()
-  await user.click((await table()).querySelector(`[data-date="${today}"]`)!)
+  const row = (await table()).querySelector<HTMLElement>(`[data-date="${today}"]`)!
+  within(row).getByRole('button', { expanded: false }).focus()
+  await user.keyboard('{Enter}')
   const panel = () => within(screen.getByTestId('dd-day-panel'))
   expect(panel().getByTitle('Energy Level').textContent).toContain('6')
   for (let week = 0; week < 3; week++) await user.click(screen.getByTestId('dd-prev-week-button'))

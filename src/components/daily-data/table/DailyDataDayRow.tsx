@@ -48,8 +48,11 @@ export const DailyDataDayRow = memo(function DailyDataDayRow(props: DayRowProps)
     >
       <th scope="row" className="dd-day-cell" style={{ minWidth: props.dayWidth, width: props.dayWidth }}>
         <span className="flex items-center gap-1.5">
-          <b className="w-4.5 font-semibold tabular-nums">{format(day, 'd')}</b>
-          <span className={cn('text-xs', !isFuture && 'text-muted-foreground')}>{format(day, 'EEE')}</span>
+          {/* For the keyboard: a press on it is one on the row. */}
+          <button type="button" aria-expanded={selected} className="finger-margin relative flex items-center gap-1.5">
+            <b className="w-4.5 text-left font-semibold tabular-nums">{format(day, 'd')}</b>
+            <span className={cn('text-xs', !isFuture && 'text-muted-foreground')}>{format(day, 'EEE')}</span>
+          </button>
           {isToday && props.showsToday && (
             <Badge variant="default" className="h-4.5 px-1.5 text-micro">
               Today

@@ -5,7 +5,7 @@ import { NumberField } from '@/components/ui/NumberField'
 import { Textarea } from '@/components/ui/Textarea'
 import type { CardioForm } from './useCardioForm'
 
-export function CardioFields({ form }: { form: CardioForm }) {
+export function CardioFields({ form, autoFocus }: { form: CardioForm; autoFocus?: boolean }) {
   const { values, change, isValid } = form
   return (
     <EditorFields right="can_manage_clients" className="grid grid-cols-2 items-start gap-3">
@@ -18,6 +18,7 @@ export function CardioFields({ form }: { form: CardioForm }) {
           <Input
             {...field}
             data-autofocus
+            autoFocus={autoFocus}
             // A number pad would have no hyphen on some phones.
             inputMode="text"
             autoComplete="off"

@@ -49,7 +49,8 @@ interface CardioRowProps {
 }
 
 function DeskCardio({ cardio, onHistory }: CardioRowProps) {
-  const [isEditing, setIsEditing] = useState(false)
+  // Unknown until it was opened once: the button that then comes back gets the focus back.
+  const [isEditing, setIsEditing] = useState<boolean>()
   if (isEditing) return <InlineEditor cardio={cardio} onClose={() => setIsEditing(false)} />
   const { summary, note, isLoaded } = cardio
   const hasTarget = Boolean(summary || note)
@@ -68,6 +69,7 @@ function DeskCardio({ cardio, onHistory }: CardioRowProps) {
             variant={hasTarget ? 'ghost' : 'outline'}
             size="sm"
             disabled={!isLoaded}
+            autoFocus={isEditing === false}
             onClick={() => setIsEditing(true)}
           >
             {hasTarget ? 'Edit' : 'Set target'}
@@ -93,7 +95,7 @@ function InlineEditor({ cardio, onClose }: { cardio: Cardio; onClose: () => void
       className="my-1 flex flex-col gap-3 rounded-card border border-border p-3"
     >
       <UnsavedChangesGuard when={form.isDirty && !form.isSaving} />
-      <CardioFields form={form} />
+      <CardioFields form={form} autoFocus />
       <div className="flex justify-end gap-2">
         <Button variant="outline" size="sm" disabled={form.isSaving} onClick={onClose}>
           Cancel
