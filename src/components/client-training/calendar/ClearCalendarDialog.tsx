@@ -17,6 +17,8 @@ import { calendarClearPreviewQuery, scheduledActivitiesChanged } from '@/lib/cli
 import type { CalendarKind } from '@/lib/client-training/activities/records'
 import { clientSessionsChanged } from '@/lib/client-training/cache'
 import { clearRanges } from '@/lib/client-training/calendarClear'
+import { queryClient } from '@/lib/core/cache'
+import { Refusal } from '@/lib/core/failures'
 import { CALENDAR_CLEAR_KINDS } from './calendarItems'
 
 interface ClearCalendarDialogProps extends DialogProps {
@@ -27,6 +29,9 @@ interface ClearCalendarDialogProps extends DialogProps {
   /** The client's. */
   today: IsoDay
 }
+
+/** It can't be got back, so nothing goes that the dialog didn't count. */
+const MORE_NOW = 'Somebody has added to these weeks since. The new numbers are here: look at them, then try again.'
 
 /** Takes chosen kinds of items off a client's calendar, on chosen weeks. What is done or logged stays. */
 export const ClearCalendarDialog = resetOnClose(function ClearCalendarDialog({
@@ -41,7 +46,8 @@ export const ClearCalendarDialog = resetOnClose(function ClearCalendarDialog({
   const [rangeId, setRangeId] = useState('month')
   const [ticked, setTicked] = useState<CalendarKind[]>([])
   const range = ranges.find(({ id }) => id === rangeId) ?? ranges.at(-1)!
-  const preview = useQuery(calendarClearPreviewQuery(clientId, range.from, range.to))
+  const previewQuery = calendarClearPreviewQuery(clientId, range.from, range.to)
+  const preview = useQuery(previewQuery)
 
   const countOf = (kind: CalendarKind) => preview.data?.counts[kind] ?? 0
   const shown = CALENDAR_CLEAR_KINDS.filter(({ id }) => countOf(id) > 0)
@@ -52,7 +58,11 @@ export const ClearCalendarDialog = resetOnClose(function ClearCalendarDialog({
 
   const clear = useMutation({
     meta: { failed: 'Cannot clear' },
-    mutationFn: () => clearClientCalendar(clientId, { from: range.from, to: range.to, kinds }),
+    mutationFn: async () => {
+      const { counts } = await queryClient.fetchQuery(previewQuery)
+      if (kinds.some((kind) => (counts[kind] ?? 0) > countOf(kind))) throw new Refusal(MORE_NOW)
+      return clearClientCalendar(clientId, { from: range.from, to: range.to, kinds })
+    },
     onSuccess: () => Promise.all([clientSessionsChanged(clientId), scheduledActivitiesChanged()]),
   })
 
