@@ -339,6 +339,15 @@ test('what somebody has worked with since an unanswered try stays when that is c
   store.update(clientPlans, plan!.id, { updated_at: plan!.updated_at })
   await give('2126-03-11', 'b,a')
   expect(store.list(clientPlans).map((one) => one.start_date)).toEqual(['2126-03-04', '2126-03-11'])
+
+  const openPractice = async (name: string, key: string) =>
+    JSON.parse((await send(owner, 'POST', '/organizations', { name }, key)).text).data.id
+  const empty = await openPractice('Secnd', 'f')
+  const second = await openPractice('Second', 'g,f')
+  expect((await owner.get('/organizations')).data.map(({ id }: { id: string }) => id)).not.toContain(empty)
+  await owner.post('/clients', { org_id: second, full_name: 'Dora Lind' })
+  await openPractice('Second practice', 'h,g,f')
+  expect((await owner.get(`/clients?org_id=${second}`)).data).toHaveLength(1)
 })
 
 test('what makes nothing new can be sent again after a lost answer', async () => {

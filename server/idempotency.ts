@@ -95,31 +95,43 @@ export function takeBackEarlier<T extends Row>(call: Call, of: Collection<T>): T
   return earlier
 }
 
-/** The same for what makes records of many kinds, such as a whole workspace. */
+/** The same for a whole workspace. One in which somebody works by now stays. */
 export function takeBackAllEarlier(call: Call) {
-  for (const of of collections.values()) takeBackEarlier(call, of)
+  const kinds = [...collections.values()]
+  if (kinds.every((of) => toTakeBack(call, of).length === madeEarlier(call, of).length))
+    for (const of of kinds) takeBackEarlier(call, of)
 }
 
-/** What of that may go, for what takes more than a removal: nobody has put anything into it since. */
-export const toTakeBack = <T extends Row>(call: Call, of: Collection<T>) => allMadeBefore(call, of, true)
-
 /** What earlier tries with other content have made, unless somebody has worked on it since. */
-export function allMadeBefore<T extends Row>(call: Call, of: Collection<T>, isToGo = false): T[] {
+export const allMadeBefore = <T extends Row>(call: Call, of: Collection<T>): T[] =>
+  madeEarlier(call, of).flatMap((one) => (isAsMade(one) ? one.record : []))
+
+/** What of that may go, for what takes more than a removal: nobody has put anything into it since. */
+export const toTakeBack = <T extends Row>(call: Call, of: Collection<T>): T[] =>
+  madeEarlier(call, of).flatMap((one) => (isAsMade(one) && !hasGrown(call.store, of, one) ? one.record : []))
+
+interface Earlier<T> {
+  record: T
+  answeredAt: string
+}
+
+function madeEarlier<T extends Row>(call: Call, of: Collection<T>): Earlier<T>[] {
   const [, ...earlier] = triesOf(call)
   return earlier.flatMap((id) => {
     const known = call.store.get(answers, id)
     const ofKind = known?.made?.filter(({ kind }) => kind === of.name) ?? []
     const made = ofKind.flatMap(({ id }) => call.store.get(of, id) ?? [])
-    // A record that is as it was made can bear a later moment than its answer: no two new ones share one.
-    const asMade = made.filter((one) => one.updated_at === one.created_at || one.updated_at! <= known!.created_at!)
-    return isToGo ? asMade.filter((one) => !hasGrown(call.store, of, one, known!.created_at!)) : asMade
+    return made.map((record) => ({ record, answeredAt: known!.created_at! }))
   })
 }
 
-function hasGrown<T extends Row>(store: Store, of: Collection<T>, record: T, madeAt: string) {
-  const { org } = columnsOf(of, record)
-  const after = store.revisionAt(new Date(Date.parse(madeAt) + 1))
-  return org !== null && store.hasGrownSince(after, { id: record.id, org_id: org })
+/** A record that is as it was made can bear a later moment than its answer: no two new ones share one. */
+const isAsMade = ({ record: { created_at, updated_at }, answeredAt }: Earlier<Row>) =>
+  updated_at === created_at || updated_at! <= answeredAt
+
+function hasGrown<T extends Row>(store: Store, of: Collection<T>, { record, answeredAt }: Earlier<T>) {
+  const answered = store.revisionAt(new Date(Date.parse(answeredAt) + 1))
+  return store.hasGrownSince(answered, { id: record.id, org_id: columnsOf(of, record).org ?? record.id })
 }
 
 function holds(store: Store, { kind, id, isGone = false }: Trace) {

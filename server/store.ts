@@ -181,7 +181,14 @@ export class Store extends Reader {
 
   /** Whether something that belongs to it was written since, other than what the server makes by itself. */
   hasGrownSince(revision: number, owner: { id: string; org_id: string }): boolean {
-    return this.allOf(owner).some((one) => one.revision > revision && !collections.get(one.kind)?.comesByItself)
+    // A workspace has all that names it.
+    const sql = `SELECT kind, revision FROM records WHERE kind ${LISTED} AND org = ? AND revision > ?`
+    const isWorkspace = owner.id === owner.org_id
+    const found = isWorkspace ? this.statement(sql).all(allKinds(), owner.id, revision) : this.allOf(owner)
+    return (found as Pick<Belonging, 'kind' | 'revision'>[]).some((one) => {
+      const of = collections.get(one.kind)
+      return one.revision > revision && !of?.comesByItself && !of?.isLog
+    })
   }
 
   /**
