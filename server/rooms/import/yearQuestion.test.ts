@@ -2,8 +2,11 @@ import { expect, test } from 'vitest'
 import { readTable } from './analysis/tables'
 import { datedSheet } from './yearQuestion'
 
-function read(rows: string, { name = 'Weights', answer }: { name?: string; answer?: string } = {}) {
-  const own = { name, rows: `Name,Date,Weight,Waist\n${rows}`.split('\n').map((row) => row.split(',')) }
+function read(
+  rows: string,
+  { name = 'Weights', date = 'Date', answer }: { name?: string; date?: string; answer?: string } = {},
+) {
+  const own = { name, rows: `Name,${date},Weight,Waist\n${rows}`.split('\n').map((row) => row.split(',')) }
   const sheet = { sheet_index: 0, sheet_name: name, action: 'import' as const, target: 'metric_entries' as const }
   const { table, questions } = datedSheet(
     { sheet, own, table: readTable(own)! },
@@ -50,6 +53,12 @@ test.each([
   expect(read(rows).days).toEqual(expected)
 })
 
+test('the week that still runs ends after the upload, and takes no other day back a year', () => {
+  const { days, questions } = read('A,1/3,1\nA,8/3,1\nA,15/3,1', { date: 'Week ending' })
+  expect(days).toEqual(['2026-03-01', '2026-03-08', '2026-03-15'])
+  expect(questions).toMatchObject([{ default: '2026' }])
+})
+
 test('the year is asked for where the rows leave it open; the name of the sheet may answer', () => {
   const rows = 'A,20/12,1\nA,3/1,1'
   const [question] = read(rows).questions
@@ -62,4 +71,26 @@ test('the year is asked for where the rows leave it open; the name of the sheet 
   expect(read(rows, { name: 'Export 2025-12-24' }).days).toEqual(['2025-12-20', '2026-01-03'])
   expect(read('A,Mon 3/11,1\nA,Mon 10/11,1').questions).toMatchObject([{ default: '2025' }])
   expect(read('A,20/12/2025,1\nA,3/1,1').questions).toEqual([])
+})
+
+test.each([
+  ['one day', 'A,29/12/2025,1\nA,31/12/2025,1\nA,1/1/2025,1\nA,5/1/2026,1', '1/1/2025 → 1 Jan 2025'],
+  ['newest first', 'A,5/1/2025,1\nA,1/1/2025,1\nA,31/12/2025,1\nA,29/12/2025,1', '1/1/2025 → 1 Jan 2025'],
+  ['of one person', 'A,5/1/2026,1\nB,29/12/2025,1\nB,31/12/2025,1\nB,1/1/2025,1', '1/1/2025 → 1 Jan 2025'],
+])(
+  'January that still says the old year is asked about, and stays as written without an answer: %s',
+  (_, rows, item) => {
+    const { days, questions } = read(rows)
+    expect(days).toContain('1/1/2025')
+    expect(questions).toMatchObject([{ visible: true, default: 'written', items: expect.arrayContaining([item]) }])
+    expect(read(rows, { answer: 'later' }).days).toContain('2026-01-01')
+  },
+)
+
+test.each([
+  ['older ones below', 'A,1/11/2025,1\nA,1/12/2025,1\nA,1/1/2025,1\nA,1/2/2025,1'],
+  ['a year that would end after the upload', 'A,1/12/2024,1\nA,31/12/2026,1\nA,1/1/2026,1'],
+  ['one long log', 'A,1/1/2025,1\nA,31/12/2025,1\nA,1/1/2026,1'],
+])('nobody is asked about the old year for %s', (_, rows) => {
+  expect(read(rows).questions).toEqual([])
 })

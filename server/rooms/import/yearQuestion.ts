@@ -1,10 +1,12 @@
 import { plainWords, WEEKDAYS } from '@/data/import/headings'
-import { daysBetween, type IsoDay } from '@/lib/base/dates'
+import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
+import { sumOf } from '@/lib/base/numbers'
+import { groupBy } from '@/lib/base/objects'
 import { readAnswer } from '@/lib/import/jobs/answers'
 import type { ImportAnswers, ImportQuestion, ImportSheetMapping } from '@/lib/import/jobs/records'
-import type { DateOrder } from './analysis/dates'
-import type { SheetCells, SheetTable } from './analysis/tables'
+import { type DateOrder, readDay, stepsBetween } from './analysis/dates'
+import { namesOf, type SheetCells, type SheetTable } from './analysis/tables'
 import { withYears } from './analysis/years'
 import type { Situation } from './situation'
 
@@ -29,17 +31,89 @@ function isOnItsWeekday({ text, day }: { text: string; day: IsoDay }) {
 const isTornOff = ({ day }: { day: IsoDay }, at: number, days: { day: IsoDay }[]) =>
   day.endsWith('-02-29') && daysBetween(day, days[at + 1]?.day ?? day) >= 365
 
+interface LateDay {
+  row: number
+  written: IsoDay
+  before: IsoDay
+  meant: IsoDay
+}
+
+/**
+ * January days that go on with December but say its year: "31/12/2026", "1/1/2026". Only where all days of that person
+ * would then be in order, as the rows below may as well be older ones.
+ */
+function daysOfOldYear(table: SheetTable, order: DateOrder, uploadedOn: IsoDay): LateDay[] {
+  const names = namesOf(table)
+  const days = table.rows.flatMap(({ cells }, row) => {
+    const written = readDay(cells[table.roles.date ?? -1], order)
+    return written ? { row, written } : []
+  })
+  return [...groupBy(days, ({ row }) => names?.[row]).values()].flatMap((own) => {
+    const isNewestFirst = sumOf(stepsBetween(own.map(({ written }) => written)).map(Math.sign)) < 0
+    const late: LateDay[] = []
+    let before = ''
+    for (const { row, written } of isNewestFirst ? own.toReversed() : own) {
+      const meant = written.replace(/^\d+/, (year) => String(Number(year) + 1))
+      const isLate = written < before && written.slice(5, 7) === '01' && meant <= uploadedOn
+      if (isLate) late.push({ row, written, before, meant })
+      const day = isLate ? meant : written
+      if (day < before) return []
+      before = day
+    }
+    return late
+  })
+}
+
+/** Days that seem to say the old year are taken as they are written, unless the coach says otherwise. */
+function withOldYearAsked(
+  { sheet, own, table }: ReadSheet,
+  late: LateDay[],
+  answers: ImportAnswers,
+): ReadSheet & { questions: ImportQuestion[] } {
+  const [first] = late
+  const column = table.roles.date
+  if (!first || column === undefined) return { sheet, own, table, questions: [] }
+  const answer_key = `years.${sheet.sheet_index}`
+  const isMeant = readAnswer(answers, answer_key) === 'later'
+  const textOf = ({ row }: LateDay) => String(table.rows[row]!.cells[column])
+  const question: ImportQuestion = {
+    id: answer_key,
+    title: `Does "${sheet.sheet_name}" still say the old year after New Year?`,
+    detail: `"${textOf(first)}" stands next to ${formatDayMonthYear(first.before)}.`,
+    kind: 'choice',
+    options: [
+      { value: 'written', label: 'No, as written' },
+      { value: 'later', label: 'Yes, a year later' },
+    ],
+    answer_key,
+    default: 'written',
+    visible: true,
+    items: [...new Set(late.map((one) => `${textOf(one)} → ${formatDayMonthYear(isMeant ? one.meant : one.written)}`))],
+  }
+  const meant = new Map(late.map((one) => [one.row, one.meant]))
+  const rows = table.rows.map((row, at) =>
+    isMeant && meant.has(at) ? { ...row, cells: row.cells.with(column, meant.get(at)!) } : row,
+  )
+  return { sheet, own, table: { ...table, rows }, questions: [question] }
+}
+
 /** A sheet with the years that its dates lack, and the question whether those that the file leaves open are right. */
 export function datedSheet(
   one: ReadSheet,
   order: DateOrder,
   answers: ImportAnswers,
-  { uploadedOn }: Pick<Situation, 'uploadedOn'>,
+  situation: Pick<Situation, 'uploadedOn'>,
 ): ReadSheet & { questions: ImportQuestion[] } {
   const { sheet, own, table } = one
+  // The week that still runs ends after the upload: taken for one of last year, it would take all others along.
+  const isOfEnds = /week ending/i.test(table.headers[table.roles.date ?? -1] ?? '')
+  const uploadedOn = isOfEnds ? shiftIsoDate(situation.uploadedOn, 6) : situation.uploadedOn
   const upToNow = withYears(table, order, uploadedOn)
   const newest = upToNow.assumed.at(-1)?.day
-  if (!newest) return { ...one, table: upToNow.table, questions: [] }
+  if (!newest) {
+    const dated = { ...one, table: upToNow.table }
+    return withOldYearAsked(dated, daysOfOldYear(dated.table, order, uploadedOn), answers)
+  }
 
   const latest = Number(newest.slice(0, 4))
   const years = Array.from({ length: YEARS_OFFERED }, (_, back) => String(latest - back))
