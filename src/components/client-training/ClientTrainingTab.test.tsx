@@ -145,7 +145,7 @@ test('a program whose archiving got no answer is not shown as the current one', 
   await screen.findByRole('button', { name: /^Past Programs/ })
 })
 
-test('a copy of a phase whose answer was lost leaves no empty phase', async () => {
+test('a copy of a phase whose answer was lost leaves no empty phase, or says that it may', async () => {
   const { owner, anna, plans, open } = training()
   const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date: '2026-03-02' })).data
   await owner.post(`/client-plans/${plan.id}/phases`, { name: 'Base', duration_value: 4 })
@@ -155,6 +155,11 @@ test('a copy of a phase whose answer was lost leaves no empty phase', async () =
   await userEvent.click(await screen.findByRole('menuitem', { name: 'Duplicate' }))
   await screen.findByText(/Failed to duplicate phase/)
   expect((await plans())[0]!.phases).toMatchObject([{ name: 'Base' }])
+
+  network.fail('DELETE /client-plans/:id/phases/:id')
+  await userEvent.click(await screen.findByRole('button', { name: 'Actions for Base' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Duplicate' }))
+  await screen.findByText(/“Base \(Copy\)” may be there without all its workouts/)
 })
 
 test('what a copied phase goes without is named', async () => {

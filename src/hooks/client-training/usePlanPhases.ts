@@ -20,7 +20,8 @@ import { isPastPlan } from '@/lib/client-training/plans'
 import { programEndDate, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { ClientPlan, PlannedAgain } from '@/lib/client-training/records'
 import { queryClient } from '@/lib/core/cache'
-import { acceptStored } from '@/lib/core/request'
+import { Refusal } from '@/lib/core/failures'
+import { acceptStored, isNotFound } from '@/lib/core/request'
 import { type EditorPhase, newEditorPhase, type PhaseWeeks, phaseWeeks, totalWeeks } from '@/lib/program/editor'
 import { duplicateWorkoutSession, fetchWorkoutSessions } from '@/lib/workout/api'
 import type { useClientPrograms } from './useClientPrograms'
@@ -164,7 +165,10 @@ export function usePlanPhases({ plan, watchGaps, showPhase, today, weekStartsOn 
         }
       } catch (error) {
         // Half a phase would be taken for the whole. It can be there although its creation failed: the answer was lost.
-        await deleteClientPlanPhase(planId, copyId).catch(() => {})
+        await deleteClientPlanPhase(planId, copyId).catch((left) => {
+          if (isNotFound(left)) return
+          throw new Refusal(`“${phase.name} (Copy)” may be there without all its workouts. Delete it, and try again.`)
+        })
         throw error
       }
       return weeks
