@@ -109,7 +109,11 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
     if (id) {
       const changes = changedDetails(fieldsOf(stored.form), fieldsOf(now), stored.record)
       // One that somebody else has deleted meanwhile comes back: it would be told as saved, and be in no list.
-      stored.record = await updateExercise(id, { ...changes, ...video, is_archived: exercise?.is_archived ?? false })
+      stored.record = await updateExercise(id, {
+        ...changes,
+        ...video,
+        ...(!exercise?.is_archived && { is_archived: false }),
+      })
     } else {
       const body = { ...fieldsOf(now), ...untouchedDetailsOf(undefined), ...video, org_id: orgId, is_platform: false }
       const created = await createExercise({ ...body, id: idToMake })

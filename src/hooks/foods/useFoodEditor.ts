@@ -78,7 +78,10 @@ export function useFoodEditor(food: NormalizedFood | undefined, newName?: string
       if (!orgId) throw new Refusal('No organization selected')
       const saved = before.food
         ? // One that somebody else has deleted meanwhile comes back: it would be told as saved, and be in no list.
-          await updateFood(before.food.id, { ...changes(fieldsOf), is_archived: before.food.isArchived })
+          await updateFood(before.food.id, {
+            ...changes(fieldsOf),
+            ...(!before.food.isArchived && { is_archived: false }),
+          })
         : await createFood({ org_id: orgId, ...fieldsOf(savedFoodOf(form, undefined)) })
       // Where the tags fail, the next try goes on with what is stored by now.
       setBefore({ form, food: normalizeFood(saved) })
