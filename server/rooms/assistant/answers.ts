@@ -49,7 +49,20 @@ const WHAT_CAN_BE_ASKED = `No AI provider is set on this server, so I can only l
 
 const NOT_THAT_TIME = "I can't single out the time that you ask about. This is what I can tell:"
 
-export function answerByRules(call: Call, { thread, message }: Asked): Answer {
+const IS_QUESTION = /[?;]\s*$/
+const NO_VERB_OF_CHANGE = /(?<!\S)(?:(?:give|take|bring)(?: her| him| them)?|needs|should (?:eat|have|get))\s/i
+
+export function answerByRules(call: Call, asked: Asked): Answer {
+  const message = asked.message.trim()
+  const answer = answerAsSaid(call, asked)
+  const isTask = ['tasks', 'unclear'].includes(readRequest(message)?.kind ?? '')
+  if (isTask || !/\d/.test(message) || IS_QUESTION.test(message)) return answer
+  // "Chicken 200 g" and "she needs 1,800 kcal" ask for a change, too, where each other word has its place in one.
+  const change = answerAsSaid(call, { ...asked, message: `set ${message.replace(NO_VERB_OF_CHANGE, '')}` })
+  return change.actions ? change : answer
+}
+
+function answerAsSaid(call: Call, { thread, message }: Asked): Answer {
   const request = readRequest(message)
   if (!request) return { text: WHAT_CAN_BE_ASKED, lookups: [] }
   try {

@@ -201,7 +201,6 @@ test('a change is prepared when all of it is understood, and is then what was as
       'set the rice < 100 g',
       'set the 2% milk to 250 g',
       'set the rice to 100-120 g',
-      'set the rice to 0.05 kg',
       'set the rice cakes to 100 g',
       'set the oats of meal 4 to 40 g',
       'set steps to 10,000',
@@ -235,8 +234,28 @@ test('a change is prepared when all of it is understood, and is then what was as
     [annas, 'Αύξησε τη βρώμη στο πρωινό κατά 30 γρ.', { lines: [{ where: 'Breakfast', from: 60, to: 90 }] }],
     [annas, 'lower the oats by 10%', { lines: [{ to: 54 }, { to: 27 }] }],
     [annas, 'update her goal to match the plan', { after: { protein: 23, carbs: 106, fats: 11 } }],
+    [annas, 'set the rice to 0.05 kg', { lines: [{ from: 150, to: 50 }] }],
+    [annas, 'bring the rice in her plan down to 100 g', { lines: [{ from: 150, to: 100 }] }],
+    [annas, 'take 20 g off the rice', { lines: [{ from: 150, to: 130 }] }],
+    [annas, 'give her 20 g more rice', { lines: [{ from: 150, to: 170 }] }],
+    [annas, 'milk 250 g', { lines: [{ from: 200, to: 250 }] }],
+    [annas, 'set the rice on day 1 to 100 g', { lines: [{ from: 150, to: 100 }] }],
+    [all, 'boris calories 1800', { client: 'Boris Dahl', after: { calories: 1800 } }],
   ] as const) {
     expect((await ask(thread, change)).actions, change).toMatchObject([{ preview }])
+  }
+  // These tell or ask something, though an amount stands in them.
+  for (const said of [
+    'did she eat 1800 calories',
+    'calories 1800?',
+    'calories 1800 tomorrow',
+    'boris calories 1800',
+    'she had 100 g rice yesterday',
+    'protein 2 g per kg',
+    'no more than 100 g rice',
+    '10% more',
+  ]) {
+    expect((await ask(annas, said)).actions, said).toEqual([])
   }
 })
 
@@ -254,13 +273,17 @@ test('a food is found by its own name among others that hold it, and counted in 
   await owner.patch(`/client-nutrition-plans/${plan.id}`, { content_json })
 
   const thread = await startThread(owner, anna.id)
-  for (const message of [
-    'set the salad to 250 g',
-    'set the bread to 50 g',
-    'set the butter to 10 g',
-    'set the rice to 90 g',
-  ])
-    expect((await ask(thread, message)).reply, message).toMatch(/^The plan has .*Please ask again with the name/)
+  // The only one that has the word is meant, and the card names it.
+  for (const [said, foodName] of [
+    ['salad', 'Salad with eggs'],
+    ['bread', 'Rye bread'],
+    ['chicken', 'Chicken breast, grilled'],
+  ]) {
+    expect((await ask(thread, `set the ${said} to 90 g`)).actions, said).toMatchObject([
+      { preview: { lines: [{ food: foodName, from: expect.any(Number), to: 90 }] } },
+    ])
+  }
+  expect((await ask(thread, 'set the rice to 90 g')).reply).toMatch(/^The plan has .*Please ask again with the name/)
   const grilled = (await ask(thread, 'set the chicken breast, grilled to 200 g and the eggs to 3')).actions
   expect(grilled).toMatchObject([
     {

@@ -137,7 +137,7 @@ const tail = (found: RegExpExecArray, original: string) =>
 /** Nothing when no rule fits: better no answer than a guess. */
 export function readRequest(message: string): Request | null {
   const text = message.trim()
-  const note = /^(?:note|σημε[ιί]ωση)\s*:\s*([\s\S]+)/iu.exec(text)
+  const note = /^(?:(?:(?:add|make) a )?note|remember|σημε[ιί]ωση)(?:\s*:|\s+that\s)\s*([\s\S]+)/iu.exec(text)
   if (note) return { kind: 'tasks', tasks: [{ kind: 'note', content: note[1]!.trim() }] }
   if (text.length > LONGEST_QUESTION) return null
   const tasks = readTasks(text)

@@ -5,10 +5,10 @@ import { END, ofWords } from './words'
  * The forms in which a change can be asked for. A request is understood whole or not at all: a word that is left out may
  * have said for whom, on which days or which way.
  *
- *   raise | lower   WHAT   [from 60]   by | to 80 g   [MORE]
- *   set             WHAT   [from 60]   [to] 80 g      [MORE]
- *   add | cut       20 g   [of | to | from] WHAT
- *   update          the goal   [to match the plan]
+ *   raise | lower     WHAT   [from 60]   by | to 80 g   [MORE]
+ *   set               WHAT   [from 60]   [to] 80 g      [MORE]
+ *   add | cut | set   20 g   [more | less] [of | to | from] WHAT
+ *   update            the goal   [to match the plan]
  *
  * Whose it is, and in which meal, stands in WHAT or MORE: the client and the plan tell.
  */
@@ -61,12 +61,15 @@ const listed = <Value extends string>(words: Record<Value, string>) =>
   new Map(Object.entries<string>(words).flatMap(([value, all]) => all.split(' ').map((word) => [word, value as Value])))
 
 const VERBS = listed({
-  up: 'raise increase bump up αυξησε ανεβασε',
-  down: 'lower reduce decrease cut drop μειωσε κατεβασε',
+  up: 'raise increase bump up add αυξησε ανεβασε προσθεσε',
+  down: 'lower reduce decrease cut drop μειωσε κατεβασε αφαιρεσε',
   to: 'set change make put update match adjust βαλε κανε αλλαξε ορισε ενημερωσε προσαρμοσε',
 })
-/** These have the amount behind them, and change by it. */
-const ADDING = listed({ up: 'add προσθεσε', down: 'cut drop αφαιρεσε' })
+/** With the amount right behind them, these change by it. */
+const ADDING = new Set(['add', 'cut', 'drop', 'προσθεσε', 'αφαιρεσε'])
+/** The way may stand beside the verb: "put it up by 20 g", "set 20 g less of it". */
+const WAYS = listed({ up: 'up more', down: 'down less off' })
+const WAY = /(?<=\S )(?:up|down)(?= (?:by|to) \d)|(?<=^\d\S* (?:\S+ )?)(?:more|less|off)(?!\S)/u
 const PREPOSITIONS = listed({ by: 'by κατα', to: 'to at σε στα στισ στο στουσ' })
 const UNITS = listed({
   g: 'g gr gram grams γρ γραμμαρια',
@@ -89,18 +92,23 @@ const isNumber = (word = '') => /^\d{1,9}(?:[.,]\d{1,9}){0,2}$/.test(word)
 const numberOf = (digits: string) =>
   Number(/^[1-9]\d{0,2}([.,]\d{3})+$/.test(digits) ? digits.replace(/[.,]/g, '') : digits.replace(',', '.'))
 
+/** Plans count in grams and millilitres. */
+const inSmallUnits = (_: string, digits: string, unit: string) =>
+  `${Math.round(numberOf(digits) * 1000)} ${unit === 'kg' ? 'g' : 'ml'}`
+
 const wordsOf = (said: string): string[] =>
   normalizeSearchText(said)
     .replace(/\?/g, ' ')
     .replace(ADDS_NOTHING, ' ')
     .replace(/\/(?=day)/g, ' per ')
+    .replace(/(?<![\d.,])(\d[\d.,]{0,9}) ?(kg|l)(?!\S)/g, inSmallUnits)
     .replace(/(?<=\d)(?=(?:%|g|gr|kcal|ml|γρ)(?!\p{L}))/gu, ' ')
     .match(/\S+/g)
     ?.join(' ')
     .replace(BEFORE_VERB, '')
     .split(' ') ?? []
 
-const isVerb = (word = '') => VERBS.has(word) || ADDING.has(word)
+const isVerb = (word = '') => VERBS.has(word)
 
 /** What is asked for one after the other. "Chicken breast, grilled" and "rice and beans" are one thing each. */
 function partsOf(message: string): string[] {
@@ -139,40 +147,36 @@ export function readTasks(message: string): Task[] | { unclear: string } | null 
 /** "Rice + 20 g" is not set to 20 g, nor "rice < 100 g" to 100 g. */
 const SIGN = / [^\p{L}\d(%]|[^\d] %|[+<>=~*]|[-–] /u
 
-function readTask([verb = '', ...words]: string[], said: string): Task | 'unclear' | null {
-  if (words.some(isNumber) && SIGN.test(` ${words.join(' ')} `)) return 'unclear'
-  const unitAt = (at: number) => UNITS.get(words[at] ?? '') ?? null
-  const adding = ADDING.get(verb)
-  if (adding && isNumber(words[0])) {
-    const unit = unitAt(1)
-    const what = words
-      .slice(unit ? 2 : 1)
-      .join(' ')
-      .replace(/^(?:of|to|from) /, '')
-    return { kind: 'amount', said, direction: adding, amount: numberOf(words[0]!), unit, from: null, what, more: '' }
-  }
-
-  const direction = VERBS.get(verb)
-  const isAmount = (word: string, at: number) => isNumber(word) && PREPOSITIONS.has(words[at - 1] ?? '')
-  // "The rice of meal 2 to 120 g"
-  const at = words.some(isAmount) ? words.findLastIndex(isAmount) : words.findLastIndex(isNumber)
+function readTask([verb = '', ...rest]: string[], said: string): Task | 'unclear' | null {
+  const text = rest.join(' ')
+  if (rest.some(isNumber) && SIGN.test(` ${text} `)) return 'unclear'
+  const way = WAYS.get(WAY.exec(text)?.[0] ?? '')
+  const words = text.replace(WAY, '').match(/\S+/g) ?? []
+  // "The rice of meal 2 to 120 g", "120 g of the rice of meal 2"
+  const isAmount = (word: string, at: number) =>
+    isNumber(word) && (PREPOSITIONS.has(words[at - 1] ?? '') || UNITS.has(words[at + 1] ?? ''))
+  const last = words.findLastIndex(words.some(isAmount) ? isAmount : (word) => isNumber(word))
+  const at = isNumber(words[0]) && !words.some(isAmount) ? 0 : last
   if (at === -1) {
-    const text = words.join(' ')
     if (/\d/.test(text)) return 'unclear'
     if (!GOAL.test(text)) return null
     const what = text.replace(LIKE_PLAN, '')
     // "Lower the goal" doesn't say by how much.
-    return direction === 'to'
+    return VERBS.get(verb) === 'to'
       ? { kind: 'goal-of-plan', said, what, namesPlan: what !== text && text.endsWith('plan') }
       : 'unclear'
   }
+  const direction = way ?? VERBS.get(verb)!
   const preposition = PREPOSITIONS.get(words[at - 1] ?? '')
-  const unit = unitAt(at + 1)
+  const unit = UNITS.get(words[at + 1] ?? '') ?? null
   // "Lower the rice 100 g" may mean by so much, or to it, and "change it by 100" either way.
-  const by = unit === '%' ? preposition !== 'to' : preposition === 'by'
+  const isAdded = at === 0 && (ADDING.has(verb) || way !== undefined)
+  const by = isAdded || (unit === '%' ? preposition !== 'to' : preposition === 'by')
   const isClear = direction === 'to' ? !by : by || preposition === 'to'
-  if (!direction || !isClear || (unit === '%' && !by)) return 'unclear'
+  const isTurned = ![direction, 'to'].includes(VERBS.get(verb)!)
+  if (!isClear || isTurned || (unit === '%' && !by)) return 'unclear'
   const before = words.slice(0, preposition ? at - 1 : at).join(' ')
+  const behind = words.slice(unit ? at + 2 : at + 1).join(' ')
   const [stated = '', from] = / (?:from|απο) (\d[\d.,]*)(?: (?:g|ml|kcal))?$/.exec(before) ?? []
   return {
     kind: 'amount',
@@ -182,7 +186,7 @@ function readTask([verb = '', ...words]: string[], said: string): Task | 'unclea
     amount: numberOf(words[at]!),
     unit,
     from: from ? numberOf(from) : null,
-    what: before.slice(0, before.length - stated.length),
-    more: words.slice(unit ? at + 2 : at + 1).join(' '),
+    what: at === 0 ? behind.replace(/^(?:of|to|from) /, '') : before.slice(0, before.length - stated.length),
+    more: at === 0 ? '' : behind,
   }
 }

@@ -4,7 +4,7 @@ import { formatInt } from '@/lib/base/formats'
 import { toTenth } from '@/lib/base/numbers'
 import { normalizeSearchText } from '@/lib/base/search'
 import { LEVEL_MACROS } from '@/lib/client-nutrition/nutritionGoal'
-import { foodMatcher, foodWords } from '@/lib/foods/sameFood'
+import { foodWords, isFoodWord } from '@/lib/foods/sameFood'
 import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
 import { goalStateOf } from '../../goals/nutritionGoal'
@@ -37,14 +37,16 @@ export const notUnderstood = (said: string, client?: ClientRow, foods: string[] 
       .join(' '),
   )
 
-const THE = /^(?:the|her|his|their|τα|τη|την|τησ|τισ|το|τον|του|τουσ) /u
+const THE = /^(?:the|her|his|their|him|them|τα|τη|την|τησ|τισ|το|τον|του|τουσ)(?: |$)/u
 const OF = /^(?:for|of|για|του|τησ|στην?|στον?)$/u
 
 /** Without whose it is: "her calories", "Anna's calories" and "calories for Anna" are the same in a talk about Anna. */
 function withoutOwner(phrase: string, client: ClientRow): string {
-  let words = phrase.replace(THE, '').split(' ')
-  const owner = words.findIndex((word) => /'s?$/.test(word)) + 1
-  if (isNameOf(words.slice(0, owner).join(' '), client)) words = words.slice(owner)
+  const said = phrase.replace(THE, '').split(' ')
+  // "Boris calories" are his, but the olive oil is not Olive's.
+  const isName = (word: string, at: number) =>
+    (/'s?$/.test(word) || !isFoodWord(word)) && isNameOf(said.slice(0, at + 1).join(' '), client)
+  const words = said.slice(said.findLastIndex(isName) + 1)
   const of = words.findLastIndex((word) => OF.test(word))
   const whom = words.slice(of + 1).join(' ')
   // "Τις θερμίδες της": in Greek "her" stands behind.
@@ -64,14 +66,22 @@ const MACRO_GOALS = MACROS.map(
 )
 const A_DAY = /(?<!\S)(?:(?:a|per|each|every) day|daily|(?:την )?ημερα)$/u
 
+/** The task without whose it is. In "set him 3 eggs" what is meant stands behind the amount. */
+function withoutOwners<One extends Task>(task: One, client: ClientRow): One {
+  if (task.kind !== 'amount') return task
+  const [what, more] = [task.what, task.more].map((phrase) => withoutOwner(phrase, client))
+  return { ...task, what: what || more, more: what ? more : '' }
+}
+
 /** Which value of the daily goal is meant, if any. */
 function macroMeant({ what, more, unit, amount, direction, said }: AmountTask, client: ClientRow): Macro | undefined {
-  const [subject = '', rest] = [what, more].map((phrase) => withoutOwner(phrase, client).replace(A_DAY, '').trim())
+  const [subject = '', rest] = [what, more].map((phrase) => phrase.replace(A_DAY, '').trim())
   const isWhole = subject === '' || GOAL_ITSELF.test(subject)
   const macro = isWhole ? 'calories' : MACRO_GOALS.find(([, name]) => name.test(subject))?.[0]
   if (!macro) return undefined
   const own = macro === 'calories' ? 'kcal' : 'g'
-  const isCounted = unit === own || unit === '%' || (unit === null && !isWhole)
+  // "10% more" may be of the rice that was spoken of.
+  const isCounted = unit === own || (unit === '%' && subject !== '') || (unit === null && !isWhole)
   // "Protein to 1.8" is meant for each kilogram, and "calories to 2,2" in thousands.
   if (rest || !isCounted || (direction === 'to' && amount < LEAST_GRAMS)) throw notUnderstood(said, client)
   return macro
@@ -91,67 +101,56 @@ function changed(before: number, { direction, way, amount, unit, from }: AmountT
 
 const AT = /^(?:at|in|for|of|to|from|on|σε|στα|στη|στην|στο|στον|για|του) /u
 const EVERY_MEAL = /(?<!\S)(?:every|each|all) meals?$/
+const PLAN = /^(?:(?:meal|nutrition) )?plan$/
 
-/** The lines of the meal that a phrase names: by its own name, or as the meal of a time of day. */
-function linesAt(lines: PlanLine[], phrase: string): PlanLine[] {
-  const name = phrase.replace(AT, '').replace(THE, '')
-  if (name.replace(EVERY_MEAL, '') === '') return lines
-  const named = lines.filter(({ meal }) => normalizeSearchText(meal.name) === name)
+/** The lines of what a phrase names: a meal or day of the plan by its own name, or the meal of a time of day. */
+function linesAt(lines: PlanLine[], phrase: string, client: ClientRow): PlanLine[] {
+  const name = withoutOwner(phrase.replace(AT, ''), client)
+  if (name.replace(EVERY_MEAL, '').replace(PLAN, '') === '') return lines
+  // "From Monday" is every day since then.
+  const isDay = ({ day }: PlanLine) =>
+    !phrase.startsWith('from ') && [day, `${day}s`].some((one) => normalizeSearchText(one) === name)
+  const named = lines.filter((line) => normalizeSearchText(line.meal.name) === name || isDay(line))
   if (named.length > 0) return named
   const time = Object.values(MEALS).find((one) => one.exec(name)?.[0] === name)
   return time ? lines.filter(({ meal }) => time.test(normalizeSearchText(meal.name))) : []
 }
 
-interface Match {
-  line: PlanLine
-  /** Otherwise the name has more to it: "butter" is in "Peanut butter". */
-  isSame: boolean
-}
-
 const SEVERAL = /,|(?<!\S)(?:and|και)(?!\S)/u
 
 /** The lines that a name may stand for: those called so, or else all that have its words. */
-function linesWith(lines: PlanLine[], food: string): Match[] {
+function linesWith(lines: PlanLine[], food: string): PlanLine[] {
   // "Rice and milk" are two foods, and no rice milk, unless one is written like this.
-  if (SEVERAL.test(food)) {
-    return lines.flatMap((line) =>
-      normalizeSearchText(line.ingredient.foodName) === food ? { line, isSame: true } : [],
-    )
-  }
+  if (SEVERAL.test(food)) return lines.filter(({ ingredient }) => normalizeSearchText(ingredient.foodName) === food)
   const said = [...foodWords(food)]
-  const differenceTo = foodMatcher(food, { anyState: true })
-  const matches = lines.flatMap((line) => {
-    const name = foodWords(line.ingredient.foodName)
-    if (said.length === 0 || !said.every((word) => name.has(word))) return []
-    const difference = differenceTo(name, [])
-    return { line, isSame: difference !== null, isCalledSo: difference === 0 }
-  })
-  const called = matches.filter(({ isCalledSo }) => isCalledSo)
-  return called.length > 0 ? called : matches
+  const matches = lines
+    .map((line) => ({ line, name: foodWords(line.ingredient.foodName) }))
+    .filter(({ name }) => said.length > 0 && said.every((word) => name.has(word)))
+  const called = matches.filter(({ name }) => name.size === said.length)
+  return (called.length > 0 ? called : matches).map(({ line }) => line)
 }
 
 /** The lines that a task means. "Breakfast cereal" may be a food, or the cereal at breakfast. */
 function linesMeant(lines: PlanLine[], task: AmountTask, client: ClientRow): PlanLine[] {
-  const [food = '', place] = [task.what, task.more].map((phrase) => withoutOwner(phrase, client))
+  const { what: food, more: place } = task
   const words = food.split(' ')
   const matches = place
-    ? linesWith(linesAt(lines, place), food)
+    ? linesWith(linesAt(lines, place, client), food)
     : words.flatMap((_, at) => {
         const [head, tail] = [words.slice(0, at).join(' '), words.slice(at).join(' ')]
-        if (!head) return linesWith(lines, tail)
         return [
-          ...linesWith(linesAt(lines, head), tail),
-          ...(AT.test(tail) ? linesWith(linesAt(lines, tail), head) : []),
+          ...linesWith(linesAt(lines, head, client), tail),
+          ...(AT.test(tail) ? linesWith(linesAt(lines, tail, client), head) : []),
         ]
       })
-  const found = [...new Set(matches.map(({ line }) => line))]
+  const found = [...new Set(matches)]
   const namesOf = (name: (line: PlanLine) => string, among = found) => [...new Set(among.map(name))]
   const foods = namesOf(({ ingredient }) => ingredient.foodName)
   if (foods.length === 0) {
     const all = namesOf(({ meal, ingredient }) => `${ingredient.foodName} (${meal.name})`, lines)
     throw notUnderstood(task.said, client, all.slice(0, 12))
   }
-  if (foods.length > 1 || !matches.some(({ isSame }) => isSame)) {
+  if (foods.length > 1) {
     throw new Unclear(`The plan has ${foods.join(' and ')}. Please ask again with the name of the one you mean.`)
   }
   const meals = namesOf(({ meal }) => meal.name)
@@ -208,7 +207,8 @@ function checkWish(macros: Macro[], wish: GoalWish, after: DayMacros) {
  * Turns tasks into cards: one for the plan, one for the goal, which starts from the plan as it will be, and the notes.
  * Two cards for one plan would each leave out what the other changes.
  */
-export function prepareTasks(call: Call, client: ClientRow, tasks: Task[]): Prepared[] {
+export function prepareTasks(call: Call, client: ClientRow, asked: Task[]): Prepared[] {
+  const tasks = asked.map((task) => withoutOwners(task, client))
   const client_id = client.id
   const plan = mainPlanOf(call.store, client)
   const noPlan = `${client.full_name} has no main plan made of foods`
