@@ -35,7 +35,7 @@ beforeEach(() => {
   place.pathname = '/clients'
   localStorage.clear()
   vi.stubGlobal('fetch', fetchMock)
-  vi.stubGlobal('window', { location: place })
+  vi.stubGlobal('window', Object.assign(new EventTarget(), { location: place }))
 })
 afterEach(() => vi.unstubAllGlobals())
 

@@ -174,12 +174,23 @@ export async function apiDelete<T = unknown, Extra extends object = object>(url:
   }
 }
 
-export const apiPostForm = <T = unknown, Extra extends object = object>(
+/** Until it has arrived, the browser asks before the page is closed: its file would be lost without a word. */
+export async function apiPostForm<T = unknown, Extra extends object = object>(
   url: string,
   form: FormData,
   onProgress?: OnProgress,
-): Reply<T, Extra> =>
-  apiRequest(url, { method: 'POST', body: form }, onProgress ? sendWithProgress(onProgress) : undefined)
+): Reply<T, Extra> {
+  const askFirst = (event: BeforeUnloadEvent) => {
+    event.preventDefault()
+    event.returnValue = ''
+  }
+  window.addEventListener('beforeunload', askFirst)
+  try {
+    return await apiRequest(url, { method: 'POST', body: form }, onProgress ? sendWithProgress(onProgress) : undefined)
+  } finally {
+    window.removeEventListener('beforeunload', askFirst)
+  }
+}
 
 /** A download. The caller saves it, or shows it through an object URL that it releases itself. */
 export async function apiGetBlob(url: string, signal?: AbortSignal): Promise<Blob> {

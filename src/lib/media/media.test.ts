@@ -1,9 +1,11 @@
-import { expect, test, vi } from 'vitest'
+import { afterAll, expect, test, vi } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { deleteMediaQuietly, fetchMediaUrl, uploadMedia } from './api'
 import { formatFileSize, isStorageUrl } from './files'
 
 vi.stubGlobal('localStorage', { getItem: () => null })
+vi.stubGlobal('window', new EventTarget())
+afterAll(() => void vi.unstubAllGlobals())
 
 test('stored paths stay below the media URL', async () => {
   const sent: string[] = []

@@ -65,6 +65,22 @@ test('a post that is discarded while its photo uploads reaches nobody; till then
   expect(screen.queryByText('Post created!')).toBeNull()
 })
 
+test('while a resource uploads, the browser asks before the page is closed', async () => {
+  const { owner, group } = await community()
+  await renderWithServer(owner, '/groups')
+  await userEvent.click(await screen.findByRole('button', { name: 'More group views' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Resources' }))
+  const asksFirst = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  expect(asksFirst()).toBe(false)
+  const release = network.hold('POST /media/upload')
+  await userEvent.upload(screen.getByLabelText('File to share'), new File(['a plan'], 'plan.pdf'))
+  await waitFor(() => expect(asksFirst()).toBe(true))
+  release()
+  await screen.findByRole('button', { name: 'Delete plan.pdf' })
+  expect(asksFirst()).toBe(false)
+  expect((await owner.get(`/groups/${group.id}/resources`)).data).toHaveLength(1)
+})
+
 test('members who were added in a try without an answer stay when the next one adds another', async () => {
   const { owner, orgId, group } = await community()
   await owner.post('/clients', { org_id: orgId, full_name: 'Clara Holm', status: 'active' })
