@@ -37,6 +37,14 @@ test('what the assistant told of a client before the update goes with them to an
     })
   }
 
+  await clientOf('Max Brown')
+  const generalWords = store.insert(threads, { ...own, title: 'Is brown rice fine?' })
+  for (const [at, content] of ['Is brown rice fine for Ben?', 'Yes.', 'And his max squat?', '90 kg.'].entries()) {
+    const role = at % 2 === 0 ? 'user' : 'assistant'
+    const created_at = `2026-01-01T10:00:0${at}.000Z`
+    store.insert(turns, { thread_id: generalWords.id, role, content, lookups: [], created_at })
+  }
+
   const about = store.insert(threads, { ...own, client_id: mia, title: 'What should I note?' })
   const note = { kind: 'client_note', status: 'pending', preview: { content: 'Likes rowing.' } }
   const action = store.insert(actions, { ...note, thread_id: about.id, turn_id: 'any' } as never)
@@ -51,6 +59,7 @@ test('what the assistant told of a client before the update goes with them to an
   }
   expect(await read()).toEqual(['How is Ben?', said])
   expect(await read(former), 'who had another coach already').toEqual([null, []])
+  expect((await read(generalWords))[1], 'words that are also names').toHaveLength(4)
   assign([mia])
   expect(await read()).toEqual([null, said.slice(4)])
   expect(await read(digests)).toEqual(['Digest', ['Mia Brandt: quiet']])

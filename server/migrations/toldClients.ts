@@ -24,7 +24,7 @@ export function noteClientsToldOf(store: Store) {
       const ownNamed = isQuestion ? clientsNamed(own, content) : []
       const named = [
         ...ownNamed,
-        ...(isQuestion ? clientsNamed(others, ownNamed.reduce(withoutName, content)) : []),
+        ...(isQuestion ? clientsNamed(others, ownNamed.reduce(withoutName, content)).filter(isCalled(said, at)) : []),
         ...all.filter(({ full_name }) => content.includes(full_name)),
       ].map((client) => client.id)
       // "And her sleep?" goes on about the same, and an answer also tells of whom it was asked about; a digest was not asked.
@@ -34,5 +34,18 @@ export function noteClientsToldOf(store: Store) {
       store.update(turns, id, { client_ids: last })
       if (isQuestion && at === 0) store.update(threads, thread_id, { title_client_ids: last, updated_at })
     }
+  }
+}
+
+/**
+ * "Brown rice" names no Max Brown, and "his max squat" no Max: coaches call their clients by first name, and either they or
+ * the answer write it with a capital.
+ */
+function isCalled(said: { content: string }[], at: number) {
+  const talk = said.slice(at, at + 2).map(({ content }) => content)
+  const capitalised = talk.join(' ').match(/\p{Lu}\p{L}+/gu) ?? []
+  return ({ full_name }: { full_name: string }) => {
+    const called = { full_name: full_name.trim().split(/\s+/)[0]! }
+    return capitalised.some((word) => clientsNamed([called], word).length > 0)
   }
 }
