@@ -111,14 +111,18 @@ it('says why a notice could not be sent, and tries again where the service asks 
 
 it('says nothing more on a device whose session has run out, though nobody has signed out there', async () => {
   const { server, store, owner, anna } = practice()
-  const [lost, earlier, used] = [service.browser('lost'), service.browser('earlier'), service.browser('used')]
-  const later = new Date(Date.now() + 61 * 86_400_000)
-  await owner.post('/push/devices', lost.registration)
   const own = server.person(owner.user)
-  // As the versions stored it that didn't note the session.
-  const device = (await own.post('/push/devices', earlier.registration)).data
-  store.update(devices, device.id, { session_id: null as never })
-  await own.post('/push/devices', used.registration)
+  const later = new Date(Date.now() + 61 * 86_400_000)
+  const heard: Record<string, ReturnType<typeof service.browser>> = {}
+  for (const [name, person] of Object.entries({ lost: owner, used: own })) {
+    heard[name] = service.browser(name)
+    await person.post('/push/devices', heard[name].registration)
+    // As the versions stored it that didn't note the session.
+    heard[`${name} earlier`] = service.browser(`${name}-earlier`)
+    const { id } = (await person.post('/push/devices', heard[`${name} earlier`]!.registration)).data
+    const { created_at } = store.first(sessions, { token_hash: hashToken(person.token!) })!
+    store.update(devices, id, { session_id: null as never, created_at })
+  }
   const { id } = store.first(sessions, { token_hash: hashToken(own.token!) })!
   store.update(sessions, id, { last_used_at: later.toISOString() })
 
@@ -126,7 +130,8 @@ it('says nothing more on a device whose session has run out, though nobody has s
   await endSessionsRunOut(server.jobContext(later))
   notify(store, owner.user!.id, 'message', { ...notice, client_id: anna.id })
   await deliverNotices(server.jobContext(later))
-  expect([lost, earlier, used].map((one) => one.messages().length)).toEqual([0, 0, 1])
+  const hearing = Object.keys(heard).filter((name) => heard[name]!.messages().length > 0)
+  expect(hearing).toEqual(['used', 'used earlier'])
 })
 
 it('says nothing about a change that failed', async () => {
