@@ -7,7 +7,13 @@ function read(
   { name = 'Weights', date = 'Date', answer }: { name?: string; date?: string; answer?: string } = {},
 ) {
   const own = { name, rows: `Name,${date},Weight,Waist\n${rows}`.split('\n').map((row) => row.split(',')) }
-  const sheet = { sheet_index: 0, sheet_name: name, action: 'import' as const, target: 'metric_entries' as const }
+  const sheet = {
+    sheet_index: 0,
+    sheet_name: name,
+    action: 'import' as const,
+    target: 'metric_entries' as const,
+    columns: [{ column: 'C', target: 'sys-weight' }],
+  }
   const { table, questions } = datedSheet(
     { sheet, own, table: readTable(own)! },
     'dmy',
@@ -56,6 +62,12 @@ test.each([
 test('the week that still runs ends after the upload, and takes no other day back a year', () => {
   const { days, questions } = read('A,1/3,1\nA,8/3,1\nA,15/3,1', { date: 'Week ending' })
   expect(days).toEqual(['2026-03-01', '2026-03-08', '2026-03-15'])
+  expect(questions).toMatchObject([{ default: '2026' }])
+})
+
+test('days to come that stand there with their targets take no measured one back a year', () => {
+  const { days, questions } = read('A,2/3,80,90\nA,3/3,,90\nA,9/3,79,90\nA,10/3,,90\nA,31/3,,90')
+  expect(days).toEqual(['2026-03-02', '2026-03-03', '2026-03-09', '2026-03-10', '2026-03-31'])
   expect(questions).toMatchObject([{ default: '2026' }])
 })
 

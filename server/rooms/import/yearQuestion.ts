@@ -6,7 +6,8 @@ import { groupBy } from '@/lib/base/objects'
 import { readAnswer } from '@/lib/import/jobs/answers'
 import type { ImportAnswers, ImportQuestion, ImportSheetMapping } from '@/lib/import/jobs/records'
 import { type DateOrder, readDay, stepsBetween } from './analysis/dates'
-import { namesOf, type SheetCells, type SheetTable } from './analysis/tables'
+import type { Row } from './analysis/layout'
+import { columnAt, namesOf, type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { withYears } from './analysis/years'
 import type { Situation } from './situation'
 
@@ -97,6 +98,25 @@ function withOldYearAsked(
   return { sheet, own, table: { ...table, rows }, questions: [question] }
 }
 
+/** A day that was written down ahead is not taken for one of last year, where it would take all others along. */
+const AHEAD = 365 - 31
+
+/**
+ * The last day that a day without its year may be. The week that still runs ends after the upload, and many sheets have the
+ * days to come, with targets or formulas beside them, but nothing that was measured.
+ */
+function lastDayFor({ sheet, table }: ReadSheet, order: DateOrder, uploadedOn: IsoDay): IsoDay {
+  const { date = -1 } = table.roles
+  const latest = /week ending/i.test(table.headers[date] ?? '') ? shiftIsoDate(uploadedOn, 6) : uploadedOn
+  const measured = (sheet.columns ?? []).flatMap(({ column, target }) => (target ? columnAt(column) : []))
+  const ahead = shiftIsoDate(uploadedOn, AHEAD)
+  const late = withYears(table, order, ahead).table.rows.filter(
+    ({ cells }) => (readDay(cells[date], order) ?? '') > latest,
+  )
+  const isPlanned = ({ cells }: Row) => !measured.some((at) => /[1-9]/.test(textAt(cells, at)))
+  return late.length > 0 && late.every(isPlanned) && !table.rows.every(isPlanned) ? ahead : latest
+}
+
 /** A sheet with the years that its dates lack, and the question whether those that the file leaves open are right. */
 export function datedSheet(
   one: ReadSheet,
@@ -105,14 +125,12 @@ export function datedSheet(
   situation: Pick<Situation, 'uploadedOn'>,
 ): ReadSheet & { questions: ImportQuestion[] } {
   const { sheet, own, table } = one
-  // The week that still runs ends after the upload: taken for one of last year, it would take all others along.
-  const isOfEnds = /week ending/i.test(table.headers[table.roles.date ?? -1] ?? '')
-  const uploadedOn = isOfEnds ? shiftIsoDate(situation.uploadedOn, 6) : situation.uploadedOn
+  const uploadedOn = lastDayFor(one, order, situation.uploadedOn)
   const upToNow = withYears(table, order, uploadedOn)
   const newest = upToNow.assumed.at(-1)?.day
   if (!newest) {
     const dated = { ...one, table: upToNow.table }
-    return withOldYearAsked(dated, daysOfOldYear(dated.table, order, uploadedOn), answers)
+    return withOldYearAsked(dated, daysOfOldYear(dated.table, order, situation.uploadedOn), answers)
   }
 
   const latest = Number(newest.slice(0, 4))
