@@ -54,6 +54,8 @@ export interface Material {
   hidesCheckIns?: boolean
   /** What the client wrote, and when. */
   messages: { id: string; day: IsoDay; moment: string; text: string }[]
+  /** Both of the whole time; read only when asked for. */
+  everTold: () => Pick<Material, 'messages' | 'checkIns'>
   notes: NoteRow[]
   limitations: LimitationRow[]
   /** The coaching phase that the client is in. */
@@ -90,21 +92,26 @@ export function materialOf(
   const wordsOf = workoutWords(store, client.org_id)
   const weights = weightsOf(store.list(metricEntries, { ...own, metric_key: 'sys-weight', recorded_date: days }))
   const present = { ...weeks.at(-1)!, week_end: today }
+  const checkIns = (submitted_at?: typeof moments) =>
+    checkInsOf({ store, user }, client, submitted_at && { submitted_at }).filter(isKnown)
+  const messages = (created_at?: typeof moments) =>
+    store
+      .list(chatMessages, { from_client_id: client.id, ...(created_at && { created_at }) }, { order: '-created_at' })
+      .flatMap(({ id, created_at: moment, body, transcript }) => {
+        const text = [body, transcript].filter(Boolean).join(' ')
+        return text ? { id, day: dayOf(moment!), moment: moment!, text } : []
+      })
+      .filter(isKnown)
   const isPresentKnown = weights.filter(({ day }) => day >= present.week_start).length >= ENOUGH_WEIGHTS
   return {
     client,
     units: unitsOf(store, client),
     today,
     activity: activityOfClients(store, [client], now).get(client.id)!,
-    checkIns: checkInsOf({ store, user }, client, { submitted_at: moments }).filter(isKnown),
+    checkIns: checkIns(moments),
     otherForms: otherFormsOf({ store, user }, client).filter(isKnown),
-    messages: store
-      .list(chatMessages, { from_client_id: client.id, created_at: moments }, { order: '-created_at' })
-      .flatMap(({ id, created_at, body, transcript }) => {
-        const text = [body, transcript].filter(Boolean).join(' ')
-        return text ? { id, day: dayOf(created_at!), moment: created_at!, text } : []
-      })
-      .filter(isKnown),
+    messages: messages(moments),
+    everTold: () => ({ messages: messages(), checkIns: checkIns() }),
     notes: store.list(clientNotes, own, { order: '-created_at' }).filter(wasWritten),
     limitations: store.list(clientLimitations, own, { order: '-created_at' }).filter(wasWritten),
     phase: phase && phaseLabel(phase),

@@ -3,7 +3,9 @@ import { shiftIsoDate } from '@/lib/base/dates'
 import type { FormField } from '@/lib/forms/structure'
 import { clients } from '../../accounts'
 import { practice } from '../../testing'
-import { clientNotes } from '../client/records'
+import { directConversation } from '../chat/deliver'
+import { chatMessages } from '../chat/records'
+import { clientLimitations, clientNotes } from '../client/records'
 import { clientSessions } from '../client-training/records'
 import { orgMetrics } from '../daily-data/records'
 import { formAssignments, formSubmissions, forms } from '../forms/records'
@@ -283,7 +285,7 @@ test('an allergy is found wherever it stands, in other words and behind newer ta
 })
 
 test('the brief says what the client is allergic to, also where only a form or a note on food tells it', async () => {
-  const { store, own, submit, brief } = office()
+  const { store, own, anna, submit, brief } = office()
   const asked = [{ id: 'a', type: 'textarea', label: 'What are you allergic to?' }] as FormField[]
   for (const none of ['None that I know of.', 'No food allergies', '-', 'Καμία γνωστή αλλεργία'])
     submit(190, asked, { a: none }, 'intake')
@@ -296,6 +298,19 @@ test('the brief says what the client is allergic to, also where only a form or a
   const { sensitivities } = await brief()
   expect(sensitivities.slice(0, 2)).toEqual(['Lactose intolerant', 'What are you allergic to? No nuts!'])
   expect(sensitivities).toHaveLength(4)
+
+  // None of many is left out, nor what was only said in passing, long ago.
+  const more = ['Allergic to penicillin', 'Sesame allergy', 'Coeliac disease']
+  for (const content of more) note('medical', content)
+  const created_at = `${daysAgo(90)}T09:00:00.000Z`
+  store.insert(clientLimitations, { ...own, title: 'Torn ACL', pinned: true, created_at } as any)
+  const asides = [{ id: 'how', type: 'textarea', label: 'How was it?' }] as FormField[]
+  submit(120, asides, { how: 'Good. I got hives: allergic to shrimp!' })
+  const { id: conversation_id } = directConversation(store, anna)
+  const byAnna = { conversation_id, sender_type: 'client', from_client_id: anna.id }
+  store.insert(chatMessages, { ...own, ...byAnna, body: 'Bee stings: allergic.', created_at } as any)
+  const told = ['I got hives: allergic to shrimp!', 'Bee stings: allergic.']
+  expect((await brief()).sensitivities).toEqual(expect.arrayContaining([...more, ...told, 'Torn ACL']))
 })
 
 test('a number in the daily log is told in the unit in which it was recorded', async () => {

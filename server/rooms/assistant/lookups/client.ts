@@ -30,7 +30,9 @@ const seesCheckIns = (call: Call, client: ClientRow) => hasRight(call, client.or
 /** The client's records, without check-ins for those who may not see them. */
 export function materialFor(call: Call, client: ClientRow): Material {
   const material = materialOf(call, client)
-  return seesCheckIns(call, client) ? material : { ...material, checkIns: [], otherForms: [], hidesCheckIns: true }
+  if (seesCheckIns(call, client)) return material
+  const everTold = () => ({ ...material.everTold(), checkIns: [] })
+  return { ...material, checkIns: [], otherForms: [], everTold, hidesCheckIns: true }
 }
 
 const MONTH_DAYS = 30

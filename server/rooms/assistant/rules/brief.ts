@@ -8,7 +8,7 @@ import { isAboutAllergy } from './complaints'
 import { noteText } from './notes'
 import { judgeTraining } from './training'
 import { changeText, isOfLastWeeks, said, scoreChanges, trainingText, type WeightTrend, weightTrend } from './trends'
-import { ALLERGY, cut, mentions } from './words'
+import { ALLERGY, cut, mentions, sentencesOf } from './words'
 
 const LONGEST_LIST = 4
 
@@ -70,15 +70,29 @@ function weightText({ from, to }: WeightTrend, units: UnitSystem) {
   return `${formatWeightDifference(to, from, units)} ${weightUnitLabel(units)} ${to < from ? 'lighter' : 'heavier'}`
 }
 
-/** Allergies first, wherever they were told. Then active limitations, and what stands in the medical notes. */
-function sensitivitiesOf({ limitations, notes, otherForms }: Material) {
-  const active = limitations.filter((limitation) => limitation.pinned)
-  const filed = notes.filter((note) => note.category === 'medical' || isOfAllergy(noteText(note)))
+/** Every allergy, wherever it was told, and every active limitation. Then what else stands in the medical notes. */
+function sensitivitiesOf(material: Material) {
+  const { limitations, notes, otherForms } = material
+  const active = limitations.filter((limitation) => limitation.pinned).map(noteText)
+  const medical = notes.filter((note) => note.category === 'medical').map(noteText)
+  const allergies = [...active, ...notes.map(noteText)].filter(isOfAllergy)
   const answers = otherForms.flatMap((form) => form.answers.filter(isAboutAllergy))
-  return [...[...active, ...filed].map(noteText), ...answers.map(({ question, text }) => said(question, text))]
-    .sort((a, b) => Number(isOfAllergy(b)) - Number(isOfAllergy(a)))
-    .map((text) => cut(text, 140))
-    .slice(0, LONGEST_LIST)
+  const asked = answers.map(({ question, text }) => said(question, text))
+  const needed = [...new Set([...allergies, ...asked, ...allergiesWritten(material), ...active])]
+  const others = medical.filter((text) => !needed.includes(text))
+  return [...needed, ...others.slice(0, Math.max(0, LONGEST_LIST - needed.length))].map((text) => cut(text, 140))
+}
+
+/** What messages and check-ins tell of allergies, newest first, unless it is filed by now. */
+function allergiesWritten({ notes, everTold }: Material): string[] {
+  const { messages, checkIns } = everTold()
+  const texts = [...messages, ...checkIns.flatMap(({ day, answers }) => answers.map(({ text }) => ({ day, text })))]
+    .sort((a, b) => b.day.localeCompare(a.day))
+    .flatMap(({ text }) => sentencesOf(text))
+    .filter((text) => isAboutAllergy({ question: '', text }) && !notes.some(({ content }) => content?.includes(text)))
+  const more = texts.length - LONGEST_LIST
+  // Whoever has hay fever speaks of it every week.
+  return more > 0 ? [...texts.slice(0, LONGEST_LIST), `Spoke of allergies ${pluralize(more, 'more time')}`] : texts
 }
 
 const isOfAllergy = (text: string) => mentions(text, ALLERGY)
