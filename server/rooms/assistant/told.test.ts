@@ -290,6 +290,9 @@ test('the brief says what the client is allergic to, also where only a form or a
   for (const none of ['None that I know of.', 'No food allergies', '-', 'Καμία γνωστή αλλεργία'])
     submit(190, asked, { a: none }, 'intake')
   expect((await brief()).sensitivities).toEqual([])
+  const past = [{ id: 'a', type: 'textarea', label: 'Which injuries have you had?' }] as FormField[]
+  submit(180, past, { a: 'A slipped disc' }, 'intake')
+  expect((await brief()).sensitivities).toEqual(['Which injuries have you had? A slipped disc'])
   submit(180, asked, { a: 'No nuts!' }, 'intake')
   const note = (category: string, content: string) =>
     store.insert(clientNotes, { ...own, category, content, created_at: `${daysAgo(100)}T09:00:00Z` } as any)

@@ -4,7 +4,8 @@ import { pluralize } from '@/lib/base/text'
 import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, formatWeightDifference, weightUnitLabel } from '@/lib/training-log/loads'
 import type { Material } from '../material'
-import { isAboutAllergy } from './complaints'
+import type { Answer } from '../told'
+import { isAboutAllergy, isAboutInjury } from './complaints'
 import { noteText } from './notes'
 import { judgeTraining } from './training'
 import { changeText, isOfLastWeeks, said, scoreChanges, trainingText, type WeightTrend, weightTrend } from './trends'
@@ -70,16 +71,16 @@ function weightText({ from, to }: WeightTrend, units: UnitSystem) {
   return `${formatWeightDifference(to, from, units)} ${weightUnitLabel(units)} ${to < from ? 'lighter' : 'heavier'}`
 }
 
-/** Every allergy, wherever it was told, and every active limitation. Then what else stands in the medical notes. */
+/** Every allergy, wherever it was told, and every active limitation. Then what else the file tells of their health. */
 function sensitivitiesOf(material: Material) {
   const { limitations, notes, otherForms } = material
   const active = limitations.filter((limitation) => limitation.pinned).map(noteText)
   const medical = notes.filter((note) => note.category === 'medical').map(noteText)
   const allergies = [...active, ...notes.map(noteText)].filter(isOfAllergy)
-  const answers = otherForms.flatMap((form) => form.answers.filter(isAboutAllergy))
-  const asked = answers.map(({ question, text }) => said(question, text))
-  const needed = [...new Set([...allergies, ...asked, ...allergiesWritten(material), ...active])]
-  const others = medical.filter((text) => !needed.includes(text))
+  const answersAbout = (isMeant: (answer: Answer) => boolean) =>
+    otherForms.flatMap(({ answers }) => answers.filter(isMeant).map(({ question, text }) => said(question, text)))
+  const needed = [...new Set([...allergies, ...answersAbout(isAboutAllergy), ...allergiesWritten(material), ...active])]
+  const others = [...medical, ...answersAbout(isAboutInjury)].filter((text) => !needed.includes(text))
   return [...needed, ...others.slice(0, Math.max(0, LONGEST_LIST - needed.length))].map((text) => cut(text, 140))
 }
 
