@@ -48,7 +48,7 @@ export function useSubmit(options: SubmitOptions) {
       setFailure(null)
     })
     let isSaved = false
-    const endSubmission = beginSubmission(form, options.keepsInput)
+    const endSubmission = beginSubmission(form, { keepsInput: options.keepsInput })
     let hasFailed = false
     try {
       if (hasPendingText()) await takePendingText()

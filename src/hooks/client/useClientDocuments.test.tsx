@@ -28,6 +28,25 @@ test('files chosen again after a failure are there once, and later as often as t
   expect(await names()).toEqual(['blood.txt', 'diary.txt', 'scan.txt', 'scan.txt'])
 })
 
+test('a file that arrived without an answer stays when only the others are chosen next', async () => {
+  const { owner, orgId, anna } = practice()
+  const { id } = (await owner.post('/groups', { org_id: orgId, name: 'Runners' })).data
+  const place = { clientId: anna.id, orgId, folderId: null }
+  const { result } = await renderHookWithServer(owner, () => ({
+    document: useUploadClientFiles(place).mutateAsync,
+    resource: useUploadGroupResource(id).mutateAsync,
+  }))
+  const heardAgain = [network.loseAnswer('POST /clients/:id/files'), network.loseAnswer('POST /group-resources')]
+  await expect(result.current.document(choose('blood.txt', 'scan.txt'))).rejects.toThrow()
+  await expect(result.current.resource(choose('menu.txt')[0]!)).rejects.toThrow()
+  for (const hear of heardAgain) hear()
+  await result.current.document(choose('scan.txt'))
+  await result.current.resource(choose('plan.txt')[0]!)
+  const names = async (path: string) => (await owner.get(path)).data.map((file: any) => file.name).sort()
+  expect(await names(`/clients/${anna.id}/files`)).toEqual(['blood.txt', 'scan.txt'])
+  expect(await names(`/groups/${id}/resources`)).toEqual(['menu.txt', 'plan.txt'])
+})
+
 test("a group's file chosen again after its answer was lost is shared once", async () => {
   const { owner, orgId } = practice()
   const { id } = (await owner.post('/groups', { org_id: orgId, name: 'Runners' })).data

@@ -4,9 +4,17 @@ import { beginSubmission } from '@/lib/core/idempotency'
 /**
  * Sends what stands in a field that stays on the page, such as a comment's. As in a `FormDialog`, what is typed after a
  * lost answer corrects what the first try may have made. Emptied or opened anew, the field begins something else. For
- * what is never empty, such as a button that sends files, all tries on this page belong together until one succeeds.
+ * what is never empty, all tries on this page belong together until one succeeds.
  */
-export function useComposer(isEmpty: boolean) {
+export const useComposer = (isEmpty: boolean) => useSubmissions(isEmpty, false)
+
+/**
+ * Sends files as they are chosen. Those chosen again after a lost answer are there once; another one is another file, and
+ * never takes the place of one that had arrived.
+ */
+export const useFileSender = () => useSubmissions(false, true)
+
+function useSubmissions(isEmpty: boolean, isEachItsOwn: boolean) {
   const composition = useRef({ isConnected: true })
   useEffect(() => {
     const begun = { isConnected: !isEmpty }
@@ -17,7 +25,7 @@ export function useComposer(isEmpty: boolean) {
   }, [isEmpty])
 
   return async <Result>(send: () => Promise<Result>): Promise<Result> => {
-    const end = beginSubmission(composition.current)
+    const end = beginSubmission(composition.current, { isEachItsOwn })
     let hasFailed = true
     try {
       const result = await send()

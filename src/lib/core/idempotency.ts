@@ -20,6 +20,8 @@ interface Submission {
   form: { isConnected: boolean }
   /** Opened anew, it holds the same words still. */
   keepsInput: boolean
+  /** Other content is another record, and not what the one before was corrected to. */
+  isEachItsOwn: boolean
   hasFailed?: boolean
 }
 
@@ -38,8 +40,11 @@ export function noteClick(isSecond: boolean, began: number) {
 let submission: Submission | null = null
 
 /** Has all requests counted as those of this form while it is being sent. Returns what to call when that has ended. */
-export function beginSubmission(form: Submission['form'], keepsInput = false): (hasFailed: boolean) => void {
-  const begun: Submission = { form, keepsInput }
+export function beginSubmission(
+  form: Submission['form'],
+  { keepsInput = false, isEachItsOwn = false } = {},
+): (hasFailed: boolean) => void {
+  const begun: Submission = { form, keepsInput, isEachItsOwn }
   submission = begun
   return (hasFailed) => {
     begun.hasFailed = hasFailed
@@ -93,7 +98,8 @@ function isAnother(one: Attempt | undefined, now: number) {
 function newKey(url: string) {
   const isCorrected = (one: Attempt) =>
     one.url === url && !one.isAnswered && one.submission !== submission && one.submission?.form === submission?.form
-  const [content, corrected] = (submission && [...attempts].find(([, one]) => isCorrected(one))) || []
+  const mayCorrect = submission && !submission.isEachItsOwn
+  const [content, corrected] = (mayCorrect && [...attempts].find(([, one]) => isCorrected(one))) || []
   if (!corrected) return newId()
   attempts.delete(content!)
   return `${newId()},${corrected.key}`

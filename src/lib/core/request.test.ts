@@ -142,7 +142,7 @@ describe('a POST that is sent again', () => {
     for (const keepsInput of [false, true]) {
       const form = { isConnected: true }
       const submit = async (from: typeof form, reply?: () => unknown) => {
-        const end = beginSubmission(from, keepsInput)
+        const end = beginSubmission(from, { keepsInput })
         const key = await keyOf(note, reply)
         end(Boolean(reply))
         return key
