@@ -50,7 +50,8 @@ function office() {
 
 test('without an AI the records speak: brief, pre-read and chat summary are written by rules', async () => {
   const { owner, restricted, clientWrites, checkIn, anna, boris, orgId } = office()
-  const conversation = clientWrites(anna, 'My knee hurts a bit. Can I still squat?')
+  const chat = ['I am allergic to nuts!', 'The run was fine.', 'My knee hurts a bit. Can I still squat?', 'See you.']
+  const [conversation] = chat.map((text) => clientWrites(anna, text))
   const before = checkIn('2026-06-02', 8, 'Fine')
   const latest = checkIn('2026-06-09', 5, 'My knee was painful after the run, so I skipped one session.')
   expect((await owner.get(`/ai/clients/${anna.id}/brief`)).body).toMatchObject({ success: true, data: null })
@@ -89,10 +90,11 @@ test('without an AI the records speak: brief, pre-read and chat summary are writ
   await owner.post(`${plan}/fatigue`, { type: 'deload', duration: 1, start_date: '2026-06-08' })
   expect(await radar()).toMatchObject({ level: 'low', load_drops: [] })
 
-  const summary = (await owner.post(`/ai/conversations/${conversation.id}/summary`, { days: 30 })).data
+  const summary = (await owner.post(`/ai/conversations/${conversation!.id}/summary`, { days: 30 })).data
   expect(summary.summary).toContain('Can I still squat?')
-  expect(summary.messages).toBe(1)
-  const voice = await owner.post(`/ai/conversations/${conversation.id}/summary`, { days: 0, voice_only: true })
+  expect(summary.summary).toContain('of their health:\n• I am allergic to nuts!\n• My knee hurts a bit.\n')
+  expect(summary.messages).toBe(4)
+  const voice = await owner.post(`/ai/conversations/${conversation!.id}/summary`, { days: 0, voice_only: true })
   expect([voice.status, voice.body.code]).toEqual([422, 'nothing_to_summarize'])
 })
 

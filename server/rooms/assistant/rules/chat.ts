@@ -1,5 +1,6 @@
 import { firstNameOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
+import { isAboutAllergy, isAboutInjury } from './complaints'
 import { cut, mentions, sentencesOf, TOPICS } from './words'
 
 export interface ChatLine {
@@ -8,13 +9,22 @@ export interface ChatLine {
   text: string
 }
 
-/** What a chat was about, in the client's own words: their questions, the topics, and what they said last. */
+const MOST_OF_HEALTH = 10
+
+/** What a chat was about, in the client's own words: their health, the topics, their questions, and what they said last. */
 export function digestChat(clientName: string, lines: ChatLine[]): string {
   const name = firstNameOf(clientName)
   const received = lines.filter((line) => line.from === 'client')
   const own = received.map((line) => line.text).filter(Boolean)
   const answered = lines.findLast((line) => line.from === 'coach' && line.text)
-  const questions = own.flatMap(sentencesOf).filter((sentence) => sentence.endsWith('?') || sentence.endsWith(';'))
+  const sentences = own.flatMap(sentencesOf)
+  const questions = sentences.filter((sentence) => sentence.endsWith('?') || sentence.endsWith(';'))
+  const newest = sentences.toReversed()
+  const health = [isAboutAllergy, isAboutInjury].flatMap((isMeant) =>
+    newest.filter((text) => isMeant({ question: '', text })),
+  )
+  const ofHealth = [...new Set(health)]
+  const unshown = ofHealth.length - MOST_OF_HEALTH
   const topics = Object.entries(TOPICS).flatMap(([topic, stems]) => {
     const count = own.filter((text) => mentions(text, stems)).length
     return count > 0 ? `${topic} (${count})` : []
@@ -23,6 +33,8 @@ export function digestChat(clientName: string, lines: ChatLine[]): string {
   return [
     `${pluralize(received.length, 'message')} from ${name}, ${lines.length - received.length} from the team.`,
     topics.length > 0 && `Topics: ${topics.join(', ')}.`,
+    ofHealth.length > 0 &&
+      `${name} said of their health:\n${list(ofHealth.slice(0, MOST_OF_HEALTH))}${unshown > 0 ? `\n…and ${unshown} more.` : ''}`,
     questions.length > 0 && `${name} asked:\n${list(questions.slice(-5))}`,
     own.length > 0 && `Last words of ${name}:\n${list(own.slice(-2))}`,
     answered && `Last words of the coach:\n${list([answered.text])}`,
