@@ -72,25 +72,33 @@ test('leaving at once still saves the last edit, and the next tab opens with it'
   expect((await stored()).calendarLookAheadWeeks).toBe(2)
 })
 
-test('what could not be saved before leaving stands there again, and is saved then', async () => {
+test('what could not be saved before leaving is saved later, but not over what a colleague has set since', async () => {
   const { orgId, save, stored, open } = office()
-  await save({ checkInFrequency: 'monthly' })
+  const before = {
+    checkInFrequency: 'monthly',
+    nutritionDeviationThreshold: 5,
+    modalityDefaults: { Strength: { sets: 3 } },
+  }
+  await save(before)
   const first = await open()
   await waitFor(() => expect(first.result.current.isLoading).toBe(false))
   const mend = network.fail('PUT /org-settings')
-  act(() => first.result.current.updateField('calendarLookAheadWeeks', 3))
+  act(() => {
+    first.result.current.updateField('calendarLookAheadWeeks', 3)
+    first.result.current.updateField('nutritionDeviationThreshold', 6)
+    first.result.current.updateField('modalityDefaults', { Strength: { sets: 3 }, Mobility: { sets: 1 } })
+  })
   first.unmount()
   await savesSettled(orgSettingsRecord(orgId))
   mend()
-  await save({ checkInFrequency: 'weekly' })
+  const theirs = { checkInFrequency: 'weekly', nutritionDeviationThreshold: 9 }
+  await save({ ...theirs, modalityDefaults: { Strength: { sets: 5 } } })
   const second = await open()
   await waitFor(() => expect(second.result.current.settings.calendarLookAheadWeeks).toBe(3))
-  await waitFor(
-    async () => expect(await stored()).toMatchObject({ checkInFrequency: 'weekly', calendarLookAheadWeeks: 3 }),
-    {
-      timeout: 3000,
-    },
-  )
+  await waitFor(async () => expect((await stored()).calendarLookAheadWeeks).toBe(3), { timeout: 3000 })
+  const both = { ...theirs, modalityDefaults: { Strength: { sets: 5 }, Mobility: { sets: 1 } } }
+  expect(await stored()).toMatchObject(both)
+  expect(second.result.current.settings).toMatchObject(both)
 })
 
 test('an edit that arrived although its answer was lost can be taken back', async () => {

@@ -4,13 +4,18 @@ import { useSaveChain } from '@/hooks/editing/useSaveChain'
 import { useFreshQuery } from '@/hooks/useFreshQuery'
 import { changedFields } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
-import { changeOrgSettings } from '@/lib/settings/api'
+import { changeOrgSettings, changesUnder } from '@/lib/settings/api'
 import { orgSettingsChanged } from '@/lib/settings/cache'
 import { DEFAULT_CLIENT_SETTINGS, type OrgSettings } from '@/lib/settings/orgSettings'
 import { orgSettingsQuery, orgSettingsRecord } from '@/lib/settings/shell/cache'
 
 const PAUSE_MS = 500
-const NOTHING = (): Partial<OrgSettings> => ({})
+/** What could not be saved, and the settings in which it was changed. */
+interface Unsent {
+  changes: Partial<OrgSettings>
+  before?: OrgSettings
+}
+const NOTHING = (): Unsent => ({ changes: {} })
 
 export type UpdateOrgSetting = <Key extends keyof OrgSettings>(key: Key, value: OrgSettings[Key]) => void
 
@@ -22,7 +27,8 @@ export interface OrgSettingsEditing {
 
 /**
  * The settings of one organisation while somebody edits them: a change shows at once and is saved after a short pause.
- * What could not be saved stands there again when the settings are next opened, and is sent once more.
+ * What could not be saved stands there again when the settings are next opened, and is sent once more, unless somebody
+ * else has set it since.
  * Nothing can be edited before the settings have loaded. Give the component that uses it the organisation's id as its `key`.
  */
 export function useOrgSettingsEditor(orgId: string) {
@@ -31,6 +37,7 @@ export function useOrgSettingsEditor(orgId: string) {
   /** As the server is known to hold it. Only what differs from it is sent. */
   const stored = useRef<OrgSettings | null>(null)
   const unsent = useKeptInput(`settings:${orgId}`, NOTHING)
+  const { change: keep } = unsent
 
   const { loaded } = useSaveChain({
     value: copy,
@@ -39,12 +46,12 @@ export function useOrgSettingsEditor(orgId: string) {
     isSame: isSameValue,
     save: async (newest) => {
       // A request whose answer was lost may have arrived: what it carried goes again, also when it was taken back since.
-      const tried = Object.keys(unsent.values) as (keyof OrgSettings)[]
+      const tried = Object.keys(unsent.values.changes) as (keyof OrgSettings)[]
       const changes: Partial<OrgSettings> = {
         ...changedFields(stored.current!, newest!),
         ...Object.fromEntries(tried.map((key) => [key, newest![key]])),
       }
-      unsent.change(changes)
+      keep({ changes, before: stored.current! })
       const settings = await changeOrgSettings(orgId, changes, stored.current!)
       unsent.reset()
       return { changes, settings }
@@ -60,9 +67,12 @@ export function useOrgSettingsEditor(orgId: string) {
     // What is read later, as after a save, never replaces what stands here.
     if (!fresh || stored.current) return
     stored.current = fresh
-    setCopy({ ...fresh, ...unsent.values })
+    const { changes, before = fresh } = unsent.values
+    const shown = changesUnder(fresh, before, changes)
+    setCopy(shown)
+    keep({ changes: changedFields(fresh, shown), before: fresh })
     loaded(fresh)
-  }, [fresh, loaded, unsent.values])
+  }, [fresh, loaded, unsent.values, keep])
 
   const updateField: UpdateOrgSetting = useCallback(
     (key, value) => setCopy((current) => current && { ...current, [key]: value }),

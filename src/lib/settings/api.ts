@@ -1,4 +1,4 @@
-import { isRecord } from '../base/objects'
+import { changedFields, isRecord } from '../base/objects'
 import { isSameValue } from '../base/sameValue'
 import { type OrgSettings, withDefaultSettings } from './orgSettings'
 import { fetchOrgSettings, saveOrgSettings } from './shell/api'
@@ -18,6 +18,12 @@ export async function changeOrgSettings(
   const changed = { ...stored, ...(before ? changesOver(stored, before, changes) : changes) }
   await saveOrgSettings(orgId, changed, record)
   return changed
+}
+
+/** What was changed in settings as they were before, and waits to be saved. What others have set since is newer, and holds. */
+export const changesUnder = (newer: OrgSettings, before: OrgSettings, changes: Partial<OrgSettings>): OrgSettings => {
+  const waiting = { ...before, ...changes }
+  return { ...waiting, ...changesOver(waiting, before, changedFields(before, newer)) }
 }
 
 const changesOver = (stored: OrgSettings, before: OrgSettings, changes: Partial<OrgSettings>): Partial<OrgSettings> =>
