@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { clients } from '../accounts'
 import { clientPlans, scheduledActivities } from '../rooms/client-training/records'
 import { assigned, inMarch, program } from '../testing/programs'
 import { tieProgramActivities } from './programActivities'
@@ -15,6 +16,10 @@ test('what a program brought before the update leaves with it; what the coach ha
   ]
   const own = { activity_type: 'auto_message', scheduled_date: '2025-03-20', config_json: { body: 'Happy birthday!' } }
   await owner.post('/scheduled-activities', { ...own, client_id: anna.id })
+  // Somebody has taken their record out of the database by hand.
+  const dora = (await owner.post('/clients', { org_id: owner.orgId, full_name: 'Dora Beck' })).data
+  store.update(clientPlans, await assigned(owner, base.id, dora.id, start), { end_date: '2025-03-04' })
+  store.remove(clients, dora.id)
   // As the first version stored them.
   for (const { id, client_plan_id } of store.list(scheduledActivities))
     if (client_plan_id) store.update(scheduledActivities, id, { client_plan_id: null, created_by: null })

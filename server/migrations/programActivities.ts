@@ -1,3 +1,4 @@
+import { clients } from '../accounts'
 import { calendarOf } from '../rooms/client-training/calendar'
 import { moveActivities } from '../rooms/client-training/planActivities'
 import { clientPlans, scheduledActivities } from '../rooms/client-training/records'
@@ -27,7 +28,7 @@ export function tieProgramActivities(store: Store, now = new Date()) {
     }
   }
   for (const plan of store.list(clientPlans, { id: [...tied] })) {
-    if (!plan.end_date) continue
+    if (!plan.end_date || !store.get(clients, plan.client_id)) continue
     const calendar = calendarOf({ store, now }, plan)
     moveActivities({ store, now, user: null }, calendar, calendar)
   }
