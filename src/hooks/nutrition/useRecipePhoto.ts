@@ -15,7 +15,7 @@ export function useRecipePhoto(recipeId: string, hasPhoto: boolean) {
     },
   })
   const generate = useMutation({
-    mutationFn: () => generateRecipeImage(recipeId),
+    mutationFn: () => generateRecipeImage(recipeId, hasPhoto),
     meta: { failed: 'Could not generate the photo.' },
     onSuccess: async () => {
       await recipesChanged()

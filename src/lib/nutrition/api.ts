@@ -56,8 +56,10 @@ export async function unfavouriteRecipe(recipeId: string, orgId: string): Promis
   await apiDelete(path`/recipes/${recipeId}/favourite?org_id=${orgId}`)
 }
 
-export async function generateRecipeImage<Result = unknown>(recipeId: string): Promise<Result> {
-  return (await apiPost<Result>(path`/recipes/${recipeId}/generate-image`, {})).data
+/** Without a photo on the screen it replaces none. */
+export async function generateRecipeImage<Result = unknown>(recipeId: string, hasPhoto: boolean): Promise<Result> {
+  const body = hasPhoto ? {} : { replaces: null }
+  return (await apiPost<Result>(path`/recipes/${recipeId}/generate-image`, body)).data
 }
 
 export async function uploadRecipeImage<Result = unknown>(recipeId: string, image: File): Promise<Result> {

@@ -4,6 +4,7 @@ import { asyncRoute, type Call, route } from '../../../app'
 import { invalid } from '../../../errors'
 import { imageKind } from '../../../images'
 import { asyncJob, type JobContext } from '../../../jobs'
+import { refuseUnseen } from '../../../overwriting'
 import { organisationAsked } from '../../../resource'
 import type { Store } from '../../../store'
 import { type PhotoRun, photoRuns, type RecipeRow, recipes } from './records'
@@ -34,8 +35,9 @@ const promptFor = ({ name, ingredients_json }: RecipeRow) => {
 async function photograph({ store, files }: JobContext, recipe: RecipeRow, user: Call['user'] = null) {
   const about = { feature: 'recipe_photo', orgId: recipe.org_id, description: promptFor(recipe) }
   const picture = await drawPicture({ store, user }, about)
-  // It may have been deleted while its picture was made.
-  if (!store.get(recipes, recipe.id)) return
+  // It may have been deleted while its picture was made, or have got somebody's own photo.
+  const now = store.get(recipes, recipe.id)
+  if (!now || now.image_url !== recipe.image_url) return
   const owner = { org_id: recipe.org_id, folder: 'nutrition' }
   const upload = store.transaction(() => files.save(store, { name: 'recipe.png', ...picture }, owner))
   showPhoto(store, recipe.id, files.publicUrl(upload))
@@ -43,6 +45,7 @@ async function photograph({ store, files }: JobContext, recipe: RecipeRow, user:
 
 asyncRoute('POST', '/recipes/:id/generate-image', 'can_edit_nutrition', async (call) => {
   const recipe = reachable(call, recipes, call.params.id!)
+  refuseUnseen(call, recipe.image_url || null)
   await photograph(call, recipe, call.user)
   return call.store.get(recipes, recipe.id)
 })
@@ -114,8 +117,10 @@ async function makeNext(context: JobContext, { id, waiting, total }: PhotoRun) {
     return void change({ status: done + failed < (total ?? 0) ? 'cancelled' : 'done' })
   }
   change({ status: 'running' })
+  // One that has got a photo since the run began keeps it.
   const failure =
     recipe &&
+    !recipe.image_url &&
     (await photograph(context, recipe).then(
       () => null,
       (error: Error) => error,

@@ -4,6 +4,7 @@ import { aiModels, type ModelRow } from '../../../ai/models'
 import { practice } from '../../../testing'
 import { withAi } from '../../../testing/ai'
 import { workOffPhotoRuns } from './photos'
+import { recipes } from './records'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -65,6 +66,25 @@ test('a run photographs what has no picture yet, counts what failed, and stops w
   expect((await owner.post(`/recipes/image-job/${second.id}/cancel`)).data.status).toBe('cancelled')
   await workOffPhotoRuns(server.jobContext())
   expect(asked).toHaveLength(4)
+})
+
+test('a photo that somebody uploads meanwhile is replaced by no made one, unless they have seen it', async () => {
+  const { server, store, owner, orgId, made } = await withRecipes('Curry', 'Salad', 'Soup')
+  const provider = await withAi()
+  const upload = ({ id }: { id: string }) => void store.update(recipes, id, { image_url: '/own.png' })
+  const [curry, salad, soup] = made
+  await owner.post('/recipes/generate-images', { org_id: orgId })
+  // One before its turn, one while its picture is being made.
+  upload(salad)
+  provider.refuses = ({ body }) => (body.prompt.includes('Soup') ? upload(soup) : null)
+  await workOffPhotoRuns(server.jobContext())
+  const urls = [curry, salad, soup].map(({ id }) => store.must(recipes, id).image_url)
+  expect(urls).toEqual([expect.stringMatching(/recipe\.png$/), '/own.png', '/own.png'])
+  expect((await owner.get(`/recipes/image-job?org_id=${orgId}`)).data).toMatchObject({ status: 'done', done: 3 })
+
+  const generate = (body: object) => owner.post(`/recipes/${salad.id}/generate-image`, body)
+  expect((await generate({ replaces: null })).body.code).toBe('changed_elsewhere')
+  expect((await generate({})).data.image_url).toMatch(/recipe\.png$/)
 })
 
 test('a run waits for a provider that takes some pictures a minute, and ends when all would fail alike', async () => {
