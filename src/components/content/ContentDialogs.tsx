@@ -95,6 +95,7 @@ export function DeleteContentDialog({ item, ...dialog }: ItemDialogProps) {
   const isFolder = item.type === 'folder'
   const folderUsage = useContentFolderUsage(dialog.open && isFolder ? item.id : null)
   const fileUsage = useContentFileUsage(dialog.open && !isFolder ? item.id : null)
+  const seen = (isFolder ? folderUsage : fileUsage).data
   const remove = useDeleteContentItem()
   const storagePath = item.type === 'file' ? item.storage_path : undefined
   return (
@@ -104,12 +105,12 @@ export function DeleteContentDialog({ item, ...dialog }: ItemDialogProps) {
       description={
         <>
           Are you sure you want to delete "<strong className="font-semibold text-foreground">{item.name}</strong>"? This
-          action cannot be undone. {usageText((isFolder ? folderUsage : fileUsage).data)}
+          action cannot be undone. {usageText(seen)}
         </>
       }
       confirmLabel="Delete"
       destructive
-      onConfirm={() => remove.mutateAsync({ type: item.type, id: item.id, storagePath })}
+      onConfirm={() => remove.mutateAsync({ type: item.type, id: item.id, storagePath, seen })}
     />
   )
 }

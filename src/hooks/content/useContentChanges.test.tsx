@@ -18,7 +18,7 @@ test('a file whose deletion fails keeps its bytes; a deleted one takes them alon
   const { owner } = practice()
   const { result } = await renderHookWithServer(owner, useLibrary)
   const [file] = await result.current.upload({ files: [textFile('guide.txt')], folderId: null })
-  const item = { type: 'file' as const, id: file!.id, storagePath: file!.storage_path }
+  const item = { type: 'file' as const, id: file!.id, storagePath: file!.storage_path, seen: undefined }
   const download = () => owner.get(`/media/raw/${item.storagePath}`)
 
   const repair = network.fail('DELETE /content-files/:id')

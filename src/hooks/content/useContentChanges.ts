@@ -21,11 +21,20 @@ import {
   contentAssignmentsChanged,
   contentFileChanged,
   contentFileReplaced,
+  contentFileUsageQuery,
   contentFolderChanged,
+  contentFolderUsageQuery,
   contentItemsChanged,
 } from '@/lib/content/cache'
-import { assignmentsSavedText, type ContentFile, type ContentFolder, contentFileType } from '@/lib/content/records'
-import { isTakenId } from '@/lib/core/request'
+import {
+  assignmentsSavedText,
+  type ContentFile,
+  type ContentFolder,
+  type ContentUsage,
+  contentFileType,
+} from '@/lib/content/records'
+import { queryClient, refuseUncounted } from '@/lib/core/cache'
+import { isNotFound, isTakenId } from '@/lib/core/request'
 import { deleteMediaQuietly, uploadMedia } from '@/lib/media/api'
 
 interface ContentItem {
@@ -74,9 +83,22 @@ export const useRenameContentItem = () =>
     },
   })
 
+interface ContentDeletion extends ContentItem {
+  storagePath?: string | null
+  /** What the question has counted. */
+  seen: ContentUsage | undefined
+}
+
 export const useDeleteContentItem = () =>
   useMutation({
-    mutationFn: async ({ type, id, storagePath }: ContentItem & { storagePath?: string | null }) => {
+    mutationFn: async ({ type, id, storagePath, seen }: ContentDeletion) => {
+      const usage = type === 'folder' ? contentFolderUsageQuery(id) : contentFileUsageQuery(id)
+      const now = await queryClient.fetchQuery({ ...usage, staleTime: 0 }).catch((error) => {
+        // Perhaps by an earlier try whose answer was lost.
+        if (isNotFound(error)) return {}
+        throw error
+      })
+      refuseUncounted(seen, now)
       if (type === 'folder') return deleteContentFolder(id)
       await deleteContentFile(id)
       // Only now: a file whose deletion is refused must still open.

@@ -76,6 +76,16 @@ export async function readAnew<One extends { id: string }, Key extends QueryKey>
 }
 
 /**
+ * What can't be got back goes only as it was counted on the screen: somebody may have added to it since. Give both counts,
+ * the second one read anew.
+ */
+export function refuseUncounted(seen: object | undefined, now: object) {
+  const counted = new Map<string, number | undefined>(Object.entries(seen ?? {}))
+  if (Object.entries(now).some(([what, count]) => count > (counted.get(what) ?? 0)))
+    throw new Refusal('Somebody has added to it since. The new numbers are here: look at them, then try again.')
+}
+
+/**
  * Whether a change is on its way: a screen may still show what was there before it. What is typed then is sent also when
  * it equals that, since it corrects the change.
  */

@@ -65,6 +65,22 @@ test('who is taken off the list after a lost answer does not keep the file, also
   expect(holders).toMatchObject([{ full_name: 'Anna Berg' }])
 })
 
+test('a folder that somebody has filled meanwhile is deleted only once the question counts what is in it', async () => {
+  const { owner, folder, add } = await library()
+  await renderWithServer(owner, '/content')
+  await userEvent.click(await screen.findByRole('button', { name: 'Actions for Guides' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Delete' }))
+  const question = await screen.findByRole('alertdialog', { name: 'Delete folder?' })
+  await waitFor(() => expect(queryClient.getQueryData(['content-folder-usage', folder.id])).toBeDefined())
+  const menu = await add('Menu.csv', folder.id)
+  await userEvent.click(within(question).getByRole('button', { name: 'Delete' }))
+  await within(question).findByText(/1 file inside will be deleted/)
+  expect((await owner.get(`/content-files/${menu.id}`)).status).toBe(200)
+  await userEvent.click(within(question).getByRole('button', { name: 'Delete' }))
+  await screen.findByText('Deleted')
+  expect((await owner.get(`/content-files/${menu.id}`)).status).toBe(404)
+})
+
 test('a search leaves out folders and finds files in all of them; a type without files is no empty library', async () => {
   const { owner, folder, add } = await library()
   await add('Menu.csv', folder.id)

@@ -24,7 +24,7 @@ test('what a colleague puts on the calendar while the dialog is open goes only o
   await userEvent.click(await screen.findByRole('checkbox', { name: /Messages/ }))
   await plan('Good luck at the race!')
   await userEvent.click(screen.getByRole('button', { name: 'Clear 1' }))
-  await screen.findByText(/Somebody has added to these weeks/)
+  await screen.findByText(/Somebody has added to it/)
   expect(await planned()).toBe(2)
   await userEvent.click(await screen.findByRole('button', { name: 'Clear 2' }))
   await waitFor(async () => expect(await planned()).toBe(0))

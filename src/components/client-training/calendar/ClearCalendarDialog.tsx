@@ -17,8 +17,7 @@ import { calendarClearPreviewQuery, scheduledActivitiesChanged } from '@/lib/cli
 import type { CalendarKind } from '@/lib/client-training/activities/records'
 import { clientSessionsChanged } from '@/lib/client-training/cache'
 import { clearRanges } from '@/lib/client-training/calendarClear'
-import { queryClient } from '@/lib/core/cache'
-import { Refusal } from '@/lib/core/failures'
+import { queryClient, refuseUncounted } from '@/lib/core/cache'
 import { CALENDAR_CLEAR_KINDS } from './calendarItems'
 
 interface ClearCalendarDialogProps extends DialogProps {
@@ -29,9 +28,6 @@ interface ClearCalendarDialogProps extends DialogProps {
   /** The client's. */
   today: IsoDay
 }
-
-/** It can't be got back, so nothing goes that the dialog didn't count. */
-const MORE_NOW = 'Somebody has added to these weeks since. The new numbers are here: look at them, then try again.'
 
 /** Takes chosen kinds of items off a client's calendar, on chosen weeks. What is done or logged stays. */
 export const ClearCalendarDialog = resetOnClose(function ClearCalendarDialog({
@@ -60,7 +56,7 @@ export const ClearCalendarDialog = resetOnClose(function ClearCalendarDialog({
     meta: { failed: 'Cannot clear' },
     mutationFn: async () => {
       const { counts } = await queryClient.fetchQuery(previewQuery)
-      if (kinds.some((kind) => (counts[kind] ?? 0) > countOf(kind))) throw new Refusal(MORE_NOW)
+      refuseUncounted(preview.data?.counts, Object.fromEntries(kinds.map((kind) => [kind, counts[kind] ?? 0])))
       return clearClientCalendar(clientId, { from: range.from, to: range.to, kinds })
     },
     onSuccess: () => Promise.all([clientSessionsChanged(clientId), scheduledActivitiesChanged()]),
