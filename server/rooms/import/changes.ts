@@ -154,11 +154,8 @@ export function formChanges(
 ) {
   const labelsOf = (questions: { label: string }[]) => questions.map(({ label }) => label).join('\n')
   const form = store
-    .list(forms, { org_id })
-    .find(
-      (one: FormRow) =>
-        !one.client_id && one.name === name && labelsOf(formQuestions(one.fields_json)) === labelsOf(fields),
-    )
+    .list(forms, { org_id, name })
+    .find((one: FormRow) => !one.client_id && labelsOf(formQuestions(one.fields_json)) === labelsOf(fields))
   const recorded = form ? store.list(formSubmissions, { form_id: form.id }) : []
   const known = new Map(recorded.map(({ id, client_id, submitted_at }) => [`${client_id} ${submitted_at}`, id]))
   const found: string[] = []
