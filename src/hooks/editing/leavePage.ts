@@ -15,6 +15,20 @@ export function leavePage(leave: () => void, scope?: string) {
   else leave()
 }
 
+let answered = Promise.resolve()
+
+/** For the question whether to discard: it stands open until the returned function is called. */
+export function holdForAnswer(): () => void {
+  let answer = () => {}
+  answered = new Promise((resolve) => {
+    answer = resolve
+  })
+  return answer
+}
+
+/** What "Discard" is to stop waits for this before it goes out: it resolves once nobody is being asked. */
+export const leaveAnswered = () => answered
+
 /** The parts of the page around this place that can be closed by themselves, such as dialogs. */
 export const LeaveScopes = createContext<readonly string[]>([])
 

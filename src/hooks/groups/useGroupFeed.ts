@@ -39,7 +39,7 @@ export const uploadPosted = async (type: PostAttachment['type'], file: File, org
 interface NewPost {
   body: string
   attachments: DraftAttachment[]
-  isDiscarded: () => boolean
+  isDiscarded: () => Promise<boolean>
 }
 
 /** The new post, or nothing when it was discarded while its files were on their way. */
@@ -51,11 +51,11 @@ export function useCreateGroupPost(groupId: string) {
       const attachments_json: PostAttachment[] = []
       const paths: string[] = []
       for (const { file, ...attachment } of attachments) {
-        const upload = file && !isDiscarded() && (await uploadPosted(attachment.type, file, org_id))
+        const upload = file && !(await isDiscarded()) && (await uploadPosted(attachment.type, file, org_id))
         if (upload) paths.push(upload.path)
         attachments_json.push(upload ? { ...attachment, url: upload.url } : attachment)
       }
-      if (isDiscarded()) {
+      if (await isDiscarded()) {
         for (const path of paths) void deleteMediaQuietly(path)
         return null
       }

@@ -56,8 +56,12 @@ test('a post that is discarded while its photo uploads reaches nobody; till then
   await userEvent.click(screen.getAllByRole('button', { name: 'Post' })[0]!)
   expect(screen.queryByRole('button', { name: 'Remove wrong.png' })).toBeNull()
   await userEvent.click(screen.getByRole('button', { name: 'Runners' }))
-  await userEvent.click(await screen.findByRole('button', { name: 'Discard' }))
+  // The photo arrives while the coach still reads the question.
+  const discard = await screen.findByRole('button', { name: 'Discard' })
   release()
+  await waitFor(() => expect(store.count(uploads, {})).toBe(1))
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  await userEvent.click(discard)
   await waitFor(() => expect(network.sent('DELETE /media/:folder/:name')).toHaveLength(1))
   await waitFor(() => expect(queryClient.isMutating()).toBe(0))
   expect(store.count(uploads, {})).toBe(0)

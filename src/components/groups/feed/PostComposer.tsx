@@ -7,6 +7,7 @@ import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard
 import { Input } from '@/components/ui/Input'
 import { Textarea } from '@/components/ui/Textarea'
 import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
+import { leaveAnswered } from '@/hooks/editing/leavePage'
 import { useComposer } from '@/hooks/editing/useComposer'
 import { type DraftAttachment, newAttachment } from '@/lib/groups/posts'
 import type { PostAttachment } from '@/lib/groups/records'
@@ -27,7 +28,7 @@ interface PostComposerProps {
    * Resolves once the post is stored. Until then nothing typed is taken away. Files can take minutes to upload: nothing is
    * made of them when the post was discarded meanwhile.
    */
-  onSubmit: (text: string, attachments: DraftAttachment[], isDiscarded: () => boolean) => Promise<unknown>
+  onSubmit: (text: string, attachments: DraftAttachment[], isDiscarded: () => Promise<boolean>) => Promise<unknown>
 }
 
 export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
@@ -65,7 +66,7 @@ export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
     setSent(attachments)
     isDiscarded.current = false
     try {
-      await send(() => onSubmit(text, attachments, () => isDiscarded.current))
+      await send(() => onSubmit(text, attachments, () => leaveAnswered().then(() => isDiscarded.current)))
       // By now another text may have been begun here.
       if (isDiscarded.current) return
       setText('')

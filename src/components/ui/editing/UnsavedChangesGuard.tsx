@@ -12,7 +12,7 @@ import {
 } from 'react'
 import { type BlockerFunction, useBlocker } from 'react-router'
 import { useDirtyGuard } from '@/hooks/editing/dirtyGuards'
-import { LeaveScopes, setLeavePrompt } from '@/hooks/editing/leavePage'
+import { holdForAnswer, LeaveScopes, setLeavePrompt } from '@/hooks/editing/leavePage'
 import { useUnloadPrompt } from '@/hooks/editing/useUnloadPrompt'
 import { useHeldLayout } from '@/hooks/layout'
 import { DiscardDialog, type DiscardWords, SAVING_WORDS } from './DiscardDialog'
@@ -181,11 +181,14 @@ const LeaveQuestion = memo(function LeaveQuestion() {
     return () => setLeavePrompt(null)
   }, [])
 
+  const isAsking = asked !== null
+  useEffect(() => (isAsking ? holdForAnswer() : undefined), [isAsking])
+
   const canSave = Boolean(asked?.current.onSave)
   return (
     <>
       <DiscardDialog
-        open={asked !== null && !canSave}
+        open={isAsking && !canSave}
         words={asked?.current.isSaving ? SAVING_WORDS : asked?.current.discardWords}
         onKeep={stay}
         onDiscard={() => asked && discard(asked)}
