@@ -37,9 +37,10 @@ test('what the assistant told of a client before the update goes with them to an
     })
   }
 
-  await clientOf('Max Brown')
+  for (const name of ['Max Brown', 'Tom', 'Ben']) await clientOf(name)
   const generalWords = store.insert(threads, { ...own, title: 'Is brown rice fine?' })
-  for (const [at, content] of ['Is brown rice fine for Ben?', 'Yes.', 'And his max squat?', '90 kg.'].entries()) {
+  const aboutBen = ['Is brown rice fine for Ben?', 'Yes. Tomorrow, too.', 'And his max squat?', 'Ben did 90 kg.']
+  for (const [at, content] of aboutBen.entries()) {
     const role = at % 2 === 0 ? 'user' : 'assistant'
     const created_at = `2026-01-01T10:00:0${at}.000Z`
     store.insert(turns, { thread_id: generalWords.id, role, content, lookups: [], created_at })
@@ -59,7 +60,7 @@ test('what the assistant told of a client before the update goes with them to an
   }
   expect(await read()).toEqual(['How is Ben?', said])
   expect(await read(former), 'who had another coach already').toEqual([null, []])
-  expect((await read(generalWords))[1], 'words that are also names').toHaveLength(4)
+  expect((await read(generalWords))[1], 'words that are also names').toEqual(aboutBen)
   assign([mia])
   expect(await read()).toEqual([null, said.slice(4)])
   expect(await read(digests)).toEqual(['Digest', ['Mia Brandt: quiet']])

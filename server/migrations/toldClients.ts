@@ -1,7 +1,7 @@
 import { isOnTeam, visibleClients } from '../access'
 import { clients, users } from '../accounts'
 import { actions, threads, turns } from '../rooms/assistant/records'
-import { clientsNamed, withoutName } from '../rooms/assistant/rules/names'
+import { clientsNamed, isWrittenIn, withoutName } from '../rooms/assistant/rules/names'
 import type { Store } from '../store'
 
 /**
@@ -21,12 +21,16 @@ export function noteClientsToldOf(store: Store) {
     let last: string[] = []
     for (const [at, { id, role, content, client_ids }] of said.entries()) {
       const isQuestion = role === 'user'
-      const ownNamed = isQuestion ? clientsNamed(own, content) : []
-      const named = [
-        ...ownNamed,
-        ...(isQuestion ? clientsNamed(others, ownNamed.reduce(withoutName, content)).filter(isCalled(said, at)) : []),
-        ...all.filter(({ full_name }) => content.includes(full_name)),
-      ].map((client) => client.id)
+      const ownHere = [...(isQuestion ? clientsNamed(own, content) : []), ...own.filter(isWrittenIn(content))]
+      const rest = ownHere.reduce(withoutName, content)
+      const othersHere = [
+        ...(isQuestion ? clientsNamed(others, rest).filter(isCalled(said, at)) : []),
+        // To the coach of Anna Lind, "Anna" is nobody else.
+        ...others
+          .filter(isWrittenIn(content))
+          .filter(({ full_name }) => own.every((one) => withoutName(full_name, one))),
+      ]
+      const named = [...ownHere, ...othersHere].map((client) => client.id)
       // "And her sleep?" goes on about the same, and an answer also tells of whom it was asked about; a digest was not asked.
       const goesOn = isQuestion ? named.length === 0 : said[at - 1]?.role === 'user'
       last = client_ids ?? [...new Set([...(goesOn ? last : []), ...named])]

@@ -9,7 +9,7 @@ import { organisationAsked } from '../../resource'
 import { type Answer, answerTo } from './answers'
 import { applyAction, clientToChange } from './changes'
 import { type ActionRow, actions, type ThreadRow, type TurnRow, threads, turns } from './records'
-import { clientsNamed } from './rules/names'
+import { clientsNamed, isWrittenIn } from './rules/names'
 import { cut } from './rules/words'
 
 const MAX_RECORDING_BYTES = 25 * 1024 * 1024
@@ -78,7 +78,7 @@ route('DELETE', '/ai/assistant/threads/:id', 'member', (call) => {
 /** Whom a question and its answer tell of. "And her sleep?" goes on about the same. */
 function toldOf(call: Call, { org_id }: ThreadRow, question: string, { text, actions = [] }: Answer, last?: TurnRow) {
   const all = visibleClients(call, org_id)
-  const named = [...clientsNamed(all, question), ...all.filter(({ full_name }) => text.includes(full_name))]
+  const named = [...clientsNamed(all, question), ...all.filter(isWrittenIn(text))]
   const ids = new Set([...named.map(({ id }) => id), ...actions.map((action) => action.client_id)])
   return ids.size > 0 ? [...ids] : (last?.client_ids ?? [])
 }

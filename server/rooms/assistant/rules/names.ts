@@ -93,3 +93,11 @@ export function clientsNamed<Client extends { full_name: string }>(clients: Clie
   }
   return found
 }
+
+/** Whether a client's whole name stands in a text. "Tomorrow" is no Tom. */
+export const isWrittenIn =
+  (text: string) =>
+  ({ full_name }: { full_name: string }): boolean => {
+    const around = text.split(full_name)
+    return around.slice(1).some((after, at) => !/\p{L}$/u.test(around[at]!) && !/^\p{L}/u.test(after))
+  }
