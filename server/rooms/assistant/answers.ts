@@ -50,7 +50,8 @@ const WHAT_CAN_BE_ASKED = `No AI provider is set on this server, so I can only l
 const NOT_THAT_TIME = "I can't single out the time that you ask about. This is what I can tell:"
 
 const IS_QUESTION = /[?;]\s*$/
-const NO_VERB_OF_CHANGE = /(?<!\S)(?:(?:give|take|bring)(?: her| him| them)?|needs|should (?:eat|have|get))\s/i
+const NO_VERB_OF_CHANGE =
+  /(?<!\S)(?:(?:give|take|bring)(?: her| him| them)?|(?:(?:she|he|they) )?(?:needs?|should (?:eat|have|get)))\s/i
 
 export function answerByRules(call: Call, asked: Asked): Answer {
   const message = asked.message.trim()

@@ -237,6 +237,7 @@ test('a change is prepared when all of it is understood, and is then what was as
     [annas, 'set the rice to 0.05 kg', { lines: [{ from: 150, to: 50 }] }],
     [annas, 'bring the rice in her plan down to 100 g', { lines: [{ from: 150, to: 100 }] }],
     [annas, 'take 20 g off the rice', { lines: [{ from: 150, to: 130 }] }],
+    [annas, 'she needs 1,900 kcal', { after: { calories: 1900 } }],
     [annas, 'give her 20 g more rice', { lines: [{ from: 150, to: 170 }] }],
     [annas, 'milk 250 g', { lines: [{ from: 200, to: 250 }] }],
     [annas, 'set the rice on day 1 to 100 g', { lines: [{ from: 150, to: 100 }] }],
