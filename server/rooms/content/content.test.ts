@@ -66,7 +66,7 @@ test('folders and files are listed by place, found by name, and deleted with all
 })
 
 test('content must be an upload of the same practice; replacing it frees the old bytes', async () => {
-  const { owner, stranger, orgId, file, upload, store } = await library()
+  const { owner, restricted, stranger, orgId, file, upload, store } = await library()
   const foreign = await upload('secret.csv', stranger.orgId)
   const record = { org_id: orgId, name: 'x', folder_id: null }
   for (const storage_path of [foreign.id, '../clients/1', 'content/nothing']) {
@@ -81,12 +81,21 @@ test('content must be an upload of the same practice; replacing it frees the old
   expect(replaced.data).toMatchObject({ id: plan.id, name: 'Plan.pdf', file_type: 'pdf', storage_path: next.id })
   expect(store.get(uploads, plan.storage_path)).toBeUndefined()
 
+  const replaceSeen = async (replaces: string) =>
+    owner.post(`/content-files/${plan.id}/replace`, { storage_path: (await upload('Plan 3.pdf')).id, replaces })
+  store.update(uploads, next.id, { uploaded_by: restricted.user?.id })
+  expect((await replaceSeen(plan.storage_path)).body.code).toBe('changed_elsewhere')
+  expect(store.get(uploads, next.id)).toBeDefined()
+  expect((await replaceSeen(next.id)).status).toBe(200)
+  // Its answer may have been lost.
+  expect((await replaceSeen(next.id)).status).toBe(200)
+
   const film = await upload('Film.csv')
   store.update(uploads, film.id, { size: MAX_CONTENT_BYTES + 1 })
   const tooLarge = { ...record, storage_path: film.id }
   expect((await owner.post('/content-files', tooLarge)).status).toBe(422)
   expect((await owner.post(`/content-files/${plan.id}/replace`, tooLarge)).status).toBe(422)
-  expect(store.get(uploads, next.id)).toBeDefined()
+  expect((await owner.get(`/content-files/${plan.id}`)).data.name).toBe('Plan.pdf')
 })
 
 test('a library file’s bytes stay while a record shows them under their public URL', async () => {

@@ -4,7 +4,9 @@ import { contentFileType, MAX_CONTENT_BYTES, MAX_CONTENT_MB } from '@/lib/conten
 import { reachable } from '../../access'
 import { type Call, route } from '../../app'
 import { invalid } from '../../errors'
+import { notStored } from '../../fields'
 import { uploads } from '../../files'
+import { refuseUnseen } from '../../overwriting'
 import { organisationAsked, type Resource, resource, updateRecord } from '../../resource'
 import { groupResources } from '../groups/records'
 import { isInLibrary, reachableUpload } from '../media/access'
@@ -113,8 +115,12 @@ route('GET', '/content-files', (call) => {
 })
 
 route('POST', '/content-files/:id/replace', 'can_manage_clients', (call) => {
-  const { storage_path, mime_type } = fileFields.pick({ storage_path: true, mime_type: true }).parse(call.body)
-  const name = withEndingOf(storage_path, reachable(call, contentFiles, call.params.id!).name)
+  const content = fileFields.pick({ storage_path: true, mime_type: true }).extend(notStored('replaces'))
+  const { storage_path, mime_type } = content.parse(call.body)
+  const file = reachable(call, contentFiles, call.params.id!)
+  // What stood there is gone for good. One's own version may be that of an earlier try.
+  if (call.store.get(uploads, file.storage_path)?.uploaded_by !== call.user?.id) refuseUnseen(call, file.storage_path)
+  const name = withEndingOf(storage_path, file.name)
   return updateRecord(declaredFile, call, call.params.id, { storage_path, mime_type, name })
 })
 

@@ -180,7 +180,7 @@ function FileButtons({ file, onAssign }: Pick<ContentFilePreviewProps, 'onAssign
         <UserPlus />
         Assign
       </Button>
-      <Button variant="outline" busy={isReplacing} onClick={() => pick(file.id)}>
+      <Button variant="outline" busy={isReplacing} onClick={() => pick(file)}>
         <RefreshCw />
         Replace file
       </Button>

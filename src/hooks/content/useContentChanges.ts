@@ -169,9 +169,9 @@ export function useUploadContentFiles() {
 export function useReplaceContentFile() {
   const orgId = useNeededOrgId()
   return useMutation({
-    mutationFn: async ({ id, file }: { id: string; file: File }) => {
+    mutationFn: async ({ id, storage_path, file }: Pick<ContentFile, 'id' | 'storage_path'> & { file: File }) => {
       const upload = await uploadMedia(file, 'content', orgId())
-      return replaceContentFile(id, contentOf(file, upload.path))
+      return replaceContentFile(id, { ...contentOf(file, upload.path), replaces: storage_path })
     },
     meta: { failed: 'Failed to replace the file' },
     onSuccess: () => {

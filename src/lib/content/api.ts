@@ -66,7 +66,7 @@ export async function updateContentFile(fileId: string, changes: ChangeSince<Con
 /** Puts other content behind a file; its name, settings and recipients stay. */
 export async function replaceContentFile(
   fileId: string,
-  content: Pick<ContentFile, 'storage_path' | 'mime_type' | 'file_type' | 'file_size'>,
+  content: Pick<ContentFile, 'storage_path' | 'mime_type' | 'file_type' | 'file_size'> & { replaces: string },
 ): Promise<ContentFile> {
   return (await apiPost<ContentFile>(path`/content-files/${fileId}/replace`, content)).data
 }

@@ -59,7 +59,7 @@ export default function Content() {
     rename: renaming.show,
     remove: deleting.show,
     assign: assigning.show,
-    replace: (item) => replacement.pick(item.id),
+    replace: (item) => item.type === 'file' && replacement.pick(item),
   })
 
   // Folders are no search results. They go once the first letter is on the screen.
