@@ -10,6 +10,7 @@ import { clientPlanPhases, clientPlans, clientSessions } from './rooms/client-tr
 import { formAssignments, forms } from './rooms/forms/records'
 import { groupMembers } from './rooms/groups/records'
 import { invitations } from './rooms/settings/invitations'
+import { workouts } from './rooms/workout/records'
 import { collections } from './store/collection'
 import { ANNAS_TIME_ZONE, type Person, practice } from './testing'
 import type { Example } from './testing/requests'
@@ -321,7 +322,7 @@ test('what makes several at once makes them anew when more was typed after a los
 })
 
 test('what somebody has worked with since an unanswered try stays when that is corrected', async () => {
-  const { owner, anna, orgId, store } = practice()
+  const { owner, restricted, anna, orgId, store } = practice()
   const { data: program } = await owner.post('/programs', { org_id: orgId, name: 'Base' })
   const give = (start_date: string, key: string) =>
     send(owner, 'POST', `/programs/${program.id}/assign`, { client_ids: [anna.id], start_date }, key)
@@ -339,6 +340,33 @@ test('what somebody has worked with since an unanswered try stays when that is c
   store.update(clientPlans, plan!.id, { updated_at: plan!.updated_at })
   await give('2126-03-11', 'b,a')
   expect(store.list(clientPlans).map((one) => one.start_date)).toEqual(['2126-03-04', '2126-03-11'])
+
+  // Planned for one more day, and a form that a client has got.
+  const { data: strength } = await owner.post(`/programs/${program.id}/phases`, { name: 'Strength' })
+  await owner.post('/workout-sessions', { org_id: orgId, name: 'Squats', program_phase_id: strength.id })
+  const copyPhase = (days: number[], key: string) =>
+    send(
+      owner,
+      'POST',
+      `/client-plans/${plan!.id}/import-phase`,
+      { program_id: program.id, phase_id: strength.id, days },
+      key,
+    )
+  await copyPhase([2], 'i')
+  const squats = store.first(workouts, { client_id: anna.id, name: 'Squats' })!
+  const day = { client_id: anna.id, source_workout_session_id: squats.id, scheduled_date: '2126-06-01' }
+  expect((await restricted.post('/client-sessions', day)).status).toBe(200)
+  await copyPhase([3], 'j,i')
+  expect(store.get(workouts, squats.id)).toEqual(squats)
+
+  const fields_json = [{ id: 'q', type: 'text', label: 'Injuries?' }]
+  const { data: form } = await owner.post('/forms', { org_id: orgId, name: 'Intake', category: 'intake', fields_json })
+  const saveAs = async (name: string, key: string) =>
+    JSON.parse((await send(owner, 'POST', `/forms/${form.id}/save-as-template`, { name }, key)).text).data.id
+  const saved = await saveAs('Intkae', 'k')
+  await restricted.post(`/forms/${saved}/assign`, { client_ids: [anna.id] })
+  await saveAs('Intake for runners', 'l,k')
+  expect(store.get(forms, saved)?.name).toBe('Intkae')
 
   const openPractice = async (name: string, key: string) =>
     JSON.parse((await send(owner, 'POST', '/organizations', { name }, key)).text).data.id

@@ -131,7 +131,9 @@ const isAsMade = ({ record: { created_at, updated_at }, answeredAt }: Earlier<Ro
 
 function hasGrown<T extends Row>(store: Store, of: Collection<T>, { record, answeredAt }: Earlier<T>) {
   const answered = store.revisionAt(new Date(Date.parse(answeredAt) + 1))
-  return store.hasGrownSince(answered, { id: record.id, org_id: columnsOf(of, record).org ?? record.id })
+  const { id } = record
+  const org_id = columnsOf(of, record).org ?? id
+  return store.areNamedSince(answered, [id, ...store.allOf({ id, org_id }).map((one) => one.id)], org_id)
 }
 
 function holds(store: Store, { kind, id, isGone = false }: Trace) {

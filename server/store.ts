@@ -29,6 +29,8 @@ export interface Change {
   after?: Row
 }
 
+const ANY_ID = /[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/g
+
 interface Belonging {
   kind: string
   id: string
@@ -179,16 +181,13 @@ export class Store extends Reader {
     return [...found.values()]
   }
 
-  /** Whether something that belongs to it was written since, other than what the server makes by itself. */
-  hasGrownSince(revision: number, owner: { id: string; org_id: string }): boolean {
-    // A workspace has all that names it.
-    const sql = `SELECT kind, revision FROM records WHERE kind ${LISTED} AND org = ? AND revision > ?`
-    const isWorkspace = owner.id === owner.org_id
-    const found = isWorkspace ? this.statement(sql).all(allKinds(), owner.id, revision) : this.allOf(owner)
-    return (found as Pick<Belonging, 'kind' | 'revision'>[]).some((one) => {
-      const of = collections.get(one.kind)
-      return one.revision > revision && !of?.comesByItself && !of?.isLog
-    })
+  /** Whether another record that names one of these was written since, other than what the server makes by itself. */
+  areNamedSince(revision: number, ids: string[], org_id: string): boolean {
+    const wanted = new Set(ids)
+    const kinds = [...collections.values()].filter((of) => !of.comesByItself && !of.isLog).map(({ name }) => name)
+    const sql = `SELECT id, body FROM records WHERE kind ${LISTED} AND revision > ? AND (+org = ? OR +org IS NULL)`
+    const written = this.statement(sql).all(JSON.stringify(kinds), revision, org_id) as { id: string; body: string }[]
+    return written.some(({ id, body }) => body.match(ANY_ID)?.some((one) => one !== id && wanted.has(one)))
   }
 
   /**

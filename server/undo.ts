@@ -185,17 +185,18 @@ export function doneAnew<T>(call: Call, about: Omit<Deleted, 'id'>, work: () => 
 export function takeBackTries(call: Call) {
   for (const id of call.isWithin ? [] : triesOf(call)) {
     for (const records of groupBy(keptBy(call, id), ({ client_id }) => client_id).values()) {
-      if (records.some((one) => isInUse(call.store, one))) forget(call, records)
+      if (areInUse(call.store, records)) forget(call, records)
       else putAllBack(call, records)
     }
   }
 }
 
-function isInUse(store: Store, { kind, before, after, org_id, turn }: Kept) {
-  if (before) return false
-  const { id } = after!
-  const current = store.get(collections.get(kind) as Collection<Row>, id)
-  return Boolean(current) && (!isSameValue(current, after) || store.hasGrownSince(turn, { id, org_id }))
+function areInUse(store: Store, records: Kept[]) {
+  const made = records.filter(({ before }) => !before)
+  const isChanged = ({ kind, after }: Kept) =>
+    !isSameValue(store.get(collections.get(kind) as Collection<Row>, after!.id), after)
+  const ids = made.map(({ record_id }) => record_id)
+  return made.some(isChanged) || store.areNamedSince(records[0]!.turn, ids, records[0]!.org_id)
 }
 
 /** The second half: does a part of it. */
