@@ -267,9 +267,15 @@ test('a food is found by its own name among others that hold it, and counted in 
   const { id } = (await owner.post('/food-library', { ...egg, serving_units_json })).data
   const eggs = { ...food(id, 'Eggs', 2, [180, 14, 1, 12]), unitId: 'unit-2', unitLabel: 'unit-2' }
   const salad = food('salad', 'Salad with eggs', 200, [180, 14, 1, 12])
-  const others = ['Rye bread', 'Peanut butter', 'Rice milk', 'Brown rice', 'White rice', 'Chicken breast, grilled'].map(
-    (name) => food(name, name, 150, [200, 10, 10, 10]),
-  )
+  const others = [
+    'Skyr with honey',
+    'Rye bread',
+    'Peanut butter',
+    'Rice milk',
+    'Brown rice',
+    'White rice',
+    'Chicken breast, grilled',
+  ].map((name) => food(name, name, 150, [200, 10, 10, 10]))
   const content_json = { days: [{ id: 'd', name: 'Day 1', meals: [meal('Breakfast', eggs, salad, ...others)] }] }
   await owner.patch(`/client-nutrition-plans/${plan.id}`, { content_json })
 
@@ -296,7 +302,7 @@ test('a food is found by its own name among others that hold it, and counted in 
       },
     },
   ])
-  for (const message of ['set the rice and milk to 90 g', 'set the raw chicken breast to 90 g'])
+  for (const message of ['set the rice and milk to 90 g', 'set the raw chicken breast to 90 g', 'add 5 g honey'])
     expect((await ask(thread, message)).actions, message).toEqual([])
   for (const message of ['set the eggs to 3', 'set the egg to 3']) {
     expect((await ask(thread, message)).actions[0].preview.lines).toMatchObject([{ to: 3, unit: 'large egg' }])

@@ -117,14 +117,17 @@ function linesAt(lines: PlanLine[], phrase: string, client: ClientRow): PlanLine
 }
 
 const SEVERAL = /,|(?<!\S)(?:and|και)(?!\S)/u
+const WITH = /\s(?:with|με)\s.*/iu
 
 /** The lines that a name may stand for: those called so, or else all that have its words. */
 function linesWith(lines: PlanLine[], food: string): PlanLine[] {
   // "Rice and milk" are two foods, and no rice milk, unless one is written like this.
   if (SEVERAL.test(food)) return lines.filter(({ ingredient }) => normalizeSearchText(ingredient.foodName) === food)
   const said = [...foodWords(food)]
+  // More oil is no more "Salad with olive oil".
+  const nameOf = (name: string) => foodWords(WITH.test(food) ? name : name.replace(WITH, ''))
   const matches = lines
-    .map((line) => ({ line, name: foodWords(line.ingredient.foodName) }))
+    .map((line) => ({ line, name: nameOf(line.ingredient.foodName) }))
     .filter(({ name }) => said.length > 0 && said.every((word) => name.has(word)))
   const called = matches.filter(({ name }) => name.size === said.length)
   return (called.length > 0 ? called : matches).map(({ line }) => line)
