@@ -51,7 +51,10 @@ export const SaveTemplateDialog = resetOnClose(function SaveTemplateDialog({
       isDirty={isDirty}
       canSubmit={name.trim() !== ''}
       right="can_edit_training"
-      onSubmit={() => onSave(name.trim(), text.trim(), tagIds)}
+      // It closes whatever comes back: an answer of `false` is no refusal.
+      onSubmit={async () => {
+        await onSave(name.trim(), text.trim(), tagIds)
+      }}
       submitLabel="Save Template"
       failed={words.failed}
     >

@@ -157,6 +157,21 @@ test('a copied workout has the weekly loads of the original', async () => {
   expect(await loads(copy.id)).toEqual([values[1], values[2]])
 })
 
+test('workouts are kept as templates one after another, also one without weekly loads', async () => {
+  const { owner, orgId, program } = await withProgram()
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  for (const name of ['Short', 'Long']) {
+    await userEvent.click(await screen.findByRole('button', { name: 'Build A actions' }))
+    await userEvent.click(await screen.findByRole('menuitem', { name: 'Save as Template' }))
+    const field = await screen.findByLabelText('Template Name')
+    await userEvent.clear(field)
+    await userEvent.type(field, `${name}{Enter}`)
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  }
+  const library = (await owner.get(`/workout-sessions?org_id=${orgId}&program_phase_id=null`)).data
+  expect(library.map((one: { name: string }) => one.name).toSorted()).toEqual(['Long', 'Short'])
+})
+
 test('what was built in a phase that is never saved goes with it', async () => {
   const { owner, program, store } = await withProgram()
   await renderWithServer(owner, `/program/edit/${program.id}`)
