@@ -59,14 +59,18 @@ export class Overwriting {
   }
 }
 
-const replacement = z.object({ replaces: z.string().max(200).nullish() })
+const id = z.string().max(200).nullish()
+const replacement = z.object({ replaces: z.union([id, z.array(id).max(10)]) })
+
+type Standing = string | null | undefined
+const named = (ids: Standing | Standing[]) => [ids].flat().filter(Boolean)
 
 /**
- * For a POST whose record takes the place of another one and was made from it: its `replaces` names the one that the
- * person saw there, or null for none. If another one stands there by now, the request is refused. Without `replaces` it
- * replaces whatever stands there.
+ * For a POST whose record takes the place of another one, or of several: its `replaces` names those that the person saw
+ * there, or null for none. If another one stands there by now, the request is refused. Without `replaces` it replaces
+ * whatever stands there.
  */
-export function refuseUnseen({ body }: Pick<Call, 'body'>, standing: string | null | undefined) {
+export function refuseUnseen({ body }: Pick<Call, 'body'>, standing: Standing | Standing[]) {
   const { replaces } = replacement.parse(body)
-  if (replaces !== undefined && replaces !== (standing ?? null)) throw changedElsewhere()
+  if (replaces !== undefined && !isSameValue(named(replaces), named(standing))) throw changedElsewhere()
 }

@@ -104,10 +104,18 @@ resource(declared)
 route('POST', declared.path, 'can_manage_clients', (call) => {
   const client = clientOf(call, call.params.client_id!)
   return doneAnew(call, { org_id: client.org_id, client_id: client.id }, () => {
-    refuseUnseen(call, goalStateOf(call, client).current?.id)
+    const { status, changes } = call.body
+    const goal = hasGoal(changes) && goalStateOf(call, client).current?.id
+    refuseUnseen(call, [goal || null, status === 'active' ? runningPhase(call, client.id) : null])
     return call.store.get(coachingPhases, createRecord(declared, call).id)
   })
 })
+
+const hasGoal = (changes: unknown) => Boolean(Object(changes).nutrition_goal)
+
+/** It ends when another one starts, and can't be started again. */
+const runningPhase = ({ store }: Call, client_id: string) =>
+  store.list(coachingPhases, { client_id, status: 'active' })[0]?.id
 
 whenPutBack(coachingPhases, (phase, { store }) => {
   const isAnother =
@@ -149,6 +157,7 @@ route('POST', '/coaching-phases/:id/activate', 'can_manage_clients', (call) => {
     const { status } = call.store.must(coachingPhases, id)
     if (status !== 'projected') throw invalid('status', 'Only a planned phase can be set as active.')
     const client = clientOf(call, client_id)
+    refuseUnseen(call, runningPhase(call, client_id))
     const { start_date = todayOf(client, call.now), changes } = activation.parse(call.body)
     const started = call.store.update(coachingPhases, id, {
       status: 'active',

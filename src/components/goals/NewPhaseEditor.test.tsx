@@ -2,6 +2,7 @@
 import { act, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
 import { queryClient } from '@/lib/core/cache'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { NewPhaseEditor } from './NewPhaseEditor'
@@ -34,6 +35,29 @@ test('a phase that is corrected after a lost answer begins with what was typed l
   await screen.findByText('Phase started')
   expect(await caloriesNow()).toBe(1600)
   expect((await owner.get(`/clients/${anna.id}/coaching-phases`)).data).toHaveLength(1)
+})
+
+test('a phase that a colleague has started meanwhile is ended only after a question, by a new one and by a planned one', async () => {
+  const { owner, orgId, anna } = practice()
+  const path = `/clients/${anna.id}/coaching-phases`
+  const today = clientLocalDate(anna.timezone)
+  const add = async (phase_type: string, status: string) =>
+    (await owner.post(path, { org_id: orgId, phase_type, status, start_date: today })).data
+  const running = async () => (await owner.get(path)).data.find((phase: any) => phase.status === 'active').phase_type
+  const planned = await add('maintenance', 'projected')
+  await renderWithServer(owner, <NewPhaseEditor clientId={anna.id} orgId={orgId} onClose={() => {}} />)
+  await screen.findByRole('button', { name: 'Start now' })
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0))
+  const theirs = await add('gaining', 'active')
+  await userEvent.click(screen.getByRole('button', { name: 'Start now' }))
+  await screen.findByText('Changed elsewhere')
+  expect(await running()).toBe('gaining')
+  const activate = (replaces: string | null) => owner.post(`/coaching-phases/${planned.id}/activate`, { replaces })
+  expect((await activate(null)).body.code).toBe('changed_elsewhere')
+  await userEvent.click(await screen.findByRole('button', { name: 'Replace with mine' }))
+  await screen.findByText('Phase started')
+  expect(await running()).toBe('fat_loss')
+  expect((await activate(theirs.id)).body.code).toBe('changed_elsewhere')
 })
 
 test('a new phase changes only what was typed, and asks before it replaces a goal that a colleague has set meanwhile', async () => {

@@ -20,6 +20,8 @@ export interface PhaseActivation {
   phaseId: string
   startDate: IsoDay
   changes: PhaseChanges
+  /** The phase that it ends, or null for none. */
+  replaces: string | null
 }
 
 const NO_PHASES: CoachingPhase[] = []
@@ -51,8 +53,8 @@ export function useCoachingPhases(clientId: string, orgId: string, { includeProj
   })
 
   const activatePhase = useMutation({
-    mutationFn: ({ phaseId, startDate, changes }: PhaseActivation) =>
-      activateCoachingPhase(phaseId, startDate, changes),
+    mutationFn: ({ phaseId, startDate, changes, replaces }: PhaseActivation) =>
+      activateCoachingPhase(phaseId, startDate, changes, replaces),
     meta: { title: 'Error', failed: 'Failed to activate the phase' },
     onSuccess: (_phase, { changes }) => changed('Phase is now active', changes),
   })

@@ -69,11 +69,12 @@ export function useNewPhase(clientId: string, orgId: string) {
   const [inForce, holdInForce] = useSentAgainst(
     useMemo(
       () => ({
+        phaseId: coaching.currentPhase?.id ?? null,
         goalId: goal.data?.current?.id ?? null,
         goal: goalNow(goal.data?.current, basis),
         targets: targetsNow(targets.data),
       }),
-      [goal.data, targets.data, basis],
+      [coaching.currentPhase, goal.data, targets.data, basis],
     ),
   )
   const typed: NewPhaseTyped = {
@@ -137,7 +138,7 @@ export function useNewPhase(clientId: string, orgId: string) {
       plannedWeeks: values.weeks,
       startDate: start,
       changes,
-      ...(changes.nutrition_goal && { replaces: inForce.goalId }),
+      replaces: [changes.nutrition_goal ? inForce.goalId : null, isForLater ? null : inForce.phaseId],
     }
     const { mutateAsync } = isForLater ? coaching.planPhase : coaching.startPhase
     await mutateAsync(input).catch((error) => {

@@ -146,7 +146,7 @@ export const apiGet = <T = unknown, Extra extends object = object>(
 
 /** What takes the place of a record names in `replaces` the one that the person saw, as a change does in `was`. */
 export const apiPost = <T = unknown, Extra extends object = object>(url: string, body?: unknown): Reply<T, Extra> => {
-  const { replaces } = Object(body) as { replaces?: string | null }
+  const { replaces } = Object(body) as { replaces?: unknown }
   const isDecided = replaces !== undefined && isReplacingTheirs(url)
   return apiRequest(url, {
     method: 'POST',

@@ -21,7 +21,7 @@ export type NewCoachingPhase = Omit<CoachingPhase, 'id' | 'end_date' | 'target_j
   /** Given by the browser, so that a second try finds what the first one stored. */
   id?: string
   changes?: PhaseChanges
-  replaces?: string | null
+  replaces?: (string | null)[]
 }
 
 /** Starts a phase, which ends the running one, or plans one for later. */
@@ -42,8 +42,9 @@ export async function activateCoachingPhase(
   phaseId: string,
   startDate?: string,
   changes?: PhaseChanges,
+  replaces?: string | null,
 ): Promise<CoachingPhase> {
-  const body = { ...(startDate && { start_date: startDate }), ...(changes && { changes }) }
+  const body = { ...(startDate && { start_date: startDate }), ...(changes && { changes }), replaces }
   return (await apiPost<CoachingPhase>(path`/coaching-phases/${phaseId}/activate`, body)).data
 }
 

@@ -32,8 +32,8 @@ export interface PhaseInput {
   /** "yyyy-MM-dd" or empty. */
   startDate: IsoDay
   changes: PhaseChanges
-  /** The nutrition goal that its own was made from, or null for none. Another one is not replaced unseen. */
-  replaces?: string | null
+  /** The nutrition goal that its own was made from, and the phase that it ends. Others are not replaced unseen. */
+  replaces?: (string | null)[]
 }
 
 /** The fields that an existing phase can be given. */
