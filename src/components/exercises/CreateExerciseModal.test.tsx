@@ -139,24 +139,32 @@ test('the video of the platform is named also where the practice shows its own',
   expect(screen.getByLabelText<HTMLInputElement>('YouTube link').value).toBe(ownLink)
 })
 
-test('an exercise that is discarded during its upload is not stored, and does not close the next editor', async () => {
-  const { own, open } = await gym()
-  await open({ editExercise: own })
-  const release = network.hold('POST /media/upload')
-  await userEvent.upload(screen.getByLabelText('Video file'), new File(['clip'], 'row.mp4', { type: 'video/mp4' }))
-  await press('Update Exercise')
-  await screen.findByText('Uploading Video...')
-  await press('Cancel')
-  await press('Discard')
-  await press('Open')
-  release()
+test.each(['before the clip has arrived', 'after it, as the question stood open'])(
+  'an exercise that is discarded during its upload is not stored, and does not close the next editor: %s',
+  async (when) => {
+    const { own, open } = await gym()
+    await open({ editExercise: own })
+    const release = network.hold('POST /media/upload')
+    await userEvent.upload(screen.getByLabelText('Video file'), new File(['clip'], 'row.mp4', { type: 'video/mp4' }))
+    await press('Update Exercise')
+    await screen.findByText('Uploading Video...')
+    await press('Cancel')
+    if (when.startsWith('after')) {
+      release()
+      await waitFor(() => expect(screen.queryByText('Uploading Video...')).toBeNull())
+      await new Promise((resolve) => setTimeout(resolve, 50))
+    }
+    await press('Discard')
+    await press('Open')
+    release()
 
-  await waitFor(() => expect(network.sent('POST /media/upload')).toHaveLength(1))
-  await userEvent.type(screen.getByLabelText('Exercise Name *'), ' 2{Enter}')
-  await screen.findByText('Garage Row 2 has been updated')
-  await waitFor(() => expect(queryClient.isMutating()).toBe(0))
-  expect(network.sent('PATCH /exercises/:id')).toMatchObject([{ name: 'Garage Row 2' }])
-})
+    await waitFor(() => expect(network.sent('POST /media/upload')).toHaveLength(1))
+    await userEvent.type(screen.getByLabelText('Exercise Name *'), ' 2{Enter}')
+    await screen.findByText('Garage Row 2 has been updated')
+    await waitFor(() => expect(queryClient.isMutating()).toBe(0))
+    expect(network.sent('PATCH /exercises/:id')).toMatchObject([{ name: 'Garage Row 2' }])
+  },
+)
 
 test('swaps are picked by keyboard, and Escape closes their list before it asks about the dialog', async () => {
   const { own, add, open } = await gym()

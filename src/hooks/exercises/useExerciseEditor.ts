@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useTypedState } from '@/hooks/editing/keptForm'
+import { leaveAnswered } from '@/hooks/editing/leavePage'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { useTagChoice } from '@/hooks/tags/useTagChoice'
 import { toast } from '@/hooks/toast'
@@ -173,6 +174,7 @@ export function useExerciseEditor({ exercise, mode, initialName = '', isOpen, on
       return refuse('Modality required', 'Pick a modality so the exercise shows up in the filters')
     }
     const videoUrl = videoFile ? await upload(videoFile) : undefined
+    await leaveAnswered()
     if (!latest.current.isOpen) return false
     await saving.mutateAsync(latest.current.videoFile === videoFile ? videoUrl : undefined, {
       // Not called once the editor was left.
