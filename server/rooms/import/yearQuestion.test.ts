@@ -4,7 +4,12 @@ import { datedSheet } from './yearQuestion'
 
 function read(
   rows: string,
-  { name = 'Weights', date = 'Date', answer }: { name?: string; date?: string; answer?: string } = {},
+  {
+    name = 'Weights',
+    date = 'Date',
+    answer,
+    isWaistRead = false,
+  }: { name?: string; date?: string; answer?: string; isWaistRead?: boolean } = {},
 ) {
   const own = { name, rows: `Name,${date},Weight,Waist\n${rows}`.split('\n').map((row) => row.split(',')) }
   const sheet = {
@@ -12,7 +17,7 @@ function read(
     sheet_name: name,
     action: 'import' as const,
     target: 'metric_entries' as const,
-    columns: [{ column: 'C', target: 'sys-weight' }],
+    columns: [{ column: 'C', target: 'sys-weight' }, ...(isWaistRead ? [{ column: 'D', target: 'sys-waist' }] : [])],
   }
   const { table, questions } = datedSheet(
     { sheet, own, table: readTable(own)! },
@@ -65,10 +70,30 @@ test('the week that still runs ends after the upload, and takes no other day bac
   expect(questions).toMatchObject([{ default: '2026' }])
 })
 
-test('days to come that stand there with their targets take no measured one back a year', () => {
-  const { days, questions } = read('A,2/3,80,90\nA,3/3,,90\nA,9/3,79,90\nA,10/3,,90\nA,31/3,,90')
-  expect(days).toEqual(['2026-03-02', '2026-03-03', '2026-03-09', '2026-03-10', '2026-03-31'])
+test.each([
+  ['the month', ['31/3'], ['2026-03-31']],
+  [
+    'a whole year',
+    ['31/3', '30/6', '30/9', '31/12', '28/2'],
+    ['2026-03-31', '2026-06-30', '2026-09-30', '2026-12-31', '2027-02-28'],
+  ],
+])('days to come that stand there with their targets take no measured one back a year: %s', (_, ahead, expected) => {
+  const { days, questions } = read(
+    `A,2/3,80,90\nA,3/3,,90\nA,9/3,79,90\nA,10/3,,90\n${ahead.map((day) => `A,${day},,90`).join('\n')}`,
+  )
+  expect(days).toEqual(['2026-03-02', '2026-03-03', '2026-03-09', '2026-03-10', ...expected])
   expect(questions).toMatchObject([{ default: '2026' }])
+})
+
+test('where days to come may hold planned values, the running year can be chosen', () => {
+  const rows = 'A,2/3,80\nA,9/3,79\nA,16/3,78\nA,30/3,77'
+  const values = ({ questions }: ReturnType<typeof read>) => questions[0]!.options!.map(({ value }) => value)
+  expect(values(read(rows))).toEqual(['2025', '2026', '2024', '2023', '2022', '2021'])
+  expect(read(rows, { answer: '2026' }).days).toEqual(['2026-03-02', '2026-03-09', '2026-03-16', '2026-03-30'])
+  expect(read(rows.replaceAll('A,', 'A,Mon ')).questions).toMatchObject([{ default: '2026' }])
+  const withWaist = rows.replaceAll(/A,[29].*/g, '$&,90')
+  expect(values(read(withWaist, { isWaistRead: true })).slice(0, 2)).toEqual(['2026', '2025'])
+  expect(values(read('A,2/3,80\nA,9/3,79'))).not.toContain('2027')
 })
 
 test('the year is asked for where the rows leave it open; the name of the sheet may answer', () => {

@@ -98,23 +98,33 @@ function withOldYearAsked(
   return { sheet, own, table: { ...table, rows }, questions: [question] }
 }
 
-/** A day that was written down ahead is not taken for one of last year, where it would take all others along. */
-const AHEAD = 365 - 31
+const measuredIn = ({ columns = [] }: ImportSheetMapping) =>
+  columns.flatMap(({ column, target }) => (target ? columnAt(column) : []))
+
+const isNumberAt = ({ cells }: Row, at: number) => /[1-9]/.test(textAt(cells, at))
 
 /**
- * The last day that a day without its year may be. The week that still runs ends after the upload, and many sheets have the
- * days to come, with targets or formulas beside them, but nothing that was measured.
+ * A table without the days on which nothing was measured. Many sheets have the days to come, with targets or formulas beside
+ * them: these would take all others back a year.
  */
-function lastDayFor({ sheet, table }: ReadSheet, order: DateOrder, uploadedOn: IsoDay): IsoDay {
+function livedDays({ sheet, table }: ReadSheet, order: DateOrder): SheetTable {
   const { date = -1 } = table.roles
-  const latest = /week ending/i.test(table.headers[date] ?? '') ? shiftIsoDate(uploadedOn, 6) : uploadedOn
-  const measured = (sheet.columns ?? []).flatMap(({ column, target }) => (target ? columnAt(column) : []))
-  const ahead = shiftIsoDate(uploadedOn, AHEAD)
-  const late = withYears(table, order, ahead).table.rows.filter(
-    ({ cells }) => (readDay(cells[date], order) ?? '') > latest,
+  const isMeasured = (row: Row) => measuredIn(sheet).some((at) => isNumberAt(row, at))
+  if (date < 0 || !table.rows.some(isMeasured)) return table
+  const rows = table.rows.map((row) =>
+    isMeasured(row) || readDay(row.cells[date], order) ? row : { ...row, cells: row.cells.with(date, '') },
   )
-  const isPlanned = ({ cells }: Row) => !measured.some((at) => /[1-9]/.test(textAt(cells, at)))
-  return late.length > 0 && late.every(isPlanned) && !table.rows.every(isPlanned) ? ahead : latest
+  return { ...table, rows }
+}
+
+/** Whether the values of a column end with the upload: the days after it are still to come, whatever is planned for them. */
+function endsWithUpload(sheet: ImportSheetMapping, { rows, roles }: SheetTable, uploadedOn: IsoDay): boolean {
+  const lastOf = (at: number) =>
+    rows.reduce((last, row) => {
+      const day = (isNumberAt(row, at) && readDay(row.cells[roles.date ?? -1], 'ymd')) || ''
+      return day > last ? day : last
+    }, '')
+  return measuredIn(sheet).some((at) => lastOf(at) <= uploadedOn && lastOf(at) > shiftIsoDate(uploadedOn, -3))
 }
 
 /** A sheet with the years that its dates lack, and the question whether those that the file leaves open are right. */
@@ -125,19 +135,40 @@ export function datedSheet(
   situation: Pick<Situation, 'uploadedOn'>,
 ): ReadSheet & { questions: ImportQuestion[] } {
   const { sheet, own, table } = one
-  const uploadedOn = lastDayFor(one, order, situation.uploadedOn)
-  const upToNow = withYears(table, order, uploadedOn)
+  // The week that still runs ends after the upload.
+  const isWeekEnd = /week ending/i.test(table.headers[table.roles.date ?? -1] ?? '')
+  const uploadedOn = isWeekEnd ? shiftIsoDate(situation.uploadedOn, 6) : situation.uploadedOn
+  const lived = livedDays(one, order)
+  /** The other days follow those whose year is settled. */
+  const withOthers = (dated: SheetTable, until = uploadedOn) => {
+    const rows = dated.rows.map((row, at) => (textAt(row.cells, table.roles.date) ? row : table.rows[at]!))
+    return withYears({ ...table, rows }, order, shiftIsoDate(uploadedOn, 365), until).table
+  }
+  const upToNow = withYears(lived, order, uploadedOn)
   const newest = upToNow.assumed.at(-1)?.day
   if (!newest) {
-    const dated = { ...one, table: upToNow.table }
+    const dated = { ...one, table: withOthers(upToNow.table) }
     return withOldYearAsked(dated, daysOfOldYear(dated.table, order, situation.uploadedOn), answers)
   }
 
   const latest = Number(newest.slice(0, 4))
-  const years = Array.from({ length: YEARS_OFFERED }, (_, back) => String(latest - back))
+  const endOf = (year: string) => {
+    if (Number(year) > latest) return year + newest.slice(4)
+    return `${year}-12-31` < uploadedOn ? `${year}-12-31` : uploadedOn
+  }
+  const datedUpTo = (year: string) => {
+    const end = endOf(year)
+    return withYears(lived, order, end > uploadedOn ? end : uploadedOn, end)
+  }
+  const daysUpTo = (year: string) => datedUpTo(year).assumed
+  // Days to come may hold planned calories, which look like eaten ones.
+  const next = String(latest + 1)
+  const ahead = datedUpTo(next)
+  const isAhead = ahead.assumed.some(({ day }) => day > newest && day <= uploadedOn)
+  const isRunning = isAhead && endsWithUpload(sheet, ahead.table, uploadedOn)
+  const past = Array.from({ length: YEARS_OFFERED }, (_, back) => String(latest - back))
+  const years = isAhead ? past.toSpliced(isRunning ? 0 : 1, 0, next) : past
   const named = [own.title, own.name].map((text) => NAMED_YEAR.exec(text ?? '')?.[0] ?? '')
-  const endOf = (year: string) => (`${year}-12-31` < uploadedOn ? `${year}-12-31` : uploadedOn)
-  const daysUpTo = (year: string) => withYears(table, order, uploadedOn, endOf(year)).assumed
   const fitting = years.filter((year) => {
     const assumed = daysUpTo(year)
     return assumed.every(isOnItsWeekday) && !assumed.some(isTornOff)
@@ -149,7 +180,8 @@ export function datedSheet(
   const usual = called ?? fitting[0] ?? years[0]!
   const answer_key = `years.${sheet.sheet_index}`
   const answer = String(readAnswer(answers, answer_key) ?? '')
-  const dated = withYears(table, order, uploadedOn, endOf(years.includes(answer) ? answer : usual))
+  const year = years.includes(answer) ? answer : usual
+  const dated = datedUpTo(year)
   const ends = [...new Set([dated.assumed[0]!, dated.assumed.at(-1)!])]
   const question: ImportQuestion = {
     id: answer_key,
@@ -162,5 +194,5 @@ export function datedSheet(
     visible: true,
     items: ends.map(({ text, day }) => `${text} → ${formatDayMonthYear(day)}`),
   }
-  return { ...one, table: dated.table, questions: [question] }
+  return { ...one, table: withOthers(dated.table, endOf(year)), questions: [question] }
 }
