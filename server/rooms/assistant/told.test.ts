@@ -285,9 +285,15 @@ test('an allergy is found wherever it stands, in other words and behind newer ta
 })
 
 test('the brief says what the client is allergic to, also where only a form or a note on food tells it', async () => {
-  const { store, own, anna, submit, brief } = office()
+  const { owner, store, own, anna, submit, ask, brief } = office()
   const asked = [{ id: 'a', type: 'textarea', label: 'What are you allergic to?' }] as FormField[]
-  for (const none of ['None that I know of.', 'No food allergies', '-', 'Καμία γνωστή αλλεργία'])
+  for (const none of [
+    'None that I know of.',
+    'Nothing new this week, thanks',
+    'No food allergies',
+    '-',
+    'Καμία γνωστή αλλεργία',
+  ])
     submit(190, asked, { a: none }, 'intake')
   expect((await brief()).sensitivities).toEqual([])
   const past = [{ id: 'a', type: 'textarea', label: 'Which injuries have you had?' }] as FormField[]
@@ -300,7 +306,7 @@ test('the brief says what the client is allergic to, also where only a form or a
   note('nutrition', 'Lactose intolerant')
   const { sensitivities } = await brief()
   expect(sensitivities.slice(0, 2)).toEqual(['Lactose intolerant', 'What are you allergic to? No nuts!'])
-  expect(sensitivities).toHaveLength(4)
+  expect(sensitivities).toEqual(expect.arrayContaining(['Asthma', 'Which injuries have you had? A slipped disc']))
 
   // None of many is left out, nor what was only said in passing, long ago.
   const more = ['Allergic to penicillin', 'Sesame allergy', 'Coeliac disease']
@@ -311,9 +317,32 @@ test('the brief says what the client is allergic to, also where only a form or a
   submit(120, asides, { how: 'Good. I got hives: allergic to shrimp!' })
   const { id: conversation_id } = directConversation(store, anna)
   const byAnna = { conversation_id, sender_type: 'client', from_client_id: anna.id }
-  store.insert(chatMessages, { ...own, ...byAnna, body: 'Bee stings: allergic.', created_at } as any)
-  const told = ['I got hives: allergic to shrimp!', 'Bee stings: allergic.']
-  expect((await brief()).sensitivities).toEqual(expect.arrayContaining([...more, ...told, 'Torn ACL']))
+  const write = (body: string, moment = created_at) =>
+    store.insert(chatMessages, { ...own, ...byAnna, body, created_at: moment } as any)
+  const list = 'My allergies:\n- bee stings\n- latex'
+  write(list)
+  write('My schedule is tight this week. I will be back on Monday!')
+  for (const days of [50, 40, 30, 20, 10]) write(`Allergies again, ${days} sneezes`, `${daysAgo(days)}T09:00:00.000Z`)
+  const weekly = [{ id: 'new', type: 'text', label: 'Any new allergies?' }] as FormField[]
+  submit(110, weekly, { new: 'Kiwi' })
+  for (const days of [21, 14, 7]) submit(days, weekly, { new: 'Still the same' })
+  const label = `Any allergies${' or other things that we should know of'.repeat(4)}?`
+  submit(170, [{ id: 'long', type: 'textarea', label }], { long: 'Mustard, celery and lupin' }, 'intake')
+  const told = [
+    '10 Feb 2026: How was it? Good. I got hives: allergic to shrimp!',
+    `12 Mar 2026: ${list}`,
+    '20 Feb 2026: Any new allergies? Kiwi',
+    '3 Jun 2026: Any new allergies? Still the same',
+    `${label} Mustard, celery and lupin`,
+  ]
+  const all = (await brief()).sensitivities
+  expect(all).toEqual(expect.arrayContaining([...more, ...told, 'Torn ACL']))
+  expect(all.filter((text: string) => text.includes('Still the same'))).toHaveLength(1)
+  const { summary } = (await owner.post(`/ai/conversations/${conversation_id}/summary`, { days: 0 })).data
+  expect(summary).toContain(`• ${list}`)
+  expect(summary.split('Last words')[0]).not.toContain('schedule')
+  const answer = await ask('Any allergies?')
+  for (const allergy of ['latex', 'Kiwi', 'shrimp', 'lupin', 'No nuts!']) expect(answer).toContain(allergy)
 })
 
 test('a number in the daily log is told in the unit in which it was recorded', async () => {

@@ -16,7 +16,7 @@ import { clientLimitations, clientNotes } from '../../client/records'
 import { EVER } from '../../metrics/values'
 import { isFinished, workoutLogs } from '../../training-log/records'
 import { type Material, materialOf } from '../material'
-import { isAboutInjury } from '../rules/complaints'
+import { isAboutAllergy, isAboutInjury } from '../rules/complaints'
 import { complaintsSince, injuryRadar } from '../rules/contact'
 import { noteText } from '../rules/notes'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
@@ -143,7 +143,8 @@ function formsOf(call: Call, client: ClientRow) {
 }
 
 const MOST_QUOTES = 8
-const QUOTE_LENGTH = 160
+/** Long enough for a long question of a form and a list of allergies. */
+const QUOTE_LENGTH = 400
 
 /** What coach and client wrote and said to each other, over the whole time. */
 export function talkWith(call: Call, client: ClientRow) {
@@ -171,7 +172,9 @@ const answersIn = (call: Call, client: ClientRow): Said[] =>
     const who = `${client.full_name} in ${isCheckIn ? 'a check-in' : `“${name}”`}`
     // "Any allergies?" is asked once, and "Peanuts" is what was said of them.
     return answers.map(({ question, text }) =>
-      isCheckIn ? { day, who, question, text } : { day, who, text: said(question, text) },
+      isCheckIn && !isAboutAllergy({ question, text })
+        ? { day, who, question, text }
+        : { day, who, text: said(question, text) },
     )
   })
 
@@ -245,7 +248,9 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
   const quotes = found.map(
     ({ day, who, text }) => `${formatDayMonthYear(day)}, ${who}: “${around(text, placeIn(text))}”`,
   )
-  return { text: `About “${about}”, newest first:\n${listOf(quotes, MOST_QUOTES)}${hint}`, lookups }
+  // Whoever has hay fever speaks of it every week, and of their other allergies once.
+  const most = stems.includes(ALLERGY) ? quotes.length : MOST_QUOTES
+  return { text: `About “${about}”, newest first:\n${listOf(quotes, most)}${hint}`, lookups }
 }
 
 const ARTICLES = /^(the|a|an|s|his|her|their|το|τον|την|τη|τα|τισ|τουσ|η|ο|οι)$/

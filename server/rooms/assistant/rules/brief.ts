@@ -1,4 +1,5 @@
 import type { ClientBrief } from '@/lib/assistant/records'
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { firstNameOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
 import type { UnitSystem } from '@/lib/base/units'
@@ -9,7 +10,7 @@ import { isAboutAllergy, isAboutInjury } from './complaints'
 import { noteText } from './notes'
 import { judgeTraining } from './training'
 import { changeText, isOfLastWeeks, said, scoreChanges, trainingText, type WeightTrend, weightTrend } from './trends'
-import { ALLERGY, cut, mentions, sentencesOf } from './words'
+import { ALLERGY, mentions } from './words'
 
 const LONGEST_LIST = 4
 
@@ -71,29 +72,29 @@ function weightText({ from, to }: WeightTrend, units: UnitSystem) {
   return `${formatWeightDifference(to, from, units)} ${weightUnitLabel(units)} ${to < from ? 'lighter' : 'heavier'}`
 }
 
-/** Every allergy, wherever it was told, and every active limitation. Then what else the file tells of their health. */
-function sensitivitiesOf(material: Material) {
+/** Every allergy, wherever it was told, and all else that the file tells of their health. */
+function sensitivitiesOf(material: Material): string[] {
   const { limitations, notes, otherForms } = material
   const active = limitations.filter((limitation) => limitation.pinned).map(noteText)
   const medical = notes.filter((note) => note.category === 'medical').map(noteText)
-  const allergies = [...active, ...notes.map(noteText)].filter(isOfAllergy)
+  const allergies = [...active, ...notes.map(noteText)].filter((text) => mentions(text, ALLERGY))
   const answersAbout = (isMeant: (answer: Answer) => boolean) =>
     otherForms.flatMap(({ answers }) => answers.filter(isMeant).map(({ question, text }) => said(question, text)))
-  const needed = [...new Set([...allergies, ...answersAbout(isAboutAllergy), ...allergiesWritten(material), ...active])]
-  const others = [...medical, ...answersAbout(isAboutInjury)].filter((text) => !needed.includes(text))
-  return [...needed, ...others.slice(0, Math.max(0, LONGEST_LIST - needed.length))].map((text) => cut(text, 140))
+  const filed = [...allergies, ...answersAbout(isAboutAllergy), ...active, ...answersAbout(isAboutInjury), ...medical]
+  const written = allergiesWritten(material.everTold()).filter(({ text }) => !filed.some((one) => one.includes(text)))
+  return [...new Set([...filed, ...written.map(({ day, text }) => `${formatDayMonthYear(day)}: ${text}`)])]
 }
 
-/** What messages and check-ins tell of allergies, newest first, unless it is filed by now. */
-function allergiesWritten({ notes, everTold }: Material): string[] {
-  const { messages, checkIns } = everTold()
-  const texts = [...messages, ...checkIns.flatMap(({ day, answers }) => answers.map(({ text }) => ({ day, text })))]
+/**
+ * What messages and check-ins tell of allergies, newest first. Each is told whole, as the allergies may stand in the
+ * next sentence, and with its day, as it may have been taken back since.
+ */
+function allergiesWritten({ messages, checkIns }: ReturnType<Material['everTold']>) {
+  const answers = checkIns.flatMap(({ day, answers }) => answers.map((answer) => ({ ...answer, day })))
+  const told = [...messages.map(({ day, text }) => ({ day, text, question: '' })), ...answers]
+    .filter(isAboutAllergy)
     .sort((a, b) => b.day.localeCompare(a.day))
-    .flatMap(({ text }) => sentencesOf(text))
-    .filter((text) => isAboutAllergy({ question: '', text }) && !notes.some(({ content }) => content?.includes(text)))
-  const more = texts.length - LONGEST_LIST
-  // Whoever has hay fever speaks of it every week.
-  return more > 0 ? [...texts.slice(0, LONGEST_LIST), `Spoke of allergies ${pluralize(more, 'more time')}`] : texts
+    .map(({ day, question, text }) => ({ day, text: question ? said(question, text) : text }))
+  // What is said every week stands there once, with its last day.
+  return told.filter(({ text }, index) => told.findIndex((one) => one.text === text) === index)
 }
-
-const isOfAllergy = (text: string) => mentions(text, ALLERGY)

@@ -18,13 +18,15 @@ export function digestChat(clientName: string, lines: ChatLine[]): string {
   const own = received.map((line) => line.text).filter(Boolean)
   const answered = lines.findLast((line) => line.from === 'coach' && line.text)
   const sentences = own.flatMap(sentencesOf)
-  const questions = sentences.filter((sentence) => sentence.endsWith('?') || sentence.endsWith(';'))
-  const newest = sentences.toReversed()
-  const health = [isAboutAllergy, isAboutInjury].flatMap((isMeant) =>
-    newest.filter((text) => isMeant({ question: '', text })),
-  )
-  const ofHealth = [...new Set(health)]
-  const unshown = ofHealth.length - MOST_OF_HEALTH
+  const questions = sentences.filter((sentence) => /\?$|\p{Script=Greek}.*;$/u.test(sentence))
+  // Whole messages: what they are allergic to may stand in the next sentence.
+  const newest = own.toReversed()
+  const about = (isMeant: typeof isAboutAllergy) =>
+    newest.filter((message) => sentencesOf(message).some((text) => isMeant({ question: '', text })))
+  const allergies = about(isAboutAllergy)
+  const ofHealth = [...new Set([...allergies, ...about(isAboutInjury)])]
+  const shown = ofHealth.slice(0, Math.max(MOST_OF_HEALTH, allergies.length))
+  const unshown = ofHealth.length - shown.length
   const topics = Object.entries(TOPICS).flatMap(([topic, stems]) => {
     const count = own.filter((text) => mentions(text, stems)).length
     return count > 0 ? `${topic} (${count})` : []
@@ -34,7 +36,7 @@ export function digestChat(clientName: string, lines: ChatLine[]): string {
     `${pluralize(received.length, 'message')} from ${name}, ${lines.length - received.length} from the team.`,
     topics.length > 0 && `Topics: ${topics.join(', ')}.`,
     ofHealth.length > 0 &&
-      `${name} said of their health:\n${list(ofHealth.slice(0, MOST_OF_HEALTH))}${unshown > 0 ? `\n…and ${unshown} more.` : ''}`,
+      `${name} said of their health:\n${shown.map((text) => `• ${text}`).join('\n')}${unshown > 0 ? `\n…and ${unshown} more.` : ''}`,
     questions.length > 0 && `${name} asked:\n${list(questions.slice(-5))}`,
     own.length > 0 && `Last words of ${name}:\n${list(own.slice(-2))}`,
     answered && `Last words of the coach:\n${list([answered.text])}`,

@@ -73,9 +73,9 @@ export function isAboutInjury({ question, text }: Answer): boolean {
   return Boolean(isTold || (isAsked && /\p{L}/u.test(text) && !mentions(text.trim(), NOTHING)))
 }
 
-/** "None that I know of", but not "No nuts". */
+/** "None that I know of" and "Nothing new this week", but not "No nuts". */
 const NO_ALLERGY =
-  /^\P{L}*(?:(?:no|nope|none|not|nothing|never|n\/a|οχι|δεν|τιποτα|(?:κανεν|καμι)\p{L}*)(?!\p{L})(?:\P{L}|(?:any|known|food|of|these|that|i|know|have|am|aware|or|and|εχω|γνωστ\p{L}*|τροφικ\p{L}*|η|allerg\p{L}*|intoleran\p{L}*|αλλεργ\p{L}*|δυσανεξ\p{L}*)(?!\p{L}))*)?$/u
+  /^\P{L}*(?:(?:no|nope|none|not|nothing|never|n\/a|οχι|δεν|τιποτα|(?:κανεν|καμι)\p{L}*)(?!\p{L})(?:\P{L}|(?:any|known|food|new|ones?|changes?|so|far|yet|this|week|thanks?|you|of|these|that|i|know|have|am|aware|or|and|εχω|γνωστ\p{L}*|τροφικ\p{L}*|η|allerg\p{L}*|intoleran\p{L}*|αλλεργ\p{L}*|δυσανεξ\p{L}*)(?!\p{L}))*)?$/u
 
 export const isAboutAllergy = ({ question, text }: Answer): boolean =>
   mentions(`${question} ${text}`, ALLERGY) && !mentions(text, NO_ALLERGY)

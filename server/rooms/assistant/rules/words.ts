@@ -72,8 +72,9 @@ export const INJURY = ofWords(
 )
 
 export const ALLERGY = ofWords(
-  'allerg',
-  'intoleran',
+  // "Nussallergie" and "Laktoseintoleranz", too.
+  '\\p{L}*allerg',
+  '\\p{L}*intoleran',
   "(not|cannot|(ca|do|does)n['’]t) tolerate",
   'anaphyla',
   'epipen',
