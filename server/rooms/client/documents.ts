@@ -25,8 +25,8 @@ resource<FolderRow>({
   write: 'can_manage_clients',
   only: ['create', 'read', 'remove'],
   fields: z.object({ name, parent_folder_id: z.string().max(200).nullable().default(null) }),
-  beforeWrite: (folder, call) => {
-    checkFolder(call, folder.client_id!, folder.parent_folder_id)
+  beforeWrite: (folder, call, before) => {
+    checkFolder(call, (before ?? folder).client_id!, folder.parent_folder_id)
     return folder
   },
   beforeRemove: (folder, { store }) => {
