@@ -321,6 +321,16 @@ test('what makes several at once makes them anew when more was typed after a los
   expect(await invited('dora@test.example', 'm,l')).toEqual(['dora@test.example'])
 })
 
+test('a client’s folder inside another gets the name that is typed after a lost answer', async () => {
+  const { owner, anna } = practice()
+  const folders = `/clients/${anna.id}/folders`
+  const { data: scans } = await owner.post(folders, { name: 'Scans' })
+  const make = (name: string, key: string) => send(owner, 'POST', folders, { name, parent_folder_id: scans.id }, key)
+  await make('Keen', 'a')
+  await make('Knee', 'b,a')
+  expect((await owner.get(`${folders}?parent_folder_id=${scans.id}`)).data).toMatchObject([{ name: 'Knee' }])
+})
+
 test('what somebody has worked with since an unanswered try stays when that is corrected', async () => {
   const { owner, restricted, anna, orgId, store } = practice()
   const { data: program } = await owner.post('/programs', { org_id: orgId, name: 'Base' })

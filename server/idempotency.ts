@@ -20,6 +20,8 @@ interface StoredAnswer extends Row {
   trace: Trace
   /** All that was made. Missing on answers from before it was noted. */
   made?: Trace[]
+  /** The last write of the request. Missing on answers from before it was noted. */
+  revision?: number
   status: number
   /** Only the key opens it: it may hold a password or a link. */
   sealed: string
@@ -113,6 +115,8 @@ export const toTakeBack = <T extends Row>(call: Call, of: Collection<T>): T[] =>
 interface Earlier<T> {
   record: T
   answeredAt: string
+  /** The moment can lie ahead of the clock: no two new records share one. */
+  revision: number
 }
 
 function madeEarlier<T extends Row>(call: Call, of: Collection<T>): Earlier<T>[] {
@@ -121,7 +125,9 @@ function madeEarlier<T extends Row>(call: Call, of: Collection<T>): Earlier<T>[]
     const known = call.store.get(answers, id)
     const ofKind = known?.made?.filter(({ kind }) => kind === of.name) ?? []
     const made = ofKind.flatMap(({ id }) => call.store.get(of, id) ?? [])
-    return made.map((record) => ({ record, answeredAt: known!.created_at! }))
+    const answeredAt = known?.created_at ?? ''
+    const revision = known?.revision ?? call.store.revisionAt(new Date(Date.parse(answeredAt) + 1))
+    return made.map((record) => ({ record, answeredAt, revision }))
   })
 }
 
@@ -129,11 +135,11 @@ function madeEarlier<T extends Row>(call: Call, of: Collection<T>): Earlier<T>[]
 const isAsMade = ({ record: { created_at, updated_at }, answeredAt }: Earlier<Row>) =>
   updated_at === created_at || updated_at! <= answeredAt
 
-function hasGrown<T extends Row>(store: Store, of: Collection<T>, { record, answeredAt }: Earlier<T>) {
-  const answered = store.revisionAt(new Date(Date.parse(answeredAt) + 1))
+function hasGrown<T extends Row>(store: Store, of: Collection<T>, { record, revision }: Earlier<T>) {
   const { id } = record
   const org_id = columnsOf(of, record).org ?? id
-  return store.areNamedSince(answered, [id, ...store.allOf({ id, org_id }).map((one) => one.id)], org_id)
+  const named = store.namedSince(revision, org_id)
+  return named.size > 0 && [{ id }, ...store.allOf({ id, org_id })].some((one) => named.has(one.id))
 }
 
 function holds(store: Store, { kind, id, isGone = false }: Trace) {
@@ -152,5 +158,5 @@ export function keepAnswer(call: Call, text: string, status: number) {
   store.removeWhere(answers, { created_at: { to: new Date(now.getTime() - KEPT_MS).toISOString() } })
   const sealed = encryptBytes(deflateRawSync(text), keyOf(call)!).toString('base64')
   const made = left.filter(({ isGone }) => !isGone)
-  store.put(answers, { id, org_id: change?.orgId ?? null, trace, made, status, sealed })
+  store.put(answers, { id, org_id: change?.orgId ?? null, trace, made, revision: store.revision, status, sealed })
 }
