@@ -181,13 +181,16 @@ export class Store extends Reader {
     return [...found.values()]
   }
 
-  /** Whether another record that names one of these was written since, other than what the server makes by itself. */
-  areNamedSince(revision: number, ids: string[], org_id: string): boolean {
-    const wanted = new Set(ids)
+  /** By id, the last write since of another record that names it, other than what the server makes by itself. */
+  namedSince(revision: number, org_id: string): Map<string, number> {
     const kinds = [...collections.values()].filter((of) => !of.comesByItself && !of.isLog).map(({ name }) => name)
-    const sql = `SELECT id, body FROM records WHERE kind ${LISTED} AND revision > ? AND (+org = ? OR +org IS NULL)`
-    const written = this.statement(sql).all(JSON.stringify(kinds), revision, org_id) as { id: string; body: string }[]
-    return written.some(({ id, body }) => body.match(ANY_ID)?.some((one) => one !== id && wanted.has(one)))
+    const sql = `SELECT id, revision, body FROM records
+      WHERE kind ${LISTED} AND revision > ? AND (+org = ? OR +org IS NULL) ORDER BY revision`
+    const written = this.statement(sql).all(JSON.stringify(kinds), revision, org_id)
+    const named = new Map<string, number>()
+    for (const one of written as { id: string; revision: number; body: string }[])
+      for (const id of one.body.match(ANY_ID) ?? []) if (id !== one.id) named.set(id, one.revision)
+    return named
   }
 
   /**

@@ -7,7 +7,7 @@ import { conflict, Refusal } from './errors'
 import { idList } from './fields'
 import { triesOf } from './idempotency'
 import { jobInTurns } from './jobs'
-import { type Collection, collection, type Row, type Store } from './store'
+import { type Collection, collection, type Row } from './store'
 import { collections, columnsOf } from './store/collection'
 import { within } from './within'
 
@@ -183,20 +183,21 @@ export function doneAnew<T>(call: Call, about: Omit<Deleted, 'id'>, work: () => 
  * somebody has worked with it: a corrected name must not take away the workouts that a phase has got since.
  */
 export function takeBackTries(call: Call) {
+  const { store } = call
   for (const id of call.isWithin ? [] : triesOf(call)) {
-    for (const records of groupBy(keptBy(call, id), ({ client_id }) => client_id).values()) {
-      if (areInUse(call.store, records)) forget(call, records)
+    const all = keptBy(call, id)
+    if (!all[0]) continue
+    const begun = all.reduce((first, { turn }) => Math.min(first, turn), all[0].turn)
+    const named = store.namedSince(begun, all[0].org_id)
+    const isInUse = ({ kind, record_id, before, after, turn }: Kept) =>
+      !before &&
+      (!isSameValue(store.get(collections.get(kind) as Collection<Row>, record_id), after) ||
+        (named.get(record_id) ?? 0) > turn)
+    for (const records of groupBy(all, ({ client_id }) => client_id).values()) {
+      if (records.some(isInUse)) forget(call, records)
       else putAllBack(call, records)
     }
   }
-}
-
-function areInUse(store: Store, records: Kept[]) {
-  const made = records.filter(({ before }) => !before)
-  const isChanged = ({ kind, after }: Kept) =>
-    !isSameValue(store.get(collections.get(kind) as Collection<Row>, after!.id), after)
-  const ids = made.map(({ record_id }) => record_id)
-  return made.some(isChanged) || store.areNamedSince(records[0]!.turn, ids, records[0]!.org_id)
 }
 
 /** The second half: does a part of it. */
