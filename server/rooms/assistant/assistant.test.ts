@@ -93,7 +93,7 @@ test('without an AI the records speak: brief, pre-read and chat summary are writ
   const summary = (await owner.post(`/ai/conversations/${conversation!.id}/summary`, { days: 30 })).data
   expect(summary.summary).toContain('Can I still squat?')
   expect(summary.summary).toContain(
-    'of their health:\n• I am allergic to nuts!\n• My knee hurts a bit. Can I still squat?\n',
+    'of their health:\n• 8 Jun 2026: I am allergic to nuts!\n• 8 Jun 2026: My knee hurts a bit. Can I still squat?\n',
   )
   expect(summary.messages).toBe(4)
   const voice = await owner.post(`/ai/conversations/${conversation!.id}/summary`, { days: 0, voice_only: true })

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { ChatSummary, CheckInPreread, ClientBrief, InjuryRadar } from '@/lib/assistant/records'
+import { localDayFinder } from '@/lib/base/clientDates'
 import { pluralize } from '@/lib/base/text'
 import { formatWeight } from '@/lib/training-log/loads'
 import { clientOf, reachable } from '../../access'
@@ -175,9 +176,11 @@ asyncRoute('POST', '/ai/conversations/:id/summary', 'member', async (call): Prom
     .list(chatMessages, { conversation_id: conversation.id, created_at: { from: since } })
     .filter((message) => message.delivery_status !== 'draft')
     .filter((message) => !voice_only || message.attachment_type === 'voice')
+  const dayOf = localDayFinder(call.store.get(clients, conversation.client_id ?? '')?.timezone)
   const all = inPeriod.map(({ sender_type, created_at, body, transcript }) => ({
     from: sender_type,
     moment: created_at!,
+    day: dayOf(created_at!),
     text: [body, transcript].filter(Boolean).join(' '),
   }))
   const lines = all.filter(({ text }) => text)

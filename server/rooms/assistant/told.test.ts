@@ -339,7 +339,7 @@ test('the brief says what the client is allergic to, also where only a form or a
   expect(all).toEqual(expect.arrayContaining([...more, ...told, 'Torn ACL']))
   expect(all.filter((text: string) => text.includes('Still the same'))).toHaveLength(1)
   const { summary } = (await owner.post(`/ai/conversations/${conversation_id}/summary`, { days: 0 })).data
-  expect(summary).toContain(`• ${list}`)
+  expect(summary).toContain(`• 12 Mar 2026: ${list}`)
   expect(summary.split('Last words')[0]).not.toContain('schedule')
   const answer = await ask('Any allergies?')
   for (const allergy of ['latex', 'Kiwi', 'shrimp', 'lupin', 'No nuts!']) expect(answer).toContain(allergy)

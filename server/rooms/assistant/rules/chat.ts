@@ -1,3 +1,5 @@
+import type { IsoDay } from '@/lib/base/dates'
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { firstNameOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
 import { isAboutAllergy, isAboutInjury } from './complaints'
@@ -5,6 +7,7 @@ import { cut, mentions, sentencesOf, TOPICS } from './words'
 
 export interface ChatLine {
   from: 'coach' | 'client'
+  day: IsoDay
   /** Empty for a photo without a word. */
   text: string
 }
@@ -19,10 +22,12 @@ export function digestChat(clientName: string, lines: ChatLine[]): string {
   const answered = lines.findLast((line) => line.from === 'coach' && line.text)
   const sentences = own.flatMap(sentencesOf)
   const questions = sentences.filter((sentence) => /\?$|\p{Script=Greek}.*;$/u.test(sentence))
-  // Whole messages: what they are allergic to may stand in the next sentence.
-  const newest = own.toReversed()
+  // Whole messages: what they are allergic to may stand in the next sentence. With their day, as knees heal.
+  const newest = received.toReversed()
   const about = (isMeant: typeof isAboutAllergy) =>
-    newest.filter((message) => sentencesOf(message).some((text) => isMeant({ question: '', text })))
+    newest
+      .filter((line) => sentencesOf(line.text).some((text) => isMeant({ question: '', text })))
+      .map(({ day, text }) => `${formatDayMonthYear(day)}: ${text}`)
   const allergies = about(isAboutAllergy)
   const ofHealth = [...new Set([...allergies, ...about(isAboutInjury)])]
   const shown = ofHealth.slice(0, Math.max(MOST_OF_HEALTH, allergies.length))
