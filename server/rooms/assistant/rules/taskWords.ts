@@ -31,7 +31,7 @@ export interface AmountTask extends Said {
   more: string
 }
 
-export interface GoalOfPlanTask extends Said {
+interface GoalOfPlanTask extends Said {
   kind: 'goal-of-plan'
   what: string
   /** Otherwise it follows what the same request changes in the plan. */
