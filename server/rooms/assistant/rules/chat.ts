@@ -21,7 +21,7 @@ export function digestChat(clientName: string, lines: ChatLine[]): string {
   const own = received.map((line) => line.text).filter(Boolean)
   const answered = lines.findLast((line) => line.from === 'coach' && line.text)
   const sentences = own.flatMap(sentencesOf)
-  const questions = sentences.filter((sentence) => /\?$|\p{Script=Greek}.*;$/u.test(sentence))
+  const questions = sentences.filter((sentence) => /\?$|^\P{Script=Greek}*\p{Script=Greek}.*;$/u.test(sentence))
   // Whole messages: what they are allergic to may stand in the next sentence. With their day, as knees heal.
   const newest = received.toReversed()
   const about = (isMeant: typeof isAboutAllergy) =>
