@@ -53,15 +53,18 @@ export type ClientFormSave =
       }
     }
 
+/** A client has one check-in. Nobody is asked the questions of an earlier one. */
+export const isReplacedCheckIn = ({ category, status }: Form) => category === 'check_in' && status === 'archived'
+
 /**
  * A client's own form is updated in place. Anything else becomes a new form of theirs: templates never change from here,
- * and a check-in that was rebuilt leaves the old one to the answers already given.
+ * and a check-in that was rebuilt leaves the old one to the answers already given. So does one that another has replaced.
  */
 export function clientFormSave(clientId: string, edited: EditedForm, questions: FormStructure): ClientFormSave {
   const { kind, form, choice } = edited
   const name = edited.name.trim()
   const isRebuiltCheckIn = kind === 'check_in' && choice !== null
-  if (form?.client_id === clientId && !isRebuiltCheckIn) {
+  if (form?.client_id === clientId && !isRebuiltCheckIn && !isReplacedCheckIn(form)) {
     const isRenamed = name !== '' && name !== form.name
     return {
       update: form.id,

@@ -39,23 +39,27 @@ test.each<ClientFormKind>(['intake', 'check_in'])(
   },
 )
 
-test('a check-in that two coaches make the client’s own is not replaced unseen', async () => {
+test.each([
+  ['make the client’s own', true],
+  ['change and replace', false],
+])('a check-in that two coaches %s is not replaced unseen', async (_, isShared) => {
   const { owner, orgId, anna } = practice()
   const questions = (label: string) => [{ id: 'q1', type: 'text', label }]
-  const shared = {
-    org_id: orgId,
-    name: 'Weekly',
-    category: 'check_in',
-    status: 'active',
-    fields_json: questions('Sleep'),
+  const give = async (label: string, source?: string) => {
+    const form = { category: 'check_in', source_form_id: source, fields_json: questions(label), replace: true }
+    return (await owner.post(`/clients/${anna.id}/forms`, form)).data.form.id
   }
-  const { id: formId } = (await owner.post('/forms', shared)).data
-  await owner.post('/form-assignments', { client_id: anna.id, form_id: formId })
+  const share = async () => {
+    const shared = { org_id: orgId, name: 'Weekly', category: 'check_in', status: 'active' }
+    const { id } = (await owner.post('/forms', { ...shared, fields_json: questions('Sleep') })).data
+    await owner.post('/form-assignments', { client_id: anna.id, form_id: id })
+    return id
+  }
+  const formId = isShared ? await share() : await give('Sleep')
   const subject = { client: anna, orgId, category: 'check_in' as const, formId }
   const { result } = await renderHookWithServer(owner, () => useClientFormEditor(subject))
   await waitFor(() => expect(result.current.isReady).toBe(true))
-  const theirs = { category: 'check_in', source_form_id: formId, fields_json: questions('Knee pain'), replace: true }
-  await owner.post(`/clients/${anna.id}/forms`, theirs)
+  await give('Knee pain', formId)
 
   const asked = async () => {
     const [held] = (await owner.get(`/form-assignments?client_id=${anna.id}`)).data

@@ -16,6 +16,7 @@ import {
   CLIENT_FORM_KIND_LABELS,
   type ClientFormKind,
   clientFormSave,
+  isReplacedCheckIn,
   type LoadedChoice,
 } from '@/lib/client/clientForms'
 import type { Client } from '@/lib/client/records'
@@ -103,11 +104,15 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
     const blocker = formPublishBlocker(structure)
     if (blocker || !editing) throw new Refusal(`Not saved. ${blocker ?? 'The form has not been loaded yet.'}`)
     const questions = await createMetricsForNewQuestions(structure, orgId)
-    const save = clientFormSave(client.id, { ...editing, kind: category }, questions)
-    const saved =
-      'update' in save
-        ? await trail.current.write((about) => updateForm(save.update, { ...save.changes, ...about }))
-        : (await attempt(() => createClientForm(client.id, save.create))).form
+    const write = (form: Form | null) => {
+      const save = clientFormSave(client.id, { ...editing, form, kind: category }, questions)
+      return 'update' in save
+        ? trail.current.write((about) => updateForm(save.update, { ...save.changes, ...about }))
+        : attempt(() => createClientForm(client.id, save.create)).then((made) => made.form)
+    }
+    const written = await write(editing.form)
+    // A colleague may have given the client another one since: that is replaced only after a question.
+    const saved = isReplacedCheckIn(written) ? await write(written) : written
     trail.current = new RevisionTrail(saved)
     // What was edited meanwhile stays, and stays unsaved.
     edits.markSaved(structure)
