@@ -61,6 +61,16 @@ test('what the library has with the same values, as after a part of the table ha
     await userEvent.click(screen.getByRole('button', { name: 'Done' }))
     shown.unmount()
   }
+
+  const log = ['Weight (kg),Mood of the day,Took creatine', '80,8,yes']
+  for (const outcome of ['✓ 1 daily log template(s) created', '1 daily log template of "log" not imported again.']) {
+    const shown = await open(owner, 'daily_log')
+    await openPreview(new File([log.join('\n')], 'log.csv', { type: 'text/csv' }))
+    await userEvent.click(screen.getByRole('button', { name: 'Import Now' }))
+    await screen.findByText(outcome)
+    await userEvent.click(screen.getByRole('button', { name: 'Done' }))
+    shown.unmount()
+  }
 })
 
 test('what failed is named, and what was created is counted', async () => {

@@ -3,10 +3,10 @@ import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import { pluralize } from '@/lib/base/text'
 import { failureReason } from '@/lib/core/failures'
 import { surely } from '@/lib/core/request'
-import { createDailyLogTemplate } from '@/lib/daily-data/api'
+import { createDailyLogTemplate, fetchDailyLogTemplates } from '@/lib/daily-data/api'
 import { dailyLogTemplatesChanged } from '@/lib/daily-data/cache'
 import { DEFAULT_DAILY_LOG_SLOTS } from '@/lib/daily-data/dailyLog'
-import type { DailyLogField } from '@/lib/daily-data/dailyLogRecords'
+import type { DailyLogField, NewDailyLogTemplate } from '@/lib/daily-data/dailyLogRecords'
 import { createExercise, fetchExercises } from '@/lib/exercises/api'
 import { exercisesChanged } from '@/lib/exercises/cache'
 import type { Exercise } from '@/lib/exercises/records'
@@ -87,7 +87,7 @@ export function useTemplateImport() {
         tellKnown(summary, plan, 'exercise', records.length - added.length)
         summary.exercises += await createAll(added, createExercise, 'Exercise', summary.errors, onProgress)
       } else if (plan.type === 'daily_log') {
-        summary.templates += await createTemplate(orgId, plan, summary.errors)
+        summary.templates += await createTemplate(orgId, plan, summary)
       } else summary.errors.push(`"${plan.sheet.name}": Check-in templates can’t be imported yet.`)
       onProgress(1)
     }
@@ -129,6 +129,13 @@ const exerciseValues = (one: Exercise | ExerciseRecord) => [
   one.movement_pattern,
   one.youtube_url,
   one.instructions,
+]
+
+/** Without the keys of the coach's own questions, which each import makes anew. */
+const templateValues = ({ name, fields_json, habits_json }: NewDailyLogTemplate) => [
+  name,
+  fields_json?.map(({ label, input_type, unit }) => [label, input_type, unit ?? null]),
+  habits_json?.map((habit) => habit.name),
 ]
 
 /**
@@ -178,21 +185,25 @@ async function createAll<Record extends { name: string }>(
   return created
 }
 
-async function createTemplate(org_id: string, { sheet, dailyLog }: SheetPlan, errors: string[]): Promise<number> {
-  const { fields, habits } = buildTemplateFields(dailyLog)
+async function createTemplate(org_id: string, plan: SheetPlan, summary: ImportSummary): Promise<number> {
+  const { name } = plan.sheet
+  const { fields, habits } = buildTemplateFields(plan.dailyLog)
+  const template = {
+    org_id,
+    name,
+    description: 'Imported from spreadsheet',
+    sections_json: DEFAULT_DAILY_LOG_SLOTS,
+    fields_json: templateFieldsToStore(fields, Date.now()) as DailyLogField[],
+    habits_json: habits,
+    is_default: false,
+  }
+  const added = await withoutKnown([template], fetchDailyLogTemplates(org_id), templateValues)
+  tellKnown(summary, plan, 'daily log template', 1 - added.length)
   try {
-    await createDailyLogTemplate({
-      org_id,
-      name: sheet.name,
-      description: 'Imported from spreadsheet',
-      sections_json: DEFAULT_DAILY_LOG_SLOTS,
-      fields_json: templateFieldsToStore(fields, Date.now()) as DailyLogField[],
-      habits_json: habits,
-      is_default: false,
-    })
-    return 1
+    for (const one of added) await surely(() => createDailyLogTemplate(one))
+    return added.length
   } catch (error) {
-    errors.push(`Daily Log template "${sheet.name}": ${messageOf(error)}`)
+    summary.errors.push(`Daily Log template "${name}": ${messageOf(error)}`)
     return 0
   }
 }
