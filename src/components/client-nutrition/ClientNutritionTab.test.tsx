@@ -251,6 +251,16 @@ test('a plan that was changed elsewhere shows so, unless there are edits: these 
   expect((await versions())[0]).toMatchObject({ content_json: { notes: 'Newest' } })
 })
 
+test('who saves in a plan that a colleague has put aside meanwhile reads that the client no longer follows it', async () => {
+  const { open, owner, numbers, stored } = await nutrition()
+  await open()
+  await userEvent.type(await notes(), ' words')
+  await owner.patch(`/client-nutrition-plans/${numbers.id}`, { status: 'archived' })
+  await save()
+  await screen.findByText('The client no longer follows this plan.')
+  expect(await stored()).toMatchObject([{ notes: 'Old words' }])
+})
+
 test('a restored version can be taken back: what stood in the editor and what a colleague saved are in the history', async () => {
   const { open, owner, numbers, stored, versions } = await nutrition()
   const content_json = { mode: 'daily', dailyTargets: { calories: 2000 }, trackingLevel: 'calories', notes: 'First' }

@@ -133,8 +133,12 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
   async function savePlan(send = editor.save): Promise<boolean> {
     if (!isOpen) return false
     const isSaved = !hasEdits() || (await send())
-    if (isSaved) toast.success('Saved', { description: 'Nutrition plan saved' })
-    return isSaved
+    if (!isSaved) return false
+    // A colleague may have put it aside, or gone on in a new version, since it was opened.
+    const isPast = knownClientNutritionPlan(clientId, orgId, planId)?.status === 'archived'
+    if (isPast) toast.warning('Saved in a past plan', { description: 'The client no longer follows this plan.' })
+    else toast.success('Saved', { description: 'Nutrition plan saved' })
+    return true
   }
   const saveToLeave = () => savePlan(editor.flush)
 
