@@ -241,8 +241,8 @@ function Composer({ groupId }: { groupId: string }) {
   return (
     <PostComposer
       groupId={groupId}
-      onSubmit={async (body, attachments, isDiscarded) => {
-        if (await create.mutateAsync({ body, attachments, isDiscarded })) toast.success('Post created!')
+      onSubmit={async (post) => {
+        if (await create.mutateAsync(post)) toast.success('Post created!')
       }}
     />
   )

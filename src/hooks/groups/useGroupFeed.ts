@@ -36,17 +36,20 @@ export function useWriter(groupId: string) {
 export const uploadPosted = async (type: PostAttachment['type'], file: File, orgId: string) =>
   uploadMedia(type === 'photo' ? await asShownPicture(file) : file, 'group', orgId)
 
-interface NewPost {
+export interface NewPost {
   body: string
   attachments: DraftAttachment[]
+  /** Its files can take minutes to upload: nothing is made of them when it was discarded meanwhile. */
   isDiscarded: () => Promise<boolean>
+  /** Called when its files have arrived and it goes out itself: from then on nothing stops it. */
+  onGoingOut: () => void
 }
 
 /** The new post, or nothing when it was discarded while its files were on their way. */
 export function useCreateGroupPost(groupId: string) {
   const writer = useWriter(groupId)
   return useMutation({
-    mutationFn: async ({ body, attachments, isDiscarded }: NewPost) => {
+    mutationFn: async ({ body, attachments, isDiscarded, onGoingOut }: NewPost) => {
       const { org_id, memberId } = writer()
       const attachments_json: PostAttachment[] = []
       const paths: string[] = []
@@ -59,6 +62,7 @@ export function useCreateGroupPost(groupId: string) {
         for (const path of paths) void deleteMediaQuietly(path)
         return null
       }
+      onGoingOut()
       return createGroupPost({ group_id: groupId, org_id, author_member_id: memberId, body, attachments_json })
     },
     meta: { failed: 'Could not create the post' },

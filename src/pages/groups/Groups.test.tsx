@@ -69,6 +69,29 @@ test('a post that is discarded while its photo uploads reaches nobody; till then
   expect(screen.queryByText('Post created!')).toBeNull()
 })
 
+test('who leaves while a post itself goes out is promised no discarding; when it fails, its words are still there', async () => {
+  const { owner, orgId, group } = await community()
+  await owner.post('/groups', { org_id: orgId, name: 'Runners' })
+  await renderWithServer(owner, '/groups')
+  await userEvent.click(await screen.findByRole('button', { name: 'Crew' }))
+  const composer = () => screen.findByPlaceholderText('Write something…')
+  for (const arrives of [false, true]) {
+    if (!arrives) await userEvent.type(await composer(), 'News')
+    const release = network.hold('POST /group-posts')
+    const mend = arrives ? () => {} : network.fail('POST /group-posts')
+    await userEvent.click(screen.getAllByRole('button', { name: 'Post' })[0]!)
+    await userEvent.click(screen.getByRole('button', { name: 'Runners' }))
+    await userEvent.click(await screen.findByRole('button', { name: 'Leave' }))
+    expect(await composer()).toHaveProperty('value', '')
+    release()
+    await screen.findByText(arrives ? 'Post created!' : 'Could not create the post')
+    mend()
+    await userEvent.click(screen.getByRole('button', { name: 'Crew' }))
+    expect(await composer()).toHaveProperty('value', arrives ? '' : 'News')
+  }
+  expect((await owner.get(`/groups/${group.id}/posts`)).data).toHaveLength(2)
+})
+
 test('while a resource uploads, the browser asks before the page is closed', async () => {
   const { owner, group } = await community()
   await renderWithServer(owner, '/groups')

@@ -9,6 +9,7 @@ import { Textarea } from '@/components/ui/Textarea'
 import { useMessageDraft } from '@/hooks/chat/useMessageDraft'
 import { leaveAnswered } from '@/hooks/editing/leavePage'
 import { useComposer } from '@/hooks/editing/useComposer'
+import type { NewPost } from '@/hooks/groups/useGroupFeed'
 import { type DraftAttachment, newAttachment } from '@/lib/groups/posts'
 import type { PostAttachment } from '@/lib/groups/records'
 import { ATTACHMENT_ICONS, placeholderStyle } from './PostAttachments'
@@ -24,11 +25,8 @@ const KIND_CLASS = 'phone:gap-1 phone:px-1.5 phone:text-dense'
 
 interface PostComposerProps {
   groupId: string
-  /**
-   * Resolves once the post is stored. Until then nothing typed is taken away. Files can take minutes to upload: nothing is
-   * made of them when the post was discarded meanwhile.
-   */
-  onSubmit: (text: string, attachments: DraftAttachment[], isDiscarded: () => Promise<boolean>) => Promise<unknown>
+  /** Resolves once the post is stored. Until then nothing typed is taken away. */
+  onSubmit: (post: NewPost) => Promise<unknown>
 }
 
 export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
@@ -39,6 +37,7 @@ export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
   /** The attachments of the post that is on its way. */
   const [sent, setSent] = useState<DraftAttachment[] | null>(null)
   const isPosting = sent !== null
+  const [isGoingOut, setIsGoingOut] = useState(false)
   const isDiscarded = useRef(false)
   const picker = useRef<HTMLInputElement>(null)
   const kind = useRef<(typeof FILE_KINDS)[number]>(FILE_KINDS[0])
@@ -66,7 +65,14 @@ export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
     setSent(attachments)
     isDiscarded.current = false
     try {
-      await send(() => onSubmit(text, attachments, () => leaveAnswered().then(() => isDiscarded.current)))
+      await send(() =>
+        onSubmit({
+          body: text,
+          attachments,
+          isDiscarded: () => leaveAnswered().then(() => isDiscarded.current),
+          onGoingOut: () => setIsGoingOut(true),
+        }),
+      )
       // By now another text may have been begun here.
       if (isDiscarded.current) return
       setText('')
@@ -76,6 +82,7 @@ export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
       // The mutation has said what happened; everything is still here.
     } finally {
       setSent(null)
+      setIsGoingOut(false)
     }
   }
 
@@ -83,7 +90,10 @@ export function PostComposer({ groupId, onSubmit }: PostComposerProps) {
     <Card className="p-4">
       <UnsavedChangesGuard
         when={!isEmpty || url !== ''}
+        isSaving={isGoingOut}
         onDiscard={() => {
+          // It arrives all the same. Should it not, its text is still here.
+          if (isGoingOut) return
           isDiscarded.current = true
           setText('')
         }}
