@@ -17,6 +17,7 @@ import { tieDevicesToSessions } from './deviceSessions'
 import { dropFileOrigins } from './fileUrls'
 import { forgetUntrueTags } from './foodTags'
 import { forgetLateSummaries } from './lateSummaries'
+import { markOlderBriefs } from './olderBriefs'
 import { noteClientsToldOf } from './toldClients'
 import { convertWeekAnswers } from './weekAnswers'
 import { keepWorkoutPlaces } from './workoutPlaces'
@@ -58,6 +59,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'clients-told-of', run: noteClientsToldOf },
   { name: 'program-activities', run: (store) => tieProgramActivities(store) },
   { name: 'device-sessions', run: tieDevicesToSessions },
+  { name: 'older-briefs', run: markOlderBriefs },
 ]
 
 const applied = collection<Row>('migrations', {})

@@ -154,7 +154,7 @@ test('an older check-in is read against the weeks before it, and against nothing
   for (const unknown of ['2026-01-14', '2026-01-18', 'I am in June']) expect(read).not.toContain(unknown)
 })
 
-test('the brief names active limitations and the phase, and is stale once the same day brings something new', async () => {
+test('the brief names all limitations, those pinned as active first, and the phase, and is stale once the same day brings something new', async () => {
   const { owner, server, store, orgId, checkIn, anna } = office()
   const brief = `/ai/clients/${anna.id}/brief`
   const past = { created_at: '2026-06-01T08:00:00.000Z', updated_at: '2026-06-01T08:00:00.000Z' }
@@ -167,12 +167,12 @@ test('the brief names active limitations and the phase, and is stale once the sa
       pinned,
       ...past,
     })
+  limitation('Ankle', false)
   limitation('Left knee', true)
-  limitation('Old ankle', false)
   const phase = { phase_type: 'fat_loss', status: 'active' as const, start_date: '2026-06-01' }
   store.insert(coachingPhases, { ...phase, org_id: orgId, client_id: anna.id } as CoachingPhaseRow)
   const { content } = (await owner.post(brief)).data
-  expect(content).toMatchObject({ sensitivities: ['Left knee: No jumping'], phase: 'Fat Loss' })
+  expect(content).toMatchObject({ sensitivities: ['Left knee: No jumping', 'Ankle: No jumping'], phase: 'Fat Loss' })
 
   const isStale = async () => (await owner.get(brief)).data.stale
   server.now = () => new Date('2026-06-10T13:00:00Z')

@@ -64,8 +64,8 @@ route('GET', '/ai/clients/:id/brief', (call): ClientBrief | null => {
   const client = clientOf(call, call.params.id!, 'can_view_check_ins')
   const brief = call.store.get(briefs, client.id)
   if (!brief) return null
-  const { content, generated_at } = brief
-  return { content, generated_at, stale: newestMoment(materialOf(call, client)) > generated_at }
+  const { content, generated_at, outdated = false } = brief
+  return { content, generated_at, stale: outdated || newestMoment(materialOf(call, client)) > generated_at }
 })
 
 asyncRoute('POST', '/ai/clients/:id/brief', 'can_view_check_ins', async (call): Promise<ClientBrief> => {

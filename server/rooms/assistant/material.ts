@@ -22,8 +22,10 @@ import { coachingPhases } from '../goals/phases'
 import { weekStartOfClient } from '../goals/targets'
 import { weeklyWeights } from '../goals/weekStats'
 import { type MetricEntryRow, metricEntries } from '../metrics/entries'
+import { EVER } from '../metrics/values'
 import { unitsOf } from '../settings/clientUnits'
 import { isFinished, withPresentNames, workoutLogs } from '../training-log/records'
+import type { Told } from './rules/health'
 import {
   type Answer,
   type CheckIn,
@@ -54,8 +56,8 @@ export interface Material {
   hidesCheckIns?: boolean
   /** What the client wrote, and when. */
   messages: { id: string; day: IsoDay; moment: string; text: string }[]
-  /** Both of the whole time; read only when asked for. */
-  everTold: () => Pick<Material, 'messages' | 'checkIns'>
+  /** What the client wrote and answered in the whole time, except in other forms; read only when asked for. */
+  everTold: () => (Told & { isOfCheckIn?: true })[]
   notes: NoteRow[]
   limitations: LimitationRow[]
   /** The coaching phase that the client is in. */
@@ -111,7 +113,15 @@ export function materialOf(
     checkIns: checkIns(moments),
     otherForms: otherFormsOf({ store, user }, client).filter(isKnown),
     messages: messages(moments),
-    everTold: () => ({ messages: messages(), checkIns: checkIns() }),
+    everTold: () => [
+      ...messages().map(({ day, text }) => ({ day, question: '', text })),
+      ...checkIns().flatMap(({ day, answers }) => answers.map((one) => ({ ...one, day, isOfCheckIn: true as const }))),
+      ...dailyAnswers(store, client, { from: EVER.from, to: today }).map(({ day, answer }) => ({ ...answer, day })),
+      ...store
+        .list(workoutLogs, own)
+        .filter((log) => isFinished(log) && log.log_date && log.log_date <= today)
+        .flatMap((log) => wordsOf(log).answers.map((one) => ({ ...one, day: log.log_date! }))),
+    ],
     notes: store.list(clientNotes, own, { order: '-created_at' }).filter(wasWritten),
     limitations: store.list(clientLimitations, own, { order: '-created_at' }).filter(wasWritten),
     phase: phase && phaseLabel(phase),
@@ -187,7 +197,7 @@ export function materialText(material: Material, share = 1): string {
     share < 1 ? ' Older records are left out.' : '',
     section(
       'Limitations and injuries',
-      limitations.map(({ title, content, pinned }) => `${pinned ? 'active' : 'earlier'}: ${title} ${content ?? ''}`),
+      limitations.map(({ title, content, pinned }) => `${pinned ? 'active: ' : ''}${title} ${content ?? ''}`),
     ),
     ...Object.entries(listsOf(material)).map(([title, lines]) =>
       section(

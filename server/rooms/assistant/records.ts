@@ -9,6 +9,8 @@ interface BriefRow extends Row {
   client_id: string
   content: ClientBrief['content']
   generated_at: string
+  /** Set where an update has changed what a brief tells. */
+  outdated?: true
 }
 export const briefs = collection<BriefRow>('ai_briefs', { org: 'org_id', client: 'client_id', label: 'Brief' })
 

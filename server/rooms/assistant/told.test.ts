@@ -345,6 +345,61 @@ test('the brief says what the client is allergic to, also where only a form or a
   for (const allergy of ['latex', 'Kiwi', 'shrimp', 'lupin', 'No nuts!']) expect(answer).toContain(allergy)
 })
 
+test('the brief tells all that the library asks of health, and what was told of it in passing, however long ago', async () => {
+  const { owner, store, own, anna, submit, log, ask, brief } = office()
+  const unknown = 'Any allergies, injuries or medication? No word of them was found.'
+  expect((await brief()).open_questions).toContain(unknown)
+  const library = (await owner.get('/smart-field-definitions')).data.filter((one: any) =>
+    ['health-history', 'health-screening'].includes(one.category_id),
+  )
+  const fields: FormField[] = library.map(({ slug, category_id, default_label }: any) => ({
+    id: slug,
+    type: 'textarea',
+    label: default_label,
+    smartFieldSlug: slug,
+    smartFieldCategorySlug: category_id,
+  }))
+  const answerAll = (text: string) => Object.fromEntries(fields.map(({ id }) => [id, text]))
+  submit(200, fields, answerAll('No'), 'intake')
+  expect((await brief()).sensitivities).toEqual([])
+  submit(199, fields, answerAll('Yes, since 2015'), 'intake')
+  const asked = (await brief()).sensitivities
+  expect(asked).toHaveLength(library.length)
+  const questions = [
+    ['Do you have a condition that we should know of?', 'Diabetes'],
+    ['Any dietary requirements?', 'Halal, no nuts'],
+    ['Any injuries?', 'No, just a stiff hip'],
+  ] as const
+  const fieldsOfOwn = questions.map(([label]) => ({ id: label, type: 'text', label })) as FormField[]
+  submit(198, fieldsOfOwn, Object.fromEntries(questions), 'intake')
+  store.insert(clientNotes, {
+    ...own,
+    category: 'general',
+    content: 'Takes warfarin',
+    created_at: `${daysAgo(150)}T09:00:00Z`,
+  } as any)
+
+  const { id: conversation_id } = directConversation(store, anna)
+  const byAnna = { conversation_id, sender_type: 'client', from_client_id: anna.id }
+  const write = (days: number, body: string) =>
+    store.insert(chatMessages, { ...own, ...byAnna, body, created_at: `${daysAgo(days)}T09:00:00.000Z` } as any)
+  const told = ['I am pregnant!', 'I tore my ACL last winter', 'Ich habe Zöliakie', 'Παίρνω χάπια για την πίεση']
+  told.forEach((text, index) => write(100 + index, text))
+  for (let week = 0; week < 12; week += 1) write(7 * week, `Took my medication ${week + 1} times`)
+  log(90, { notes: 'The doctor allows no running' })
+  const all = (await brief()).sensitivities
+  for (const text of [
+    ...questions.map((one) => one.join(' ')),
+    'Takes warfarin',
+    ...told,
+    'The doctor allows no running',
+  ])
+    expect(all).toContainEqual(expect.stringContaining(text))
+  const { summary } = (await owner.post(`/ai/conversations/${conversation_id}/summary`, { days: 0 })).data
+  for (const text of told) expect(summary.split('Last words')[0]).toContain(text)
+  expect(await ask('Any injuries?')).toContain('“I tore my ACL last winter”')
+})
+
 test('a number in the daily log is told in the unit in which it was recorded', async () => {
   const { owner, anna, orgId: org_id, ask } = office()
   const metric = (await owner.post('/org-metrics', { org_id, key: 'ketones', name: 'Ketones', unit: 'mg/dL' })).data

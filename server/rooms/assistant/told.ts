@@ -36,7 +36,11 @@ export interface Answer {
   text: string
   /** Set for answers on a scale. */
   score?: Score
+  /** Set for questions that the library has for this. */
+  asksOfHealth?: true
 }
+
+const HEALTH_QUESTIONS = ['health-history', 'health-screening']
 
 export interface CheckIn {
   id: string
@@ -60,7 +64,15 @@ export function submissionReader(reader: Reader, client: ClientRow) {
       if (!hasAnswer(answer)) return []
       const isScore = fieldKindOfQuestion(question) === 'scale' && Number.isFinite(Number(answer))
       const score = isScore && { value: Number(answer), ...scaleOf(question), direction: directionOf(question) }
-      return [{ question: questionLabel(question), text: answerPlainText(question, answer), ...(score && { score }) }]
+      const asksOfHealth = HEALTH_QUESTIONS.includes(question.smartFieldCategorySlug ?? '')
+      return [
+        {
+          question: questionLabel(question),
+          text: answerPlainText(question, answer),
+          ...(score && { score }),
+          ...(asksOfHealth && { asksOfHealth }),
+        },
+      ]
     })
     return { id, day: dayOf(moment), moment, answers }
   }

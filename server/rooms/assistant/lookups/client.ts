@@ -16,8 +16,8 @@ import { clientLimitations, clientNotes } from '../../client/records'
 import { EVER } from '../../metrics/values'
 import { isFinished, workoutLogs } from '../../training-log/records'
 import { type Material, materialOf } from '../material'
-import { isAboutAllergy, isAboutInjury } from '../rules/complaints'
 import { complaintsSince, injuryRadar } from '../rules/contact'
+import { injuriesIn, isAboutAllergy, isAboutInjury } from '../rules/health'
 import { noteText } from '../rules/notes'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
 import { ALLERGY, BODY_REGIONS, cut, END, mentions, ofWords, TOPICS } from '../rules/words'
@@ -31,7 +31,7 @@ const seesCheckIns = (call: Call, client: ClientRow) => hasRight(call, client.or
 export function materialFor(call: Call, client: ClientRow): Material {
   const material = materialOf(call, client)
   if (seesCheckIns(call, client)) return material
-  const everTold = () => ({ ...material.everTold(), checkIns: [] })
+  const everTold = () => material.everTold().filter((one) => !one.isOfCheckIn)
   return { ...material, checkIns: [], otherForms: [], everTold, hidesCheckIns: true }
 }
 
@@ -104,7 +104,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
         ),
     ),
     // The radar warns of what came up twice. An answer to this question leaves out nothing that was said.
-    ...complaintsSince(material, '').flatMap(({ day, texts }) =>
+    ...[...injuriesIn(material.everTold()), ...complaintsSince(material, '')].flatMap(({ day, texts }) =>
       texts.map((text) => `${formatDayMonthYear(day)}: “${cut(text, QUOTE_LENGTH)}”`),
     ),
     ...radar.load_drops.map(
@@ -114,7 +114,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
   ]
   const text = [
     lines.length > 0
-      ? `Injuries of **${client.full_name}**, and complaints of the last eight weeks:\n${listOf(lines, MOST_COMPLAINTS)}`
+      ? `Injuries of **${client.full_name}**, and complaints of the last eight weeks:\n${listOf([...new Set(lines)], MOST_COMPLAINTS)}`
       : `For **${client.full_name}** I find no injury, no note filed as medical, and no word of pain in the last eight weeks. Other words may have been used.`,
     material.hidesCheckIns && NO_CHECK_INS,
     unheardNotes(call, client),

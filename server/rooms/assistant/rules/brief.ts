@@ -1,15 +1,13 @@
 import type { ClientBrief } from '@/lib/assistant/records'
-import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { firstNameOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
 import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, formatWeightDifference, weightUnitLabel } from '@/lib/training-log/loads'
 import type { Material } from '../material'
-import type { Answer } from '../told'
-import { isAboutAllergy, isAboutInjury } from './complaints'
+import { healthInForm, healthTold, isAboutHealth, lineOf } from './health'
 import { noteText } from './notes'
 import { judgeTraining } from './training'
-import { changeText, isOfLastWeeks, said, scoreChanges, trainingText, type WeightTrend, weightTrend } from './trends'
+import { changeText, isOfLastWeeks, scoreChanges, trainingText, type WeightTrend, weightTrend } from './trends'
 import { ALLERGY, mentions } from './words'
 
 const LONGEST_LIST = 4
@@ -27,6 +25,7 @@ export function writeBrief(material: Material): ClientBrief['content'] {
   const changes = scoreChanges(checkIns[0], checkIns[1])
   const unjudged = changes.filter((change) => change.isBetter === null).slice(0, LONGEST_LIST)
   const training = judgeTraining(material)
+  const sensitivities = sensitivitiesOf(material)
   const nonEmpty = (lines: (string | false | null | undefined)[]) => lines.filter((line) => Boolean(line)) as string[]
   const workouts = `${trainingText(recent)} in the last four weeks`
 
@@ -50,13 +49,14 @@ export function writeBrief(material: Material): ClientBrief['content'] {
       training.notWorking,
       ...changes.filter((change) => change.isBetter === false).map(changeText),
     ]).slice(0, LONGEST_LIST),
-    sensitivities: sensitivitiesOf(material),
+    sensitivities,
     logistics: nonEmpty([
       Boolean(client.check_in_day) && `Checks in on ${client.check_in_day}s`,
       client.timezone && `Lives by the clock of ${client.timezone.replace(/^.*\//, '').replaceAll('_', ' ')}`,
       client.messaging_mode === 'one_way' && 'Gets messages without answering them',
     ]),
     open_questions: nonEmpty([
+      sensitivities.length === 0 && 'Any allergies, injuries or medication? No word of them was found.',
       !material.weights[0] && 'How does the weight develop? None was logged in eight weeks.',
       !hidesCheckIns &&
         checkIns.length === 0 &&
@@ -72,29 +72,12 @@ function weightText({ from, to }: WeightTrend, units: UnitSystem) {
   return `${formatWeightDifference(to, from, units)} ${weightUnitLabel(units)} ${to < from ? 'lighter' : 'heavier'}`
 }
 
-/** Every allergy, wherever it was told, and all else that the file tells of their health. */
-function sensitivitiesOf(material: Material): string[] {
-  const { limitations, notes, otherForms } = material
-  const active = limitations.filter((limitation) => limitation.pinned).map(noteText)
-  const medical = notes.filter((note) => note.category === 'medical').map(noteText)
-  const allergies = [...active, ...notes.map(noteText)].filter((text) => mentions(text, ALLERGY))
-  const answersAbout = (isMeant: (answer: Answer) => boolean) =>
-    otherForms.flatMap(({ answers }) => answers.filter(isMeant).map(({ question, text }) => said(question, text)))
-  const filed = [...allergies, ...answersAbout(isAboutAllergy), ...active, ...answersAbout(isAboutInjury), ...medical]
-  const written = allergiesWritten(material.everTold()).filter(({ text }) => !filed.some((one) => one.includes(text)))
-  return [...new Set([...filed, ...written.map(({ day, text }) => `${formatDayMonthYear(day)}: ${text}`)])]
-}
-
-/**
- * What messages and check-ins tell of allergies, newest first. Each is told whole, as the allergies may stand in the
- * next sentence, and with its day, as it may have been taken back since.
- */
-function allergiesWritten({ messages, checkIns }: ReturnType<Material['everTold']>) {
-  const answers = checkIns.flatMap(({ day, answers }) => answers.map((answer) => ({ ...answer, day })))
-  const told = [...messages.map(({ day, text }) => ({ day, text, question: '' })), ...answers]
-    .filter(isAboutAllergy)
-    .sort((a, b) => b.day.localeCompare(a.day))
-    .map(({ day, question, text }) => ({ day, text: question ? said(question, text) : text }))
-  // What is said every week stands there once, with its last day.
-  return told.filter(({ text }, index) => told.findIndex((one) => one.text === text) === index)
+/** What the file tells of their health, allergies first, and what else was told in passing. */
+function sensitivitiesOf({ limitations, notes, otherForms, everTold }: Material): string[] {
+  const limited = limitations.toSorted((a, b) => Number(Boolean(b.pinned)) - Number(Boolean(a.pinned))).map(noteText)
+  const noted = notes.filter((note) => note.category === 'medical' || isAboutHealth(noteText(note))).map(noteText)
+  const filed = [...limited, ...noted, ...otherForms.flatMap(({ answers }) => healthInForm(answers))]
+  const isOfAllergy = (text: string) => mentions(text, ALLERGY)
+  const told = healthTold(everTold().filter((one) => !filed.some((text) => text.includes(lineOf(one)))))
+  return [...new Set([...filed.filter(isOfAllergy), ...told.filter(isOfAllergy), ...filed, ...told])]
 }

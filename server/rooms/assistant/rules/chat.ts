@@ -2,7 +2,7 @@ import type { IsoDay } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { firstNameOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
-import { isAboutAllergy, isAboutInjury } from './complaints'
+import { healthTold, isAboutInjury } from './health'
 import { cut, mentions, sentencesOf, TOPICS } from './words'
 
 export interface ChatLine {
@@ -22,15 +22,13 @@ export function digestChat(clientName: string, lines: ChatLine[]): string {
   const answered = lines.findLast((line) => line.from === 'coach' && line.text)
   const sentences = own.flatMap(sentencesOf)
   const questions = sentences.filter((sentence) => /\?$|^\P{Script=Greek}*\p{Script=Greek}.*;$/u.test(sentence))
-  // Whole messages: what they are allergic to may stand in the next sentence. With their day, as knees heal.
-  const newest = received.toReversed()
-  const about = (isMeant: typeof isAboutAllergy) =>
-    newest
-      .filter((line) => sentencesOf(line.text).some((text) => isMeant({ question: '', text })))
-      .map(({ day, text }) => `${formatDayMonthYear(day)}: ${text}`)
-  const allergies = about(isAboutAllergy)
-  const ofHealth = [...new Set([...allergies, ...about(isAboutInjury)])]
-  const shown = ofHealth.slice(0, Math.max(MOST_OF_HEALTH, allergies.length))
+  const lasting = healthTold(received.map(({ day, text }) => ({ day, question: '', text })).toReversed())
+  const pains = received
+    .toReversed()
+    .filter((line) => sentencesOf(line.text).some((text) => isAboutInjury({ question: '', text })))
+    .map(({ day, text }) => `${formatDayMonthYear(day)}: ${text}`)
+  const ofHealth = [...new Set([...lasting, ...pains])]
+  const shown = ofHealth.slice(0, Math.max(MOST_OF_HEALTH, lasting.length))
   const unshown = ofHealth.length - shown.length
   const topics = Object.entries(TOPICS).flatMap(([topic, stems]) => {
     const count = own.filter((text) => mentions(text, stems)).length

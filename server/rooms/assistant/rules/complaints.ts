@@ -3,13 +3,11 @@ import type { Answer, WorkoutWords } from '../told'
 import { isNearBottom } from './scores'
 import {
   ALARMING,
-  ALLERGY,
   BODY_PARTS,
   BODY_REGIONS,
   COMPLAINS_OF,
   DISCOMFORT,
   END,
-  INJURY,
   mentions,
   ofWords,
   sentencesOf,
@@ -38,7 +36,7 @@ const DENIALS = new RegExp(
 const withoutDenials = (text: string) => normalizeSearchText(text).replace(DENIALS, '')
 const namesRegion = (text: string) => Object.values(BODY_REGIONS).some((stems) => mentions(text, stems))
 const namesBody = (text: string) => namesRegion(text) || mentions(text, BODY_PARTS)
-const hurts = (text: string) =>
+export const hurts = (text: string) =>
   DISCOMFORT.test(withoutDenials(text)) || (mentions(text, COMPLAINS_OF) && namesBody(text))
 
 const NOTHING = ofWords(
@@ -66,19 +64,6 @@ export const complaintsAfter = ({ pain, answers }: WorkoutWords): string[] => [
   ...(pain ? [pain] : []),
   ...answers.flatMap(complaintsInAnswer),
 ]
-
-/** Whether an answer tells of an injury, also one of years ago that has healed: intake forms ask for these. */
-export function isAboutInjury({ question, text }: Answer): boolean {
-  const [isAsked, isTold] = [question, text].map((words) => hurts(words) || mentions(words, INJURY))
-  return Boolean(isTold || (isAsked && /\p{L}/u.test(text) && !mentions(text.trim(), NOTHING)))
-}
-
-/** "None that I know of" and "Nothing new this week", but not "No nuts". */
-const NO_ALLERGY =
-  /^\P{L}*(?:(?:no|nope|none|not|nothing|never|n\/a|οχι|δεν|τιποτα|(?:κανεν|καμι)\p{L}*)(?!\p{L})(?:\P{L}|(?:any|known|food|new|ones?|changes?|so|far|yet|this|week|thanks?|you|of|these|that|i|know|have|am|aware|or|and|εχω|γνωστ\p{L}*|τροφικ\p{L}*|η|allerg\p{L}*|intoleran\p{L}*|αλλεργ\p{L}*|δυσανεξ\p{L}*)(?!\p{L}))*)?$/u
-
-export const isAboutAllergy = ({ question, text }: Answer): boolean =>
-  mentions(`${question} ${text}`, ALLERGY) && !mentions(text, NO_ALLERGY)
 
 /** "No chest pain or dizziness" */
 const NO_ALARM = new RegExp(

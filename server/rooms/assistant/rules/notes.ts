@@ -1,32 +1,12 @@
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import type { NoteCategory } from '@/lib/client/notes'
 import type { Material } from '../material'
-import { ALLERGY, cut, INJURY, mentions, ofWords, sentencesOf } from './words'
+import { HEALTH } from './health'
+import { cut, mentions, sentencesOf } from './words'
 
 /** What stays true for longer than a week and belongs into a client's file. */
 const LASTING: { title: string; category: NoteCategory; stems: RegExp }[] = [
-  {
-    title: 'Allergy or intolerance',
-    category: 'medical',
-    stems: ALLERGY,
-  },
-  {
-    title: 'Injury or operation',
-    category: 'medical',
-    stems: INJURY,
-  },
-  {
-    title: 'Medication',
-    category: 'medical',
-    // Coaches prescribe as well, sets and steps.
-    stems: ofWords('medicat', 'medicine', 'prescription', 'antibiotic', 'doctor (has )?prescribed', 'φαρμακ'),
-  },
-  { title: 'Pregnancy', category: 'medical', stems: /pregnan\w*|εγκυο|εγκυμ/ },
-  {
-    title: 'How they eat',
-    category: 'nutrition',
-    stems: /\b(vegan|vegetarian|pescatarian|halal|kosher|fasting)\b|χορτοφαγ|νηστει/,
-  },
+  ...HEALTH,
   { title: 'Working hours', category: 'general', stems: /night shifts?|shift work|new job|βαρδι/ },
   {
     title: 'Equipment',

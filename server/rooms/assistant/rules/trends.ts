@@ -23,7 +23,7 @@ export function scoreChanges(latest: CheckIn | undefined, before: CheckIn | unde
 }
 
 /** A question and its answer, as one would say them: no colon after a question mark. */
-export const said = (question: string, answer: string) => `${question}${/[?.!]$/.test(question) ? '' : ':'} ${answer}`
+export const said = (question: string, answer: string) => `${question}${/[?.!;]$/.test(question) ? '' : ':'} ${answer}`
 
 export const changeText = ({ question, from, to }: ScoreChange) => `${question} ${from} → ${to.value}`
 

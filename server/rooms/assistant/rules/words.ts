@@ -64,11 +64,91 @@ export const BODY_PARTS = ofWords(
 )
 
 export const INJURY = ofWords(
-  `(surger(y|ies)|operations?|operated|torn)${END}`,
+  `(surger(y|ies)|operations?|operated|torn|injured|slipped disc|(old|past|previous) (\\p{L}+ )?injur(y|ies))${END}`,
+  `tore (my|the|an?|his|her|their)${END}`,
+  `(broke|broken) (my |the |an? |his |her |their )?((left|right) )?(arm|leg|foot|toe|hand|finger|wrist|elbow|ankle|hip|ribs?|collarbone)${END}`,
+  `(bad|weak|dodgy) ((left|right|lower|upper) )?(back|neck|knees?|shoulders?|hips?|ankles?|wrists?|elbows?)${END}`,
+  '(acl|meniscus|rotator cuff|herniat)',
   'fractur',
   'diagnos',
   'χειρουργ',
   'καταγμα',
+  'ρηξη',
+  'μηνισκ',
+  // German
+  'operier',
+  'verletz',
+  'gebrochen',
+  'kreuzband',
+  'bandscheibe',
+)
+
+/** Coaches prescribe as well, sets and steps, and a medicine ball is thrown. */
+export const MEDICATION = ofWords(
+  'medicat',
+  `(medicines?(?! ball)|meds|pills|tablets|inhaler)${END}`,
+  'prescription',
+  'antibiotic',
+  'doctor (has )?prescribed',
+  'blood.?thinner',
+  'beta.?blocker',
+  'warfarin',
+  'insulin',
+  'metformin',
+  'statin',
+  'antidepress',
+  'φαρμακ',
+  'χαπι',
+  // German
+  'medikament',
+  'tablette',
+  'betablocker',
+)
+
+export const PREGNANCY = ofWords('pregnan', 'breast.?feed', 'postpartum', 'εγκυο', 'εγκυμ', 'θηλαζ', 'schwanger')
+
+/** Illnesses, and what a doctor said. */
+export const CONDITION = ofWords(
+  `(medical|health|heart) (condition|problem|issue|disease|attack|failure)s?${END}`,
+  `(doctor|cardiologist|physio(therapist)?|high blood pressure|cancer|had a stroke|ibs|pcos|depression)${END}`,
+  'diabet',
+  'asthma',
+  'epilep',
+  'seizure',
+  'thyroid',
+  'hypertens',
+  'arthrit',
+  'osteopor',
+  'pacemaker',
+  'blood clot',
+  'thrombos',
+  'migraine',
+  'eating disorder',
+  'bulimi',
+  'anorexi',
+  'endometrio',
+  'crohn',
+  'colitis',
+  'γιατρο',
+  'διαβητ',
+  'ασθμα',
+  'επιληψ',
+  'θυρεοειδ',
+  'υπερτασ',
+  'καρκιν',
+  // German
+  'arzt',
+  'schilddruse',
+  'bluthochdruck',
+)
+
+export const DIET = ofWords(
+  `(vegan|vegetarian|pescatarian|halal|kosher|fasting)${END}`,
+  `(dietary|food) (requirement|restriction|need|preference)s?${END}`,
+  `never (want to )?eat${END}`,
+  `(do not|don['’]t|cannot|can['’]t) eat (any )?(meat|pork|beef|fish|seafood|shellfish|shrimps?|prawns?|eggs?|nuts|peanuts|dairy|cheese|milk|gluten|wheat|soy)${END}`,
+  'χορτοφαγ',
+  'νηστει',
 )
 
 export const ALLERGY = ofWords(
@@ -80,8 +160,15 @@ export const ALLERGY = ofWords(
   'epipen',
   'coeliac',
   'celiac',
+  `hives${END}`,
+  '(throat|tongue|lips|mouth|face) (\\p{L}+ )?(swell|swollen|itch)',
   'αλλεργ',
   'δυσανεξ',
+  'κοιλιοκακ',
+  // German
+  'zoliakie',
+  '\\p{L}*unvertraglich',
+  `vertrage (kein|nicht)`,
 )
 
 /** Reasons not to wait until tomorrow. */
