@@ -105,13 +105,14 @@ route('POST', declared.path, 'can_manage_clients', (call) => {
   const client = clientOf(call, call.params.client_id!)
   return doneAnew(call, { org_id: client.org_id, client_id: client.id }, () => {
     const { status, changes } = call.body
-    const goal = hasGoal(changes) && goalStateOf(call, client).current?.id
-    refuseUnseen(call, [goal || null, status === 'active' ? runningPhase(call, client.id) : null])
+    refuseUnseen(call, [goalBefore(call, client, changes), status === 'active' ? runningPhase(call, client.id) : null])
     return call.store.get(coachingPhases, createRecord(declared, call).id)
   })
 })
 
-const hasGoal = (changes: unknown) => Boolean(Object(changes).nutrition_goal)
+/** The nutrition goal that these changes replace. */
+const goalBefore = (call: Call, client: ClientRow, changes: unknown) =>
+  Object(changes).nutrition_goal ? goalStateOf(call, client).current?.id : null
 
 /** It ends when another one starts, and can't be started again. */
 const runningPhase = ({ store }: Call, client_id: string) =>
@@ -154,11 +155,11 @@ const activation = z.object({ start_date: isoDay.optional(), changes: phaseChang
 route('POST', '/coaching-phases/:id/activate', 'can_manage_clients', (call) => {
   const { id, org_id, client_id } = reachable(call, coachingPhases, call.params.id!)
   return doneAnew(call, { org_id, client_id }, () => {
-    const { status } = call.store.must(coachingPhases, id)
-    if (status !== 'projected') throw invalid('status', 'Only a planned phase can be set as active.')
+    const phase = call.store.must(coachingPhases, id)
+    if (phase.status !== 'projected') throw invalid('status', 'Only a planned phase can be set as active.')
     const client = clientOf(call, client_id)
-    refuseUnseen(call, runningPhase(call, client_id))
     const { start_date = todayOf(client, call.now), changes } = activation.parse(call.body)
+    refuseUnseen(call, [goalBefore(call, client, changes ?? plannedChangesOf(phase)), runningPhase(call, client_id)])
     const started = call.store.update(coachingPhases, id, {
       status: 'active',
       start_date,

@@ -2,9 +2,11 @@
 import { act, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { useCoachingPhases } from '@/hooks/goals/useCoachingPhases'
+import { usePhaseActivation } from '@/hooks/goals/usePhaseActivation'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { queryClient } from '@/lib/core/cache'
-import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { network, practice, renderHookWithServer, renderWithServer } from '@/testing/renderWithServer'
 import { NewPhaseEditor } from './NewPhaseEditor'
 
 test('a phase that is corrected after a lost answer begins with what was typed last', async () => {
@@ -90,4 +92,25 @@ test('a new phase changes only what was typed, and asks before it replaces a goa
     cardio_target_minutes_per_week: 120,
     core_vitals_json: { targets: { 'sys-water': { min: 3 } } },
   })
+})
+
+test('a planned phase brings its goal over one that a colleague has set meanwhile only after a question', async () => {
+  const { owner, orgId, anna } = practice()
+  const set = (calories: number) => owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'calories', calories })
+  const caloriesNow = async () => (await owner.get(`/clients/${anna.id}/nutrition-goal`)).data.current.values.calories
+  await set(2000)
+  const changes = { nutrition_goal: { level: 'calories', calories: 1700, fiber: null } }
+  const start_date = clientLocalDate(anna.timezone)
+  const planned = { org_id: orgId, phase_type: 'fat_loss', status: 'projected', planned_weeks: 4, start_date, changes }
+  const phase = (await owner.post(`/clients/${anna.id}/coaching-phases`, planned)).data
+  const { result } = await renderHookWithServer(owner, () =>
+    usePhaseActivation(anna.id, phase, useCoachingPhases(anna.id, orgId)),
+  )
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0))
+  await set(1900)
+  await act(() => result.current.activate().catch(() => {}))
+  expect(await caloriesNow()).toBe(1900)
+  await userEvent.click(await screen.findByRole('button', { name: 'Replace with mine' }))
+  await screen.findByText('Phase is now active')
+  expect(await caloriesNow()).toBe(1700)
 })

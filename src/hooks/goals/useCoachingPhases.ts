@@ -20,8 +20,8 @@ export interface PhaseActivation {
   phaseId: string
   startDate: IsoDay
   changes: PhaseChanges
-  /** The phase that it ends, or null for none. */
-  replaces: string | null
+  /** The nutrition goal and the phase that it ends, or null for none. */
+  replaces: (string | null)[]
 }
 
 const NO_PHASES: CoachingPhase[] = []

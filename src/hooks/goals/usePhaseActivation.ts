@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
 import { useTypedState } from '@/hooks/editing/keptForm'
 import { useSentAgainst } from '@/hooks/editing/useSentAgainst'
 import { isSameValue } from '@/lib/base/sameValue'
@@ -15,7 +16,11 @@ export function usePhaseActivation(clientId: string, phase: CoachingPhase, phase
   const [planned] = useState(() => plannedChangesOf(phase))
   const [changes, setChanges] = useTypedState('changes', planned)
   const [chosenDate, setStartDate] = useTypedState<string | null>('chosenDate', null)
-  const [replaces, holdReplaced] = useSentAgainst(phases.currentPhase?.id ?? null)
+  const goal = useNutritionGoal(clientId)
+  const [inForce, holdInForce] = useSentAgainst({
+    phaseId: phases.currentPhase?.id ?? null,
+    goalId: goal.data?.current?.id ?? null,
+  })
   const startDate = chosenDate ?? today
   return {
     startDate,
@@ -25,10 +30,12 @@ export function usePhaseActivation(clientId: string, phase: CoachingPhase, phase
     isDirty: chosenDate !== null || !isSameValue(changes, planned),
     isComplete: isPhaseRunComplete(changes),
     isPending: activatePhase.isPending,
-    activate: () =>
-      activatePhase.mutateAsync({ phaseId: phase.id, startDate, changes, replaces }).catch((error) => {
-        if (isUnanswered(error)) holdReplaced()
+    activate: () => {
+      const replaces = [changes.nutrition_goal ? inForce.goalId : null, inForce.phaseId]
+      return activatePhase.mutateAsync({ phaseId: phase.id, startDate, changes, replaces }).catch((error) => {
+        if (isUnanswered(error)) holdInForce()
         throw error
-      }),
+      })
+    },
   }
 }

@@ -42,7 +42,7 @@ export async function activateCoachingPhase(
   phaseId: string,
   startDate?: string,
   changes?: PhaseChanges,
-  replaces?: string | null,
+  replaces?: (string | null)[],
 ): Promise<CoachingPhase> {
   const body = { ...(startDate && { start_date: startDate }), ...(changes && { changes }), replaces }
   return (await apiPost<CoachingPhase>(path`/coaching-phases/${phaseId}/activate`, body)).data
