@@ -43,6 +43,7 @@ test('a file is streamed to disk, served in ranges, and never runs as a page', a
 test.each([
   ['image/png', true],
   ['audio/x-m4a', true],
+  ['application/pdf', true],
   ['image/png+xml', false],
   ['video/x+xml', false],
   ['image/svg+xml', false],
@@ -51,6 +52,8 @@ test.each([
   const upload = server.files.save(store, { name: 'a', type, bytes: new Uint8Array(1) }, { org_id: orgId })
   const { headers } = server.files.send(new Request('http://x'), upload)
   expect(headers.get('content-disposition')?.startsWith('inline')).toBe(isShown)
+  // A browser's viewer of PDFs would stay empty.
+  expect(headers.get('content-security-policy')?.includes('sandbox')).toBe(type !== 'application/pdf')
 })
 
 test('a signed link is cached no longer than it lasts', async () => {

@@ -260,11 +260,13 @@ export class Files {
     }
     const isDownload = new URL(request.url).searchParams.has('download')
     const inPlace = !isDownload && SHOWN_IN_PLACE.test(upload.mime_type)
+    // The viewer that a browser has for them is a page too, and can stay empty in a sandbox.
+    const isPdf = inPlace && upload.mime_type === 'application/pdf'
     const headers = new Headers({
       'content-type': inPlace ? upload.mime_type : 'application/octet-stream',
       'content-disposition': `${inPlace ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(upload.original_name)}`,
       // A clip opened in a tab of its own is played by a page that the browser makes; that page may load it.
-      'content-security-policy': "default-src 'none'; media-src 'self'; style-src 'unsafe-inline'; sandbox",
+      'content-security-policy': `default-src 'none'; media-src 'self'; style-src 'unsafe-inline'${isPdf ? '' : '; sandbox'}`,
       'x-content-type-options': 'nosniff',
       'access-control-allow-origin': '*',
       'cross-origin-resource-policy': 'cross-origin',
