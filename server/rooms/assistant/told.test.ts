@@ -96,6 +96,10 @@ test('a check-in after workouts that hurt is no routine', async () => {
     return (await owner.get(`/ai/checkins/${id}/preread`)).data.preread
   }
   expect((await read('All fine')).urgency).toBe('routine')
+  expect((await read('No allergies')).urgency).toBe('routine')
+  for (const text of ['Broke my arm', 'I found out that I am pregnant!', 'Διαγνώστηκα με διαβήτη'])
+    expect(await read(text)).toMatchObject({ urgency: 'attention', urgency_reason: `How was it? ${text}` })
+  expect((await read('I think of suicide')).urgency).toBe('urgent')
   log(3, { workout_name: 'Squats', notes: 'Μου πιάστηκε η μέση' })
   const noted = 'Pain after Squats: Μου πιάστηκε η μέση'
   expect(await read('All fine')).toMatchObject({ urgency: 'attention', urgency_reason: noted, watch_for: [noted] })

@@ -31,6 +31,10 @@ export const isAboutInjury = ({ question, text }: Answer): boolean =>
 
 export const isAboutHealth = (text: string): boolean => HEALTH.some(({ stems }) => mentions(text, stems))
 
+/** "Broke my arm" and "I am pregnant" are no routine. How somebody eats is. */
+export const isMedical = (text: string): boolean =>
+  HEALTH.some(({ category, stems }) => category === 'medical' && mentions(text, stems)) && !mentions(text, NONE)
+
 /** An answer with its question; what was written without one as it stands. */
 export const lineOf = ({ question, text }: Answer) => (question ? said(question, text) : text)
 

@@ -6,6 +6,7 @@ import type { CheckIn } from '../told'
 import type { WeekFigures } from '../weekFigures'
 import { complaintsAfter, complaintsInAnswer, isAlarming } from './complaints'
 import { contradictionsIn, missingIn } from './contradictions'
+import { isMedical } from './health'
 import { isPoor, isRealChange } from './scores'
 import { changeText, said, scoreChanges, trainingText } from './trends'
 import { cut } from './words'
@@ -30,9 +31,9 @@ export function readCheckInAhead(
   const hasDropped = worse.some(({ from, to }) => isRealChange(from, to))
   const written = checkIn.answers.filter((answer) => answer.score === undefined)
   const alarming = written.find((answer) => isAlarming(answer.text))
-  const painful = checkIn.answers.filter((answer) => complaintsInAnswer(answer).length > 0)
+  const unwell = checkIn.answers.filter((answer) => complaintsInAnswer(answer).length > 0 || isMedical(answer.text))
   const poor = checkIn.answers.filter(({ score }) => score && isPoor(score))
-  const reason = alarming ?? painful[0] ?? poor[0]
+  const reason = alarming ?? unwell[0] ?? poor[0]
 
   const quoted = written.filter((answer) => answer.text.length > 20).slice(0, 2)
   const summary = [
@@ -51,7 +52,7 @@ export function readCheckInAhead(
     confidence: before ? 0.7 : 0.4,
     watch_for: [
       ...hurt,
-      ...[...painful.filter((answer) => answer !== reason), ...poor].map((answer) =>
+      ...[...unwell.filter((answer) => answer !== reason), ...poor].map((answer) =>
         said(answer.question, cut(answer.text, 120)),
       ),
       ...worse.map(changeText),

@@ -127,6 +127,7 @@ export const CONDITION = ofWords(
   'bulimi',
   'anorexi',
   'endometrio',
+  `(missed|lost|no|not had|haven['’]t had) (my |a )?period${END}`,
   'crohn',
   'colitis',
   'γιατρο',
@@ -173,7 +174,11 @@ export const ALLERGY = ofWords(
 
 /** Reasons not to wait until tomorrow. */
 export const ALARMING = ofWords(
-  `(chest pains?|pain in (my|the) chest|faint(ed|ing)?|dizzy|dizziness|numb(ness)?|can'?t (walk|breathe)|emergency|hospital|panic attack)${END}`,
+  `(chest pains?|pain in (my|the) chest|faint(ed|ing)?|dizzy|dizziness|numb(ness)?|can'?t (walk|breathe)|emergency|hospital|panic attack|(kill|hurt|harm)(ing)? myself|had a stroke)${END}`,
+  'suicid',
+  'self.?harm',
+  'seizure',
+  'αυτοκτον',
   'λιποθυμ',
   'νοσοκομει',
   'ζαλη',
