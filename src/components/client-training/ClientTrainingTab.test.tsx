@@ -215,3 +215,17 @@ test('a copy of a program whose answer was lost is not made twice', async () => 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
   expect(await plans()).toHaveLength(2)
 })
+
+test('a program that a colleague ends while its workout is edited soon stands among the past ones', async () => {
+  const { owner, anna, orgId, open } = training()
+  const today = clientLocalDate(anna.timezone)
+  const start_date = shiftIsoDate(today, -7)
+  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date })).data
+  const phase = (await owner.post(`/client-plans/${plan.id}/phases`, { name: 'Base', duration_value: 4 })).data
+  await owner.post('/workout-sessions', { org_id: orgId, name: 'Legs', program_phase_id: phase.id })
+  await open()
+  const add = await screen.findByRole('button', { name: /^Add Section/ })
+  await owner.patch(`/client-plans/${plan.id}`, { end_date: shiftIsoDate(today, -1) })
+  await userEvent.click(add)
+  await screen.findByText(/^Past Programs/)
+})

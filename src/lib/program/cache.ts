@@ -82,6 +82,8 @@ export function phaseWorkoutsChanged() {
   return Promise.all([
     queryClient.invalidateQueries({ queryKey: ['phase-volume-data'] }),
     queryClient.invalidateQueries({ queryKey: ['program-preview-workouts'] }),
+    // A colleague may have ended the client's program since it was opened: then it stands among the past ones.
+    queryClient.invalidateQueries({ queryKey: ['client-plans'] }),
   ])
 }
 
