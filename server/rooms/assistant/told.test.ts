@@ -351,8 +351,13 @@ test('the brief says what the client is allergic to, also where only a form or a
 
 test('the brief tells all that the library asks of health, and what was told of it in passing, however long ago', async () => {
   const { owner, store, own, anna, submit, log, ask, brief } = office()
-  const unknown = 'Any allergies, injuries or medication? No word of them was found.'
+  const unknown = 'Any allergies, past injuries or medication? No word of them was found.'
   expect((await brief()).open_questions).toContain(unknown)
+  submit(3, [{ id: 'pain', type: 'text', label: 'Any pain?' }], { pain: 'Left shoulder' })
+  expect(await brief()).toMatchObject({
+    sensitivities: ['7 Jun 2026: Left shoulder'],
+    open_questions: expect.not.arrayContaining([unknown]),
+  })
   const library = (await owner.get('/smart-field-definitions')).data.filter((one: any) =>
     ['health-history', 'health-screening'].includes(one.category_id),
   )
@@ -365,10 +370,10 @@ test('the brief tells all that the library asks of health, and what was told of 
   }))
   const answerAll = (text: string) => Object.fromEntries(fields.map(({ id }) => [id, text]))
   submit(200, fields, answerAll('No'), 'intake')
-  expect((await brief()).sensitivities).toEqual([])
+  expect((await brief()).sensitivities).toHaveLength(1)
   submit(199, fields, answerAll('Yes, since 2015'), 'intake')
   const asked = (await brief()).sensitivities
-  expect(asked).toHaveLength(library.length)
+  expect(asked).toHaveLength(1 + library.length)
   const questions = [
     ['Do you have a condition that we should know of?', 'Diabetes'],
     ['Any dietary requirements?', 'Halal, no nuts'],

@@ -1,9 +1,11 @@
 import type { ClientBrief } from '@/lib/assistant/records'
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { firstNameOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
 import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, formatWeightDifference, weightUnitLabel } from '@/lib/training-log/loads'
 import type { Material } from '../material'
+import { complaintsSince } from './contact'
 import { healthInForm, healthTold, isAboutHealth, lineOf } from './health'
 import { noteText } from './notes'
 import { judgeTraining } from './training'
@@ -56,7 +58,7 @@ export function writeBrief(material: Material): ClientBrief['content'] {
       client.messaging_mode === 'one_way' && 'Gets messages without answering them',
     ]),
     open_questions: nonEmpty([
-      sensitivities.length === 0 && 'Any allergies, injuries or medication? No word of them was found.',
+      sensitivities.length === 0 && 'Any allergies, past injuries or medication? No word of them was found.',
       !material.weights[0] && 'How does the weight develop? None was logged in eight weeks.',
       !hidesCheckIns &&
         checkIns.length === 0 &&
@@ -72,12 +74,17 @@ function weightText({ from, to }: WeightTrend, units: UnitSystem) {
   return `${formatWeightDifference(to, from, units)} ${weightUnitLabel(units)} ${to < from ? 'lighter' : 'heavier'}`
 }
 
-/** What the file tells of their health, allergies first, and what else was told in passing. */
-function sensitivitiesOf({ limitations, notes, otherForms, everTold }: Material): string[] {
+/** What the file tells of their health, allergies first, what else was told in passing, and what hurt in the last weeks. */
+function sensitivitiesOf(material: Material): string[] {
+  const { limitations, notes, otherForms, everTold } = material
   const limited = limitations.toSorted((a, b) => Number(Boolean(b.pinned)) - Number(Boolean(a.pinned))).map(noteText)
   const noted = notes.filter((note) => note.category === 'medical' || isAboutHealth(noteText(note))).map(noteText)
   const filed = [...limited, ...noted, ...otherForms.flatMap(({ answers }) => healthInForm(answers))]
   const isOfAllergy = (text: string) => mentions(text, ALLERGY)
   const told = healthTold(everTold().filter((one) => !filed.some((text) => text.includes(lineOf(one)))))
-  return [...new Set([...filed.filter(isOfAllergy), ...told.filter(isOfAllergy), ...filed, ...told])]
+  const pains = complaintsSince(material, '')
+    .filter(isOfLastWeeks(material))
+    .flatMap(({ day, texts }) => texts.map((text) => `${formatDayMonthYear(day)}: ${text}`))
+  const unsaid = pains.filter((pain) => !told.some((text) => text.includes(pain)))
+  return [...new Set([...filed.filter(isOfAllergy), ...told.filter(isOfAllergy), ...filed, ...told, ...unsaid])]
 }
