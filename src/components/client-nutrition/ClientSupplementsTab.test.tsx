@@ -61,6 +61,16 @@ test('what is written into a plan stays when somebody else deletes it, and savin
   await waitFor(() => expect(screen.getByLabelText('Plan Name *')).toHaveProperty('value', 'Basics'))
 })
 
+test('who saves in a plan that a colleague has put aside meanwhile reads that the client no longer follows it', async () => {
+  const { owner, stored, tab } = await clientWithPlans({ name: 'Basics' })
+  await renderWithServer(owner, tab)
+  type(await screen.findByLabelText('Description'), 'No iron')
+  await owner.patch(`/supplement-plans/${(await stored())[0].id}`, { is_active: false })
+  fireEvent.click(screen.getByRole('button', { name: 'Save Changes' }))
+  await screen.findByText('The client no longer follows this plan.')
+  expect(await stored()).toMatchObject([{ description: 'No iron', is_active: false }])
+})
+
 test('on a phone a plan is filled in sheets; a failed save and a refetch keep what was typed', async () => {
   const link = 'javascript:alert(1)'
   const iron = item('Iron', { link })

@@ -38,6 +38,7 @@ import { loadFoods } from '@/lib/foods/cache'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
 import { collectPlanFoodIds } from '@/lib/nutrition/planConverters'
+import { tellPlanSaved } from './planSaved'
 import { keepPlanVersion } from './planSnapshots'
 
 const KIND = "client's nutrition plan"
@@ -134,10 +135,8 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
     if (!isOpen) return false
     const isSaved = !hasEdits() || (await send())
     if (!isSaved) return false
-    // A colleague may have put it aside, or gone on in a new version, since it was opened.
     const isPast = knownClientNutritionPlan(clientId, orgId, planId)?.status === 'archived'
-    if (isPast) toast.warning('Saved in a past plan', { description: 'The client no longer follows this plan.' })
-    else toast.success('Saved', { description: 'Nutrition plan saved' })
+    tellPlanSaved(isPast, 'Saved', 'Nutrition plan saved')
     return true
   }
   const saveToLeave = () => savePlan(editor.flush)

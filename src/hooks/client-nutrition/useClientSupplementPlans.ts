@@ -8,6 +8,7 @@ import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import { createSupplementPlan, deleteSupplementPlan, updateSupplementPlan, writeSupplementPlan } from '@/lib/meals/api'
 import { clientSupplementPlansChanged, clientSupplementPlansQuery, supplementTemplatesQuery } from '@/lib/meals/cache'
 import { normalizeSupplementPlan, type SupplementPlan } from '@/lib/meals/supplements'
+import { tellPlanSaved } from './planSaved'
 
 const NO_PLANS: never[] = []
 
@@ -41,7 +42,10 @@ export function useClientSupplementPlans(clientId: string) {
     mutationFn: ({ plan, values }: { plan: SupplementPlan; values: SupplementPlanValues }) =>
       writeSupplementPlan(plan, values),
     meta: { title: 'Error', failed: 'Failed to update plan' },
-    onSuccess: changed('Plan updated'),
+    onSuccess: ({ is_active }) => {
+      tellPlanSaved(!is_active, 'Success', 'Plan updated')
+      return clientSupplementPlansChanged(clientId)
+    },
   })
   const deactivation = useMutation({
     mutationFn: (id: string) => updateSupplementPlan(id, { is_active: false }),
