@@ -378,6 +378,7 @@ test('the brief tells all that the library asks of health, and what was told of 
     ['Do you have a condition that we should know of?', 'Diabetes'],
     ['Any dietary requirements?', 'Halal, no nuts'],
     ['Any injuries?', 'No, just a stiff hip'],
+    ['Is there anything else that we should know?', 'I am blind in one eye'],
   ] as const
   const fieldsOfOwn = questions.map(([label]) => ({ id: label, type: 'text', label })) as FormField[]
   submit(198, fieldsOfOwn, Object.fromEntries(questions), 'intake')
@@ -396,6 +397,9 @@ test('the brief tells all that the library asks of health, and what was told of 
   told.forEach((text, index) => write(100 + index, text))
   for (let week = 0; week < 12; week += 1) write(7 * week, `Took my medication ${week + 1} times`)
   log(90, { notes: 'The doctor allows no running' })
+  await owner.post('/org-metrics', { org_id: own.org_id, key: 'bp', name: 'Blood pressure', unit: 'mmHg' })
+  const measured = { metric_key: 'bp', recorded_date: daysAgo(1), value: 120 }
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [measured] })
   const all = (await brief()).sensitivities
   for (const text of [
     ...questions.map((one) => one.join(' ')),
@@ -404,6 +408,7 @@ test('the brief tells all that the library asks of health, and what was told of 
     'The doctor allows no running',
   ])
     expect(all).toContainEqual(expect.stringContaining(text))
+  expect(all.join()).not.toContain('mmHg')
   const { summary } = (await owner.post(`/ai/conversations/${conversation_id}/summary`, { days: 0 })).data
   for (const text of told) expect(summary.split('Last words')[0]).toContain(text)
   expect(await ask('Any injuries?')).toContain('“I tore my ACL last winter”')

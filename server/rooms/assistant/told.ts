@@ -37,7 +37,7 @@ export interface Answer {
   /** Set for answers on a scale. */
   score?: Score
   /** Set for questions that the library has for this. */
-  asksOfHealth?: true
+  isOfHealth?: true
 }
 
 const HEALTH_QUESTIONS = ['health-history', 'health-screening']
@@ -64,13 +64,13 @@ export function submissionReader(reader: Reader, client: ClientRow) {
       if (!hasAnswer(answer)) return []
       const isScore = fieldKindOfQuestion(question) === 'scale' && Number.isFinite(Number(answer))
       const score = isScore && { value: Number(answer), ...scaleOf(question), direction: directionOf(question) }
-      const asksOfHealth = HEALTH_QUESTIONS.includes(question.smartFieldCategorySlug ?? '')
+      const isOfHealth = HEALTH_QUESTIONS.includes(question.smartFieldCategorySlug ?? '')
       return [
         {
           question: questionLabel(question),
           text: answerPlainText(question, answer),
           ...(score && { score }),
-          ...(asksOfHealth && { asksOfHealth }),
+          ...(isOfHealth && { isOfHealth }),
         },
       ]
     })

@@ -3,7 +3,7 @@ import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import type { Answer } from '../told'
 import { hurts } from './complaints'
 import { said } from './trends'
-import { ALLERGY, CONDITION, DIET, INJURY, MEDICATION, mentions, PREGNANCY, sentencesOf } from './words'
+import { ALLERGY, ASKS_OF_HEALTH, CONDITION, DIET, INJURY, MEDICATION, mentions, PREGNANCY, sentencesOf } from './words'
 
 /*
  * What has to be minded for long in a client's training and meals, wherever it was told.
@@ -38,12 +38,13 @@ export const isMedical = (text: string): boolean =>
 /** An answer with its question; what was written without one as it stands. */
 export const lineOf = ({ question, text }: Answer) => (question ? said(question, text) : text)
 
+const asksOfHealth = ({ question, isOfHealth }: Answer) => isOfHealth || mentions(question, ASKS_OF_HEALTH)
+
 /** What a form of the beginning asked about their health, unless the answer is "no". */
 export const healthInForm = (answers: Answer[]): string[] =>
   answers
-    .filter(
-      (one) => (one.asksOfHealth || isAboutHealth(lineOf(one)) || hurts(lineOf(one))) && !mentions(one.text, NONE),
-    )
+    .filter((one) => asksOfHealth(one) || isAboutHealth(lineOf(one)) || hurts(lineOf(one)))
+    .filter((one) => !mentions(one.text, NONE))
     .map(lineOf)
 
 export interface Told extends Answer {
@@ -55,7 +56,9 @@ export interface Told extends Answer {
  * and with its day, as it may have been taken back or have healed since.
  */
 export function healthTold(told: Told[]): string[] {
-  const lasting = told.filter((one) => !one.score && isAboutHealth(lineOf(one)) && !mentions(one.text, NONE))
+  // Blood pressure may be asked for every day.
+  const isFigure = ({ question, text }: Told) => question !== '' && /^\d/.test(text)
+  const lasting = told.filter((one) => isAboutHealth(lineOf(one)) && !isFigure(one) && !mentions(one.text, NONE))
   // What is said every week stands there once, with its last day.
   const lastDays = new Map(lasting.sort((a, b) => a.day.localeCompare(b.day)).map((one) => [lineOf(one), one.day]))
   return [...lastDays]

@@ -64,15 +64,17 @@ export const BODY_PARTS = ofWords(
 )
 
 export const INJURY = ofWords(
-  `(surger(y|ies)|operations?|operated|torn|injured|slipped disc|(old|past|previous) (\\p{L}+ )?injur(y|ies))${END}`,
+  `(surger(y|ies)|operations?|operated|torn|injured|(slipped|bulging) (a )?dis[ck]|(old|past|previous) (\\p{L}+ )?injur(y|ies))${END}`,
   `tore (my|the|an?|his|her|their)${END}`,
   `(broke|broken) (my |the |an? |his |her |their )?((left|right) )?(arm|leg|foot|toe|hand|finger|wrist|elbow|ankle|hip|ribs?|collarbone)${END}`,
   `(bad|weak|dodgy) ((left|right|lower|upper) )?(back|neck|knees?|shoulders?|hips?|ankles?|wrists?|elbows?)${END}`,
-  '(acl|meniscus|rotator cuff|herniat)',
+  '(acl|meniscus|rotator cuff|herniat|ruptur|dislocat|concuss)',
   'fractur',
   'diagnos',
   'χειρουργ',
+  'εγχειρησ',
   'καταγμα',
+  'εσπασα τ(ο|ον|ην) ',
   'ρηξη',
   'μηνισκ',
   // German
@@ -95,6 +97,8 @@ export const MEDICATION = ofWords(
   'warfarin',
   'insulin',
   'metformin',
+  'thyrox',
+  '(ozempic|wegovy|mounjaro|semaglutide|tirzepatide)',
   'statin',
   'antidepress',
   'φαρμακ',
@@ -105,12 +109,21 @@ export const MEDICATION = ofWords(
   'betablocker',
 )
 
-export const PREGNANCY = ofWords('pregnan', 'breast.?feed', 'postpartum', 'εγκυο', 'εγκυμ', 'θηλαζ', 'schwanger')
+export const PREGNANCY = ofWords(
+  'pregnan',
+  `(expecting|having) a baby${END}|i['’]m expecting(?! \\p{L})`,
+  'breast.?feed',
+  'postpartum',
+  'εγκυο',
+  'εγκυμ',
+  'θηλαζ',
+  'schwanger',
+)
 
 /** Illnesses, and what a doctor said. */
 export const CONDITION = ofWords(
-  `(medical|health|heart) (condition|problem|issue|disease|attack|failure)s?${END}`,
-  `(doctor|cardiologist|physio(therapist)?|high blood pressure|cancer|had a stroke|ibs|pcos|depression)${END}`,
+  `(medical|health|heart) (condition|problem|issue|disease|attack|failure|murmur)s?${END}`,
+  `(doctor|cardiologist|physio(therapist)?|blood pressure|cholesterol|lupus|mri|cancer|had a stroke|ibs|pcos|depression)${END}`,
   'diabet',
   'asthma',
   'epilep',
@@ -135,11 +148,12 @@ export const CONDITION = ofWords(
   'ασθμα',
   'επιληψ',
   'θυρεοειδ',
-  'υπερτασ',
+  '(υπερτασ|εχω πιεση|για την πιεση|χοληστερ)',
   'καρκιν',
   // German
   'arzt',
   'schilddruse',
+  'herz(infarkt|krank|fehler)',
   'bluthochdruck',
 )
 
@@ -147,9 +161,11 @@ export const DIET = ofWords(
   `(vegan|vegetarian|pescatarian|halal|kosher|fasting)${END}`,
   `(dietary|food) (requirement|restriction|need|preference)s?${END}`,
   `never (want to )?eat${END}`,
-  `(do not|don['’]t|cannot|can['’]t) eat (any )?(meat|pork|beef|fish|seafood|shellfish|shrimps?|prawns?|eggs?|nuts|peanuts|dairy|cheese|milk|gluten|wheat|soy)${END}`,
+  `(do not|don['’]t|cannot|can['’]t) (eat|have) (any )?(meat|pork|beef|fish|seafood|shellfish|shrimps?|prawns?|eggs?|nuts|peanuts|dairy|cheese|milk|gluten|wheat|soy)${END}`,
+  `(lactose|gluten|dairy|nut|sugar).free|no (gluten|dairy|lactose|nuts)${END}`,
   'χορτοφαγ',
   'νηστει',
+  'δεν τρωω ',
 )
 
 export const ALLERGY = ofWords(
@@ -170,6 +186,16 @@ export const ALLERGY = ofWords(
   'zoliakie',
   '\\p{L}*unvertraglich',
   `vertrage (kein|nicht)`,
+)
+
+/** How forms ask about health and food: what is answered needs none of the words above. */
+export const ASKS_OF_HEALTH = ofWords(
+  '(medical|health|illness|disease|chronic|physician|cardiac|heart|disabilit|disabled|mobility|limitation)',
+  '(anything|something) (\\p{L}+ ){0,4}(know|tell)',
+  '(avoid|dislike|diet|given birth)',
+  '(υγεια|ιατρικ|παθησ|αποφευγ|διατροφ)',
+  // German
+  '\\p{L}*(erkrank|gesundheit|einschrankung|ernahrung)',
 )
 
 /** Reasons not to wait until tomorrow. */
