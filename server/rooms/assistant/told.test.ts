@@ -279,12 +279,16 @@ test('an allergy is found wherever it stands, in other words and behind newer ta
   expect(await ask('Any allergies?')).toContain('I find no “allergies”')
   submit(150, [{ id: 'no', type: 'textarea', label: 'Any food allergies?' }], { no: 'Shellfish' }, 'intake')
   submit(150, [{ id: 'no', type: 'text', label: 'Which foods do you not tolerate?' }], { no: 'Lactose' }, 'intake')
+  submit(150, [{ id: 'no', type: 'text', label: 'Any dietary requirements?' }], { no: 'No sesame' }, 'intake')
+  await owner.post(`/clients/${anna.id}/notes`, { category: 'nutrition', content: 'She is vegan' })
   await owner.post(`/clients/${anna.id}/notes`, { category: 'general', content: 'Allergic to peanuts' })
-  for (const question of ['Any allergies?', "What did we say about Anna's allergies?"]) {
+  for (const question of ['Any allergies?', 'Any dietary restrictions?', "What did we say about Anna's allergies?"]) {
     const answer = await ask(question)
     expect(answer).toContain('Allergic to peanuts')
     expect(answer).toContain('Shellfish')
     expect(answer).toContain('Lactose')
+    expect(answer).toContain('No sesame')
+    expect(answer).toContain('She is vegan')
   }
 })
 

@@ -20,7 +20,7 @@ import { complaintsSince, injuryRadar } from '../rules/contact'
 import { injuriesIn, isAboutAllergy, isAboutInjury } from '../rules/health'
 import { noteText } from '../rules/notes'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
-import { ALLERGY, BODY_REGIONS, cut, END, mentions, ofWords, TOPICS } from '../rules/words'
+import { ALLERGY, BODY_REGIONS, cut, DIET, END, mentions, ofWords, TOPICS } from '../rules/words'
 import { dailyAnswers, isUntranscribed, submissionReader, submissionsOf, workoutWords } from '../told'
 import { type Found, listOf, NO_CHECK_INS } from './found'
 import { loggedDays, wholeDays } from './logged'
@@ -202,7 +202,10 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
   // "Anna's knee" is a knee.
   const words = wordsIn(about).flatMap((word) => (names.includes(word) ? [] : anyForm(word)))
   // A knee is a γόνατο, too, and "allergic" an allergy.
-  const stems = [...Object.values({ ...BODY_REGIONS, ...TOPICS }), ALLERGY].filter((stem) => mentions(about, stem))
+  const stems = [...Object.values({ ...BODY_REGIONS, ...TOPICS }), ALLERGY]
+    .filter((stem) => mentions(about, stem))
+    // Whoever asks what somebody must not eat needs to know of vegans, too.
+    .flatMap((stem) => (stem === ALLERGY ? [ALLERGY, DIET] : stem))
   /** Where a text speaks of it, or -1. */
   const placeIn = (text: string) => {
     const folded = normalizeSearchText(text)

@@ -159,11 +159,9 @@ export const CONDITION = ofWords(
 
 export const DIET = ofWords(
   `(vegan|vegetarian|pescatarian|halal|kosher|fasting)${END}`,
-  `(dietary|food) (requirement|restriction|need|preference)s?${END}`,
   `never (want to )?eat${END}`,
-  `(do not|don['’]t|cannot|can['’]t) (eat|have) (any )?(meat|pork|beef|fish|seafood|shellfish|shrimps?|prawns?|eggs?|nuts|peanuts|dairy|cheese|milk|gluten|wheat|soy)${END}`,
-  `(lactose|gluten|dairy|nut|sugar).free|no (gluten|dairy|lactose|nuts)${END}`,
   'χορτοφαγ',
+  `(do not|don['’]t) eat (any )?(meat|pork|beef)${END}`,
   'νηστει',
   'δεν τρωω ',
 )
@@ -177,6 +175,10 @@ export const ALLERGY = ofWords(
   'epipen',
   'coeliac',
   'celiac',
+  // What is asked and said of food without the word.
+  `(dietary|food) (requirement|restriction|need|preference)s?${END}`,
+  `(do not|don['’]t|cannot|can['’]t) (eat|have) (any )?(fish|seafood|shellfish|shrimps?|prawns?|eggs?|nuts|peanuts|dairy|cheese|milk|gluten|wheat|soy)${END}`,
+  `(lactose|gluten|dairy|nut).free|no (gluten|dairy|lactose|nuts)${END}`,
   `hives${END}`,
   '(throat|tongue|lips|mouth|face) (\\p{L}+ )?(swell|swollen|itch)',
   'αλλεργ',
