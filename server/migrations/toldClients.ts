@@ -7,7 +7,7 @@ import type { Store } from '../store'
 
 /**
  * Earlier conversations with the assistant don't say whom they tell of: a coach could still read them after the client had
- * got another one. A message tells of those whose first name stands in it, or else of the same as the one before.
+ * got another one. A question and its answer tell of those whose first name stands there, or else of the same as before.
  */
 export function noteClientsToldOf(store: Store) {
   for (const { id: thread_id, org_id, user_id, client_id, updated_at } of store.list(threads)) {
@@ -27,10 +27,11 @@ export function noteClientsToldOf(store: Store) {
     const said = store.list(turns, { thread_id }, { order: 'created_at' })
     let told: string[] = []
     for (const [at, { id, role, content, client_ids }] of said.entries()) {
-      const named = called.filter(isWrittenIn(content)).map((client) => client.id)
-      // An answer also tells of whom it was asked about; a digest was not asked.
-      const asked = said[at - 1]?.role === 'user' ? told : []
-      told = client_ids ?? (named.length > 0 ? [...new Set([...asked, ...named])] : told)
+      // An answer tells of the same as its question; a digest was not asked.
+      const isAnswer = role !== 'user' && said[at - 1]?.role === 'user'
+      const talk = role === 'user' ? `${content}\n${said[at + 1]?.content ?? ''}` : content
+      const named = isAnswer ? [] : called.filter(isWrittenIn(talk)).map((client) => client.id)
+      told = client_ids ?? (named.length > 0 ? named : told)
       if (!client_ids) store.update(turns, id, { client_ids: told })
       if (at === 0 && role === 'user') store.update(threads, thread_id, { title_client_ids: told, updated_at })
     }
