@@ -60,7 +60,7 @@ export class Overwriting {
 }
 
 const id = z.string().max(200).nullish()
-const replacement = z.object({ replaces: z.union([id, z.array(id).max(10)]) })
+const replacement = z.object({ replaces: z.union([id, z.array(id).max(5000)]) })
 
 type Standing = string | null | undefined
 const named = (ids: Standing | Standing[]) => [ids].flat().filter(Boolean)
@@ -68,9 +68,10 @@ const named = (ids: Standing | Standing[]) => [ids].flat().filter(Boolean)
 /**
  * For a POST whose record takes the place of another one, or of several: its `replaces` names those that the person saw
  * there, or null for none. If another one stands there by now, the request is refused. Without `replaces` it replaces
- * whatever stands there.
+ * whatever stands there. What has gone meanwhile is nobody's loss.
  */
 export function refuseUnseen({ body }: Pick<Call, 'body'>, standing: Standing | Standing[]) {
   const { replaces } = replacement.parse(body)
-  if (replaces !== undefined && !isSameValue(named(replaces), named(standing))) throw changedElsewhere()
+  const seen = new Set(named(replaces))
+  if (replaces !== undefined && named(standing).some((one) => !seen.has(one))) throw changedElsewhere()
 }

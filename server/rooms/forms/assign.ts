@@ -112,7 +112,8 @@ function refuseReplacing(store: Store, to: ClientRow[]) {
   const holders = to.flatMap((client) => {
     const current = currentCheckIn(store, client.id)
     const form = current && store.get(forms, current.form_id)
-    return form ? [{ id: client.id, full_name: client.full_name, current_form: form.name, form }] : []
+    if (!form) return []
+    return [{ id: client.id, full_name: client.full_name, current_form: form.name, current_form_id: form.id, form }]
   })
   if (holders.length === 0) return
   const [{ form }] = holders as [(typeof holders)[0]]

@@ -150,6 +150,11 @@ asyncRoute('POST', '/forms/:id/assign', 'can_respond_check_ins', async (call) =>
     throw invalid('client_ids', 'These clients belong to another organization.')
   }
   call.store.transaction(() => takeBackTries(call))
+  if (form.category === 'check_in')
+    refuseUnseen(
+      call,
+      to.map(({ id }) => currentCheckIn(call.store, id)?.form_id),
+    )
   const assigned = await assignFormCopies(call, to, { ...copyOf(form), source_form_id: form.id }, options)
   return { assigned }
 })

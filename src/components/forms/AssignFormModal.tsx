@@ -91,7 +91,9 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
   const chosen = isForClient ? [] : takers.map(({ id }) => id)
   const withoutDay = day ? [] : takers.filter((taker) => !taker.check_in_day).map((taker) => taker.full_name)
 
-  async function give(replace: boolean) {
+  async function give() {
+    // A colleague may have given one of them another check-in since the question was asked.
+    const replacing = holders && { replace: true, replaces: holders.map((one) => one.current_form_id ?? null) }
     const rhythm = { check_in_day: day || null, check_in_frequency: frequency }
     if (isForClient) {
       await createForClient.mutateAsync({
@@ -100,11 +102,11 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
         source_form_id: templateId,
         ...rhythm,
         check_in_day: day || client.data?.check_in_day || null,
-        replace,
+        ...replacing,
       })
       toast.success('Check-in form given to the client. Past check-ins keep their questions.')
     } else {
-      const request = { formId: formId!, client_ids: chosen, replace, ...(hasRhythm && rhythm) }
+      const request = { formId: formId!, client_ids: chosen, ...replacing, ...(hasRhythm && rhythm) }
       const { assigned } = await assign.mutateAsync(request)
       toast.success(`Assigned to ${pluralize(assigned, 'client')}. Each one has their own copy.`)
     }
@@ -112,7 +114,7 @@ export const AssignFormModal = resetOnClose(function AssignDialog({
 
   async function submit() {
     try {
-      await give(holders !== null)
+      await give()
     } catch (error) {
       const conflict = replaceConflict(error)
       if (!conflict) {

@@ -52,7 +52,7 @@ export async function deleteForm(formId: string): Promise<void> {
  */
 export interface ReplaceConflict {
   needs_confirm: true
-  clients?: { id: string; full_name: string; current_form?: string }[]
+  clients?: { id: string; full_name: string; current_form?: string; current_form_id?: string }[]
   current_form?: { id: string; name: string } | null
 }
 
@@ -70,8 +70,8 @@ export interface ClientFormRequest {
   check_in_day?: string | null
   check_in_frequency?: CheckInFrequency
   replace?: boolean
-  /** The form that these questions were made from and take the place of, or null for none. */
-  replaces?: string | null
+  /** The forms whose place it takes, as far as the coach knows: null for none. */
+  replaces?: string | null | (string | null)[]
 }
 
 /** Gives one client a copy of a form that is theirs alone, together with its assignment. */
@@ -86,6 +86,7 @@ export async function createClientForm(clientId: string, body: ClientFormRequest
 export interface AssignFormRequest {
   client_ids: string[]
   replace?: boolean
+  replaces?: (string | null)[]
   check_in_day?: string | null
   check_in_frequency?: CheckInFrequency
 }

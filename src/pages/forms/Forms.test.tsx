@@ -135,13 +135,16 @@ test('a check-in that would replace another one is asked about, and keeps the ch
   screen.getByText('now: First')
   await user.click(screen.getByRole('button', { name: 'Back' }))
   await user.click(await screen.findByRole('button', { name: 'Assign (1)' }))
+  const owned = async () =>
+    (await owner.get(`/forms?client_id=${anna.id}`)).data.map((form: any) => `${form.name} ${form.status}`).sort()
+  // A colleague gives her another one while the question is open.
+  await owner.post(`/forms/${(await template('Third')).id}/assign`, { client_ids: [anna.id], replace: true })
   await user.click(await screen.findByRole('button', { name: 'Replace' }))
+  const replace = await screen.findByRole('button', { name: 'Replace with mine' })
+  expect(await owned()).toEqual(['First archived', 'Third active'])
+  await user.click(replace)
   await screen.findByText('Assigned to 1 client. Each one has their own copy.')
-  const owned = (await owner.get(`/forms?client_id=${anna.id}`)).data.map((form: any) => [form.name, form.status])
-  expect(owned.sort()).toEqual([
-    ['First', 'archived'],
-    ['Second', 'active'],
-  ])
+  expect(await owned()).toEqual(['First archived', 'Second active', 'Third archived'])
 })
 
 test('unsaved changes of a daily log are asked about when it is left, not when its own tab is pressed', async () => {
