@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { SYSTEM_METRICS } from '@/data/daily-data/systemMetrics'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { isSameValue } from '@/lib/base/sameValue'
 import { type MetricEntry, toMetricNumber } from '@/lib/metrics/entries'
 import { PERIOD_METRIC_KEY } from '@/lib/progress/cycle'
 import { clientOf } from '../../access'
@@ -11,6 +12,7 @@ import { daysFrom, weeksFrom } from '../../engines/days'
 import type { DayValues } from '../../engines/dayValues'
 import { forbidden, invalid, notFound } from '../../errors'
 import { isoDay, typedNumber } from '../../fields'
+import { refuseUnseen } from '../../overwriting'
 import { ifGiven, type Store } from '../../store'
 import { orgMetrics } from '../daily-data/records'
 import { rangeAsked, weekStartOfClient } from '../goals/targets'
@@ -108,10 +110,26 @@ function agreeOnPeriodDay(store: Store, client: ClientRow, day: z.infer<typeof e
   for (const { id } of store.list(metricEntries, others)) store.update(metricEntries, id, { value, text_value })
 }
 
+const numbersOf = ({ value, left_value, right_value }: Pick<MetricEntry, 'value' | 'left_value' | 'right_value'>) => [
+  value,
+  left_value,
+  right_value,
+]
+
+/** Its `replaces` names the entries that the person saw by their `updated_at`: a new value is the same record. */
 route('POST', '/clients/:id/metric-entries/upsert', 'can_manage_clients', (call) => {
   const client = clientOf(call, call.params.id!)
   const { entries } = entriesBody.parse(call.body)
   refuseUnknown(call, client, entries)
+  refuseUnseen(
+    call,
+    entries.map((entry) => {
+      const before = call.store.get(metricEntries, entryId({ ...entry, client_id: client.id }))
+      // An earlier try may have stored the same.
+      const isSame = before && isSameValue(numbersOf(before), numbersOf(entry))
+      return isSame ? null : before?.updated_at
+    }),
+  )
   const now = call.now.toISOString()
   for (const entry of entries) {
     if (entry.metric_key === PERIOD_METRIC_KEY) agreeOnPeriodDay(call.store, client, entry)

@@ -105,7 +105,7 @@ export const AddMetricEntryDialog = resetOnClose(function AddMetricEntryDialog({
     if (date > today) return refuse('Date in the future', 'Pick today or an earlier day.')
 
     const place = { org_id: orgId, metric_key: metric.key, recorded_date: date, source_type: 'manual' }
-    await save.mutateAsync({ clientId, entries: [{ ...place, ...entry }] })
+    await save.mutateAsync({ clientId, entries: [{ ...place, ...entry }], seen: day.fresh })
     toast.success('Entry saved', { description: `${metric.name} on ${formatDayLabel(date)}` })
   }
 

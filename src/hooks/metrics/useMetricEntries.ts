@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { deleteClientMetricEntry, fetchClientMetricEntries, upsertClientMetricEntries } from '@/lib/metrics/api'
 import { clientTodayFromCache, invalidateMetricQueries, metricEntryKeys } from '@/lib/metrics/cache'
-import type { MetricEntryToSave } from '@/lib/metrics/entries'
+import type { MetricEntry, MetricEntryToSave } from '@/lib/metrics/entries'
 
 type Id = string | null | undefined
 
@@ -27,14 +27,21 @@ export const useClientMetricEntriesRange = (clientId: Id, from: string, to: stri
     enabled: Boolean(clientId),
   })
 
+interface Saving {
+  entries: MetricEntryToSave[]
+  clientId: string
+  /** What stood there, as far as the person knows. */
+  seen?: MetricEntry[]
+}
+
 /** Records values; one without a day counts for the client's today. */
 export function useSaveMetricEntries() {
   const cache = useQueryClient()
   return useMutation({
-    mutationFn: ({ entries, clientId }: { entries: MetricEntryToSave[]; clientId: string }) => {
+    mutationFn: ({ entries, clientId, seen }: Saving) => {
       const today = clientTodayFromCache(cache, clientId)
       const dated = entries.map((entry) => ({ ...entry, recorded_date: entry.recorded_date || today }))
-      return upsertClientMetricEntries(clientId, dated)
+      return upsertClientMetricEntries(clientId, dated, seen)
     },
     meta: { failed: 'Could not save the entry' },
     onSuccess: (_count, { clientId }) => invalidateMetricQueries(cache, clientId),

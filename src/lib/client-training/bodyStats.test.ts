@@ -18,14 +18,18 @@ test('what was recorded by hand comes before other sources of the day', () => {
   expect(storedStats(entries).get('weight')?.value).toBe(81)
 })
 
-test('a number left as it was is sent as it is stored, not rounded and converted back', () => {
-  const stored = storedStats([entry({ metric_key: 'weight', value: 80.04 })])
-  const shown = shownStat(weight, stored.get('weight'), 'value', 'imperial')
-  expect(shown).toBe(176.5)
-  const sent = (typed: number | undefined) => entriesOfStats([weight], stored, { weight: { value: typed } }, 'imperial')
-  expect(sent(undefined)).toEqual([{ metric_key: 'weight', unit: 'kg', value: 80.04 }])
-  expect(sent(176.5)).toEqual(sent(undefined))
-  expect(sent(180)).toEqual([{ metric_key: 'weight', unit: 'kg', value: 81.65 }])
+test('a number left as it was is not rounded and converted back: it is not sent, or as it is stored', () => {
+  const arm = { metric_key: 'arms', unit: 'cm', value: null, left_value: 38.04, right_value: 38 }
+  const stored = storedStats([entry({ metric_key: 'weight', value: 80.04 }), entry(arm)])
+  expect(shownStat(weight, stored.get('weight'), 'value', 'imperial')).toBe(176.5)
+  const sent = (value: number | undefined, right_value?: number) =>
+    entriesOfStats([weight, arms], stored, { weight: { value }, arms: { right_value } }, 'imperial')
+  expect(sent(undefined)).toEqual([])
+  expect(sent(176.5)).toEqual([])
+  expect(sent(180, 16)).toEqual([
+    { metric_key: 'weight', unit: 'kg', value: 81.65 },
+    { ...arm, right_value: 40.64 },
+  ])
 })
 
 test('what the client has logged does not become an entry of the coach who adds something else', () => {

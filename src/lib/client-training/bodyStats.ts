@@ -40,9 +40,8 @@ export function shownStat(
 }
 
 /**
- * The entries to save. `typed` holds what the coach has changed, in the units shown. A number left as it was is sent as
- * it is stored: rounded and converted back, each save would shift it. What the client has logged and the coach has left
- * is not sent: it would become the coach's own entry, and the client's later correction would no longer count.
+ * The entries to save: those of the metrics that the coach has changed. `typed` holds that, in the units shown. The other
+ * side of a measurement is sent as it is stored: rounded and converted back, each save would shift it.
  */
 export function entriesOfStats(
   metrics: OrgMetric[],
@@ -66,7 +65,7 @@ export function entriesOfStats(
       return value === null ? null : roundTo(convertUnit(value, displayUnitFor(metric.unit, system), metric.unit), 2)
     }
     const fields = fieldsOfMetric(metric)
-    if (found?.source_type !== 'manual' && fields.every((field) => changed(field) === undefined)) return []
+    if (fields.every((field) => changed(field) === undefined)) return []
     const numbers = Object.fromEntries(fields.map((field) => [field, numberOf(field)]))
     if (Object.values(numbers).every((value) => value === null)) return []
     return { metric_key: metric.key, unit: metric.unit, value: null, ...numbers }

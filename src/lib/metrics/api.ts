@@ -28,11 +28,19 @@ export async function deleteClientMetricEntry(clientId: string, entryId: string)
   await apiDelete(path`/clients/${clientId}/metric-entries/${entryId}`)
 }
 
-/** Records values and returns how many; a value of the same metric, day and source is replaced. */
-export async function upsertClientMetricEntries(clientId: string, entries: MetricEntryToSave[]): Promise<number> {
+/**
+ * Records values and returns how many; a value of the same metric, day and source is replaced. Where `seen` says what the
+ * person saw there, none of somebody else's goes unseen.
+ */
+export async function upsertClientMetricEntries(
+  clientId: string,
+  entries: MetricEntryToSave[],
+  seen?: MetricEntry[],
+): Promise<number> {
   if (!entries.length) return 0
   const reply = await apiPost<unknown, { count?: number }>(path`/clients/${clientId}/metric-entries/upsert`, {
     entries,
+    ...(seen && { replaces: seen.map((entry) => entry.updated_at ?? null) }),
   })
   return reply.count ?? 0
 }

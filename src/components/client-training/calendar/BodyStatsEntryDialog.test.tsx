@@ -7,7 +7,7 @@ import type { MetricEntry } from '@/lib/metrics/entries'
 import { practice, renderWithServer } from '@/testing/renderWithServer'
 import { BodyStatsEntryDialog } from './BodyStatsEntryDialog'
 
-test('a weight that a colleague has corrected meanwhile stays when only the waist is entered', async () => {
+test('a weight that a colleague has corrected meanwhile stays when only the waist is entered, or until a question', async () => {
   const { owner, anna } = practice()
   const date = clientLocalDate(anna.timezone)
   const path = `/clients/${anna.id}/metric-entries`
@@ -20,8 +20,20 @@ test('a weight that a colleague has corrected meanwhile stays when only the wais
   await renderWithServer(owner, <BodyStatsEntryDialog {...dialog} />)
   await userEvent.type(await screen.findByRole('spinbutton', { name: /Waist/ }), '90')
   await weigh(72)
-  await userEvent.click(screen.getByRole('button', { name: 'Save' }))
+  const save = () => userEvent.click(screen.getByRole('button', { name: 'Save' }))
+  await save()
   const stored = async () =>
     Object.fromEntries((await owner.get(path)).data.map((entry: MetricEntry) => [entry.metric_key, entry.value]))
   await waitFor(async () => expect(await stored()).toEqual({ 'sys-weight': 72, 'sys-waist': 90 }))
+
+  const weight = screen.getByRole('spinbutton', { name: /Weight/ })
+  await waitFor(() => expect(weight).toHaveProperty('value', '72'))
+  await userEvent.clear(weight)
+  await userEvent.type(weight, '80')
+  await weigh(73)
+  await save()
+  const replace = await screen.findByRole('button', { name: 'Replace with mine' })
+  expect(await stored()).toMatchObject({ 'sys-weight': 73 })
+  await userEvent.click(replace)
+  await waitFor(async () => expect(await stored()).toMatchObject({ 'sys-weight': 80 }))
 })

@@ -91,15 +91,11 @@ export const BodyStatsEntryDialog = resetOnClose(function BodyStatsEntryDialog({
     meta: { title: 'Error', failed: 'Failed to save body stats' },
     mutationFn: async () => {
       const day = { org_id: orgId, recorded_date: date, source_type: 'manual', source_id: activityId }
-      // What is left as it stood is sent, too: a colleague may have corrected it since the dialog was opened.
-      const newest = await queryClient.fetchQuery({
-        ...metricEntriesQuery(clientId, { from: date, to: date }),
-        staleTime: 0,
-      })
-      const stats = entriesOfStats(metrics, storedStats(newest), typed, system)
+      const stats = entriesOfStats(metrics, stored, typed, system)
       await upsertClientMetricEntries(
         clientId,
         stats.map((stat) => ({ ...stat, ...day })),
+        entries.data,
       )
       if (activityId) await updateScheduledActivity(activityId, { status: 'completed' })
     },
