@@ -35,7 +35,8 @@ const briefForm = z.object({
 
 const BRIEF_TASK = `You brief a fitness and nutrition coach about one client. Use only the records given; invent nothing.
 Answer with a JSON object: headline (one sentence), trajectory (two or three sentences), working, not_working,
-sensitivities, logistics, open_questions (lists of short texts, at most four each), phase (a few words, optional).`
+sensitivities, logistics, open_questions (lists of short texts, at most four each, but in sensitivities every allergy,
+injury, illness and medication), phase (a few words, optional).`
 
 const UNREADABLE: ClientBrief['content'] = {
   degraded: true,

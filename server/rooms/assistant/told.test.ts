@@ -11,6 +11,7 @@ import { orgMetrics } from '../daily-data/records'
 import { formAssignments, formSubmissions, forms } from '../forms/records'
 import { workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
+import { materialOf, materialText } from './material'
 
 /** A Wednesday. */
 const TODAY = '2026-06-10'
@@ -354,7 +355,7 @@ test('the brief says what the client is allergic to, also where only a form or a
 })
 
 test('the brief tells all that the library asks of health, and what was told of it in passing, however long ago', async () => {
-  const { owner, store, own, anna, submit, log, ask, brief } = office()
+  const { server, owner, store, own, anna, submit, log, ask, brief } = office()
   const unknown = 'Any allergies, past injuries or medication? No word of them was found.'
   expect((await brief()).open_questions).toContain(unknown)
   submit(3, [{ id: 'pain', type: 'text', label: 'Any pain?' }], { pain: 'Left shoulder' })
@@ -413,6 +414,10 @@ test('the brief tells all that the library asks of health, and what was told of 
   ])
     expect(all).toContainEqual(expect.stringContaining(text))
   expect(all.join()).not.toContain('mmHg')
+  // What is older than the other records reaches an AI, too.
+  expect(materialText(materialOf({ store, now: server.now() }, store.must(clients, anna.id)))).toContain(
+    'I am pregnant!',
+  )
   const { summary } = (await owner.post(`/ai/conversations/${conversation_id}/summary`, { days: 0 })).data
   for (const text of told) expect(summary.split('Last words')[0]).toContain(text)
   expect(await ask('Any injuries?')).toContain('“I tore my ACL last winter”')
