@@ -25,8 +25,8 @@ test('what the assistant told of a client before the update goes with them to an
     store.insert(turns, { thread_id: digests.id, role: 'assistant', content, lookups: [] })
 
   await clientOf('Cleo Marsh')
-  const former = store.insert(threads, { ...own, title: 'How is Cleo?' })
-  for (const [at, content] of ['How is Cleo?', 'She sleeps less than Mia.'].entries()) {
+  const former = store.insert(threads, { ...own, title: 'how is cleo?' })
+  for (const [at, content] of ['how is cleo?', 'Cleo sleeps less than Mia.'].entries()) {
     const role = at === 0 ? 'user' : 'assistant'
     store.insert(turns, {
       thread_id: former.id,
@@ -37,9 +37,14 @@ test('what the assistant told of a client before the update goes with them to an
     })
   }
 
-  for (const name of ['Max Brown', 'Tom', 'Ben', 'Will Hunter']) await clientOf(name)
+  for (const name of ['Max Brown', 'Tom', 'Ben', 'Will Hunter', 'Anna Frey']) await clientOf(name)
   const generalWords = store.insert(threads, { ...own, title: 'Is brown rice fine?' })
-  const aboutBen = ['Is brown rice fine for Ben?', 'Yes. Tomorrow, too.', 'Will his max squat grow?', 'Ben did 90 kg.']
+  const aboutBen = [
+    'Is brown rice fine for Ben?',
+    'Yes. Tomorrow, too. Or ask: “What does Anna eat?”',
+    'Will his max squat grow?',
+    'Ben did 90 kg.',
+  ]
   for (const [at, content] of aboutBen.entries()) {
     const role = at % 2 === 0 ? 'user' : 'assistant'
     const created_at = `2026-01-01T10:00:0${at}.000Z`
