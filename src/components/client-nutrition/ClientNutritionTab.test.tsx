@@ -251,6 +251,16 @@ test('a plan that was changed elsewhere shows so, unless there are edits: these 
   expect((await versions())[0]).toMatchObject({ content_json: { notes: 'Newest' } })
 })
 
+test('a plan of which a colleague has made a new version meanwhile gets no second one', async () => {
+  const { open, owner, numbers, stored } = await nutrition()
+  await open()
+  await notes()
+  await owner.patch(`/client-nutrition-plans/${numbers.id}`, { status: 'archived' })
+  await choose('Save as New Version')
+  await screen.findByText(/Somebody else has put this plan aside/)
+  expect(await stored()).toHaveLength(1)
+})
+
 test('who saves in a plan that a colleague has put aside meanwhile reads that the client no longer follows it', async () => {
   const { open, owner, numbers, stored } = await nutrition()
   await open()

@@ -13,6 +13,7 @@ import { clientNutritionPlanStored, clientNutritionPlansChanged } from '@/lib/cl
 import { macrosOfContent } from '@/lib/client-nutrition/planDraft'
 import { type ClientNutritionPlan, clientNutritionPlanBody, copyOfPlan } from '@/lib/client-nutrition/plans'
 import { queryClient } from '@/lib/core/cache'
+import { Refusal } from '@/lib/core/failures'
 import { isTakenId } from '@/lib/core/request'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
@@ -34,8 +35,11 @@ export function useSaveAsNewVersion() {
       const edited = await readContent?.()
       // A colleague may have renamed it since, or made another one the main plan.
       const plan = await fetchClientNutritionPlan(shown)
+      const isFirstTry = attempt.current.planId !== plan.id
+      // Two versions would go on side by side, and the client follow only theirs.
+      if (isFirstTry && plan.status !== 'active') throw new Refusal('Somebody else has put this plan aside meanwhile.')
       const content = edited ?? plan.content_json ?? {}
-      if (attempt.current.planId !== plan.id) attempt.current = { planId: plan.id, newId: newId() }
+      if (isFirstTry) attempt.current = { planId: plan.id, newId: newId() }
       const today = clientTodayFromCache(queryClient, plan.client_id)
       const numbers = macrosOfContent(plan, content)
       const copy = { ...copyOfPlan(plan), ...numbers, id: attempt.current.newId, content_json: content }
