@@ -356,7 +356,7 @@ test('the brief says what the client is allergic to, also where only a form or a
 
 test('the brief tells all that the library asks of health, and what was told of it in passing, however long ago', async () => {
   const { server, owner, store, own, anna, submit, log, ask, brief } = office()
-  const unknown = 'Any allergies, past injuries or medication? No word of them was found.'
+  const unknown = 'Any allergies, past injuries or medication? None was found in their file or in what they told.'
   expect((await brief()).open_questions).toContain(unknown)
   submit(3, [{ id: 'pain', type: 'text', label: 'Any pain?' }], { pain: 'Left shoulder' })
   expect(await brief()).toMatchObject({
@@ -398,7 +398,13 @@ test('the brief tells all that the library asks of health, and what was told of 
   const byAnna = { conversation_id, sender_type: 'client', from_client_id: anna.id }
   const write = (days: number, body: string) =>
     store.insert(chatMessages, { ...own, ...byAnna, body, created_at: `${daysAgo(days)}T09:00:00.000Z` } as any)
-  const told = ['I am pregnant!', 'I tore my ACL last winter', 'Ich habe Zöliakie', 'Παίρνω χάπια για την πίεση']
+  const told = [
+    'I am pregnant!',
+    'I tore my ACL last winter',
+    'im alergic to nuts',
+    'Ich habe Zöliakie',
+    'Παίρνω χάπια για την πίεση',
+  ]
   told.forEach((text, index) => write(100 + index, text))
   for (let week = 0; week < 12; week += 1) write(7 * week, `Took my medication ${week + 1} times`)
   log(90, { notes: 'The doctor allows no running' })

@@ -58,7 +58,8 @@ export function writeBrief(material: Material): ClientBrief['content'] {
       client.messaging_mode === 'one_way' && 'Gets messages without answering them',
     ]),
     open_questions: nonEmpty([
-      sensitivities.length === 0 && 'Any allergies, past injuries or medication? No word of them was found.',
+      sensitivities.length === 0 &&
+        'Any allergies, past injuries or medication? None was found in their file or in what they told.',
       !material.weights[0] && 'How does the weight develop? None was logged in eight weeks.',
       !hidesCheckIns &&
         checkIns.length === 0 &&

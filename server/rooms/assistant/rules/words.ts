@@ -167,8 +167,8 @@ export const DIET = ofWords(
 )
 
 export const ALLERGY = ofWords(
-  // "Nussallergie" and "Laktoseintoleranz", too.
-  '\\p{L}*allerg',
+  // "Nussallergie" and "Laktoseintoleranz", too, and "alergic".
+  '\\p{L}*all?erg',
   '\\p{L}*intoleran',
   "(not|cannot|(ca|do|does)n['’]t) tolerate",
   'anaphyla',
@@ -192,7 +192,7 @@ export const ALLERGY = ofWords(
 
 /** How forms ask about health and food: what is answered needs none of the words above. */
 export const ASKS_OF_HEALTH = ofWords(
-  '(medical|health|illness|disease|chronic|physician|cardiac|heart|disabilit|disabled|mobility|limitation)',
+  '(medical|health|illness|disease|chronic|physician|cardiac|heart|disabilit|disabled|mobility|limitation|digestion)',
   '(anything|something) (\\p{L}+ ){0,4}(know|tell)',
   '(avoid|dislike|diet|given birth)',
   '(υγεια|ιατρικ|παθησ|αποφευγ|διατροφ)',
