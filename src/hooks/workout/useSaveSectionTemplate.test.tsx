@@ -30,7 +30,7 @@ test('a template whose answer was lost, and whose tags then failed, is there onc
   const save = () => result.current(section('s', [single('a')]), 'Warm-up', 'Easy', ['t'])
   const said = (error: unknown) => takeFailure(error, { failed: '' }).description
 
-  expect(await save().catch(said)).toBe('Failed to save template. Check the connection and try again.')
+  expect(await save().catch(said)).toMatch(/^Failed to save template. No answer came/)
   expect(await save().catch(said)).toMatch(/its tags are not/)
   await save()
   expect([...stored.values()]).toEqual([expect.objectContaining({ name: 'Warm-up', instructions_text: 'Easy' })])

@@ -1,4 +1,4 @@
-import { apiErrorMessage, isChangedElsewhere } from './request'
+import { apiErrorMessage, isChangedElsewhere, mayBeDone } from './request'
 
 /** How a failure is worded. */
 export interface FailureWords {
@@ -18,9 +18,16 @@ export class Refusal extends Error {}
 
 const givenReason = (error: unknown) => (error instanceof Refusal ? error.message : apiErrorMessage(error, ''))
 
+/** Whoever takes it for failed does it in another way as well: a client gets the same reply twice. */
+const NO_ANSWER = 'No answer came, so it may have worked. Check the connection and try again: nothing is done twice.'
+
 /** Why it failed, as far as that can be said to people. `fetch` rejects with a TypeError when there is no connection. */
-export const failureReason = (error: unknown) =>
-  givenReason(error) || (error instanceof TypeError ? 'Check the connection and try again.' : undefined)
+export function failureReason(error: unknown): string | undefined {
+  const reason = givenReason(error)
+  if (reason) return reason
+  if (mayBeDone(error)) return NO_ANSWER
+  return error instanceof TypeError ? 'Check the connection and try again.' : undefined
+}
 
 export function failureMessage(error: unknown, { failed, title }: FailureWords): FailureMessage {
   if (isChangedElsewhere(error)) return { title: 'Changed elsewhere', description: `${failed}: ${givenReason(error)}` }

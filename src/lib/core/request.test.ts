@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { failureReason } from './failures'
 import { beginSubmission, noteClick } from './idempotency'
 import {
   ApiError,
@@ -68,6 +69,18 @@ describe('a request', () => {
     await apiGet('/x', undefined, { headers: { authorization: 'Bearer other', 'X-Read-On-Fetch': 'no' } })
     expect(sent().headers.get('authorization')).toBe('Bearer mine')
     expect(sent().headers.get('x-read-on-fetch')).toBe('no')
+  })
+
+  test('without an answer is not told as failed for sure, unless it only asked for something', async () => {
+    const reasonOf = (asked: Promise<unknown>) => asked.then(String, failureReason)
+    fetchMock.mockImplementation(async () => {
+      throw new TypeError('Failed to fetch')
+    })
+    for (const write of [() => apiPost('/check-ins/1/done'), () => apiPatch('/clients/1'), () => apiDelete('/tags/1')])
+      expect(await reasonOf(write())).toMatch(/^No answer came, so it may have worked/)
+    expect(await reasonOf(apiGet('/clients'))).toBe('Check the connection and try again.')
+    answer(422, { message: 'Write something first.' })
+    expect(await reasonOf(apiPost('/check-ins/1/done'))).toBe('Write something first.')
   })
 
   test('deletes what an earlier try has deleted, when only its answer got lost', async () => {

@@ -68,20 +68,17 @@ export const surely = <T>(request: () => Promise<T>): Promise<T> =>
     return request()
   })
 
-/** What was to be made isn't among them: a second try with its key finds it. */
-const lostChanges = new WeakSet<object>()
+/** By the failure, the method of each writing request that got no answer. */
+const lostWrites = new WeakMap<object, string>()
 
-/** Whether a change or deletion got no answer: what is on screen may not be so any more. */
-export const isLostChange = (error: object) => lostChanges.has(error)
+/** Whether what failed may have been done all the same. */
+export const mayBeDone = (error: unknown) => lostWrites.has(Object(error))
 
-async function requestChange<T>(url: string, options: RequestInit): Promise<T> {
-  try {
-    return await apiRequest<T>(url, options)
-  } catch (error) {
-    if (isUnanswered(error)) lostChanges.add(error as object)
-    throw error
-  }
-}
+/**
+ * Whether it was a change or deletion: what is on screen may not be so any more. What was to be made isn't meant: a second
+ * try with its key finds it.
+ */
+export const isLostChange = (error: object) => mayBeDone(error) && lostWrites.get(error) !== 'POST'
 
 /** Whether a record was refused because its id exists: an earlier try had arrived, only its response hadn't. */
 export const isTakenId = (error: unknown) => error instanceof ApiError && Boolean(error.response?.errors?.id)
@@ -118,13 +115,13 @@ type Change = Seen & { [field: string]: any }
 async function sendChange<T>(method: string, url: string, change?: Change): Promise<T> {
   const { was, ...changes } = Object(change) as { was?: object | null }
   const isReplacing = isReplacingTheirs(url)
-  if (!was) return requestChange(url, { method, body: jsonBody(change) })
+  if (!was) return apiRequest(url, { method, body: jsonBody(change) })
   const before = ownWords.get(url) ?? []
   const own = Object.fromEntries(Object.entries(changes).filter(([field]) => field in was))
   // Without a connection it may be tried for hours.
   if (!before.some((one) => isSameValue(one, own))) ownWords.set(url, [...before, own])
   const body = jsonBody({ ...changes, was: isReplacing ? null : [was, ...before] })
-  const reply = await requestChange<T>(url, { method, body })
+  const reply = await apiRequest<T>(url, { method, body })
   ownWords.set(url, [Object.assign({}, ...before, own)])
   return reply
 }
@@ -166,7 +163,7 @@ const unanswered = new Set<string>()
 /** A deletion also goes through when the page is closed right after. */
 export async function apiDelete<T = unknown, Extra extends object = object>(url: string): Reply<T, Extra> {
   try {
-    return await requestChange(url, { method: 'DELETE', keepalive: true })
+    return await apiRequest(url, { method: 'DELETE', keepalive: true })
   } catch (error) {
     if (isNotFound(error) && unanswered.delete(url)) return { success: true, data: null } as ApiEnvelope<T> & Extra
     if (isUnanswered(error)) unanswered.add(url)
@@ -174,12 +171,16 @@ export async function apiDelete<T = unknown, Extra extends object = object>(url:
   }
 }
 
-/** Until it has arrived, the browser asks before the page is closed: its file would be lost without a word. */
+/**
+ * Until it has arrived, the browser asks before the page is closed: its file would be lost without a word. An empty
+ * `replaces` says, as in `apiPost`, that the person saw nothing there.
+ */
 export async function apiPostForm<T = unknown, Extra extends object = object>(
   url: string,
   form: FormData,
   onProgress?: OnProgress,
 ): Reply<T, Extra> {
+  if (form.has('replaces') && isReplacingTheirs(url)) form.delete('replaces')
   const askFirst = (event: BeforeUnloadEvent) => {
     event.preventDefault()
     event.returnValue = ''
@@ -206,7 +207,17 @@ export async function apiGetBlob(url: string, signal?: AbortSignal): Promise<Blo
 }
 
 /** The verbs above and signing in stand on this; everything else calls a verb. */
-export async function apiRequest<T>(url: string, options: RequestInit = {}, send: Send = fetch): Promise<T> {
+export async function apiRequest<T>(url: string, options: RequestInit = {}, send?: Send): Promise<T> {
+  const { method = 'GET' } = options
+  try {
+    return await sendRequest(url, options, send)
+  } catch (error) {
+    if (method !== 'GET' && isUnanswered(error)) lostWrites.set(error as object, method)
+    throw error
+  }
+}
+
+async function sendRequest<T>(url: string, options: RequestInit, send: Send = fetch): Promise<T> {
   const endpoint = withSlash(url)
   const token = getAuthToken()
   const headers = new Headers({ Accept: 'application/json' })
