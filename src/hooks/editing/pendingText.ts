@@ -29,6 +29,13 @@ export async function takePendingText() {
   await Promise.all(underWay)
 }
 
+/** The same for an editor that saves the rest where one has failed. Returns false then: its page must not be left yet. */
+export const settlePendingText = () =>
+  takePendingText().then(
+    () => true,
+    () => false,
+  )
+
 /**
  * For a field whose text becomes a value on Enter, such as a tag: the text is also taken when the field is left or
  * its form is saved. Returns the field's `onBlur`.

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { flushRecord, savesSettled } from '@/lib/base/saveChain'
 import { toast } from '../toast'
+import { holdSaves } from './pendingText'
 import { useSaveChain } from './useSaveChain'
 
 vi.mock('../toast', () => ({ toast: { success: vi.fn(), error: vi.fn(), info: vi.fn(), dismiss: vi.fn() } }))
@@ -205,4 +206,17 @@ it('an editor without autosave sends only when asked, and the browser asks befor
   editor.unmount()
   await pass(60_000)
   expect(server.stored).toEqual([])
+})
+
+it('stores the rest where a tag or file has failed, and then lets nobody leave as if all were stored', async () => {
+  const server = fakeServer()
+  const editor = openEditor(server.save, { id: 'note:1' })
+  editor.load('old')
+  editor.type('Drink more')
+  const upload = Promise.reject(new Error('offline'))
+  holdSaves(upload)
+  const saved = editor.now().saving.flush()
+  await pass(200)
+  expect([await saved, server.stored]).toEqual([false, ['Drink more']])
+  expect(await editor.now().saving.flush()).toBe(true)
 })

@@ -4,7 +4,7 @@ import { SaveChain, type SaveStatus } from '@/lib/base/saveChain'
 import { type FailureWords, MENDABLE_MS, takeFailure } from '@/lib/core/failures'
 import { isChangedElsewhere, replaceTheirs } from '@/lib/core/request'
 import { toast } from '../toast'
-import { hasPendingText, takePendingText } from './pendingText'
+import { hasPendingText, settlePendingText } from './pendingText'
 import { useUnloadPrompt } from './useUnloadPrompt'
 
 export type { SaveStatus }
@@ -103,11 +103,12 @@ export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>):
   const status = useSyncExternalStore(chain.subscribe, chain.status)
   return useMemo(() => {
     const withNewest = (send: () => Promise<boolean>) => async () => {
-      // A tag that could not be created has been reported, and must not keep the rest from being saved.
-      if (hasPendingText()) await takePendingText().catch(() => {})
+      // A tag or file that failed has been reported, and must not keep the rest from being saved. Nor may the page be left
+      // as if all were.
+      const isWhole = !hasPendingText() || (await settlePendingText())
       // What was set a moment ago reaches the chain when it is rendered: render now.
       flushSync(render)
-      return send()
+      return (await send()) && isWhole
     }
     const loaded = (stored: T) => {
       // The record is read anew: what an earlier editor could not send must no longer replace it.

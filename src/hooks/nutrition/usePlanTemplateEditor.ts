@@ -3,7 +3,7 @@ import { useNavigate } from 'react-router'
 import { assignPlansToClients } from '@/hooks/client-nutrition/assignNutritionPlan'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useOrgOfRecord } from '@/hooks/core/useOrgSwitch'
-import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
+import { hasPendingText, settlePendingText } from '@/hooks/editing/pendingText'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
 import { changesOfOwn } from '@/lib/base/objects'
@@ -95,7 +95,7 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
   async function savePlan({ navigateAfter = true, nameOverride }: SaveOptions = {}): Promise<boolean> {
     if (!orgId) return refuse('No organization selected')
     // A new name may still stand in its field.
-    if (hasPendingText()) await takePendingText().catch(() => {})
+    const isWhole = !hasPendingText() || (await settlePendingText())
     const named = templateName(history.current(), nameOverride)
     if ('refusal' in named) return refuse(named.refusal)
     if (named.name !== history.current().plan.title) {
@@ -107,8 +107,8 @@ export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEdito
     if (!(await editor.save())) return false
     toast.success(isNew ? 'Nutrition plan saved successfully' : 'Nutrition plan updated')
     // The browser's "Back" must not lead to the page for a new one again.
-    if (navigateAfter && !editor.isDirty()) navigate(PLAN_TEMPLATES_PATH, { replace: isNew })
-    return true
+    if (navigateAfter && isWhole && !editor.isDirty()) navigate(PLAN_TEMPLATES_PATH, { replace: isNew })
+    return isWhole
   }
 
   const duplication = useDuplicateNutritionPlan(

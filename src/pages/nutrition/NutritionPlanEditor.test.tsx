@@ -1,0 +1,35 @@
+// @vitest-environment jsdom
+import { screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, test } from 'vitest'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
+import './NutritionPlanEditor'
+
+test('a plan that is saved while one of its files fails stays open, and takes the file there', async () => {
+  const { owner, orgId } = practice()
+  await renderWithServer(owner, '/nutrition/plan/new/text')
+  await userEvent.click(await screen.findByRole('button', { name: 'Multi-Day Cutting Plan' }))
+  await userEvent.clear(screen.getByLabelText('Plan name'))
+  await userEvent.type(screen.getByLabelText('Plan name'), 'House rules{Enter}')
+  const attach = () =>
+    userEvent.upload(
+      screen.getByLabelText('Files to attach'),
+      new File(['%PDF'], 'rules.pdf', { type: 'application/pdf' }),
+    )
+  const save = () => userEvent.click(screen.getByRole('button', { name: 'Save' }))
+  const stored = async () => JSON.stringify((await owner.get(`/nutrition-plans?org_id=${orgId}`)).data)
+
+  const arrive = network.hold('POST /media/upload')
+  const answer = network.loseAnswer('POST /media/upload')
+  await attach()
+  await save()
+  arrive()
+  await screen.findByText('Failed to upload files')
+  await waitFor(async () => expect(await stored()).toContain('House rules'))
+  await screen.findByText('Nutrition plan saved successfully')
+  answer()
+  await attach()
+  await screen.findByText('rules.pdf')
+  await save()
+  await waitFor(async () => expect(await stored()).toContain('rules.pdf'))
+})
