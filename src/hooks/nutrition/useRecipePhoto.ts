@@ -7,7 +7,7 @@ import { recipesChanged } from '@/lib/nutrition/cache'
 /** Gives a recipe a photo, uploaded or made by the server. The lists show it before the message does. */
 export function useRecipePhoto(recipeId: string, hasPhoto: boolean) {
   const upload = useMutation({
-    mutationFn: async (image: File) => uploadRecipeImage(recipeId, await asShownPicture(image)),
+    mutationFn: async (image: File) => uploadRecipeImage(recipeId, await asShownPicture(image), hasPhoto),
     meta: { failed: 'Could not upload that image.' },
     onSuccess: async () => {
       await recipesChanged()

@@ -62,8 +62,14 @@ export async function generateRecipeImage<Result = unknown>(recipeId: string, ha
   return (await apiPost<Result>(path`/recipes/${recipeId}/generate-image`, body)).data
 }
 
-export async function uploadRecipeImage<Result = unknown>(recipeId: string, image: File): Promise<Result> {
+/** The same for a photo of one's own. */
+export async function uploadRecipeImage<Result = unknown>(
+  recipeId: string,
+  image: File,
+  hasPhoto: boolean,
+): Promise<Result> {
   const form = new FormData()
+  if (!hasPhoto) form.append('replaces', '')
   form.append('image', image)
   return (await apiPostForm<Result>(path`/recipes/${recipeId}/image`, form)).data
 }

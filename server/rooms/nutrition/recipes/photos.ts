@@ -17,11 +17,13 @@ const showPhoto = (store: Store, recipeId: string, image_url: string) =>
 
 asyncRoute('POST', '/recipes/:id/image', 'can_edit_nutrition', (call) => {
   const recipe = reachable(call, recipes, call.params.id!)
-  return call.files.receive(call.request, MAX_PHOTO_BYTES, async ({ file }) => {
+  return call.files.receive(call.request, MAX_PHOTO_BYTES, async ({ fields, file }) => {
     // Judged by what it holds: other kinds, such as HEIC, would be stored and then seen by few.
     const isPhoto = file?.field === 'image' && (await imageKind(call.files.pathOf(file)))
     if (!file || !isPhoto) throw invalid('image', 'Please choose a JPEG, PNG, WebP or GIF picture.')
     const owner = { org_id: recipe.org_id, uploaded_by: call.user?.id, folder: 'nutrition' }
+    // A colleague may have given it one while this one was on its way.
+    refuseUnseen({ body: fields }, call.store.must(recipes, recipe.id).image_url || null)
     const upload = call.store.transaction(() => call.files.keep(call.store, file, owner))
     return showPhoto(call.store, recipe.id, call.files.publicUrl(upload))
   })
