@@ -55,6 +55,28 @@ test('files are read without leaving the chat, and nothing in them gets at the p
   await expect.poll(() => plan.locator('canvas').evaluate(pixel)).toEqual([0, 0, 0, 255])
 })
 
+test('a file that was on its way when the phone ended the application goes out when it opens again, once', async ({
+  coach,
+  context,
+}) => {
+  await openConversation(coach)
+  await coach.route('**/media/upload*', () => {})
+  const chooser = coach.waitForEvent('filechooser')
+  await coach.getByRole('button', { name: 'Attach file' }).click()
+  await (await chooser).setFiles({ name: 'week.txt', mimeType: 'text/plain', buffer: Buffer.from('Rest on Friday') })
+  const kept = (page: Page) => page.evaluate(() => Object.keys(localStorage).filter((key) => /^chat-unsent/.test(key)))
+  await expect.poll(() => kept(coach)).toHaveLength(1)
+  await coach.close()
+
+  const again = await context.newPage()
+  await again.goto('/')
+  await expect.poll(() => kept(again)).toEqual([])
+  await openConversation(again)
+  await again.getByTitle('Preview week.txt').click()
+  await expect(again.getByRole('dialog', { name: 'week.txt' }).getByText('Rest on Friday')).toBeVisible()
+  await expect(again.getByTitle('Preview week.txt')).toHaveCount(1)
+})
+
 test('a voice message is recorded, sent and reacted to', async ({ coach }) => {
   // A steady tone stands in for the microphone.
   await coach.evaluate(() => {

@@ -6,16 +6,17 @@ import { sendChatMessage } from '@/lib/chat/api'
 import { messageSent } from '@/lib/chat/cache'
 import type { AttachmentType, ChatMessage } from '@/lib/chat/records'
 import { UNSENT_PREFIX } from '@/lib/chat/shell/unsent'
-import { store } from '@/lib/core/browserStorage'
+import { readStored, store } from '@/lib/core/browserStorage'
 import { apiErrorMessage, isNotFound } from '@/lib/core/request'
 import { invalidateCheckInQueues } from '@/lib/forms/cache'
 import { truncateAtWord } from '@/lib/forms/questions'
 import { uploadMedia } from '@/lib/media/api'
 import type { MediaUpload } from '@/lib/media/files'
+import { forgetFile, keepFile, keptFile } from './unsentFiles'
 
 /**
- * Messages on their way to the server. They outlive the chat they were written in, and texts outlive the page too: a
- * message leaves the outbox only when the server has it, or when the person drops it.
+ * Messages on their way to the server. They outlive the chat they were written in, and the page too: a phone ends it
+ * without a word. A message leaves the outbox only when the server has it, or when the person drops it.
  */
 export interface OutgoingMessage {
   /** Also the id of the message to be, so that sending twice adds it once. */
@@ -44,7 +45,10 @@ interface OutgoingFile {
   upload?: MediaUpload
 }
 
-let outbox: readonly OutgoingMessage[] = storedMessages()
+const left = storedMessages()
+let outbox: readonly OutgoingMessage[] = left.filter(({ attachment }) => !attachment)
+/** Resolves once those with files are in the outbox, too. */
+const filesRead = Promise.all(left.map(readFile))
 const listeners = new Set<() => void>()
 /** Conversations on screen: there a failure shows by itself. */
 const openThreads = new Map<string, number>()
@@ -60,17 +64,22 @@ function change(id: string, changes: Partial<OutgoingMessage>) {
   write(outbox.map((one) => (one.id === id ? { ...one, ...changes } : one)))
 }
 
-function add(message: OutgoingMessage) {
+function show(message: OutgoingMessage) {
   const { attachment } = message
   const previewUrl = attachment?.type === 'image' ? URL.createObjectURL(attachment.file) : undefined
-  if (!attachment) remember(message)
   write([...outbox, attachment ? { ...message, attachment: { ...attachment, previewUrl } } : message])
+}
+
+function add(message: OutgoingMessage) {
+  show(message)
+  void remember(message)
 }
 
 function remove(id: string) {
   const removed = outbox.find((one) => one.id === id)
   forget(id)
   write(outbox.filter((one) => one.id !== id))
+  if (removed?.attachment) void forgetFile(id)
   if (removed?.attachment?.previewUrl) URL.revokeObjectURL(removed.attachment.previewUrl)
   return removed
 }
@@ -108,7 +117,8 @@ export function sendAgain(id: string) {
  * Called whenever there is a connection again, also in a page that was closed meanwhile: what got no answer is sent once
  * more. Only the person knows whether yesterday's "See you at five!" still holds.
  */
-export function sendUnanswered(userId: string) {
+export async function sendUnanswered(userId: string) {
+  await filesRead
   const today = toIsoDate(new Date())
   for (const message of outbox) {
     if (message.userId !== userId || message.status !== 'failed' || message.reason) continue
@@ -213,14 +223,15 @@ export const useUnsentMessage = (conversationId: string, userId: string) =>
     outbox.findLast((one) => one.conversationId === conversationId && one.userId === userId && one.status === 'failed'),
   )
 
-/** Whether leaving the page would lose a file: texts are kept, files are not. */
-const wouldLoseFile = () => outbox.some((one) => one.attachment)
+/** Whether leaving the page would hold up a file, or lose one that the browser had no room to keep. */
+const needsPage = ({ id, attachment, status }: OutgoingMessage) =>
+  attachment && (status === 'sending' || readStored(UNSENT_PREFIX + id) === null)
 
 if (typeof window !== 'undefined') {
   window.addEventListener('beforeunload', (event) => {
-    if (wouldLoseFile()) event.preventDefault()
+    if (outbox.some(needsPage)) event.preventDefault()
   })
-  // Another window has sent or dropped one of the texts kept here.
+  // Another window has sent or dropped one of those kept here.
   window.addEventListener('storage', ({ key, newValue }) => {
     if (key?.startsWith(UNSENT_PREFIX) && newValue === null) {
       write(outbox.filter((one) => UNSENT_PREFIX + one.id !== key))
@@ -228,10 +239,24 @@ if (typeof window !== 'undefined') {
   })
 }
 
-const remember = (message: OutgoingMessage) => store(UNSENT_PREFIX + message.id, JSON.stringify(message))
+async function remember(message: OutgoingMessage) {
+  const { id, attachment } = message
+  if (attachment && !(await keepFile(id, attachment.file))) return
+  // A small file may have arrived meanwhile.
+  if (outbox.some((one) => one.id === id)) store(UNSENT_PREFIX + id, JSON.stringify(message))
+  else void forgetFile(id)
+}
+
 const forget = (id: string) => store(UNSENT_PREFIX + id, null)
 
-/** Texts that a closed page had not sent. Whether the server has them is unknown. */
+async function readFile(message: OutgoingMessage) {
+  if (!message.attachment) return
+  const file = await keptFile(message.id)
+  if (file) show({ ...message, attachment: { ...message.attachment, file } })
+  else forget(message.id)
+}
+
+/** What a closed page had not sent, still without its files. Whether the server has it is unknown. */
 function storedMessages(): OutgoingMessage[] {
   try {
     return Object.keys(localStorage)

@@ -33,7 +33,7 @@ export function useMessagingSync() {
   const isConnected = state !== undefined && !error
   useEffect(() => {
     if (!isConnected) return
-    const send = () => sendUnansweredTexts(userId)
+    const send = () => sendUnanswered(userId)
     send()
     window.addEventListener('online', send)
     return () => window.removeEventListener('online', send)
@@ -54,10 +54,10 @@ export function useUnreadMessagesTotal(): number {
 }
 
 /** The outbox loads only when something is left in it. */
-async function sendUnansweredTexts(userId: string) {
+async function sendUnanswered(userId: string) {
   if (!storedKeys().some((key) => key.startsWith(UNSENT_PREFIX))) return
   const outbox = await import('./outbox').catch(() => null)
-  outbox?.sendUnanswered(userId)
+  await outbox?.sendUnanswered(userId)
 }
 
 /** A thread read on another device needs no notification here any more. Of other practices nothing is known here. */

@@ -1,2 +1,2 @@
-/** Under this and their ids the browser keeps texts that the server may not have yet. */
+/** Under this and their ids the browser keeps messages that the server may not have yet. */
 export const UNSENT_PREFIX = 'chat-unsent:'
