@@ -1,3 +1,4 @@
+import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { isFilled, letterOf } from '@/lib/import/cells'
 import type { ImportColumnMapping, ImportMapping, ImportSheetMapping } from '@/lib/import/jobs/records'
 import { IMPORT_TARGET_LABELS, PLAN_SHEET_TARGETS } from '@/lib/import/jobs/records'
@@ -20,6 +21,7 @@ import { namesMade } from './readings'
 import { mayNotWrite, type Situation } from './situation'
 import type { Steps } from './steps'
 import { mentionsIn, nameOrContact, tableOf, withListedNames } from './whose'
+import { oldYearIn } from './yearQuestion'
 
 /** The fields of a client that a list can fill, by the role of their column. */
 export const CLIENT_FIELDS: { field: string; label: string; role: ColumnRole }[] = [
@@ -154,6 +156,11 @@ function mapSheet(
   if (PLAN_SHEET_TARGETS.includes(target)) made.disposition = 'template'
   // The weight in a check-in is one, beside the answers.
   if (target === 'metric_entries' || (target === 'checkin_form' && situation.mayWrite('metric_entries'))) {
+    const old = oldYearIn(table, order)
+    if (old)
+      base.warnings.push(
+        `${formatDayMonthYear(old)} stands next to December ${old.slice(0, 4)}. If it still says the old year, correct it in the file first.`,
+      )
     const { columns, guesses, ratings } = mapMetricColumns(table, {
       read: file.read,
       metricByKey: situation.metricByKey,

@@ -912,6 +912,13 @@ test('a table of foods names what it has and the library does not take', async (
   expect(job.mapping!.sheets).toMatchObject([{ warnings: ['Not taken over: Salt, Portion.'] }])
 })
 
+test('a January day that seems to say the old year is pointed out before it is imported', async () => {
+  const { review } = importer(practice())
+  const job = await review('Anna Berg.csv', 'Date,Weight\n30/12/2025,70\n31/12/2025,70\n1/1/2025,71')
+  const warnings = [expect.stringMatching(/^1 Jan 2025 stands next to December 2025\./)]
+  expect(job.mapping!.sheets).toMatchObject([{ action: 'import', warnings }])
+})
+
 test('the weigh-in of today arrives on its day, also without its year', async () => {
   const today = clientLocalDate('Pacific/Kiritimati', new Date())
   const written = formatDayMonthYear(today)

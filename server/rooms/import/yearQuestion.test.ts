@@ -1,15 +1,10 @@
 import { expect, test } from 'vitest'
 import { readTable } from './analysis/tables'
-import { datedSheet } from './yearQuestion'
+import { datedSheet, oldYearIn } from './yearQuestion'
 
 function read(
   rows: string,
-  {
-    name = 'Weights',
-    date = 'Date',
-    answer,
-    isWaistRead = false,
-  }: { name?: string; date?: string; answer?: string; isWaistRead?: boolean } = {},
+  { name = 'Weights', date = 'Date', answer }: { name?: string; date?: string; answer?: string } = {},
 ) {
   const own = { name, rows: `Name,${date},Weight,Waist\n${rows}`.split('\n').map((row) => row.split(',')) }
   const sheet = {
@@ -17,7 +12,7 @@ function read(
     sheet_name: name,
     action: 'import' as const,
     target: 'metric_entries' as const,
-    columns: [{ column: 'C', target: 'sys-weight' }, ...(isWaistRead ? [{ column: 'D', target: 'sys-waist' }] : [])],
+    columns: [{ column: 'C', target: 'sys-weight' }],
   }
   const { table, questions } = datedSheet(
     { sheet, own, table: readTable(own)! },
@@ -88,11 +83,10 @@ test.each([
 test('where days to come may hold planned values, the running year can be chosen', () => {
   const rows = 'A,2/3,80\nA,9/3,79\nA,16/3,78\nA,30/3,77'
   const values = ({ questions }: ReturnType<typeof read>) => questions[0]!.options!.map(({ value }) => value)
-  expect(values(read(rows))).toEqual(['2025', '2026', '2024', '2023', '2022', '2021'])
+  expect(values(read(rows))).toEqual(['2026', '2025', '2024', '2023', '2022', '2021'])
+  expect(read(rows).questions).toMatchObject([{ default: '2025', items: ['2/3 → 2 Mar 2025', '30/3 → 30 Mar 2025'] }])
   expect(read(rows, { answer: '2026' }).days).toEqual(['2026-03-02', '2026-03-09', '2026-03-16', '2026-03-30'])
   expect(read(rows.replaceAll('A,', 'A,Mon ')).questions).toMatchObject([{ default: '2026' }])
-  const withWaist = rows.replaceAll(/A,[29].*/g, '$&,90')
-  expect(values(read(withWaist, { isWaistRead: true })).slice(0, 2)).toEqual(['2026', '2025'])
   expect(values(read('A,2/3,80\nA,9/3,79'))).not.toContain('2027')
 })
 
@@ -102,7 +96,7 @@ test('the year is asked for where the rows leave it open; the name of the sheet 
   expect(question).toMatchObject({ default: '2026', items: ['20/12 → 20 Dec 2025', '3/1 → 3 Jan 2026'] })
   expect(read(rows, { answer: '2024' }).days).toEqual(['2023-12-20', '2024-01-03'])
   expect(read(rows, { answer: 'none' }).days).toEqual(['2025-12-20', '2026-01-03'])
-  expect(read(rows, { name: 'Check 2025' }).days).toEqual(['2024-12-20', '2025-01-03'])
+  expect(read('A,1/2,1\nA,1/3,1', { name: 'Check 2025' }).days).toEqual(['2025-02-01', '2025-03-01'])
   const goesOn = read('A,15/12,1\nA,20/12,1\nA,3/1,1', { name: 'Weights 2025' })
   expect(goesOn.days).toEqual(['2025-12-15', '2025-12-20', '2026-01-03'])
   expect(read(rows, { name: 'Export 2025-12-24' }).days).toEqual(['2025-12-20', '2026-01-03'])
@@ -111,23 +105,16 @@ test('the year is asked for where the rows leave it open; the name of the sheet 
 })
 
 test.each([
-  ['one day', 'A,29/12/2025,1\nA,31/12/2025,1\nA,1/1/2025,1\nA,5/1/2026,1', '1/1/2025 → 1 Jan 2025'],
-  ['newest first', 'A,5/1/2025,1\nA,1/1/2025,1\nA,31/12/2025,1\nA,29/12/2025,1', '1/1/2025 → 1 Jan 2025'],
-  ['of one person', 'A,5/1/2026,1\nB,29/12/2025,1\nB,31/12/2025,1\nB,1/1/2025,1', '1/1/2025 → 1 Jan 2025'],
-])(
-  'January that still says the old year is asked about, and stays as written without an answer: %s',
-  (_, rows, item) => {
-    const { days, questions } = read(rows)
-    expect(days).toContain('1/1/2025')
-    expect(questions).toMatchObject([{ visible: true, default: 'written', items: expect.arrayContaining([item]) }])
-    expect(read(rows, { answer: 'later' }).days).toContain('2026-01-01')
-  },
-)
-
-test.each([
-  ['older ones below', 'A,1/11/2025,1\nA,1/12/2025,1\nA,1/1/2025,1\nA,1/2/2025,1'],
-  ['a year that would end after the upload', 'A,1/12/2024,1\nA,31/12/2026,1\nA,1/1/2026,1'],
-  ['one long log', 'A,1/1/2025,1\nA,31/12/2025,1\nA,1/1/2026,1'],
-])('nobody is asked about the old year for %s', (_, rows) => {
+  ['one day', 'A,29/12/2025,1\nA,31/12/2025,1\nA,1/1/2025,1\nA,5/1/2026,1', '2025-01-01'],
+  ['newest first', 'A,5/1/2025,1\nA,1/1/2025,1\nA,31/12/2025,1\nA,29/12/2025,1', '2025-01-01'],
+  ['of one person', 'A,5/1/2026,1\nB,29/12/2025,1\nB,31/12/2025,1\nB,1/1/2025,1', '2025-01-01'],
+  ['of two people in the same year', 'A,29/12/2025,1\nA,31/12/2025,1\nB,1/1/2025,1\nB,5/1/2025,1', undefined],
+  ['in its own year', 'A,31/12/2025,1\nA,1/1/2026,1', undefined],
+])('January that seems to say the old year is pointed out: %s', (_, rows, found) => {
+  const table = readTable({
+    name: 'Weights',
+    rows: `Name,Date,Weight\n${rows}`.split('\n').map((row) => row.split(',')),
+  })!
+  expect(oldYearIn(table, 'dmy')).toBe(found)
   expect(read(rows).questions).toEqual([])
 })

@@ -1,12 +1,9 @@
-import { plainWords, WEEKDAYS } from '@/data/import/headings'
-import { daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { sumOf } from '@/lib/base/numbers'
-import { groupBy } from '@/lib/base/objects'
 import { readAnswer } from '@/lib/import/jobs/answers'
 import type { ImportAnswers, ImportQuestion, ImportSheetMapping } from '@/lib/import/jobs/records'
-import { type DateOrder, readDay, stepsBetween } from './analysis/dates'
-import type { Row } from './analysis/layout'
+import { type DateOrder, isOnItsWeekday, readDay, writtenDay } from './analysis/dates'
 import { columnAt, namesOf, type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { withYears } from './analysis/years'
 import type { Situation } from './situation'
@@ -20,88 +17,8 @@ interface ReadSheet {
 /** "Weights 2025", and neither "2025-26" nor the day of an export. */
 const NAMED_YEAR = /(?<!\d)20\d\d(?!\d|\s*[-–/_.]\s*\d)/
 
-const YEARS_OFFERED = 5
-
-/** "Mon 3 Nov" was in 2025. */
-function isOnItsWeekday({ text, day }: { text: string; day: IsoDay }) {
-  const weekday = WEEKDAYS.get(plainWords(/^\p{L}+(?=[.,]*\s+(?:\d+\D+[\p{L}\d]|\p{L}{3}))/u.exec(text)?.[0] ?? ''))
-  return weekday === undefined || weekday === new Date(day).getUTCDay()
-}
-
-/** A 29 February was in a leap year, and so were the days around it: no year fits that puts the next day long after it. */
-const isTornOff = ({ day }: { day: IsoDay }, at: number, days: { day: IsoDay }[]) =>
-  day.endsWith('-02-29') && daysBetween(day, days[at + 1]?.day ?? day) >= 365
-
-interface LateDay {
-  row: number
-  written: IsoDay
-  before: IsoDay
-  meant: IsoDay
-}
-
-/**
- * January days that go on with December but say its year: "31/12/2026", "1/1/2026". Only where all days of that person
- * would then be in order, as the rows below may as well be older ones.
- */
-function daysOfOldYear(table: SheetTable, order: DateOrder, uploadedOn: IsoDay): LateDay[] {
-  const names = namesOf(table)
-  const days = table.rows.flatMap(({ cells }, row) => {
-    const written = readDay(cells[table.roles.date ?? -1], order)
-    return written ? { row, written } : []
-  })
-  return [...groupBy(days, ({ row }) => names?.[row]).values()].flatMap((own) => {
-    const isNewestFirst = sumOf(stepsBetween(own.map(({ written }) => written)).map(Math.sign)) < 0
-    const late: LateDay[] = []
-    let before = ''
-    for (const { row, written } of isNewestFirst ? own.toReversed() : own) {
-      const meant = written.replace(/^\d+/, (year) => String(Number(year) + 1))
-      const isLate = written < before && written.slice(5, 7) === '01' && meant <= uploadedOn
-      if (isLate) late.push({ row, written, before, meant })
-      const day = isLate ? meant : written
-      if (day < before) return []
-      before = day
-    }
-    return late
-  })
-}
-
-/** Days that seem to say the old year are taken as they are written, unless the coach says otherwise. */
-function withOldYearAsked(
-  { sheet, own, table }: ReadSheet,
-  late: LateDay[],
-  answers: ImportAnswers,
-): ReadSheet & { questions: ImportQuestion[] } {
-  const [first] = late
-  const column = table.roles.date
-  if (!first || column === undefined) return { sheet, own, table, questions: [] }
-  const answer_key = `years.${sheet.sheet_index}`
-  const isMeant = readAnswer(answers, answer_key) === 'later'
-  const textOf = ({ row }: LateDay) => String(table.rows[row]!.cells[column])
-  const question: ImportQuestion = {
-    id: answer_key,
-    title: `Does "${sheet.sheet_name}" still say the old year after New Year?`,
-    detail: `"${textOf(first)}" stands next to ${formatDayMonthYear(first.before)}.`,
-    kind: 'choice',
-    options: [
-      { value: 'written', label: 'No, as written' },
-      { value: 'later', label: 'Yes, a year later' },
-    ],
-    answer_key,
-    default: 'written',
-    visible: true,
-    items: [...new Set(late.map((one) => `${textOf(one)} → ${formatDayMonthYear(isMeant ? one.meant : one.written)}`))],
-  }
-  const meant = new Map(late.map((one) => [one.row, one.meant]))
-  const rows = table.rows.map((row, at) =>
-    isMeant && meant.has(at) ? { ...row, cells: row.cells.with(column, meant.get(at)!) } : row,
-  )
-  return { sheet, own, table: { ...table, rows }, questions: [question] }
-}
-
-const measuredIn = ({ columns = [] }: ImportSheetMapping) =>
-  columns.flatMap(({ column, target }) => (target ? columnAt(column) : []))
-
-const isNumberAt = ({ cells }: Row, at: number) => /[1-9]/.test(textAt(cells, at))
+/** Counted from the last time that the dates came. They may go on after the upload. */
+const YEARS_OFFERED = [0, 1, -1, -2, -3, -4]
 
 /**
  * A table without the days on which nothing was measured. Many sheets have the days to come, with targets or formulas beside
@@ -109,25 +26,19 @@ const isNumberAt = ({ cells }: Row, at: number) => /[1-9]/.test(textAt(cells, at
  */
 function livedDays({ sheet, table }: ReadSheet, order: DateOrder): SheetTable {
   const { date = -1 } = table.roles
-  const isMeasured = (row: Row) => measuredIn(sheet).some((at) => isNumberAt(row, at))
-  if (date < 0 || !table.rows.some(isMeasured)) return table
+  const measured = (sheet.columns ?? []).flatMap(({ column, target }) => (target ? columnAt(column) : []))
+  const isMeasured = ({ cells }: SheetTable['rows'][number]) => measured.some((at) => /[1-9]/.test(textAt(cells, at)))
+  if (!table.rows.some(isMeasured)) return table
   const rows = table.rows.map((row) =>
     isMeasured(row) || readDay(row.cells[date], order) ? row : { ...row, cells: row.cells.with(date, '') },
   )
   return { ...table, rows }
 }
 
-/** Whether the values of a column end with the upload: the days after it are still to come, whatever is planned for them. */
-function endsWithUpload(sheet: ImportSheetMapping, { rows, roles }: SheetTable, uploadedOn: IsoDay): boolean {
-  const lastOf = (at: number) =>
-    rows.reduce((last, row) => {
-      const day = (isNumberAt(row, at) && readDay(row.cells[roles.date ?? -1], 'ymd')) || ''
-      return day > last ? day : last
-    }, '')
-  return measuredIn(sheet).some((at) => lastOf(at) <= uploadedOn && lastOf(at) > shiftIsoDate(uploadedOn, -3))
-}
-
-/** A sheet with the years that its dates lack, and the question whether those that the file leaves open are right. */
+/**
+ * A sheet with the years that its dates lack. Where no row says them, the coach is asked: until then it is the year
+ * that fits best: days measured before the upload, on their weekdays, in the year that the title names.
+ */
 export function datedSheet(
   one: ReadSheet,
   order: DateOrder,
@@ -135,64 +46,57 @@ export function datedSheet(
   situation: Pick<Situation, 'uploadedOn'>,
 ): ReadSheet & { questions: ImportQuestion[] } {
   const { sheet, own, table } = one
+  const { date } = table.roles
+  if (date === undefined) return { ...one, questions: [] }
   // The week that still runs ends after the upload.
-  const isWeekEnd = /week ending/i.test(table.headers[table.roles.date ?? -1] ?? '')
+  const isWeekEnd = /week ending/i.test(table.headers[date] ?? '')
   const uploadedOn = isWeekEnd ? shiftIsoDate(situation.uploadedOn, 6) : situation.uploadedOn
-  const lived = livedDays(one, order)
-  /** The other days follow those whose year is settled. */
-  const withOthers = (dated: SheetTable, until = uploadedOn) => {
-    const rows = dated.rows.map((row, at) => (textAt(row.cells, table.roles.date) ? row : table.rows[at]!))
-    return withYears({ ...table, rows }, order, shiftIsoDate(uploadedOn, 365), until).table
-  }
-  const upToNow = withYears(lived, order, uploadedOn)
-  const newest = upToNow.assumed.at(-1)?.day
-  if (!newest) {
-    const dated = { ...one, table: withOthers(upToNow.table) }
-    return withOldYearAsked(dated, daysOfOldYear(dated.table, order, situation.uploadedOn), answers)
-  }
+  const named = NAMED_YEAR.exec(`${own.title ?? ''}\n${own.name}`)?.[0] ?? ''
+  const fitOf = ({ text, day }: { text: string; day: IsoDay }) =>
+    [day <= uploadedOn, day.startsWith(named), isOnItsWeekday(writtenDay(text), day)].filter(Boolean).length
 
-  const latest = Number(newest.slice(0, 4))
-  const endOf = (year: string) => {
-    if (Number(year) > latest) return year + newest.slice(4)
-    return `${year}-12-31` < uploadedOn ? `${year}-12-31` : uploadedOn
-  }
-  const datedUpTo = (year: string) => {
-    const end = endOf(year)
-    return withYears(lived, order, end > uploadedOn ? end : uploadedOn, end)
-  }
-  const daysUpTo = (year: string) => datedUpTo(year).assumed
-  // Days to come may hold planned calories, which look like eaten ones.
-  const next = String(latest + 1)
-  const ahead = datedUpTo(next)
-  const isAhead = ahead.assumed.some(({ day }) => day > newest && day <= uploadedOn)
-  const isRunning = isAhead && endsWithUpload(sheet, ahead.table, uploadedOn)
-  const past = Array.from({ length: YEARS_OFFERED }, (_, back) => String(latest - back))
-  const years = isAhead ? past.toSpliced(isRunning ? 0 : 1, 0, next) : past
-  const named = [own.title, own.name].map((text) => NAMED_YEAR.exec(text ?? '')?.[0] ?? '')
-  const fitting = years.filter((year) => {
-    const assumed = daysUpTo(year)
-    return assumed.every(isOnItsWeekday) && !assumed.some(isTornOff)
+  const lived = livedDays(one, order)
+  const all = YEARS_OFFERED.flatMap((shift) => {
+    const until = uploadedOn.replace(/^\d+/, (year) => String(Number(year) + shift))
+    const dated = withYears(lived, order, uploadedOn, until)
+    const [first, last] = [dated.assumed[0], dated.assumed.at(-1)]
+    if (!first || !last || first.day > uploadedOn) return []
+    const year = last.day.slice(0, 4)
+    // In other years than its own a 29 February tears the days apart.
+    const fit = sumOf(dated.assumed.map(fitOf)) - (Number(year) - Number(first.day.slice(0, 4)))
+    return { table: dated.table, until, year, fit, ends: [...new Set([first, last])] }
   })
-  const title = named.find((year) => years.includes(year))
-  // "Weights 2026" may go on into January: it is called after the year of most of its days.
-  const inTitle = (end: string) => daysUpTo(end).filter(({ day }) => day.startsWith(title!)).length
-  const [called] = years.filter((year) => title && year >= title).toSorted((a, b) => inTitle(b) - inTitle(a) || +a - +b)
-  const usual = called ?? fitting[0] ?? years[0]!
+  const readings = all.filter(({ year }, at) => all.findIndex((other) => other.year === year) === at)
+  const [usual] = readings.toSorted((a, b) => b.fit - a.fit)
   const answer_key = `years.${sheet.sheet_index}`
-  const answer = String(readAnswer(answers, answer_key) ?? '')
-  const year = years.includes(answer) ? answer : usual
-  const dated = datedUpTo(year)
-  const ends = [...new Set([dated.assumed[0]!, dated.assumed.at(-1)!])]
+  const chosen = readings.find(({ year }) => year === String(readAnswer(answers, answer_key))) ?? usual
+  // The other days follow those whose year is settled.
+  const settled = chosen?.table ?? withYears(lived, order, uploadedOn).table
+  const rows = settled.rows.map((row, at) => (textAt(row.cells, date) ? row : table.rows[at]!))
+  const dated = withYears({ ...table, rows }, order, shiftIsoDate(uploadedOn, 365), chosen?.until).table
+  if (!usual || !chosen) return { ...one, table: dated, questions: [] }
   const question: ImportQuestion = {
     id: answer_key,
     title: `Which year do the dates of "${sheet.sheet_name}" end in?`,
     detail: 'They are written without a year.',
     kind: 'choice',
-    options: years.map((value) => ({ value, label: value })),
+    options: readings.map(({ year }) => ({ value: year, label: year })).toSorted((a, b) => +b.value - +a.value),
     answer_key,
-    default: usual,
+    default: usual.year,
     visible: true,
-    items: ends.map(({ text, day }) => `${text} → ${formatDayMonthYear(day)}`),
+    items: chosen.ends.map(({ text, day }) => `${text} → ${formatDayMonthYear(day)}`),
   }
-  return { ...one, table: withOthers(dated.table, endOf(year)), questions: [question] }
+  return { ...one, table: dated, questions: [question] }
+}
+
+/** A January day that stands next to December of its own year: it may still say the old one. */
+export function oldYearIn(table: SheetTable, order: DateOrder): IsoDay | undefined {
+  const names = namesOf(table)
+  const days = table.rows.map(({ cells }) => readDay(cells[table.roles.date ?? -1], order) ?? '')
+  return days.find((day, at) => {
+    const december = day.replace(/-01-\d\d$/, '-12-')
+    return (
+      december !== day && [at - 1, at + 1].some((to) => names?.[to] === names?.[at] && days[to]?.startsWith(december))
+    )
+  })
 }

@@ -112,7 +112,7 @@ export function speaksOfDay(title: string): boolean {
 /** The days of a table are read again and again, and most of them stand in many rows: reading them took half of an import. */
 const readText = memoizeTexts((text) => oneDayIn(text))
 
-function writtenDay(cell: Cell | undefined): WrittenDay | null {
+export function writtenDay(cell: Cell | undefined): WrittenDay | null {
   const text = String(cell ?? '').trim()
   return text.length > LONGEST_DATE || !/\d/.test(text) ? null : readText(text)
 }
@@ -211,6 +211,12 @@ export function readMonthDay(cell: Cell | undefined, order: DateOrder): string |
   return written?.parts.length === 2 ? (dayOf(written, order)?.slice(5) ?? null) : null
 }
 
+/** "Mon 12/1/2026" is in January, and "Mon 3 Nov" was in 2025. */
+export function isOnItsWeekday(written: WrittenDay | null, day: IsoDay): boolean {
+  const weekday = new Date(day).getUTCDay()
+  return (WEEKDAYS.get(/^\p{L}+/u.exec(written?.before ?? '')?.[0] ?? '') ?? weekday) === weekday
+}
+
 /** The last time that this day came, up to another day. */
 export function lastOccurrence(monthDay: string, until: IsoDay): IsoDay {
   // Every eight years hold a 29 February.
@@ -252,10 +258,7 @@ export function orderOfDates(
     .map((order) => {
       const isUnread = (one: WrittenDay) => {
         const found = wholeDay(one, order)
-        if (!found) return !dayOf(one, order)
-        // "Mon 12/1/2026" is in January.
-        const weekday = new Date(found).getUTCDay()
-        return found > until || (WEEKDAYS.get(/^\p{L}+/u.exec(one.before)?.[0] ?? '') ?? weekday) !== weekday
+        return found ? found > until || !isOnItsWeekday(one, found) : !dayOf(one, order)
       }
       const steps = written.map((own) => stepsBetween(own.map((one) => wholeDay(one, order))))
       const turns = steps.map((own) => Math.min(...[-1, 1].map((way) => own.filter((step) => step * way > 0).length)))

@@ -8,8 +8,6 @@ import { namesOf, type SheetTable } from './tables'
 /** Rows may stand a little out of order. */
 const OUT_OF_ORDER = 31
 
-const earlier = (a: IsoDay, b: IsoDay) => (a < b ? a : b)
-
 interface WrittenDay {
   row: number
   text: string
@@ -29,8 +27,7 @@ export interface DatedTable {
  * No year that is missing puts a day after the upload.
  */
 export function withYears(table: SheetTable, order: DateOrder, uploadedOn: IsoDay, until = uploadedOn): DatedTable {
-  const column = table.roles.date
-  if (column === undefined) return { table, assumed: [] }
+  const column = table.roles.date ?? -1
   const written = table.rows.flatMap(({ cells }, row): WrittenDay[] => {
     const full = readDay(cells[column], order)
     const open = full ? null : readMonthDay(cells[column], order)
@@ -48,7 +45,7 @@ export function withYears(table: SheetTable, order: DateOrder, uploadedOn: IsoDa
     for (const { row, full, open } of days) {
       const day = full ?? lastOccurrence(open!, limit)
       found.set(row, day)
-      limit = earlier(newest, shiftIsoDate(day, most))
+      limit = [newest, shiftIsoDate(day, most)].toSorted()[0]!
     }
   }
   /** Whoever was measured on some of the days of the longest series has them in the same years. */
