@@ -7,7 +7,7 @@ import { messageSent } from '@/lib/chat/cache'
 import type { AttachmentType, ChatMessage } from '@/lib/chat/records'
 import { UNSENT_PREFIX } from '@/lib/chat/shell/unsent'
 import { readStored, store } from '@/lib/core/browserStorage'
-import { apiErrorMessage, isNotFound } from '@/lib/core/request'
+import { apiErrorMessage, getAuthToken, isNotFound } from '@/lib/core/request'
 import { invalidateCheckInQueues } from '@/lib/forms/cache'
 import { truncateAtWord } from '@/lib/forms/questions'
 import { uploadMedia } from '@/lib/media/api'
@@ -130,24 +130,33 @@ export async function sendUnanswered(userId: string) {
 function send(id: string): Promise<void> {
   const message = outbox.find((one) => one.id === id)
   if (!message) return Promise.resolve()
+  const session = getAuthToken()
   // A long upload must not hold up what is written meanwhile.
-  if (message.attachment) return deliver(id)
-  const sent = (lastText.get(message.conversationId) ?? Promise.resolve()).then(() => deliver(id))
+  if (message.attachment) return deliver(id, session)
+  const sent = (lastText.get(message.conversationId) ?? Promise.resolve()).then(() => deliver(id, session))
   lastText.set(message.conversationId, sent)
   return sent
 }
 
-async function deliver(id: string) {
+/** When its session ends meanwhile, it waits for its writer: a colleague may sign in here, and would send it as their own. */
+async function deliver(id: string, session: string | null) {
   const message = outbox.find((one) => one.id === id)
   if (!message) return
+  const isSignedOut = () => getAuthToken() !== session
+  const unlessSignedOut = <Result>(request: () => Promise<Result>) => {
+    if (isSignedOut()) throw new Error('Signed out')
+    return request()
+  }
   try {
-    const stored = await sendChatMessage({ ...(await recordOf(message)), id })
+    const record = await unlessSignedOut(() => recordOf(message))
+    const stored = await unlessSignedOut(() => sendChatMessage({ ...record, id }))
     const refreshed = messageSent(message.orgId, message.conversationId, stored)
     if (message.formSubmissionId) void invalidateCheckInQueues()
     // A server that does not answer with the message shows it with the next list.
     if (!stored?.id) await refreshed
     remove(id)
   } catch (error) {
+    if (isSignedOut()) return change(id, { status: 'failed' })
     change(id, { status: 'failed', reason: apiErrorMessage(error, '') })
     reportFailure(message, isNotFound(error))
   }
