@@ -159,7 +159,7 @@ function mapSheet(
     const old = oldYearIn(table, order)
     if (old)
       base.warnings.push(
-        `${formatDayMonthYear(old)} stands next to December ${old.slice(0, 4)}. If it still says the old year, correct it in the file first.`,
+        `${formatDayMonthYear(old)} stands next to December ${old.slice(0, 4)}. If one of them says the wrong year, correct it in the file first.`,
       )
     const { columns, guesses, ratings } = mapMetricColumns(table, {
       read: file.read,

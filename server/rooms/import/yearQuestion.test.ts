@@ -100,6 +100,8 @@ test('the year is asked for where the rows leave it open; the name of the sheet 
   const goesOn = read('A,15/12,1\nA,20/12,1\nA,3/1,1', { name: 'Weights 2025' })
   expect(goesOn.days).toEqual(['2025-12-15', '2025-12-20', '2026-01-03'])
   expect(read(rows, { name: 'Export 2025-12-24' }).days).toEqual(['2025-12-20', '2026-01-03'])
+  const wholeYear = 'A,5/1,1\nA,9/3,1\nA,31/12,1'
+  expect(read(wholeYear, { name: 'Export 9 Mar 2026' }).questions).toMatchObject([{ default: '2025' }])
   expect(read('A,Mon 3/11,1\nA,Mon 10/11,1').questions).toMatchObject([{ default: '2025' }])
   expect(read('A,20/12/2025,1\nA,3/1,1').questions).toEqual([])
 })

@@ -3,7 +3,7 @@ import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { sumOf } from '@/lib/base/numbers'
 import { readAnswer } from '@/lib/import/jobs/answers'
 import type { ImportAnswers, ImportQuestion, ImportSheetMapping } from '@/lib/import/jobs/records'
-import { type DateOrder, isOnItsWeekday, readDay, writtenDay } from './analysis/dates'
+import { type DateOrder, isOnItsWeekday, readDay, speaksOfDay, writtenDay } from './analysis/dates'
 import { columnAt, namesOf, type SheetCells, type SheetTable, textAt } from './analysis/tables'
 import { withYears } from './analysis/years'
 import type { Situation } from './situation'
@@ -15,7 +15,7 @@ interface ReadSheet {
 }
 
 /** "Weights 2025", and neither "2025-26" nor the day of an export. */
-const NAMED_YEAR = /(?<!\d)20\d\d(?!\d|\s*[-–/_.]\s*\d)/
+const yearIn = (title = '') => (speaksOfDay(title) ? undefined : /(?<!\d)20\d\d(?!\d|\s*[-–/_.]\s*\d)/.exec(title)?.[0])
 
 /** Counted from the last time that the dates came. They may go on after the upload. */
 const YEARS_OFFERED = [0, 1, -1, -2, -3, -4]
@@ -51,7 +51,7 @@ export function datedSheet(
   // The week that still runs ends after the upload.
   const isWeekEnd = /week ending/i.test(table.headers[date] ?? '')
   const uploadedOn = isWeekEnd ? shiftIsoDate(situation.uploadedOn, 6) : situation.uploadedOn
-  const named = NAMED_YEAR.exec(`${own.title ?? ''}\n${own.name}`)?.[0] ?? ''
+  const named = yearIn(own.title) ?? yearIn(own.name) ?? ''
   const fitOf = ({ text, day }: { text: string; day: IsoDay }) =>
     [day <= uploadedOn, day.startsWith(named), isOnItsWeekday(writtenDay(text), day)].filter(Boolean).length
 
@@ -89,7 +89,7 @@ export function datedSheet(
   return { ...one, table: dated, questions: [question] }
 }
 
-/** A January day that stands next to December of its own year: it may still say the old one. */
+/** A January day that stands next to December of its own year: it still says the old one, or December the new one. */
 export function oldYearIn(table: SheetTable, order: DateOrder): IsoDay | undefined {
   const names = namesOf(table)
   const days = table.rows.map(({ cells }) => readDay(cells[table.roles.date ?? -1], order) ?? '')
