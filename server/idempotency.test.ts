@@ -346,8 +346,10 @@ test('what somebody has worked with since an unanswered try stays when that is c
   expect(phases()).toEqual(['Biuld', 'Build'])
   await addPhase('Build up', 'e,d,c')
   expect(phases()).toEqual(['Biuld', 'Build up'])
+  store.update(clientPlanPhases, store.first(clientPlanPhases, { name: 'Build up' })!.id, { name: 'Her knee' })
+  await addPhase('Build', 'm,e,d,c')
+  expect(phases()).toEqual(['Biuld', 'Her knee', 'Build'])
 
-  store.update(clientPlans, plan!.id, { updated_at: plan!.updated_at })
   await give('2126-03-11', 'b,a')
   expect(store.list(clientPlans).map((one) => one.start_date)).toEqual(['2126-03-04', '2126-03-11'])
 
@@ -377,6 +379,9 @@ test('what somebody has worked with since an unanswered try stays when that is c
   await restricted.post(`/forms/${saved}/assign`, { client_ids: [anna.id] })
   await saveAs('Intake for runners', 'l,k')
   expect(store.get(forms, saved)?.name).toBe('Intkae')
+  const renamed = store.update(forms, await saveAs('Intake for riders', 'n'), { name: 'Intake of riders' })
+  await saveAs('Intake for all', 'o,n')
+  expect(store.get(forms, renamed.id)).toEqual(renamed)
 
   const openPractice = async (name: string, key: string) =>
     JSON.parse((await send(owner, 'POST', '/organizations', { name }, key)).text).data.id

@@ -110,7 +110,7 @@ export const allMadeBefore = <T extends Row>(call: Call, of: Collection<T>): T[]
 
 /** What of that may go, for what takes more than a removal: nobody has put anything into it since. */
 export const toTakeBack = <T extends Row>(call: Call, of: Collection<T>): T[] =>
-  madeEarlier(call, of).flatMap((one) => (isAsMade(one) && !hasGrown(call.store, of, one) ? one.record : []))
+  madeEarlier(call, of).flatMap((one) => (isUsed(call.store, of, one) ? [] : one.record))
 
 interface Earlier<T> {
   record: T
@@ -135,11 +135,11 @@ function madeEarlier<T extends Row>(call: Call, of: Collection<T>): Earlier<T>[]
 const isAsMade = ({ record: { created_at, updated_at }, answeredAt }: Earlier<Row>) =>
   updated_at === created_at || updated_at! <= answeredAt
 
-function hasGrown<T extends Row>(store: Store, of: Collection<T>, { record, revision }: Earlier<T>) {
+function isUsed<T extends Row>(store: Store, of: Collection<T>, { record, revision }: Earlier<T>) {
   const { id } = record
   const org_id = columnsOf(of, record).org ?? id
-  const named = store.namedSince(revision, org_id)
-  return named.size > 0 && [{ id }, ...store.allOf({ id, org_id })].some((one) => named.has(one.id))
+  const used = store.usedSince(revision, org_id)
+  return used.size > 0 && [{ id }, ...store.allOf({ id, org_id })].some((one) => used.has(one.id))
 }
 
 function holds(store: Store, { kind, id, isGone = false }: Trace) {

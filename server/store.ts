@@ -181,16 +181,16 @@ export class Store extends Reader {
     return [...found.values()]
   }
 
-  /** By id, the last write since of another record that names it, other than what the server makes by itself. */
-  namedSince(revision: number, org_id: string): Map<string, number> {
+  /** By id, the last write since of that record or one that names it, other than what the server makes by itself. */
+  usedSince(revision: number, org_id: string): Map<string, number> {
     const kinds = [...collections.values()].filter((of) => !of.comesByItself && !of.isLog).map(({ name }) => name)
     const sql = `SELECT id, revision, body FROM records
       WHERE kind ${LISTED} AND revision > ? AND (+org = ? OR +org IS NULL) ORDER BY revision`
     const written = this.statement(sql).all(JSON.stringify(kinds), revision, org_id)
-    const named = new Map<string, number>()
+    const used = new Map<string, number>()
     for (const one of written as { id: string; revision: number; body: string }[])
-      for (const id of one.body.match(ANY_ID) ?? []) if (id !== one.id) named.set(id, one.revision)
-    return named
+      for (const id of [one.id, ...(one.body.match(ANY_ID) ?? [])]) used.set(id, one.revision)
+    return used
   }
 
   /**

@@ -188,11 +188,8 @@ export function takeBackTries(call: Call) {
     const all = keptBy(call, id)
     if (!all[0]) continue
     const begun = all.reduce((first, { turn }) => Math.min(first, turn), all[0].turn)
-    const named = store.namedSince(begun, all[0].org_id)
-    const isInUse = ({ kind, record_id, before, after, turn }: Kept) =>
-      !before &&
-      (!isSameValue(store.get(collections.get(kind) as Collection<Row>, record_id), after) ||
-        (named.get(record_id) ?? 0) > turn)
+    const used = store.usedSince(begun, all[0].org_id)
+    const isInUse = ({ record_id, before, turn }: Kept) => !before && (used.get(record_id) ?? 0) > turn
     for (const records of groupBy(all, ({ client_id }) => client_id).values()) {
       if (records.some(isInUse)) forget(call, records)
       else putAllBack(call, records)
