@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { hasPendingText } from '@/hooks/editing/pendingText'
+import { tellSaved } from '@/hooks/editing/tellSaved'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
 import type { ChangeSince } from '@/lib/base/objects'
@@ -38,7 +39,6 @@ import { loadFoods } from '@/lib/foods/cache'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
 import { collectPlanFoodIds } from '@/lib/nutrition/planConverters'
-import { tellPlanSaved } from './planSaved'
 import { keepPlanVersion } from './planSnapshots'
 
 const KIND = "client's nutrition plan"
@@ -136,7 +136,7 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
     const isSaved = !hasEdits() || (await send())
     if (!isSaved) return false
     const isPast = knownClientNutritionPlan(clientId, orgId, planId)?.status === 'archived'
-    tellPlanSaved(isPast, 'Saved', 'Nutrition plan saved')
+    tellSaved(isPast && 'plan', 'Saved', 'Nutrition plan saved')
     return true
   }
   const saveToLeave = () => savePlan(editor.flush)

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { tellSaved } from '@/hooks/editing/tellSaved'
 import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import type { SupplementPlanValues } from '@/hooks/meals/useSupplementPlanDraft'
 import { toast } from '@/hooks/toast'
@@ -8,7 +9,6 @@ import { FALLBACK_ORG_ID } from '@/lib/core/roles'
 import { createSupplementPlan, deleteSupplementPlan, updateSupplementPlan, writeSupplementPlan } from '@/lib/meals/api'
 import { clientSupplementPlansChanged, clientSupplementPlansQuery, supplementTemplatesQuery } from '@/lib/meals/cache'
 import { normalizeSupplementPlan, type SupplementPlan } from '@/lib/meals/supplements'
-import { tellPlanSaved } from './planSaved'
 
 const NO_PLANS: never[] = []
 
@@ -43,7 +43,7 @@ export function useClientSupplementPlans(clientId: string) {
       writeSupplementPlan(plan, values),
     meta: { title: 'Error', failed: 'Failed to update plan' },
     onSuccess: ({ is_active }) => {
-      tellPlanSaved(!is_active, 'Success', 'Plan updated')
+      tellSaved(!is_active && 'plan', 'Success', 'Plan updated')
       return clientSupplementPlansChanged(clientId)
     },
   })

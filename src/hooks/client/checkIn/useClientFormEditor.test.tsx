@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, waitFor } from '@testing-library/react'
+import { act, screen, waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import type { ClientFormKind } from '@/lib/client/clientForms'
 import { normalizeFormStructure } from '@/lib/forms/structure'
@@ -71,4 +71,30 @@ test.each([
   act(() => result.current.leaving.prompts.overwrite())
   expect(await act(() => result.current.save())).toBe(true)
   expect(JSON.stringify(await asked())).toContain('Stress')
+})
+
+test.each<[string, ClientFormKind]>([
+  ['is given anew', 'intake'],
+  ['is taken back', 'check_in'],
+])('whoever edits a form that %s meanwhile reads that the client is no longer asked it', async (change, category) => {
+  const { owner, orgId, anna } = practice()
+  const asking = (label: string) => [{ id: 'q1', type: 'text', label }]
+  const shared = { org_id: orgId, name: 'Start', category, fields_json: asking('Injuries?') }
+  const template = (await owner.post('/forms', shared)).data
+  const give = () => owner.post(`/clients/${anna.id}/forms`, { category, source_form_id: template.id })
+  const { form, assignment } = (await give()).data
+  const subject = { client: anna, orgId, category, formId: form.id }
+  const { result } = await renderHookWithServer(owner, () => useClientFormEditor(subject))
+  await waitFor(() => expect(result.current.isReady).toBe(true))
+  const save = async (label: string) => {
+    act(() => result.current.builder.edits.load(normalizeFormStructure(asking(label)), { dirty: true }))
+    expect(await act(() => result.current.save())).toBe(true)
+  }
+  await save('Injuries or pain?')
+  await screen.findByText(/^Saved\. Past/)
+
+  if (change === 'is taken back') await owner.delete(`/form-assignments/${assignment.id}`)
+  else await give()
+  await save('Injuries, pain or surgery?')
+  await screen.findByText('Saved in a past form')
 })

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { useRefusal } from '@/hooks/core/useViewOnly'
 import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
+import { tellSaved } from '@/hooks/editing/tellSaved'
 import { useComposer } from '@/hooks/editing/useComposer'
 import { useFormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
 import { createMetricsForNewQuestions } from '@/hooks/forms/newQuestionMetrics'
@@ -20,11 +21,12 @@ import {
   type LoadedChoice,
 } from '@/lib/client/clientForms'
 import type { Client } from '@/lib/client/records'
+import { queryClient } from '@/lib/core/cache'
 import { Refusal, reportFailure, withdrawLastFailure } from '@/lib/core/failures'
 import { type ApiError, isChangedElsewhere, replaceTheirs } from '@/lib/core/request'
 import { createClientForm, saveFormAsTemplate, updateForm } from '@/lib/forms/api'
 import { formPublishBlocker, formSaveMessage } from '@/lib/forms/builder/publishBlocker'
-import { formQuery } from '@/lib/forms/cache'
+import { clientFormAssignmentsQuery, formQuery } from '@/lib/forms/cache'
 import { countFormQuestions, findTemplateForFields } from '@/lib/forms/questions'
 import type { Form } from '@/lib/forms/records'
 import { type FormStructure, normalizeFormStructure } from '@/lib/forms/structure'
@@ -145,10 +147,12 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
   const save = () =>
     run('Failed to save the form', async () => {
       const { text, warn } = formSaveMessage(edits.current(), 'Saved')
-      await store()
+      const { id } = await store()
       const kept = `Past ${category === 'check_in' ? 'check-ins' : 'answers'} keep the questions they were answered with.`
-      if (warn) toast.warning(`${text} ${kept}`)
-      else toast.success(`Saved. ${kept}`)
+      const asked = await queryClient.fetchQuery(clientFormAssignmentsQuery(client.id)).catch(() => undefined)
+      const isPast = asked?.every(({ form_id }) => form_id !== id)
+      if (warn && !isPast) toast.warning(`${text} ${kept}`)
+      else tellSaved(isPast ? 'form' : false, `Saved. ${kept}`)
     })
 
   const isOwn = form?.client_id === client.id
