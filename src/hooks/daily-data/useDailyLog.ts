@@ -7,6 +7,7 @@ import {
   deleteDailyLogTemplate,
   saveClientDailyLogConfig,
   updateDailyLogTemplate,
+  writeDailyLogTemplate,
 } from '@/lib/daily-data/api'
 import {
   clientDailyLogChanged,
@@ -44,12 +45,10 @@ export const useDuplicateDailyLogTemplate = (org_id: string) =>
 
 export const useUpdateDailyLogTemplate = () =>
   useMutation({
-    mutationFn: async ({ id, orgId, updates }: TemplateRef & { updates: ChangeSince<DailyLogTemplate> }) => ({
-      data: await updateDailyLogTemplate(id, updates),
-      orgId,
-    }),
+    mutationFn: ({ template, updates }: { template: DailyLogTemplate; updates: ChangeSince<DailyLogTemplate> }) =>
+      writeDailyLogTemplate(template, updates),
     meta: { failed: 'Failed to save the template' },
-    onSuccess: ({ orgId }) => dailyLogTemplatesChanged(orgId),
+    onSuccess: ({ org_id }) => dailyLogTemplatesChanged(org_id),
   })
 
 export const useDeleteDailyLogTemplate = () =>

@@ -12,6 +12,7 @@ import { useDailyLogFieldEditor } from '@/hooks/daily-data/useDailyLogFieldEdito
 import type { DirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { takePendingText } from '@/hooks/editing/pendingText'
 import { showTheirs } from '@/hooks/editing/showTheirs'
+import { useKeptItems } from '@/hooks/editing/useKeptItems'
 import { useRenaming } from '@/hooks/editing/useRenaming'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
@@ -27,8 +28,8 @@ export function useDailyLogTemplateManager(orgId: string) {
   const query = useDailyLogTemplates(orgId)
   const library = useQuery(coachLibraryQuery(orgId))
   const libraryKeys = useMemo(() => collectLibraryKeys(library.data), [library.data])
-  const templates = query.data ?? []
   const [selectedId, select] = useState<string | null>(null)
+  const templates = useKeptItems(query.data, ({ id }) => id === selectedId) ?? []
   const active = selectedId
     ? templates.find((one) => one.id === selectedId)
     : (templates.find((one) => one.is_default) ?? templates[0])
@@ -45,7 +46,9 @@ export function useDailyLogTemplateManager(orgId: string) {
   const remove = useDeleteDailyLogTemplate()
   const toggleDefault = useToggleDefaultDailyLogTemplate()
   const renaming = useRenaming(async (id, name, seen) => {
-    await update.mutateAsync({ id, orgId, updates: { name, was: { name: seen } } })
+    const template = templates.find((one) => one.id === id)
+    if (!template) return
+    await update.mutateAsync({ template, updates: { name, was: { name: seen } } })
     toast.success('Template renamed')
   })
 
@@ -55,7 +58,7 @@ export function useDailyLogTemplateManager(orgId: string) {
     await takePendingText().catch(ignore)
     const updates = { sections_json: DEFAULT_DAILY_LOG_SLOTS, ...latest.current.buildPayload() }
     try {
-      await update.mutateAsync({ id: active.id, orgId, updates })
+      await update.mutateAsync({ template: active, updates })
     } catch (error) {
       await showTheirs(error)
       return false

@@ -1,5 +1,5 @@
 import { type ChangeSince, changesSince, LAST_WINS } from '@/lib/base/objects'
-import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, isNotFound, path } from '@/lib/core/request'
 import type { CoachLibrary, CoachLibraryItem, NewCoachLibraryItem } from './coachLibrary'
 import type { DailyLogConfig, DailyLogConfigToSave, DailyLogTemplate, NewDailyLogTemplate } from './dailyLog'
 import type { HabitEntry, NewOrgHabit, OrgHabit } from './habits'
@@ -64,6 +64,20 @@ export async function updateDailyLogTemplate(
   changes: ChangeSince<DailyLogTemplate>,
 ): Promise<DailyLogTemplate> {
   return (await apiPatch<DailyLogTemplate>(path`/daily-log-templates/${templateId}`, changes)).data
+}
+
+/** Stores what was edited in a template. One that somebody has deleted meanwhile comes back with it. */
+export async function writeDailyLogTemplate(
+  template: DailyLogTemplate,
+  changes: ChangeSince<DailyLogTemplate>,
+): Promise<DailyLogTemplate> {
+  try {
+    return await updateDailyLogTemplate(template.id, changes)
+  } catch (error) {
+    if (!isNotFound(error)) throw error
+    const { was: _, ...edited } = changes
+    return createDailyLogTemplate({ ...template, ...edited, is_default: false })
+  }
 }
 
 export async function deleteDailyLogTemplate(templateId: string): Promise<void> {

@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
-import { screen, waitFor, within } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
+import { dailyLogTemplatesChanged } from '@/lib/daily-data/cache'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { DailyLogTemplateManager } from './DailyLogTemplateManager'
 import { PostWorkoutFeedbackEditor } from './PostWorkoutFeedbackEditor'
@@ -70,4 +71,21 @@ test('templates can be edited only once the library is known: its questions woul
   mend()
   await userEvent.setup().click(screen.getByRole('button', { name: 'Try again' }))
   await screen.findByRole('heading', { name: 'Essentials' })
+})
+
+test('a template that somebody else deletes while it is edited stays open, and comes back when it is saved', async () => {
+  const { owner, orgId } = practice()
+  const made = { org_id: orgId, name: 'Essentials', fields_json: [], habits_json: [], is_default: true }
+  const { id } = (await owner.post('/daily-log-templates', made)).data
+  await owner.post('/daily-log-templates', { ...made, name: 'Short', is_default: false })
+  const user = userEvent.setup()
+  await renderWithServer(owner, <DailyLogTemplateManager orgId={orgId} />)
+  await user.click((await screen.findAllByRole('switch'))[0]!)
+  await owner.delete(`/daily-log-templates/${id}`)
+  await act(() => dailyLogTemplatesChanged(orgId))
+  screen.getByText('Unsaved changes')
+  await user.click(screen.getByRole('button', { name: 'Save' }))
+  await screen.findByText('Template saved')
+  const templates = (await owner.get(`/daily-log-templates?org_id=${orgId}`)).data
+  expect(templates.find(({ name }: any) => name === 'Essentials').fields_json).not.toEqual([])
 })
