@@ -114,7 +114,12 @@ const declared: Resource<ActivityRow> = {
   afterWrite: (activity, { store }, before) => {
     if (before && activity.scheduled_date !== before.scheduled_date) formRescheduled(store, activity)
   },
-  beforeRemove: (activity, { store }) => formUnscheduled(store, activity),
+  beforeRemove: (activity, { store, query }) => {
+    // Whoever takes off a message that they saw `waiting` wants to stop it.
+    if (query.waiting && activity.activity_type === 'auto_message' && activity.status === 'completed')
+      throw conflict('It has been sent meanwhile: the client has this message.')
+    formUnscheduled(store, activity)
+  },
   undoable: true,
 }
 resource(declared)

@@ -137,6 +137,27 @@ test('a failed calendar says so, and a failed change leaves the item where it is
   expect((await owner.get(`/clients/${anna.id}/scheduled-activities`)).data).toMatchObject([{ scheduled_date: theirs }])
 })
 
+test('a planned message that goes out before it is removed is not called removed', async () => {
+  const { owner, anna, orgId } = practice()
+  const config_json = { body: 'Good luck!', send_time: '23:59' }
+  const message = { client_id: anna.id, activity_type: 'auto_message', scheduled_date: today, config_json }
+  const { id } = (await owner.post('/scheduled-activities', message)).data
+  const props = { clientId: anna.id, orgId, clientName: 'Anna', planId: null, planStartDate: null, phases: [] }
+  await renderWithServer(owner, <ClientCalendarTab {...props} />)
+  await screen.findByRole('button', { name: '23:59 · Good luck!' })
+  await owner.patch(`/scheduled-activities/${id}`, { status: 'completed' })
+  const remove = async () => {
+    await userEvent.click(screen.getByRole('button', { name: 'Actions' }))
+    await userEvent.click(await screen.findByRole('menuitem', { name: 'Remove' }))
+  }
+  await remove()
+  await screen.findByText(/the client has this message/)
+  // Seen as sent, it can still be taken off the calendar.
+  await screen.findByRole('button', { name: /^Good luck!/ })
+  await remove()
+  await screen.findByText('Activity removed')
+})
+
 test('a day with more than five items shows the others when asked', async () => {
   const { owner, anna, orgId } = practice()
   const item = {

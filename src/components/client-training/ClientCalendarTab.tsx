@@ -84,7 +84,7 @@ export function ClientCalendarTab(props: ClientCalendarTabProps) {
       removeSession: ({ id }) => now().sessionActions.remove(id),
       openActivity: (activity) => now().dialogs.openActivity(activity),
       markActivity: ({ id }, status) => now().setActivityStatus.mutate({ id, status }),
-      removeActivity: ({ id }) => now().deleteActivity.mutate(id),
+      removeActivity: (activity) => now().deleteActivity.mutate(activity),
       moveItem: (item) => !now().isLocked(item) && now().dialogs.move.show(item),
       addOn: (date: IsoDay) => now().dialogs.add.show({ date }),
       openStrategy: (id) => now().dialogs.diet.show(id),

@@ -24,10 +24,8 @@ export const useDeleteActivity = () =>
   useMutation({
     mutationFn: deleteScheduledActivity,
     meta: { title: 'Error', failed: 'Failed to remove activity' },
-    onSuccess: (_nothing, id) => {
-      toastDeleted('Activity removed', id)
-      return scheduledActivitiesChanged()
-    },
+    onSuccess: (_nothing, { id }) => toastDeleted('Activity removed', id),
+    onSettled: () => scheduledActivitiesChanged(),
   })
 
 /** `seen` is the day that it was moved from: where a colleague has moved it meanwhile, it stays. */

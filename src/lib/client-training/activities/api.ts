@@ -43,8 +43,9 @@ export async function updateScheduledActivity(
   await apiPatch(path`/scheduled-activities/${activityId}`, changes)
 }
 
-export async function deleteScheduledActivity(activityId: string): Promise<void> {
-  await apiDelete(path`/scheduled-activities/${activityId}`)
+/** Refused for a message that was still `pending` when it was seen, and has gone out since. */
+export async function deleteScheduledActivity({ id, status }: Pick<ScheduledActivity, 'id' | 'status'>): Promise<void> {
+  await apiDelete(path`/scheduled-activities/${id}` + (status === 'pending' ? '?waiting=1' : ''))
 }
 
 /** Counts what clearing the calendar would remove, and removes nothing. */
