@@ -13,6 +13,7 @@ import { pluralize } from '@/lib/base/text'
 import type { NamedMember } from '@/lib/groups/members'
 import type { Group } from '@/lib/groups/records'
 import { ruleName } from '@/lib/groups/rules'
+import { RankedClientsNote } from './LeaderboardDialog'
 
 /** A challenge's days are calendar days, the same in every time zone. */
 function challengePeriod({ challenge_active, challenge_start_date, challenge_end_date }: Group, joint: string) {
@@ -50,16 +51,19 @@ function Leaders({ group }: Pick<AboutProps, 'group'>) {
     )
   }
   return (
-    <ol className="flex flex-col gap-2">
-      {leaderboard.slice(0, LEADERS).map((row) => (
-        <li key={row.member_id} className="flex items-center gap-2.5 text-sm">
-          <span className="w-4 text-muted-foreground tabular-nums">{row.rank}</span>
-          <Avatar initials={row.avatar_initials} name={row.display_name} size="sm" />
-          <span className="wrap-anywhere min-w-0 flex-1">{row.display_name}</span>
-          <span className="font-semibold tabular-nums">{row.total_points.toLocaleString()}</span>
-        </li>
-      ))}
-    </ol>
+    <div className="flex flex-col gap-2">
+      <ol className="flex flex-col gap-2">
+        {leaderboard.slice(0, LEADERS).map((row) => (
+          <li key={row.member_id} className="flex items-center gap-2.5 text-sm">
+            <span className="w-4 text-muted-foreground tabular-nums">{row.rank}</span>
+            <Avatar initials={row.avatar_initials} name={row.display_name} size="sm" />
+            <span className="wrap-anywhere min-w-0 flex-1">{row.display_name}</span>
+            <span className="font-semibold tabular-nums">{row.total_points.toLocaleString()}</span>
+          </li>
+        ))}
+      </ol>
+      <RankedClientsNote />
+    </div>
   )
 }
 

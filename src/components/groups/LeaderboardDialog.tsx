@@ -5,6 +5,7 @@ import { Dialog, DialogBar, DialogContent } from '@/components/ui/Dialog'
 import { BARRED_DIALOG_CLASS } from '@/components/ui/dialogStyle'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { useOrg } from '@/hooks/core/useOrg'
 import { useGroupLeaderboard } from '@/hooks/groups/useGroupMembers'
 import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
@@ -14,6 +15,13 @@ const PLACE_CLASSES = [
   'bg-muted-foreground/70 text-white',
   'bg-warning/55 text-foreground',
 ]
+
+/** Whoever is first among a coach's own clients may be third in the group. */
+export function RankedClientsNote() {
+  const { permissions } = useOrg()
+  if (!permissions.restrict_to_assigned_clients) return null
+  return <p className="text-muted-foreground text-xs">Only clients assigned to you are ranked here.</p>
+}
 
 interface LeaderboardDialogProps extends DialogProps {
   groupId: string
@@ -41,6 +49,7 @@ export function LeaderboardDialog({ groupId, onAward, ...dialog }: LeaderboardDi
           {rows?.length === 0 && (
             <p className="py-8 text-center text-muted-foreground text-sm">No points awarded yet</p>
           )}
+          <RankedClientsNote />
           <ol className="flex flex-col gap-1">
             {rows?.map((row) => (
               <li key={row.member_id} className="flex min-h-12 items-center gap-3 rounded-control px-2 py-1">

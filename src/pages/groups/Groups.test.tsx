@@ -173,6 +173,29 @@ test('a post and points whose answer was lost are there once after the next try;
   expect(await stored('points')).toBe(2)
 })
 
+test.for([
+  ['owner', 'Boris Dahl', 0],
+  ['restricted', 'Anna Berg', 2],
+] as const)(
+  'the ranking that the %s reads begins with %s, and tells when others may be ahead',
+  async ([who, first, notes]) => {
+    const { group, orgId, boris, ...people } = await community()
+    const { owner } = people
+    await owner.post('/group-members', { group_id: group.id, org_id: orgId, client_id: boris.id })
+    const members: { id: string; client_id: string | null }[] = (await owner.get(`/groups/${group.id}/members`)).data
+    for (const { id: member_id, client_id } of members.filter((member) => member.client_id)) {
+      const points = client_id === boris.id ? 10 : 5
+      await owner.post('/group-points', { group_id: group.id, member_id, points, reason: 'Effort' })
+    }
+    await renderWithServer(people[who], '/groups')
+    await userEvent.click(await screen.findByRole('button', { name: 'More group views' }))
+    await userEvent.click(await screen.findByRole('menuitem', { name: 'Leaderboard' }))
+    const ranking = within(await screen.findByRole('dialog', { name: 'Challenge Leaderboard' }))
+    expect((await ranking.findAllByRole('listitem'))[0]!.textContent).toContain(first)
+    expect(screen.queryAllByText('Only clients assigned to you are ranked here.')).toHaveLength(notes)
+  },
+)
+
 test('points for all, of whom one was removed meanwhile, reach the others at the next try', async () => {
   const { owner, orgId, group } = await community()
   const boris = (await owner.post('/clients', { org_id: orgId, full_name: 'Boris Holm' })).data
