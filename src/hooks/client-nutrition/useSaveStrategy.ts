@@ -14,9 +14,10 @@ import { clientNutritionPlansChanged, clientNutritionPlansQuery } from '@/lib/cl
 import { type ClientNutritionPlan, clientNutritionPlanBody, copyOfPlan } from '@/lib/client-nutrition/plans'
 import { DIET_STRATEGY_TYPES, type DietStrategy, type DietStrategyType } from '@/lib/client-nutrition/strategies'
 import { type StrategyFormState, scheduleRowsFromForm, strategyNumbers } from '@/lib/client-nutrition/strategyForm'
-import { type PlanPlace, withCopiedDay, withoutCopiedDays } from '@/lib/client-nutrition/strategyMeals'
+import { type PlanPlace, strategyPlansOf, withCopiedDay, withoutCopiedDays } from '@/lib/client-nutrition/strategyMeals'
 import { daysAfterEdit } from '@/lib/client-nutrition/strategySchedule'
 import { queryClient } from '@/lib/core/cache'
+import { Refusal } from '@/lib/core/failures'
 import { isNotFound, isTakenId } from '@/lib/core/request'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 import type { PlanContentDay } from '@/lib/nutrition/planContent'
@@ -58,10 +59,11 @@ export function useSaveStrategy({ clientId, orgId, edited, opened, data }: Savin
   const update = useUpdateDietStrategy().mutateAsync
   const schedule = useScheduleDietStrategy().mutateAsync
 
+  const readPlans = () => queryClient.fetchQuery({ ...clientNutritionPlansQuery(clientId, orgId), staleTime: 0 })
+
   /** Changes the days of the client's plans as they are now on the server. */
   async function changePlanDays(change: (days: PlanContentDay[], plan: ClientNutritionPlan) => PlanContentDay[]) {
-    const plans = await queryClient.fetchQuery({ ...clientNutritionPlansQuery(clientId, orgId), staleTime: 0 })
-    for (const plan of plans) {
+    for (const plan of await readPlans()) {
       const before = Array.isArray(plan.content_json?.days) ? plan.content_json.days : []
       const days = change(before, plan)
       if (days.length !== before.length)
@@ -81,6 +83,9 @@ export function useSaveStrategy({ clientId, orgId, edited, opened, data }: Savin
       return { fields: { plan_day_id, override_plan_id, owns_plan_copy }, isCopied: false }
     }
     if (!main || eats === 'usual') return { fields: AS_USUAL, isCopied: false }
+    // What is copied into a plan that a colleague has put aside meanwhile, the client would never see.
+    if (strategyPlansOf(await readPlans()).main?.id !== main.id)
+      throw new Refusal('The client follows another plan by now. Check the meal plan, then save again.')
     if (type === 'diet_break') {
       if (eats !== 'copy') {
         return { fields: { ...AS_USUAL, override_plan_id: eats.slice('plan:'.length) }, isCopied: false }
