@@ -88,7 +88,7 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
     case 'what-works':
       return whatWorks(call, orgId)
     case 'brief':
-      return briefOf(call, clientMeant(call, thread, request.who, true))
+      return briefOf(call, clientMeant(call, thread, request.who || message, request.who !== ''))
   }
   const own = thread.client_id ? clientOf(call, thread.client_id) : undefined
   if (request.kind === 'unclear') throw notUnderstood(request.said, own)

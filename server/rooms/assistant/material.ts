@@ -25,7 +25,7 @@ import { type MetricEntryRow, metricEntries } from '../metrics/entries'
 import { EVER } from '../metrics/values'
 import { unitsOf } from '../settings/clientUnits'
 import { isFinished, withPresentNames, workoutLogs } from '../training-log/records'
-import { healthTold, type Told } from './rules/health'
+import { datedLine, healthTold, type Told } from './rules/health'
 import {
   type Answer,
   type CheckIn,
@@ -199,7 +199,7 @@ export function materialText(material: Material, share = 1): string {
       'Limitations and injuries',
       limitations.map(({ title, content, pinned }) => `${pinned ? 'active: ' : ''}${title} ${content ?? ''}`),
     ),
-    section('Told of health and food at any time', newest(healthTold(material.everTold()), share)),
+    section('Told of health and food at any time', newest(healthTold(material.everTold()), share).map(datedLine)),
     ...Object.entries(listsOf(material)).map(([title, lines]) =>
       section(
         title,

@@ -296,26 +296,19 @@ test('an allergy is found wherever it stands, in other words and behind newer ta
 test('the brief says what the client is allergic to, also where only a form or a note on food tells it', async () => {
   const { owner, store, own, anna, submit, ask, brief } = office()
   const asked = [{ id: 'a', type: 'textarea', label: 'What are you allergic to?' }] as FormField[]
-  for (const none of [
-    'None that I know of.',
-    'Nothing new this week, thanks',
-    'No food allergies',
-    '-',
-    'Καμία γνωστή αλλεργία',
-  ])
-    submit(190, asked, { a: none }, 'intake')
-  expect((await brief()).sensitivities).toEqual([])
   const past = [{ id: 'a', type: 'textarea', label: 'Which injuries have you had?' }] as FormField[]
   submit(180, past, { a: 'A slipped disc' }, 'intake')
-  expect((await brief()).sensitivities).toEqual(['Which injuries have you had? A slipped disc'])
+  expect((await brief()).sensitivities).toEqual(['12 Dec 2025: Which injuries have you had? A slipped disc'])
   submit(180, asked, { a: 'No nuts!' }, 'intake')
   const note = (category: string, content: string) =>
     store.insert(clientNotes, { ...own, category, content, created_at: `${daysAgo(100)}T09:00:00Z` } as any)
   for (const content of ['Asthma', 'Takes iron', 'Low blood pressure', 'Migraines']) note('medical', content)
   note('nutrition', 'Lactose intolerant')
   const { sensitivities } = await brief()
-  expect(sensitivities.slice(0, 2)).toEqual(['Lactose intolerant', 'What are you allergic to? No nuts!'])
-  expect(sensitivities).toEqual(expect.arrayContaining(['Asthma', 'Which injuries have you had? A slipped disc']))
+  expect(sensitivities.slice(0, 2)).toEqual(['Lactose intolerant', '12 Dec 2025: What are you allergic to? No nuts!'])
+  expect(sensitivities).toEqual(
+    expect.arrayContaining(['Asthma', '12 Dec 2025: Which injuries have you had? A slipped disc']),
+  )
 
   // None of many is left out, nor what was only said in passing, long ago.
   const more = ['Allergic to penicillin', 'Sesame allergy', 'Coeliac disease']
@@ -342,7 +335,7 @@ test('the brief says what the client is allergic to, also where only a form or a
     `12 Mar 2026: ${list}`,
     '20 Feb 2026: Any new allergies? Kiwi',
     '3 Jun 2026: Any new allergies? Still the same',
-    `${label} Mustard, celery and lupin`,
+    `22 Dec 2025: ${label} Mustard, celery and lupin`,
   ]
   const all = (await brief()).sensitivities
   expect(all).toEqual(expect.arrayContaining([...more, ...told, 'Torn ACL']))
@@ -374,11 +367,18 @@ test('the brief tells all that the library asks of health, and what was told of 
     smartFieldCategorySlug: category_id,
   }))
   const answerAll = (text: string) => Object.fromEntries(fields.map(({ id }) => [id, text]))
-  submit(200, fields, answerAll('No'), 'intake')
-  expect((await brief()).sensitivities).toHaveLength(1)
+  // A "no" may be what matters most, and is no answer of which the assistant could say that nothing was found.
+  const cleared = { id: 'cleared', type: 'radio', label: 'Cleared for exercise by a physician?' } as FormField
+  submit(200, [...fields, cleared], { ...answerAll('No'), cleared: 'No' }, 'intake')
+  const labels = [cleared, ...fields].map(({ label }) => label)
+  expect((await brief()).sensitivities).toEqual([
+    '7 Jun 2026: Left shoulder',
+    `22 Nov 2025, answered “No”: ${labels.join(' · ')}`,
+  ])
+  expect(await ask('Any injuries?')).toContain('Which injuries have you had? “No”')
   submit(199, fields, answerAll('Yes, since 2015'), 'intake')
   const asked = (await brief()).sensitivities
-  expect(asked).toHaveLength(1 + library.length)
+  expect(asked).toHaveLength(2 + library.length)
   const questions = [
     ['Do you have a condition that we should know of?', 'Diabetes'],
     ['Any dietary requirements?', 'Halal, no nuts'],
@@ -409,8 +409,8 @@ test('the brief tells all that the library asks of health, and what was told of 
   for (let week = 0; week < 12; week += 1) write(7 * week, `Took my medication ${week + 1} times`)
   log(90, { notes: 'The doctor allows no running' })
   await owner.post('/org-metrics', { org_id: own.org_id, key: 'bp', name: 'Blood pressure', unit: 'mmHg' })
-  const measured = { metric_key: 'bp', recorded_date: daysAgo(1), value: 120 }
-  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [measured] })
+  const measured = [130, 125, 120].map((value, days) => ({ metric_key: 'bp', recorded_date: daysAgo(days), value }))
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: measured })
   const all = (await brief()).sensitivities
   for (const text of [
     ...questions.map((one) => one.join(' ')),
@@ -419,7 +419,7 @@ test('the brief tells all that the library asks of health, and what was told of 
     'The doctor allows no running',
   ])
     expect(all).toContainEqual(expect.stringContaining(text))
-  expect(all.join()).not.toContain('mmHg')
+  expect(all.filter((text: string) => text.includes('mmHg'))).toEqual(['10 Jun 2026: Blood pressure: 130 mmHg'])
   // What is older than the other records reaches an AI, too.
   expect(materialText(materialOf({ store, now: server.now() }, store.must(clients, anna.id)))).toContain(
     'I am pregnant!',
@@ -427,6 +427,8 @@ test('the brief tells all that the library asks of health, and what was told of 
   const { summary } = (await owner.post(`/ai/conversations/${conversation_id}/summary`, { days: 0 })).data
   for (const text of told) expect(summary.split('Last words')[0]).toContain(text)
   expect(await ask('Any injuries?')).toContain('“I tore my ACL last winter”')
+  expect(await ask('Brief me')).toContain('Takes warfarin')
+  expect(await ask("Boris's brief")).toMatch(/^Boris:/)
 })
 
 test('a number in the daily log is told in the unit in which it was recorded', async () => {

@@ -44,6 +44,9 @@ const HEALTH_QUESTIONS = ['health-history', 'health-screening']
 
 export interface CheckIn {
   id: string
+  /** That of the form, as is its category. */
+  name: string
+  category: FormCategory
   /** The client's, as for the values that came with it. */
   day: IsoDay
   /** When it was sent. */
@@ -58,7 +61,8 @@ type Reader = Pick<Call, 'store'> & Partial<Pick<Call, 'user'>>
 export function submissionReader(reader: Reader, client: ClientRow) {
   const directionOf = directionsFor(reader, client)
   const dayOf = localDayFinder(client.timezone)
-  return ({ id, submitted_at: moment, form_fields_json, responses_json }: SubmissionRow): CheckIn => {
+  return (submission: SubmissionRow): CheckIn => {
+    const { id, submitted_at: moment, form_fields_json, responses_json } = submission
     const answers = formQuestions(form_fields_json).flatMap((question): Answer[] => {
       const answer = responses_json[question.id]
       if (!hasAnswer(answer)) return []
@@ -74,7 +78,14 @@ export function submissionReader(reader: Reader, client: ClientRow) {
         },
       ]
     })
-    return { id, day: dayOf(moment), moment, answers }
+    return {
+      id,
+      name: submission.form_name,
+      category: submission.form_category,
+      day: dayOf(moment),
+      moment,
+      answers,
+    }
   }
 }
 

@@ -17,7 +17,7 @@ import { EVER } from '../../metrics/values'
 import { isFinished, workoutLogs } from '../../training-log/records'
 import { type Material, materialOf } from '../material'
 import { complaintsSince, injuryRadar } from '../rules/contact'
-import { injuriesIn, isAboutAllergy, isAboutInjury } from '../rules/health'
+import { eachOnce, injuriesIn, isAboutInjury } from '../rules/health'
 import { noteText } from '../rules/notes'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
 import { ALLERGY, BODY_REGIONS, cut, DIET, END, mentions, ofWords, TOPICS } from '../rules/words'
@@ -83,7 +83,6 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
     .list(clientNotes, own, { order: '-created_at' })
     .filter((note) => note.category === 'medical' || isAboutInjury({ question: '', text: noteText(note) }))
   const material = materialFor(call, client)
-  const history = material.hidesCheckIns ? [] : formsOf(call, client).filter(({ isCheckIn }) => !isCheckIn)
   const radar = injuryRadar(material)
   const load = (kg: number) => formatWeight(kg, material.units)
   const lines = [
@@ -95,7 +94,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
       ({ title, content, created_at }) =>
         `Note of ${formatDayMonthYear(dayOf(created_at!))}: ${cut([title, content].filter(Boolean).join('. '), 180)}`,
     ),
-    ...history.flatMap(({ name, day, answers }) =>
+    ...material.otherForms.flatMap(({ name, day, answers }) =>
       answers
         .filter(isAboutInjury)
         .map(
@@ -114,8 +113,8 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
   ]
   const text = [
     lines.length > 0
-      ? `Injuries of **${client.full_name}**, and complaints of the last eight weeks:\n${listOf([...new Set(lines)], MOST_COMPLAINTS)}`
-      : `For **${client.full_name}** I find no injury, no note filed as medical, and no word of pain in the last eight weeks. Other words may have been used.`,
+      ? `What I find on injuries of **${client.full_name}**, and on pain in the last eight weeks:\n${listOf([...new Set(lines)], MOST_COMPLAINTS)}`
+      : `I find no injury in the file of **${client.full_name}** or in what they told, and no word of pain in the last eight weeks. Other words may have been used.`,
     material.hidesCheckIns && NO_CHECK_INS,
     unheardNotes(call, client),
   ]
@@ -133,14 +132,7 @@ function unheardNotes({ store }: Call, { id }: ClientRow): string | false {
 }
 
 /** All that the client filled in, newest first. */
-function formsOf(call: Call, client: ClientRow) {
-  const read = submissionReader(call, client)
-  return submissionsOf(call, client).map((submission) => ({
-    ...read(submission),
-    name: submission.form_name,
-    isCheckIn: submission.form_category === 'check_in',
-  }))
-}
+const formsOf = (call: Call, client: ClientRow) => submissionsOf(call, client).map(submissionReader(call, client))
 
 const MOST_QUOTES = 8
 /** Long enough for a long question of a form and a list of allergies. */
@@ -154,6 +146,7 @@ export function talkWith(call: Call, client: ClientRow) {
   return thread.filter(isSent).map(({ created_at, sender_type, body, transcript }) => ({
     day: dayOf(created_at!),
     who: sender_type === 'client' ? client.full_name : 'Coach',
+    question: '',
     text: [body, transcript].filter(Boolean).join(' '),
   }))
 }
@@ -162,19 +155,17 @@ interface Said {
   day: IsoDay
   who: string
   text: string
-  /** What it answers: "a bit, when running" may be about a knee. */
-  question?: string
+  /** What it answers: "a bit, when running" may be about a knee. Empty where it stands in the text. */
+  question: string
 }
 
 /** What the client filled in. */
 const answersIn = (call: Call, client: ClientRow): Said[] =>
-  formsOf(call, client).flatMap(({ day, name, isCheckIn, answers }) => {
+  formsOf(call, client).flatMap(({ day, name, category, answers }) => {
+    const isCheckIn = category === 'check_in'
     const who = `${client.full_name} in ${isCheckIn ? 'a check-in' : `“${name}”`}`
-    // "Any allergies?" is asked once, and "Peanuts" is what was said of them.
     return answers.map(({ question, text }) =>
-      isCheckIn && !isAboutAllergy({ question, text })
-        ? { day, who, question, text }
-        : { day, who, text: said(question, text) },
+      isCheckIn ? { day, who, question, text } : { day, who, question: '', text: said(question, text) },
     )
   })
 
@@ -185,7 +176,7 @@ function logged({ store }: Call, client: ClientRow): Said[] {
   return [
     ...logs.flatMap((log) => {
       const { pain, answers } = wordsOf(log)
-      const all = [...(pain ? [{ text: pain }] : []), ...answers]
+      const all = [...(pain ? [{ question: '', text: pain }] : []), ...answers]
       return all.map((one) => ({ ...one, day: log.log_date!, who: `${client.full_name} after a workout` }))
     }),
     ...dailyAnswers(store, client, EVER).map(({ day, answer }) => ({
@@ -218,7 +209,7 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
   const written = [
     ...call.store.list(clientNotes, own).map((note) => ({ ...note, who: 'Note' })),
     ...call.store.list(clientLimitations, own).map((limitation) => ({ ...limitation, who: 'Limitation' })),
-  ].map(({ who, created_at, ...note }): Said => ({ who, day: dayOf(created_at!), text: noteText(note) }))
+  ].map(({ who, created_at, ...note }): Said => ({ who, day: dayOf(created_at!), question: '', text: noteText(note) }))
   const isAllowed = seesCheckIns(call, client)
   const all: Said[] = [
     ...talkWith(call, client),
@@ -227,11 +218,14 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
     ...(isAllowed ? answersIn(call, client) : []),
   ]
   const direct = all.filter(({ text }) => placeIn(text) >= 0)
-  // The same question comes up every week: its answers are quoted where nobody said more.
-  const answers = all.flatMap(({ question = '', ...one }) =>
-    placeIn(question) >= 0 ? { ...one, text: said(question, one.text) } : [],
-  )
-  const found = (direct.length > 0 ? direct : answers).sort((a, b) => b.day.localeCompare(a.day))
+  const answers = all.filter(({ question, text }) => placeIn(question) >= 0 && placeIn(text) < 0)
+  const isOfAllergy = stems.includes(ALLERGY)
+  // The same question comes up every week: its answers are quoted where nobody said more. "Kiwi" may be all that was ever
+  // said of an allergy.
+  const quoted = isOfAllergy ? [...direct, ...eachOnce(answers)] : direct.length > 0 ? direct : answers
+  const found = quoted
+    .map((one) => (placeIn(one.text) >= 0 ? one : { ...one, text: said(one.question, one.text) }))
+    .sort((a, b) => b.day.localeCompare(a.day))
   const lookups = [
     'messages',
     'voice notes',
@@ -252,7 +246,7 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
     ({ day, who, text }) => `${formatDayMonthYear(day)}, ${who}: “${around(text, placeIn(text))}”`,
   )
   // Whoever has hay fever speaks of it every week, and of their other allergies once.
-  const most = stems.includes(ALLERGY) ? quotes.length : MOST_QUOTES
+  const most = isOfAllergy ? quotes.length : MOST_QUOTES
   return { text: `About “${about}”, newest first:\n${listOf(quotes, most)}${hint}`, lookups }
 }
 

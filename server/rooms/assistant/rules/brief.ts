@@ -6,7 +6,7 @@ import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, formatWeightDifference, weightUnitLabel } from '@/lib/training-log/loads'
 import type { Material } from '../material'
 import { complaintsSince } from './contact'
-import { healthInForm, healthTold, isAboutHealth, lineOf } from './health'
+import { datedLines, healthInForms, healthTold, isAboutHealth, lineOf } from './health'
 import { noteText } from './notes'
 import { judgeTraining } from './training'
 import { changeText, isOfLastWeeks, scoreChanges, trainingText, type WeightTrend, weightTrend } from './trends'
@@ -28,6 +28,8 @@ export function writeBrief(material: Material): ClientBrief['content'] {
   const unjudged = changes.filter((change) => change.isBetter === null).slice(0, LONGEST_LIST)
   const training = judgeTraining(material)
   const sensitivities = sensitivitiesOf(material)
+  const asking = material.otherForms.filter(({ category }) => category !== 'feedback')
+  const forms = [...new Set(asking.map((form) => `“${form.name}”`))]
   const nonEmpty = (lines: (string | false | null | undefined)[]) => lines.filter((line) => Boolean(line)) as string[]
   const workouts = `${trainingText(recent)} in the last four weeks`
 
@@ -60,6 +62,8 @@ export function writeBrief(material: Material): ClientBrief['content'] {
     open_questions: nonEmpty([
       sensitivities.length === 0 &&
         'Any allergies, past injuries or medication? None was found in their file or in what they told.',
+      forms.length > 0 &&
+        `Is there more on their health in ${forms.join(' or ')}? The answers above were chosen by their words.`,
       !material.weights[0] && 'How does the weight develop? None was logged in eight weeks.',
       !hidesCheckIns &&
         checkIns.length === 0 &&
@@ -75,17 +79,21 @@ function weightText({ from, to }: WeightTrend, units: UnitSystem) {
   return `${formatWeightDifference(to, from, units)} ${weightUnitLabel(units)} ${to < from ? 'lighter' : 'heavier'}`
 }
 
-/** What the file tells of their health, allergies first, what else was told in passing, and what hurt in the last weeks. */
+/**
+ * What the file tells of their health, what they answered and told of it, and what hurt in the last weeks. Allergies stand
+ * first, and what was answered with "no" last.
+ */
 function sensitivitiesOf(material: Material): string[] {
   const { limitations, notes, otherForms, everTold } = material
   const limited = limitations.toSorted((a, b) => Number(Boolean(b.pinned)) - Number(Boolean(a.pinned))).map(noteText)
   const noted = notes.filter((note) => note.category === 'medical' || isAboutHealth(noteText(note))).map(noteText)
-  const filed = [...limited, ...noted, ...otherForms.flatMap(({ answers }) => healthInForm(answers))]
-  const isOfAllergy = (text: string) => mentions(text, ALLERGY)
-  const told = healthTold(everTold().filter((one) => !filed.some((text) => text.includes(lineOf(one)))))
+  const filed = [...limited, ...noted]
+  const told = [...healthInForms(otherForms), ...healthTold(everTold())]
+  const { lines, noes } = datedLines(told.filter((one) => !filed.some((text) => text.includes(lineOf(one)))))
   const pains = complaintsSince(material, '')
     .filter(isOfLastWeeks(material))
     .flatMap(({ day, texts }) => texts.map((text) => `${formatDayMonthYear(day)}: ${text}`))
-  const unsaid = pains.filter((pain) => !told.some((text) => text.includes(pain)))
-  return [...new Set([...filed.filter(isOfAllergy), ...told.filter(isOfAllergy), ...filed, ...told, ...unsaid])]
+  const unsaid = pains.filter((pain) => !lines.some((text) => text.includes(pain)))
+  const all = [...filed, ...lines, ...unsaid]
+  return [...new Set([...all.filter((text) => mentions(text, ALLERGY)), ...all, ...noes])]
 }

@@ -2,7 +2,7 @@ import type { IsoDay } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { firstNameOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
-import { healthTold, isAboutInjury } from './health'
+import { datedLine, healthTold, isAboutInjury } from './health'
 import { cut, mentions, sentencesOf, TOPICS } from './words'
 
 export interface ChatLine {
@@ -22,7 +22,7 @@ export function digestChat(clientName: string, lines: ChatLine[]): string {
   const answered = lines.findLast((line) => line.from === 'coach' && line.text)
   const sentences = own.flatMap(sentencesOf)
   const questions = sentences.filter((sentence) => /\?$|^\P{Script=Greek}*\p{Script=Greek}.*;$/u.test(sentence))
-  const lasting = healthTold(received.map(({ day, text }) => ({ day, question: '', text })).toReversed())
+  const lasting = healthTold(received.map(({ day, text }) => ({ day, question: '', text }))).map(datedLine)
   const pains = received
     .toReversed()
     .filter((line) => sentencesOf(line.text).some((text) => isAboutInjury({ question: '', text })))

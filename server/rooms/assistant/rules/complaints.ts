@@ -40,8 +40,12 @@ export const hurts = (text: string) =>
   DISCOMFORT.test(withoutDenials(text)) || (mentions(text, COMPLAINS_OF) && namesBody(text))
 
 const NOTHING = ofWords(
-  `^(no|nope|none|nothing|never|n/a|all (good|fine|well)|οχι|(κανεν|καμι)\\p{L}*|τιποτα|καθολου|ολα καλα)${END}`,
+  `^(no|nope|none|nothing|never|n/a|all (good|fine|well)|οχι|(κανεν|καμι)\\p{L}*|τιποτα|καθολου|ολα καλα|nein|keine?)${END}`,
 )
+const BARE_NO = new RegExp(`${NOTHING.source}[^\\p{L}\\d]*$`, 'u')
+/** Such a word and nothing else. */
+export const isNo = (text: string) => mentions(text.trim(), BARE_NO)
+
 const ALL_WELL = ofWords(NOTHING.source, `(fine|good|great|ok|okay|better|gone|καλα|καλυτερα|τελεια|ενταξει)${END}`)
 
 /** "How sore were you?" asks for tired muscles, unless it names a joint. */
@@ -65,11 +69,13 @@ export const complaintsAfter = ({ pain, answers }: WorkoutWords): string[] => [
   ...answers.flatMap(complaintsInAnswer),
 ]
 
-/** "No chest pain or dizziness" */
-const NO_ALARM = new RegExp(
-  `${ofWords('no', 'not', 'never', 'χωρισ', 'δεν').source} (\\p{L}+ )?${ALARMING.source}\\p{L}*((,| or| nor| η) ${ALARMING.source}\\p{L}*)*`,
-  'gu',
-)
+/** Whether a text tells of something, and not that it is absent: "No chest pain or dizziness". */
+export function tellsOf(stems: RegExp) {
+  const no = ofWords('no', 'not', 'never', 'χωρισ', 'δεν').source
+  const stem = `${stems.source}\\p{L}*`
+  const denial = new RegExp(`${no} (\\p{L}+ )?${stem}((,| or| nor| η) ${stem})*`, 'gu')
+  return (text: string) => stems.test(normalizeSearchText(text).replace(denial, ''))
+}
 
 /** Whether a text names a reason not to wait until tomorrow. */
-export const isAlarming = (text: string) => ALARMING.test(normalizeSearchText(text).replace(NO_ALARM, ''))
+export const isAlarming = tellsOf(ALARMING)

@@ -1,7 +1,8 @@
 import type { IsoDay } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
-import type { Answer } from '../told'
-import { hurts } from './complaints'
+import { groupBy } from '@/lib/base/objects'
+import type { Answer, CheckIn } from '../told'
+import { hurts, isNo, tellsOf } from './complaints'
 import { said } from './trends'
 import { ALLERGY, ASKS_OF_HEALTH, CONDITION, DIET, INJURY, MEDICATION, mentions, PREGNANCY, sentencesOf } from './words'
 
@@ -18,63 +19,69 @@ export const HEALTH = [
   { title: 'How they eat', category: 'nutrition', stems: DIET },
 ] as const
 
-/** "None that I know of" and "Nothing new this week", but not "No nuts" or "No, only my knee". */
-const NONE =
-  /^[^\p{L}1-9]*(?:(?:no|nope|none|not|nothing|never|n\/a|all (?:good|fine|well)|οχι|δεν|τιποτα|καθολου|ολα καλα|(?:κανεν|καμι)\p{L}*|nein|nichts|kein\p{L}*)(?!\p{L})(?:\P{L}|(?:any|known|food|new|ones?|changes?|so|far|yet|this|week|thanks?|you|of|these|that|i|know|have|had|am|aware|or|and|serious|εχω|γνωστ\p{L}*|τροφικ\p{L}*|η|allerg\p{L}*|intoleran\p{L}*|injur\p{L}*|surger\p{L}*|operations?|medic\p{L}*|conditions?|problems?|issues?|pain|αλλεργ\p{L}*|δυσανεξ\p{L}*|τραυματ\p{L}*|φαρμακ\p{L}*)(?!\p{L}))*)?$/u
-
-export const isAboutAllergy = ({ question, text }: Answer): boolean =>
-  mentions(`${question} ${text}`, ALLERGY) && !mentions(text, NONE)
-
-/** Whether an answer tells of an injury, also one of years ago that has healed: intake forms ask for these. */
+/** Whether something is about an injury, also one of years ago that has healed, or that there was none. */
 export const isAboutInjury = ({ question, text }: Answer): boolean =>
-  [question, text].some((words) => hurts(words) || mentions(words, INJURY)) && !mentions(text, NONE)
+  [question, text].some((words) => hurts(words) || mentions(words, INJURY))
 
 export const isAboutHealth = (text: string): boolean => HEALTH.some(({ stems }) => mentions(text, stems))
 
+const TELLS_OF_ILLNESS = HEALTH.filter(({ category }) => category === 'medical').map(({ stems }) => tellsOf(stems))
+
 /** "Broke my arm" and "I am pregnant" are no routine. How somebody eats is. */
-export const isMedical = (text: string): boolean =>
-  HEALTH.some(({ category, stems }) => category === 'medical' && mentions(text, stems)) && !mentions(text, NONE)
+export const isMedical = (text: string): boolean => TELLS_OF_ILLNESS.some((tells) => tells(text))
 
 /** An answer with its question; what was written without one as it stands. */
 export const lineOf = ({ question, text }: Answer) => (question ? said(question, text) : text)
-
-const asksOfHealth = ({ question, isOfHealth }: Answer) => isOfHealth || mentions(question, ASKS_OF_HEALTH)
-
-/** What a form of the beginning asked about their health, unless the answer is "no". */
-export const healthInForm = (answers: Answer[]): string[] =>
-  answers
-    .filter((one) => asksOfHealth(one) || isAboutHealth(lineOf(one)) || hurts(lineOf(one)))
-    .filter((one) => !mentions(one.text, NONE))
-    .map(lineOf)
 
 export interface Told extends Answer {
   day: IsoDay
 }
 
+/** What is told every week, if only with another figure, counts once, on its last day. Newest first. */
+export function eachOnce<One extends Told>(told: One[]): One[] {
+  const contentOf = (one: One) => (one.question ? lineOf(one).replace(/\d+/g, '') : one.text)
+  const last = new Map(told.toSorted((a, b) => a.day.localeCompare(b.day)).map((one) => [contentOf(one), one]))
+  return [...last.values()].sort((a, b) => b.day.localeCompare(a.day))
+}
+
+/** All that forms of the beginning asked of health, whatever was answered, and what other answers tell of it. */
+export const healthInForms = (forms: CheckIn[]): Told[] =>
+  eachOnce(
+    forms
+      .flatMap(({ day, answers }) => answers.map((one) => ({ ...one, day })))
+      .filter((one) => {
+        const line = lineOf(one)
+        return one.isOfHealth || mentions(one.question, ASKS_OF_HEALTH) || isAboutHealth(line) || hurts(line)
+      }),
+  )
+
+/** What was said of it in passing: whole, as the allergies may stand in the next sentence. */
+export const healthTold = (told: Told[]): Told[] => eachOnce(told.filter((one) => isAboutHealth(lineOf(one))))
+
+/** With its day, as it may have been taken back or have healed since. */
+export const datedLine = (one: Told) => `${formatDayMonthYear(one.day)}: ${lineOf(one)}`
+
 /**
- * All that was said of it in passing, newest first. Each is told whole, as the allergies may stand in the next sentence,
- * and with its day, as it may have been taken back or have healed since.
+ * What was answered with a bare "no" on one day stands in one line. The library asks so that a "no" is good news: "Cleared
+ * for exercise?" is the coach's own question, and comes first.
  */
-export function healthTold(told: Told[]): string[] {
-  // Blood pressure may be asked for every day.
-  const isFigure = ({ question, text }: Told) => question !== '' && /^\d/.test(text)
-  const lasting = told.filter((one) => isAboutHealth(lineOf(one)) && !isFigure(one) && !mentions(one.text, NONE))
-  // What is said every week stands there once, with its last day.
-  const lastDays = new Map(lasting.sort((a, b) => a.day.localeCompare(b.day)).map((one) => [lineOf(one), one.day]))
-  return [...lastDays]
-    .sort(([, a], [, b]) => b.localeCompare(a))
-    .map(([line, day]) => `${formatDayMonthYear(day)}: ${line}`)
+export function datedLines(told: Told[]): { lines: string[]; noes: string[] } {
+  const isAnsweredNo = ({ question, text }: Told) => question !== '' && isNo(text)
+  const noes = groupBy(
+    told.filter(isAnsweredNo).sort((a, b) => Number(a.isOfHealth ?? false) - Number(b.isOfHealth ?? false)),
+    ({ day, text }) => `${formatDayMonthYear(day)}, answered “${text.trim()}”`,
+  )
+  return {
+    lines: told.filter((one) => !isAnsweredNo(one)).map(datedLine),
+    noes: [...noes].map(([answered, all]) => `${answered}: ${all.map(({ question }) => question).join(' · ')}`),
+  }
 }
 
 /** Operations, fractures and the like, of all times: what only hurt for a while is told by `complaintsSince`. */
 export const injuriesIn = (told: Told[]): { day: IsoDay; texts: string[] }[] =>
-  told
-    .map(({ day, question, text }) => ({
-      day,
-      texts:
-        mentions(question, INJURY) && !mentions(text, NONE)
-          ? [said(question, text)]
-          : sentencesOf(text).filter((sentence) => mentions(sentence, INJURY) && !mentions(sentence, NONE)),
-    }))
-    .filter(({ texts }) => texts.length > 0)
-    .sort((a, b) => b.day.localeCompare(a.day))
+  eachOnce(told).map(({ day, question, text }) => ({
+    day,
+    texts: mentions(question, INJURY)
+      ? [said(question, text)]
+      : sentencesOf(text).filter((sentence) => mentions(sentence, INJURY)),
+  }))

@@ -12,6 +12,8 @@ test.each([
   ["Who hasn't sent a check-in in the last month?", { kind: 'no-check-ins' }],
   ['Brief της Ελένης', { kind: 'brief', who: 'Ελένης' }],
   ['Brief of Anna Keller', { kind: 'brief', who: 'Anna Keller' }],
+  ['Brief me', { kind: 'brief', who: '' }],
+  ['Brief me on Melina', { kind: 'brief', who: 'Melina' }],
   ['Brief me on Groß Weiß', { kind: 'brief', who: 'Groß Weiß' }],
   ['Ποιοι σε cut έχουν κολλήσει 2 εβδομάδες;', { kind: 'stalled' }],
   ['Who on a cut has been stuck for 2 weeks?', { kind: 'stalled' }],

@@ -5,6 +5,7 @@ import { ALLERGY, END, ofWords } from './words'
 /** What a coach asks for, as far as plain rules can tell. `who` and `about` are words as typed. */
 export type Request =
   | { kind: 'needs-me' | 'no-check-ins' | 'stalled' | 'what-works' }
+  /** Without `who`, "Brief me" is about the client of the conversation, and "Anna's brief" about Anna. */
   | { kind: 'brief'; who: string }
   | { kind: 'month' | 'injuries' }
   | { kind: 'logged'; daily: Daily[] }
@@ -62,6 +63,7 @@ const AMOUNT_OF =
   /(?:how (?:much|many)|ποσ(?:ο|η|α|εσ|ουσ)) (?!(?:food|does|do|did|has|have|is|φαγητο|τρω\p{L}*|εφαγε)(?!\p{L}))/u
 
 const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request | null][] = [
+  [/(?<!\p{L})brief(?: me)?\P{L}*$/u, () => ({ kind: 'brief', who: '' })],
   [
     /^(?:.*\s)?brief(?: me)?(?: (?:of|on|for|about|τησ|του|για))*\s+(.+)/u,
     (found, text) => ({ kind: 'brief', who: tail(found, text) }),

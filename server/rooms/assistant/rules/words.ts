@@ -30,6 +30,7 @@ export const DISCOMFORT = ofWords(
   `(pains?|painful|hurts?|hurting|sore(ness)?|ache[sd]?|achy|aching|tweak(ed)?|strain(ed)?|stiff(ness)?|twinges?|niggles?)${END}`,
   `(discomfort|spasms?|sprain(ed)?|tend[io]nitis|sciatica|hernia(ted)?|pulled a muscle)${END}`,
   'injur',
+  'impinge',
   'πον(?!ηρ)',
   'τραυματ',
   'ενοχλ',
@@ -42,7 +43,7 @@ export const DISCOMFORT = ofWords(
 
 /** These tell of pain beside a part of the body: a week may be tight, a day spent in bed, and a photo taken. */
 export const COMPLAINS_OF = ofWords(
-  `(tight(ness)?|cramp(s|ed|ing)?|twisted|pulled (my|something)|tore|torn|swollen|swelling|inflamed)${END}`,
+  `(tight(ness)?|cramp(s|ed|ing)?|pop(ped)?|twisted|pulled (my|something)|tore|torn|swollen|swelling|inflamed)${END}`,
   `(bothers|bothering|killing me|gave way|acting up|giving me trouble|clicks|clicking|numb(ness)?|tingl(es|ing))${END}`,
   `((a bit|a little|feels?|felt|is) off|threw (my|out my)|back went out)${END}`,
   'σφιγμεν',
@@ -68,6 +69,7 @@ export const INJURY = ofWords(
   `tore (my|the|an?|his|her|their)${END}`,
   `(broke|broken) (my |the |an? |his |her |their )?((left|right) )?(arm|leg|foot|toe|hand|finger|wrist|elbow|ankle|hip|ribs?|collarbone)${END}`,
   `(bad|weak|dodgy) ((left|right|lower|upper) )?(back|neck|knees?|shoulders?|hips?|ankles?|wrists?|elbows?)${END}`,
+  '(hip|knee|shoulder|joint) replace',
   '(acl|meniscus|rotator cuff|herniat|ruptur|dislocat|concuss)',
   'fractur',
   'diagnos',
@@ -216,7 +218,7 @@ export const ALARMING = ofWords(
 )
 
 export const TOPICS: Stems = {
-  Sleep: ofWords('sleep', `tired${END}`, 'insomnia', 'υπνο', 'κουρασ'),
+  Sleep: ofWords('sle(ep|pt)', `tired${END}`, 'insomnia', 'υπνο', 'κουρασ'),
   Stress: ofWords('stress', 'overwhelm', 'anxi', 'στρεσ', 'αγχο'),
   Hunger: ofWords(`(hungry|hunger)${END}`, 'craving', 'πεινα'),
   'Eating out': ofWords('restaurant', 'eating out', 'take ?away', 'εστιατορ'),
