@@ -128,6 +128,7 @@ function GroupName({ name, onRename, busy }: GroupNameProps) {
       <Input
         autoFocus
         value={typed}
+        readOnly={busy}
         onChange={(event) => setTyped(event.target.value)}
         aria-label="Group name"
         maxLength={200}

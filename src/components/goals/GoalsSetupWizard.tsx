@@ -2,6 +2,7 @@ import { Check } from 'lucide-react'
 import type { ComponentType } from 'react'
 import { LeaveScopes, useLeaveScope } from '@/hooks/editing/leavePage'
 import { useWizardSummaries } from '@/hooks/goals/useWizardSummaries'
+import { useLatest } from '@/hooks/useLatest'
 import { cn } from '@/lib/base/classes'
 import {
   continueWizard,
@@ -43,6 +44,7 @@ const BODIES: Record<GoalsWizardKey, ComponentType<WizardPartProps>> = {
 export function GoalsSetupWizard({ clientId, orgId, state, onState }: GoalsSetupWizardProps) {
   const summaries = useWizardSummaries(clientId, orgId)
   const step = state.step ?? 0
+  const openStep = useLatest(step)
   const openPart = useLeaveScope()
   return (
     <div className="flex flex-col gap-2">
@@ -60,7 +62,8 @@ export function GoalsSetupWizard({ clientId, orgId, state, onState }: GoalsSetup
                       clientId={clientId}
                       orgId={orgId}
                       summary={summary}
-                      onContinue={() => onState(continueWizard(state))}
+                      // A late answer must not close the part that was opened since.
+                      onContinue={() => openStep.current === index && onState(continueWizard(state))}
                       onSkip={() => openPart.leave(() => onState(skipWizardPart(state, part.key)))}
                     />
                   </LeaveScopes>

@@ -33,7 +33,10 @@ export function FatigueGroups({ groups, update, remove }: FatigueGroupsProps) {
                 busy={update.isPending}
                 onCancel={() => setEditing(null)}
                 onSave={(change) =>
-                  update.mutate({ items: group.items, ...change }, { onSuccess: () => setEditing(null) })
+                  update.mutate(
+                    { items: group.items, ...change },
+                    { onSuccess: () => setEditing((open) => (open === key ? null : open)) },
+                  )
                 }
               />
             ) : (
@@ -103,6 +106,7 @@ function GroupEditor({ group, busy, onCancel, onSave }: GroupEditorProps) {
         maxLength={10_000}
         aria-label="Edit instructions"
         value={notes}
+        readOnly={busy}
         onChange={(event) => setNotes(event.target.value)}
         className="min-h-0"
       />

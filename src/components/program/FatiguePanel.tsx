@@ -224,6 +224,7 @@ function FatigueForm({ owner, schedule, onChanged }: FatiguePanelProps & { sched
             maxLength={10_000}
             placeholder="Coach instructions, e.g. RPE cap 7, half the sets..."
             value={notes}
+            readOnly={writing.isPending}
             onChange={(event) => setTypedNotes(event.target.value)}
           />
         )}

@@ -65,6 +65,7 @@ export function CoachFeedbackPanel({ workoutLogId, clientId }: CoachFeedbackPane
             aria-label="Comment"
             placeholder="One comment for the whole workout. It reaches the client's conversation when you save."
             value={text}
+            readOnly={saveComment.isPending}
             onChange={(event) => type(event.target.value)}
           />
           <div className="flex justify-end gap-2">

@@ -123,8 +123,8 @@ function RestDays({ planId, clientId, orgId, weekStartsOn }: Omit<RestDaysDialog
         })
       }
     },
-    onSuccess: () => {
-      setAdded([])
+    onSuccess: (_nothing, dates) => {
+      setAdded((last) => last.filter((day) => !dates.includes(day)))
       setReason('')
       toast.success('Rest days scheduled')
     },
@@ -172,6 +172,7 @@ function RestDays({ planId, clientId, orgId, weekStartsOn }: Omit<RestDaysDialog
         maxLength={1000}
         placeholder="Reason (optional), e.g. Recovery, Travel..."
         value={reason}
+        readOnly={schedule.isPending}
         onChange={(event) => setReason(event.target.value)}
       />
       <Button

@@ -24,7 +24,8 @@ export function SuggestedNotes({ clientId }: { clientId: string }) {
   const { mutate, isPending } = useResolveNoteSuggestion(clientId)
   const [editedId, setEditedId] = useState<string | null>(null)
   const notes = useKeptItems(suggestions.data, ({ id }) => id === editedId)
-  const resolve = (decision: NoteDecision) => mutate(decision, { onSuccess: () => setEditedId(null) })
+  const resolve = (decision: NoteDecision) =>
+    mutate(decision, { onSuccess: () => setEditedId((open) => (open === decision.suggestionId ? null : open)) })
 
   return (
     <section className="flex flex-col gap-3">
@@ -146,8 +147,14 @@ function EditedSuggestion({ note, busy, onSave, onCancel }: EditedSuggestionProp
   return (
     <div className="flex flex-col gap-2">
       <UnsavedChangesGuard when={isDirty} />
-      <Input aria-label="Title" value={title} onChange={(event) => setTitle(event.target.value)} />
-      <Textarea aria-label="Content" rows={3} value={content} onChange={(event) => setContent(event.target.value)} />
+      <Input aria-label="Title" readOnly={busy} value={title} onChange={(event) => setTitle(event.target.value)} />
+      <Textarea
+        aria-label="Content"
+        rows={3}
+        readOnly={busy}
+        value={content}
+        onChange={(event) => setContent(event.target.value)}
+      />
       <div className="flex justify-end gap-2">
         <Button variant="ghost" size="sm" disabled={busy} onClick={onCancel}>
           Cancel

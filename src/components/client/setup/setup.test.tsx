@@ -56,6 +56,30 @@ test('what could not be saved in a step is not lost by going on', async () => {
   await screen.findByText('Step 2 of 6')
 }, 30_000)
 
+test('what is typed while an answer is late is not lost when that arrives', async () => {
+  const { owner, orgId, anna } = practice()
+  await owner.patch(`/clients/${anna.id}`, { setup_json: { goals: { step: 2 } } })
+  const client = (await owner.get(`/clients/${anna.id}`)).data
+  await renderWithServer(owner, <InitialSetupCard client={client} orgId={orgId} onOpenDrawer={() => {}} />)
+  await press(/Goals & Setup/)
+  const saving = network.hold('PATCH /clients/:id')
+  await press('Save & continue')
+  await press(/Milestones/)
+  const name = await screen.findByRole('textbox', { name: 'Milestone name' })
+  await userEvent.type(name, 'Holiday')
+  saving()
+  await screen.findByText('Daily targets saved')
+  expect(screen.getByDisplayValue('Holiday')).toBe(name)
+
+  await userEvent.type(screen.getByLabelText('Milestone date'), '2126-05-01')
+  const adding = network.hold('POST /clients/:id/milestones')
+  await press('Add')
+  await userEvent.type(name, ' in Crete')
+  expect(screen.getByDisplayValue('Holiday')).toBe(name)
+  adding()
+  await screen.findByText('Milestone added')
+}, 30_000)
+
 test('the sheet opens at a section, and only one section is open', async () => {
   const { owner, orgId, anna } = practice()
   const client = (await owner.get(`/clients/${anna.id}`)).data

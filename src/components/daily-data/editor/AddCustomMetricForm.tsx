@@ -78,6 +78,7 @@ function OpenForm({ onAdd, onClose }: AddCustomMetricFormProps & { onClose: () =
   return (
     <form
       aria-label="Add Custom Metric"
+      inert={isBusy}
       onSubmit={handleSubmit}
       className="flex flex-col gap-4 rounded-card border border-border bg-card p-4"
     >

@@ -18,7 +18,7 @@ interface InlineActivationProps {
 export function InlineActivation({ clientId, orgId, phase, coaching, onClose }: InlineActivationProps) {
   const form = usePhaseActivation(clientId, phase, coaching)
   return (
-    <div className="mt-1 flex flex-col gap-3 border-border border-t pt-3">
+    <div inert={form.isPending} className="mt-1 flex flex-col gap-3 border-border border-t pt-3">
       <UnsavedChangesGuard when={form.isDirty && !form.isPending} />
       <div className="flex flex-wrap gap-2">
         <Input

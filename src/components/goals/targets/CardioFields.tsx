@@ -8,7 +8,7 @@ import type { CardioForm } from './useCardioForm'
 export function CardioFields({ form, autoFocus }: { form: CardioForm; autoFocus?: boolean }) {
   const { values, change, isValid } = form
   return (
-    <EditorFields right="can_manage_clients" className="grid grid-cols-2 items-start gap-3">
+    <EditorFields right="can_manage_clients" inert={form.isSaving} className="grid grid-cols-2 items-start gap-3">
       <Field
         label="Minutes per week"
         error={!isValid && 'Minutes: one number (90) or a range (90-110), low to high.'}

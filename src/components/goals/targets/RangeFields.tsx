@@ -16,7 +16,7 @@ export function RangeFields({ vital, form }: { vital: Vital; form: RangeForm }) 
     ...(error && { 'aria-describedby': errorId, 'aria-invalid': true as const }),
   }
   return (
-    <EditorFields right="can_manage_clients" className="grid grid-cols-2 gap-3">
+    <EditorFields right="can_manage_clients" inert={form.isSaving} className="grid grid-cols-2 gap-3">
       <Field label="Min">
         {(field) => (
           <NumberField {...field} {...shared} data-autofocus value={range.min} onChange={(min) => change({ min })} />

@@ -65,7 +65,7 @@ export function DailyTargetsPart({ clientId, orgId, onContinue, onSkip }: Wizard
   return (
     <>
       <UnsavedChangesGuard when={Object.keys(edited).length > 0 && !updateClientOverrides.isPending} />
-      <div className="flex flex-col gap-2">
+      <div inert={updateClientOverrides.isPending} className="flex flex-col gap-2">
         {VITAL_DEFINITIONS.map((vital) => {
           const typed = typedOf(vital)
           const change = (changes: Partial<TypedVital>) =>

@@ -35,7 +35,7 @@ export function HabitsPart({ clientId, orgId, onContinue, onSkip }: WizardPartPr
         <LoadFailed inline what="The habits" onRetry={() => Promise.all([library.refetch(), client.reload()])} />
       )}
       {library.data && !client.isLoading && !client.isFailed && (
-        <div className="flex flex-wrap gap-1.5">
+        <div inert={client.addHabits.isPending} className="flex flex-wrap gap-1.5">
           {library.data.map((habit) => {
             const isHeld = held.includes(habit.key)
             const isChosen = isHeld || chosen.includes(habit.key)

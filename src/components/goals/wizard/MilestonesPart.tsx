@@ -67,6 +67,7 @@ export function MilestonesPart({ clientId, onContinue, onSkip }: WizardPartProps
           maxLength={200}
           className="min-w-40 flex-1"
           value={name}
+          readOnly={create.isPending}
           placeholder="e.g. Holiday in Crete"
           onChange={(event) => setName(event.target.value)}
         />
@@ -76,6 +77,7 @@ export function MilestonesPart({ clientId, onContinue, onSkip }: WizardPartProps
           className="w-auto"
           min={today}
           value={date}
+          readOnly={create.isPending}
           onChange={(event) => setDate(event.target.value)}
         />
         <Button type="submit" variant="secondary" busy={create.isPending}>

@@ -74,7 +74,7 @@ export function NewMetricForm({ orgId, metrics, values, onChange, onClose }: New
       </CardHeader>
       <CardContent>
         <UnsavedChangesGuard when={!isSameValue(values, NEW_METRIC)} />
-        <form onSubmit={submit} className="flex flex-col gap-4">
+        <form inert={isPending} onSubmit={submit} className="flex flex-col gap-4">
           <div className="grid gap-4 sm:grid-cols-2">
             <Field label="Name *">
               {(field) => (

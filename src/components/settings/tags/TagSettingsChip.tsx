@@ -103,6 +103,7 @@ export function TagEditor({ tag, isSaving, onSave, onCancel }: TagEditorProps) {
         aria-label="Tag name"
         maxLength={60}
         value={values.name}
+        readOnly={isSaving}
         onChange={({ target }) => change({ name: target.value })}
         className="flex-1 basis-40"
       />
