@@ -71,7 +71,14 @@ test('pain reported after workouts is what the client said, as are notes of work
     { past: 'A broken ankle. It is fine now.' },
     'intake',
   )
+  const weekly = [{ id: 'new', type: 'text', label: 'Any new injuries?' }] as FormField[]
+  submit(100, weekly, { new: 'Rolled my ankle' })
+  for (const days of [21, 14, 7]) submit(days, weekly, { new: 'No' })
   const answer = await ask('Any injuries?')
+  expect(answer.match(/Any new injuries\? .*”/g)).toEqual([
+    'Any new injuries? No”',
+    'Any new injuries? Rolled my ankle”',
+  ])
   for (const said of [
     'Minor: Right shoulder, better than on Monday',
     'Significant: Right shoulder',

@@ -72,7 +72,7 @@ export const complaintsAfter = ({ pain, answers }: WorkoutWords): string[] => [
 /** Whether a text tells of something, and not that it is absent: "No chest pain or dizziness". */
 export function tellsOf(stems: RegExp) {
   const no = ofWords('no', 'not', 'never', 'χωρισ', 'δεν').source
-  const stem = `${stems.source}\\p{L}*`
+  const stem = `(${stems.source})\\p{L}*`
   const denial = new RegExp(`${no} (\\p{L}+ )?${stem}((,| or| nor| η) ${stem})*`, 'gu')
   return (text: string) => stems.test(normalizeSearchText(text).replace(denial, ''))
 }

@@ -1,11 +1,12 @@
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import type { NoteCategory } from '@/lib/client/notes'
 import type { Material } from '../material'
+import { tellsOf } from './complaints'
 import { HEALTH } from './health'
-import { cut, mentions, sentencesOf } from './words'
+import { cut, sentencesOf } from './words'
 
 /** What stays true for longer than a week and belongs into a client's file. */
-const LASTING: { title: string; category: NoteCategory; stems: RegExp }[] = [
+const KINDS: { title: string; category: NoteCategory; stems: RegExp }[] = [
   ...HEALTH,
   { title: 'Working hours', category: 'general', stems: /night shifts?|shift work|new job|βαρδι/ },
   {
@@ -14,6 +15,7 @@ const LASTING: { title: string; category: NoteCategory; stems: RegExp }[] = [
     stems: /home gym|no gym|gym (is )?closed|only (have )?dumbbells|γυμναστηριο στο σπιτι/,
   },
 ]
+const LASTING = KINDS.map((kind) => ({ ...kind, tells: tellsOf(kind.stems) }))
 
 export const noteText = ({ title, content }: { title?: string | null; content?: string | null }) =>
   [title, content].filter(Boolean).join(': ')
@@ -40,7 +42,7 @@ export function findNotes({ messages, checkIns }: Material): FoundNote[] {
   ]
   return written.flatMap(({ id, text, evidence }) =>
     sentencesOf(text).flatMap((sentence) => {
-      const kind = LASTING.find(({ stems }) => mentions(sentence, stems))
+      const kind = LASTING.find(({ tells }) => tells(sentence))
       if (!kind) return []
       const { title, category } = kind
       return { source: `${id}:${title}`, title, category, content: cut(sentence, 300), evidence }

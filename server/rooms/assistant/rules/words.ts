@@ -65,7 +65,9 @@ export const BODY_PARTS = ofWords(
 )
 
 export const INJURY = ofWords(
-  `(surger(y|ies)|operations?|operated|torn|injured|(slipped|bulging) (a )?dis[ck]|(old|past|previous) (\\p{L}+ )?injur(y|ies))${END}`,
+  `(surger(y|ies)|operations?|operated|torn|(slipped|bulging) (a )?dis[ck])${END}`,
+  'injur',
+  'τραυματ',
   `tore (my|the|an?|his|her|their)${END}`,
   `(broke|broken) (my |the |an? |his |her |their )?((left|right) )?(arm|leg|foot|toe|hand|finger|wrist|elbow|ankle|hip|ribs?|collarbone)${END}`,
   `(bad|weak|dodgy) ((left|right|lower|upper) )?(back|neck|knees?|shoulders?|hips?|ankles?|wrists?|elbows?)${END}`,
