@@ -119,9 +119,9 @@ export function useFormEditor(formId: string) {
     isUpdatingStatus: running === 'status',
     save,
     setFormStatus,
-    renameForm: (name: string, seen: string) => update.mutate({ id: formId, name, was: { name: seen } }),
+    renameForm: (name: string, seen: string) => update.mutateAsync({ id: formId, name, was: { name: seen } }),
     updateFormDescription: (description: string, seen: string) =>
-      update.mutate({ id: formId, description: description || null, was: { description: seen } }),
+      update.mutateAsync({ id: formId, description: description || null, was: { description: seen } }),
     /** For `RecordEditorDialogs`. */
     leaving: {
       isDirty: () => latest.current.isDirty,

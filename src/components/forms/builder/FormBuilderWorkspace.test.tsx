@@ -1,12 +1,13 @@
 // @vitest-environment jsdom
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useEffect } from 'react'
 import { expect, test } from 'vitest'
 import { type FormStructureEditor, useFormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
+import { useFormEditor } from '@/hooks/forms/useFormEditor'
 import { sketchedForm, sketchOf } from '@/lib/forms/builder/fixtures'
 import type { FormField, FormStructure } from '@/lib/forms/structure'
-import { practice, renderWithServer } from '@/testing/renderWithServer'
+import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { FormBuilderWorkspace } from './FormBuilderWorkspace'
 
 let builder: FormStructureEditor
@@ -228,4 +229,37 @@ test('on a phone a question is added where its sheet says, and edited in a sheet
   await userEvent.click(settings.getByTestId('mobile-form-settings-done'))
   expect(questionOf(added).required).toBe(true)
   expect(builder.selectedFieldId).toBeNull()
+})
+
+function StoredForm({ id, phone }: { id: string; phone: boolean }) {
+  const { form, builder, isReady, updateFormDescription } = useFormEditor(id)
+  if (!form || !isReady) return null
+  const { name, description, category, org_id } = form
+  const shown = { formName: name, formDescription: description, formCategory: category, orgId: org_id }
+  return (
+    <FormBuilderWorkspace {...shown} phone={phone} builder={builder} onUpdateFormDescription={updateFormDescription} />
+  )
+}
+
+test.each([
+  ['in its place', false],
+  ['in the sheet of a phone', true],
+])('a description that could not be saved stays %s, and the next try saves it', async (_, phone) => {
+  const { owner, orgId } = practice()
+  const { id } = (await owner.post('/forms', { org_id: orgId, name: 'Weekly', category: 'check_in' })).data
+  await renderWithServer(owner, <StoredForm id={id} phone={phone} />)
+  const user = userEvent.setup()
+  await user.click(await screen.findByRole('button', { name: /Add a description/ }))
+  const field = () => screen.findByRole('textbox', { name: /description$/i })
+  const save = () =>
+    phone ? user.click(screen.getByRole('button', { name: 'Save description' })) : user.keyboard('{Enter}')
+  await user.type(await field(), 'On Sunday evening')
+  const repaired = network.fail('PATCH /forms/:id')
+  await save()
+  await screen.findByText('Failed to update form')
+  expect(await field()).toHaveProperty('value', 'On Sunday evening')
+  repaired()
+  await save()
+  await waitFor(() => expect(screen.queryByRole('textbox', { name: /description$/i })).toBeNull())
+  expect((await owner.get(`/forms/${id}`)).data.description).toBe('On Sunday evening')
 })

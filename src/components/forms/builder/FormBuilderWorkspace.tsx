@@ -72,7 +72,7 @@ export function FormBuilderWorkspace(props: FormBuilderWorkspaceProps) {
 }
 
 /** One function for all renders, as long as the host gives any. */
-function useSteady(callback: ((text: string, seen: string) => void) | undefined) {
+function useSteady(callback: ((text: string, seen: string) => unknown) | undefined) {
   const latest = useLatest(callback)
   const isGiven = callback !== undefined
   return useMemo(

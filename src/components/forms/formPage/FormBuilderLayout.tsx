@@ -1,11 +1,11 @@
 import { ArrowLeft, Eye, Pause, Save, Send, UserPlus } from 'lucide-react'
-import { useState } from 'react'
 import { Link } from 'react-router'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
 import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
 import { Tabs, TabsList, TabsTrigger } from '@/components/ui/Tabs'
+import { useRenaming } from '@/hooks/editing/useRenaming'
 import { type FormBuilderPage, type FormBuilderTab, statusAction, templateNote } from '@/hooks/forms/useFormBuilderPage'
 import { useMediaQuery } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
@@ -74,7 +74,7 @@ export function FormBuilderLayout({ page, onTabChange }: FormBuilderLayoutProps)
 
 function FormHeader({ page }: { page: FormBuilderPage }) {
   const { form, builder, canEdit, canAssign, canSave, isSaving, isUpdatingStatus, isBusy } = page
-  const [isRenaming, setIsRenaming] = useState(false)
+  const renaming = useRenaming((_, name, seen) => page.renameForm(name, seen))
   if (!form) return null
   const status = formStatusBadge(form.status)
   const action = statusAction(form.status)
@@ -88,22 +88,18 @@ function FormHeader({ page }: { page: FormBuilderPage }) {
         </Link>
       </Button>
       <div className="flex min-w-40 flex-1 items-center gap-2">
-        {isRenaming ? (
+        {renaming.id ? (
           <InlineRenameInput
+            {...renaming.field}
             value={form.name}
             placeholder="Form name"
             className="h-9 max-w-md font-semibold touch:h-11"
-            onCommit={(name, seen) => {
-              setIsRenaming(false)
-              page.renameForm(name, seen)
-            }}
-            onCancel={() => setIsRenaming(false)}
           />
         ) : (
           <button
             type="button"
             title="Rename form"
-            onClick={() => setIsRenaming(true)}
+            onClick={() => renaming.start(form.id)}
             className="wrap-anywhere min-h-9 rounded-control px-2 text-left font-semibold text-subtitle leading-5 transition-colors hover:bg-accent touch:min-h-11"
           >
             {form.name}

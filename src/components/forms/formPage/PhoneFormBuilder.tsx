@@ -31,7 +31,8 @@ export function PhoneFormBuilder({ page, onTabChange }: PhoneFormBuilderProps) {
       <NameBar
         key={form.name}
         form={form}
-        onRename={page.renameForm}
+        // What could not be saved stays in the field.
+        onRename={(name, seen) => void page.renameForm(name, seen).catch(() => {})}
         onBack={() => navigate('/forms')}
         trailing={
           <SaveAndMore

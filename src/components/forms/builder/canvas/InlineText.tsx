@@ -1,5 +1,5 @@
-import { useState } from 'react'
 import { InlineRenameInput } from '@/components/ui/InlineRenameInput'
+import { useRenaming } from '@/hooks/editing/useRenaming'
 import { cn } from '@/lib/base/classes'
 
 interface InlineTextProps {
@@ -12,7 +12,8 @@ interface InlineTextProps {
   placeholder?: string
   optional?: boolean
   maxLength?: number
-  onSave: (text: string, seen: string) => void
+  /** When what it returns rejects, the field is there again with what was typed. */
+  onSave: (text: string, seen: string) => unknown
   /** The look of the text, whether it is read or edited. */
   className?: string
   /** The look of the words that stand for an empty text. */
@@ -30,19 +31,15 @@ export function InlineText({
   emptyClassName,
   ...field
 }: InlineTextProps) {
-  const [isEditing, setEditing] = useState(false)
-  if (isEditing) {
+  const editing = useRenaming((_, text, seen) => onSave(text, seen))
+  if (editing.id) {
     return (
       <InlineRenameInput
         {...field}
+        {...editing.field}
         value={value}
         label={label}
         className={cn('h-auto min-h-8 px-2 py-1 touch:min-h-11', className)}
-        onCommit={(text, seen) => {
-          setEditing(false)
-          onSave(text, seen)
-        }}
-        onCancel={() => setEditing(false)}
       />
     )
   }
@@ -50,7 +47,7 @@ export function InlineText({
     <button
       type="button"
       title={hint}
-      onClick={() => setEditing(true)}
+      onClick={() => editing.start(label)}
       className={cn(
         'wrap-anywhere -mx-1.5 block max-w-full rounded-control px-1.5 text-left transition-colors hover:bg-accent/60 touch:min-h-11',
         className,

@@ -168,7 +168,7 @@ export function MobileFormCanvas({ builder, formDescription, onUpdateFormDescrip
         value={renamedStep?.title ?? ''}
         saveLabel="Save"
         requireText
-        onSave={(title) => renamedStep && edits.renameStep(renamedStep.id, title)}
+        onSave={(title) => void (renamedStep && edits.renameStep(renamedStep.id, title))}
       />
       <TextFieldSheet
         {...description.props}
@@ -180,7 +180,7 @@ export function MobileFormCanvas({ builder, formDescription, onUpdateFormDescrip
         value={formDescription}
         multiline
         saveLabel="Save description"
-        onSave={(text, seen) => (text !== seen || isChanging()) && onUpdateFormDescription?.(text, seen)}
+        onSave={(text, seen) => (text !== seen || isChanging() ? onUpdateFormDescription?.(text, seen) : undefined)}
       />
     </div>
   )

@@ -1,11 +1,14 @@
 import { useState } from 'react'
+import { AlertBox } from '@/components/ui/AlertBox'
 import { Button } from '@/components/ui/Button'
+import { ChangedElsewhereDialog } from '@/components/ui/editing/ChangedElsewhereDialog'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { BottomSheet } from '@/components/ui/phone/BottomSheet'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Textarea } from '@/components/ui/Textarea'
+import { useSubmit } from '@/components/ui/useSubmit'
 import type { DialogProps } from '@/hooks/useDialog'
 import type { FormSection } from '@/lib/forms/structure'
 
@@ -19,7 +22,8 @@ interface TextFieldSheetProps extends DialogProps {
   saveLabel: string
   /** Not to be saved empty. */
   requireText?: boolean
-  onSave: (text: string, seen: string) => void
+  /** Closes once what it returns resolves; a text that could not be saved stays. */
+  onSave: (text: string, seen: string) => unknown
   'data-testid': string
 }
 
@@ -38,24 +42,19 @@ export const TextFieldSheet = resetOnClose(function TextFieldSheet({
 }: TextFieldSheetProps) {
   const [seen] = useState(value)
   const [text, setText] = useState(value)
-  const canSave = !requireText || text.trim() !== ''
-
-  function save() {
-    if (!canSave) return
-    onSave(text.trim(), seen)
-    sheet.onOpenChange(false)
-  }
+  const canSubmit = !requireText || text.trim() !== ''
+  const { isBusy, failure, conflict, formProps } = useSubmit({
+    onSubmit: () => onSave(text.trim(), seen),
+    canSubmit,
+    onSaved: () => sheet.onOpenChange(false),
+    failed: 'Failed to save',
+  })
 
   return (
     <BottomSheet {...sheet} title={title} subtitle={subtitle} bodyClassName="px-5">
       {sheet.open && <UnsavedChangesGuard when={text !== value} />}
-      <form
-        className="space-y-4"
-        onSubmit={(event) => {
-          event.preventDefault()
-          save()
-        }}
-      >
+      {conflict && <ChangedElsewhereDialog {...conflict} />}
+      <form {...formProps} inert={isBusy} className="space-y-4">
         <Field label={label}>
           {(control) =>
             multiline ? (
@@ -77,7 +76,12 @@ export const TextFieldSheet = resetOnClose(function TextFieldSheet({
             )
           }
         </Field>
-        <Button type="submit" className="w-full" disabled={!canSave}>
+        {failure && (
+          <AlertBox tone="destructive" title={failure.title}>
+            {failure.description && <p>{failure.description}</p>}
+          </AlertBox>
+        )}
+        <Button type="submit" className="w-full" disabled={!canSubmit} busy={isBusy}>
           {saveLabel}
         </Button>
       </form>
