@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { hasPendingText } from '@/hooks/editing/pendingText'
-import { tellSaved } from '@/hooks/editing/tellSaved'
+import { tellSavedForClient } from '@/hooks/editing/tellSavedForClient'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
 import type { ChangeSince } from '@/lib/base/objects'
@@ -136,7 +136,7 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
     const isSaved = !hasEdits() || (await send())
     if (!isSaved) return false
     const isPast = knownClientNutritionPlan(clientId, orgId, planId)?.status === 'archived'
-    tellSaved(isPast && 'plan', 'Saved', 'Nutrition plan saved')
+    tellSavedForClient(isPast && 'plan', 'Saved', 'Nutrition plan saved')
     return true
   }
   const saveToLeave = () => savePlan(editor.flush)

@@ -1,6 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useOrgId } from '@/hooks/core/useOrgId'
-import { tellSaved } from '@/hooks/editing/tellSaved'
+import { tellSavedForClient } from '@/hooks/editing/tellSavedForClient'
 import { toastDeleted } from '@/hooks/editing/toastDeleted'
 import type { SupplementPlanValues } from '@/hooks/meals/useSupplementPlanDraft'
 import { toast } from '@/hooks/toast'
@@ -43,7 +43,7 @@ export function useClientSupplementPlans(clientId: string) {
       writeSupplementPlan(plan, values),
     meta: { title: 'Error', failed: 'Failed to update plan' },
     onSuccess: ({ is_active }) => {
-      tellSaved(!is_active && 'plan', 'Success', 'Plan updated')
+      tellSavedForClient(!is_active && 'plan', 'Success', 'Plan updated')
       return clientSupplementPlansChanged(clientId)
     },
   })

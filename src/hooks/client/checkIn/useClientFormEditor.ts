@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { useRefusal } from '@/hooks/core/useViewOnly'
 import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
-import { tellSaved } from '@/hooks/editing/tellSaved'
+import { tellSavedForClient } from '@/hooks/editing/tellSavedForClient'
 import { useComposer } from '@/hooks/editing/useComposer'
 import { useFormStructureEditor } from '@/hooks/forms/builder/useFormStructureEditor'
 import { createMetricsForNewQuestions } from '@/hooks/forms/newQuestionMetrics'
@@ -152,7 +152,7 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
       const asked = await queryClient.fetchQuery(clientFormAssignmentsQuery(client.id)).catch(() => undefined)
       const isPast = asked?.every(({ form_id }) => form_id !== id)
       if (warn && !isPast) toast.warning(`${text} ${kept}`)
-      else tellSaved(isPast ? 'form' : false, `Saved. ${kept}`)
+      else tellSavedForClient(isPast ? 'form' : false, `Saved. ${kept}`)
     })
 
   const isOwn = form?.client_id === client.id

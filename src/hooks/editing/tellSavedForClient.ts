@@ -9,7 +9,7 @@ const PAST = {
  * A client's plan or form was saved. A colleague may have put it aside since it was opened: then its words reach nobody,
  * and `past` names what it is.
  */
-export function tellSaved(past: keyof typeof PAST | false, title: string, description?: string) {
+export function tellSavedForClient(past: keyof typeof PAST | false, title: string, description?: string) {
   if (past) toast.warning(PAST[past].title, { description: PAST[past].description })
   else toast.success(title, { description })
 }
