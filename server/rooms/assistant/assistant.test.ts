@@ -196,7 +196,7 @@ test('the brief names all limitations, those pinned as active first, and the pha
 
 test('lasting facts become suggested notes once; accepting twice adds one note', async () => {
   const { owner, clientWrites, store, anna } = office()
-  clientWrites(anna, 'Had fun today! By the way, I am allergic to nuts. No injuries! Thanks for your cooperation.')
+  clientWrites(anna, 'Had fun today! By the way, I am allergic to nuts. I had no surgery. Thanks for your cooperation.')
   const [found, ...others] = (await owner.post(`/ai/clients/${anna.id}/notes/suggest`)).data
   expect(others).toEqual([])
   expect(found).toMatchObject({ title: 'Allergy or intolerance', content: 'By the way, I am allergic to nuts.' })

@@ -32,6 +32,7 @@ import {
   checkInsOf,
   dailyAnswers,
   otherFormsOf,
+  unheardNotes,
   type WorkoutWords,
   workoutWords,
 } from './told'
@@ -58,6 +59,8 @@ export interface Material {
   messages: { id: string; day: IsoDay; moment: string; text: string }[]
   /** What the client wrote and answered in the whole time, except in other forms; read only when asked for. */
   everTold: () => (Told & { isOfCheckIn?: true })[]
+  /** What they told where nobody can read it, if there is any; read only when asked for. */
+  unheard: () => string | false
   notes: NoteRow[]
   limitations: LimitationRow[]
   /** The coaching phase that the client is in. */
@@ -122,6 +125,7 @@ export function materialOf(
         .filter((log) => isFinished(log) && log.log_date && log.log_date <= today)
         .flatMap((log) => wordsOf(log).answers.map((one) => ({ ...one, day: log.log_date! }))),
     ],
+    unheard: () => unheardNotes({ store }, client),
     notes: store.list(clientNotes, own, { order: '-created_at' }).filter(wasWritten),
     limitations: store.list(clientLimitations, own, { order: '-created_at' }).filter(wasWritten),
     phase: phase && phaseLabel(phase),

@@ -418,7 +418,9 @@ test('the brief tells all that the library asks of health, and what was told of 
   await owner.post('/org-metrics', { org_id: own.org_id, key: 'bp', name: 'Blood pressure', unit: 'mmHg' })
   const measured = [130, 125, 120].map((value, days) => ({ metric_key: 'bp', recorded_date: daysAgo(days), value }))
   await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: measured })
-  const all = (await brief()).sensitivities
+  store.insert(chatMessages, { ...own, ...byAnna, body: '', attachment_type: 'voice' } as any)
+  const { sensitivities: all, open_questions } = await brief()
+  expect(open_questions).toContain('1 voice note without a transcript could not be searched.')
   for (const text of [
     ...questions.map((one) => one.join(' ')),
     'Takes warfarin',

@@ -1,5 +1,6 @@
 import { localDayFinder } from '@/lib/base/clientDates'
 import type { DayRange, IsoDay } from '@/lib/base/dates'
+import { pluralize } from '@/lib/base/text'
 import type { MetricDirection } from '@/lib/daily-data/directions'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { answerPlainText, hasAnswer, questionLabel } from '@/lib/forms/answers'
@@ -12,7 +13,7 @@ import { painFlagOf } from '@/lib/training-log/feedbackChips'
 import type { ClientRow } from '../../accounts'
 import type { Call } from '../../app'
 import type { Store } from '../../store'
-import type { MessageRow } from '../chat/records'
+import { chatMessages, type MessageRow } from '../chat/records'
 import { metricsOf } from '../daily-data/records'
 import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { questionDirection, type Scale, scaleOf } from '../forms/scales'
@@ -104,6 +105,12 @@ function directionsFor(reader: Reader, { id, org_id }: ClientRow) {
 /** A voice note in which nobody speaks has been listened to as well. */
 export const isUntranscribed = ({ attachment_type, transcript, transcript_status }: MessageRow) =>
   attachment_type === 'voice' && !transcript && transcript_status !== 'empty'
+
+/** What the client may have said where nobody can search for it. */
+export function unheardNotes({ store }: Reader, { id }: ClientRow): string | false {
+  const unheard = store.list(chatMessages, { from_client_id: id }).filter(isUntranscribed).length
+  return unheard > 0 && `${pluralize(unheard, 'voice note')} without a transcript could not be searched.`
+}
 
 interface Sent {
   submitted_at?: { from: string; to: string }

@@ -21,7 +21,7 @@ import { eachOnce, injuriesIn, isAboutInjury } from '../rules/health'
 import { noteText } from '../rules/notes'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
 import { ALLERGY, BODY_REGIONS, cut, DIET, END, mentions, ofWords, TOPICS } from '../rules/words'
-import { dailyAnswers, isUntranscribed, submissionReader, submissionsOf, workoutWords } from '../told'
+import { dailyAnswers, submissionReader, submissionsOf, unheardNotes, workoutWords } from '../told'
 import { type Found, listOf, NO_CHECK_INS } from './found'
 import { loggedDays, wholeDays } from './logged'
 
@@ -123,12 +123,6 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
     text: text.filter(Boolean).join('\n'),
     lookups: material.hidesCheckIns ? lookups : [...lookups, 'check-ins', 'forms'],
   }
-}
-
-/** What the client may have said where nobody can search for it. */
-function unheardNotes({ store }: Call, { id }: ClientRow): string | false {
-  const unheard = store.list(chatMessages, { from_client_id: id }).filter(isUntranscribed).length
-  return unheard > 0 && `${pluralize(unheard, 'voice note')} without a transcript could not be searched.`
 }
 
 /** All that the client filled in, newest first. */

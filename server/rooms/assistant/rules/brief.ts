@@ -64,6 +64,7 @@ export function writeBrief(material: Material): ClientBrief['content'] {
         'Any allergies, past injuries or medication? None was found in their file or in what they told.',
       forms.length > 0 &&
         `Is there more on their health in ${forms.join(' or ')}? The answers above were chosen by their words.`,
+      material.unheard(),
       !material.weights[0] && 'How does the weight develop? None was logged in eight weeks.',
       !hidesCheckIns &&
         checkIns.length === 0 &&

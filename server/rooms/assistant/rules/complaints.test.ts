@@ -7,7 +7,7 @@ test.each([
   ['Any knee pain?', 'Knee is fine', []],
   ['Any knee pain?', 'A little', ['Any knee pain? A little']],
   ['Any pain or discomfort?', 'Left knee, since Monday', ['Left knee, since Monday']],
-  ['Any pain?', 'Felt a pop in my shoulder', ['Felt a pop in my shoulder']],
+  ['How was the week?', 'Felt a pop in my shoulder', ['Felt a pop in my shoulder']],
   ['Any pain?', 'No, only the knee aches.', ['No, only the knee aches.']],
   ['How was the week?', 'My knee is pain-free. My back is sore.', ['My back is sore.']],
   ['How was the week?', "I can't squat without knee pain", ["I can't squat without knee pain"]],
