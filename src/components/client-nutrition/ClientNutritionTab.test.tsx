@@ -261,15 +261,19 @@ test('a plan of which a colleague has made a new version meanwhile gets no secon
   expect(await stored()).toHaveLength(1)
 })
 
-test('who saves in a plan that a colleague has put aside meanwhile reads that the client no longer follows it', async () => {
-  const { open, owner, numbers, stored } = await nutrition()
-  await open()
-  await userEvent.type(await notes(), ' words')
-  await owner.patch(`/client-nutrition-plans/${numbers.id}`, { status: 'archived' })
-  await save()
-  await screen.findByText('The client no longer follows this plan.')
-  expect(await stored()).toMatchObject([{ notes: 'Old words' }])
-})
+test.each(['puts it aside', 'makes another one the main plan'])(
+  'who saves in a plan reads that the client no longer follows it, as a colleague %s meanwhile',
+  async (change) => {
+    const { open, owner, numbers, guidelines, stored } = await nutrition()
+    await open()
+    await userEvent.type(await notes(), ' words')
+    if (change === 'puts it aside') await owner.patch(`/client-nutrition-plans/${numbers.id}`, { status: 'archived' })
+    else await owner.post(`/client-nutrition-plans/${guidelines.id}/set-main`, {})
+    await save()
+    await screen.findByText('The client no longer follows this plan.')
+    expect(await stored()).toMatchObject([{ notes: 'Old words' }])
+  },
+)
 
 test('a restored version can be taken back: what stood in the editor and what a colleague saved are in the history', async () => {
   const { open, owner, numbers, stored, versions } = await nutrition()

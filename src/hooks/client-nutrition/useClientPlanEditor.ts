@@ -15,6 +15,7 @@ import {
 import {
   clientNutritionPlanStored,
   clientNutritionPlansChanged,
+  isFollowedPlan,
   knownClientNutritionPlan,
   readClientNutritionPlans,
 } from '@/lib/client-nutrition/cache'
@@ -133,9 +134,12 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
   /** True once what stood in the editor is stored; on the way out also what was typed meanwhile. */
   async function savePlan(send = editor.save): Promise<boolean> {
     if (!isOpen) return false
+    const wasFollowed = isFollowedPlan(clientId, orgId, planId)
     const isSaved = !hasEdits() || (await send())
     if (!isSaved) return false
-    const isPast = knownClientNutritionPlan(clientId, orgId, planId)?.status === 'archived'
+    await readClientNutritionPlans(clientId, orgId).catch(() => {})
+    const isArchived = knownClientNutritionPlan(clientId, orgId, planId)?.status === 'archived'
+    const isPast = isArchived || (wasFollowed && !isFollowedPlan(clientId, orgId, planId))
     tellSavedForClient(isPast && 'plan', 'Saved', 'Nutrition plan saved')
     return true
   }

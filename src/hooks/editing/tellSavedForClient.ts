@@ -1,15 +1,15 @@
 import { toast } from '@/hooks/toast'
 
 const PAST = {
-  plan: { title: 'Saved in a past plan', description: 'The client no longer follows this plan.' },
-  form: { title: 'Saved in a past form', description: 'The client is no longer asked this form.' },
+  plan: 'The client no longer follows this plan.',
+  form: 'The client is no longer asked this form.',
 }
 
 /**
- * A client's plan or form was saved. A colleague may have put it aside since it was opened: then its words reach nobody,
- * and `past` names what it is.
+ * A client's plan or form was saved. A colleague may have given them another one since it was opened: then its words
+ * reach nobody, and `past` names what it is.
  */
 export function tellSavedForClient(past: keyof typeof PAST | false, title: string, description?: string) {
-  if (past) toast.warning(PAST[past].title, { description: PAST[past].description })
+  if (past) toast.warning('Saved, but no longer in use', { description: PAST[past] })
   else toast.success(title, { description })
 }

@@ -11,7 +11,7 @@ import {
   fetchShoppingList,
   fetchStrategySchedule,
 } from './api'
-import type { ClientNutritionPlan } from './plans'
+import { activeClientNutritionPlan, type ClientNutritionPlan } from './plans'
 
 type Id = string | null | undefined
 
@@ -55,6 +55,10 @@ export const readClientNutritionPlans = (clientId: Id, orgId: Id) =>
 /** A plan as it was last read or written. */
 export const knownClientNutritionPlan = (clientId: Id, orgId: Id, planId: string) =>
   queryClient.getQueryData(clientNutritionPlansQuery(clientId, orgId).queryKey)?.find(({ id }) => id === planId)
+
+export const isFollowedPlan = (clientId: Id, orgId: Id, planId: string) =>
+  activeClientNutritionPlan(queryClient.getQueryData(clientNutritionPlansQuery(clientId, orgId).queryKey) ?? [])?.id ===
+  planId
 
 /** What the server holds of a plan, known from its response: no list that was asked for earlier may bring back the old. */
 export async function clientNutritionPlanStored(plan: ClientNutritionPlan) {

@@ -96,5 +96,5 @@ test.each<[string, ClientFormKind]>([
   if (change === 'is taken back') await owner.delete(`/form-assignments/${assignment.id}`)
   else await give()
   await save('Injuries, pain or surgery?')
-  await screen.findByText('Saved in a past form')
+  await screen.findByText('The client is no longer asked this form.')
 })
