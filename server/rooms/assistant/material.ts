@@ -123,7 +123,11 @@ export function materialOf(
       ...store
         .list(workoutLogs, own)
         .filter((log) => isFinished(log) && log.log_date && log.log_date <= today)
-        .flatMap((log) => wordsOf(log).answers.map((one) => ({ ...one, day: log.log_date! }))),
+        .flatMap((log) => {
+          const { pain, answers } = wordsOf(log)
+          const all = [...(pain ? [{ question: 'Pain', text: pain }] : []), ...answers]
+          return all.map((one) => ({ ...one, day: log.log_date! }))
+        }),
     ],
     unheard: () => unheardNotes({ store }, client),
     notes: store.list(clientNotes, own, { order: '-created_at' }).filter(wasWritten),

@@ -59,6 +59,8 @@ test('pain reported after workouts is what the client said, as are notes of work
   log(5, { feedback_json: { pain_flag: 'Significant', pain_location: 'Right shoulder' } })
   log(9, { feedback_json: { pain_flag: 'Significant' } })
   log(50, { notes: 'My back hurts since the deadlifts' })
+  log(90, { notes: 'Sharp pain in my hip' })
+  log(91, { feedback_json: { pain_flag: 'Minor', pain_location: 'Left elbow' } })
   await owner.post(`/clients/${anna.id}/metric-entries/upsert`, {
     entries: [
       { metric_key: 'sys-daily-note', recorded_date: daysAgo(3), value: null, text_value: 'Stiff neck today' },
@@ -84,6 +86,8 @@ test('pain reported after workouts is what the client said, as are notes of work
     'Significant: Right shoulder',
     'Significant pain',
     'My back hurts since the deadlifts',
+    'Sharp pain in my hip',
+    'Minor: Left elbow',
     'Stiff neck today',
     'Strong back pain',
     'A broken ankle. It is fine now.',
@@ -288,6 +292,12 @@ test('an allergy is found wherever it stands, in other words and behind newer ta
   submit(150, [{ id: 'no', type: 'textarea', label: 'Any food allergies?' }], { no: 'Shellfish' }, 'intake')
   submit(150, [{ id: 'no', type: 'text', label: 'Which foods do you not tolerate?' }], { no: 'Lactose' }, 'intake')
   submit(150, [{ id: 'no', type: 'text', label: 'Any dietary requirements?' }], { no: 'No sesame' }, 'intake')
+  const inTwo = [
+    { id: 'any', type: 'radio', label: 'Do you have any allergies?' },
+    { id: 'which', type: 'text', label: 'If yes, which?' },
+    { id: 'since', type: 'text', label: 'Since when?', conditions: { show_if: [{ fieldId: 'any' }] } },
+  ] as FormField[]
+  submit(150, inTwo, { any: 'Yes', which: 'Latex', since: 'My childhood' }, 'intake')
   await owner.post(`/clients/${anna.id}/notes`, { category: 'nutrition', content: 'She is vegan' })
   await owner.post(`/clients/${anna.id}/notes`, { category: 'general', content: 'Allergic to peanuts' })
   for (const question of ['Any allergies?', 'Any dietary restrictions?', "What did we say about Anna's allergies?"]) {
@@ -297,6 +307,8 @@ test('an allergy is found wherever it stands, in other words and behind newer ta
     expect(answer).toContain('Lactose')
     expect(answer).toContain('No sesame')
     expect(answer).toContain('She is vegan')
+    expect(answer).toContain('Do you have any allergies? If yes, which? Latex')
+    expect(answer).toContain('Do you have any allergies? Since when? My childhood')
   }
 })
 

@@ -1,5 +1,6 @@
 import { localDayFinder } from '@/lib/base/clientDates'
 import type { DayRange, IsoDay } from '@/lib/base/dates'
+import { normalizeSearchText } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import type { MetricDirection } from '@/lib/daily-data/directions'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
@@ -21,6 +22,7 @@ import { metricEntries } from '../metrics/entries'
 import { glanceQuestions } from '../progress/layouts'
 import { questionLists } from '../training-log/feedbackQuestions'
 import type { WorkoutLogRow } from '../training-log/records'
+import { said } from './rules/trends'
 
 /*
  * What a client was asked, and answered: in forms, after workouts and in the daily log.
@@ -64,7 +66,8 @@ export function submissionReader(reader: Reader, client: ClientRow) {
   const dayOf = localDayFinder(client.timezone)
   return (submission: SubmissionRow): CheckIn => {
     const { id, submitted_at: moment, form_fields_json, responses_json } = submission
-    const answers = formQuestions(form_fields_json).flatMap((question): Answer[] => {
+    const questions = formQuestions(form_fields_json)
+    const answers = questions.flatMap((question, at): Answer[] => {
       const answer = responses_json[question.id]
       if (!hasAnswer(answer)) return []
       const isScore = fieldKindOfQuestion(question) === 'scale' && Number.isFinite(Number(answer))
@@ -72,7 +75,7 @@ export function submissionReader(reader: Reader, client: ClientRow) {
       const isOfHealth = HEALTH_QUESTIONS.includes(question.smartFieldCategorySlug ?? '')
       return [
         {
-          question: questionLabel(question),
+          question: isScore ? questionLabel(question) : wholeQuestion(questions, at),
           text: answerPlainText(question, answer),
           ...(score && { score }),
           ...(isOfHealth && { isOfHealth }),
@@ -88,6 +91,20 @@ export function submissionReader(reader: Reader, client: ClientRow) {
       answers,
     }
   }
+}
+
+const FOLLOWS_UP =
+  /^\P{L}*(if (yes|so|any)|please (specify|explain|describe|list|give)|which ones?|details|(wenn|falls) ja|ε?αν ναι)(?!\p{L})/u
+
+/** "If yes, which?" says nothing of allergies without the question that it follows: the one that shows it, or the one before. */
+function wholeQuestion(questions: FormField[], at: number): string {
+  const question = questions[at]!
+  const label = questionLabel(question)
+  const shownBy = question.conditions?.show_if?.[0]?.fieldId
+  const before = shownBy
+    ? questions.find(({ id }) => id === shownBy)
+    : FOLLOWS_UP.test(normalizeSearchText(label)) && questions[at - 1]
+  return before ? said(questionLabel(before), label) : label
 }
 
 /** The direction of each question, unless the coach has turned it for the client's week at a glance. */

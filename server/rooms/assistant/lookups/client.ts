@@ -17,7 +17,7 @@ import { EVER } from '../../metrics/values'
 import { isFinished, workoutLogs } from '../../training-log/records'
 import { type Material, materialOf } from '../material'
 import { complaintsSince, injuryRadar } from '../rules/contact'
-import { eachOnce, injuriesIn, isAboutInjury } from '../rules/health'
+import { eachOnce, injuriesIn, isAboutInjury, painsIn } from '../rules/health'
 import { noteText } from '../rules/notes'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
 import { ALLERGY, BODY_REGIONS, cut, DIET, END, mentions, ofWords, TOPICS } from '../rules/words'
@@ -71,10 +71,10 @@ export function monthOf(call: Call, client: ClientRow): Found {
   }
 }
 
-/** Eight weeks of somebody who has much to say of pain. */
+/** Somebody may have much to say of pain: injuries come first, then the last eight weeks. */
 const MOST_COMPLAINTS = 40
 
-/** Restrictions and injuries of the file, from notes and the forms of the beginning, and what was said of pain in all weeks that the material has. */
+/** Restrictions and injuries of the file, from notes and the forms of the beginning, and what was ever said of pain. */
 export function injuriesOf(call: Call, client: ClientRow): Found {
   const own = { client_id: client.id }
   const dayOf = localDayFinder(client.timezone)
@@ -83,6 +83,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
     .list(clientNotes, own, { order: '-created_at' })
     .filter((note) => note.category === 'medical' || isAboutInjury({ question: '', text: noteText(note) }))
   const material = materialFor(call, client)
+  const told = material.everTold()
   const radar = injuryRadar(material)
   const load = (kg: number) => formatWeight(kg, material.units)
   const lines = [
@@ -103,7 +104,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
         ),
     ),
     // The radar warns of what came up twice. An answer to this question leaves out nothing that was said.
-    ...[...injuriesIn(material.everTold()), ...complaintsSince(material, '')].flatMap(({ day, texts }) =>
+    ...[...injuriesIn(told), ...complaintsSince(material, ''), ...painsIn(told)].flatMap(({ day, texts }) =>
       texts.map((text) => `${formatDayMonthYear(day)}: “${cut(text, QUOTE_LENGTH)}”`),
     ),
     ...radar.load_drops.map(
@@ -113,8 +114,8 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
   ]
   const text = [
     lines.length > 0
-      ? `What I find on injuries of **${client.full_name}**, and on pain in the last eight weeks:\n${listOf([...new Set(lines)], MOST_COMPLAINTS)}`
-      : `I find no injury in the file of **${client.full_name}** or in what they told, and no word of pain in the last eight weeks. Other words may have been used.`,
+      ? `What I find on injuries and pain of **${client.full_name}**:\n${listOf([...new Set(lines)], MOST_COMPLAINTS)}`
+      : `I find no injury and no word of pain in the file of **${client.full_name}** or in what they told. Other words may have been used.`,
     material.hidesCheckIns && NO_CHECK_INS,
     unheardNotes(call, client),
   ]

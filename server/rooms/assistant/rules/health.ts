@@ -2,7 +2,7 @@ import type { IsoDay } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { groupBy } from '@/lib/base/objects'
 import type { Answer, CheckIn } from '../told'
-import { hurts, isNo, tellsOf } from './complaints'
+import { complaintsInAnswer, hurts, isNo, tellsOf } from './complaints'
 import { said } from './trends'
 import { ALLERGY, ASKS_OF_HEALTH, CONDITION, DIET, INJURY, MEDICATION, mentions, PREGNANCY, sentencesOf } from './words'
 
@@ -77,7 +77,11 @@ export function datedLines(told: Told[]): { lines: string[]; noes: string[] } {
   }
 }
 
-/** Operations, fractures and the like, of all times: what only hurt for a while is told by `complaintsSince`. */
+/** What hurt at any time. */
+export const painsIn = (told: Told[]): { day: IsoDay; texts: string[] }[] =>
+  eachOnce(told).map((one) => ({ day: one.day, texts: complaintsInAnswer(one) }))
+
+/** Operations, fractures and the like, of all times. */
 export const injuriesIn = (told: Told[]): { day: IsoDay; texts: string[] }[] =>
   eachOnce(told).map(({ day, question, text }) => ({
     day,
