@@ -294,7 +294,7 @@ test('an allergy is found wherever it stands, in other words and behind newer ta
   submit(150, [{ id: 'no', type: 'text', label: 'Any dietary requirements?' }], { no: 'No sesame' }, 'intake')
   const inTwo = [
     { id: 'any', type: 'radio', label: 'Do you have any allergies?' },
-    { id: 'which', type: 'text', label: 'If yes, which?' },
+    { id: 'which', type: 'text', label: 'Which ones?' },
     { id: 'since', type: 'text', label: 'Since when?', conditions: { show_if: [{ fieldId: 'any' }] } },
   ] as FormField[]
   submit(150, inTwo, { any: 'Yes', which: 'Latex', since: 'My childhood' }, 'intake')
@@ -307,7 +307,7 @@ test('an allergy is found wherever it stands, in other words and behind newer ta
     expect(answer).toContain('Lactose')
     expect(answer).toContain('No sesame')
     expect(answer).toContain('She is vegan')
-    expect(answer).toContain('Do you have any allergies? If yes, which? Latex')
+    expect(answer).toContain('Do you have any allergies? Which ones? Latex')
     expect(answer).toContain('Do you have any allergies? Since when? My childhood')
   }
 })

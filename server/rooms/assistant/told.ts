@@ -94,7 +94,7 @@ export function submissionReader(reader: Reader, client: ClientRow) {
 }
 
 const FOLLOWS_UP =
-  /^\P{L}*(if (yes|so|any)|please (specify|explain|describe|list|give)|which ones?|details|(wenn|falls) ja|ε?αν ναι)(?!\p{L})/u
+  /^\P{L}*((if (yes|so|any)|please (specify|explain|describe|list|give)|details|(wenn|falls) ja|ε?αν ναι)(?!\p{L})|(which|what|where|since when)( ones?| kind)?\P{L}*$)/u
 
 /** "If yes, which?" says nothing of allergies without the question that it follows: the one that shows it, or the one before. */
 function wholeQuestion(questions: FormField[], at: number): string {

@@ -196,7 +196,7 @@ export const ALLERGY = ofWords(
 
 /** How forms ask about health and food: what is answered needs none of the words above. */
 export const ASKS_OF_HEALTH = ofWords(
-  '(medical|health|illness|disease|chronic|physician|cardiac|heart|disabilit|disabled|mobility|limitation|digestion)',
+  '(medical|health|illness|disease|chronic|physician|cleared|cardiac|heart|disabilit|disabled|mobility|limitation|digestion)',
   '(anything|something) (\\p{L}+ ){0,4}(know|tell)',
   '(avoid|dislike|diet|given birth)',
   '(υγεια|ιατρικ|παθησ|αποφευγ|διατροφ)',
