@@ -53,6 +53,27 @@ test('a template replaces the check-in at once; undo brings the old questions ba
   end()
 }, 30_000)
 
+test('“Undo” puts back the former check-in over one that a colleague has given since only after a question', async () => {
+  const { owner, anna, orgId, template, formsOfAnna } = await studio()
+  const give = (form: object) =>
+    owner.post(`/clients/${anna.id}/forms`, { category: 'check_in', replace: true, ...form })
+  await give({ source_form_id: (await template('First', 'Energy')).id })
+  await template('Second', 'Sleep')
+  await renderWithServer(owner, <CheckInAssignmentPanel client={anna} orgId={orgId} />)
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Change' })).toHaveProperty('disabled', false))
+  await press('Change')
+  await press(/^Second/)
+  await screen.findByText(/^Second assigned. Replaces First\./)
+  await give({ name: 'Theirs', fields_json: [{ id: 'q', type: 'text', label: 'Knee pain?' }] })
+  const active = async () => (await formsOfAnna()).find(({ status }: any) => status === 'active').name
+  await press('Undo')
+  await screen.findByText('Changed elsewhere')
+  expect(await active()).toBe('Theirs')
+  await press('Replace with mine')
+  await screen.findByText('First is back')
+  expect(await active()).toBe('First')
+})
+
 test('nothing can be assigned while it is not known what would be replaced, and a failed read can be tried again', async () => {
   const { owner, anna, orgId, template } = await studio()
   await owner.post(`/clients/${anna.id}/forms`, {

@@ -24,6 +24,8 @@ interface Banner {
   text: string
   /** The form that was replaced; null when there was none. */
   before: ReplacedForm | null
+  /** The one in its place. */
+  givenId: string
 }
 
 /** Whether one client has a check-in, with which form, on which day and how often. */
@@ -43,10 +45,12 @@ export function useCheckInPanel(client: Pick<Client, 'id'>, orgId: string) {
 
   const mode = useCheckInMode(client.id)
 
-  async function give({ name, source_form_id, fields_json }: ReplacedForm) {
+  /** In place of the form with the id `replaces`: one that a colleague has given since goes only after a question. */
+  async function give({ name, source_form_id, fields_json }: ReplacedForm, replaces: string | null) {
     const questions = await createMetricsForNewQuestions(normalizeFormStructure(fields_json), orgId)
-    const request = { category: 'check_in', name, source_form_id, fields_json: questions, replace: true } as const
-    await createClientForm(client.id, request)
+    const given = { name, source_form_id, fields_json: questions }
+    const request = { category: 'check_in', ...given, replace: true, replaces } as const
+    return (await createClientForm(client.id, request)).form.id
   }
   const words = { failed: 'Failed to assign the template' }
 
@@ -56,23 +60,24 @@ export function useCheckInPanel(client: Pick<Client, 'id'>, orgId: string) {
       const { id, name, fields_json } = await readAnew(formsQuery(orgId, 'check_in'), templateId)
       const held = await queryClient.fetchQuery({ ...currentCheckInQuery(client.id), staleTime: 0 })
       const before = held && replaced(await queryClient.fetchQuery({ ...formQuery(held.form_id), staleTime: 0 }))
-      await give({ name, source_form_id: id, fields_json })
-      return { name, before }
+      const givenId = await give({ name, source_form_id: id, fields_json }, current?.form_id ?? null)
+      return { name, before, givenId }
     },
     meta: words,
-    onSuccess: ({ name, before }) => {
+    onSuccess: ({ name, ...replacing }) => {
+      const { before } = replacing
       const note = before
         ? `Replaces ${before.name}. Past check-ins keep the questions they were answered with.`
         : 'Pick the day and the frequency. Edit changes it for this client only.'
       toast.success(`${name} assigned`)
-      setBanner({ text: `${name} assigned. ${note}`, before })
+      setBanner({ text: `${name} assigned. ${note}`, ...replacing })
       return clientCheckInChanged(client.id)
     },
   })
   const undoing = useMutation({
-    mutationFn: give,
+    mutationFn: ({ before, givenId }: { before: ReplacedForm; givenId: string }) => give(before, givenId),
     meta: words,
-    onSuccess: (_nothing, { name }) => {
+    onSuccess: (_id, { before: { name } }) => {
       toast.success(`${name} is back`)
       setBanner(null)
       return clientCheckInChanged(client.id)
@@ -119,7 +124,7 @@ export function useCheckInPanel(client: Pick<Client, 'id'>, orgId: string) {
     assign,
     banner: banner && {
       text: banner.text,
-      onUndo: banner.before ? () => undoing.mutate(banner.before!) : undefined,
+      onUndo: banner.before ? () => undoing.mutate({ before: banner.before!, givenId: banner.givenId }) : undefined,
       busy: isGiving,
       onDismiss: () => setBanner(null),
     },
