@@ -1,4 +1,4 @@
-import { apiDelete, apiGet, apiGetBlob, apiPostForm, type OnProgress, storagePath } from '@/lib/core/request'
+import { apiDelete, apiGet, apiGetBlob, apiPostForm, mayBeDone, type OnProgress, storagePath } from '@/lib/core/request'
 import type { MediaKind, MediaUpload } from './files'
 
 export async function uploadMedia(
@@ -11,7 +11,11 @@ export async function uploadMedia(
   form.append('file', file)
   form.append('type', type)
   if (organizationId) form.append('organization_id', organizationId)
-  return (await apiPostForm<MediaUpload>('/media/upload', form, onProgress)).data
+  const { data } = await apiPostForm<MediaUpload>('/media/upload', form, onProgress).catch((error) => {
+    // Stored or not, it shows nowhere yet: nobody is told that what it was sent for may have worked.
+    throw mayBeDone(error) ? new TypeError('The file got no answer', { cause: error }) : error
+  })
+  return data
 }
 
 /** A link to a stored file that opens without signing in, for `expires` minutes. */

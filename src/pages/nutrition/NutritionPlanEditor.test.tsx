@@ -25,6 +25,7 @@ test('a plan that is saved while one of its files fails stays open, and takes th
   await save()
   arrive()
   await screen.findByText('Failed to upload files')
+  await screen.findByText('Check the connection and try again.')
   await waitFor(async () => expect(await stored()).toContain('House rules'))
   await screen.findByText('Nutrition plan saved successfully')
   answer()
