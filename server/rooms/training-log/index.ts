@@ -41,6 +41,7 @@ const setFields = z.object({
   set_type: z.string().max(40).nullish(),
   program_row_id: z.string().max(200).nullable().default(null),
   notes: z.string().max(10_000).nullable().default(null),
+  changed: z.array(z.string().max(40)).max(30).optional(),
 })
 
 const completion = z.object({
@@ -217,18 +218,23 @@ function authorship(call: Call, before: WorkoutLogRow | undefined): Partial<Work
 
 type SentSet = z.infer<typeof setFields>
 
-/** The sent sets in the place of what they were, and new ones at the end. */
+/**
+ * The sent sets in the place of what they were, and new ones at the end. Where a set names what is `changed` in it, the
+ * rest stays as the client may have corrected it.
+ */
 function withSets(call: Call, orgId: string, before: SetLog[], sent: SentSet[]): SetLog[] {
   if (sent.length === 0) return before
   const names = exerciseNames(call.store, orgId, [...new Set(sent.map((set) => set.exercise_id))])
+  const known = new Map(before.map((set) => [set.id, set]))
   const saved = new Map(
-    sent.map((set): [string, SetLog] => [set.id, { ...set, exercise_name: names.get(set.exercise_id) ?? null }]),
+    sent.map(({ changed, ...set }): [string, SetLog] => {
+      const old = known.get(set.id)
+      const fields = Object.entries(set).filter(([field]) => !old || !changed || changed.includes(field))
+      const merged = { ...(changed && old), ...Object.fromEntries(fields) } as SetLog
+      return [set.id, { ...merged, exercise_name: names.get(set.exercise_id) ?? null }]
+    }),
   )
-  const isKnown = new Set(before.map((set) => set.id))
-  return [
-    ...before.map((set) => saved.get(set.id) ?? set),
-    ...[...saved.values()].filter((set) => !isKnown.has(set.id)),
-  ]
+  return [...before.map((set) => saved.get(set.id) ?? set), ...[...saved.values()].filter((set) => !known.has(set.id))]
 }
 
 function logAsked(call: Call): WorkoutLogRow {

@@ -163,6 +163,33 @@ test('a log that the client has begun meanwhile takes the sets and keeps its own
   ])
 })
 
+test('a set that the client corrects while the coach adds to it keeps both, and sets logged elsewhere are told of', async () => {
+  const { owner, anna, bench, target, session, logs } = await withSession()
+  const set = (id: string, load_numeric: number) => ({
+    id,
+    exercise_id: bench.id,
+    program_row_id: 'r1',
+    set_index: 1,
+    reps_numeric: 8,
+    load_numeric,
+  })
+  const id = newId()
+  const begun = { id, client_id: anna.id, client_session_id: session.id, status: 'in_progress' }
+  await owner.post('/workout-logs', { ...begun, set_logs: [set('a', 60)] })
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  const rpe = await field('Bench press', 'S1', 'RPE')
+  await owner.post(`/workout-logs/${id}/set-logs`, { set_logs: [set('a', 65)] })
+  await userEvent.type(rpe, '9')
+  await screen.findByText(/Saved/, {}, { timeout: 4000 })
+  expect((await logs())[0].set_logs).toMatchObject([{ id: 'a', load_numeric: 65, rpe_numeric: 9 }])
+  expect(screen.queryByText(/logged elsewhere/)).toBeNull()
+
+  await owner.post(`/workout-logs/${id}/set-logs`, { set_logs: [{ ...set('b', 65), set_index: 2 }] })
+  await userEvent.type(await field('Bench press', 'S2', 'Reps'), '8')
+  await screen.findByText(/logged elsewhere/, {}, { timeout: 4000 })
+  expect((await logs())[0].set_logs).toHaveLength(3)
+})
+
 test('a stored log keeps what is left alone: other units, sides, and sets whose row is gone', async () => {
   const { owner, anna, bench, row, logs } = await withSession()
   const set = (id: string, more: object) => ({ id, exercise_id: bench.id, set_index: 1, reps_numeric: 5, ...more })

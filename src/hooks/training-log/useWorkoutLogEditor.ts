@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
+import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
@@ -26,7 +27,7 @@ import {
   sessionLogInput,
   storedPartsOf,
 } from '@/lib/training-log/logForm'
-import type { WorkoutLog, WorkoutLogInput } from '@/lib/training-log/records'
+import type { SetLog, WorkoutLog, WorkoutLogInput } from '@/lib/training-log/records'
 
 const KIND = 'workout log'
 const AUTOSAVE_MS = 900
@@ -81,6 +82,7 @@ class LogWriter {
   #logId = newId()
   #memory = new LogMemory(EMPTY_LOG_FORM)
   #isOpen = false
+  #hasTold = false
   readonly #target: LogTarget
   readonly #clientId: string
   readonly #orgId: string | undefined
@@ -113,7 +115,7 @@ class LogWriter {
     const workoutId = target.kind === 'session' ? target.session.workoutSessionId : this.log?.source_workout_session_id
     const workout = workoutId && !isCardioTarget(target, this.log) ? await findWorkout(workoutId) : null
     const value = logFormOf(target, this.log, workout?.content_json, await readLoadUnit(this.#clientId))
-    this.#memory = new LogMemory(value)
+    this.#memory = new LogMemory(value, this.log?.set_logs)
     return { value }
   }
 
@@ -124,7 +126,7 @@ class LogWriter {
     const isFinishedLast = isStored && filledSetCount(form) === 0
     if (isFinishedLast) await this.#deleteSets(write)
     if (this.#target.kind === 'session') await this.#saveSession(form, write)
-    else if (write.sets.length > 0) await saveWorkoutSetLogs(this.#logId, write.sets)
+    else if (write.sets.length > 0) this.#tellOfOthers(await saveWorkoutSetLogs(this.#logId, write.sets))
     if (!isFinishedLast) await this.#deleteSets(write)
     if (this.#target.kind === 'log') await completeWorkoutLog(this.#logId, write.figures)
     this.hasSaved = true
@@ -141,7 +143,17 @@ class LogWriter {
     const org_id = this.#orgId || this.log?.org_id || ''
     const ids = { id: this.#logId, org_id, client_id: this.#clientId }
     const input = sessionLogInput(this.#target.session, this.log, form, write, ids)
-    await createWorkoutLog(input).catch((error) => this.#saveIntoOther(error, input))
+    const stored = await createWorkoutLog(input).catch((error) => this.#saveIntoOther(error, input))
+    this.#tellOfOthers(stored.set_logs)
+  }
+
+  /** The client logs on their phone while the coach does: the same set would count twice. */
+  #tellOfOthers(stored: SetLog[] = []) {
+    if (this.#hasTold || !this.#memory.lacks(stored)) return
+    this.#hasTold = true
+    toast.warning('This workout is being logged elsewhere, too', {
+      description: 'Those sets are stored beside yours. Close the log and open it again to see them.',
+    })
   }
 
   /** The client has begun a log of the same session meanwhile: it becomes the one to write to. */
@@ -150,6 +162,6 @@ class LogWriter {
       error instanceof ApiError && (error.response as { existing_workout_log_id?: string }).existing_workout_log_id
     if (!otherId) throw error
     this.#logId = otherId
-    await createWorkoutLog({ ...input, id: otherId })
+    return createWorkoutLog({ ...input, id: otherId })
   }
 }

@@ -8,6 +8,7 @@ import {
   type ExerciseRecords,
   normalizeSetLog,
   type SetLog,
+  type SetLogInput,
   type StoredSetLog,
   type WorkoutLog,
   type WorkoutLogCompletion,
@@ -45,7 +46,7 @@ export async function completeWorkoutLog(logId: string, completion: WorkoutLogCo
   return (await apiPost<WorkoutLog>(path`/workout-logs/${logId}/complete`, completion)).data
 }
 
-export async function saveWorkoutSetLogs(logId: string, sets: SetLog[]): Promise<SetLog[]> {
+export async function saveWorkoutSetLogs(logId: string, sets: SetLogInput[]): Promise<SetLog[]> {
   return (await apiPost<SetLog[]>(path`/workout-logs/${logId}/set-logs`, { set_logs: sets, was: LAST_WINS })).data
 }
 

@@ -1,4 +1,4 @@
-import { isSameValue } from '@/lib/base/sameValue'
+import { changedFields } from '@/lib/base/objects'
 import { isCardioLog } from './history'
 import {
   buildLogRows,
@@ -12,7 +12,14 @@ import {
   unitOfSets,
 } from './logEntry'
 import { logTimestampForDay } from './logTime'
-import { numberOrNull, type SetLog, type WorkoutLog, type WorkoutLogCompletion, type WorkoutLogInput } from './records'
+import {
+  numberOrNull,
+  type SetLog,
+  type SetLogInput,
+  type WorkoutLog,
+  type WorkoutLogCompletion,
+  type WorkoutLogInput,
+} from './records'
 
 /** A workout on a client's calendar, to be logged. */
 export interface LogSessionRef {
@@ -136,7 +143,7 @@ export const storedPartsOf = (form: LogForm) => ({
 
 export interface LogWrite {
   figures: WorkoutLogCompletion
-  sets: ReturnType<typeof setLogsOfForm>
+  sets: SetLogInput[]
   setIdsToDelete: string[]
 }
 
@@ -146,12 +153,17 @@ export interface LogWrite {
  */
 export class LogMemory {
   readonly #setIds: Set<string>
-  readonly #startSets: Map<string, unknown>
-  readonly #sentSets = new Set<string>()
+  readonly #startSets: Map<string, SetLog>
+  /** The fields that were changed here, by set. */
+  readonly #sentFields = new Map<string, Set<string>>()
   readonly #start: WorkoutLogCompletion
   readonly #sentFigures = new Set<string>()
 
-  constructor(start: LogForm) {
+  /** All sets that were ever shown or sent here. */
+  readonly #seen: Set<string>
+
+  constructor(start: LogForm, stored: Pick<SetLog, 'id'>[] = []) {
+    this.#seen = new Set(stored.map(({ id }) => id))
     this.#startSets = new Map(setLogsOfForm(start).map((set) => [set.id, set]))
     this.#setIds = new Set(this.#startSets.keys())
     this.#start = figuresOf(start, true)
@@ -162,14 +174,20 @@ export class LogMemory {
     const sets = isCardio ? [] : setLogsOfForm(form)
     for (const set of sets) {
       this.#setIds.add(set.id)
-      if (!isSameValue(set, this.#startSets.get(set.id))) this.#sentSets.add(set.id)
+      this.#seen.add(set.id)
+      const changed = Object.keys(changedFields<Partial<SetLog>>(this.#startSets.get(set.id) ?? {}, set))
+      const sent = this.#sentFields.get(set.id) ?? []
+      if (changed.length > 0) this.#sentFields.set(set.id, new Set([...sent, ...changed]))
     }
     const figures = Object.entries(figuresOf(form, isCardio)).filter(([field, value]) => {
       if (value !== this.#start[field as keyof WorkoutLogCompletion]) this.#sentFigures.add(field)
       return this.#sentFigures.has(field)
     })
     return {
-      sets: sets.filter(({ id }) => this.#sentSets.has(id)),
+      sets: sets.flatMap((set) => {
+        const changed = this.#sentFields.get(set.id)
+        return changed ? { ...set, changed: [...changed] } : []
+      }),
       figures: Object.fromEntries(figures),
       setIdsToDelete: isCardio ? [] : emptiedIds(form).filter((id) => this.#setIds.has(id)),
     }
@@ -179,9 +197,12 @@ export class LogMemory {
     for (const id of ids) {
       this.#setIds.delete(id)
       // Filled in again, it has to be stored again.
-      this.#sentSets.add(id)
+      this.#startSets.delete(id)
     }
   }
+
+  /** Whether somebody has logged sets that don't show here. */
+  lacks = (stored: Pick<SetLog, 'id'>[]) => stored.some(({ id }) => !this.#seen.has(id))
 }
 
 /** The whole log of a calendar session, as it is created or updated. One that was completed stays so, and its moment too. */

@@ -28,6 +28,11 @@ export interface SetLog {
   notes: string | null
 }
 
+/** A set to store. Of one that is there already only the `changed` fields are replaced: the client may correct others. */
+export interface SetLogInput extends SetLog {
+  changed?: string[]
+}
+
 export interface WorkoutLogComment {
   body: string
   mine: boolean
@@ -111,7 +116,7 @@ export interface WorkoutLogInput {
   max_hr?: number | null
   calories_kcal?: number | null
   source?: string
-  set_logs?: SetLog[]
+  set_logs?: SetLogInput[]
 }
 
 export type WorkoutLogCompletion = Pick<
