@@ -137,10 +137,13 @@ export function useClientPlanEditor(clientId: string, orgId: string, plan: Clien
     const wasFollowed = isFollowedPlan(clientId, orgId, planId)
     const isSaved = !hasEdits() || (await send())
     if (!isSaved) return false
-    await readClientNutritionPlans(clientId, orgId).catch(() => {})
-    const isArchived = knownClientNutritionPlan(clientId, orgId, planId)?.status === 'archived'
-    const isPast = isArchived || (wasFollowed && !isFollowedPlan(clientId, orgId, planId))
-    tellSavedForClient(isPast && 'plan', 'Saved', 'Nutrition plan saved')
+    const tell = () => {
+      const isArchived = knownClientNutritionPlan(clientId, orgId, planId)?.status === 'archived'
+      const isPast = isArchived || (wasFollowed && !isFollowedPlan(clientId, orgId, planId))
+      tellSavedForClient(isPast && 'plan', 'Saved', 'Nutrition plan saved')
+    }
+    // Nobody waits for it: it is saved.
+    void readClientNutritionPlans(clientId, orgId).then(tell, tell)
     return true
   }
   const saveToLeave = () => savePlan(editor.flush)

@@ -28,7 +28,7 @@ import { createClientForm, saveFormAsTemplate, updateForm } from '@/lib/forms/ap
 import { formPublishBlocker, formSaveMessage } from '@/lib/forms/builder/publishBlocker'
 import { clientFormAssignmentsQuery, formQuery } from '@/lib/forms/cache'
 import { countFormQuestions, findTemplateForFields } from '@/lib/forms/questions'
-import type { Form } from '@/lib/forms/records'
+import type { Form, FormAssignment } from '@/lib/forms/records'
 import { type FormStructure, normalizeFormStructure } from '@/lib/forms/structure'
 import { useFormTemplates } from './useFormTemplates'
 
@@ -149,10 +149,13 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
       const { text, warn } = formSaveMessage(edits.current(), 'Saved')
       const { id } = await store()
       const kept = `Past ${category === 'check_in' ? 'check-ins' : 'answers'} keep the questions they were answered with.`
-      const asked = await queryClient.fetchQuery(clientFormAssignmentsQuery(client.id)).catch(() => undefined)
-      const isPast = asked?.every(({ form_id }) => form_id !== id)
-      if (warn && !isPast) toast.warning(`${text} ${kept}`)
-      else tellSavedForClient(isPast ? 'form' : false, `Saved. ${kept}`)
+      const tell = (asked?: FormAssignment[]) => {
+        const isPast = asked?.every(({ form_id }) => form_id !== id)
+        if (warn && !isPast) toast.warning(`${text} ${kept}`)
+        else tellSavedForClient(isPast ? 'form' : false, `Saved. ${kept}`)
+      }
+      // Nobody waits for it: it is saved.
+      void queryClient.fetchQuery(clientFormAssignmentsQuery(client.id)).then(tell, () => tell())
     })
 
   const isOwn = form?.client_id === client.id
