@@ -42,7 +42,7 @@ export const answerTo = (call: Call, asked: Asked): Promise<Answer> | Answer =>
     : answerByOwnRules(call, { feature: 'assistant', orgId: asked.thread.org_id }, () => answerByRules(call, asked))
 
 const WHAT_CAN_BE_ASKED = `No AI provider is set on this server, so I can only look things up:
-• who needs you today, who sent no check-in for a month, whose cut has stalled, and what works for your clients
+• who needs you today, who is late with a check-in, whose cut has stalled, and what works for your clients
 • the brief of a client, their last month, their injuries, and what was said about something
 • what a client eats, drinks, sleeps, walks and weighs, against the goal: “how much protein does Anna eat?”
 • tasks such as “raise the breakfast oats by 30 g and update the nutrition goal”, “set calories to 2,200” or “note: …”`

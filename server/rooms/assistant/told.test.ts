@@ -292,6 +292,7 @@ test('an allergy is found wherever it stands, in other words and behind newer ta
   submit(150, [{ id: 'no', type: 'textarea', label: 'Any food allergies?' }], { no: 'Shellfish' }, 'intake')
   submit(150, [{ id: 'no', type: 'text', label: 'Which foods do you not tolerate?' }], { no: 'Lactose' }, 'intake')
   submit(150, [{ id: 'no', type: 'text', label: 'Any dietary requirements?' }], { no: 'No sesame' }, 'intake')
+  submit(150, [{ id: 'no', type: 'text', label: 'Are there foods you will not eat?' }], { no: 'Mussels' }, 'intake')
   const inTwo = [
     { id: 'any', type: 'radio', label: 'Do you have any allergies?' },
     { id: 'which', type: 'text', label: 'Which ones?' },
@@ -306,10 +307,30 @@ test('an allergy is found wherever it stands, in other words and behind newer ta
     expect(answer).toContain('Shellfish')
     expect(answer).toContain('Lactose')
     expect(answer).toContain('No sesame')
+    expect(answer).toContain('“Are there foods you will not eat? Mussels”')
     expect(answer).toContain('She is vegan')
     expect(answer).toContain('Do you have any allergies? Which ones? Latex')
     expect(answer).toContain('Do you have any allergies? Since when? My childhood')
   }
+})
+
+test('what no word to look for tells in a form of the beginning is read by the coach', async () => {
+  const { submit, log, ask, brief } = office()
+  const questions = {
+    'Anything that you never order?': 'Shrimp, I swell up',
+    'What is your job?': 'Driver',
+    Pets: 'No',
+  }
+  const fields = Object.keys(questions).map((label) => ({ id: label, type: 'text', label })) as FormField[]
+  submit(150, fields, questions, 'intake')
+  const rest =
+    'The rest of “Weekly”, 11 Jan 2026, may tell more: Anything that you never order? Shrimp, I swell up · What is your job? Driver · Pets: No'
+  expect((await brief()).open_questions).toContain(rest)
+  log(5, { notes: 'Rolled my ankle on the stairs. Great session!' })
+  expect(await ask('Any allergies?')).toContain(rest)
+  const injuries = await ask('Any injuries?')
+  expect(injuries).toContain(rest)
+  expect(injuries).toContain('“Rolled my ankle on the stairs.”')
 })
 
 test('the brief says what the client is allergic to, also where only a form or a note on food tells it', async () => {
@@ -461,26 +482,19 @@ test('a number in the daily log is told in the unit in which it was recorded', a
   expect(await ask('What did she say about ketones?')).toContain('9 mg/dL')
 })
 
-test('nobody misses check-ins who was never asked for one', async () => {
-  const { store, own, ask } = office()
-  const missing = () => ask('Who sent no check-in?')
-  expect(await missing()).toContain('Nobody who is asked')
-  const form = store.insert(forms, { ...own, name: 'Weekly', category: 'check_in', status: 'active' } as any)
-  const created_at = `${daysAgo(60)}T09:00:00Z`
-  store.insert(formAssignments, { ...own, form_id: form.id, check_in_day: 'Friday', created_at } as any)
-  expect(await missing()).toContain('**Anna Berg**: none so far')
-})
-
-test('a check-in is of the day where the client lives, and of somebody also once they have paused', async () => {
-  const { owner, orgId: org_id, anna, store, own, submit, ask } = office()
+test('who is late with a check-in is told from the first missed one on, with the days of where the client lives', async () => {
+  const { server, owner, orgId: org_id, anna, store, submit, ask } = office()
   store.update(clients, anna.id, { timezone: 'America/Los_Angeles' })
-  const form = store.insert(forms, { ...own, name: 'Weekly', category: 'check_in', status: 'active' } as any)
-  const created_at = `${daysAgo(90)}T09:00:00Z`
-  store.insert(formAssignments, { ...own, form_id: form.id, check_in_day: 'Friday', created_at } as any)
+  expect(await ask('Who sent no check-in?')).toBe('Nobody is late with a check-in.')
+  const today = server.now
+  server.now = () => new Date(`${daysAgo(20)}T12:00:00Z`)
+  const form = (await owner.post('/forms', { org_id, name: 'Weekly', category: 'check_in', fields_json: [] })).data
+  await owner.post('/form-assignments', { form_id: form.id, client_id: anna.id, check_in_day: 'Friday' })
+  server.now = today
+  const late = '1 client is late with a check-in:\n• **Anna Berg**: '
+  expect(await ask('Who missed their check-in?')).toBe(`${late}none so far, due since 22 May 2026`)
   store.update(formSubmissions, submit(40, [], {}).id, { submitted_at: `${daysAgo(40)}T03:00:00.000Z` })
-  expect(await ask('Who sent no check-in?')).toContain(
-    '1 of 1 client asked for check-ins sent none in the last 30 days:\n• **Anna Berg**: last one on 30 Apr 2026, 41 days ago',
-  )
+  expect(await ask("Who hasn't checked in?")).toBe(`${late}last one on 30 Apr 2026, 41 days ago, due since 22 May 2026`)
   await owner.patch(`/clients/${anna.id}`, { status: 'paused', org_id })
   expect(await ask('Who needs me?')).toContain('1 check-in waits for an answer: Anna Berg.')
 })

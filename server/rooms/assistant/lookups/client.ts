@@ -16,12 +16,12 @@ import { clientLimitations, clientNotes } from '../../client/records'
 import { EVER } from '../../metrics/values'
 import { isFinished, workoutLogs } from '../../training-log/records'
 import { type Material, materialOf } from '../material'
-import { complaintsSince, injuryRadar } from '../rules/contact'
-import { eachOnce, injuriesIn, isAboutInjury, painsIn } from '../rules/health'
+import { injuryRadar } from '../rules/contact'
+import { eachOnce, injuriesIn, isAboutInjury, lineOf, painsIn, restOfForms } from '../rules/health'
 import { noteText } from '../rules/notes'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
 import { ALLERGY, BODY_REGIONS, cut, DIET, END, mentions, ofWords, TOPICS } from '../rules/words'
-import { dailyAnswers, submissionReader, submissionsOf, unheardNotes, workoutWords } from '../told'
+import { dailyAnswers, otherFormsOf, submissionReader, submissionsOf, unheardNotes, workoutWords } from '../told'
 import { type Found, listOf, NO_CHECK_INS } from './found'
 import { loggedDays, wholeDays } from './logged'
 
@@ -71,7 +71,7 @@ export function monthOf(call: Call, client: ClientRow): Found {
   }
 }
 
-/** Somebody may have much to say of pain: injuries come first, then the last eight weeks. */
+/** Somebody may have much to say of pain: injuries come first, then the newest. */
 const MOST_COMPLAINTS = 40
 
 /** Restrictions and injuries of the file, from notes and the forms of the beginning, and what was ever said of pain. */
@@ -104,7 +104,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
         ),
     ),
     // The radar warns of what came up twice. An answer to this question leaves out nothing that was said.
-    ...[...injuriesIn(told), ...complaintsSince(material, ''), ...painsIn(told)].flatMap(({ day, texts }) =>
+    ...[...injuriesIn(told), ...painsIn(told)].flatMap(({ day, texts }) =>
       texts.map((text) => `${formatDayMonthYear(day)}: “${cut(text, QUOTE_LENGTH)}”`),
     ),
     ...radar.load_drops.map(
@@ -116,6 +116,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
     lines.length > 0
       ? `What I find on injuries and pain of **${client.full_name}**:\n${listOf([...new Set(lines)], MOST_COMPLAINTS)}`
       : `I find no injury and no word of pain in the file of **${client.full_name}** or in what they told. Other words may have been used.`,
+    ...restOfForms(material.otherForms, isAboutInjury),
     material.hidesCheckIns && NO_CHECK_INS,
     unheardNotes(call, client),
   ]
@@ -230,7 +231,12 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
     'daily log',
     ...(isAllowed ? ['check-ins', 'forms'] : []),
   ]
-  const remarks = [!isAllowed && NO_CHECK_INS, unheardNotes(call, client)].filter(Boolean)
+  const forms = isOfAllergy && isAllowed ? otherFormsOf(call, client) : []
+  const remarks = [
+    ...restOfForms(forms, (one) => placeIn(lineOf(one)) >= 0),
+    !isAllowed && NO_CHECK_INS,
+    unheardNotes(call, client),
+  ].filter(Boolean)
   const hint = remarks.map((remark) => `\n${remark}`).join('')
   if (found.length === 0)
     return {

@@ -1,5 +1,5 @@
-import { clientLocalDate, localDayFinder } from '@/lib/base/clientDates'
-import { daysBetween, shiftIsoDate } from '@/lib/base/dates'
+import { localDayFinder } from '@/lib/base/clientDates'
+import { daysBetween } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { meanOf } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
@@ -9,8 +9,7 @@ import { clientsSeen, hasRight, visibleClients } from '../../../access'
 import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
 import { adherencePercent } from '../../../engines/consistency'
-import { isWaiting, receivedCheckIns } from '../../forms/checkIns'
-import { currentCheckIn, isPaused, owesCheckIns } from '../../forms/schedule'
+import { isWaiting, lateClients, receivedCheckIns } from '../../forms/checkIns'
 import { coachedClients } from '../../home/clients'
 import { factsOf, needsYou } from '../../home/needsYou'
 import { type ClientFacts, REAL_CHANGE_KG } from '../../home/needsYouRules'
@@ -43,38 +42,24 @@ const checkInsOf = (call: Call, orgId: string) => receivedCheckIns(call.store, o
 
 const allOf = (count: number) => (count === 1 ? 'the only client' : `all ${count} clients`)
 
-const MONTH_DAYS = 30
-
-/** Active clients who owe check-ins and sent none for a month. */
+/** The dashboard's own list of clients whose check-in is overdue. */
 export function withoutCheckIns(call: Call, orgId: string): Found {
-  const lookups = ['clients', 'check-ins']
   if (!hasRight(call, orgId, 'can_view_check_ins')) return { text: NO_CHECK_INS, lookups: [] }
-  const asked = coachedClients(call, orgId).flatMap((client) => {
-    const checkIn = owesCheckIns(client) && currentCheckIn(call.store, client.id)
-    return checkIn && !isPaused(call.store, checkIn) ? { client, since: checkIn.created_at! } : []
-  })
+  const late = lateClients(call.store, visibleClients(call, orgId), call.now)
   const last = new Map(checkInsOf(call, orgId).map(({ submission }) => [submission.client_id, submission.submitted_at]))
-  const missing = asked
-    .map(({ client, since }) => {
-      const dayOf = localDayFinder(client.timezone)
-      const sent = last.get(client.id)
-      // Who began last week, or was asked for the first time then, has not missed a month.
-      const known = dayOf([sent ?? since, client.created_at!].sort().at(-1)!)
-      const today = clientLocalDate(client.timezone, call.now)
-      return { client, day: sent ? dayOf(sent) : '', today, isLate: known < shiftIsoDate(today, -MONTH_DAYS) }
-    })
-    .filter(({ isLate }) => isLate)
-    .sort((a, b) => a.day.localeCompare(b.day))
-  if (missing.length === 0) {
-    return { text: `Nobody who is asked for check-ins has gone ${MONTH_DAYS} days without sending one.`, lookups }
+  const lines = late.map(({ client, today, due }) => {
+    const sent = last.get(client.id)
+    const day = sent && localDayFinder(client.timezone)(sent)
+    const before = day ? `last one on ${formatDayMonthYear(day)}, ${daysBetween(day, today)} days ago` : 'none so far'
+    return `**${client.full_name}**: ${before}, due since ${formatDayMonthYear(due.scheduled_date)}`
+  })
+  return {
+    text:
+      late.length > 0
+        ? `${pluralize(late.length, 'client')} ${late.length === 1 ? 'is' : 'are'} late with a check-in:\n${listOf(lines)}`
+        : 'Nobody is late with a check-in.',
+    lookups: ['clients', 'check-ins'],
   }
-  const lines = missing.map(({ client, day, today }) =>
-    day
-      ? `**${client.full_name}**: last one on ${formatDayMonthYear(day)}, ${daysBetween(day, today)} days ago`
-      : `**${client.full_name}**: none so far`,
-  )
-  const text = `${missing.length} of ${pluralize(asked.length, 'client')} asked for check-ins sent none in the last ${MONTH_DAYS} days:\n${listOf(lines)}`
-  return { text, lookups }
 }
 
 interface Judged {

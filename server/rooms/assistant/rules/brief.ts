@@ -6,7 +6,7 @@ import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, formatWeightDifference, weightUnitLabel } from '@/lib/training-log/loads'
 import type { Material } from '../material'
 import { complaintsSince } from './contact'
-import { datedLines, healthInForms, healthTold, isAboutHealth, lineOf } from './health'
+import { datedLines, healthInForms, healthTold, isAboutHealth, lineOf, restOfForms, tellsOfHealth } from './health'
 import { noteText } from './notes'
 import { judgeTraining } from './training'
 import { changeText, isOfLastWeeks, scoreChanges, trainingText, type WeightTrend, weightTrend } from './trends'
@@ -28,8 +28,6 @@ export function writeBrief(material: Material): ClientBrief['content'] {
   const unjudged = changes.filter((change) => change.isBetter === null).slice(0, LONGEST_LIST)
   const training = judgeTraining(material)
   const sensitivities = sensitivitiesOf(material)
-  const asking = material.otherForms.filter(({ category }) => category !== 'feedback')
-  const forms = [...new Set(asking.map((form) => `“${form.name}”`))]
   const nonEmpty = (lines: (string | false | null | undefined)[]) => lines.filter((line) => Boolean(line)) as string[]
   const workouts = `${trainingText(recent)} in the last four weeks`
 
@@ -62,8 +60,7 @@ export function writeBrief(material: Material): ClientBrief['content'] {
     open_questions: nonEmpty([
       sensitivities.length === 0 &&
         'Any allergies, past injuries or medication? None was found in their file or in what they told.',
-      forms.length > 0 &&
-        `Is there more on their health in ${forms.join(' or ')}? The answers above were chosen by their words.`,
+      ...restOfForms(material.otherForms, tellsOfHealth),
       material.unheard(),
       !material.weights[0] && 'How does the weight develop? None was logged in eight weeks.',
       !hidesCheckIns &&

@@ -34,7 +34,7 @@ const DENIALS = new RegExp(
 )
 
 const withoutDenials = (text: string) => normalizeSearchText(text).replace(DENIALS, '')
-const namesRegion = (text: string) => Object.values(BODY_REGIONS).some((stems) => mentions(text, stems))
+export const namesRegion = (text: string) => Object.values(BODY_REGIONS).some((stems) => mentions(text, stems))
 const namesBody = (text: string) => namesRegion(text) || mentions(text, BODY_PARTS)
 export const hurts = (text: string) =>
   DISCOMFORT.test(withoutDenials(text)) || (mentions(text, COMPLAINS_OF) && namesBody(text))

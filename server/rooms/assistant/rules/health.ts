@@ -2,7 +2,7 @@ import type { IsoDay } from '@/lib/base/dates'
 import { formatDayMonthYear } from '@/lib/base/dayTexts'
 import { groupBy } from '@/lib/base/objects'
 import type { Answer, CheckIn } from '../told'
-import { complaintsInAnswer, hurts, isNo, tellsOf } from './complaints'
+import { complaintsInAnswer, hurts, isNo, namesRegion, tellsOf } from './complaints'
 import { said } from './trends'
 import { ALLERGY, ASKS_OF_HEALTH, CONDITION, DIET, INJURY, MEDICATION, mentions, PREGNANCY, sentencesOf } from './words'
 
@@ -44,16 +44,26 @@ export function eachOnce<One extends Told>(told: One[]): One[] {
   return [...last.values()].sort((a, b) => b.day.localeCompare(a.day))
 }
 
-/** All that forms of the beginning asked of health, whatever was answered, and what other answers tell of it. */
+/** Whatever was answered to a question about health, and what other answers tell of it. */
+export function tellsOfHealth(one: Answer): boolean {
+  const line = lineOf(one)
+  return one.isOfHealth || mentions(one.question, ASKS_OF_HEALTH) || isAboutHealth(line) || hurts(line)
+}
+
 export const healthInForms = (forms: CheckIn[]): Told[] =>
-  eachOnce(
-    forms
-      .flatMap(({ day, answers }) => answers.map((one) => ({ ...one, day })))
-      .filter((one) => {
-        const line = lineOf(one)
-        return one.isOfHealth || mentions(one.question, ASKS_OF_HEALTH) || isAboutHealth(line) || hurts(line)
-      }),
-  )
+  eachOnce(forms.flatMap(({ day, answers }) => answers.filter(tellsOfHealth).map((one) => ({ ...one, day }))))
+
+/**
+ * The other answers in forms of the beginning. "Anything that you never order? Shrimp, I swell up" has no word to look
+ * for: the coach reads them all.
+ */
+export const restOfForms = (forms: CheckIn[], isTold: (one: Answer) => boolean): string[] =>
+  forms.flatMap(({ category, name, day, answers }) => {
+    const rest = category === 'feedback' ? [] : answers.filter((one) => !isTold(one))
+    return rest.length > 0
+      ? `The rest of “${name}”, ${formatDayMonthYear(day)}, may tell more: ${rest.map(lineOf).join(' · ')}`
+      : []
+  })
 
 /** What was said of it in passing: whole, as the allergies may stand in the next sentence. */
 export const healthTold = (told: Told[]): Told[] => eachOnce(told.filter((one) => isAboutHealth(lineOf(one))))
@@ -77,9 +87,12 @@ export function datedLines(told: Told[]): { lines: string[]; noes: string[] } {
   }
 }
 
-/** What hurt at any time. */
+/** What hurt at any time, and all that was said of a joint: "rolled my ankle", and that it is fine again. */
 export const painsIn = (told: Told[]): { day: IsoDay; texts: string[] }[] =>
-  eachOnce(told).map((one) => ({ day: one.day, texts: complaintsInAnswer(one) }))
+  eachOnce(told).map((one) => ({
+    day: one.day,
+    texts: [...complaintsInAnswer(one), ...sentencesOf(one.text).filter(namesRegion)],
+  }))
 
 /** Operations, fractures and the like, of all times. */
 export const injuriesIn = (told: Told[]): { day: IsoDay; texts: string[] }[] =>

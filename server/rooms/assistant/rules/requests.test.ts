@@ -5,6 +5,7 @@ test.each([
   ['Ποιος με χρειάζεται σήμερα;', { kind: 'needs-me' }],
   ['Who needs me today?', { kind: 'needs-me' }],
   ['Who needs my attention?', { kind: 'needs-me' }],
+  ['who needs attention', { kind: 'needs-me' }],
   ['Who has not checked in for a month?', { kind: 'no-check-ins' }],
   ['Can you give me a brief on Marta?', { kind: 'brief', who: 'Marta' }],
   ['Set calories to 2,200 and tell her why', { kind: 'unclear', said: 'tell her why' }],

@@ -72,7 +72,7 @@ const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request 
     /(?:did we (?:say|discuss)|was said|(?:have|had) we said|did .+ say|ειχαμε πει|ειπαμε|εχουμε πει|ειπε) (?:about|on|για)\s+(.+)/u,
     (found, text) => ({ kind: 'said', about: tail(found, text) }),
   ],
-  [ofAll('(?:needs?|waiting for) (?:me|my)(?!\\p{L})', 'με χρειαζ'), () => ({ kind: 'needs-me' })],
+  [ofAll('(?:needs?|waiting for) (?:me|my|attention)(?!\\p{L})', 'με χρειαζ'), () => ({ kind: 'needs-me' })],
   [ofAll(`${NOT} (?:${SENT} )*check(?:ed)?[\\s-]?ins?`), () => ({ kind: 'no-check-ins' })],
   [ofAll(`${CUT}.*${STUCK}`, `${STUCK}.*${CUT}`), () => ({ kind: 'stalled' })],
   [

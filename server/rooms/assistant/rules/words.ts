@@ -180,7 +180,7 @@ export const ALLERGY = ofWords(
   'coeliac',
   'celiac',
   // What is asked and said of food without the word.
-  `(dietary|food) (requirement|restriction|need|preference)s?${END}`,
+  `(dietary|food) (requirement|restriction|need|preference)s?${END}|foods (that )?you${END}`,
   `(do not|don['’]t|cannot|can['’]t) (eat|have) (any )?(fish|seafood|shellfish|shrimps?|prawns?|eggs?|nuts|peanuts|dairy|cheese|milk|gluten|wheat|soy)${END}`,
   `(lactose|gluten|dairy|nut).free|no (gluten|dairy|lactose|nuts)${END}`,
   `hives${END}`,
@@ -188,6 +188,7 @@ export const ALLERGY = ofWords(
   'αλλεργ',
   'δυσανεξ',
   'κοιλιοκακ',
+  'τροφεσ που',
   // German
   'zoliakie',
   '\\p{L}*unvertraglich',
