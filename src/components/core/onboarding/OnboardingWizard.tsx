@@ -75,7 +75,13 @@ export function OnboardingWizard({ token, info, onDone, onEnded }: OnboardingWiz
   return (
     <OnboardingCard>
       <OnboardingStepper step={step} />
-      <form noValidate onSubmit={handleSubmit} onBlur={() => setCheckedDraft(draft)} className="grid grid-cols-1 gap-4">
+      <form
+        inert={submit.isPending}
+        noValidate
+        onSubmit={handleSubmit}
+        onBlur={() => setCheckedDraft(draft)}
+        className="grid grid-cols-1 gap-4"
+      >
         {step === 0 && (
           <ProfileStep {...stepProps}>
             <OnboardingAvatarPicker
