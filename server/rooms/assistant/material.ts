@@ -22,7 +22,6 @@ import { coachingPhases } from '../goals/phases'
 import { weekStartOfClient } from '../goals/targets'
 import { weeklyWeights } from '../goals/weekStats'
 import { type MetricEntryRow, metricEntries } from '../metrics/entries'
-import { EVER } from '../metrics/values'
 import { unitsOf } from '../settings/clientUnits'
 import { isFinished, withPresentNames, workoutLogs } from '../training-log/records'
 import { datedLine, healthTold, type Told } from './rules/health'
@@ -31,6 +30,7 @@ import {
   type CheckIn,
   checkInsOf,
   dailyAnswers,
+  loggedAnswers,
   otherFormsOf,
   unheardNotes,
   type WorkoutWords,
@@ -119,15 +119,7 @@ export function materialOf(
     everTold: () => [
       ...messages().map(({ day, text }) => ({ day, question: '', text })),
       ...checkIns().flatMap(({ day, answers }) => answers.map((one) => ({ ...one, day, isOfCheckIn: true as const }))),
-      ...dailyAnswers(store, client, { from: EVER.from, to: today }).map(({ day, answer }) => ({ ...answer, day })),
-      ...store
-        .list(workoutLogs, own)
-        .filter((log) => isFinished(log) && log.log_date && log.log_date <= today)
-        .flatMap((log) => {
-          const { pain, answers } = wordsOf(log)
-          const all = [...(pain ? [{ question: 'Pain', text: pain }] : []), ...answers]
-          return all.map((one) => ({ ...one, day: log.log_date! }))
-        }),
+      ...loggedAnswers(store, client).filter(isKnown),
     ],
     unheard: () => unheardNotes({ store }, client),
     notes: store.list(clientNotes, own, { order: '-created_at' }).filter(wasWritten),

@@ -19,9 +19,10 @@ import { metricsOf } from '../daily-data/records'
 import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { questionDirection, type Scale, scaleOf } from '../forms/scales'
 import { metricEntries } from '../metrics/entries'
+import { EVER } from '../metrics/values'
 import { glanceQuestions } from '../progress/layouts'
 import { questionLists } from '../training-log/feedbackQuestions'
-import type { WorkoutLogRow } from '../training-log/records'
+import { isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
 import { said } from './rules/trends'
 
 /*
@@ -195,6 +196,20 @@ export function dailyAnswers(store: Store, client: ClientRow, days: DayRange): {
       const answer = answerOf({ ...metric, unit: unit || metric.unit }, value, text_value)
       return { day, answer: { question: metric.name, ...answer } }
     })
+}
+
+/** What the client said of their workouts and days, in the whole time. */
+export function loggedAnswers(store: Store, client: ClientRow): (Answer & { day: IsoDay; where: string })[] {
+  const wordsOf = workoutWords(store, client.org_id)
+  const logs = store.list(workoutLogs, { client_id: client.id }).filter((log) => isFinished(log) && log.log_date)
+  return [
+    ...logs.flatMap((log) => {
+      const { pain, answers } = wordsOf(log)
+      const all = [...(pain ? [{ question: 'Pain', text: pain }] : []), ...answers]
+      return all.map((one) => ({ ...one, day: log.log_date!, where: 'after a workout' }))
+    }),
+    ...dailyAnswers(store, client, EVER).map(({ day, answer }) => ({ ...answer, day, where: 'in the daily log' })),
+  ]
 }
 
 function answerOf(

@@ -13,15 +13,13 @@ import type { Call } from '../../../app'
 import { chatMessages, conversations } from '../../chat/records'
 import { isSent } from '../../chat/replies'
 import { clientLimitations, clientNotes } from '../../client/records'
-import { EVER } from '../../metrics/values'
-import { isFinished, workoutLogs } from '../../training-log/records'
 import { type Material, materialOf } from '../material'
 import { injuryRadar } from '../rules/contact'
 import { eachOnce, injuriesIn, isAboutInjury, lineOf, painsIn, restOfForms } from '../rules/health'
 import { noteText } from '../rules/notes'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
 import { ALLERGY, BODY_REGIONS, cut, DIET, END, mentions, ofWords, TOPICS } from '../rules/words'
-import { dailyAnswers, otherFormsOf, submissionReader, submissionsOf, unheardNotes, workoutWords } from '../told'
+import { loggedAnswers, otherFormsOf, submissionReader, submissionsOf, unheardNotes } from '../told'
 import { type Found, listOf, NO_CHECK_INS } from './found'
 import { loggedDays, wholeDays } from './logged'
 
@@ -165,24 +163,6 @@ const answersIn = (call: Call, client: ClientRow): Said[] =>
     )
   })
 
-/** What the client said of their workouts and days. */
-function logged({ store }: Call, client: ClientRow): Said[] {
-  const wordsOf = workoutWords(store, client.org_id)
-  const logs = store.list(workoutLogs, { client_id: client.id }).filter((log) => isFinished(log) && log.log_date)
-  return [
-    ...logs.flatMap((log) => {
-      const { pain, answers } = wordsOf(log)
-      const all = [...(pain ? [{ question: '', text: pain }] : []), ...answers]
-      return all.map((one) => ({ ...one, day: log.log_date!, who: `${client.full_name} after a workout` }))
-    }),
-    ...dailyAnswers(store, client, EVER).map(({ day, answer }) => ({
-      ...answer,
-      day,
-      who: `${client.full_name} in the daily log`,
-    })),
-  ]
-}
-
 /** What coach and client said about something, the newest first, over the whole time. */
 export function saidAbout(call: Call, client: ClientRow, about: string): Found {
   const names = wordsIn(client.full_name)
@@ -210,7 +190,7 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
   const all: Said[] = [
     ...talkWith(call, client),
     ...written,
-    ...logged(call, client),
+    ...loggedAnswers(call.store, client).map((one) => ({ ...one, who: `${client.full_name} ${one.where}` })),
     ...(isAllowed ? answersIn(call, client) : []),
   ]
   const direct = all.filter(({ text }) => placeIn(text) >= 0)
