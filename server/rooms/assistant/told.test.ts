@@ -331,6 +331,10 @@ test('what no word to look for tells in a form of the beginning is read by the c
   const injuries = await ask('Any injuries?')
   expect(injuries).toContain(rest)
   expect(injuries).toContain('“Rolled my ankle on the stairs.”')
+  // Much newer talk of joints hides nothing that hurt.
+  log(100, { notes: 'My hip hurts' })
+  for (let day = 6; day < 50; day += 1) log(day, { notes: `Shoulder press, take ${'again '.repeat(day)}` })
+  expect(await ask('Any injuries?')).toContain('“My hip hurts”')
 })
 
 test('the brief says what the client is allergic to, also where only a form or a note on food tells it', async () => {

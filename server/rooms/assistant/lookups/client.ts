@@ -15,7 +15,7 @@ import { isSent } from '../../chat/replies'
 import { clientLimitations, clientNotes } from '../../client/records'
 import { type Material, materialOf } from '../material'
 import { injuryRadar } from '../rules/contact'
-import { eachOnce, injuriesIn, isAboutInjury, lineOf, painsIn, restOfForms } from '../rules/health'
+import { eachOnce, injuriesIn, isAboutInjury, lineOf, painsIn, restOfForms, saidOfJoints } from '../rules/health'
 import { noteText } from '../rules/notes'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
 import { ALLERGY, BODY_REGIONS, cut, DIET, END, mentions, ofWords, TOPICS } from '../rules/words'
@@ -69,7 +69,7 @@ export function monthOf(call: Call, client: ClientRow): Found {
   }
 }
 
-/** Somebody may have much to say of pain: injuries come first, then the newest. */
+/** Somebody may have much to say of pain: injuries come first, then what hurt, then the rest. */
 const MOST_COMPLAINTS = 40
 
 /** Restrictions and injuries of the file, from notes and the forms of the beginning, and what was ever said of pain. */
@@ -102,7 +102,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
         ),
     ),
     // The radar warns of what came up twice. An answer to this question leaves out nothing that was said.
-    ...[...injuriesIn(told), ...painsIn(told)].flatMap(({ day, texts }) =>
+    ...[...injuriesIn(told), ...painsIn(told), ...saidOfJoints(told)].flatMap(({ day, texts }) =>
       texts.map((text) => `${formatDayMonthYear(day)}: “${cut(text, QUOTE_LENGTH)}”`),
     ),
     ...radar.load_drops.map(

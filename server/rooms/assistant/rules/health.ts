@@ -87,12 +87,13 @@ export function datedLines(told: Told[]): { lines: string[]; noes: string[] } {
   }
 }
 
-/** What hurt at any time, and all that was said of a joint: "rolled my ankle", and that it is fine again. */
+/** What hurt at any time. */
 export const painsIn = (told: Told[]): { day: IsoDay; texts: string[] }[] =>
-  eachOnce(told).map((one) => ({
-    day: one.day,
-    texts: [...complaintsInAnswer(one), ...sentencesOf(one.text).filter(namesRegion)],
-  }))
+  eachOnce(told).map((one) => ({ day: one.day, texts: complaintsInAnswer(one) }))
+
+/** All that was said of a joint: "rolled my ankle", that it is fine again, and also how a shoulder press went. */
+export const saidOfJoints = (told: Told[]): { day: IsoDay; texts: string[] }[] =>
+  eachOnce(told).map(({ day, text }) => ({ day, texts: sentencesOf(text).filter(namesRegion) }))
 
 /** Operations, fractures and the like, of all times. */
 export const injuriesIn = (told: Told[]): { day: IsoDay; texts: string[] }[] =>
