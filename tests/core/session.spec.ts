@@ -40,6 +40,41 @@ test('logging out of an unsaved editor asks first', async ({ coach }) => {
   await expect(coach).toHaveURL('/login')
 })
 
+test('logging out asks before it stops an upload, and nothing of it goes on in the name of who signs in next', async ({
+  coach,
+}) => {
+  const [{ id }] = await ask(coach, '/clients')
+  let arrive = () => {}
+  const arrived = new Promise<void>((resolve) => {
+    arrive = resolve
+  })
+  await coach.route('**/api/media/upload', (route) => arrived.then(() => route.continue()).catch(() => {}))
+  await coach.goto(`/clients/${id}`)
+  const video = { name: 'squat.mp4', mimeType: 'video/mp4', buffer: Buffer.alloc(100_000) }
+  const uploading = coach.waitForRequest('**/api/media/upload')
+  await coach.getByLabel('Files to upload').setInputFiles(video)
+  await uploading
+  // Other pages are free to be opened meanwhile.
+  await coach.getByRole('navigation', { name: 'Main' }).getByRole('link', { name: 'Groups' }).click()
+  await expect(coach).toHaveURL('/groups')
+  const question = coach.getByRole('alertdialog', { name: 'Log out before it is saved?' })
+  for (const answer of ['Stay', 'Log out']) {
+    await coach.getByRole('button', { name: 'Account menu' }).click()
+    await coach.getByRole('menuitem', { name: 'Log out' }).click()
+    await question.getByRole('button', { name: answer }).click()
+    await expect(question).toBeHidden()
+  }
+  await expect(coach).toHaveURL('/login')
+  const sent: string[] = []
+  coach.on('request', (request) => request.method() === 'POST' && sent.push(new URL(request.url()).pathname))
+  await coach.getByLabel('Email').fill('tom@northside.example')
+  await coach.getByLabel('Password').fill(COACH.password)
+  await coach.getByRole('button', { name: 'Sign in' }).click()
+  arrive()
+  await expect(coach.getByRole('button', { name: 'Account menu' })).toContainText('Tom')
+  expect(sent.filter((path) => !['/api/login', '/api/work-ping'].includes(path))).toEqual([])
+})
+
 test('a server that never answers keeps nobody signed in', async ({ coach }) => {
   await coach.route('**/api/logout', () => {})
   await coach.getByRole('button', { name: 'Account menu' }).click()

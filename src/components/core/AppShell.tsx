@@ -1,5 +1,6 @@
 import { type CSSProperties, type ReactNode, Suspense, useState } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
+import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { preloadable } from '@/components/ui/preloadable'
 import { TooltipProvider } from '@/components/ui/Tooltip'
 import { useMessagingSync } from '@/hooks/chat/useMessagingSync'
@@ -12,7 +13,9 @@ import { SplitChatContext } from '@/hooks/core/useSplitChat'
 import { useSplitChatFrame } from '@/hooks/core/useSplitChatFrame'
 import { readViewingAsReturn } from '@/hooks/core/viewingAs'
 import { useIsWideScreen, usePhoneFrame, usePhoneLayout } from '@/hooks/layout'
+import { isChanging } from '@/lib/core/cache'
 import { isMessageThreadOpen, isTabBarHiddenRoute } from '@/lib/core/navigation'
+import { isUploading } from '@/lib/core/request'
 import { CommandPaletteProvider } from './CommandPaletteProvider'
 import { ImpersonationBanner } from './ImpersonationBanner'
 import { MobileTabBar } from './MobileTabBar'
@@ -80,10 +83,13 @@ export function AppShell({ children }: { children: ReactNode }) {
           )}
           {showsTabBar && <MobileTabBar />}
         </div>
+        <UnsavedChangesGuard when={isUnderWay} isSaving outlivesPage />
       </TooltipProvider>
     </CommandPaletteProvider>
   )
 }
+
+const isUnderWay = () => isChanging() || isUploading()
 
 interface Surroundings {
   isPhone: boolean

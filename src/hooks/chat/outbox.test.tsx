@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
 import { waitFor } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { setAuthToken } from '@/lib/core/request'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
-import { sendOutgoing, sendUnanswered, useOutgoingMessages } from './outbox'
+import { sendAgain, sendOutgoing, sendUnanswered, useOutgoingMessages } from './outbox'
 
 test('what is on its way when a colleague signs in here waits for its writer', async () => {
   const { owner, restricted, orgId, anna } = practice()
@@ -26,9 +26,27 @@ test('what is on its way when a colleague signs in here waits for its writer', a
   })
 
   setAuthToken(owner.token!)
-  await sendUnanswered(userId)
+  for (const { id } of result.current) sendAgain(id)
   await waitFor(() => expect(result.current).toEqual([]))
   const stored: { body: string; sender_id: string }[] = (await owner.get(`/conversations/${id}/messages`)).data
   expect(stored.map(({ body }) => body).sort()).toEqual(['See you', 'Your week', 'at five'])
   expect(stored.every(({ sender_id }) => sender_id === userId)).toBe(true)
+})
+
+test('what could not be sent stays for its writer; what a colleague never came back for goes after a month', async () => {
+  const { owner, restricted, orgId } = practice()
+  const userId = owner.user!.id
+  const { result } = await renderHookWithServer(owner, () => useOutgoingMessages('c1', userId))
+  const endFailure = network.fail('POST /chat-messages')
+  sendOutgoing({ userId, orgId, conversationId: 'c1', senderType: 'coach', body: 'See you' })
+  await waitFor(() => expect(result.current).toMatchObject([{ status: 'failed' }]))
+  const left = async (days: number, whoOpens: string) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 60 * 60 * 1000 })
+    await sendUnanswered(whoOpens)
+    vi.useRealTimers()
+    return result.current.length
+  }
+  expect([await left(20, restricted.user!.id), await left(40, userId)]).toEqual([1, 1])
+  expect(await left(40, restricted.user!.id)).toBe(0)
+  endFailure()
 })

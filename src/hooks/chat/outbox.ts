@@ -1,13 +1,13 @@
 import { useCallback, useMemo, useSyncExternalStore } from 'react'
 import { toast } from '@/hooks/toast'
-import { toIsoDate } from '@/lib/base/dates'
+import { daysBetween, toIsoDate } from '@/lib/base/dates'
 import { newId } from '@/lib/base/ids'
 import { sendChatMessage } from '@/lib/chat/api'
 import { messageSent } from '@/lib/chat/cache'
 import type { AttachmentType, ChatMessage } from '@/lib/chat/records'
 import { UNSENT_PREFIX } from '@/lib/chat/shell/unsent'
 import { readStored, store } from '@/lib/core/browserStorage'
-import { apiErrorMessage, getAuthToken, isNotFound } from '@/lib/core/request'
+import { apiErrorMessage, isNotFound } from '@/lib/core/request'
 import { invalidateCheckInQueues } from '@/lib/forms/cache'
 import { truncateAtWord } from '@/lib/forms/questions'
 import { uploadMedia } from '@/lib/media/api'
@@ -113,6 +113,9 @@ export function sendAgain(id: string) {
   void send(id)
 }
 
+/** What a colleague left here and hasn't come back for must not fill the browser's storage. */
+const EXPIRES_AFTER_DAYS = 30
+
 /**
  * Called whenever there is a connection again, also in a page that was closed meanwhile: what got no answer is sent once
  * more. Only the person knows whether yesterday's "See you at five!" still holds.
@@ -121,8 +124,10 @@ export async function sendUnanswered(userId: string) {
   await filesRead
   const today = toIsoDate(new Date())
   for (const message of outbox) {
+    const writtenOn = toIsoDate(new Date(message.writtenAt))
+    if (message.userId !== userId && daysBetween(writtenOn, today) > EXPIRES_AFTER_DAYS) remove(message.id)
     if (message.userId !== userId || message.status !== 'failed' || message.reason) continue
-    if (toIsoDate(new Date(message.writtenAt)) === today) sendAgain(message.id)
+    if (writtenOn === today) sendAgain(message.id)
     else reportFailure(message)
   }
 }
@@ -130,33 +135,24 @@ export async function sendUnanswered(userId: string) {
 function send(id: string): Promise<void> {
   const message = outbox.find((one) => one.id === id)
   if (!message) return Promise.resolve()
-  const session = getAuthToken()
   // A long upload must not hold up what is written meanwhile.
-  if (message.attachment) return deliver(id, session)
-  const sent = (lastText.get(message.conversationId) ?? Promise.resolve()).then(() => deliver(id, session))
+  if (message.attachment) return deliver(id)
+  const sent = (lastText.get(message.conversationId) ?? Promise.resolve()).then(() => deliver(id))
   lastText.set(message.conversationId, sent)
   return sent
 }
 
-/** When its session ends meanwhile, it waits for its writer: a colleague may sign in here, and would send it as their own. */
-async function deliver(id: string, session: string | null) {
+async function deliver(id: string) {
   const message = outbox.find((one) => one.id === id)
   if (!message) return
-  const isSignedOut = () => getAuthToken() !== session
-  const unlessSignedOut = <Result>(request: () => Promise<Result>) => {
-    if (isSignedOut()) throw new Error('Signed out')
-    return request()
-  }
   try {
-    const record = await unlessSignedOut(() => recordOf(message))
-    const stored = await unlessSignedOut(() => sendChatMessage({ ...record, id }))
+    const stored = await sendChatMessage({ ...(await recordOf(message)), id })
     const refreshed = messageSent(message.orgId, message.conversationId, stored)
     if (message.formSubmissionId) void invalidateCheckInQueues()
     // A server that does not answer with the message shows it with the next list.
     if (!stored?.id) await refreshed
     remove(id)
   } catch (error) {
-    if (isSignedOut()) return change(id, { status: 'failed' })
     change(id, { status: 'failed', reason: apiErrorMessage(error, '') })
     reportFailure(message, isNotFound(error))
   }

@@ -3,7 +3,7 @@ import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { queryClient } from '@/lib/core/cache'
-import { apiGet, getAuthToken, setAuthToken } from '@/lib/core/request'
+import { apiGet, getAuthToken, resumeSession, setAuthToken } from '@/lib/core/request'
 import { AuthProvider, useAuth } from './useAuth'
 import { OrgProvider, useOrg } from './useOrg'
 
@@ -95,16 +95,19 @@ describe('the session', () => {
     await waitFor(() => expect(next.current.org.currentOrg?.id).toBe('one'), { timeout: 4000 })
   })
 
-  test('a slow check of the old session changes nothing for who has signed in meanwhile', async () => {
+  test('who signs in after another session has begun on the page gets it loaded anew; a slow check of the old one changes nothing', async () => {
     for (const late of [{ user: userOf('anna') }, undefined]) {
       setAuthToken('anna')
       const check = later<unknown>()
       server['GET /me'] = (token) => (token === 'anna' ? check.promise : { user: userOf(token) })
       const state = start()
-      await act(() => state.current.auth.signIn('ben@test.example', 'secret'))
+      const reload = vi.fn()
+      vi.stubGlobal('location', { reload, pathname: '/login' })
+      void state.current.auth.signIn('ben@test.example', 'secret')
+      await waitFor(() => expect(reload).toHaveBeenCalledOnce())
       await act(async () => check.answer(late))
       await waitFor(() => expect(state.current.auth.loading).toBe(false))
-      expect([state.current.auth.user?.id, getAuthToken()]).toEqual(['ben', 'ben'])
+      expect([state.current.auth.user, getAuthToken()]).toEqual([null, 'ben'])
       cleanup()
     }
   })
@@ -167,6 +170,7 @@ describe('the session', () => {
     ] as const) {
       sessionStorage.setItem('kalvoro_admin_return', '{"token":"operator","org_id":"o1"}')
       if (token) setAuthToken(token)
+      resumeSession()
       await expect(apiGet('/clients')).rejects.toMatchObject({ status: 401 })
       expect([getAuthToken(), assign.mock.lastCall]).toEqual([kept, [page]])
     }
@@ -216,12 +220,16 @@ describe('the organisation', () => {
     server['GET /organizations'] = (token) => (token === 'anna' ? annas.promise : [orgRow('one'), orgRow('two')])
     const rights = later<unknown>()
     server['GET /organizations/:id/permissions'] = () => rights.promise
-    const state = start()
+    let state = start()
     await waitFor(() => expect(state.current.auth.user?.id).toBe('anna'))
-    await act(() => state.current.auth.signIn('ben@test.example', 'secret'))
-    await waitFor(() => expect(state.current.org.currentOrg?.id).toBe('one'))
+    await act(() => state.current.auth.signOut())
     await act(async () => annas.answer([orgRow('org-anna')]))
-    expect(state.current.org.memberships.map(({ org_id }) => org_id)).toEqual(['one', 'two'])
+    expect(state.current.org.memberships).toEqual([])
+    cleanup()
+
+    setAuthToken('ben')
+    state = start()
+    await waitFor(() => expect(state.current.org.currentOrg?.id).toBe('one'))
 
     const ofSecond = { ...RIGHTS, can_edit_training: false }
     server['GET /organizations/:id/permissions'] = () => ({ permissions: ofSecond })

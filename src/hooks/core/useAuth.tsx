@@ -2,7 +2,15 @@ import { createContext, type ReactNode, use, useEffect, useMemo, useState } from
 import { fetchMe, type LoginResult, loginRequest, logoutRequest, registerRequest } from '@/lib/core/api'
 import { queryClient } from '@/lib/core/cache'
 import type { AuthUser } from '@/lib/core/records'
-import { ApiError, clearAuthToken, getAuthToken, onSignInElsewhere } from '@/lib/core/request'
+import {
+  ApiError,
+  beginSession,
+  clearAuthToken,
+  followSignIns,
+  getAuthToken,
+  resumeSession,
+  stopUploads,
+} from '@/lib/core/request'
 import { forgetViewingAs } from './viewingAs'
 
 interface Account {
@@ -30,7 +38,7 @@ const NOBODY: Account = { user: null, session: null }
 /** Owns the session: checks a stored one at the start, signs in, up and out. */
 export function AuthProvider({ children }: { children: ReactNode }) {
   const [account, setAccount] = useState<Account>(NOBODY)
-  const [loading, setLoading] = useState(() => Boolean(getAuthToken()))
+  const [loading, setLoading] = useState(resumeSession)
 
   useEffect(() => {
     const token = getAuthToken()
@@ -51,20 +59,19 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const userId = account.user?.id
   useEffect(() => {
     if (userId === undefined) return
-    // Whoever has signed in there must not go on working here in the name, and on the data, of the one before.
-    return onSignInElsewhere(() => {
-      fetchMe().then(
-        (user) => user.id !== userId && window.location.assign('/'),
-        () => {},
-      )
-    })
+    return followSignIns(async () => (await fetchMe()).id === userId)
   }, [userId])
 
   const actions = useMemo(() => {
-    const enter = async (request: () => Promise<LoginResult>, failed: string) => {
+    const enter = async (request: () => Promise<LoginResult>, failed: string, openAnew: () => void): Outcome => {
       try {
         const { success, token, message } = await request()
         if (!success || !token) return { error: new Error(message || failed) }
+        if (!beginSession(token)) {
+          forgetLastUser()
+          openAnew()
+          return new Promise(() => {})
+        }
         const user = await fetchMe()
         forgetLastUser()
         setAccount({ user, session: { token } })
@@ -74,9 +81,19 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       }
     }
     return {
-      signIn: (email: string, password: string) => enter(() => loginRequest(email, password), 'Login failed'),
+      signIn: (email: string, password: string) =>
+        enter(
+          () => loginRequest(email, password),
+          'Login failed',
+          // The sign-in page leads on by itself, also to an invitation.
+          () => window.location.reload(),
+        ),
       signUp: (email: string, password: string, name: string, invite?: string) =>
-        enter(() => registerRequest(name, email, password, invite), 'Registration failed'),
+        enter(
+          () => registerRequest(name, email, password, invite),
+          'Registration failed',
+          () => window.location.assign('/'),
+        ),
       signOut: async () => {
         const token = getAuthToken()
         // Editors that save by themselves can do so only with a session.
@@ -84,6 +101,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
         await briefly(import('./push').then((push) => push.forgetPushDevice()))
         await briefly(logoutRequest())
         if (getAuthToken() === token) clearAuthToken()
+        stopUploads()
         forgetLastUser()
         setAccount(NOBODY)
       },

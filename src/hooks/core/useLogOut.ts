@@ -1,5 +1,5 @@
 import { useNavigate } from 'react-router'
-import { leavePage } from '@/hooks/editing/leavePage'
+import { leavePage, SESSION } from '@/hooks/editing/leavePage'
 import { discardDialogWork } from '@/hooks/editing/unfinishedWork'
 import { useAuth } from './useAuth'
 
@@ -12,5 +12,5 @@ export function useLogOut() {
       await signOut()
       if (user) discardDialogWork(String(user.id))
       navigate('/login', { replace: true })
-    })
+    }, SESSION)
 }

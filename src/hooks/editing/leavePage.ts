@@ -9,6 +9,9 @@ export function setLeavePrompt(ask: AskFirst | null) {
   askFirst = ask
 }
 
+/** As a scope: what ends the session. Then also what would go on behind another page is asked about. */
+export const SESSION = 'session'
+
 /** For ways to leave a page that are no link, such as signing out: unsaved changes are asked about first. */
 export function leavePage(leave: () => void, scope?: string) {
   if (askFirst) askFirst(leave, scope)

@@ -181,21 +181,35 @@ export async function apiPostForm<T = unknown, Extra extends object = object>(
   onProgress?: OnProgress,
 ): Reply<T, Extra> {
   if (form.has('replaces') && isReplacingTheirs(url)) form.delete('replaces')
+  const upload = new AbortController()
   const askFirst = (event: BeforeUnloadEvent) => {
     event.preventDefault()
     event.returnValue = ''
   }
   window.addEventListener('beforeunload', askFirst)
+  uploads.add(upload)
   try {
-    return await apiRequest(url, { method: 'POST', body: form }, onProgress ? sendWithProgress(onProgress) : undefined)
+    const options = { method: 'POST', body: form, signal: upload.signal }
+    return await apiRequest(url, options, onProgress ? sendWithProgress(onProgress) : undefined)
   } finally {
+    uploads.delete(upload)
     window.removeEventListener('beforeunload', askFirst)
   }
+}
+
+const uploads = new Set<AbortController>()
+
+export const isUploading = () => uploads.size > 0
+
+/** For signing out: whoever signs in next would be asked about them. */
+export function stopUploads() {
+  for (const upload of uploads) upload.abort()
 }
 
 /** A download. The caller saves it, or shows it through an object URL that it releases itself. */
 export async function apiGetBlob(url: string, signal?: AbortSignal): Promise<Blob> {
   const endpoint = withSlash(url)
+  if (isSessionNew(endpoint)) await refuseOthers()
   const token = getAuthToken()
   const reply = await fetch(addressOf(endpoint), {
     headers: token ? { Authorization: `Bearer ${token}` } : {},
@@ -219,6 +233,7 @@ export async function apiRequest<T>(url: string, options: RequestInit = {}, send
 
 async function sendRequest<T>(url: string, options: RequestInit, send: Send = fetch): Promise<T> {
   const endpoint = withSlash(url)
+  if (isSessionNew(endpoint)) await refuseOthers()
   const token = getAuthToken()
   const headers = new Headers({ Accept: 'application/json' })
   // The browser itself writes a form's content type, with the boundary between its parts.
@@ -265,7 +280,7 @@ export type OnProgress = (percent: number) => void
 /** Sends as `fetch` does, which itself cannot tell how far it is. */
 const sendWithProgress =
   (onProgress: OnProgress): Send =>
-  (endpoint, { method = 'GET', headers, body }) =>
+  (endpoint, { method = 'GET', headers, body, signal }) =>
     new Promise((resolve, reject) => {
       const request = new XMLHttpRequest()
       request.open(method, endpoint)
@@ -274,6 +289,8 @@ const sendWithProgress =
       })
       request.upload.onprogress = ({ loaded, total }) => onProgress(Math.round((loaded / total) * 100))
       request.onerror = () => reject(new TypeError('Failed to fetch'))
+      request.onabort = () => reject(signal?.reason)
+      signal?.addEventListener('abort', () => request.abort())
       request.onload = () => {
         const type = request.getResponseHeader('content-type') ?? ''
         resolve(new Response(request.responseText, { status: request.status, headers: { 'content-type': type } }))
@@ -338,13 +355,61 @@ export function clearAuthToken() {
   ownWords.clear()
 }
 
-/** Tells when another tab of this browser has signed in: its session holds here too from then on. */
-export function onSignInElsewhere(listener: () => void): () => void {
+/**
+ * The session that this page works in. When another person signs in at this browser, here or in another tab, nothing more
+ * goes out from this page: what is still under way in it would be stored in their name.
+ */
+let ownSession: string | null = null
+
+const isUnknown = async () => false
+let isSamePerson = isUnknown
+
+/** For a page that has just been loaded. Returns whether somebody is signed in. */
+export function resumeSession(): boolean {
+  ownSession = getAuthToken()
+  return ownSession !== null
+}
+
+/** For who has just signed in. False where another session began before on this page: it must be loaded anew. */
+export function beginSession(token: string): boolean {
+  ownSession ??= token
+  return ownSession === token
+}
+
+/** What finds out who has signed in, or does so. */
+const SIGNING_IN = ['/me', '/login', '/register']
+
+/** Whether another session has begun than the page's own. */
+function isSessionNew(endpoint = '') {
+  const token = getAuthToken()
+  return token !== null && ownSession !== null && token !== ownSession && !SIGNING_IN.includes(endpoint)
+}
+
+async function refuseOthers() {
+  const token = getAuthToken()
+  if (!(await isSamePerson())) {
+    const message = 'Somebody else has signed in at this browser. Load this page anew to go on.'
+    throw new ApiError(message, 401, { success: false, message, data: null })
+  }
+  ownSession = token
+}
+
+/**
+ * When another tab of this browser has signed in, its session holds here too if it is the same person's. Anybody else must
+ * not go on working here in the name, and on the data, of the one before.
+ */
+export function followSignIns(isSame: typeof isSamePerson): () => void {
+  isSamePerson = isSame
   const handleStorage = ({ key, newValue }: StorageEvent) => {
-    if (key === TOKEN_KEY && newValue) listener()
+    if (key !== TOKEN_KEY || !newValue || !isSessionNew()) return
+    // Without an answer the next request asks again.
+    refuseOthers().catch((error) => error instanceof ApiError && window.location.assign('/'))
   }
   window.addEventListener('storage', handleStorage)
-  return () => window.removeEventListener('storage', handleStorage)
+  return () => {
+    isSamePerson = isUnknown
+    window.removeEventListener('storage', handleStorage)
+  }
 }
 
 let wasSentToSignIn = false

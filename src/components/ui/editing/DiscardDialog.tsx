@@ -27,6 +27,14 @@ export const SAVING_WORDS: DiscardWords = {
   discard: 'Leave',
 }
 
+/** The end of the session does. */
+export const STOPPING_WORDS: DiscardWords = {
+  title: 'Log out before it is saved?',
+  description: 'Something is still on its way. Logging out may stop it.',
+  keep: 'Stay',
+  discard: 'Log out',
+}
+
 interface DiscardDialogProps {
   open: boolean
   words?: DiscardWords

@@ -12,10 +12,10 @@ import {
 } from 'react'
 import { type BlockerFunction, useBlocker } from 'react-router'
 import { useDirtyGuard } from '@/hooks/editing/dirtyGuards'
-import { holdForAnswer, LeaveScopes, setLeavePrompt } from '@/hooks/editing/leavePage'
+import { holdForAnswer, LeaveScopes, SESSION, setLeavePrompt } from '@/hooks/editing/leavePage'
 import { useUnloadPrompt } from '@/hooks/editing/useUnloadPrompt'
 import { useHeldLayout } from '@/hooks/layout'
-import { DiscardDialog, type DiscardWords, SAVING_WORDS } from './DiscardDialog'
+import { DiscardDialog, type DiscardWords, SAVING_WORDS, STOPPING_WORDS } from './DiscardDialog'
 import { UnsavedChangesDialog } from './UnsavedChangesDialog'
 
 interface UnsavedChangesGuardProps {
@@ -34,6 +34,8 @@ interface UnsavedChangesGuardProps {
   survivesClosing?: boolean
   /** A save is running, which may lead to another page by itself. */
   isSaving?: boolean
+  /** It goes on behind other pages, and is lost only with the session. */
+  outlivesPage?: boolean
   /** The record has no name yet. */
   needsName?: boolean
   namePlaceholder?: string
@@ -76,7 +78,7 @@ export function UnsavedChangesGuard(props: UnsavedChangesGuardProps) {
     setGuards([...guards, guard])
     return () => setGuards(guards.filter((one) => one !== guard))
   }, [])
-  useUnloadPrompt(useCallback(() => isDirty(guard), []))
+  useUnloadPrompt(useCallback(() => !guard.current.outlivesPage && isDirty(guard), []))
   // An editor keeps its values above both layouts; a small form is gone with its own.
   useHeldLayout(props.when === true && !props.onSave)
   useDirtyGuard({ isDirty: () => !props.isSaving && isDirty(guard), save: props.onSave, discard: props.onDiscard })
@@ -88,19 +90,22 @@ export function UnsavedChangesGuard(props: UnsavedChangesGuardProps) {
 /** An editor loses nothing by another tab or filter of its page. A small form may be gone after any step back. */
 const wouldLoseWork: BlockerFunction = ({ currentLocation: from, nextLocation: to, historyAction }) =>
   guards.some((guard) => {
-    const { onSave, guardsQuery, isSaving } = guard.current
+    const { onSave, guardsQuery, isSaving, outlivesPage } = guard.current
     const isBack = historyAction === 'POP'
     const isLeft =
       from.pathname !== to.pathname ||
       (guardsQuery && guarded(from.search, guardsQuery) !== guarded(to.search, guardsQuery)) ||
       (isBack && !onSave)
-    return isLeft && (isBack || !isSaving) && isDirty(guard)
+    return isLeft && !outlivesPage && (isBack || !isSaving) && isDirty(guard)
   })
 
 const guarded = (search: string, by: true | string) => (by === true ? search : new URLSearchParams(search).get(by))
 
 const dirtyGuardsIn = (scope?: string) =>
-  guards.filter((guard) => (!scope || guard.current.scopes.includes(scope)) && isDirty(guard))
+  guards.filter((guard) => {
+    const { scopes, outlivesPage } = guard.current
+    return (scope === SESSION || (scope ? scopes.includes(scope) : !outlivesPage)) && isDirty(guard)
+  })
 
 interface Answer {
   guard: Guard
@@ -117,9 +122,11 @@ const LeaveQuestion = memo(function LeaveQuestion() {
   const [answers, setAnswers] = useState<Answer[]>([])
   const [naming, setNaming] = useState<{ name: string; placeholder: string } | null>(null)
   const [saving, setSaving] = useState(false)
+  const [savingWords, setSavingWords] = useState(SAVING_WORDS)
 
   function ask(guard: Guard | null, given: Answer[]) {
     setAsked(guard)
+    if (guard) setSavingWords(otherWay.current?.scope === SESSION ? STOPPING_WORDS : SAVING_WORDS)
     setAnswers(given)
     setNaming(null)
     setSaving(false)
@@ -143,9 +150,11 @@ const LeaveQuestion = memo(function LeaveQuestion() {
 
   /** One answer holds for all small forms: their questions could not be told apart. */
   function discard(guard: Guard) {
+    const isAlike = ({ current: { onSave, isSaving = false } }: Guard) =>
+      !onSave && isSaving === (guard.current.isSaving ?? false)
     const given = guard.current.onSave
       ? [guard]
-      : [guard, ...unanswered(answers).filter((one) => one !== guard && !one.current.onSave)]
+      : [guard, ...unanswered(answers).filter((one) => one !== guard && isAlike(one))]
     goOn([...answers, ...given.map((one) => ({ guard: one, onLeave: () => one.current.onDiscard?.() }))])
   }
 
@@ -189,7 +198,7 @@ const LeaveQuestion = memo(function LeaveQuestion() {
     <>
       <DiscardDialog
         open={isAsking && !canSave}
-        words={asked?.current.isSaving ? SAVING_WORDS : asked?.current.discardWords}
+        words={asked?.current.isSaving ? savingWords : asked?.current.discardWords}
         onKeep={stay}
         onDiscard={() => asked && discard(asked)}
       />
