@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react'
-import { useNavigate } from 'react-router'
 import { assignPlansToClients } from '@/hooks/client-nutrition/assignNutritionPlan'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useOrgOfRecord } from '@/hooks/core/useOrgSwitch'
 import { hasPendingText, settlePendingText } from '@/hooks/editing/pendingText'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
+import { useLeadOn } from '@/hooks/useLeadOn'
 import { changesOfOwn } from '@/lib/base/objects'
 import type { RecordWrites } from '@/lib/core/storedRecord'
 import { loadFoods } from '@/lib/foods/cache'
@@ -51,7 +51,7 @@ export type PlanTemplateEditor = ReturnType<typeof usePlanTemplateEditor>
 /** The state of the page on which a plan template is edited, for each type and layout. Key its component by the id. */
 export function usePlanTemplateEditor({ id, type, generatedPlan }: TemplateEditorOptions) {
   const orgId = useOrgId()
-  const navigate = useNavigate()
+  const navigate = useLeadOn()
   const [status, setStatus] = useState<EditorPlan['status']>('DRAFT')
   const noteStatus = (stored: NutritionPlan) => {
     setStatus(stored.status === 'draft' ? 'DRAFT' : 'READY')

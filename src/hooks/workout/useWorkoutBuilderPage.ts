@@ -1,11 +1,12 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react'
-import { useNavigate, useParams, useSearchParams } from 'react-router'
+import { useParams, useSearchParams } from 'react-router'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useOrgOfRecord } from '@/hooks/core/useOrgSwitch'
 import { type RecordEditor, useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import type { Update } from '@/hooks/editing/useUndoableState'
 import { useCurrentOrgSettings } from '@/hooks/settings/useOrgSettings'
 import { toast } from '@/hooks/toast'
+import { useLeadOn } from '@/hooks/useLeadOn'
 import { reportFailure } from '@/lib/core/failures'
 import {
   type BuilderDraft,
@@ -41,7 +42,7 @@ export type WorkoutBuilderPage = ReturnType<typeof useWorkoutBuilderPage>
 export function useWorkoutBuilderPage(mode: BuilderMode) {
   const { id: routeId } = useParams()
   const [query] = useSearchParams()
-  const navigate = useNavigate()
+  const navigate = useLeadOn()
   const orgId = useOrgId()
   const settings = useCurrentOrgSettings()
   const isTemplate = mode === 'section-template'

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { screen, waitFor } from '@testing-library/react'
+import { act, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
@@ -33,4 +33,20 @@ test('a plan that is saved while one of its files fails stays open, and takes th
   await screen.findByText('rules.pdf')
   await save()
   await waitFor(async () => expect(await stored()).toContain('rules.pdf'))
+})
+
+test('a late answer leads nobody away from the page that they have gone to', async () => {
+  const { owner } = practice()
+  const { router } = await renderWithServer(owner, '/nutrition/plan/new/text')
+  await userEvent.click(await screen.findByRole('button', { name: 'Multi-Day Cutting Plan' }))
+  await userEvent.clear(screen.getByLabelText('Plan name'))
+  await userEvent.type(screen.getByLabelText('Plan name'), 'House rules{Enter}')
+  const answer = network.hold('POST /nutrition-plans')
+  await userEvent.click(screen.getByRole('button', { name: 'Save' }))
+  await act(() => router.navigate('/clients'))
+  await userEvent.click(await screen.findByRole('button', { name: 'Discard' }))
+  await screen.findByRole('button', { name: 'Add Client' })
+  answer()
+  await screen.findByText('Nutrition plan saved successfully')
+  expect(router.state.location.pathname).toBe('/clients')
 })

@@ -1,4 +1,3 @@
-import { useNavigate } from 'react-router'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
@@ -6,6 +5,7 @@ import { Textarea } from '@/components/ui/Textarea'
 import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import { useCreateForm } from '@/hooks/forms/useFormChanges'
 import type { DialogProps } from '@/hooks/useDialog'
+import { useLeadOn } from '@/hooks/useLeadOn'
 import { cn } from '@/lib/base/classes'
 import type { FormCategory } from '@/lib/forms/records'
 import { formCategoryColors, formCategoryIcons } from '../formStyle'
@@ -36,7 +36,7 @@ const blank = (): Values => ({ type: null, name: '', description: '' })
 
 /** Makes a new template and opens it in the builder. */
 export function CreateFormDialog({ category, ...dialog }: DialogProps & { category: FormCategory }) {
-  const navigate = useNavigate()
+  const navigate = useLeadOn()
   const input = useKeptInput('create-form', blank)
   const { values, change, reset } = input
   const create = useCreateForm()

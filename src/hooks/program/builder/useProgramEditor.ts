@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { useNavigate } from 'react-router'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { useOrgOfRecord } from '@/hooks/core/useOrgSwitch'
 import { sendUndo, undoDeletions } from '@/hooks/editing/toastDeleted'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
+import { useLeadOn } from '@/hooks/useLeadOn'
 import { deleteEditedWorkout } from '@/hooks/workout/useWorkoutEditor'
 import { pluralize } from '@/lib/base/text'
 import { reportFailure } from '@/lib/core/failures'
@@ -35,7 +35,7 @@ export interface BuilderPlace {
 
 /** The program being built and its record: loading, saving, reverting and duplicating. */
 export function useProgramEditor(routeId: string | undefined, place: BuilderPlace) {
-  const navigate = useNavigate()
+  const navigate = useLeadOn()
   const orgId = useOrgId()
   /** A copy counts as unsaved until its first "Save": discarding it removes it. */
   const [isUnsavedCopy, setIsUnsavedCopy] = useState(() => isFreshCopy(routeId))
