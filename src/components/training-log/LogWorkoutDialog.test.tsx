@@ -190,6 +190,39 @@ test('a set that the client corrects while the coach adds to it keeps both, and 
   expect((await logs())[0].set_logs).toHaveLength(3)
 })
 
+test('what a client corrects between two saves of the coach stays', async () => {
+  const { owner, anna, target, logs } = await withSession()
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  const saved = (count: number) =>
+    waitFor(async () => expect((await logs())[0]?.set_logs).toHaveLength(count), { timeout: 4000 })
+  await userEvent.type(await field('Bench press', 'S1', 'Reps'), '8')
+  await userEvent.type(await field('Bench press', 'S1', 'Load'), '60')
+  await userEvent.type(await field('Bench press', 'S2', 'Reps'), '7')
+  await userEvent.type(screen.getByLabelText('Duration (min)'), '50')
+  await saved(2)
+  await screen.findByText(/Saved/, {}, { timeout: 4000 })
+
+  const [{ id, set_logs }] = await logs()
+  await owner.post(`/workout-logs/${id}/set-logs`, {
+    set_logs: [{ ...set_logs[0], load_numeric: 140, load_unit: 'lb' }],
+  })
+  await owner.post(`/workout-logs/${id}/set-logs/delete`, { set_ids: [set_logs[1].id] })
+  await owner.post(`/workout-logs/${id}/complete`, { duration_minutes: 55 })
+  await userEvent.type(await field('Bench press', 'S3', 'Reps'), '6')
+  await waitFor(async () => expect((await logs())[0].set_logs.at(-1).reps_numeric).toBe(6), { timeout: 4000 })
+  expect((await logs())[0]).toMatchObject({
+    duration_minutes: 55,
+    set_logs: [{ reps_numeric: 8, load_numeric: 140, load_unit: 'lb' }, { reps_numeric: 6 }],
+  })
+
+  // A load goes with its unit.
+  await userEvent.type(await field('Bench press', 'S1', 'Load'), '65')
+  await waitFor(
+    async () => expect((await logs())[0].set_logs[0]).toMatchObject({ load_numeric: 65, load_unit: 'kg' }),
+    { timeout: 4000 },
+  )
+})
+
 test('a stored log keeps what is left alone: other units, sides, and sets whose row is gone', async () => {
   const { owner, anna, bench, row, logs } = await withSession()
   const set = (id: string, more: object) => ({ id, exercise_id: bench.id, set_index: 1, reps_numeric: 5, ...more })

@@ -129,6 +129,7 @@ class LogWriter {
     else if (write.sets.length > 0) this.#tellOfOthers(await saveWorkoutSetLogs(this.#logId, write.sets))
     if (!isFinishedLast) await this.#deleteSets(write)
     if (this.#target.kind === 'log') await completeWorkoutLog(this.#logId, write.figures)
+    this.#memory.saved(form)
     this.hasSaved = true
     if (!this.#isOpen) void workoutLogsChanged(this.#clientId)
   }

@@ -105,6 +105,7 @@ export function logFormOf(
 }
 
 const setLogsOfForm = ({ rows, states, unit }: LogForm) => toSetLogs(rows, states, unit)
+const setsById = (form: LogForm) => new Map(setLogsOfForm(form).map((set) => [set.id, set]))
 
 export const filledSetCount = ({ states }: LogForm) =>
   states.reduce((count, { sets }) => count + sets.filter(setRowHasInput).length, 0)
@@ -147,26 +148,28 @@ export interface LogWrite {
   setIdsToDelete: string[]
 }
 
+/** One weight: its number says nothing without the unit. */
+const LOAD_FIELDS = ['load_numeric', 'load_unit', 'load_left', 'load_right']
+
 /**
  * Knows what the server may hold of the log that one opening of the dialog writes to: which of its sets are to be
- * deleted, and which figures were touched here. What the coach left alone is not sent, since the client may be writing it.
+ * deleted, and what was changed here since the last save. The rest is not sent, since the client may be correcting it.
  */
 export class LogMemory {
   readonly #setIds: Set<string>
-  readonly #startSets: Map<string, SetLog>
-  /** The fields that were changed here, by set. */
-  readonly #sentFields = new Map<string, Set<string>>()
-  readonly #start: WorkoutLogCompletion
-  readonly #sentFigures = new Set<string>()
-
+  #sets: Map<string, SetLog>
+  #figures: WorkoutLogCompletion
+  /** The fields that a save which failed may have stored, by set, and such figures. */
+  readonly #triedFields = new Map<string, Set<string>>()
+  readonly #triedFigures = new Set<string>()
   /** All sets that were ever shown or sent here. */
   readonly #seen: Set<string>
 
   constructor(start: LogForm, stored: Pick<SetLog, 'id'>[] = []) {
     this.#seen = new Set(stored.map(({ id }) => id))
-    this.#startSets = new Map(setLogsOfForm(start).map((set) => [set.id, set]))
-    this.#setIds = new Set(this.#startSets.keys())
-    this.#start = figuresOf(start, true)
+    this.#sets = setsById(start)
+    this.#setIds = new Set(this.#sets.keys())
+    this.#figures = figuresOf(start, true)
   }
 
   /** What to send for this state. A request that fails may have arrived all the same: its sets count as known. */
@@ -175,17 +178,18 @@ export class LogMemory {
     for (const set of sets) {
       this.#setIds.add(set.id)
       this.#seen.add(set.id)
-      const changed = Object.keys(changedFields<Partial<SetLog>>(this.#startSets.get(set.id) ?? {}, set))
-      const sent = this.#sentFields.get(set.id) ?? []
-      if (changed.length > 0) this.#sentFields.set(set.id, new Set([...sent, ...changed]))
+      const changed = Object.keys(changedFields<Partial<SetLog>>(this.#sets.get(set.id) ?? {}, set))
+      if (changed.some((field) => LOAD_FIELDS.includes(field))) changed.push(...LOAD_FIELDS)
+      const tried = this.#triedFields.get(set.id) ?? []
+      if (changed.length > 0) this.#triedFields.set(set.id, new Set([...tried, ...changed]))
     }
     const figures = Object.entries(figuresOf(form, isCardio)).filter(([field, value]) => {
-      if (value !== this.#start[field as keyof WorkoutLogCompletion]) this.#sentFigures.add(field)
-      return this.#sentFigures.has(field)
+      if (value !== this.#figures[field as keyof WorkoutLogCompletion]) this.#triedFigures.add(field)
+      return this.#triedFigures.has(field)
     })
     return {
       sets: sets.flatMap((set) => {
-        const changed = this.#sentFields.get(set.id)
+        const changed = this.#triedFields.get(set.id)
         return changed ? { ...set, changed: [...changed] } : []
       }),
       figures: Object.fromEntries(figures),
@@ -193,11 +197,19 @@ export class LogMemory {
     }
   }
 
+  /** This state is stored. */
+  saved(form: LogForm) {
+    this.#sets = setsById(form)
+    this.#figures = figuresOf(form, true)
+    this.#triedFields.clear()
+    this.#triedFigures.clear()
+  }
+
   deleted(ids: string[]) {
     for (const id of ids) {
       this.#setIds.delete(id)
       // Filled in again, it has to be stored again.
-      this.#startSets.delete(id)
+      this.#sets.delete(id)
     }
   }
 
