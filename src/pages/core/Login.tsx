@@ -10,7 +10,9 @@ import { signInErrorText } from '@/lib/core/signInErrors'
 export default function Login() {
   const { user, loading, signIn } = useAuth()
   const [error, setError] = useState('')
-  const [busy, setBusy] = useState(false)
+  const [isSent, setIsSent] = useState(false)
+  // Also after the page was loaded anew for who has just signed in.
+  const busy = isSent || loading || user !== null
   // Whoever comes from an invitation goes back to it.
   const { search } = useLocation()
   const isInvited = new URLSearchParams(search).has('invite')
@@ -19,11 +21,11 @@ export default function Login() {
     event.preventDefault()
     const fields = new FormData(event.currentTarget)
     setError('')
-    setBusy(true)
+    setIsSent(true)
     const { error } = await signIn(String(fields.get('email')), String(fields.get('password')))
     if (!error) return
     setError(signInErrorText(error, 'Invalid email or password.'))
-    setBusy(false)
+    setIsSent(false)
   }
 
   return (
