@@ -1,6 +1,5 @@
 import { type CSSProperties, type ReactNode, Suspense, useState } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
-import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { preloadable } from '@/components/ui/preloadable'
 import { TooltipProvider } from '@/components/ui/Tooltip'
 import { useMessagingSync } from '@/hooks/chat/useMessagingSync'
@@ -27,6 +26,10 @@ import './shell.css'
 
 const AssistantLauncher = preloadable(
   async () => (await import('@/components/assistant/AssistantLauncher')).AssistantLauncher,
+)
+
+const UnsavedChangesGuard = preloadable(
+  async () => (await import('@/components/ui/editing/UnsavedChangesGuard')).UnsavedChangesGuard,
 )
 
 /** What stands around every coach page: navigation, the chat beside a client's page, and what runs in the background. */
@@ -83,7 +86,9 @@ export function AppShell({ children }: { children: ReactNode }) {
           )}
           {showsTabBar && <MobileTabBar />}
         </div>
-        <UnsavedChangesGuard when={isUnderWay} isSaving outlivesPage />
+        <Suspense>
+          <UnsavedChangesGuard when={isUnderWay} isSaving outlivesPage />
+        </Suspense>
       </TooltipProvider>
     </CommandPaletteProvider>
   )
