@@ -127,11 +127,14 @@ test('entries outlast a lost connection and a dialog closed at once, and no set 
   await screen.findByText('The last entries of the workout were not saved')
 
   reconnect()
+  // What comes back holds the first set as it was before the client corrected it.
+  const [{ id, set_logs }] = await logs()
+  await owner.post(`/workout-logs/${id}/set-logs`, { set_logs: [{ ...set_logs[0], reps_numeric: 9 }] })
   await press('Open')
   expect(await field('Bench press', 'S2', 'Reps')).toHaveProperty('value', '7')
   await press('Save workout')
   await screen.findByText('Workout logged')
-  expect((await logs())[0].set_logs.map((set: any) => set.reps_numeric)).toEqual([8, 7])
+  expect((await logs())[0].set_logs.map((set: any) => set.reps_numeric)).toEqual([9, 7])
 })
 
 test('closing right after typing saves, and the next opening shows it', async () => {

@@ -46,9 +46,9 @@ export function useWorkoutLogEditor(target: LogTarget, clientId: string, orgId?:
     id: isSession ? target.session.id : target.logId,
     blank: () => EMPTY_LOG_FORM,
     load: writer.load,
-    update: async (id, form) => {
+    update: async (id, form, _, before = EMPTY_LOG_FORM) => {
       try {
-        await writer.save(form)
+        await writer.save(form, before)
         setHasFailed(false)
       } catch (error) {
         setHasFailed(true)
@@ -119,8 +119,8 @@ class LogWriter {
     return { value }
   }
 
-  save = async (form: LogForm) => {
-    const write = this.#memory.writeOf(form, isCardioTarget(this.#target, this.log))
+  save = async (form: LogForm, before: LogForm) => {
+    const write = this.#memory.writeOf(form, before, isCardioTarget(this.#target, this.log))
     const isStored = Boolean(this.log) || this.hasSaved
     // A log that loses its last set is no workout done any more; one that is finished without any is.
     const isFinishedLast = isStored && filledSetCount(form) === 0
@@ -129,7 +129,7 @@ class LogWriter {
     else if (write.sets.length > 0) this.#tellOfOthers(await saveWorkoutSetLogs(this.#logId, write.sets))
     if (!isFinishedLast) await this.#deleteSets(write)
     if (this.#target.kind === 'log') await completeWorkoutLog(this.#logId, write.figures)
-    this.#memory.saved(form)
+    this.#memory.saved()
     this.hasSaved = true
     if (!this.#isOpen) void workoutLogsChanged(this.#clientId)
   }

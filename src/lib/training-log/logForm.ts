@@ -105,7 +105,6 @@ export function logFormOf(
 }
 
 const setLogsOfForm = ({ rows, states, unit }: LogForm) => toSetLogs(rows, states, unit)
-const setsById = (form: LogForm) => new Map(setLogsOfForm(form).map((set) => [set.id, set]))
 
 export const filledSetCount = ({ states }: LogForm) =>
   states.reduce((count, { sets }) => count + sets.filter(setRowHasInput).length, 0)
@@ -153,54 +152,47 @@ const LOAD_FIELDS = ['load_numeric', 'load_unit', 'load_left', 'load_right']
 
 /**
  * Knows what the server may hold of the log that one opening of the dialog writes to: which of its sets are to be
- * deleted, and what was changed here since the last save. The rest is not sent, since the client may be correcting it.
+ * deleted, and what a save that failed may have stored. What the coach left alone since the last save is not sent: the
+ * client may be correcting it.
  */
 export class LogMemory {
   readonly #setIds: Set<string>
-  #sets: Map<string, SetLog>
-  #figures: WorkoutLogCompletion
-  /** The fields that a save which failed may have stored, by set, and such figures. */
-  readonly #triedFields = new Map<string, Set<string>>()
-  readonly #triedFigures = new Set<string>()
   /** All sets that were ever shown or sent here. */
   readonly #seen: Set<string>
+  /** The fields sent since the last save that got through, by set, and such figures. */
+  readonly #triedFields = new Map<string, Set<string>>()
+  readonly #triedFigures = new Set<string>()
 
   constructor(start: LogForm, stored: Pick<SetLog, 'id'>[] = []) {
+    this.#setIds = new Set(setLogsOfForm(start).map(({ id }) => id))
     this.#seen = new Set(stored.map(({ id }) => id))
-    this.#sets = setsById(start)
-    this.#setIds = new Set(this.#sets.keys())
-    this.#figures = figuresOf(start, true)
   }
 
   /** What to send for this state. A request that fails may have arrived all the same: its sets count as known. */
-  writeOf(form: LogForm, isCardio: boolean): LogWrite {
+  writeOf(form: LogForm, before: LogForm, isCardio: boolean): LogWrite {
     const sets = isCardio ? [] : setLogsOfForm(form)
+    const setsBefore = new Map(setLogsOfForm(before).map((set) => [set.id, set]))
     for (const set of sets) {
       this.#setIds.add(set.id)
       this.#seen.add(set.id)
-      const changed = Object.keys(changedFields<Partial<SetLog>>(this.#sets.get(set.id) ?? {}, set))
+      const changed = Object.keys(changedFields<Partial<SetLog>>(setsBefore.get(set.id) ?? {}, set))
       if (changed.some((field) => LOAD_FIELDS.includes(field))) changed.push(...LOAD_FIELDS)
       const tried = this.#triedFields.get(set.id) ?? []
       if (changed.length > 0) this.#triedFields.set(set.id, new Set([...tried, ...changed]))
     }
-    const figures = Object.entries(figuresOf(form, isCardio)).filter(([field, value]) => {
-      if (value !== this.#figures[field as keyof WorkoutLogCompletion]) this.#triedFigures.add(field)
-      return this.#triedFigures.has(field)
-    })
+    const figures = figuresOf(form, isCardio)
+    for (const field of Object.keys(changedFields(figuresOf(before, true), figures))) this.#triedFigures.add(field)
     return {
       sets: sets.flatMap((set) => {
         const changed = this.#triedFields.get(set.id)
         return changed ? { ...set, changed: [...changed] } : []
       }),
-      figures: Object.fromEntries(figures),
+      figures: Object.fromEntries(Object.entries(figures).filter(([field]) => this.#triedFigures.has(field))),
       setIdsToDelete: isCardio ? [] : emptiedIds(form).filter((id) => this.#setIds.has(id)),
     }
   }
 
-  /** This state is stored. */
-  saved(form: LogForm) {
-    this.#sets = setsById(form)
-    this.#figures = figuresOf(form, true)
+  saved() {
     this.#triedFields.clear()
     this.#triedFigures.clear()
   }
@@ -209,7 +201,7 @@ export class LogMemory {
     for (const id of ids) {
       this.#setIds.delete(id)
       // Filled in again, it has to be stored again.
-      this.#sets.delete(id)
+      this.#triedFields.set(id, new Set(['id']))
     }
   }
 
