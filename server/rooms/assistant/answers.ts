@@ -102,7 +102,11 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
     case 'injuries':
       return injuriesOf(call, client)
     case 'logged': {
-      const found = request.daily.map((daily) => loggedOf(call, client, daily))
+      // What was never logged may stand in a check-in: "How well did you sleep?"
+      const found = request.daily.flatMap((daily) => {
+        const logged = loggedOf(call, client, daily)
+        return logged.isNone ? [logged, saidAbout(call, client, daily)] : [logged]
+      })
       return {
         text: found.map(({ text }) => text).join('\n\n'),
         lookups: [...new Set(found.flatMap(({ lookups }) => lookups))],

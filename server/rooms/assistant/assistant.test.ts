@@ -57,14 +57,14 @@ test('without an AI the records speak: brief, pre-read and chat summary are writ
   expect((await owner.get(`/ai/clients/${anna.id}/brief`)).body).toMatchObject({ success: true, data: null })
 
   const brief = (await owner.post(`/ai/clients/${anna.id}/brief`)).data
-  expect(brief.content.headline).toMatch(/^Anna: no workouts/)
+  expect(brief.content.headline).toMatch(/^Anna: no finished workouts/)
   expect(brief.content.not_working).toContain('Energy 8 → 5')
   expect((await owner.get(`/ai/clients/${anna.id}/brief`)).data.stale).toBe(false)
   expect((await restricted.post(`/ai/clients/${boris.id}/brief`)).status).toBe(404)
 
   const { preread, suggestion_id } = (await owner.get(`/ai/checkins/${latest.id}/preread`)).data
   expect(preread).toMatchObject({ urgency: 'attention', watch_for: ['Energy 8 → 5'] })
-  expect(preread.missing_data).toEqual(['weight', 'food log', 'steps', 'sleep'])
+  expect(preread.missing_data).toEqual(['weight', 'calories', 'steps', 'sleep'])
   expect((await owner.get(`/ai/checkins/${latest.id}/preread`)).data.suggestion_id).toBe(suggestion_id)
   expect((await owner.get(`/ai/checkins/${before.id}/preread`)).data.preread.urgency).toBe('routine')
   const radar = async () => (await owner.get(`/ai/clients/${anna.id}/injury-radar`)).data

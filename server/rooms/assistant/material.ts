@@ -55,7 +55,7 @@ export interface Material {
   otherForms: CheckIn[]
   /** For those who may not see them, an empty list doesn't mean that there are none. */
   hidesCheckIns?: boolean
-  /** What the client wrote, and when. */
+  /** What the client sent, and when; a photo has no text. */
   messages: { id: string; day: IsoDay; moment: string; text: string }[]
   /** What the client wrote and answered in the whole time, except in other forms; read only when asked for. */
   everTold: () => (Told & { isOfCheckIn?: true })[]
@@ -102,10 +102,12 @@ export function materialOf(
   const messages = (created_at?: typeof moments) =>
     store
       .list(chatMessages, { from_client_id: client.id, ...(created_at && { created_at }) }, { order: '-created_at' })
-      .flatMap(({ id, created_at: moment, body, transcript }) => {
-        const text = [body, transcript].filter(Boolean).join(' ')
-        return text ? { id, day: dayOf(moment!), moment: moment!, text } : []
-      })
+      .map(({ id, created_at: moment, body, transcript }) => ({
+        id,
+        day: dayOf(moment!),
+        moment: moment!,
+        text: [body, transcript].filter(Boolean).join(' '),
+      }))
       .filter(isKnown)
   const isPresentKnown = weights.filter(({ day }) => day >= present.week_start).length >= ENOUGH_WEIGHTS
   return {
@@ -172,6 +174,7 @@ const listsOf = ({
   'Check-ins': checkIns.map(formLine),
   'Other forms': otherForms.map(formLine),
   'Messages of the client': messages
+    .filter(({ text }) => text)
     .slice(0, 100)
     .map(({ day, moment, text }) => ({ day, text: `${moment.slice(0, 16)}: ${text}` })),
   "The coach's notes": notes.map(({ created_at, category, title, content }) => ({

@@ -8,7 +8,6 @@ import { directConversation } from '../chat/deliver'
 import { chatMessages } from '../chat/records'
 import { clientNutritionPlans } from '../client-nutrition'
 import { formSubmissions } from '../forms/records'
-import { weekAnswers } from '../metrics/weekAnswers'
 import { type FoodLogRow, foodLogs } from '../nutrition-center'
 
 const food = (id: string, foodName: string, quantity: number, [calories, protein, carbs, fats]: number[]) => ({
@@ -531,9 +530,4 @@ test('today counts against the calorie goal once it is reached, as on the client
   const protein = await answerTo('How much protein does she eat?')
   expect(protein).toContain('logged protein on 1 of the last 14 days, 100 g on average')
   expect(protein).not.toContain('kcal')
-
-  const day = clientLocalDate(anna.timezone)
-  const said = { client_id: anna.id, org_id: orgId, metric_key: 'sys-sleep', day, value: 6.5, submission_id: 'sent' }
-  store.insert(weekAnswers, said)
-  expect(await answerTo('How much does she sleep?')).toContain('days. A check-in says 6:30 h a day.')
 })

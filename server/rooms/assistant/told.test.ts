@@ -9,6 +9,8 @@ import { clientLimitations, clientNotes } from '../client/records'
 import { clientSessions } from '../client-training/records'
 import { orgMetrics } from '../daily-data/records'
 import { formAssignments, formSubmissions, forms } from '../forms/records'
+import { groupPosts } from '../groups/records'
+import { foodLogs } from '../nutrition-center'
 import { workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
 import { materialOf, materialText } from './material'
@@ -393,7 +395,8 @@ test('the brief says what the client is allergic to, also where only a form or a
 
 test('the brief tells all that the library asks of health, and what was told of it in passing, however long ago', async () => {
   const { server, owner, store, own, anna, submit, log, ask, brief } = office()
-  const unknown = 'Any allergies, past injuries or medication? None was found in their file or in what they told.'
+  const unknown =
+    'Any allergies, past injuries or medication? None was found in the notes on them or in what they told.'
   expect((await brief()).open_questions).toContain(unknown)
   submit(3, [{ id: 'pain', type: 'text', label: 'Any pain?' }], { pain: 'Left shoulder' })
   expect(await brief()).toMatchObject({
@@ -501,4 +504,51 @@ test('who is late with a check-in is told from the first missed one on, with the
   expect(await ask("Who hasn't checked in?")).toBe(`${late}last one on 30 Apr 2026, 41 days ago, due since 22 May 2026`)
   await owner.patch(`/clients/${anna.id}`, { status: 'paused', org_id })
   expect(await ask('Who needs me?')).toContain('1 check-in waits for an answer: Anna Berg.')
+})
+
+test('what a client told elsewhere, or without a figure, is not denied', async () => {
+  const { anna, store, own, log, submit, ask, brief } = office()
+  const send = (days: number, more: object) =>
+    store.insert(chatMessages, {
+      org_id: own.org_id,
+      from_client_id: anna.id,
+      sender_type: 'client',
+      conversation_id: directConversation(store, anna).id,
+      created_at: `${daysAgo(days)}T10:00:00.000Z`,
+      delivery_status: 'sent',
+      ...more,
+    } as any)
+  submit(
+    3,
+    [
+      { id: 'rest', type: 'scale', label: 'How well did you sleep?' },
+      { id: 'week', type: 'voice_note', label: 'How was your week?' },
+    ],
+    { rest: 3, week: 'https://files.example/week.webm' },
+  )
+  store.insert(foodLogs, { ...own, food_name: 'A bowl of soup', logged_date: daysAgo(1) } as any)
+  send(1, { body: null, attachment_type: 'image' })
+  send(2, { body: 'No creatine on this holiday', conversation_id: 'of-a-group' })
+  store.insert(groupPosts, {
+    org_id: own.org_id,
+    group_id: 'runners',
+    author_client_id: anna.id,
+    body: 'Tore my calf on the trail',
+    created_at: `${daysAgo(1)}T10:00:00.000Z`,
+  } as any)
+  log(2, { status: 'in_progress', notes: 'Stopped: sharp pain in my elbow' })
+
+  expect(await ask('Does she sleep enough?')).toContain('“How well did you sleep? 3 / 10”')
+  expect(await ask('How much does she eat?')).toContain('logged no calories')
+  const month = await ask('Summary of the last month')
+  expect(month).toContain('Food: no calories logged')
+  expect(month).toContain('Messages from Anna: 2')
+  expect(await ask('What did she say about creatine?')).toContain('No creatine on this holiday')
+  const injuries = await ask('Any injuries?')
+  const { sensitivities } = await brief()
+  for (const said of ['Tore my calf on the trail', 'Stopped: sharp pain in my elbow']) {
+    expect(injuries).toContain(said)
+    expect(sensitivities.join()).toContain(said)
+  }
+  expect(injuries).toContain('1 voice note without a transcript could not be searched.')
 })

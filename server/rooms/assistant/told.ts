@@ -4,7 +4,7 @@ import { normalizeSearchText } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import type { MetricDirection } from '@/lib/daily-data/directions'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
-import { answerPlainText, hasAnswer, questionLabel } from '@/lib/forms/answers'
+import { answerPlainText, hasAnswer, questionLabel, VOICE_NOTE } from '@/lib/forms/answers'
 import { fieldKindOfQuestion } from '@/lib/forms/questionKinds'
 import { formQuestions } from '@/lib/forms/questions'
 import { FORM_CATEGORY_KEYS, type FormCategory } from '@/lib/forms/records'
@@ -18,11 +18,12 @@ import { chatMessages, type MessageRow } from '../chat/records'
 import { metricsOf } from '../daily-data/records'
 import { formSubmissions, type SubmissionRow } from '../forms/records'
 import { questionDirection, type Scale, scaleOf } from '../forms/scales'
+import { groupComments, groupPosts } from '../groups/records'
 import { metricEntries } from '../metrics/entries'
 import { EVER } from '../metrics/values'
 import { glanceQuestions } from '../progress/layouts'
 import { questionLists } from '../training-log/feedbackQuestions'
-import { isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
+import { type WorkoutLogRow, workoutLogs } from '../training-log/records'
 import { said } from './rules/trends'
 
 /*
@@ -125,8 +126,11 @@ export const isUntranscribed = ({ attachment_type, transcript, transcript_status
   attachment_type === 'voice' && !transcript && transcript_status !== 'empty'
 
 /** What the client may have said where nobody can search for it. */
-export function unheardNotes({ store }: Reader, { id }: ClientRow): string | false {
-  const unheard = store.list(chatMessages, { from_client_id: id }).filter(isUntranscribed).length
+export function unheardNotes(reader: Reader, client: ClientRow): string | false {
+  const answers = formsOf(reader, client).flatMap((form) => form.answers)
+  const unheard =
+    reader.store.list(chatMessages, { from_client_id: client.id }).filter(isUntranscribed).length +
+    answers.filter(({ text }) => text === VOICE_NOTE).length
   return unheard > 0 && `${pluralize(unheard, 'voice note')} without a transcript could not be searched.`
 }
 
@@ -145,9 +149,13 @@ const OTHER_FORMS = FORM_CATEGORY_KEYS.filter((category) => category !== 'check_
 
 /** What the client filled in besides check-ins, newest first. */
 export const otherFormsOf = (reader: Reader, client: ClientRow): CheckIn[] =>
-  submissionsOf(reader, client, { form_category: OTHER_FORMS }).map(submissionReader(reader, client))
+  formsOf(reader, client, { form_category: OTHER_FORMS })
 
-export const submissionsOf = ({ store }: Reader, client: ClientRow, sent: Sent = {}) =>
+/** All that the client filled in, newest first. */
+export const formsOf = (reader: Reader, client: ClientRow, sent?: Sent): CheckIn[] =>
+  submissionsOf(reader, client, sent).map(submissionReader(reader, client))
+
+const submissionsOf = ({ store }: Reader, client: ClientRow, sent: Sent = {}) =>
   store.list(formSubmissions, { client_id: client.id, ...sent }, { order: '-submitted_at' })
 
 export interface WorkoutWords {
@@ -198,10 +206,13 @@ export function dailyAnswers(store: Store, client: ClientRow, days: DayRange): {
     })
 }
 
-/** What the client said of their workouts and days, in the whole time. */
+/** What the client said of their workouts and days, and to their groups, in the whole time. */
 export function loggedAnswers(store: Store, client: ClientRow): (Answer & { day: IsoDay; where: string })[] {
   const wordsOf = workoutWords(store, client.org_id)
-  const logs = store.list(workoutLogs, { client_id: client.id }).filter((log) => isFinished(log) && log.log_date)
+  const logs = store.list(workoutLogs, { client_id: client.id }).filter((log) => log.log_date)
+  const own = { author_client_id: client.id }
+  const posted = [...store.list(groupPosts, own), ...store.list(groupComments, own)]
+  const dayOf = localDayFinder(client.timezone)
   return [
     ...logs.flatMap((log) => {
       const { pain, answers } = wordsOf(log)
@@ -209,6 +220,12 @@ export function loggedAnswers(store: Store, client: ClientRow): (Answer & { day:
       return all.map((one) => ({ ...one, day: log.log_date!, where: 'after a workout' }))
     }),
     ...dailyAnswers(store, client, EVER).map(({ day, answer }) => ({ ...answer, day, where: 'in the daily log' })),
+    ...posted.map(({ body, created_at }) => ({
+      question: '',
+      text: body,
+      day: dayOf(created_at!),
+      where: 'in a group',
+    })),
   ]
 }
 

@@ -52,6 +52,9 @@ export function formatAnswerValue(answer: unknown, question: FormField): string 
   return question.type === 'scale' ? `${answer}/${question.validation?.max ?? 10}` : rawText(answer, question)
 }
 
+/** What an answer reads that was spoken and has no transcript. */
+export const VOICE_NOTE = 'voice note'
+
 /** An answer on one line, for notes. */
 export function answerPlainText(question: AnsweredQuestion, answer: unknown): string {
   const { type, options, unit } = question
@@ -62,7 +65,7 @@ export function answerPlainText(question: AnsweredQuestion, answer: unknown): st
   if (type === 'file') return counted(answer, 'file')
   if (type === 'voice_note') {
     const [transcript] = voiceNotes(answer).flatMap((note) => note.transcript ?? [])
-    return transcript ? `voice note: ${transcript}` : 'voice note'
+    return transcript ? `${VOICE_NOTE}: ${transcript}` : VOICE_NOTE
   }
   if (options?.length) return formatAnswerValue(answer, question)
   if (type === 'scale' || type === 'slider') return `${answer} / ${scaleEnds(question).top}`

@@ -10,6 +10,7 @@ import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
 import { hasRight } from '../../../access'
 import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
+import { comparison } from '../../../store'
 import { chatMessages, conversations } from '../../chat/records'
 import { isSent } from '../../chat/replies'
 import { clientLimitations, clientNotes } from '../../client/records'
@@ -19,7 +20,7 @@ import { eachOnce, injuriesIn, isAboutInjury, lineOf, painsIn, restOfForms, said
 import { noteText } from '../rules/notes'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
 import { ALLERGY, BODY_REGIONS, cut, DIET, END, mentions, ofWords, TOPICS } from '../rules/words'
-import { loggedAnswers, otherFormsOf, submissionReader, submissionsOf, unheardNotes } from '../told'
+import { formsOf, loggedAnswers, otherFormsOf, unheardNotes } from '../told'
 import { type Found, listOf, NO_CHECK_INS } from './found'
 import { loggedDays, wholeDays } from './logged'
 
@@ -58,8 +59,8 @@ export function monthOf(call: Call, client: ClientRow): Found {
         ? `• Weight: ${weight(oldest)}, ${weight(newest)}`
         : `• Weight: ${newest ? weight(newest) : 'none logged'}`,
       calories.length > 0
-        ? `• Food: logged on ${pluralize(eaten.length, 'day')}, ${formatInt(meanOf(calories))} kcal a day on average`
-        : '• Food: nothing logged',
+        ? `• Food: calories logged on ${pluralize(eaten.length, 'day')}, ${formatInt(meanOf(calories))} kcal a day on average`
+        : '• Food: no calories logged',
       hidesCheckIns
         ? `• ${NO_CHECK_INS}`
         : `• Check-ins: ${sent.length}${changes.length > 0 ? `. From the first to the last: ${changes.map(changeText).join(', ')}` : ''}`,
@@ -113,7 +114,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
   const text = [
     lines.length > 0
       ? `What I find on injuries and pain of **${client.full_name}**:\n${listOf([...new Set(lines)], MOST_COMPLAINTS)}`
-      : `I find no injury and no word of pain in the file of **${client.full_name}** or in what they told. Other words may have been used.`,
+      : `I find no injury and no word of pain in the notes on **${client.full_name}** or in what they told. Other words may have been used.`,
     ...restOfForms(material.otherForms, isAboutInjury),
     material.hidesCheckIns && NO_CHECK_INS,
     unheardNotes(call, client),
@@ -125,19 +126,20 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
   }
 }
 
-/** All that the client filled in, newest first. */
-const formsOf = (call: Call, client: ClientRow) => submissionsOf(call, client).map(submissionReader(call, client))
-
 const MOST_QUOTES = 8
 /** Long enough for a long question of a form and a list of allergies. */
 const QUOTE_LENGTH = 400
 
-/** What coach and client wrote and said to each other, over the whole time. */
+/** What coach and client wrote and said to each other, and the client in group chats, over the whole time. */
 export function talkWith(call: Call, client: ClientRow) {
   const conversation = call.store.first(conversations, { client_id: client.id, type: 'direct' })
   const thread = conversation ? call.store.list(chatMessages, { conversation_id: conversation.id }) : []
+  const elsewhere = call.store
+    .list(chatMessages, { from_client_id: client.id })
+    .filter((message) => message.conversation_id !== conversation?.id)
   const dayOf = localDayFinder(client.timezone)
-  return thread.filter(isSent).map(({ created_at, sender_type, body, transcript }) => ({
+  const all = [...thread, ...elsewhere].filter(isSent).sort(comparison(['created_at']))
+  return all.map(({ created_at, sender_type, body, transcript }) => ({
     day: dayOf(created_at!),
     who: sender_type === 'client' ? client.full_name : 'Coach',
     question: '',
@@ -196,10 +198,8 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
   const direct = all.filter(({ text }) => placeIn(text) >= 0)
   const answers = all.filter(({ question, text }) => placeIn(question) >= 0 && placeIn(text) < 0)
   const isOfAllergy = stems.includes(ALLERGY)
-  // The same question comes up every week: its answers are quoted where nobody said more. "Kiwi" may be all that was ever
-  // said of an allergy.
-  const quoted = isOfAllergy ? [...direct, ...eachOnce(answers)] : direct.length > 0 ? direct : answers
-  const found = quoted
+  // The same question comes up every week. "Kiwi" may be all that was ever said of an allergy.
+  const found = [...direct, ...eachOnce(answers)]
     .map((one) => (placeIn(one.text) >= 0 ? one : { ...one, text: said(one.question, one.text) }))
     .sort((a, b) => b.day.localeCompare(a.day))
   const lookups = [

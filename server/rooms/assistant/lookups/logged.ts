@@ -16,7 +16,6 @@ import { targetDays } from '../../../engines/days'
 import { FOOD_METRICS } from '../../../engines/dayValues'
 import { targetsOf } from '../../goals/targets'
 import { clientValues } from '../../metrics/values'
-import { weekAnswers } from '../../metrics/weekAnswers'
 import { unitsOf } from '../../settings/clientUnits'
 import { settingsOf } from '../../settings/orgSettings'
 import type { Daily } from '../rules/requests'
@@ -71,14 +70,14 @@ function judge(daily: Daily, value: number, day: TargetDay, usualTolerance: numb
 }
 
 const NAMES: Record<Daily, string> = {
-  calories: 'food',
+  calories: 'calories',
   protein: 'protein',
   carbs: 'carbohydrates',
   fats: 'fat',
   fiber: 'fiber',
   water: 'water',
   steps: 'steps',
-  sleep: 'sleep',
+  sleep: 'hours of sleep',
   weight: 'body weight',
 }
 const STATUS = { on: 'on target', near: 'near the goal', off: 'off target' }
@@ -87,7 +86,7 @@ const DAYS = 14
 const YEAR = 365
 
 /** The last two weeks of what is logged daily, each day against its goal. */
-export function loggedOf(call: Call, client: ClientRow, daily: Daily): Found {
+export function loggedOf(call: Call, client: ClientRow, daily: Daily): Found & { isNone?: true } {
   const today = clientLocalDate(client.timezone, call.now)
   const from = shiftIsoDate(today, 1 - DAYS)
   const { carbDisplayBasis, nutritionDeviationThreshold } = settingsOf(call.store, client.org_id)
@@ -107,16 +106,12 @@ export function loggedOf(call: Call, client: ClientRow, daily: Daily): Found {
   const goal = judged(0, today)
   if (days.length === 0) {
     const last = loggedDays(call, client, daily, shiftIsoDate(today, -YEAR), from).at(-1)
-    // What was answered for a whole week counts for no single day.
-    const own = { client_id: client.id, metric_key: metric.key, day: { from, to: today } }
-    const [said] = call.store.list(weekAnswers, own, { order: '-day' })
     const text = [
       `**${client.full_name}** logged no ${NAMES[daily]} in the last ${DAYS} days.`,
       last && `The last time was ${formatDayMonthYear(last.date)}: ${number(last.value)} ${suffix}.`,
-      said && `A check-in says ${number(said.value)} ${suffix} a day.`,
       goal && `The goal is ${goalText(goal)} a day.`,
     ]
-    return { text: text.filter(Boolean).join(' '), lookups }
+    return { text: text.filter(Boolean).join(' '), lookups, isNone: true }
   }
   const rows = days.map(({ date, value }) => ({ date, value, found: judged(value, date) }))
   // Dinner may still bring today to its goal; the night is over, and so is the day for who is past the goal.

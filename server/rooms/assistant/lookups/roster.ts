@@ -80,8 +80,8 @@ function weighed(call: Call, orgId: string): Judged[] {
   })
 }
 
-/** Whoever weighs in once a week has weights, too, but no averages to go by. */
-const WEIGHED_IN = 'weighed in three times a week for three weeks'
+/** Whoever has just begun a phase, or weighs in once a week, has weights, too, but no averages to go by. */
+const LONG_ENOUGH = 'for the last three weeks, with three weigh-ins in each'
 const WEIGHT_LOOKUPS = ['clients', 'phases', 'weight']
 
 /** Whoever is to lose weight and has not for two weeks. */
@@ -91,8 +91,8 @@ export function stalledCuts(call: Call, orgId: string): Found {
   if (stalled.length === 0) {
     const text =
       losing.length === 0
-        ? `Nobody in a fat-loss phase ${WEIGHED_IN}, so I can't tell.`
-        : `None: the average weight of ${allOf(losing.length)} in a fat-loss phase who ${WEIGHED_IN} has fallen in the last two.`
+        ? `Nobody was in a fat-loss phase ${LONG_ENOUGH}, so I can't tell.`
+        : `None: the average weight of ${allOf(losing.length)} in a fat-loss phase ${LONG_ENOUGH}, has fallen in the last two.`
     return { text, lookups: WEIGHT_LOOKUPS }
   }
   const lines = stalled
@@ -101,7 +101,7 @@ export function stalledCuts(call: Call, orgId: string): Found {
       const weight = (kg: number) => formatWeight(kg, units)
       return `**${client.full_name}** (${phase!.label}): ${weight(weights[0]!)} → ${weight(weights[2]!)} ${weightUnitLabel(units)}`
     })
-  const text = `${stalled.length} of ${pluralize(losing.length, 'client')} in a fat-loss phase who ${WEIGHED_IN} lost little or nothing in the last two, by their weekly averages:\n${listOf(lines)}`
+  const text = `${stalled.length} of ${pluralize(losing.length, 'client')} in a fat-loss phase ${LONG_ENOUGH}, lost little or nothing in the last two, by their weekly averages:\n${listOf(lines)}`
   return { text, lookups: WEIGHT_LOOKUPS }
 }
 
@@ -128,8 +128,8 @@ export function whatWorks(call: Call, orgId: string): Found {
     const follow = following.length === 0 && judged.length === 1 ? 'does not follow' : 'follows'
     const text =
       judged.length === 0
-        ? `Nobody in a phase that is about weight ${WEIGHED_IN}, so there is nothing to compare.`
-        : `The weight of ${whose} ${follow} their phase, so there are no two groups to compare.`
+        ? `Nobody was in a phase that is about weight ${LONG_ENOUGH}, so there is nothing to compare.`
+        : `The weight of ${whose} in a phase that is about weight ${LONG_ENOUGH}, ${follow} it, so there are no two groups to compare.`
     return { text, lookups }
   }
   const group = (people: Judged[]) =>

@@ -4,9 +4,18 @@ import { firstNameOf } from '@/lib/base/names'
 import { pluralize } from '@/lib/base/text'
 import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, formatWeightDifference, weightUnitLabel } from '@/lib/training-log/loads'
+import { owesCheckIns } from '../../forms/schedule'
 import type { Material } from '../material'
-import { complaintsSince } from './contact'
-import { datedLines, healthInForms, healthTold, isAboutHealth, lineOf, restOfForms, tellsOfHealth } from './health'
+import {
+  datedLines,
+  healthInForms,
+  healthTold,
+  isAboutHealth,
+  lineOf,
+  painsIn,
+  restOfForms,
+  tellsOfHealth,
+} from './health'
 import { noteText } from './notes'
 import { judgeTraining } from './training'
 import { changeText, isOfLastWeeks, scoreChanges, trainingText, type WeightTrend, weightTrend } from './trends'
@@ -53,13 +62,13 @@ export function writeBrief(material: Material): ClientBrief['content'] {
     ]).slice(0, LONGEST_LIST),
     sensitivities,
     logistics: nonEmpty([
-      Boolean(client.check_in_day) && `Checks in on ${client.check_in_day}s`,
+      owesCheckIns(client) && client.check_in_day && `Check-in day: ${client.check_in_day}`,
       client.timezone && `Lives by the clock of ${client.timezone.replace(/^.*\//, '').replaceAll('_', ' ')}`,
       client.messaging_mode === 'one_way' && 'Gets messages without answering them',
     ]),
     open_questions: nonEmpty([
       sensitivities.length === 0 &&
-        'Any allergies, past injuries or medication? None was found in their file or in what they told.',
+        'Any allergies, past injuries or medication? None was found in the notes on them or in what they told.',
       ...restOfForms(material.otherForms, tellsOfHealth),
       material.unheard(),
       !material.weights[0] && 'How does the weight develop? None was logged in eight weeks.',
@@ -86,9 +95,10 @@ function sensitivitiesOf(material: Material): string[] {
   const limited = limitations.toSorted((a, b) => Number(Boolean(b.pinned)) - Number(Boolean(a.pinned))).map(noteText)
   const noted = notes.filter((note) => note.category === 'medical' || isAboutHealth(noteText(note))).map(noteText)
   const filed = [...limited, ...noted]
-  const told = [...healthInForms(otherForms), ...healthTold(everTold())]
+  const ever = everTold()
+  const told = [...healthInForms(otherForms), ...healthTold(ever)]
   const { lines, noes } = datedLines(told.filter((one) => !filed.some((text) => text.includes(lineOf(one)))))
-  const pains = complaintsSince(material, '')
+  const pains = painsIn(ever)
     .filter(isOfLastWeeks(material))
     .flatMap(({ day, texts }) => texts.map((text) => `${formatDayMonthYear(day)}: ${text}`))
   const unsaid = pains.filter((pain) => !lines.some((text) => text.includes(pain)))

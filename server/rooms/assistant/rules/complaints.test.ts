@@ -36,7 +36,7 @@ test.each([
 ])('a scale of pain complains from its middle on: %s %i / %i: %s', (question, value, max, complains) => {
   const text = `${value} / ${max}`
   const score = { value, min: 1, max, direction: 'neutral' as const }
-  expect(complaintsInAnswer({ question, text, score })).toEqual(complains ? [`${question} ${text}`] : [])
+  expect(complaintsInAnswer({ question, text, score })).toEqual(complains ? [`${question}: ${text}`] : [])
 })
 
 test.each([

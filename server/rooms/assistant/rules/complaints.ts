@@ -1,6 +1,7 @@
 import { normalizeSearchText } from '@/lib/base/search'
 import type { Answer, WorkoutWords } from '../told'
 import { isNearBottom } from './scores'
+import { said } from './trends'
 import {
   ALARMING,
   BODY_PARTS,
@@ -60,7 +61,7 @@ export function complaintsInAnswer({ question, text, score }: Answer): string[] 
   if (own.length > 0 || !hurts(question) || (score && isAboutSoreness(question))) return own
   const isDenied = mentions(text.trim(), ALL_WELL) || withoutDenials(text) !== normalizeSearchText(text)
   if (score === undefined ? isDenied || !/\p{L}/u.test(text) : isNearBottom(score)) return []
-  return [namesRegion(text) ? text : `${question} ${text}`]
+  return [namesRegion(text) ? text : said(question, text)]
 }
 
 /** After a workout: how much it hurt and where, and what the notes say of it. */

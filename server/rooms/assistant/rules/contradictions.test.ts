@@ -27,7 +27,7 @@ test('what the check-in itself answers is not missing', () => {
     missingIn({ answered: new Map([['sys-weight', 84]]), logged: new Map([['sys-steps', 6100]]) }, answers)
   expect(
     missing({ question: 'How well did you sleep?', text: '8', score: { value: 8, min: 1, max: 10, direction: 'up' } }),
-  ).toEqual(['food log', 'sleep'])
+  ).toEqual(['calories', 'sleep'])
   // The coach's own question, which feeds no metric
-  expect(missing({ question: 'Hours of sleep', text: '5' })).toEqual(['food log'])
+  expect(missing({ question: 'Hours of sleep', text: '5' })).toEqual(['calories'])
 })

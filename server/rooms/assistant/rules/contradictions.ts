@@ -41,7 +41,7 @@ export const contradictionsIn = ({ answered, logged }: WeekFigures, units: UnitS
 
 const EXPECTED = [
   ['weight', 'sys-weight'],
-  ['food log', 'sys-calories'],
+  ['calories', 'sys-calories'],
   ['steps', 'sys-steps'],
   ['sleep', 'sys-sleep'],
 ] as const

@@ -20,6 +20,8 @@ test.each([
   ['Who on a cut has been stuck for 2 weeks?', { kind: 'stalled' }],
   ['Τι δουλεύει στους πελάτες μου;', { kind: 'what-works' }],
   ['What works for my clients?', { kind: 'what-works' }],
+  ["How's Anna doing?", { kind: 'brief', who: '' }],
+  ['How are my clients doing?', null],
   ['Σύνοψη του τελευταίου μήνα', { kind: 'month' }],
   ['Summary of the last month', { kind: 'month' }],
   ['Τι είχαμε πει για το γόνατο;', { kind: 'said', about: 'το γόνατο' }],

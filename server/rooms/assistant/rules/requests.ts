@@ -92,6 +92,7 @@ const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request 
     /nutrition|(?<!\p{L})how (?!often|long|soon|can).*(?<!\p{L})eat|(?<!\p{L})eat(?:s|ing)? (?:enough|well|too)|διατροφ|(?:ποσο|πωσ) .*τρωει|τρωει (?:αρκετ|πολυ|λιγο)/u,
     () => ({ kind: 'logged', daily: ['calories'] }),
   ],
+  [/^how.* doing\P{L}*$/u, () => ({ kind: 'brief', who: '' })],
   [/summar|overview|last month|συνοψ|περιληψ|τελευταιου μηνα/u, () => ({ kind: 'month' })],
 ]
 

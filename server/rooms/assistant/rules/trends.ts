@@ -32,7 +32,7 @@ export function trainingText(sessions: Material['workouts']): string {
   const cardio = sessions.filter(({ isCardio }) => isCardio).length
   const workouts = sessions.length - cardio
   const parts = [workouts > 0 && pluralize(workouts, 'workout'), cardio > 0 && pluralize(cardio, 'cardio session')]
-  return parts.filter(Boolean).join(' and ') || 'no workouts'
+  return parts.filter(Boolean).join(' and ') || 'no finished workouts'
 }
 
 /** Whether a day belongs to the last four weeks. */
