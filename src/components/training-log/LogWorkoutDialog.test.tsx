@@ -226,6 +226,13 @@ test('what a client corrects between two saves of the coach stays', async () => 
   )
 })
 
+test('whoever may only look cannot finish a workout', async () => {
+  const { assistant, anna, target } = await withSession()
+  await renderWithServer(assistant, <Host clientId={anna.id} target={target} />)
+  await field('Bench press', 'S1', 'Reps')
+  expect(screen.getByRole('button', { name: 'Save workout' })).toHaveProperty('disabled', true)
+})
+
 test('a stored log keeps what is left alone: other units, sides, and sets whose row is gone', async () => {
   const { owner, anna, bench, row, logs } = await withSession()
   const set = (id: string, more: object) => ({ id, exercise_id: bench.id, set_index: 1, reps_numeric: 5, ...more })

@@ -57,7 +57,7 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
   const isReady = !editor.isLoading && !editor.loadError
   const isStored = log !== undefined && log.status !== 'in_progress' && (isCardio || log.set_logs.length > 0)
   const isEmptied = isStored && !hasContent(form, isCardio)
-  const canSave = isReady && (!isCardio || form.durationMinutes !== null || isEmptied)
+  const canSave = isReady && editor.canEdit && (!isCardio || form.durationMinutes !== null || isEmptied)
 
   const change = (changes: Partial<LogForm>) => set((last) => ({ ...last, ...changes }))
   const changeRow = useCallback(
