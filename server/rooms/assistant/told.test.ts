@@ -526,6 +526,7 @@ test('what a client told elsewhere, or without a figure, is not denied', async (
     ],
     { rest: 3, week: 'https://files.example/week.webm' },
   )
+  submit(10, [{ id: 'rest', type: 'scale', label: 'How well did you sleep?' }], { rest: 7 })
   store.insert(foodLogs, { ...own, food_name: 'A bowl of soup', logged_date: daysAgo(1) } as any)
   send(1, { body: null, attachment_type: 'image' })
   send(2, { body: 'No creatine on this holiday', conversation_id: 'of-a-group' })
@@ -538,11 +539,16 @@ test('what a client told elsewhere, or without a figure, is not denied', async (
   } as any)
   log(2, { status: 'in_progress', notes: 'Stopped: sharp pain in my elbow' })
 
-  expect(await ask('Does she sleep enough?')).toContain('“How well did you sleep? 3 / 10”')
+  expect((await ask('Does she sleep enough?')).match(/did you sleep\? \d/g)).toEqual([
+    'did you sleep? 3',
+    'did you sleep? 7',
+  ])
+  send(20, { body: 'I sleep in a tent' })
+  expect((await ask('Does she sleep enough?')).match(/did you sleep\? \d|tent/g)).toEqual(['did you sleep? 3', 'tent'])
   expect(await ask('How much does she eat?')).toContain('logged no calories')
   const month = await ask('Summary of the last month')
   expect(month).toContain('Food: no calories logged')
-  expect(month).toContain('Messages from Anna: 2')
+  expect(month).toContain('Messages from Anna: 3')
   expect(await ask('What did she say about creatine?')).toContain('No creatine on this holiday')
   const injuries = await ask('Any injuries?')
   const { sensitivities } = await brief()

@@ -198,8 +198,10 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
   const direct = all.filter(({ text }) => placeIn(text) >= 0)
   const answers = all.filter(({ question, text }) => placeIn(question) >= 0 && placeIn(text) < 0)
   const isOfAllergy = stems.includes(ALLERGY)
-  // The same question comes up every week. "Kiwi" may be all that was ever said of an allergy.
-  const found = [...direct, ...eachOnce(answers)]
+  // The same question comes up every week: where more was said, its last answer is enough. "Kiwi" may be all that was ever
+  // said of an allergy.
+  const quoted = direct.length > 0 || isOfAllergy ? [...direct, ...eachOnce(answers)] : answers
+  const found = quoted
     .map((one) => (placeIn(one.text) >= 0 ? one : { ...one, text: said(one.question, one.text) }))
     .sort((a, b) => b.day.localeCompare(a.day))
   const lookups = [
