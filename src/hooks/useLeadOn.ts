@@ -1,6 +1,11 @@
 import { useCallback, useLayoutEffect, useRef } from 'react'
 import { type To, useNavigate } from 'react-router'
 
+let isLeading = false
+
+/** Whether the page is being left by what was saved on it, and not by the person. */
+export const isLedOn = () => isLeading
+
 /** Leads to another page once something is saved. Whoever has gone elsewhere before the answer came stays there. */
 export function useLeadOn() {
   const navigate = useNavigate()
@@ -12,7 +17,12 @@ export function useLeadOn() {
     }
   }, [])
   return useCallback(
-    (to: To, options?: { replace?: boolean; state?: unknown }) => void (isHere.current && navigate(to, options)),
+    (to: To, options?: { replace?: boolean; state?: unknown }) => {
+      if (!isHere.current) return
+      isLeading = true
+      void navigate(to, options)
+      isLeading = false
+    },
     [navigate],
   )
 }

@@ -136,7 +136,7 @@ function GroupName({ name, onRename, busy }: GroupNameProps) {
       <Button type="submit" size="icon" aria-label="Save the name" title="Save" busy={busy}>
         <Check />
       </Button>
-      <UnsavedChangesGuard when={typed.trim() !== name && !busy} />
+      <UnsavedChangesGuard when={typed.trim() !== name} isSaving={busy} />
     </form>
   )
 }

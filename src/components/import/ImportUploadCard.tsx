@@ -1,6 +1,5 @@
 import { ShieldCheck } from 'lucide-react'
 import { useState } from 'react'
-import { useNavigate } from 'react-router'
 import { Card } from '@/components/ui/Card'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Field } from '@/components/ui/Field'
@@ -10,6 +9,7 @@ import { Textarea } from '@/components/ui/Textarea'
 import { CHOSEN_CLASS } from '@/components/ui/tones'
 import { useUploadImport } from '@/hooks/import/useImports'
 import { toast } from '@/hooks/toast'
+import { useLeadOn } from '@/hooks/useLeadOn'
 import { cn } from '@/lib/base/classes'
 import {
   IMPORT_CONTENT_HINTS,
@@ -20,7 +20,7 @@ import {
 
 /** Takes a spreadsheet, and what the coach says about it. */
 export function ImportUploadCard() {
-  const navigate = useNavigate()
+  const navigate = useLeadOn()
   const upload = useUploadImport()
   const [contains, setContains] = useState<string[]>([])
   const [clientName, setClientName] = useState('')
@@ -33,7 +33,7 @@ export function ImportUploadCard() {
       return
     }
     const context = { contains, client_name: clientName.trim(), notes: notes.trim() }
-    upload.mutate({ file, context }, { onSuccess: ({ id }) => void navigate(`/data-import/${id}`) })
+    upload.mutate({ file, context }, { onSuccess: ({ id }) => navigate(`/data-import/${id}`) })
   }
 
   return (

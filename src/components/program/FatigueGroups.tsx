@@ -99,7 +99,7 @@ function GroupEditor({ group, busy, onCancel, onSave }: GroupEditorProps) {
   const [notes, setNotes] = useState(seen)
   return (
     <div className="flex flex-col gap-2.5">
-      <UnsavedChangesGuard when={notes !== seen} />
+      <UnsavedChangesGuard when={notes !== seen} isSaving={busy} />
       <FatigueKindButtons value={type} onChange={setType} />
       <Textarea
         rows={2}

@@ -119,6 +119,7 @@ function FatigueForm({ owner, schedule, onChanged }: FatiguePanelProps & { sched
     <div data-testid="fatigue-section" className="flex flex-col gap-4">
       <UnsavedChangesGuard
         when={typedNotes !== null && typedNotes.trim() !== defaultFatigueNotes(settings, type).trim()}
+        isSaving={writing.isPending}
       />
       <fieldset>
         <legend className="mb-1.5 font-medium text-dense">Type</legend>

@@ -59,7 +59,7 @@ export function CoachFeedbackPanel({ workoutLogId, clientId }: CoachFeedbackPane
       {!data && isError && <LoadFailed inline what="The feedback" error={error} busy={isFetching} onRetry={refetch} />}
       {data && (typed !== null || !comment) && (
         <div className="mt-2 flex flex-col gap-2">
-          <UnsavedChangesGuard when={isEdited} onDiscard={() => type(null)} />
+          <UnsavedChangesGuard when={isEdited} isSaving={saveComment.isPending} onDiscard={() => type(null)} />
           <Textarea
             rows={2}
             aria-label="Comment"

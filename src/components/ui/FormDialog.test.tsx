@@ -4,12 +4,12 @@ import { useMutation } from '@tanstack/react-query'
 import { act, cleanup, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { type ReactElement, type ReactNode, useState } from 'react'
-import { useNavigate } from 'react-router'
 import { describe, expect, test, vi } from 'vitest'
 import { useLogOut } from '@/hooks/core/useLogOut'
 import { useKeptInput } from '@/hooks/editing/useKeptInput'
 import { type DialogProps, useDialog } from '@/hooks/useDialog'
 import { useFormValues } from '@/hooks/useFormValues'
+import { useLeadOn } from '@/hooks/useLeadOn'
 import { isSameValue } from '@/lib/base/sameValue'
 import { readStored, store, storedKeys } from '@/lib/core/browserStorage'
 import { queryClient } from '@/lib/core/cache'
@@ -40,7 +40,7 @@ interface FormProps {
 const blank = () => ({ name: '', tagIds: [] as string[] })
 
 function Form({ save = async () => {}, leadsTo, keepsInput, clientId: _, ...dialog }: FormProps & DialogProps) {
-  const navigate = useNavigate()
+  const leadOn = useLeadOn()
   const fresh = useFormValues(blank)
   const kept = useKeptInput('test', blank)
   const { values, change } = keepsInput ? kept : fresh
@@ -50,7 +50,7 @@ function Form({ save = async () => {}, leadsTo, keepsInput, clientId: _, ...dial
     if (values.name === 'x') return false
     await saving.mutateAsync()
     kept.reset()
-    if (leadsTo) navigate(leadsTo)
+    if (leadsTo) leadOn(leadsTo)
   }
 
   return (

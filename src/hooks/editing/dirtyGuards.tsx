@@ -3,6 +3,8 @@ import { createContext, type ReactNode, useContext, useEffect, useLayoutEffect, 
 /** What an editor or form deep inside a page tells the page that could make it disappear. */
 export interface DirtyGuard {
   isDirty: () => boolean
+  /** They are on their way: giving them up stops nothing. */
+  isSaving?: () => boolean
   /** True once the changes are saved. It reports its own failures. Without it the question is only whether to discard. */
   save?: () => Promise<boolean>
   /** Called when the person gives the changes up. */
@@ -33,6 +35,7 @@ export function useDirtyGuard(guard: DirtyGuard) {
     if (!guards) return
     const forwarding = {
       isDirty: () => latest.current.isDirty(),
+      isSaving: () => latest.current.isSaving?.() ?? false,
       save: canSave ? async () => (await latest.current.save?.()) ?? false : undefined,
       discard: () => latest.current.discard?.(),
     }
@@ -52,5 +55,5 @@ export function findDirtyGuard(guards: DirtyGuards): DirtyGuard | undefined {
   const discard = () => {
     for (const form of forms) form.discard?.()
   }
-  return { isDirty: () => true, discard, next: editors }
+  return { isDirty: () => true, isSaving: () => forms.every((form) => form.isSaving?.()), discard, next: editors }
 }

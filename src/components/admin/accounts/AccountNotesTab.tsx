@@ -43,7 +43,7 @@ function NewNote({ accountId }: { accountId: string }) {
 
   return (
     <Card className="flex min-w-0 flex-col gap-3 p-4">
-      <UnsavedChangesGuard when={body.trim() !== ''} />
+      <UnsavedChangesGuard when={body.trim() !== ''} isSaving={add.isPending} />
       <CardTitle>New internal note</CardTitle>
       <Textarea
         rows={4}

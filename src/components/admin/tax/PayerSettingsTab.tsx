@@ -153,7 +153,7 @@ function PayerSettingsForm({ overview }: { overview: TaxOverview }) {
 
   return (
     <Card className="flex min-w-0 flex-col gap-6 p-4 lg:col-span-2">
-      <UnsavedChangesGuard when={!isSameValue(form, saved)} />
+      <UnsavedChangesGuard when={!isSameValue(form, saved)} isSaving={update.isPending} />
       {/* What is typed while saving would be replaced by the reply. */}
       <div inert={update.isPending} className="flex flex-col gap-6">
         <Section title="Payer identity (who files)">

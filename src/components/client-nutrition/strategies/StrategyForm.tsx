@@ -112,7 +112,8 @@ export function StrategyForm(props: StrategyFormProps) {
   return (
     <LeaveScopes value={scopes}>
       <UnsavedChangesGuard
-        when={!isBusy && !isSameValue({ ...form, moreOpen: false }, { ...opened, moreOpen: false })}
+        when={!isSameValue({ ...form, moreOpen: false }, { ...opened, moreOpen: false })}
+        isSaving={isBusy}
       />
       <div className="px-3 pt-2">
         <Button variant="ghost" size="sm" data-testid="strategy-back" disabled={isBusy} onClick={() => leave(onBack)}>

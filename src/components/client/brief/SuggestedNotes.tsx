@@ -146,7 +146,7 @@ function EditedSuggestion({ note, busy, onSave, onCancel }: EditedSuggestionProp
   const isDirty = title !== note.title || content !== note.content
   return (
     <div className="flex flex-col gap-2">
-      <UnsavedChangesGuard when={isDirty} />
+      <UnsavedChangesGuard when={isDirty} isSaving={busy} />
       <Input aria-label="Title" readOnly={busy} value={title} onChange={(event) => setTitle(event.target.value)} />
       <Textarea
         aria-label="Content"

@@ -82,7 +82,10 @@ function OpenForm({ onAdd, onClose }: AddCustomMetricFormProps & { onClose: () =
       onSubmit={handleSubmit}
       className="flex flex-col gap-4 rounded-card border border-border bg-card p-4"
     >
-      <UnsavedChangesGuard when={name.trim() !== '' || options.some((option) => option.trim() !== '')} />
+      <UnsavedChangesGuard
+        when={name.trim() !== '' || options.some((option) => option.trim() !== '')}
+        isSaving={isBusy}
+      />
       <h4 className="font-semibold text-heading">Add Custom Metric</h4>
       <Field label="Name">
         {(field) => (

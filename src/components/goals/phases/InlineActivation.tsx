@@ -19,7 +19,7 @@ export function InlineActivation({ clientId, orgId, phase, coaching, onClose }: 
   const form = usePhaseActivation(clientId, phase, coaching)
   return (
     <div inert={form.isPending} className="mt-1 flex flex-col gap-3 border-border border-t pt-3">
-      <UnsavedChangesGuard when={form.isDirty && !form.isPending} />
+      <UnsavedChangesGuard when={form.isDirty} isSaving={form.isPending} />
       <div className="flex flex-wrap gap-2">
         <Input
           type="date"

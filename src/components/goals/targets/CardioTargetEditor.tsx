@@ -94,7 +94,7 @@ function InlineEditor({ cardio, onClose }: { cardio: Cardio; onClose: () => void
       onSubmit={form.submit}
       className="my-1 flex flex-col gap-3 rounded-card border border-border p-3"
     >
-      <UnsavedChangesGuard when={form.isDirty && !form.isSaving} />
+      <UnsavedChangesGuard when={form.isDirty} isSaving={form.isSaving} />
       <CardioFields form={form} autoFocus />
       <div className="flex justify-end gap-2">
         <Button variant="outline" size="sm" disabled={form.isSaving} onClick={onClose}>
@@ -176,7 +176,7 @@ const CardioSheet = resetOnClose(function EditorSheet({ cardio, ...sheet }: Dial
         </div>
       }
     >
-      <UnsavedChangesGuard when={form.isDirty && !form.isSaving} />
+      <UnsavedChangesGuard when={form.isDirty} isSaving={form.isSaving} />
       <form id={formId} noValidate onSubmit={form.submit} className="px-2 py-1">
         <CardioFields form={form} />
       </form>

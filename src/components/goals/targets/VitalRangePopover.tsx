@@ -36,7 +36,7 @@ function RangeForm({ vital, onSave, onSaved }: VitalRangePopoverProps & { onSave
   const form = useRangeForm(vital, onSave, onSaved)
   return (
     <form noValidate onSubmit={form.save} className="flex flex-col gap-3">
-      <UnsavedChangesGuard when={form.isUnsaved} />
+      <UnsavedChangesGuard when={form.isUnsaved} isSaving={form.isSaving} />
       <p className="font-semibold text-heading">
         Set range ({vital.key === 'sys-steps' ? 'thousand steps' : vital.unit})
       </p>

@@ -30,7 +30,7 @@ export const VitalRangeSheet = resetOnClose(function RangeSheet({ vital, onSave,
       }
     >
       <form id={formId} noValidate onSubmit={form.save} className="px-2 py-1">
-        <UnsavedChangesGuard when={form.isUnsaved} />
+        <UnsavedChangesGuard when={form.isUnsaved} isSaving={form.isSaving} />
         <RangeFields vital={vital} form={form} />
       </form>
     </BottomSheet>

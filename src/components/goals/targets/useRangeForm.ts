@@ -44,7 +44,7 @@ export function useRangeForm(vital: Vital, onSave: SaveRange, onSaved: () => voi
     }
   }
 
-  const isUnsaved = !isSaving && !isSameValue(range, initial)
+  const isUnsaved = !isSameValue(range, initial)
   return { range, change, error, save, isSaving, isUnsaved }
 }
 

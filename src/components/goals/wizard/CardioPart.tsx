@@ -26,7 +26,7 @@ export function CardioPart({ clientId, orgId, onContinue, onSkip }: WizardPartPr
 
   return (
     <>
-      <UnsavedChangesGuard when={Object.keys(typed).length > 0 && !save.isPending} />
+      <UnsavedChangesGuard when={Object.keys(typed).length > 0} isSaving={save.isPending} />
       <div inert={save.isPending} className="flex flex-wrap items-center gap-2">
         <Input
           aria-label="Cardio minutes a week"

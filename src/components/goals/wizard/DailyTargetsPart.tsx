@@ -64,7 +64,7 @@ export function DailyTargetsPart({ clientId, orgId, onContinue, onSkip }: Wizard
   if (core.isFailed) return <LoadFailed inline what="The daily targets" onRetry={core.reload} />
   return (
     <>
-      <UnsavedChangesGuard when={Object.keys(edited).length > 0 && !updateClientOverrides.isPending} />
+      <UnsavedChangesGuard when={Object.keys(edited).length > 0} isSaving={updateClientOverrides.isPending} />
       <div inert={updateClientOverrides.isPending} className="flex flex-col gap-2">
         {VITAL_DEFINITIONS.map((vital) => {
           const typed = typedOf(vital)

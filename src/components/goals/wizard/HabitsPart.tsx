@@ -29,7 +29,7 @@ export function HabitsPart({ clientId, orgId, onContinue, onSkip }: WizardPartPr
   const isFailed = (library.isError && !library.data) || client.isFailed
   return (
     <>
-      <UnsavedChangesGuard when={toAdd.length > 0 && !client.addHabits.isPending} />
+      <UnsavedChangesGuard when={toAdd.length > 0} isSaving={client.addHabits.isPending} />
       {(library.isLoading || client.isLoading) && <Skeleton className="h-24" />}
       {isFailed && (
         <LoadFailed inline what="The habits" onRetry={() => Promise.all([library.refetch(), client.reload()])} />

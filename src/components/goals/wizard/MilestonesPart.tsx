@@ -40,7 +40,7 @@ export function MilestonesPart({ clientId, onContinue, onSkip }: WizardPartProps
 
   return (
     <>
-      <UnsavedChangesGuard when={(name !== '' || date !== '') && !create.isPending} />
+      <UnsavedChangesGuard when={name !== '' || date !== ''} isSaving={create.isPending} />
       {milestones.isError && !milestones.data && (
         <LoadFailed inline what="The milestones" onRetry={milestones.refetch} />
       )}

@@ -57,7 +57,7 @@ export function ReminderComposer({ targets, onDone }: ReminderComposerProps) {
         readOnly={send.isPending}
         onChange={(event) => setText(event.target.value)}
       />
-      <UnsavedChangesGuard when={text !== template} onDiscard={forget} />
+      <UnsavedChangesGuard when={text !== template} isSaving={send.isPending} onDiscard={forget} />
       <div data-pinned className="flex justify-end gap-2">
         <Button variant="ghost" size="sm" disabled={send.isPending} onClick={close}>
           Cancel

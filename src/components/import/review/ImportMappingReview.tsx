@@ -64,7 +64,7 @@ export function ImportMappingReview({ job, left, onConfirm, isConfirming }: Impo
 
   return (
     <div className="flex flex-col gap-4">
-      <UnsavedChangesGuard when={review.isDirty && !isConfirming} isSaving={isConfirming} />
+      <UnsavedChangesGuard when={review.isDirty} isSaving={isConfirming} />
       {summary && (
         <Card className="flex flex-col gap-3 p-4">
           <h2 className="font-semibold text-heading">What the AI found</h2>

@@ -39,7 +39,7 @@ export function MetricEditor({ metric, onCancel, onSave }: MetricEditorProps) {
 
   return (
     <div inert={isSaving} className="flex flex-col gap-4 border-border border-t bg-background/50 p-4">
-      <UnsavedChangesGuard when={isDirty} />
+      <UnsavedChangesGuard when={isDirty} isSaving={isSaving} />
       <div className="grid gap-4 sm:grid-cols-2">
         <Field label="Name">
           {(field) => (

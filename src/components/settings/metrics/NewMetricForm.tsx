@@ -73,7 +73,7 @@ export function NewMetricForm({ orgId, metrics, values, onChange, onClose }: New
         <CardTitle>Create New Metric</CardTitle>
       </CardHeader>
       <CardContent>
-        <UnsavedChangesGuard when={!isSameValue(values, NEW_METRIC)} />
+        <UnsavedChangesGuard when={!isSameValue(values, NEW_METRIC)} isSaving={isPending} />
         <form inert={isPending} onSubmit={submit} className="flex flex-col gap-4">
           <div className="grid gap-4 sm:grid-cols-2">
             <Field label="Name *">

@@ -97,7 +97,7 @@ export function TagEditor({ tag, isSaving, onSave, onCancel }: TagEditorProps) {
 
   return (
     <li className="flex w-full flex-wrap items-center gap-2 rounded-control border border-border bg-background p-2">
-      <UnsavedChangesGuard when={isDirty} />
+      <UnsavedChangesGuard when={isDirty} isSaving={isSaving} />
       <Input
         autoFocus
         aria-label="Tag name"

@@ -15,6 +15,7 @@ import { useDirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { holdForAnswer, LeaveScopes, SESSION, setLeavePrompt } from '@/hooks/editing/leavePage'
 import { useUnloadPrompt } from '@/hooks/editing/useUnloadPrompt'
 import { useHeldLayout } from '@/hooks/layout'
+import { isLedOn } from '@/hooks/useLeadOn'
 import { DiscardDialog, type DiscardWords, SAVING_WORDS, STOPPING_WORDS } from './DiscardDialog'
 import { UnsavedChangesDialog } from './UnsavedChangesDialog'
 
@@ -32,7 +33,10 @@ interface UnsavedChangesGuardProps {
   discardWords?: DiscardWords
   /** Closing the nearest dialog around the guard loses nothing. */
   survivesClosing?: boolean
-  /** A save is running, which may lead to another page by itself. */
+  /**
+   * A save is running. A small form asks all the same before it is left: should the save fail, its words would be gone.
+   * `useLeadOn` leads to another page without the question.
+   */
   isSaving?: boolean
   /** It goes on behind other pages, and is lost only with the session. */
   outlivesPage?: boolean
@@ -81,7 +85,12 @@ export function UnsavedChangesGuard(props: UnsavedChangesGuardProps) {
   useUnloadPrompt(useCallback(() => !guard.current.outlivesPage && isDirty(guard), []))
   // An editor keeps its values above both layouts; a small form is gone with its own.
   useHeldLayout(props.when === true && !props.onSave)
-  useDirtyGuard({ isDirty: () => !props.isSaving && isDirty(guard), save: props.onSave, discard: props.onDiscard })
+  useDirtyGuard({
+    isDirty: () => !(props.isSaving && props.onSave) && isDirty(guard),
+    isSaving: () => Boolean(props.isSaving),
+    save: props.onSave,
+    discard: props.onDiscard,
+  })
 
   const asksForAll = useSyncExternalStore(subscribe, () => guards[0] === guard)
   return asksForAll ? <LeaveQuestion /> : null
@@ -96,7 +105,8 @@ const wouldLoseWork: BlockerFunction = ({ currentLocation: from, nextLocation: t
       from.pathname !== to.pathname ||
       (guardsQuery && guarded(from.search, guardsQuery) !== guarded(to.search, guardsQuery)) ||
       (isBack && !onSave)
-    return isLeft && !outlivesPage && (isBack || !isSaving) && isDirty(guard)
+    const isExpected = isSaving && !isBack && (onSave || isLedOn())
+    return isLeft && !outlivesPage && !isExpected && isDirty(guard)
   })
 
 const guarded = (search: string, by: true | string) => (by === true ? search : new URLSearchParams(search).get(by))

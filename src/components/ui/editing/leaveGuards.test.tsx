@@ -6,6 +6,7 @@ import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, expect, it, vi } from 'vitest'
 import { type DirtyGuards, DirtyGuardsProvider, findDirtyGuard, useDirtyGuard } from '@/hooks/editing/dirtyGuards'
 import { leavePage } from '@/hooks/editing/leavePage'
+import { useLeadOn } from '@/hooks/useLeadOn'
 import { Tabs, TabsList, TabsTrigger } from '../Tabs'
 import { UnsavedChangesGuard } from './UnsavedChangesGuard'
 import { useLeaveConfirm } from './useLeaveConfirm'
@@ -186,10 +187,49 @@ it('a host asks about the small forms inside it, then about the editor, and disc
   expect([onDiscard.mock.calls.length, onSave.mock.calls.length]).toEqual([2, 1])
 })
 
-it('a host asks neither about a form outside it nor about one that is being saved', async () => {
-  openTab({ when: false }, { when: true, isSaving: true })
+it('a host asks neither about a form outside it nor about an editor that is being saved', async () => {
+  openTab({ when: false }, { when: true, isSaving: true, onSave: vi.fn() })
   await press('Switch')
   await screen.findByText('Next tab')
+})
+
+it('asks before a small form is left whose save may still fail, and says that this stops nothing', async () => {
+  openTab({ when: true, isSaving: true })
+  await press('Switch')
+  screen.getByRole('alertdialog', { name: 'Leave this page?' })
+  await press('Stay')
+  expect(screen.queryByText('Next tab')).toBeNull()
+  cleanup()
+
+  const page = openEditors({ when: true, isSaving: true })
+  await page.go('/home')
+  await press('Stay')
+  expect(page.place()).toBe('/editor')
+  await page.go('/home')
+  await press('Leave')
+  await waitFor(() => expect(page.place()).toBe('/home'))
+})
+
+function LeadingForm() {
+  const leadOn = useLeadOn()
+  return (
+    <>
+      <UnsavedChangesGuard when isSaving />
+      <button type="button" onClick={() => leadOn('/home')}>
+        Saved
+      </button>
+    </>
+  )
+}
+
+it('does not ask when what was saved leads to another page by itself', async () => {
+  const routes = [
+    { path: '/', element: <LeadingForm /> },
+    { path: '/home', element: <p>Home</p> },
+  ]
+  render(<RouterProvider router={createMemoryRouter(routes)} />)
+  await press('Saved')
+  await screen.findByText('Home')
 })
 
 it('a refused tab does not ask again when it gets the focus back; the arrow keys still switch', async () => {

@@ -1,6 +1,6 @@
 import { useCallback, useRef, useState } from 'react'
 import type { DirtyGuard } from '@/hooks/editing/dirtyGuards'
-import { DiscardDialog } from './DiscardDialog'
+import { DiscardDialog, type DiscardWords, SAVING_WORDS } from './DiscardDialog'
 import { UnsavedChangesDialog } from './UnsavedChangesDialog'
 
 interface Question {
@@ -15,11 +15,13 @@ interface Question {
 export function useLeaveConfirm() {
   const pending = useRef<Question | null>(null)
   const [question, setQuestion] = useState<Question | null>(null)
+  const [words, setWords] = useState<DiscardWords>()
   const [saving, setSaving] = useState(false)
 
   const ask = useCallback((next: Question | null) => {
     pending.current = next
     setQuestion(next)
+    if (next) setWords(next.guard.isSaving?.() ? SAVING_WORDS : undefined)
     setSaving(false)
   }, [])
 
@@ -70,7 +72,7 @@ export function useLeaveConfirm() {
   const canSave = Boolean(question?.guard.save)
   const dialog = (
     <>
-      <DiscardDialog open={question !== null && !canSave} onKeep={stay} onDiscard={discard} />
+      <DiscardDialog open={question !== null && !canSave} words={words} onKeep={stay} onDiscard={discard} />
       <UnsavedChangesDialog open={canSave} saving={saving} onStay={stay} onDiscard={discard} onSave={handleSave} />
     </>
   )
