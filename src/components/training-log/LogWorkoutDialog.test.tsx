@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, test } from 'vitest'
@@ -225,6 +225,27 @@ test('what a client corrects between two saves of the coach stays', async () => 
     { timeout: 4000 },
   )
 })
+
+test.each(['session', 'log'] as const)(
+  'notes that the client writes meanwhile are replaced only when the coach says so: %s',
+  async (kind) => {
+    const { owner, anna, bench, target, session, logs } = await withSession()
+    const id = newId()
+    const begun = { id, client_id: anna.id, client_session_id: session.id }
+    await owner.post('/workout-logs', { ...begun, set_logs: [{ id: 'a', exercise_id: bench.id, reps_numeric: 8 }] })
+    await renderWithServer(owner, <Host clientId={anna.id} target={kind === 'log' ? { kind, logId: id } : target} />)
+    await userEvent.type(await screen.findByLabelText('Workout notes'), 'Good work today')
+    await owner.post(`/workout-logs/${id}/complete`, { notes: 'My knee hurt' })
+    await userEvent.type(await field('Bench press', 'S2', 'Reps'), '7')
+    await press(kind === 'log' ? 'Save changes' : 'Save workout')
+    const replace = await screen.findByRole('button', { name: 'Replace with mine' })
+    expect((await logs())[0]).toMatchObject({ notes: 'My knee hurt', set_logs: [{ id: 'a' }, { reps_numeric: 7 }] })
+
+    // Without the page's styles, nothing above an open dialog takes a click of the mouse.
+    fireEvent.click(replace)
+    await waitFor(async () => expect((await logs())[0].notes).toBe('Good work today'))
+  },
+)
 
 test('whoever may only look cannot finish a workout', async () => {
   const { assistant, anna, target } = await withSession()

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { useRecordEditor } from '@/hooks/editing/useRecordEditor'
 import { toast } from '@/hooks/toast'
 import { newId } from '@/lib/base/ids'
+import { LAST_WINS } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
 import { Refusal } from '@/lib/core/failures'
@@ -46,9 +47,9 @@ export function useWorkoutLogEditor(target: LogTarget, clientId: string, orgId?:
     id: isSession ? target.session.id : target.logId,
     blank: () => EMPTY_LOG_FORM,
     load: writer.load,
-    update: async (id, form, _, before = EMPTY_LOG_FORM) => {
+    update: async (id, form, { follows }, before = EMPTY_LOG_FORM) => {
       try {
-        await writer.save(form, before)
+        await writer.save(form, before, follows === undefined)
         setHasFailed(false)
       } catch (error) {
         setHasFailed(true)
@@ -119,16 +120,17 @@ class LogWriter {
     return { value }
   }
 
-  save = async (form: LogForm, before: LogForm) => {
+  save = async (form: LogForm, before: LogForm, isReplacing: boolean) => {
     const write = this.#memory.writeOf(form, before, isCardioTarget(this.#target, this.log))
     const isStored = Boolean(this.log) || this.hasSaved
     // A log that loses its last set is no workout done any more; one that is finished without any is.
     const isFinishedLast = isStored && filledSetCount(form) === 0
     if (isFinishedLast) await this.#deleteSets(write)
-    if (this.#target.kind === 'session') await this.#saveSession(form, write)
+    const was = isReplacing ? LAST_WINS : write.seen
+    if (this.#target.kind === 'session') await this.#saveSession(form, write, was)
     else if (write.sets.length > 0) this.#tellOfOthers(await saveWorkoutSetLogs(this.#logId, write.sets))
     if (!isFinishedLast) await this.#deleteSets(write)
-    if (this.#target.kind === 'log') await completeWorkoutLog(this.#logId, write.figures)
+    if (this.#target.kind === 'log') await completeWorkoutLog(this.#logId, write.figures, was)
     this.#memory.saved()
     this.hasSaved = true
     if (!this.#isOpen) void workoutLogsChanged(this.#clientId)
@@ -139,13 +141,16 @@ class LogWriter {
     this.#memory.deleted(setIdsToDelete)
   }
 
-  async #saveSession(form: LogForm, write: LogWrite) {
+  async #saveSession(form: LogForm, write: LogWrite, was: object | null) {
     if (this.#target.kind !== 'session') return
     const org_id = this.#orgId || this.log?.org_id || ''
     const ids = { id: this.#logId, org_id, client_id: this.#clientId }
-    const input = sessionLogInput(this.#target.session, this.log, form, write, ids)
+    const { notes, ...input } = sessionLogInput(this.#target.session, this.log, form, write, ids)
     const stored = await createWorkoutLog(input).catch((error) => this.#saveIntoOther(error, input))
     this.#tellOfOthers(stored.set_logs)
+    // Last, so that the sets are stored also where the client's notes are in question.
+    const { set_logs: _, ...log } = input
+    if (notes !== undefined) await createWorkoutLog({ ...log, id: this.#logId, notes }, was)
   }
 
   /** The client logs on their phone while the coach does: the same set would count twice. */

@@ -145,6 +145,8 @@ export interface LogWrite {
   figures: WorkoutLogCompletion
   sets: SetLogInput[]
   setIdsToDelete: string[]
+  /** The notes that may stand there, if nobody else has written any: for `was`. */
+  seen: Pick<WorkoutLogCompletion, 'notes'>[]
 }
 
 /** One weight: its number says nothing without the unit. */
@@ -162,6 +164,7 @@ export class LogMemory {
   /** The fields sent since the last save that got through, by set, and such figures. */
   readonly #triedFields = new Map<string, Set<string>>()
   readonly #triedFigures = new Set<string>()
+  #triedNotes: LogWrite['seen'] = []
 
   constructor(start: LogForm, stored: Pick<SetLog, 'id'>[] = []) {
     this.#setIds = new Set(setLogsOfForm(start).map(({ id }) => id))
@@ -181,7 +184,11 @@ export class LogMemory {
       if (changed.length > 0) this.#triedFields.set(set.id, new Set([...tried, ...changed]))
     }
     const figures = figuresOf(form, isCardio)
-    for (const field of Object.keys(changedFields(figuresOf(before, true), figures))) this.#triedFigures.add(field)
+    const figuresBefore = figuresOf(before, true)
+    for (const field of Object.keys(changedFields(figuresBefore, figures))) this.#triedFigures.add(field)
+    const { notes } = figures
+    const seen = [{ notes: figuresBefore.notes }, ...this.#triedNotes]
+    if (!seen.some((one) => one.notes === notes)) this.#triedNotes.push({ notes })
     return {
       sets: sets.flatMap((set) => {
         const changed = this.#triedFields.get(set.id)
@@ -189,12 +196,14 @@ export class LogMemory {
       }),
       figures: Object.fromEntries(Object.entries(figures).filter(([field]) => this.#triedFigures.has(field))),
       setIdsToDelete: isCardio ? [] : emptiedIds(form).filter((id) => this.#setIds.has(id)),
+      seen,
     }
   }
 
   saved() {
     this.#triedFields.clear()
     this.#triedFigures.clear()
+    this.#triedNotes = []
   }
 
   deleted(ids: string[]) {
