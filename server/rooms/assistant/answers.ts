@@ -19,7 +19,7 @@ import { materialText, spanRead } from './material'
 import type { ThreadRow, TurnRow } from './records'
 import { writeBrief } from './rules/brief'
 import { clientsNamed, withoutName } from './rules/names'
-import { type Daily, dailyIn, namesOtherTime, type Request, readRequest } from './rules/requests'
+import { DAILY, type Daily, dailyIn, namesOtherTime, type Request, readRequest } from './rules/requests'
 import { notUnderstood, prepareTasks, tasksLookups, tasksText, Unclear } from './rules/tasks'
 import type { Task } from './rules/taskWords'
 import { END, ofWords } from './rules/words'
@@ -105,7 +105,7 @@ function look(call: Call, thread: ThreadRow, request: Request, message: string):
       // What was never logged may stand in a check-in: "How well did you sleep?"
       const found = request.daily.flatMap((daily) => {
         const logged = loggedOf(call, client, daily)
-        return logged.isNone ? [logged, saidAbout(call, client, daily)] : [logged]
+        return logged.isNone ? [logged, saidAbout(call, client, daily, [DAILY.get(daily)!])] : [logged]
       })
       return {
         text: found.map(({ text }) => text).join('\n\n'),

@@ -558,3 +558,27 @@ test('what a client told elsewhere, or without a figure, is not denied', async (
   }
   expect(injuries).toContain('1 voice note without a transcript could not be searched.')
 })
+
+test('what is asked for is found in other words and in Greek, too', async () => {
+  const { store, own, submit, ask } = office()
+  const answers = {
+    'Πόσο νερό πίνεις;': 'Δύο λίτρα',
+    'Πόσα βήματα κάνεις;': 'Έξι χιλιάδες',
+    'Πόσες ώρες κοιμάσαι;': 'Πέντε',
+    'Πόσο ζυγίζεις;': '88',
+  }
+  const fields = Object.keys(answers).map((label) => ({ id: label, type: 'text', label })) as FormField[]
+  submit(3, fields, answers)
+  const created_at = `${daysAgo(150)}T09:00:00Z`
+  store.insert(clientNotes, { ...own, category: 'general', content: 'Takes beta blockers', created_at } as any)
+  for (let day = 1; day < 12; day += 1)
+    store.insert(clientNotes, { ...own, category: 'general', content: `Medication taken on day ${day}` } as any)
+  for (const [question, told] of [
+    ['Πόσο νερό πίνει;', 'Δύο λίτρα'],
+    ['How many steps does she walk?', 'Έξι χιλιάδες'],
+    ['How does she sleep?', 'Πέντε'],
+    ['How much does she weigh?', '88'],
+    ['What did we say about her medication?', 'Takes beta blockers'],
+  ] as const)
+    expect(await ask(question), question).toContain(told)
+})

@@ -19,7 +19,7 @@ import { injuryRadar } from '../rules/contact'
 import { eachOnce, injuriesIn, isAboutInjury, lineOf, painsIn, restOfForms, saidOfJoints } from '../rules/health'
 import { noteText } from '../rules/notes'
 import { changeText, said, scoreChanges, trainingText } from '../rules/trends'
-import { ALLERGY, BODY_REGIONS, cut, DIET, END, mentions, ofWords, TOPICS } from '../rules/words'
+import { ALLERGY, BODY_REGIONS, cut, DIET, END, MEDICATION, mentions, ofWords, PREGNANCY, TOPICS } from '../rules/words'
 import { formsOf, loggedAnswers, otherFormsOf, unheardNotes } from '../told'
 import { type Found, listOf, NO_CHECK_INS } from './found'
 import { loggedDays, wholeDays } from './logged'
@@ -165,16 +165,23 @@ const answersIn = (call: Call, client: ClientRow): Said[] =>
     )
   })
 
-/** What coach and client said about something, the newest first, over the whole time. */
-export function saidAbout(call: Call, client: ClientRow, about: string): Found {
+/** What may have been said once, long ago, and matters still. */
+const HEALTH = [ALLERGY, MEDICATION, PREGNANCY]
+/** Whoever asks for one of these means each of its words: a knee is a γόνατο, too, and a beta blocker medication. */
+const SUBJECTS = [...Object.values({ ...BODY_REGIONS, ...TOPICS }), ...HEALTH]
+
+/**
+ * What coach and client said about something, the newest first, over the whole time. `otherWords` mean the same:
+ * a client may write of "νερό" where water is asked for.
+ */
+export function saidAbout(call: Call, client: ClientRow, about: string, otherWords: RegExp[] = []): Found {
   const names = wordsIn(client.full_name)
   // "Anna's knee" is a knee.
   const words = wordsIn(about).flatMap((word) => (names.includes(word) ? [] : anyForm(word)))
-  // A knee is a γόνατο, too, and "allergic" an allergy.
-  const stems = [...Object.values({ ...BODY_REGIONS, ...TOPICS }), ALLERGY]
-    .filter((stem) => mentions(about, stem))
+  const stems = SUBJECTS.filter((stem) => mentions(about, stem))
     // Whoever asks what somebody must not eat needs to know of vegans, too.
     .flatMap((stem) => (stem === ALLERGY ? [ALLERGY, DIET] : stem))
+    .concat(otherWords)
   /** Where a text speaks of it, or -1. */
   const placeIn = (text: string) => {
     const folded = normalizeSearchText(text)
@@ -197,10 +204,10 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
   ]
   const direct = all.filter(({ text }) => placeIn(text) >= 0)
   const answers = all.filter(({ question, text }) => placeIn(question) >= 0 && placeIn(text) < 0)
-  const isOfAllergy = stems.includes(ALLERGY)
+  const isOfHealth = HEALTH.some((stem) => stems.includes(stem))
   // The same question comes up every week: where more was said, its last answer is enough. "Kiwi" may be all that was ever
   // said of an allergy.
-  const quoted = direct.length > 0 || isOfAllergy ? [...direct, ...eachOnce(answers)] : answers
+  const quoted = direct.length > 0 || isOfHealth ? [...direct, ...eachOnce(answers)] : answers
   const found = quoted
     .map((one) => (placeIn(one.text) >= 0 ? one : { ...one, text: said(one.question, one.text) }))
     .sort((a, b) => b.day.localeCompare(a.day))
@@ -213,7 +220,7 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
     'daily log',
     ...(isAllowed ? ['check-ins', 'forms'] : []),
   ]
-  const forms = isOfAllergy && isAllowed ? otherFormsOf(call, client) : []
+  const forms = isOfHealth && isAllowed ? otherFormsOf(call, client) : []
   const remarks = [
     ...restOfForms(forms, (one) => placeIn(lineOf(one)) >= 0),
     !isAllowed && NO_CHECK_INS,
@@ -229,7 +236,7 @@ export function saidAbout(call: Call, client: ClientRow, about: string): Found {
     ({ day, who, text }) => `${formatDayMonthYear(day)}, ${who}: “${around(text, placeIn(text))}”`,
   )
   // Whoever has hay fever speaks of it every week, and of their other allergies once.
-  const most = isOfAllergy ? quotes.length : MOST_QUOTES
+  const most = isOfHealth ? quotes.length : MOST_QUOTES
   return { text: `About “${about}”, newest first:\n${listOf(quotes, most)}${hint}`, lookups }
 }
 

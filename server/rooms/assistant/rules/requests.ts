@@ -17,7 +17,7 @@ export type Request =
 /** What is logged day by day: the metric's key without "sys-". */
 export type Daily = Macro | 'fiber' | 'water' | 'steps' | 'sleep' | 'weight'
 
-const DAILY: [Daily, RegExp][] = [
+export const DAILY = new Map<Daily, RegExp>([
   ...MACROS,
   ['fiber', ofWords(`(fib(er|re)s?|ινεσ)${END}`)],
   ['water', ofWords(`(water|νερο)${END}`)],
@@ -33,7 +33,7 @@ const DAILY: [Daily, RegExp][] = [
       '(?<=το )βαροσ',
     ),
   ],
-]
+])
 
 /** Searching a whole pasted document would take long, and it is no question. */
 const LONGEST_QUESTION = 2000
@@ -43,7 +43,7 @@ const anyOf = (...patterns: RegExp[]) => new RegExp(patterns.map(({ source }) =>
 /** What a question names of the things that are logged daily. */
 export function dailyIn(message: string): Daily[] {
   const folded = normalizeSearchText(message.slice(0, LONGEST_QUESTION))
-  return DAILY.filter(([, name]) => name.test(folded)).map(([daily]) => daily)
+  return [...DAILY].filter(([, name]) => name.test(folded)).map(([daily]) => daily)
 }
 
 /** Asks about all clients. "No check-in from her?" does not, and the list of those without one would be no answer. */
@@ -68,6 +68,11 @@ const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request 
     /^(?:.*\s)?brief(?: me)?(?: (?:of|on|for|about|τησ|του|για))*\s+(.+)/u,
     (found, text) => ({ kind: 'brief', who: tail(found, text) }),
   ],
+  // Whoever says that a shoulder clicks speaks of pain without the word.
+  [
+    /(?<!\p{L})(?:about|για) (?:(?:any|her|his|their|the|τον|τουσ) )?(?:pains?|injur(?:y|ies)|πονο(?:υσ)?|τραυματισμο(?:υσ)?)\P{L}*$/u,
+    () => ({ kind: 'injuries' }),
+  ],
   [
     /(?:did we (?:say|discuss)|was said|(?:have|had) we said|did .+ say|ειχαμε πει|ειπαμε|εχουμε πει|ειπε) (?:about|on|για)\s+(.+)/u,
     (found, text) => ({ kind: 'said', about: tail(found, text) }),
@@ -85,14 +90,18 @@ const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request 
   [/injur|\bpains?\b|discomfort|τραυματ|ενοχλησ|πονο/u, () => ({ kind: 'injuries' })],
   // What was eaten in a day is no breakfast, and nothing was burned by it.
   [anyOf(/burn|καψ/, ...Object.values(MEALS)), () => null],
-  [anyOf(...DAILY.map(([, name]) => name)), (_, text) => ({ kind: 'logged', daily: dailyIn(text) })],
+  [anyOf(...DAILY.values()), (_, text) => ({ kind: 'logged', daily: dailyIn(text) })],
   [AMOUNT_OF, () => null],
   // How much or how well somebody eats, not what they may eat, or whether they like fish.
   [
     /nutrition|(?<!\p{L})how (?!often|long|soon|can).*(?<!\p{L})eat|(?<!\p{L})eat(?:s|ing)? (?:enough|well|too)|διατροφ|(?:ποσο|πωσ) .*τρωει|τρωει (?:αρκετ|πολυ|λιγο)/u,
     () => ({ kind: 'logged', daily: ['calories'] }),
   ],
-  [/^how.* doing\P{L}*$/u, () => ({ kind: 'brief', who: '' })],
+  // "How is Emma Sand?", but not "How is her squat?"
+  [
+    /^how(?:.* doing|(?:'?s| is) (?!(?:her|his|their|the|my|our|your|it) )\p{L}+(?:[ -]\p{L}+)?)\P{L}*$/u,
+    () => ({ kind: 'brief', who: '' }),
+  ],
   [/summar|overview|last month|συνοψ|περιληψ|τελευταιου μηνα/u, () => ({ kind: 'month' })],
 ]
 
