@@ -47,6 +47,7 @@ beforeEach(() => {
     asked.push(`${options.method} ${path}`)
     const token = new Headers(options.headers).get('authorization')?.slice('Bearer '.length) ?? ''
     const data = await server[`${options.method} ${path}`]?.(token)
+    if (data instanceof Response) return data
     if (data === undefined) return Response.json({ message: 'Refused' }, { status: 403 })
     return Response.json({ success: true, data })
   })
@@ -112,7 +113,7 @@ describe('the session', () => {
     }
   })
 
-  test('another person signing in on another tab takes this one over; the same person does not', async () => {
+  test('another person signing in on another tab takes this one over, and can log out in it; the same person does not', async () => {
     setAuthToken('anna')
     const state = start()
     await waitFor(() => expect(state.current.auth.user?.id).toBe('anna'))
@@ -128,9 +129,19 @@ describe('the session', () => {
     }
     server['GET /me'] = (token) => ({ user: userOf(token.replace(' again', '')) })
     await signInElsewhere('anna again')
+    const whose = server['GET /me']
+    server['GET /me'] = () => Response.json({ message: 'Busy' }, { status: 503 })
+    await signInElsewhere('anna later')
+    server['GET /me'] = whose
     expect(assign).not.toHaveBeenCalled()
     await signInElsewhere('ben')
-    await waitFor(() => expect(assign).toHaveBeenCalledWith('/'))
+    await waitFor(() => expect(assign.mock.calls).toEqual([['/']]))
+
+    // Whoever stays on the page for what was typed there has that session ended all the same.
+    const ended: string[] = []
+    server['POST /logout'] = (token) => ended.push(token)
+    await act(() => state.current.auth.signOut())
+    expect([ended, getAuthToken()]).toEqual([['ben'], null])
   })
 
   test('with a full storage people sign in, and out again', async () => {

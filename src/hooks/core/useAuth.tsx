@@ -92,7 +92,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
         enter(
           () => registerRequest(name, email, password, invite),
           'Registration failed',
-          () => window.location.assign('/'),
+          () => window.location.replace('/'),
         ),
       signOut: async () => {
         const token = getAuthToken()

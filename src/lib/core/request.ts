@@ -376,13 +376,13 @@ export function beginSession(token: string): boolean {
   return ownSession === token
 }
 
-/** What finds out who has signed in, or does so. */
-const SIGNING_IN = ['/me', '/login', '/register']
+/** What begins a session, ends it, or finds out whose it is. */
+const ABOUT_SESSIONS = ['/me', '/login', '/register', '/logout']
 
 /** Whether another session has begun than the page's own. */
 function isSessionNew(endpoint = '') {
   const token = getAuthToken()
-  return token !== null && ownSession !== null && token !== ownSession && !SIGNING_IN.includes(endpoint)
+  return token !== null && ownSession !== null && token !== ownSession && !ABOUT_SESSIONS.includes(endpoint)
 }
 
 async function refuseOthers() {
@@ -403,7 +403,7 @@ export function followSignIns(isSame: typeof isSamePerson): () => void {
   const handleStorage = ({ key, newValue }: StorageEvent) => {
     if (key !== TOKEN_KEY || !newValue || !isSessionNew()) return
     // Without an answer the next request asks again.
-    refuseOthers().catch((error) => error instanceof ApiError && window.location.assign('/'))
+    refuseOthers().catch((error) => isRefused(error) && window.location.assign('/'))
   }
   window.addEventListener('storage', handleStorage)
   return () => {
