@@ -571,6 +571,8 @@ test('what is asked for is found in other words and in Greek, too', async () => 
   submit(3, fields, answers)
   const created_at = `${daysAgo(150)}T09:00:00Z`
   store.insert(clientNotes, { ...own, category: 'general', content: 'Takes beta blockers', created_at } as any)
+  for (const title of ['Torn ACL', 'Herniated disc L5'])
+    store.insert(clientLimitations, { ...own, title, pinned: true, created_at } as any)
   for (let day = 1; day < 12; day += 1)
     store.insert(clientNotes, { ...own, category: 'general', content: `Medication taken on day ${day}` } as any)
   for (const [question, told] of [
@@ -579,6 +581,8 @@ test('what is asked for is found in other words and in Greek, too', async () => 
     ['How does she sleep?', 'Πέντε'],
     ['How much does she weigh?', '88'],
     ['What did we say about her medication?', 'Takes beta blockers'],
+    ['What did we say about her knee?', 'Torn ACL'],
+    ['What did we say about her back?', 'Herniated disc L5'],
   ] as const)
     expect(await ask(question), question).toContain(told)
 })

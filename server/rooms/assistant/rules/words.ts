@@ -11,18 +11,23 @@ export const ofWords = (...stems: string[]) => new RegExp(`(?<!\\p{L})(${stems.j
 /** The end of a word. */
 export const END = '(?!\\p{L})'
 
+/** Many an injury names its place without saying so: a torn ACL is one of the knee. */
 export const BODY_REGIONS: Stems = {
   lower_back: ofWords(
     `((lower|my|her|his|their|bad|sore|stiff|tight) back(?! squat)|back (pains?|hurts?|aches?|spasms?)|lumbar)${END}`,
     `μεση(σ)?${END}`,
     'οσφυ',
+    '(herniated|slipped|bulging) dis[ck]',
+    `sciatica${END}`,
+    'ισχιαλγι',
+    'bandscheibe',
   ),
   neck: ofWords(`neck${END}`, 'αυχεν'),
-  shoulder: ofWords(`shoulders?${END}`, `ωμ(οσ|ο|ου|οι|ουσ|ων)${END}`),
+  shoulder: ofWords(`(shoulders?|rotator cuff)${END}`, `ωμ(οσ|ο|ου|οι|ουσ|ων)${END}`),
   elbow: ofWords(`elbows?${END}`, 'αγκων'),
   wrist: ofWords(`wrists?${END}`, `καρπ(οσ|ο|ου|οι|ουσ)${END}`),
   hip: ofWords(`hips?${END}`, 'ισχι'),
-  knee: ofWords(`knees?${END}`, 'γονατ'),
+  knee: ofWords(`(knees?|acl|meniscus)${END}`, 'γονατ', 'μηνισκ', 'kreuzband'),
   ankle: ofWords(`ankles?${END}`, 'αστραγαλ'),
 }
 
