@@ -203,6 +203,8 @@ test('what changes on one screen shows on the others without a reload', async ({
     await coach.getByRole('button', { name: 'Edit Steps' }).click()
     await coach.getByLabel('Min').fill('11')
     await coach.getByRole('button', { name: 'Save', exact: true }).click()
+    // Leaving while it is saved would be asked about.
+    await expect(coach.getByLabel('Min')).toHaveCount(0)
     await openTab(coach, 'Iggy Stone', 'Progress')
     // Two days at 8,000 and five at 11,000.
     await expect(glance).toContainText('goal 10.1-12k')
