@@ -65,13 +65,16 @@ const Providers = ({ children }: { children: ReactNode }) => (
 const start = () => renderHook(() => ({ auth: useAuth(), org: useOrg() }), { wrapper: Providers }).result
 
 describe('the session', () => {
-  test('a kept session that the server refuses ends; nobody is signed in', async () => {
+  test('a kept session that the server refuses ends; nobody is signed in, or led away from an invitation', async () => {
     setAuthToken('anna')
-    server['GET /me'] = () => undefined
+    server['GET /me'] = () => Response.json({ message: 'Unauthenticated.' }, { status: 401 })
+    const assign = vi.fn()
+    vi.stubGlobal('location', { assign, pathname: '/register' })
     const state = start()
     expect(state.current.auth.loading).toBe(true)
     await waitFor(() => expect(state.current.auth.loading).toBe(false))
     expect([state.current.auth.user, getAuthToken()]).toEqual([null, null])
+    expect(assign).not.toHaveBeenCalled()
   })
 
   test('a session that could not be checked is kept, and a lost answer asked for again', async () => {
