@@ -446,7 +446,7 @@ test('what was said is quoted from both sides and from check-ins, whole time bac
   expect(note).toMatchObject({ kind: 'client_note', preview: { content: 'Likes creatine', client: 'Anna Berg' } })
 })
 
-test('a complaint that was named once is quoted; only who has none is said to have none', async () => {
+test('a complaint that was named once is quoted; of whom none is found, none is denied', async () => {
   const { anna, boris, store, startThread, owner, ask } = await office()
   const { id: conversation_id, org_id } = directConversation(store, anna)
   const message = {
@@ -460,7 +460,9 @@ test('a complaint that was named once is quoted; only who has none is said to ha
   store.insert(chatMessages, { ...message, body, attachment_url: null, attachment_type: null })
   const injuries = async (id: string) => (await ask(await startThread(owner, id), 'Any pain?')).reply
   expect(await injuries(anna.id)).toContain(`“${body}”`)
-  expect(await injuries(boris.id)).toContain('no word of pain')
+  expect(await injuries(boris.id)).toBe(
+    'I searched for words that tell of “injuries and pain” and found none. **Boris Dahl** may have used others: please look into their chat, latest check-in and intake form.',
+  )
 })
 
 test('a word is found from its beginning, a short one whole', async () => {

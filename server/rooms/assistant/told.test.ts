@@ -50,7 +50,7 @@ test('pain reported after workouts is what the client said, as are notes of work
   const { owner, anna, store, own, log, submit, ask } = office()
   const radar = async () => (await owner.get(`/ai/clients/${anna.id}/injury-radar`)).data
   log(1, { feedback_json: { pain_flag: 'None', rpe: 4 }, notes: 'Hotel gym.' })
-  expect(await ask('Any injuries?')).toContain('no word of pain')
+  expect(await ask('Any injuries?')).toContain('“injuries and pain” and found none')
 
   // One workout is one mention, however often it names the place.
   log(2, {
@@ -290,7 +290,7 @@ test('what lies further back is named, and a goal that begins today', async () =
 
 test('an allergy is found wherever it stands, in other words and behind newer talk of allergies', async () => {
   const { owner, anna, submit, ask } = office()
-  expect(await ask('Any allergies?')).toContain('I find no “allergies”')
+  expect(await ask('Any allergies?')).toContain('“allergies” and found none')
   submit(150, [{ id: 'no', type: 'textarea', label: 'Any food allergies?' }], { no: 'Shellfish' }, 'intake')
   submit(150, [{ id: 'no', type: 'text', label: 'Which foods do you not tolerate?' }], { no: 'Lactose' }, 'intake')
   submit(150, [{ id: 'no', type: 'text', label: 'Any dietary requirements?' }], { no: 'No sesame' }, 'intake')
@@ -395,8 +395,7 @@ test('the brief says what the client is allergic to, also where only a form or a
 
 test('the brief tells all that the library asks of health, and what was told of it in passing, however long ago', async () => {
   const { server, owner, store, own, anna, submit, log, ask, brief } = office()
-  const unknown =
-    'Any allergies, past injuries or medication? None was found in the notes on them or in what they told.'
+  const unknown = 'Any allergies, past injuries or medication?'
   expect((await brief()).open_questions).toContain(unknown)
   submit(3, [{ id: 'pain', type: 'text', label: 'Any pain?' }], { pain: 'Left shoulder' })
   expect(await brief()).toMatchObject({

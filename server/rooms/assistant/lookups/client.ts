@@ -70,6 +70,10 @@ export function monthOf(call: Call, client: ClientRow): Found {
   }
 }
 
+/** A search for words can't tell that something is not so: whoever takes a pill may call it by its name. */
+const nothingOn = (about: string, { full_name }: ClientRow) =>
+  `I searched for words that tell of “${about}” and found none. **${full_name}** may have used others: please look into their chat, latest check-in and intake form.`
+
 /** Somebody may have much to say of pain: injuries come first, then what hurt, then the rest. */
 const MOST_COMPLAINTS = 40
 
@@ -114,7 +118,7 @@ export function injuriesOf(call: Call, client: ClientRow): Found {
   const text = [
     lines.length > 0
       ? `What I find on injuries and pain of **${client.full_name}**:\n${listOf([...new Set(lines)], MOST_COMPLAINTS)}`
-      : `I find no injury and no word of pain in the notes on **${client.full_name}** or in what they told. Other words may have been used.`,
+      : nothingOn('injuries and pain', client),
     ...restOfForms(material.otherForms, isAboutInjury),
     material.hidesCheckIns && NO_CHECK_INS,
     unheardNotes(call, client),
@@ -227,11 +231,7 @@ export function saidAbout(call: Call, client: ClientRow, about: string, otherWor
     unheardNotes(call, client),
   ].filter(Boolean)
   const hint = remarks.map((remark) => `\n${remark}`).join('')
-  if (found.length === 0)
-    return {
-      text: `I find no “${about}” in what was said and written with **${client.full_name}**. Other words may have been used.${hint}`,
-      lookups,
-    }
+  if (found.length === 0) return { text: `${nothingOn(about, client)}${hint}`, lookups }
   const quotes = found.map(
     ({ day, who, text }) => `${formatDayMonthYear(day)}, ${who}: “${around(text, placeIn(text))}”`,
   )

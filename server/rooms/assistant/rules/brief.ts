@@ -67,8 +67,7 @@ export function writeBrief(material: Material): ClientBrief['content'] {
       client.messaging_mode === 'one_way' && 'Gets messages without answering them',
     ]),
     open_questions: nonEmpty([
-      sensitivities.length === 0 &&
-        'Any allergies, past injuries or medication? None was found in the notes on them or in what they told.',
+      sensitivities.length === 0 && 'Any allergies, past injuries or medication?',
       ...restOfForms(material.otherForms, tellsOfHealth),
       material.unheard(),
       !material.weights[0] && 'How does the weight develop? None was logged in eight weeks.',
