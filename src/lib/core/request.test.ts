@@ -237,6 +237,9 @@ describe('a refused session', () => {
     ['/clients', '/me', true],
     ['/clients', '/logout', false],
     ['/login', '/me', false],
+    ['/register', '/me', false],
+    ['/onboard/a1', '/me', false],
+    ['/register', '/invitations/a1/accept', true],
     ['/clients', '/login?next=1', true],
   ])('on %s, asking for %s: leads to the sign-in page: %s', async (page, address, leaves) => {
     place.pathname = page

@@ -430,8 +430,8 @@ function handleUnauthorized(path: string, refusedToken: string | null) {
   // Without a token somebody has logged out in another tab: then nobody goes on.
   const wayOn = current && findWayOn()
   if (wayOn) return window.location.assign(wayOn)
-  // Asked when a page is opened: an invitation is for everybody, and what isn't leads to the sign-in page by itself.
-  if (path === '/me') return
+  // An invitation is for everybody, also where an old session has run out.
+  if (path === '/me' && /^\/(register|onboard)\b/.test(window.location.pathname)) return
   // Someone with unsaved work may choose to stay. The polls of the page must not ask again every few seconds: after a
   // sign-in in another tab the work can still be saved.
   if (!current && wasSentToSignIn) return
