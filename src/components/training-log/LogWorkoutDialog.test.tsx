@@ -239,11 +239,15 @@ test.each(['session', 'log'] as const)(
     await userEvent.type(await field('Bench press', 'S2', 'Reps'), '7')
     await press(kind === 'log' ? 'Save changes' : 'Save workout')
     const replace = await screen.findByRole('button', { name: 'Replace with mine' })
-    expect((await logs())[0]).toMatchObject({ notes: 'My knee hurt', set_logs: [{ id: 'a' }, { reps_numeric: 7 }] })
+    const [{ notes, set_logs }] = await logs()
+    expect({ notes, set_logs }).toMatchObject({ notes: 'My knee hurt', set_logs: [{ id: 'a' }, { reps_numeric: 7 }] })
 
+    // The sets are stored: what the client corrects while the question stands there stays.
+    await owner.post(`/workout-logs/${id}/set-logs`, { set_logs: [{ ...set_logs[1], reps_numeric: 9 }] })
     // Without the page's styles, nothing above an open dialog takes a click of the mouse.
     fireEvent.click(replace)
     await waitFor(async () => expect((await logs())[0].notes).toBe('Good work today'))
+    expect((await logs())[0].set_logs[1].reps_numeric).toBe(9)
   },
 )
 

@@ -6,7 +6,7 @@ import { LAST_WINS } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
 import { Refusal } from '@/lib/core/failures'
-import { ApiError } from '@/lib/core/request'
+import { ApiError, isChangedElsewhere } from '@/lib/core/request'
 import { completeWorkoutLog, createWorkoutLog, deleteWorkoutSetLogs, saveWorkoutSetLogs } from '@/lib/training-log/api'
 import {
   findWorkout,
@@ -22,9 +22,11 @@ import {
   isCardioTarget,
   type LogForm,
   LogMemory,
+  type LogSessionRef,
   type LogTarget,
   type LogWrite,
   logFormOf,
+  notesOf,
   sessionLogInput,
   storedPartsOf,
 } from '@/lib/training-log/logForm'
@@ -41,6 +43,16 @@ export function useWorkoutLogEditor(target: LogTarget, clientId: string, orgId?:
   const [hasFailed, setHasFailed] = useState(false)
   const isSession = target.kind === 'session'
 
+  const noting = async (saving: Promise<unknown>) => {
+    try {
+      await saving
+      setHasFailed(false)
+    } catch (error) {
+      setHasFailed(true)
+      throw error
+    }
+  }
+
   const editor = useRecordEditor<LogForm>({
     kind: KIND,
     right: 'can_edit_training',
@@ -48,15 +60,12 @@ export function useWorkoutLogEditor(target: LogTarget, clientId: string, orgId?:
     blank: () => EMPTY_LOG_FORM,
     load: writer.load,
     update: async (id, form, { follows }, before = EMPTY_LOG_FORM) => {
-      try {
-        await writer.save(form, before, follows === undefined)
-        setHasFailed(false)
-      } catch (error) {
-        setHasFailed(true)
-        throw error
-      }
+      if (follows === undefined) writer.replaceNotes()
+      await noting(writer.save(form, before))
       return { id }
     },
+    // By themselves, so that the sets count as stored while the client's notes are in question.
+    saveRelated: (_, form, before = EMPTY_LOG_FORM) => noting(writer.saveNotes(form, before)),
     isSame: isSameForm,
     autoSaveDelay: isSession ? AUTOSAVE_MS : undefined,
     nameOf: () => writer.log?.workout_name || (isSession ? target.session.name : 'Workout'),
@@ -84,6 +93,9 @@ class LogWriter {
   #memory = new LogMemory(EMPTY_LOG_FORM)
   #isOpen = false
   #hasTold = false
+  /** Notes whose save failed: they may have arrived all the same. */
+  readonly #triedNotes = new Set<string | null>()
+  #isReplacingNotes = false
   readonly #target: LogTarget
   readonly #clientId: string
   readonly #orgId: string | undefined
@@ -120,20 +132,41 @@ class LogWriter {
     return { value }
   }
 
-  save = async (form: LogForm, before: LogForm, isReplacing: boolean) => {
+  save = async (form: LogForm, before: LogForm) => {
     const write = this.#memory.writeOf(form, before, isCardioTarget(this.#target, this.log))
     const isStored = Boolean(this.log) || this.hasSaved
     // A log that loses its last set is no workout done any more; one that is finished without any is.
     const isFinishedLast = isStored && filledSetCount(form) === 0
     if (isFinishedLast) await this.#deleteSets(write)
-    const was = isReplacing ? LAST_WINS : write.seen
-    if (this.#target.kind === 'session') await this.#saveSession(form, write, was)
+    if (this.#target.kind === 'session') await this.#saveSession(this.#target.session, form, write)
     else if (write.sets.length > 0) this.#tellOfOthers(await saveWorkoutSetLogs(this.#logId, write.sets))
     if (!isFinishedLast) await this.#deleteSets(write)
-    if (this.#target.kind === 'log') await completeWorkoutLog(this.#logId, write.figures, was)
+    if (this.#target.kind === 'log') await completeWorkoutLog(this.#logId, write.figures)
     this.#memory.saved()
     this.hasSaved = true
     if (!this.#isOpen) void workoutLogsChanged(this.#clientId)
+  }
+
+  /** The person has been asked about the notes that somebody else has written meanwhile. */
+  replaceNotes = () => {
+    this.#isReplacingNotes = true
+  }
+
+  saveNotes = async (form: LogForm, before: LogForm) => {
+    const notes = notesOf(form)
+    const seen = [notesOf(before), ...this.#triedNotes]
+    const was = this.#isReplacingNotes ? LAST_WINS : seen.map((one) => ({ notes: one }))
+    if (seen.some((one) => one !== notes)) {
+      try {
+        if (this.#target.kind === 'log') await completeWorkoutLog(this.#logId, { notes }, was)
+        else await createWorkoutLog({ ...this.#idsOf(this.#target.session), status: 'in_progress', notes }, was)
+      } catch (error) {
+        if (!isChangedElsewhere(error)) this.#triedNotes.add(notes)
+        throw error
+      }
+    }
+    this.#triedNotes.clear()
+    this.#isReplacingNotes = false
   }
 
   async #deleteSets({ setIdsToDelete }: LogWrite) {
@@ -141,16 +174,17 @@ class LogWriter {
     this.#memory.deleted(setIdsToDelete)
   }
 
-  async #saveSession(form: LogForm, write: LogWrite, was: object | null) {
-    if (this.#target.kind !== 'session') return
-    const org_id = this.#orgId || this.log?.org_id || ''
-    const ids = { id: this.#logId, org_id, client_id: this.#clientId }
-    const { notes, ...input } = sessionLogInput(this.#target.session, this.log, form, write, ids)
+  #idsOf = ({ id }: LogSessionRef) => ({
+    id: this.#logId,
+    org_id: this.#orgId || this.log?.org_id || '',
+    client_id: this.#clientId,
+    client_session_id: id,
+  })
+
+  async #saveSession(session: LogSessionRef, form: LogForm, write: LogWrite) {
+    const input = sessionLogInput(session, this.log, form, write, this.#idsOf(session))
     const stored = await createWorkoutLog(input).catch((error) => this.#saveIntoOther(error, input))
     this.#tellOfOthers(stored.set_logs)
-    // Last, so that the sets are stored also where the client's notes are in question.
-    const { set_logs: _, ...log } = input
-    if (notes !== undefined) await createWorkoutLog({ ...log, id: this.#logId, notes }, was)
   }
 
   /** The client logs on their phone while the coach does: the same set would count twice. */

@@ -36,9 +36,9 @@ export async function fetchClientWorkoutLogs(
 
 /**
  * Creates the log, or updates the one with that id. A session has one log: for a second one the server
- * refuses and names the first in `existing_workout_log_id`, at the top level of the reply.
+ * refuses and names the first in `existing_workout_log_id`, at the top level of the reply. Notes need `was`: the client
+ * may have written some meanwhile.
  */
-/** Of the sets only what was changed is sent. Notes need `was`: the client may have written some meanwhile. */
 export async function createWorkoutLog(log: WorkoutLogInput, was: object | null = LAST_WINS): Promise<WorkoutLog> {
   return (await apiPost<WorkoutLog>('/workout-logs', { ...log, was })).data
 }
@@ -46,7 +46,7 @@ export async function createWorkoutLog(log: WorkoutLogInput, was: object | null 
 export async function completeWorkoutLog(
   logId: string,
   completion: WorkoutLogCompletion,
-  was: object | null,
+  was: object | null = LAST_WINS,
 ): Promise<WorkoutLog> {
   return (await apiPost<WorkoutLog>(path`/workout-logs/${logId}/complete`, { ...completion, was })).data
 }

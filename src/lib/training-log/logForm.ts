@@ -123,9 +123,10 @@ const emptiedIds = ({ states, removedIds }: LogForm) => [
 
 const whole = (value: number | null) => value && Math.round(value)
 
-const figuresOf = (form: LogForm, isCardio: boolean): WorkoutLogCompletion => ({
+export const notesOf = ({ notes }: LogForm) => notes.trim() || null
+
+const figuresOf = (form: LogForm, isCardio: boolean): LogFigures => ({
   duration_minutes: whole(form.durationMinutes),
-  notes: form.notes.trim() || null,
   ...(isCardio && {
     distance_m: form.distanceKm && Math.round(form.distanceKm * 1000),
     avg_hr: whole(form.avgHr),
@@ -138,15 +139,16 @@ const figuresOf = (form: LogForm, isCardio: boolean): WorkoutLogCompletion => ({
 export const storedPartsOf = (form: LogForm) => ({
   sets: setLogsOfForm(form),
   figures: figuresOf(form, true),
+  notes: notesOf(form),
   isCompleted: form.isCompleted,
 })
 
+type LogFigures = Omit<WorkoutLogCompletion, 'notes'>
+
 export interface LogWrite {
-  figures: WorkoutLogCompletion
+  figures: LogFigures
   sets: SetLogInput[]
   setIdsToDelete: string[]
-  /** The notes that may stand there, if nobody else has written any: for `was`. */
-  seen: Pick<WorkoutLogCompletion, 'notes'>[]
 }
 
 /** One weight: its number says nothing without the unit. */
@@ -164,7 +166,6 @@ export class LogMemory {
   /** The fields sent since the last save that got through, by set, and such figures. */
   readonly #triedFields = new Map<string, Set<string>>()
   readonly #triedFigures = new Set<string>()
-  #triedNotes: LogWrite['seen'] = []
 
   constructor(start: LogForm, stored: Pick<SetLog, 'id'>[] = []) {
     this.#setIds = new Set(setLogsOfForm(start).map(({ id }) => id))
@@ -184,11 +185,7 @@ export class LogMemory {
       if (changed.length > 0) this.#triedFields.set(set.id, new Set([...tried, ...changed]))
     }
     const figures = figuresOf(form, isCardio)
-    const figuresBefore = figuresOf(before, true)
-    for (const field of Object.keys(changedFields(figuresBefore, figures))) this.#triedFigures.add(field)
-    const { notes } = figures
-    const seen = [{ notes: figuresBefore.notes }, ...this.#triedNotes]
-    if (!seen.some((one) => one.notes === notes)) this.#triedNotes.push({ notes })
+    for (const field of Object.keys(changedFields(figuresOf(before, true), figures))) this.#triedFigures.add(field)
     return {
       sets: sets.flatMap((set) => {
         const changed = this.#triedFields.get(set.id)
@@ -196,14 +193,12 @@ export class LogMemory {
       }),
       figures: Object.fromEntries(Object.entries(figures).filter(([field]) => this.#triedFigures.has(field))),
       setIdsToDelete: isCardio ? [] : emptiedIds(form).filter((id) => this.#setIds.has(id)),
-      seen,
     }
   }
 
   saved() {
     this.#triedFields.clear()
     this.#triedFigures.clear()
-    this.#triedNotes = []
   }
 
   deleted(ids: string[]) {
@@ -224,7 +219,7 @@ export function sessionLogInput(
   log: WorkoutLog | undefined,
   form: LogForm,
   { figures, sets }: Pick<LogWrite, 'figures' | 'sets'>,
-  ids: { id: string; org_id: string; client_id: string },
+  ids: Pick<WorkoutLogInput, 'id' | 'org_id' | 'client_id' | 'client_session_id'>,
   now = new Date(),
 ): WorkoutLogInput {
   const completed_at = form.isCompleted
@@ -232,7 +227,6 @@ export function sessionLogInput(
     : undefined
   return {
     ...ids,
-    client_session_id: session.id,
     ...(session.workoutSessionId && { workout_session_id: session.workoutSessionId }),
     ...(session.planId && { client_plan_id: session.planId }),
     status: form.isCompleted ? 'completed' : 'in_progress',
