@@ -358,7 +358,16 @@ test('without a provider nothing is guessed, and names are asked back', async ()
 
 test('an answer is about the client who was named, and not about one whose name is also a word', async () => {
   const { owner, orgId, anna, startThread, ask } = await office()
-  const names = ['Will Young', 'Tom Long', 'May Chen', 'Νίκος Παππάς', 'Μαρία Παππά', 'Μάρκος Δήμου', 'Anna Lind']
+  const names = [
+    'Will Young',
+    'Tom Long',
+    'May Chen',
+    'Νίκος Παππάς',
+    'Μαρία Παππά',
+    'Μάρκος Δήμου',
+    'Anna Lind',
+    'Olga Pain',
+  ]
   for (const full_name of names) await owner.post('/clients', { org_id: orgId, full_name })
   const [all, annas] = [await startThread(), await startThread(owner, anna.id)]
   for (const [thread, question, name] of [
@@ -367,6 +376,8 @@ test('an answer is about the client who was named, and not about one whose name 
     [annas, 'How much does Anna Lind weigh?', 'Anna Lind'],
     [annas, 'How much does Boris weigh?', 'Boris Dahl'],
     [annas, 'Any pain with Boris?', 'Boris Dahl'],
+    [annas, 'Any pain?', 'Anna Berg'],
+    [all, 'Any pain with Olga?', 'Olga Pain'],
     [annas, 'What did she say about Boris?', 'Anna Berg'],
     [annas, 'Will she sleep long in May?', 'Anna Berg'],
     [all, 'How long will Boris sleep in May?', 'Boris Dahl'],
@@ -461,7 +472,7 @@ test('a complaint that was named once is quoted; of whom none is found, none is 
   const injuries = async (id: string) => (await ask(await startThread(owner, id), 'Any pain?')).reply
   expect(await injuries(anna.id)).toContain(`“${body}”`)
   expect(await injuries(boris.id)).toBe(
-    'I searched for words that tell of “injuries and pain” and found none. **Boris Dahl** may have used others: please look into their chat, latest check-in and intake form.',
+    'I searched for “injuries and pain” and found nothing. It may stand in other words in the notes, chat, check-ins and forms of **Boris Dahl**.',
   )
 })
 

@@ -50,7 +50,7 @@ test('pain reported after workouts is what the client said, as are notes of work
   const { owner, anna, store, own, log, submit, ask } = office()
   const radar = async () => (await owner.get(`/ai/clients/${anna.id}/injury-radar`)).data
   log(1, { feedback_json: { pain_flag: 'None', rpe: 4 }, notes: 'Hotel gym.' })
-  expect(await ask('Any injuries?')).toContain('“injuries and pain” and found none')
+  expect(await ask('Any injuries?')).toContain('“injuries and pain” and found nothing')
 
   // One workout is one mention, however often it names the place.
   log(2, {
@@ -290,7 +290,7 @@ test('what lies further back is named, and a goal that begins today', async () =
 
 test('an allergy is found wherever it stands, in other words and behind newer talk of allergies', async () => {
   const { owner, anna, submit, ask } = office()
-  expect(await ask('Any allergies?')).toContain('“allergies” and found none')
+  expect(await ask('Any allergies?')).toContain('“allergies” and found nothing')
   submit(150, [{ id: 'no', type: 'textarea', label: 'Any food allergies?' }], { no: 'Shellfish' }, 'intake')
   submit(150, [{ id: 'no', type: 'text', label: 'Which foods do you not tolerate?' }], { no: 'Lactose' }, 'intake')
   submit(150, [{ id: 'no', type: 'text', label: 'Any dietary requirements?' }], { no: 'No sesame' }, 'intake')
@@ -574,8 +574,11 @@ test('what is asked for is found in other words and in Greek, too', async () => 
     store.insert(clientLimitations, { ...own, title, pinned: true, created_at } as any)
   for (let day = 1; day < 12; day += 1)
     store.insert(clientNotes, { ...own, category: 'general', content: `Medication taken on day ${day}` } as any)
+  store.insert(clientNotes, { ...own, category: 'general', content: 'Rome trip: πονά η πλάτη', created_at } as any)
   for (const [question, told] of [
     ['Πόσο νερό πίνει;', 'Δύο λίτρα'],
+    ['Τι είπε για την πλάτη της;', 'Rome trip'],
+    ['What did she say about the trip to Rome?', 'Rome trip'],
     ['How many steps does she walk?', 'Έξι χιλιάδες'],
     ['How does she sleep?', 'Πέντε'],
     ['How much does she weigh?', '88'],

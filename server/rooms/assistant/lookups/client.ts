@@ -72,7 +72,7 @@ export function monthOf(call: Call, client: ClientRow): Found {
 
 /** A search for words can't tell that something is not so: whoever takes a pill may call it by its name. */
 const nothingOn = (about: string, { full_name }: ClientRow) =>
-  `I searched for words that tell of “${about}” and found none. **${full_name}** may have used others: please look into their chat, latest check-in and intake form.`
+  `I searched for “${about}” and found nothing. It may stand in other words in the notes, chat, check-ins and forms of **${full_name}**.`
 
 /** Somebody may have much to say of pain: injuries come first, then what hurt, then the rest. */
 const MOST_COMPLAINTS = 40
@@ -240,10 +240,12 @@ export function saidAbout(call: Call, client: ClientRow, about: string, otherWor
   return { text: `About “${about}”, newest first:\n${listOf(quotes, most)}${hint}`, lookups }
 }
 
-const ARTICLES = /^(the|a|an|s|his|her|their|το|τον|την|τη|τα|τισ|τουσ|η|ο|οι)$/
+/** Whoever asks for "the trip to Rome" may have been told of a "Rome trip". */
+const SMALL_WORDS =
+  /^(the|an?|s|my|our|his|hers?|their|its|any|and|or|of|in|on|at|to|for|with|from|about|ο|η|το|οι|τα|του|τησ|των|τον|την?|τουσ|τισ|μου|μασ|στ(ο|η|ην|ον|α)|και|σε|με|απο|για)$/
 
 const wordsIn = (text: string): string[] =>
-  (normalizeSearchText(text).match(/\p{L}+|\d+/gu) ?? []).filter((word) => !ARTICLES.test(word))
+  (normalizeSearchText(text).match(/\p{L}+|\d+/gu) ?? []).filter((word) => !SMALL_WORDS.test(word))
 
 /**
  * Without its ending: "το γόνατο" finds "γόνατα", "knees" finds "knee". A short word is found whole: "μέση", the lower

@@ -49,9 +49,9 @@ function likeness(said: string, name: string): number {
 
 /** Words of every other question, which are somebody's name, too. */
 const EVERYDAY = new Set(
-  `an and any are at best can day days did do does eat fast for from good had has he her high him his how in is it last
-  little long low may me more much my new no not of old on or she short so still strong the they this to too was we week
-  weeks well what when who will with you young march april june august summer`.split(/\s+/),
+  `an and any are at back best can day days did do does eat fast for from good had has he her high him his how in is
+  it last little long low may me more much my new no not of old on or pain she short so still strong the they this
+  to too was we week weeks well what when who will with you young march april june august summer`.split(/\s+/),
 )
 
 /** Whether words are the name of a client. "For May" may be a month, and "for long" no Mr Long. */

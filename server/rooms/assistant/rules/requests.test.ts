@@ -7,6 +7,7 @@ test.each([
   ['Who needs my attention?', { kind: 'needs-me' }],
   ['who needs attention', { kind: 'needs-me' }],
   ['Who has not checked in for a month?', { kind: 'no-check-ins' }],
+  ['Who is late with a check-in?', { kind: 'no-check-ins' }],
   ['Can you give me a brief on Marta?', { kind: 'brief', who: 'Marta' }],
   ['Set calories to 2,200 and tell her why', { kind: 'unclear', said: 'tell her why' }],
   ['Ποιοι δεν έχουν στείλει check-in τον τελευταίο μήνα;', { kind: 'no-check-ins' }],

@@ -78,7 +78,7 @@ const QUESTIONS: [RegExp, (found: RegExpExecArray, original: string) => Request 
     (found, text) => ({ kind: 'said', about: tail(found, text) }),
   ],
   [ofAll('(?:needs?|waiting for) (?:me|my|attention)(?!\\p{L})', 'με χρειαζ'), () => ({ kind: 'needs-me' })],
-  [ofAll(`${NOT} (?:${SENT} )*check(?:ed)?[\\s-]?ins?`), () => ({ kind: 'no-check-ins' })],
+  [ofAll(`(?:${NOT}|late with) (?:${SENT} )*check(?:ed)?[\\s-]?ins?`), () => ({ kind: 'no-check-ins' })],
   [ofAll(`${CUT}.*${STUCK}`, `${STUCK}.*${CUT}`), () => ({ kind: 'stalled' })],
   [
     /^(?:what(?:'?s| is)? work(?:s|ing)|τι δουλευει)(?: best| well)?(?: (?:for|with|στουσ) (?:my |our |the |all )*(?:clients|people|πελατεσ)(?: μου)?)?\P{L}*$/u,
