@@ -251,6 +251,19 @@ test.each(['session', 'log'] as const)(
   },
 )
 
+test('notes in question can be replaced also after the dialog was closed', async () => {
+  const { owner, anna, bench, target, session, logs } = await withSession()
+  const begun = { id: newId(), client_id: anna.id, client_session_id: session.id, status: 'in_progress' }
+  await owner.post('/workout-logs', { ...begun, set_logs: [{ id: 'a', exercise_id: bench.id, reps_numeric: 8 }] })
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  const notes = await screen.findByLabelText('Workout notes')
+  await owner.post('/workout-logs', { ...begun, notes: 'My knee hurt' })
+  await userEvent.type(notes, 'Good work today')
+  await userEvent.keyboard('{Escape}')
+  await press('Replace with mine')
+  await waitFor(async () => expect((await logs())[0].notes).toBe('Good work today'))
+})
+
 test('whoever may only look cannot finish a workout', async () => {
   const { assistant, anna, target } = await withSession()
   await renderWithServer(assistant, <Host clientId={anna.id} target={target} />)

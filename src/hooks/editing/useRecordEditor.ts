@@ -77,6 +77,7 @@ export function useRecordEditor<T>(options: RecordEditorOptions<T>) {
       setConflict(isChangedElsewhere(error) ? { session, error } : null)
       return isChangedElsewhere(error)
     },
+    onReplace: record.overwrite,
     failed: options.failed,
     title: options.title,
     failedAfterClosing: options.failedAfterClosing,

@@ -24,6 +24,8 @@ interface SaveChainSettings<T, Answer> extends FailureWords {
   onSaved?: (value: T, answer: Answer) => void
   /** Returns true when the editor itself has told the person about this failure. */
   onFailed?: (error: unknown) => boolean
+  /** The person has decided: the next save replaces what somebody else has saved. */
+  onReplace?: () => void
   /** Said when the last edits of a closed editor could not be sent. */
   failedAfterClosing?: string
 }
@@ -69,7 +71,10 @@ export function useSaveChain<T, Answer>(settings: SaveChainSettings<T, Answer>):
       if (editorIsOpen && settings.onFailed?.(error)) return
       const isConflict = isChangedElsewhere(error)
       const retry = () => {
-        if (isConflict) replaceTheirs(error)
+        if (isConflict) {
+          settings.onReplace?.()
+          replaceTheirs(error)
+        }
         void chain.flush()
       }
       const action = { label: isConflict ? 'Replace with mine' : 'Try again', onClick: retry }
