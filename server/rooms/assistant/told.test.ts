@@ -574,11 +574,11 @@ test('what is asked for is found in other words and in Greek, too', async () => 
     store.insert(clientLimitations, { ...own, title, pinned: true, created_at } as any)
   for (let day = 1; day < 12; day += 1)
     store.insert(clientNotes, { ...own, category: 'general', content: `Medication taken on day ${day}` } as any)
-  store.insert(clientNotes, { ...own, category: 'general', content: 'Rome trip: πονά η πλάτη', created_at } as any)
+  store.insert(clientNotes, { ...own, category: 'general', content: 'Boss dinner: πονά η πλάτη', created_at } as any)
   for (const [question, told] of [
     ['Πόσο νερό πίνει;', 'Δύο λίτρα'],
-    ['Τι είπε για την πλάτη της;', 'Rome trip'],
-    ['What did she say about the trip to Rome?', 'Rome trip'],
+    ['Τι είπε για την πλάτη της;', 'Boss dinner'],
+    ['What did she say about the dinner with her boss?', 'Boss dinner'],
     ['How many steps does she walk?', 'Έξι χιλιάδες'],
     ['How does she sleep?', 'Πέντε'],
     ['How much does she weigh?', '88'],

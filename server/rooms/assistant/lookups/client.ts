@@ -240,7 +240,7 @@ export function saidAbout(call: Call, client: ClientRow, about: string, otherWor
   return { text: `About “${about}”, newest first:\n${listOf(quotes, most)}${hint}`, lookups }
 }
 
-/** Whoever asks for "the trip to Rome" may have been told of a "Rome trip". */
+/** Whoever asks for "the dinner with her boss" may have been told of a "boss dinner". */
 const SMALL_WORDS =
   /^(the|an?|s|my|our|his|hers?|their|its|any|and|or|of|in|on|at|to|for|with|from|about|ο|η|το|οι|τα|του|τησ|των|τον|την?|τουσ|τισ|μου|μασ|στ(ο|η|ην|ον|α)|και|σε|με|απο|για)$/
 
