@@ -224,6 +224,14 @@ test('what a client corrects between two saves of the coach stays', async () => 
     async () => expect((await logs())[0].set_logs[0]).toMatchObject({ load_numeric: 65, load_unit: 'kg' }),
     { timeout: 4000 },
   )
+
+  // The coach's unit is that of the loads typed here.
+  const last = (await logs())[0].set_logs[1]
+  await owner.post(`/workout-logs/${id}/set-logs`, { set_logs: [{ ...last, load_numeric: 50 }] })
+  await userEvent.click(screen.getByRole('radio', { name: 'lb' }))
+  await userEvent.type(await field('Bench press', 'S3', 'RPE'), '8')
+  await waitFor(async () => expect((await logs())[0].set_logs[1].rpe_numeric).toBe(8), { timeout: 4000 })
+  expect((await logs())[0].set_logs[1]).toMatchObject({ load_numeric: 50, load_unit: 'kg' })
 })
 
 test.each(['session', 'log'] as const)(

@@ -151,7 +151,7 @@ export interface LogWrite {
   setIdsToDelete: string[]
 }
 
-/** One weight: its number says nothing without the unit. */
+/** One weight: its number says nothing without the unit, nor the unit without a number. */
 const LOAD_FIELDS = ['load_numeric', 'load_unit', 'load_left', 'load_right']
 
 /**
@@ -179,8 +179,11 @@ export class LogMemory {
     for (const set of sets) {
       this.#setIds.add(set.id)
       this.#seen.add(set.id)
-      const changed = Object.keys(changedFields<Partial<SetLog>>(setsBefore.get(set.id) ?? {}, set))
-      if (changed.some((field) => LOAD_FIELDS.includes(field))) changed.push(...LOAD_FIELDS)
+      const old = setsBefore.get(set.id)
+      const differing = Object.keys(changedFields<Partial<SetLog>>(old ?? {}, set))
+      const changed = differing.filter((field) => !LOAD_FIELDS.includes(field))
+      const isLoadHere = hasLoad(set) || (old && hasLoad(old))
+      if (isLoadHere && changed.length < differing.length) changed.push(...LOAD_FIELDS)
       const tried = this.#triedFields.get(set.id) ?? []
       if (changed.length > 0) this.#triedFields.set(set.id, new Set([...tried, ...changed]))
     }
