@@ -55,5 +55,11 @@ export function findDirtyGuard(guards: DirtyGuards): DirtyGuard | undefined {
   const discard = () => {
     for (const form of forms) form.discard?.()
   }
-  return { isDirty: () => true, isSaving: () => forms.every((form) => form.isSaving?.()), discard, next: editors }
+  const open = () => forms.filter((form) => guards.has(form) && form.isDirty())
+  return {
+    isDirty: () => open().length > 0,
+    isSaving: () => open().length > 0 && open().every((form) => form.isSaving?.()),
+    discard,
+    next: editors,
+  }
 }

@@ -58,12 +58,17 @@ type Guard = RefObject<UnsavedChangesGuardProps & { scopes: readonly string[] }>
 let guards: Guard[] = []
 const listeners = new Set<() => void>()
 
-function setGuards(next: Guard[]) {
-  guards = next
+function tellListeners() {
   for (const listener of listeners) listener()
 }
 
-function subscribe(listener: () => void) {
+function setGuards(next: Guard[]) {
+  guards = next
+  tellListeners()
+}
+
+/** Calls back when a guard comes, goes or changes. */
+export function subscribeToGuards(listener: () => void) {
   listeners.add(listener)
   return () => listeners.delete(listener)
 }
@@ -78,21 +83,24 @@ export function UnsavedChangesGuard(props: UnsavedChangesGuardProps) {
   useLayoutEffect(() => {
     guard.current = { ...props, scopes }
   })
-  useEffect(() => {
-    setGuards([...guards, guard])
-    return () => setGuards(guards.filter((one) => one !== guard))
-  }, [])
-  useUnloadPrompt(useCallback(() => !guard.current.outlivesPage && isDirty(guard), []))
-  // An editor keeps its values above both layouts; a small form is gone with its own.
-  useHeldLayout(props.when === true && !props.onSave)
+  // Before the next effect: whoever that tells about a closed form looks here.
   useDirtyGuard({
     isDirty: () => !(props.isSaving && props.onSave) && isDirty(guard),
     isSaving: () => Boolean(props.isSaving),
     save: props.onSave,
     discard: props.onDiscard,
   })
+  useEffect(() => {
+    setGuards([...guards, guard])
+    return () => setGuards(guards.filter((one) => one !== guard))
+  }, [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an open question follows both
+  useEffect(tellListeners, [props.when, props.isSaving])
+  useUnloadPrompt(useCallback(() => !guard.current.outlivesPage && isDirty(guard), []))
+  // An editor keeps its values above both layouts; a small form is gone with its own.
+  useHeldLayout(props.when === true && !props.onSave)
 
-  const asksForAll = useSyncExternalStore(subscribe, () => guards[0] === guard)
+  const asksForAll = useSyncExternalStore(subscribeToGuards, () => guards[0] === guard)
   return asksForAll ? <LeaveQuestion /> : null
 }
 
@@ -200,6 +208,17 @@ const LeaveQuestion = memo(function LeaveQuestion() {
     return () => setLeavePrompt(null)
   }, [])
 
+  // What was on its way may be saved while the question is open: then the way is free. Or that fails, and leaving loses it.
+  const isSaving = useSyncExternalStore(subscribeToGuards, () => asked?.current.isSaving ?? false)
+  const isSettled = useSyncExternalStore(
+    subscribeToGuards,
+    () => asked !== null && !saving && !(guards.includes(asked) && isDirty(asked)),
+  )
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each question
+  useEffect(() => {
+    if (isSettled) goOn(answers)
+  }, [isSettled])
+
   const isAsking = asked !== null
   useEffect(() => (isAsking ? holdForAnswer() : undefined), [isAsking])
 
@@ -207,8 +226,8 @@ const LeaveQuestion = memo(function LeaveQuestion() {
   return (
     <>
       <DiscardDialog
-        open={isAsking && !canSave}
-        words={asked?.current.isSaving ? savingWords : asked?.current.discardWords}
+        open={isAsking && !canSave && !isSettled}
+        words={isSaving ? savingWords : asked?.current.discardWords}
         onKeep={stay}
         onDiscard={() => asked && discard(asked)}
       />

@@ -210,6 +210,56 @@ it('asks before a small form is left whose save may still fail, and says that th
   await waitFor(() => expect(page.place()).toBe('/home'))
 })
 
+/** A form whose answer comes when the test says so. */
+let answer: (next: GuardProps | null) => void
+
+function SlowForm() {
+  const [guard, setGuard] = useState<GuardProps | null>({ when: true, isSaving: true })
+  answer = (next) => act(() => setGuard(next))
+  return guard && <UnsavedChangesGuard {...guard} />
+}
+
+const FORM_PLACES = {
+  'a page': async () => {
+    const routes = [
+      // The frame of the workspace has a guard of its own, which asks for all.
+      { path: '/', element: [<UnsavedChangesGuard key="frame" when={false} />, <SlowForm key="form" />] },
+      { path: '/next', element: <p>Next tab</p> },
+    ]
+    const router = createMemoryRouter(routes)
+    render(<RouterProvider router={router} />)
+    await act(() => router.navigate('/next'))
+  },
+  'a tab': async () => {
+    const element = (
+      <TabHost>
+        <SlowForm />
+      </TabHost>
+    )
+    render(<RouterProvider router={createMemoryRouter([{ path: '/', element }])} />)
+    await press('Switch')
+  },
+}
+
+it.each(Object.entries(FORM_PLACES))(
+  'whoever leaves %s while it is saved goes on once that is done, and is told when it failed',
+  async (_, leave) => {
+    const asks = (name: string) => screen.getByRole('alertdialog', { name })
+    for (const saved of [null, { when: false }]) {
+      await leave()
+      asks('Leave this page?')
+      answer({ when: true })
+      asks('Discard your changes?')
+      answer({ when: true, isSaving: true })
+      expect(screen.queryByText('Next tab')).toBeNull()
+      answer(saved)
+      await screen.findByText('Next tab')
+      await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull())
+      cleanup()
+    }
+  },
+)
+
 function LeadingForm() {
   const leadOn = useLeadOn()
   return (

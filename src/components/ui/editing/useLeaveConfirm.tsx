@@ -1,7 +1,8 @@
-import { useCallback, useRef, useState } from 'react'
+import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import type { DirtyGuard } from '@/hooks/editing/dirtyGuards'
-import { DiscardDialog, type DiscardWords, SAVING_WORDS } from './DiscardDialog'
+import { DiscardDialog, SAVING_WORDS } from './DiscardDialog'
 import { UnsavedChangesDialog } from './UnsavedChangesDialog'
+import { subscribeToGuards } from './UnsavedChangesGuard'
 
 interface Question {
   guard: DirtyGuard
@@ -15,13 +16,11 @@ interface Question {
 export function useLeaveConfirm() {
   const pending = useRef<Question | null>(null)
   const [question, setQuestion] = useState<Question | null>(null)
-  const [words, setWords] = useState<DiscardWords>()
   const [saving, setSaving] = useState(false)
 
   const ask = useCallback((next: Question | null) => {
     pending.current = next
     setQuestion(next)
-    if (next) setWords(next.guard.isSaving?.() ? SAVING_WORDS : undefined)
     setSaving(false)
   }, [])
 
@@ -69,10 +68,26 @@ export function useLeaveConfirm() {
     else stay()
   }
 
+  // A small form may be saved, or fail to be, while the question is open.
+  const isSaving = useSyncExternalStore(subscribeToGuards, () => question?.guard.isSaving?.() ?? false)
+  const isSettled = useSyncExternalStore(
+    subscribeToGuards,
+    () => question !== null && !question.guard.save && !question.guard.isDirty(),
+  )
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each question
+  useEffect(() => {
+    if (isSettled && question) goOn(question)
+  }, [isSettled])
+
   const canSave = Boolean(question?.guard.save)
   const dialog = (
     <>
-      <DiscardDialog open={question !== null && !canSave} words={words} onKeep={stay} onDiscard={discard} />
+      <DiscardDialog
+        open={question !== null && !canSave && !isSettled}
+        words={isSaving ? SAVING_WORDS : undefined}
+        onKeep={stay}
+        onDiscard={discard}
+      />
       <UnsavedChangesDialog open={canSave} saving={saving} onStay={stay} onDiscard={discard} onSave={handleSave} />
     </>
   )
