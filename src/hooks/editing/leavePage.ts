@@ -19,14 +19,22 @@ export function leavePage(leave: () => void, scope?: string) {
 }
 
 let answered = Promise.resolve()
+let isAsked = false
+
+/** Whether somebody who wants to leave is being asked. */
+export const isLeaving = () => isAsked
 
 /** For the question whether to discard: it stands open until the returned function is called. */
 export function holdForAnswer(): () => void {
+  isAsked = true
   let answer = () => {}
   answered = new Promise((resolve) => {
     answer = resolve
   })
-  return answer
+  return () => {
+    isAsked = false
+    answer()
+  }
 }
 
 /** What "Discard" is to stop waits for this before it goes out: it resolves once nobody is being asked. */

@@ -272,12 +272,17 @@ function LeadingForm() {
   )
 }
 
-it('does not ask when what was saved leads to another page by itself', async () => {
+it('what was saved leads to another page without a question, but not whoever is leaving for elsewhere', async () => {
   const routes = [
     { path: '/', element: <LeadingForm /> },
     { path: '/home', element: <p>Home</p> },
   ]
-  render(<RouterProvider router={createMemoryRouter(routes)} />)
+  const router = createMemoryRouter(routes)
+  render(<RouterProvider router={router} />)
+  await act(() => router.navigate('/elsewhere'))
+  act(() => screen.getByText('Saved').click())
+  expect(router.state.location.pathname).toBe('/')
+  await press('Stay')
   await press('Saved')
   await screen.findByText('Home')
 })
