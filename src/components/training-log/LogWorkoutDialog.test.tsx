@@ -347,6 +347,20 @@ test('a cardio session has figures in place of sets, and began when its duration
   expect(await logs()).toMatchObject([{ distance_m: 7250, duration_minutes: 45, source: 'manual', ...times }])
 })
 
+test('a run that the client has recorded meanwhile keeps its times when the coach adds to it', async () => {
+  const { owner, anna, target, session, logs } = await withSession({ cardio: true })
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  const calories = await screen.findByLabelText('Calories (kcal)')
+  const times = { started_at: `${DAY}T05:10:00.000Z`, completed_at: `${DAY}T05:55:00.000Z` }
+  const recorded = { id: newId(), source: 'device', duration_minutes: 45, distance_m: 7200, ...times }
+  await owner.post('/workout-logs', { ...recorded, client_id: anna.id, client_session_id: session.id })
+  await userEvent.type(calories, '510')
+  await userEvent.type(screen.getByLabelText('Duration (min)'), '46')
+  await press('Save workout')
+  await screen.findByText('Workout logged')
+  expect(await logs()).toMatchObject([{ ...recorded, duration_minutes: 46, calories_kcal: 510 }])
+})
+
 test('a run that was logged on the wrong day is taken back by emptying it', async () => {
   const { owner, orgId, anna, session, logs } = await withSession()
   const workout = { org_id: orgId, name: 'Run', workout_type: 'cardio' }

@@ -7,7 +7,13 @@ import { isSameValue } from '@/lib/base/sameValue'
 import { savesSettled } from '@/lib/base/saveChain'
 import { Refusal } from '@/lib/core/failures'
 import { ApiError, isChangedElsewhere } from '@/lib/core/request'
-import { completeWorkoutLog, createWorkoutLog, deleteWorkoutSetLogs, saveWorkoutSetLogs } from '@/lib/training-log/api'
+import {
+  completeWorkoutLog,
+  createWorkoutLog,
+  deleteWorkoutSetLogs,
+  fetchClientWorkoutLogs,
+  saveWorkoutSetLogs,
+} from '@/lib/training-log/api'
 import {
   findWorkout,
   knownWorkoutLogs,
@@ -30,7 +36,7 @@ import {
   sessionLogInput,
   storedPartsOf,
 } from '@/lib/training-log/logForm'
-import type { SetLog, WorkoutLog, WorkoutLogInput } from '@/lib/training-log/records'
+import type { SetLog, WorkoutLog } from '@/lib/training-log/records'
 
 const KIND = 'workout log'
 const AUTOSAVE_MS = 900
@@ -182,13 +188,18 @@ class LogWriter {
   })
 
   async #saveSession(session: LogSessionRef, form: LogForm, write: LogWrite) {
-    const input = sessionLogInput(session, this.log, form, write, this.#idsOf(session))
-    const stored = await createWorkoutLog(input).catch((error) => this.#saveIntoOther(error, input))
-    this.#tellOfOthers(stored.set_logs)
+    const send = () => createWorkoutLog(sessionLogInput(session, this.log, form, write, this.#idsOf(session)))
+    const stored = await send().catch(async (error) => {
+      await this.#takeOther(error)
+      return send()
+    })
+    // What the client has finished or recorded meanwhile keeps its times.
+    this.log = { ...stored, set_logs: stored.set_logs ?? [] }
+    this.#tellOfOthers(this.log.set_logs)
   }
 
   /** The client logs on their phone while the coach does: the same set would count twice. */
-  #tellOfOthers(stored: SetLog[] = []) {
+  #tellOfOthers(stored: SetLog[]) {
     if (this.#hasTold || !this.#memory.lacks(stored)) return
     this.#hasTold = true
     toast.warning('This workout is being logged elsewhere, too', {
@@ -197,11 +208,11 @@ class LogWriter {
   }
 
   /** The client has begun a log of the same session meanwhile: it becomes the one to write to. */
-  async #saveIntoOther(error: unknown, input: WorkoutLogInput) {
+  async #takeOther(error: unknown) {
     const otherId =
       error instanceof ApiError && (error.response as { existing_workout_log_id?: string }).existing_workout_log_id
     if (!otherId) throw error
+    this.log = (await fetchClientWorkoutLogs(this.#clientId)).find(({ id }) => id === otherId)
     this.#logId = otherId
-    return createWorkoutLog({ ...input, id: otherId })
   }
 }
