@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { clientLocalDate, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
 import { isCardioLog } from '@/lib/training-log/history'
+import { noteBesideUnseen } from '@/lib/training-log/logEntry'
 import { logTimestampForDay } from '@/lib/training-log/logTime'
 import type { SetLog, WorkoutLog } from '@/lib/training-log/records'
 import { clientOf, reachable, signedIn } from '../../access'
@@ -42,6 +43,7 @@ const setFields = z.object({
   program_row_id: z.string().max(200).nullable().default(null),
   notes: z.string().max(10_000).nullable().default(null),
   changed: z.array(z.string().max(40)).max(30).optional(),
+  seen_notes: z.array(z.string().max(10_000)).max(1000).optional(),
 })
 
 const completion = z.object({
@@ -220,19 +222,25 @@ type SentSet = z.infer<typeof setFields>
 
 /**
  * The sent sets in the place of what they were, and new ones at the end. Where a set names what is `changed` in it, the
- * rest stays as the client may have corrected it.
+ * rest stays as the client may have corrected it, and a set that was only numbered anew stays deleted.
  */
 function withSets(call: Call, orgId: string, before: SetLog[], sent: SentSet[]): SetLog[] {
   if (sent.length === 0) return before
   const names = exerciseNames(call.store, orgId, [...new Set(sent.map((set) => set.exercise_id))])
   const known = new Map(before.map((set) => [set.id, set]))
+  const isDeleted = ({ id, changed }: SentSet) => !known.has(id) && changed?.join() === 'set_index'
   const saved = new Map(
-    sent.map(({ changed, ...set }): [string, SetLog] => {
-      const old = known.get(set.id)
-      const fields = Object.entries(set).filter(([field]) => !old || !changed || changed.includes(field))
-      const merged = { ...(changed && old), ...Object.fromEntries(fields) } as SetLog
-      return [set.id, { ...merged, exercise_name: names.get(set.exercise_id) ?? null }]
-    }),
+    sent
+      .filter((set) => !isDeleted(set))
+      .map(({ changed, seen_notes, ...set }): [string, SetLog] => {
+        const old = known.get(set.id)
+        const notes = old && seen_notes ? noteBesideUnseen(old.notes, set.notes, seen_notes) : set.notes
+        const fields = Object.entries({ ...set, notes }).filter(
+          ([field]) => !old || !changed || changed.includes(field),
+        )
+        const merged = { ...(changed && old), ...Object.fromEntries(fields) } as SetLog
+        return [set.id, { ...merged, exercise_name: names.get(set.exercise_id) ?? null }]
+      }),
   )
   return [...before.map((set) => saved.get(set.id) ?? set), ...[...saved.values()].filter((set) => !known.has(set.id))]
 }

@@ -234,6 +234,43 @@ test('what a client corrects between two saves of the coach stays', async () => 
   expect((await logs())[0].set_logs[1]).toMatchObject({ load_numeric: 50, load_unit: 'kg' })
 })
 
+test('a note that the client writes on a set meanwhile stands before what the coach types there', async () => {
+  const { owner, anna, target, logs } = await withSession()
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  const stored = (notes: string | null) =>
+    waitFor(async () => expect((await logs())[0]?.set_logs).toMatchObject([{ notes }]), { timeout: 4000 })
+  await userEvent.type(await field('Bench press', 'S1', 'Reps'), '8')
+  await stored(null)
+  await screen.findByText(/Saved/, {}, { timeout: 4000 })
+  const [{ id, set_logs }] = await logs()
+  await owner.post(`/workout-logs/${id}/set-logs`, { set_logs: [{ ...set_logs[0], notes: 'Knee hurts' }] })
+
+  const note = screen.getByLabelText('Note on Bench press')
+  const heardAgain = network.loseAnswer('POST /workout-logs')
+  await userEvent.type(note, 'Good')
+  await stored('Knee hurts · Good')
+  heardAgain()
+  await userEvent.type(note, ' depth')
+  await stored('Knee hurts · Good depth')
+  await screen.findByText(/Saved/, {}, { timeout: 4000 })
+  await userEvent.clear(note)
+  await stored('Knee hurts')
+})
+
+test('a set that the client has deleted stays away when the coach removes one before it', async () => {
+  const { owner, anna, target, logs } = await withSession()
+  await renderWithServer(owner, <Host clientId={anna.id} target={target} />)
+  for (const set of ['S1', 'S2', 'S3']) await userEvent.type(await field('Bench press', set, 'Reps'), '8')
+  await waitFor(async () => expect((await logs())[0]?.set_logs).toHaveLength(3), { timeout: 4000 })
+  await screen.findByText(/Saved/, {}, { timeout: 4000 })
+  const [{ id, set_logs }] = await logs()
+  await owner.post(`/workout-logs/${id}/set-logs/delete`, { set_ids: [set_logs[2].id] })
+  await userEvent.click((await exerciseCard('Bench press')).getAllByRole('button', { name: 'Remove set' })[0]!)
+  await press('Save workout')
+  await screen.findByText('Workout logged')
+  expect((await logs())[0].set_logs).toMatchObject([{ id: set_logs[1].id, set_index: 1 }])
+})
+
 test.each(['session', 'log'] as const)(
   'notes that the client writes meanwhile are replaced only when the coach says so: %s',
   async (kind) => {

@@ -241,6 +241,18 @@ export const changeSet = (set: SetEntryRow, change: SetChange): SetEntryRow => (
   ...('load' in change && { isLoadTyped: change.load !== null }),
 })
 
+const BETWEEN_NOTES = ' · '
+
+/** What to store as a set's note: words that somebody else has written there, unseen here, stay before those typed now. */
+export function noteBesideUnseen(standing: string | null, typed: string | null, seen: string[]): string | null {
+  const there = standing?.trim() ?? ''
+  const own = seen
+    .toSorted((a, b) => b.length - a.length)
+    .find((note) => there === note || there.endsWith(BETWEEN_NOTES + note))
+  const unseen = own === undefined ? there : there.slice(0, -(BETWEEN_NOTES + own).length)
+  return [unseen, typed].filter(Boolean).join(BETWEEN_NOTES) || null
+}
+
 const rounded = (value: number | null) => value && Math.round(value)
 
 /** The filled lines as the server stores them, numbered within their row. */
@@ -263,7 +275,7 @@ export function toSetLogs(rows: LogRow[], states: LogRowState[], unit: LoadUnit)
         load_right: set.isLoadTyped ? null : set.loadR,
         set_type: set.type,
         program_row_id: row.rowId ?? set.programRowId,
-        notes: [index === 0 && note.trim(), set.origNote].filter(Boolean).join(' · ') || null,
+        notes: [index === 0 && note.trim(), set.origNote].filter(Boolean).join(BETWEEN_NOTES) || null,
       }),
     )
   })

@@ -166,6 +166,8 @@ export class LogMemory {
   /** The fields sent since the last save that got through, by set, and such figures. */
   readonly #triedFields = new Map<string, Set<string>>()
   readonly #triedFigures = new Set<string>()
+  /** What the coach has seen and tried to store as the note of a set since then. */
+  readonly #seenNotes = new Map<string, Set<string>>()
 
   constructor(start: LogForm, stored: Pick<SetLog, 'id'>[] = []) {
     this.#setIds = new Set(setLogsOfForm(start).map(({ id }) => id))
@@ -186,13 +188,15 @@ export class LogMemory {
       if (isLoadHere && changed.length < differing.length) changed.push(...LOAD_FIELDS)
       const tried = this.#triedFields.get(set.id) ?? []
       if (changed.length > 0) this.#triedFields.set(set.id, new Set([...tried, ...changed]))
+      const seen = this.#seenNotes.get(set.id) ?? []
+      this.#seenNotes.set(set.id, new Set([...seen, old?.notes ?? '', set.notes ?? '']))
     }
     const figures = figuresOf(form, isCardio)
     for (const field of Object.keys(changedFields(figuresOf(before, true), figures))) this.#triedFigures.add(field)
     return {
       sets: sets.flatMap((set) => {
         const changed = this.#triedFields.get(set.id)
-        return changed ? { ...set, changed: [...changed] } : []
+        return changed ? { ...set, changed: [...changed], seen_notes: [...this.#seenNotes.get(set.id)!] } : []
       }),
       figures: Object.fromEntries(Object.entries(figures).filter(([field]) => this.#triedFigures.has(field))),
       setIdsToDelete: isCardio ? [] : emptiedIds(form).filter((id) => this.#setIds.has(id)),
@@ -202,6 +206,7 @@ export class LogMemory {
   saved() {
     this.#triedFields.clear()
     this.#triedFigures.clear()
+    this.#seenNotes.clear()
   }
 
   deleted(ids: string[]) {

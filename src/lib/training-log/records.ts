@@ -31,6 +31,8 @@ export interface SetLog {
 /** A set to store. Of one that is there already only the `changed` fields are replaced: the client may correct others. */
 export interface SetLogInput extends SetLog {
   changed?: string[]
+  /** The notes that may stand there, if nobody else has written any. Others are kept. */
+  seen_notes?: string[]
 }
 
 export interface WorkoutLogComment {
