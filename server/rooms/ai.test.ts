@@ -295,7 +295,9 @@ test('one call is tried again once, after the wait that the provider asks for', 
 test('without a model to ask, the rules go on answering', async () => {
   await withAi({ AI_MODEL: '' })
   const { owner, anna } = practice()
-  expect((await owner.post(`/ai/clients/${anna.id}/brief`)).data.content.headline).toMatch(/^Anna: no finished workouts/)
+  expect((await owner.post(`/ai/clients/${anna.id}/brief`)).data.content.headline).toMatch(
+    /^Anna: no finished workouts/,
+  )
   expect(vi.mocked(console.warn)).not.toHaveBeenCalled()
 })
 

@@ -140,11 +140,13 @@ const LeaveQuestion = memo(function LeaveQuestion() {
   const [answers, setAnswers] = useState<Answer[]>([])
   const [naming, setNaming] = useState<{ name: string; placeholder: string } | null>(null)
   const [saving, setSaving] = useState(false)
-  const [savingWords, setSavingWords] = useState(SAVING_WORDS)
+  /** Of a save that ran when the question came. One that begins since waits for the answer, and "Discard" does stop it. */
+  const [savingWords, setSavingWords] = useState<DiscardWords>()
 
   function ask(guard: Guard | null, given: Answer[]) {
     setAsked(guard)
-    if (guard) setSavingWords(otherWay.current?.scope === SESSION ? STOPPING_WORDS : SAVING_WORDS)
+    const isEnd = otherWay.current?.scope === SESSION
+    setSavingWords(guard?.current.isSaving ? (isEnd ? STOPPING_WORDS : SAVING_WORDS) : undefined)
     setAnswers(given)
     setNaming(null)
     setSaving(false)
@@ -227,7 +229,7 @@ const LeaveQuestion = memo(function LeaveQuestion() {
     <>
       <DiscardDialog
         open={isAsking && !canSave && !isSettled}
-        words={isSaving ? savingWords : asked?.current.discardWords}
+        words={(isSaving && savingWords) || asked?.current.discardWords}
         onKeep={stay}
         onDiscard={() => asked && discard(asked)}
       />
