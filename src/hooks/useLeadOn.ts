@@ -7,7 +7,10 @@ let isLeading = false
 /** Whether the page is being left by what was saved on it, and not by the person. */
 export const isLedOn = () => isLeading
 
-/** Leads to another page once something is saved. Whoever has gone elsewhere before the answer came stays there, and whoever is just leaving goes there. */
+/**
+ * Leads to another page once something is saved. Whoever has gone elsewhere before the answer came stays there, and whoever
+ * is just leaving gets where they wanted.
+ */
 export function useLeadOn() {
   const navigate = useNavigate()
   const isHere = useRef(false)
