@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findSearchHits, messageMatchesSearch, normalizeSearchQuery } from './search'
+import { findSearchHits, foldSearchText, messageMatchesSearch, normalizeSearchQuery } from './search'
 import {
   attachmentExtension,
   attachmentIconKind,
@@ -64,10 +64,18 @@ test.each([
   ['Große Straße, Łódź', 'strasse', ['Straße']],
   ['Große Straße, Łódź', 'lodz', ['Łódź']],
   ['Große Straße', 's', ['ß', 'S', 'ß']],
+  ['Anna Strauss and Lukasz', 'Strauß', ['Strauss']],
+  ['Anna Strauss and Lukasz', 'Łukasz', ['Lukasz']],
   ['Cafe\u0301 run', 'cafe', ['Cafe\u0301']],
 ])('in "%s" the search for "%s" marks %j', (text, typed, marked) => {
   const hits = findSearchHits(text, normalizeSearchQuery(typed))
   expect(hits.map(([start, end]) => text.slice(start, end))).toEqual(marked)
+})
+
+test('a folded text is as long as the text it came from', () => {
+  const text = 'Ζήσης, ΠΑΠΆΣ, İz, Strauß, Łódź, ﬁt, e\u0301 💪 Crème’'
+  expect(foldSearchText(text)).toBe('ζησησ, παπασ, iz, strauß, łodz, ﬁt, e\u0301 💪 creme’')
+  expect(foldSearchText(text)).toHaveLength(text.length)
 })
 
 test('a voice note is found by what was said', () => {
