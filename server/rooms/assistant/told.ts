@@ -10,7 +10,7 @@ import { formQuestions } from '@/lib/forms/questions'
 import { FORM_CATEGORY_KEYS, type FormCategory } from '@/lib/forms/records'
 import type { FormField } from '@/lib/forms/structure'
 import { formatValueWithUnit } from '@/lib/goals/overviewGoals'
-import { painFlagOf } from '@/lib/training-log/feedbackChips'
+import { painFlagOf, painText } from '@/lib/training-log/feedbackChips'
 import type { ClientRow } from '../../accounts'
 import type { Call } from '../../app'
 import type { Store } from '../../store'
@@ -178,7 +178,7 @@ export function workoutWords(store: Store, org_id: string) {
     })
     const written = new Set([notes, feedback_json?.workout_notes, ...set_logs.map((set) => set.notes)])
     return {
-      ...(pain && { pain: pain.words ? `${pain.severity}: ${pain.words}` : `${pain.severity} pain` }),
+      ...(pain && { pain: painText(pain) }),
       answers: [
         ...answered,
         ...[...written].flatMap((text) => (typeof text === 'string' && text.trim() ? { question: 'Notes', text } : [])),

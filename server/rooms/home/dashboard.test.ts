@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { shiftIsoDate } from '@/lib/base/dates'
+import type { NeedsYouEntry } from '@/lib/home/needsYou'
 import { clients } from '../../accounts'
 import { type Person, practice } from '../../testing'
 import { clientNutritionPlans } from '../client-nutrition'
@@ -61,6 +62,30 @@ it('lists who has gone quiet until the coach hides them, for that day', async ()
   server.now = () => new Date(`${shiftIsoDate(TODAY, 1)}T10:00:00Z`)
   expect(await list()).toMatchObject({ hidden_count: 0 })
   expect((await stranger.post('/dashboard/needs-you/dismiss', { client_id: anna.id })).status).toBe(404)
+})
+
+it('shows reported pain for seven days; hiding a client hides no further report', async () => {
+  const { store, owner, orgId, anna } = onThursday()
+  const report = (daysAgo: number, feedback_json: object) =>
+    store.insert(workoutLogs, {
+      ...{ org_id: orgId, client_id: anna.id, set_logs: [], status: 'in_progress' },
+      ...{ log_date: shiftIsoDate(TODAY, -daysAgo), feedback_json },
+    } as never).id
+  const body = async () => {
+    const { items, headline } = (await owner.get('/dashboard/needs-you')).data
+    return items.map((item: NeedsYouEntry) => [item.reasons[0]!.text, item.since_days, item.hidden, headline])
+  }
+  report(7, { pain_flag: 'Significant', pain_location: 'Hip' })
+  report(0, { pain_flag: 'None', mood: 'Good' })
+  expect(await body()).toEqual([])
+  const first = report(6, { pain_flag: 'Minor', pain_location: 'Lower back' })
+  const shown = ['reported pain: **Minor: Lower back**', 6, false, '1 client reports pain.']
+  expect(await body()).toEqual([shown])
+
+  await owner.post('/dashboard/needs-you/dismiss', { client_id: anna.id, categories: ['body'], log_ids: [first] })
+  expect(await body()).toEqual([shown.with(2, true)])
+  report(1, { pain_flag: 'Minor' })
+  expect(await body()).toEqual([['reported pain: **Minor pain**', 1, false, '1 client reports pain.']])
 })
 
 it('measures each week by what was due', async () => {

@@ -1,14 +1,14 @@
 import { format } from 'date-fns'
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { firstNameOf } from '@/lib/base/names'
 import { meanOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { phaseLabel, phaseOn } from '@/lib/goals/phases'
 import { usualPercent } from '@/lib/home/consistency'
-import { countCategories, type NeedsYouData, type NeedsYouEntry } from '@/lib/home/needsYou'
+import { countCategories, type NeedsYouData, type NeedsYouEntry, type NeedsYouReason } from '@/lib/home/needsYou'
 import { clientOf, signedIn } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
@@ -20,12 +20,15 @@ import { collection, type Row, type Store } from '../../store'
 import { coachingPhases } from '../goals/phases'
 import { metricEntries } from '../metrics/entries'
 import { settingsOf } from '../settings/orgSettings'
+import { flaggedIn } from '../training-log/feedbackQuestions'
+import { workoutLogs } from '../training-log/records'
 import { adherenceInSpans } from './adherenceInSpans'
 import { coachedClients, personOf } from './clients'
 import { coachTimeZone } from './coachSettings'
 import { ownWeeks } from './consistency'
 import {
   type ClientFacts,
+  type Flagged,
   headlineOf,
   judge,
   mayCelebrate,
@@ -41,6 +44,7 @@ interface Hidden extends Row {
   day: IsoDay
   /** Why the client was on the list then: something new brings them back the same day. */
   categories: string[]
+  log_ids?: string[]
 }
 
 const hiddenClients = collection<Hidden>('needs_you_hidden', {
@@ -61,15 +65,19 @@ export function needsYou(call: Call, clients = coachedClients(call)): NeedsYouDa
     call.store
       .list(hiddenClients, { user_id: signedIn(call).id })
       .filter((row) => row.day === day)
-      .map((row) => [row.client_id, row.categories]),
+      .map((row) => [row.client_id, row]),
   )
   const facts = factsOf(call, clients)
+  const found: Parameters<typeof headlineOf>[0] = []
   const items = clients.flatMap((client): NeedsYouEntry[] => {
-    const entry = judge(facts(client))
-    if (!entry) return []
+    const judged = judge(facts(client))
+    if (!judged) return []
+    const { topics, ...entry } = judged
+    found.push(topics)
     const seen = hidden.get(client.id)
-    const isHidden = Boolean(seen && entry.categories.every((category) => seen.includes(category)))
-    return [{ ...personOf(client), ...entry, hidden: isHidden }]
+    const isSeen = ({ category, log_ids = [] }: NeedsYouReason) =>
+      seen?.categories.includes(category) && log_ids.every((id) => seen.log_ids?.includes(id))
+    return [{ ...personOf(client), ...entry, hidden: entry.reasons.every(isSeen) }]
   })
   items.sort((a, b) => b.score - a.score)
 
@@ -81,18 +89,22 @@ export function needsYou(call: Call, clients = coachedClients(call)): NeedsYouDa
     total_clients: clients.length,
     for_date: format(fromIsoDate(day), 'EEEE d MMMM'),
     // Of everybody, so that it stays true while the coach works through the list.
-    headline: headlineOf(countCategories(items)),
+    headline: headlineOf(found),
     ai_wording: false,
   }
 }
 
 route('POST', '/dashboard/needs-you/dismiss', 'member', (call) => {
-  const { client_id, categories } = z
-    .object({ client_id: z.string(), categories: z.array(z.string().max(20)).max(20).default([]) })
+  const { client_id, ...seen } = z
+    .object({
+      client_id: z.string(),
+      categories: z.array(z.string().max(20)).max(20).default([]),
+      log_ids: z.array(z.string().max(200)).max(200).default([]),
+    })
     .parse(call.body)
   clientOf(call, client_id)
   const id = hiddenId(call, client_id)
-  call.store.put(hiddenClients, { id, user_id: signedIn(call).id, client_id, day: today(call), categories })
+  call.store.put(hiddenClients, { id, user_id: signedIn(call).id, client_id, day: today(call), ...seen })
   return null
 })
 
@@ -122,6 +134,7 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
   // Logs of workouts are the longest records that a practice has many of.
   const eager = clients.filter(({ id }) => mayCelebrate(adherence.get(id)!.training.at(-1)!))
   const records = recentRecords(store, eager, now)
+  const flagged = flaggedLately(store, clients, now)
 
   return (client) => {
     const { training, nutrition } = adherence.get(client.id)!
@@ -138,7 +151,34 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
       weights: weights(client),
       phase: phases(client),
       record: records.get(client.id),
+      flagged: flagged(client),
     }
+  }
+}
+
+const flaggedOfClients = cachedByOwner((store, clientIds, now) => {
+  const from = shiftIsoDate(clientLocalDate('UTC', now), -8)
+  const logs = store.list(workoutLogs, { client_id: clientIds, log_date: { from } }, { without: ['set_logs'] })
+  const flaggedOf = flaggedIn(store, logs[0]?.org_id ?? '')
+  const answers = logs.flatMap((log) =>
+    flaggedOf(log).map((answer) => ({ ...answer, log_id: log.id, client_id: log.client_id, day: log.log_date! })),
+  )
+  return groupBy(answers, ({ client_id }) => client_id)
+})
+
+/** What clients reported after the workouts of the last seven days, worst and newest first. */
+function flaggedLately(store: Store, clients: ClientRow[], now: Date) {
+  const flagged = flaggedOfClients(
+    store,
+    clients.map((client) => client.id),
+    now,
+  )
+  return (client: ClientRow): Flagged[] => {
+    const today = clientLocalDate(client.timezone, now)
+    return (flagged(client.id) ?? [])
+      .map(({ day, client_id: _, ...answer }) => ({ ...answer, daysAgo: Math.max(0, daysBetween(day, today)) }))
+      .filter(({ daysAgo }) => daysAgo < 7)
+      .sort((a, b) => Number(b.isPain) - Number(a.isPain) || b.severity - a.severity || a.daysAgo - b.daysAgo)
   }
 }
 

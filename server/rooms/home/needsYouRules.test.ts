@@ -52,10 +52,32 @@ it('says only once that a silent client does nothing', () => {
   expect(silent?.reasons.map(({ text }) => text)).toEqual(['quiet for **9 days**, usually heard from every 2 days'])
 })
 
+it('puts reported pain before everything else, and says the worst of it', () => {
+  const knee = { isPain: true, question: 'Any pain today?', answer: 'Minor: knee', severity: 0.5 }
+  const hurt = judge(
+    client({
+      weights: [80, 80.3, 80.6],
+      phase: fatLoss,
+      flagged: [
+        { ...knee, answer: 'Significant: chest', severity: 1, log_id: 'b', daysAgo: 4 },
+        { ...knee, log_id: 'a', daysAgo: 0 },
+      ],
+    }),
+  )
+  expect(hurt).toMatchObject({
+    topics: ['pain', 'body'],
+    categories: ['body'],
+    since_days: 4,
+    reasons: [{ text: 'reported pain: **Significant: chest**', log_ids: ['b', 'a'] }, {}],
+    signals: ['Pain: Significant: chest (4 days ago)', 'Pain: Minor: knee (today)', expect.anything()],
+  })
+})
+
 it('sums the day up', () => {
-  expect(headlineOf({ quiet: 0, drop: 0, body: 0, wins: 0 })).toBeNull()
-  expect(headlineOf({ quiet: 1, drop: 0, body: 0, wins: 0 })).toBe('1 client has gone quiet.')
-  expect(headlineOf({ quiet: 2, drop: 1, body: 0, wins: 3 })).toBe(
+  expect(headlineOf([])).toBeNull()
+  expect(headlineOf([['quiet']])).toBe('1 client has gone quiet.')
+  expect(headlineOf([['quiet', 'wins'], ['quiet'], ['drop', 'wins'], ['wins']])).toBe(
     '2 clients have gone quiet, 1 does less than usual and 3 have something to celebrate.',
   )
+  expect(headlineOf([['pain', 'body'], ['body']])).toBe('1 client reports pain and 2 weights go the wrong way.')
 })

@@ -3,6 +3,7 @@ import type { UnitSystem } from '@/lib/base/units'
 import type { ClientActivity } from '@/lib/client/records'
 import type { NeedsYouCategory, NeedsYouEntry, NeedsYouReason } from '@/lib/home/needsYou'
 import { type BestSet, formatSet } from '@/lib/training-log/bestSets'
+import type { FlaggedAnswer } from '@/lib/training-log/feedbackChips'
 import { formatWeight, formatWeightDifference, weightUnitLabel } from '@/lib/training-log/loads'
 import { type Adherence, adherencePercent } from '../../engines/consistency'
 
@@ -29,11 +30,23 @@ export interface ClientFacts {
   /** Kilograms: the average of each of the last three weeks, oldest first. */
   weights: (number | null)[]
   phase?: { label: string; aim: WeightAim }
+  /** What they answered after the workouts of the last days, worst first. */
+  flagged?: Flagged[]
   /** A set that none of the last weeks had; only looked for where it would be said. */
   record?: { exercise: string; set: BestSet; daysAgo: number }
 }
 
+export interface Flagged extends FlaggedAnswer {
+  log_id: string
+  daysAgo: number
+}
+
+/** What the headline tells apart. */
+type Topic = NeedsYouCategory | 'pain' | 'answer'
+
 interface Finding {
+  /** Unless it is that of the category. */
+  topic?: Topic
   reason: NeedsYouReason
   score: number
   sentence: string
@@ -44,17 +57,17 @@ interface Finding {
 type Entry = Pick<
   NeedsYouEntry,
   'categories' | 'reasons' | 'since_days' | 'score' | 'reason' | 'signals' | 'suggested_action'
->
+> & { topics: Topic[] }
 
 /** What speaks for turning to this client today; nothing when all is as usual. */
 export function judge(facts: ClientFacts): Entry | null {
-  const found = [goneQuiet(facts), notBegun(facts), adherenceDropped(facts), weightAstray(facts), win(facts)].filter(
-    (one) => one !== null,
-  )
+  const rules = [hurtOrFlagged, goneQuiet, notBegun, adherenceDropped, weightAstray, win]
+  const found = rules.map((rule) => rule(facts)).filter((one) => one !== null)
   const [first] = found
   if (!first) return null
   return {
-    categories: found.map(({ reason }) => reason.category),
+    topics: found.map(({ topic, reason }) => topic ?? reason.category),
+    categories: [...new Set(found.map(({ reason }) => reason.category))],
     reasons: found.map(({ reason }) => reason),
     since_days: first.reason.since_days ?? null,
     score: found.reduce((sum, { score }) => sum + score, 0),
@@ -71,6 +84,25 @@ const reasonFor = (category: NeedsYouCategory, text: string, since_days: number)
   text,
   since_days,
 })
+
+/** The worst of what they reported, before everything else. */
+function hurtOrFlagged({ firstName, flagged = [] }: ClientFacts): Finding | null {
+  const [worst] = flagged
+  if (!worst) return null
+  const { isPain, question, answer, severity, daysAgo } = worst
+  const told = (one: Flagged) => (one.isPain ? `Pain: ${one.answer}` : `${one.question} ${one.answer}`)
+  const text = isPain ? `reported pain: **${answer}**` : `answered **${answer}** to "${question}"`
+  return {
+    topic: isPain ? 'pain' : 'answer',
+    reason: { ...reasonFor('body', text, daysAgo), log_ids: [...new Set(flagged.map(({ log_id }) => log_id))] },
+    score: isPain && severity === 1 ? 100 : 70,
+    sentence: `${firstName} ${text.replaceAll('**', '')}.`,
+    signals: [...new Set(flagged.map((one) => `${told(one)} (${one.daysAgo ? `${days(one.daysAgo)} ago` : 'today'})`))],
+    action: isPain
+      ? `Ask ${firstName} how it is now, before the next workout.`
+      : `Ask ${firstName} about it before the next workout.`,
+  }
+}
 
 function goneQuiet({ firstName, activity }: ClientFacts): Finding | null {
   const { is_quiet, days_since_activity: silent = 0, quiet_days_typical: usual } = activity
@@ -180,18 +212,21 @@ function win({ firstName, units, training, record }: ClientFacts): Finding | nul
   }
 }
 
-const SAID_OF_MANY: Record<NeedsYouCategory, (count: number) => string> = {
+const SAID_OF_MANY: Record<Topic, (count: number) => string> = {
+  pain: (count) => (count === 1 ? '1 client reports pain' : `${count} clients report pain`),
+  answer: (count) => (count === 1 ? '1 gave an answer to look at' : `${count} gave answers to look at`),
   quiet: (count) => (count === 1 ? '1 client has gone quiet' : `${count} clients have gone quiet`),
   drop: (count) => (count === 1 ? '1 does less than usual' : `${count} do less than usual`),
   body: (count) => (count === 1 ? '1 weight goes the wrong way' : `${count} weights go the wrong way`),
   wins: (count) => (count === 1 ? '1 has something to celebrate' : `${count} have something to celebrate`),
 }
 
-/** The day in a sentence; nothing when nobody needs the coach. */
-export function headlineOf(counts: Record<NeedsYouCategory, number>): string | null {
-  const parts = (Object.keys(SAID_OF_MANY) as NeedsYouCategory[])
-    .filter((category) => counts[category] > 0)
-    .map((category) => SAID_OF_MANY[category](counts[category]))
+/** The day in a sentence, from what was found of each client; nothing when nobody needs the coach. */
+export function headlineOf(found: Topic[][]): string | null {
+  const parts = (Object.keys(SAID_OF_MANY) as Topic[]).flatMap((topic) => {
+    const count = found.filter((topics) => topics.includes(topic)).length
+    return count > 0 ? [SAID_OF_MANY[topic](count)] : []
+  })
   if (parts.length === 0) return null
   const last = parts.pop()
   return `${parts.length > 0 ? `${parts.join(', ')} and ` : ''}${last}.`

@@ -1,10 +1,17 @@
 import { z } from 'zod'
-import { FEEDBACK_PRESETS, type FeedbackQuestion, type PostWorkoutFeedbackConfig } from '@/lib/training-log/feedback'
+import {
+  FEEDBACK_PRESETS,
+  type FeedbackQuestion,
+  normalizeFeedbackQuestions,
+  type PostWorkoutFeedbackConfig,
+} from '@/lib/training-log/feedback'
+import { flaggedAnswers } from '@/lib/training-log/feedbackChips'
 import { memberOf } from '../../access'
 import { route } from '../../app'
 import { freeForm } from '../../fields'
 import { organisationAsked } from '../../resource'
-import { collection, type Row } from '../../store'
+import { collection, type Row, type Store } from '../../store'
+import type { WorkoutLogRow } from './records'
 
 /** What an organisation asks its clients after a workout; has the organisation's id. */
 interface QuestionsRow extends Row {
@@ -13,6 +20,15 @@ interface QuestionsRow extends Row {
 }
 
 export const questionLists = collection<QuestionsRow>('post_workout_questions', { org: 'org_id', label: 'Questions' })
+
+/** What clients answered after a workout that their coach is told of, worst first. */
+export function flaggedIn(store: Store, org_id: string) {
+  const questions = normalizeFeedbackQuestions(store.get(questionLists, org_id)?.questions_json ?? [])
+  return ({ feedback_json }: Pick<WorkoutLogRow, 'feedback_json'>) =>
+    flaggedAnswers(questions, feedback_json).sort(
+      (a, b) => Number(b.isPain) - Number(a.isPain) || b.severity - a.severity,
+    )
+}
 
 /** An organisation that never saved its questions asks the usual ones. */
 route('GET', '/post-workout-feedback-config', (call): PostWorkoutFeedbackConfig => {

@@ -23,10 +23,10 @@ async function show(clientId: string) {
 
 /** Hides a client for today; true when the server has it. */
 async function dismiss(entry: NeedsYouEntry): Promise<boolean> {
-  const { client_id, client_name, categories } = entry
+  const { client_id, client_name } = entry
   mark(client_id, true)
   try {
-    await dismissNeedsYou(client_id, categories)
+    await dismissNeedsYou(entry)
   } catch (error) {
     mark(client_id, false)
     reportFailure(error, { failed: 'Could not hide that client' })

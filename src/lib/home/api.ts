@@ -3,7 +3,7 @@ import type { WeekStart } from '@/lib/base/weekStart'
 import { apiDelete, apiGet, apiPost, apiPut, path } from '@/lib/core/request'
 import type { ConsistencyData } from './consistency'
 import type { DashboardLayout } from './layout'
-import type { NeedsYouCategory, NeedsYouData } from './needsYou'
+import type { NeedsYouData, NeedsYouEntry } from './needsYou'
 import type { DashboardPerformance } from './performance'
 import type { PlansRenewal } from './plansRenewal'
 import type { ReminderItem, YourDaySummary } from './yourDay'
@@ -22,8 +22,9 @@ export async function fetchNeedsYou(signal?: AbortSignal): Promise<NeedsYouData>
   return (await apiGet<NeedsYouData>('/dashboard/needs-you', undefined, { signal })).data
 }
 
-export async function dismissNeedsYou(clientId: string, categories: NeedsYouCategory[]): Promise<void> {
-  await apiPost('/dashboard/needs-you/dismiss', { client_id: clientId, categories })
+export async function dismissNeedsYou({ client_id, categories, reasons }: NeedsYouEntry): Promise<void> {
+  const log_ids = reasons.flatMap((reason) => reason.log_ids ?? [])
+  await apiPost('/dashboard/needs-you/dismiss', { client_id, categories, log_ids })
 }
 
 export async function undoNeedsYouDismiss(clientId: string): Promise<void> {

@@ -6,6 +6,8 @@ export interface NeedsYouReason {
   /** May mark bold runs between pairs of "**". */
   text?: string | null
   since_days?: number | null
+  /** The workouts after which the client reported it: a further one is news, also to who has seen these. */
+  log_ids?: string[]
 }
 
 /** A client who needs the coach today, and why. */

@@ -81,6 +81,33 @@ export function painFlagOf(answers: Answers): { severity: string; words: string 
   return { severity, words: (typeof place === 'string' && place.trim()) || null }
 }
 
+/** "Significant: left knee" */
+export const painText = ({ severity, words }: { severity: string; words: string | null }) =>
+  words ? `${severity}: ${words}` : `${severity} pain`
+
+/** An answer that the coach is told of. */
+export interface FlaggedAnswer {
+  isPain: boolean
+  question: string
+  /** The option chosen, and for pain also where. */
+  answer: string
+  /** 1 for the last option, less for those before it. */
+  severity: number
+}
+
+/** What a client answered to the questions that tell their coach: any option but the first counts. */
+export const flaggedAnswers = (questions: FeedbackQuestion[], answers: Answers): FlaggedAnswer[] =>
+  questions.flatMap(({ key, label, config }): FlaggedAnswer[] => {
+    const { flags_coach, options = [] } = config
+    const chosen = String(answers?.[key] ?? '').trim()
+    if (!flags_coach || options.length === 0 || !chosen) return []
+    const place = options.findIndex((option) => option.trim().toLowerCase() === chosen.toLowerCase())
+    const pain = key === 'pain_flag' ? painFlagOf(answers) : null
+    if (key === 'pain_flag' ? !pain : place === 0) return []
+    const severity = place > 0 ? place / (options.length - 1) : 1
+    return [{ isPain: Boolean(pain), question: label, answer: pain ? painText(pain) : chosen, severity }]
+  })
+
 /** The day that a log counts for, else the moment it was done. */
 export const workoutLogDate = ({ logDate, completedAt }: Pick<WorkoutLogInstance, 'logDate' | 'completedAt'>): Date =>
   parseISO(logDate || completedAt)

@@ -12,6 +12,7 @@ import { collection, type Row, type Store } from '../../../store'
 import { mayOpen } from '../../chat/conversations'
 import { chatMessages, conversations, type MessageRow } from '../../chat/records'
 import { formSubmissions, forms, type SubmissionRow } from '../../forms/records'
+import { flaggedIn } from '../../training-log/feedbackQuestions'
 import { isFinished, type WorkoutLogRow, workoutLogs } from '../../training-log/records'
 import { unitsOf } from '../clientUnits'
 import { readersOf } from './readers'
@@ -53,6 +54,7 @@ export const notifyArrivals = job<Arrival, void>({
     if (from === undefined) return [markRead]
     const since = new Date(now.getTime() - NEWS_MS).toISOString()
     const isNews = (moment?: string | null) => Boolean(moment && moment >= since)
+    const changedLogs = store.changedSince(workoutLogs, from)
     const found = [
       ...store.changedSince(chatMessages, from).flatMap((message) => arrivalsOfMessage(store, message, isNews)),
       ...store
@@ -60,10 +62,13 @@ export const notifyArrivals = job<Arrival, void>({
         // An import brings them reviewed.
         .filter((submission) => isNews(submission.submitted_at) && !submission.reviewed_at)
         .map((submission) => ({ id: `checkin:${submission.id}`, tell: () => tellCheckIn(store, submission) })),
-      ...store
-        .changedSince(workoutLogs, from)
+      ...changedLogs
         .filter((log) => isFinished(log) && isNews(log.completed_at))
         .map((log) => ({ id: `record:${log.id}`, tell: () => tellRecord(store, log) })),
+      // Also while the workout goes on: whoever is hurt may not get to its end.
+      ...changedLogs
+        .filter((log) => isNews(log.completed_at ?? log.started_at ?? log.created_at))
+        .flatMap((log) => arrivalOfFlags(store, log)),
     ]
     if (found.length > 0) return [...found, markRead]
     memory.readTo = readTo
@@ -155,6 +160,25 @@ function tellCheckIn(store: Store, submission: SubmissionRow) {
     url,
   }
   for (const userId of readersOf(store, client, 'checkin')) notify(store, userId, 'checkin', notice)
+}
+
+/** Pain after a workout, or another answer that the coach wants to hear of. Only clients give these. */
+function arrivalOfFlags(store: Store, log: WorkoutLogRow): Arrival[] {
+  const flagged = flaggedIn(store, log.org_id)(log)
+  if (flagged.length === 0) return []
+  const tell = () => {
+    const client = store.get(clients, log.client_id)
+    if (!client) return
+    const answers = flagged.map(({ isPain, question, answer }) => (isPain ? answer : `"${question}" ${answer}`))
+    const notice: ClientNotice = {
+      client_id: client.id,
+      title: `${client.full_name}: ${flagged[0]!.isPain ? 'pain reported' : 'answer after a workout'}`,
+      body: [...answers, log.workout_name].filter(Boolean).join(' · '),
+      url: clientPath(client.id, 'training'),
+    }
+    for (const userId of readersOf(store, client, 'checkin')) notify(store, userId, 'checkin', notice)
+  }
+  return [{ id: `flags:${log.id}`, tell }]
 }
 
 function tellRecord(store: Store, log: WorkoutLogRow) {

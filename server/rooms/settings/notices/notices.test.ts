@@ -215,6 +215,33 @@ test('a new record is told to the team, but for whoever has typed the log', asyn
   expect(heard.restricted).toMatchObject([{ title: 'Anna Berg: new record' }])
 })
 
+test('pain after a workout is told once, as soon as it is there, and so is any other answer that the coach has marked', async () => {
+  const { store, orgId, owner, anna, boris, round } = await office()
+  const mood = { key: 'mood', label: 'How was it?', type: 'select', enabled: true }
+  const questions_json = [{ ...mood, config: { options: ['Fine', 'Hard'], flags_coach: true } }]
+  await owner.put('/post-workout-feedback-config/default', { org_id: orgId, questions_json })
+  await round()
+  const log = (client: typeof anna, feedback_json: object | null, more = {}) =>
+    store.insert(workoutLogs, {
+      ...{ org_id: orgId, client_id: client.id, workout_name: 'Legs', status: 'in_progress', set_logs: [] },
+      ...{ log_date: '2026-02-05', feedback_json, ...more },
+    } as never).id
+  const told = async () => {
+    const { owner, restricted } = await round()
+    return [owner!, restricted!].map((all) => all.map(({ title, body }: Record<string, string>) => [title, body]))
+  }
+  const id = log(anna, null)
+  expect(await told()).toEqual([[], []])
+  store.update(workoutLogs, id, { feedback_json: { pain_flag: 'Minor', pain_location: 'Lower back' } })
+  const pain = ['Anna Berg: pain reported', 'Minor: Lower back · Legs']
+  expect(await told()).toEqual([[pain], [pain]])
+  store.update(workoutLogs, id, { status: 'completed', completed_at: new Date().toISOString() })
+  log(anna, { pain_flag: 'none', mood: 'Fine' })
+  log(anna, { pain_flag: 'Significant' }, { completed_at: '2026-02-05T10:00:00.000Z' })
+  log(boris, { mood: 'Hard' })
+  expect(await told()).toEqual([[['Boris Dahl: answer after a workout', '"How was it?" Hard · Legs']], []])
+})
+
 test('a check-in is not told to whoever has lost the right to it while their browser could not be reached', async () => {
   const { store, orgId, owner, assistant, anna, round } = await office()
   await round()
