@@ -52,6 +52,28 @@ test('another length of a phase that is over leaves the program’s end, also on
   expect(await plans()).toMatchObject([{ start_date: shiftIsoDate(start_date, 7), end_date }])
 })
 
+test('the page opens on the phase that runs, stays there when the weeks move, and shows the first one once it is deleted', async () => {
+  const { owner, anna, open } = training()
+  const start_date = shiftIsoDate(toIsoDate(new Date()), -21)
+  const plan = (await owner.post('/client-plans', { client_id: anna.id, start_date })).data
+  for (const name of ['Learn', 'Build', 'Peak']) {
+    await owner.post(`/client-plans/${plan.id}/phases`, { name, duration_value: 3 })
+  }
+  await open()
+  const shown = (name: string) => screen.findByDisplayValue(name)
+  await shown('Build')
+  await userEvent.click(screen.getByRole('button', { name: 'Actions for Learn' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Change Duration' }))
+  await userEvent.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'One week more' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Save Changes' }))
+  await screen.findByText('Phase updated')
+  await shown('Build')
+  await userEvent.click(screen.getByRole('button', { name: 'Actions for Build' }))
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Delete' }))
+  await userEvent.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: /Delete/ }))
+  await shown('Learn')
+})
+
 test('a program without a start is offered the day it is where the client lives', async () => {
   const { owner, anna, plans, open } = training()
   // At any hour it is another day in one of the two.

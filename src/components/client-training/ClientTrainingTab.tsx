@@ -22,7 +22,7 @@ export interface ClientTrainingTabProps {
 
 /** The client's training programs: one of them to edit, and the ways to another. */
 export function ClientTrainingTab({ clientId, orgId }: ClientTrainingTabProps) {
-  const { query, plans, today, weekStartsOn } = useClientPrograms(clientId, orgId)
+  const { query, plans, today, weekStartsOn, isWeekKnown } = useClientPrograms(clientId, orgId)
   const [chosenId, choose] = useState<string | null>(null)
   /** By plan, the weekdays picked for an empty program: they are offered when its calendar is filled. */
   const [pickedDays, setPickedDays] = useState<Record<string, number[]>>({})
@@ -38,7 +38,7 @@ export function ClientTrainingTab({ clientId, orgId }: ClientTrainingTabProps) {
   return (
     <>
       <ViewOnlyNote right="can_edit_training" className="mb-3" />
-      {!plans && !query.isError && (
+      {!(plans && isWeekKnown) && !query.isError && (
         <div className="flex justify-center py-24">
           <Spinner label="Loading programs" className="size-6" />
         </div>
@@ -77,7 +77,7 @@ export function ClientTrainingTab({ clientId, orgId }: ClientTrainingTabProps) {
           </Card>
         </>
       )}
-      {plans && plan && (
+      {plans && plan && isWeekKnown && (
         <ClientProgramView
           key={plan.id}
           plan={plan}

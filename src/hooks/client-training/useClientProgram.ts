@@ -10,8 +10,9 @@ import type { IsoDay } from '@/lib/base/dates'
 import type { WeekStart } from '@/lib/base/weekStart'
 import { clientSessionsChanged, planPhasesChanged } from '@/lib/client-training/cache'
 import { planDescription, planStatusLine } from '@/lib/client-training/planLabels'
+import { editorPhaseOfPlan } from '@/lib/client-training/planPhases'
 import { type ClientPlanSummary, summaryOfPlan } from '@/lib/client-training/plans'
-import { fewestWeeks, runningWeek } from '@/lib/client-training/planWeeks'
+import { fewestWeeks, phaseOfToday, runningWeek } from '@/lib/client-training/planWeeks'
 import type { ClientPlan } from '@/lib/client-training/records'
 import { reportFailure } from '@/lib/core/failures'
 import { phaseWorkoutsChanged } from '@/lib/program/cache'
@@ -46,7 +47,10 @@ export function useClientProgram(options: ClientProgramOptions) {
   const { id: planId, client_id: clientId, start_date: startDate } = plan
   const runsInOrder = plan.run_mode === 'in_order'
 
-  const [shownPhaseId, showPhaseId] = useState<string | null>(null)
+  const [shownPhaseId, showPhaseId] = useState<string | null>(() => {
+    const phases = phaseWeeks(plan.phases.map(editorPhaseOfPlan))
+    return phaseOfToday(phases, plan, today, weekStartsOn)?.id ?? null
+  })
   const [viewMode, setViewMode] = useState<'phases' | 'cardio'>('phases')
   const [chosenWorkoutId, selectWorkout] = useState<string | null>(null)
 

@@ -9,7 +9,7 @@ import { summaryOfPlan } from '@/lib/client-training/plans'
 export function useClientPrograms(clientId: string, orgId: string) {
   const query = useQuery(clientPlansQuery(clientId, orgId))
   const today = useClientToday(clientId)
-  const { weekStartsOn } = useClientWeekDisplay(clientId, orgId)
+  const { weekStartsOn, isLoading } = useClientWeekDisplay(clientId, orgId)
   const plans = useMemo(() => query.data?.map((plan) => summaryOfPlan(plan, today)), [query.data, today])
-  return { query, plans, today, weekStartsOn }
+  return { query, plans, today, weekStartsOn, isWeekKnown: !isLoading }
 }

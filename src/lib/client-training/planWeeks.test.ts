@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { durationInWeeks, programEndDate, programWeekNumber, programWeekRange } from './planWeeks'
+import { durationInWeeks, phaseOfToday, programEndDate, programWeekNumber, programWeekRange } from './planWeeks'
 
 const start = '2025-03-05' // a Wednesday
 
@@ -15,6 +15,23 @@ it('ends a program with its last week, unless it has an end of its own', () => {
   expect(programEndDate(start, 4, 0)).toBe('2025-03-29')
   expect(programEndDate(start, 4, 1, '2025-04-02')).toBe('2025-04-02')
   expect(programEndDate(start, 0, 1)).toBeNull()
+})
+
+it.each([
+  ['2025-03-04', null, 'first'],
+  ['2025-03-16', null, 'first'],
+  ['2025-03-17', null, 'second'],
+  ['2025-03-30', null, 'second'],
+  ['2025-04-06', null, 'third'],
+  ['2025-06-01', null, 'third'],
+  ['2025-03-14', '2025-03-13', 'third'],
+])('on %s a program with the end %s stands in its %s phase', (today, end_date, id) => {
+  const phases = [
+    { id: 'first', firstWeek: 1, lastWeek: 2 },
+    { id: 'second', firstWeek: 3, lastWeek: 4 },
+    { id: 'third', firstWeek: 5, lastWeek: 5 },
+  ]
+  expect(phaseOfToday(phases, { start_date: start, end_date }, today, 1)?.id).toBe(id)
 })
 
 it('counts phases in whole weeks', () => {

@@ -39,6 +39,18 @@ export function runningWeek(
   return isRunning ? programWeekNumber(start_date, today, weekStartsOn) : null
 }
 
+/** The phase in which a client is: the first one before the start, and the last after the end. */
+export function phaseOfToday<P extends { firstWeek: number; lastWeek: number }>(
+  phases: P[],
+  plan: { start_date: string | null; end_date?: string | null },
+  today: string,
+  weekStartsOn: WeekStart,
+): P | undefined {
+  if (!plan.start_date || today < plan.start_date) return phases[0]
+  const week = runningWeek(plan, today, weekStartsOn)
+  return phases.find(({ lastWeek }) => week !== null && week <= lastWeek) ?? phases.at(-1)
+}
+
 /**
  * To how few weeks a phase can be shortened: the running one lasts to the end of this week, or the next would have begun
  * unnoticed. The last phase may simply end.

@@ -86,6 +86,11 @@ export function MobileTrainingView({ program }: { program: ClientProgram }) {
           A past program. Edits still save; reactivate it from the program sheet to make it current.
         </p>
       )}
+      {!isCardio && (
+        <p className="wrap-anywhere px-1 text-dense text-muted-foreground">
+          <span className="font-medium text-foreground">{phase.name || 'Phase'}</span> · {program.weekRangeOf(phase.id)}
+        </p>
+      )}
       {isCardio ? (
         <CardioBody program={program} onStatusChange={setEditorStatus} />
       ) : (
