@@ -3,6 +3,7 @@ import { shiftIsoDate, toIsoDate } from '@/lib/base/dates'
 import { inLatinLetters } from '@/lib/base/text'
 import { clients, memberships, users } from '../accounts'
 import { earliest } from '../engines/calendar'
+import { isAway, pauses } from '../rooms/client/pauses'
 import { createCoach } from '../rooms/core/session'
 import type { Person } from './people'
 import { makePortrait } from './portraits'
@@ -53,14 +54,11 @@ export function seedClients(practice: Practice, people: Person[]): SeededPerson[
       check_in_day: person.story === 'lead' || person.programOnly ? null : person.checkInDay,
       created_at: `${startDay}T09:00:00.000Z`,
     })
-    return {
-      ...person,
-      clientId: client.id,
-      firstName: person.name.split(' ')[0]!,
-      startDay,
-      // After a first start at night it is still yesterday further west.
-      lastDay: shiftIsoDate(earliest(day, clientLocalDate(person.timezone, today)), -person.silentDays),
-    }
+    // After a first start at night it is still yesterday further west.
+    const lastDay = shiftIsoDate(earliest(day, clientLocalDate(person.timezone, today)), -person.silentDays)
+    if (isAway(client))
+      store.insert(pauses, { org_id: orgId, client_id: client.id, from: shiftIsoDate(lastDay, 1), until: null })
+    return { ...person, clientId: client.id, firstName: person.name.split(' ')[0]!, startDay, lastDay }
   })
 }
 

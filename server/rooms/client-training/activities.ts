@@ -14,6 +14,7 @@ import { createRecord, createSeveral, organisationAsked, type Resource, resource
 import { ifGiven, type Store, type Where } from '../../store'
 import { isSuspended } from '../../workspaces'
 import { sendToClient } from '../chat/deliver'
+import { isAway } from '../client/pauses'
 import { formRescheduled, formUnscheduled } from '../forms/schedule'
 import { workouts } from '../workout/records'
 import { type ActivityRow, clientSessions, scheduledActivities } from './records'
@@ -134,9 +135,6 @@ route('POST', '/scheduled-activities', 'can_edit_training', (call) => {
 const WAITING = { status: 'pending', activity_type: 'auto_message' } as const
 const plannedFor = ({ scheduled_date, config_json }: ActivityRow) =>
   `${scheduled_date} ${config_json.send_time ?? USUAL_HOUR}`
-
-const isAway = (client: ClientRow): client is ClientRow & { status: 'archived' | 'paused' } =>
-  client.status === 'archived' || client.status === 'paused'
 
 /**
  * What was due on the days on which a client was away: nobody wants all of it at once. Whoever comes back on the same day

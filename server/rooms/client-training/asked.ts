@@ -4,6 +4,7 @@ import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import { earliest, latest } from '../../engines/calendar'
 import { daysFrom, weeksFrom } from '../../engines/days'
 import type { Store } from '../../store'
+import { pausedDays } from '../client/pauses'
 import { planAsOwner, type TrainingOwner } from '../program/owner'
 import { isFinished, workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
@@ -50,8 +51,18 @@ interface Turn {
   makesUpFor?: AskedWorkout
 }
 
-/** What each client is asked to train on these days. They begin with a whole week. */
-export function askedWorkouts(store: Store, clientIds: string[], days: DayRange): Map<string, AskedWorkout[]> {
+/**
+ * What each client is asked to train on these days. They begin with a whole week. In a pause only what was done counts;
+ * given today, what a client who is still paused has planned from now on counts as well.
+ */
+export function askedWorkouts(
+  store: Store,
+  clientIds: string[],
+  days: DayRange,
+  today?: IsoDay,
+): Map<string, AskedWorkout[]> {
+  const isInPause = pausedDays(store, clientIds)
+  const isPaused: IsPaused = (clientId, day) => !(today && day >= today) && isInPause(clientId, day)
   const sessions = store
     .pick(clientSessions, { client_id: clientIds, scheduled_date: days }, [...SESSION_FIELDS])
     .filter((session) => !(isSkipped(session) && session.left_behind))
@@ -69,8 +80,9 @@ export function askedWorkouts(store: Store, clientIds: string[], days: DayRange)
         session,
       }),
     )
+    .filter((one) => one.isDone || !isPaused(one.client_id, one.date))
     .sort(byDate)
-  const inOrder = workoutsInOrder(store, clientIds, days, onDays)
+  const inOrder = workoutsInOrder(store, clientIds, days, { onDays, isPaused })
   const madeUpFor = new Set(inOrder.map((one) => one.turn?.makesUpFor))
   return groupBy([...onDays.filter((one) => !madeUpFor.has(one)), ...inOrder], (one) => one.client_id)
 }
@@ -85,7 +97,19 @@ const LOG_FIELDS = [
   'source_workout_session_id',
 ] as const
 
-function workoutsInOrder(store: Store, clientIds: string[], days: DayRange, onDays: AskedWorkout[]): AskedWorkout[] {
+type IsPaused = ReturnType<typeof pausedDays>
+
+interface OnDays {
+  onDays: AskedWorkout[]
+  isPaused: IsPaused
+}
+
+function workoutsInOrder(
+  store: Store,
+  clientIds: string[],
+  days: DayRange,
+  { onDays, isPaused }: OnDays,
+): AskedWorkout[] {
   const plans = store.list(clientPlans, { client_id: clientIds }).filter(hasRunInOrder)
   if (plans.length === 0) return []
   const ofPlans = onDays.filter((one) => !one.isOptional && plans.some((plan) => plan.id === one.plan_id))
@@ -104,6 +128,7 @@ function workoutsInOrder(store: Store, clientIds: string[], days: DayRange, onDa
     turnsOfPlan(plan, planAsOwner(store, plan), days, {
       laid: laid.filter((one) => one.plan_id === plan.id),
       done: done.filter((log) => log.plan_id === plan.id),
+      isPaused,
     }),
   )
 }
@@ -113,13 +138,14 @@ const byDate = (a: { date: IsoDay }, b: { date: IsoDay }) => a.date.localeCompar
 interface Trained {
   laid: AskedWorkout[]
   done: { id: string; date: IsoDay }[]
+  isPaused: IsPaused
 }
 
 function turnsOfPlan(
   plan: ClientPlanRow,
   { basis, dates, phases }: TrainingOwner,
   days: DayRange,
-  { laid, done }: Trained,
+  { laid, done, isPaused }: Trained,
 ): AskedWorkout[] {
   const runs = inOrderRuns(plan, { dates, phases })
   if (!dates || runs.length === 0) return []
@@ -136,7 +162,8 @@ function turnsOfPlan(
     if (!phase || phase.rotation.length === 0) return []
 
     const onDays = laid.filter(isInWeek)
-    const { count, logs } = countInOrder(run.per_week, running, { laid: onDays, done })
+    const asked = running.filter((day) => !isPaused(plan.client_id, day))
+    const { count, logs } = countInOrder(run.per_week, { running, asked: asked.length }, { laid: onDays, done })
     const before = (week - phase.firstWeek) * run.per_week + onDays.length
     return Array.from({ length: count }, (_, index): AskedWorkout => {
       const { log, makesUpFor } = logs[index] ?? {}
@@ -146,7 +173,7 @@ function turnsOfPlan(
         plan_id: plan.id,
         workout_id: phase.rotation[turn % phase.rotation.length]!,
         // Nobody says on which day, so nothing is missed before the last one is over.
-        date: log?.date ?? running.at(-1)!,
+        date: log?.date ?? asked.at(-1)!,
         isDone: log !== undefined,
         isOptional: false,
         turn: {
@@ -159,8 +186,14 @@ function turnsOfPlan(
   })
 }
 
+interface InOrder {
+  running: IsoDay[]
+  /** How many of these days were in no pause. */
+  asked: number
+}
+
 /** How many workouts a week asks for on the days on which it runs in order, beside those laid on days, and what was done. */
-function countInOrder(perWeek: number, running: IsoDay[], { laid, done }: Trained) {
+function countInOrder(perWeek: number, { running, asked }: InOrder, { laid, done }: Pick<Trained, 'laid' | 'done'>) {
   const earlier = laid.filter(({ date }) => date < running[0]!)
   const missed = earlier.filter(({ isDone }) => !isDone)
   const free = Math.max(0, perWeek - earlier.length)
@@ -168,7 +201,7 @@ function countInOrder(perWeek: number, running: IsoDay[], { laid, done }: Traine
     .filter(({ date }) => running.includes(date))
     .slice(0, free + missed.length)
     .map((log, index) => ({ log, makesUpFor: missed[index - free] }))
-  // When it ran in order for some days only, a part is due; whoever did more was asked for that.
-  const share = Math.round((perWeek * running.length) / 7)
+  // When it ran in order for some days only, or the client was paused, a part is due; whoever did more was asked for that.
+  const share = Math.round((perWeek * asked) / 7)
   return { logs, count: Math.max(logs.length, Math.min(share, perWeek - laid.length)) }
 }

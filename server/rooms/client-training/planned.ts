@@ -71,8 +71,8 @@ const daysOf = (weeks: Week[]) => ({ from: weeks[0]!.week_start, to: weeks.at(-1
 const isIn = ({ week_start, week_end }: Week, day: IsoDay) => week_start <= day && day <= week_end
 
 /** The planned workouts of each week, with the numbers of sets that progressions change. */
-export function plannedInWeeks(store: Store, client: ClientRow, weeks: Week[]) {
-  const asked = askedWorkouts(store, [client.id], daysOf(weeks)).get(client.id) ?? []
+export function plannedInWeeks(store: Store, client: ClientRow, weeks: Week[], today: IsoDay) {
+  const asked = askedWorkouts(store, [client.id], daysOf(weeks), today).get(client.id) ?? []
   const plans = runningPlans(store, client, weeks, asked)
   const changed = changedSets(store)
   const earlier = earlierContentOf(store, client, asked)
@@ -173,8 +173,8 @@ interface WeekOfWorkouts {
 const idsOf = (planned: Planned[]) => [...new Set(planned.map((one) => one.workout_id))]
 
 /** What was asked of a client in each week, and what they trained beside it. */
-export const workoutsInWeeks = (store: Store, client: ClientRow, weeks: Week[]): WeekOfWorkouts[] =>
-  trainedInWeeks(store, client, weeks, plannedInWeeks(store, client, weeks).planned)
+export const workoutsInWeeks = (store: Store, client: ClientRow, weeks: Week[], today: IsoDay): WeekOfWorkouts[] =>
+  trainedInWeeks(store, client, weeks, plannedInWeeks(store, client, weeks, today).planned)
 
 function trainedInWeeks(store: Store, client: ClientRow, weeks: Week[], planned: Planned[][]): WeekOfWorkouts[] {
   const names = store.fieldOf(workouts, idsOf(planned.flat()), 'name')
@@ -191,8 +191,8 @@ function trainedInWeeks(store: Store, client: ClientRow, weeks: Week[], planned:
   }))
 }
 
-addWeekStatsSource((store, client, weeks) => {
-  const { planned, plans } = plannedInWeeks(store, client, weeks)
+addWeekStatsSource((store, client, weeks, today) => {
+  const { planned, plans } = plannedInWeeks(store, client, weeks, today)
   const told = trainedInWeeks(store, client, weeks, planned)
   const ids = idsOf(told.flatMap(({ asked }) => asked))
   const known = new Map(store.list(workouts, { id: ids }).map((workout) => [workout.id, workout]))

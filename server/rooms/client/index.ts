@@ -16,6 +16,7 @@ import { timeZoneOfCoach } from '../home/coachSettings'
 import { clientTagsFor } from '../tags'
 import { eraseClient } from './erase'
 import { clientFields } from './fields'
+import { notePause } from './pauses'
 import './documents'
 import './notes'
 
@@ -36,6 +37,7 @@ const declared: Resource<ClientRow> = {
   defaults: () => ({ email: null, phone: null, avatar_url: null }),
   notStored: ['tags', 'days_since_activity', 'last_activity_at', 'is_quiet', 'quiet_days_typical'],
   afterWrite: (client, call, before) => {
+    notePause(call.store, client, call.now)
     const concerns = (['status', 'timezone', 'check_in_mode'] as const).some(
       (field) => client[field] !== before?.[field],
     )

@@ -4,6 +4,7 @@ import { type ClientRow, clients } from '../../accounts'
 import { checkInDates } from '../../engines/checkIns'
 import { jobInTurns } from '../../jobs'
 import type { Store } from '../../store'
+import { isAway } from '../client/pauses'
 import { type ActivityRow, scheduledActivities } from '../client-training/records'
 import { type AssignmentRow, type FormRow, formAssignments, forms } from './records'
 
@@ -64,8 +65,7 @@ export function nextDue(
 }
 
 /** Whether check-ins are asked of this client at all. */
-export const owesCheckIns = (client: ClientRow) =>
-  client.check_in_mode !== 'none' && client.status !== 'archived' && client.status !== 'paused'
+export const owesCheckIns = (client: ClientRow) => client.check_in_mode !== 'none' && !isAway(client)
 
 /**
  * Brings the coming check-ins on a client's calendar in line with what is assigned.

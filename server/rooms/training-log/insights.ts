@@ -1,3 +1,4 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
 import { groupBy } from '@/lib/base/objects'
 import { bestLoggedSet } from '@/lib/training-log/bestSets'
 import type { ClientVolume, DoneVolume } from '@/lib/training-log/statistics'
@@ -40,7 +41,7 @@ cachedRoute('/clients/:id/week-stats/volume', (call): ClientVolume => {
   const client = clientOf(call, call.params.id!)
   const { from, to } = rangeAsked(call)
   const weeks = weeksFrom(from, to, weekStartOfClient(call.store, client))
-  const { planned } = plannedInWeeks(call.store, client, weeks)
+  const { planned } = plannedInWeeks(call.store, client, weeks, clientLocalDate(client.timezone, call.now))
   const logs = loggedWork(call.store, client.id, { from: weeks[0]!.week_start, to: weeks.at(-1)!.week_end })
   const known = call.store.list(workouts, { id: [...new Set(planned.flat().map((one) => one.workout_id))] })
   const typeOf = new Map(known.map(({ id, workout_type }) => [id, workout_type]))

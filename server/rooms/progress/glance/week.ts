@@ -112,6 +112,7 @@ export function weekGlanceOf(
       store,
       client,
       [...usual, days.week].map((dates) => ({ week_start: dates[0]!, week_end: dates[6]! })),
+      today,
     ),
   )
   const nutrition = nutritionFigures(days, org)
