@@ -1,6 +1,7 @@
 import { groupBy } from '@/lib/base/objects'
 import type { CheckInReply, FormSubmission } from '@/lib/forms/records'
 import { hasClient } from '../../access'
+import { users } from '../../accounts'
 import type { Call } from '../../app'
 import type { Store } from '../../store'
 import type { SubmissionRow } from '../forms/records'
@@ -58,6 +59,14 @@ function kindsOf({ body, attachment_type }: MessageRow): NonNullable<CheckInRepl
 
 const draftsOf = (call: Call, submissionId: string) =>
   call.store.list(chatMessages, { form_submission_id: submissionId, delivery_status: 'draft' })
+
+/** A colleague who has written a reply that isn't sent: they count on finding the check-in open. */
+export function whoIsReplying(call: Call, { id, client_id, org_id }: SubmissionRow): string | undefined {
+  const draft = draftsOf(call, id).find(
+    ({ sender_id }) => sender_id !== call.user?.id && hasClient(call.store, { id: client_id!, org_id }, sender_id),
+  )
+  return draft && call.store.must(users, draft.sender_id!).name
+}
 
 /**
  * Sends what was drafted to a check-in; answers how many messages went out. `seen` names the drafts that stood on the

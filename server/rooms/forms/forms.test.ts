@@ -331,6 +331,22 @@ test('submissions are newest first, reviewed once, and seen only by those who se
   expect(ids(await owner.get(`/clients/${boris.id}/form-submissions`))).toEqual([])
 })
 
+test('a check-in stays open while a colleague who has the client writes a reply, and says whose it is', async () => {
+  const { owner, restricted, template, submit, store, orgId, anna } = await studio()
+  const { id } = submit({ form_id: (await template('Weekly')).id })
+  const conversation = (await owner.post('/conversations', { org_id: orgId, client_id: anna.id, type: 'direct' })).data
+  const draft = { conversation_id: conversation.id, body: 'Stop lunges today', form_submission_id: id }
+  await restricted.post('/chat-messages', draft)
+  const close = (who = owner) => who.patch(`/form-submissions/${id}/review`, {})
+  expect(await close()).toMatchObject({
+    status: 409,
+    body: { message: 'Rita has written a reply that is not sent yet.' },
+  })
+  const rita = store.first(memberships, { user_id: restricted.user!.id })!
+  store.update(memberships, rita.id, { assigned_client_ids: [] })
+  expect((await close()).data.reviewed_at).toBeTruthy()
+})
+
 test("a template lists what clients sent for their copies, and counts only the reader's clients", async () => {
   const { owner, restricted, template, give, submit, store, anna, boris } = await studio()
   const weekly = await template('Weekly')

@@ -11,7 +11,7 @@ import { conflict, notFound } from '../../errors'
 import { idList } from '../../fields'
 import { organisationAsked } from '../../resource'
 import { comparison } from '../../store'
-import { dropDrafts, repliesTo, sendDrafts, wereSent } from '../chat/replies'
+import { dropDrafts, repliesTo, sendDrafts, wereSent, whoIsReplying } from '../chat/replies'
 import { canChangeNote, refuseColleaguesNote } from '../client/notes'
 import { clientNotes } from '../client/records'
 import { removeSubmission } from './answerValues'
@@ -123,6 +123,8 @@ route('GET', '/form-submissions/:id', (call) => presentSubmissions(call, [submis
 route('PATCH', '/form-submissions/:id/review', 'can_respond_check_ins', (call) => {
   const submission = submissionOf(call)
   if (submission.reviewed_at) return presentSubmissions(call, [submission])[0]
+  const colleague = whoIsReplying(call, submission)
+  if (colleague) throw conflict(`${colleague} has written a reply that is not sent yet.`)
   const review = { reviewed_at: call.now.toISOString(), reviewed_by: call.user?.id }
   return presentSubmissions(call, [call.store.update(formSubmissions, submission.id, review)])[0]
 })
