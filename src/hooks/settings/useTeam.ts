@@ -45,7 +45,8 @@ export const useSaveTeamMember = (orgId: string, member: TeamMember) =>
     mutationFn: async ({ seen, access }: Record<'seen' | 'access', TeamMemberAccess>) => {
       if (access.role !== member.role) await updateTeamMembership(member.id, { role: access.role })
       const rights = changedFields(rightsOf(seen), rightsOf(access))
-      const clientIds = access.isRestricted ? access.clientIds : []
+      // The ticks are the only record of who coaches whom: they stay for the day on which the member is held to them again.
+      const clientIds = access.isRestricted ? access.clientIds : seen.clientIds
       const saveRights = async () => {
         if (Object.keys(rights).length > 0)
           await saveTeamPermissions({ org_id: orgId, user_id: member.user_id, ...rights })
