@@ -3,7 +3,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { act, cleanup, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { type ReactElement, type ReactNode, useState } from 'react'
+import { type ComponentType, type ReactElement, type ReactNode, useLayoutEffect, useState } from 'react'
 import { describe, expect, test, vi } from 'vitest'
 import { useLogOut } from '@/hooks/core/useLogOut'
 import { useKeptInput } from '@/hooks/editing/useKeptInput'
@@ -107,9 +107,28 @@ function InviteForm({ save }: { save: () => void }) {
   )
 }
 
-function Opener(props: FormProps) {
+/** Shows what it has changed, and is closed before the browser has painted that. */
+const RereadingForm = resetOnClose((dialog: DialogProps) => {
+  const { values, change } = useFormValues(blank)
+  const [showSaved, setShowSaved] = useState<() => void>()
+  useLayoutEffect(() => showSaved?.(), [showSaved])
+  return (
+    <FormDialog
+      {...dialog}
+      title="Add"
+      right={null}
+      isDirty={values.name !== ''}
+      onSubmit={() => new Promise<void>((resolve) => setTimeout(() => setShowSaved(() => resolve)))}
+      submitLabel="Save"
+    >
+      <Input aria-label="Name" value={values.name} onChange={(event) => change({ name: event.target.value })} />
+    </FormDialog>
+  )
+})
+
+function Opener({ form, ...props }: FormProps & { form?: ComponentType<DialogProps> }) {
   const dialog = useDialog()
-  const Shown = props.keepsInput ? Form : FreshForm
+  const Shown = form ?? (props.keepsInput ? Form : FreshForm)
   return (
     <>
       <button type="button" onClick={() => dialog.show()}>
@@ -337,6 +356,13 @@ describe('a page that is lost', () => {
       expect(stored()).toEqual([])
     },
   )
+
+  test('gives nothing back that was saved, though the form was rendered once more just before it closed', async () => {
+    await open(<Opener form={RereadingForm} />)
+    await press('Save')
+    await waitFor(() => expect(isOpen()).toBe(false))
+    expect(stored()).toEqual([])
+  })
 
   test('gives nothing back that was discarded, or after signing out', async () => {
     owner = practice().owner

@@ -1,5 +1,5 @@
 import { arrayMove } from '@dnd-kit/sortable'
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useRefusal } from '@/hooks/core/useViewOnly'
 import { showTheirs } from '@/hooks/editing/showTheirs'
@@ -108,7 +108,8 @@ export function useSupplementPlanDraft(
     () => new UnfinishedWork<UnsavedPlan>(userId, `supplement plan:${planId}`),
     [userId, planId],
   )
-  useEffect(() => {
+  // As in `UnfinishedForm`: what waits longer would keep a plan that was saved and closed meanwhile.
+  useLayoutEffect(() => {
     if (isDirty) unfinished.edited(() => ({ name: draft.name, draft, before: stored.draft }))
     else unfinished.clear()
   }, [unfinished, isDirty, draft, stored.draft])

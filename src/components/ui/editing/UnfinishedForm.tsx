@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useState } from 'react'
+import { type RefObject, useLayoutEffect, useState } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import type { KeptForm } from '@/hooks/editing/keptForm'
@@ -21,7 +21,8 @@ export function UnfinishedForm({ form, title, isDirty, forget }: UnfinishedFormP
   const orgId = useOrgId()
   const [unfinished] = useState(() => dialogWork<ReturnType<KeptForm['read']>>(userId, orgId, form.subject, title))
 
-  useEffect(() => {
+  // Before the browser paints: an effect that waits longer would keep once more what was saved and forgotten meanwhile.
+  useLayoutEffect(() => {
     forget.current = unfinished.clear
     if (isDirty) unfinished.edited(() => ({ name: title, typed: form.read() }))
     else unfinished.clear()
