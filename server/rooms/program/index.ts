@@ -1,8 +1,9 @@
 import { z } from 'zod'
 import { groupBy } from '@/lib/base/objects'
+import { weekWithout } from '@/lib/program/deletedPhases'
 import { reachable } from '../../access'
 import { type Call, Reply, route } from '../../app'
-import { phaseSpans } from '../../engines/calendar'
+import { phaseSpans, type Weeks } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import { freeForm, programWeek } from '../../fields'
 import { isFreeId } from '../../ids'
@@ -12,8 +13,8 @@ import { sessionsPerWeek } from '../client-training/plans'
 import { forgetTagsOf, setTags, tagIdsOf, tags } from '../tags/links'
 import { tagsOfOne } from '../tags/routes'
 import { copyWorkout, removeWorkout, takeUpWaiting, workoutHeadsIn, workoutsIn } from '../workout/records'
-import { copyFatigue, forgetFatigue } from './fatigue'
-import { copyProgressions, forgetProgressions } from './progressions'
+import { copyFatigue, forgetFatigue, moveFatigueWeeks } from './fatigue'
+import { copyProgressions, forgetProgressions, renumberProgressionWeeks } from './progressions'
 import {
   type ProgramActivityRow,
   type ProgramPhaseRow,
@@ -156,11 +157,12 @@ route('POST', '/programs/:id/duplicate', 'can_edit_training', (call) => {
 
 tagsOfOne('/programs', programs)
 
+const spansOf = (store: Store, programId: string) =>
+  phaseSpans(store.list(programPhases, { program_id: programId }, { order: 'order_index' }))
+
 /** The phase in whose weeks something lies. */
 const phaseInWeek = (store: Store, programId: string, week: number) =>
-  phaseSpans(store.list(programPhases, { program_id: programId }, { order: 'order_index' })).find(
-    ({ firstWeek, lastWeek }) => firstWeek <= week && week <= lastWeek,
-  )?.id
+  spansOf(store, programId).find(({ firstWeek, lastWeek }) => firstWeek <= week && week <= lastWeek)?.id
 
 resource<ProgramPhaseRow>({
   path: '/programs/:program_id/phases',
@@ -179,11 +181,26 @@ resource<ProgramPhaseRow>({
     if (!before) takeUpWaiting(store, phase)
   },
   beforeRemove: (phase, { store }) => {
+    const { id, program_id } = phase
+    const weeks = spansOf(store, program_id).find((span) => span.id === id)!
     removePhase(store, phase)
-    store.removeWhere(programActivities, { program_id: phase.program_id, phase_id: phase.id })
+    store.removeWhere(programActivities, { program_id, phase_id: id })
+    closeGap(store, program_id, weeks)
   },
   undoable: true,
 })
+
+/** A deleted phase takes its weeks along. The calendar of workouts belongs to the program, which the builder saves with it. */
+function closeGap(store: Store, programId: string, deleted: Weeks) {
+  const weekAfter = (week: number) => weekWithout(deleted, week)
+  renumberProgressionWeeks(store, programId, weekAfter)
+  moveFatigueWeeks(store, programId, ({ number }) =>
+    deleted.firstWeek <= number && number <= deleted.lastWeek ? null : { number: weekAfter(number) },
+  )
+  for (const { id, week_index } of store.list(programActivities, { program_id: programId })) {
+    if (weekAfter(week_index) !== week_index) store.update(programActivities, id, { week_index: weekAfter(week_index) })
+  }
+}
 
 resource<ProgramActivityRow>({
   path: '/programs/:program_id/activities',

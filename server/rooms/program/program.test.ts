@@ -3,6 +3,7 @@ import type { ScheduledActivity } from '@/lib/client-training/activities/records
 import type { ClientSession } from '@/lib/client-training/records'
 import { newExerciseGroup, newExerciseRow, newSection } from '@/lib/workout/factories'
 import { practice } from '../../testing'
+import { differences, everything } from '../../testing/everything'
 import { orgSettings } from '../settings/orgSettings'
 import { removeLongWaiting } from '../workout/records'
 
@@ -169,6 +170,24 @@ test('where progressions count cycles, so does fatigue: each round through the w
   expect((await owner.post(path, { ...deload, block_id: second.id, start_cycle: 7 })).status).toBe(422)
   await owner.delete(`/programs/${program.id}/phases/${first.id}`)
   expect((await owner.get(path)).data.groups).toEqual([])
+})
+
+test('a deleted phase takes its weeks along: loads, recovery weeks and activities of later ones move, and back again', async () => {
+  const { owner, program, first, second, c, store } = await withProgram()
+  const path = `/programs/${program.id}`
+  await owner.put(`${path}/progressions`, { workout_session_id: c.id, values: { 4: { row: { load: '80' } } } })
+  for (const start_week of [2, 4]) await owner.post(`${path}/fatigue`, { type: 'deload', duration: 1, start_week })
+  const photos = { activity_type: 'photos', day_index: 6 }
+  await owner.post(`${path}/activities`, { ...photos, phase_id: first.id, week_index: 1 })
+  await owner.post(`${path}/activities`, { ...photos, phase_id: second.id, week_index: 3 })
+  const before = everything(store)
+  await owner.delete(`${path}/phases/${first.id}`)
+  const { columns } = (await owner.get(`${path}/progressions?workout_session_id=${c.id}`)).data
+  expect(columns).toMatchObject([{ overrides: {} }, { index: 2, overrides: { row: { load: '80' } } }])
+  expect((await owner.get(`${path}/fatigue`)).data.entries).toMatchObject([{ weeks: [2] }])
+  expect((await owner.get(`${path}/activities`)).data).toMatchObject([{ phase_id: second.id, week_index: 1 }])
+  await owner.post('/deletions/undo', { ids: [first.id] })
+  expect(differences(before, store)).toEqual([])
 })
 
 test('a phase takes up the workouts made for it before it was saved, and nobody else sees them', async () => {

@@ -161,9 +161,20 @@ export function copyProgressions(store: Store, { from, to, workouts, week_shift 
 /** The program weeks of some workouts moved: what was set for them goes along. */
 export function moveProgressionWeeks(store: Store, ownerId: string, moved: Pick<WorkoutRow, 'id'>[], weeks: number) {
   if (weeks === 0) return
-  for (const row of store.list(progressions, { owner_id: ownerId, workout_id: moved.map(({ id }) => id) })) {
+  const workoutIds = moved.map(({ id }) => id)
+  renumberProgressionWeeks(store, ownerId, (week) => week + weeks, workoutIds)
+}
+
+/** Of all workouts, or of some. */
+export function renumberProgressionWeeks(
+  store: Store,
+  ownerId: string,
+  weekAfter: (week: number) => number,
+  workoutIds?: string[],
+) {
+  for (const row of store.list(progressions, { owner_id: ownerId, workout_id: ifGiven(workoutIds) })) {
     if (row.basis !== 'week') continue
-    const values = Object.fromEntries(Object.entries(row.values).map(([week, rows]) => [Number(week) + weeks, rows]))
+    const values = Object.fromEntries(Object.entries(row.values).map(([week, rows]) => [weekAfter(Number(week)), rows]))
     store.update(progressions, row.id, { values })
   }
 }

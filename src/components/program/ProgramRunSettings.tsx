@@ -6,8 +6,10 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
+import { weeksOfProgram } from '@/lib/program/editor'
+import { misplacedNotes } from '@/lib/program/misplaced'
 import { type Program, programLength, type RunMode } from '@/lib/program/records'
-import { firstWeekNote, hasSchedule, type ProgramRun } from '@/lib/program/run'
+import { firstWeekNote, hasSchedule, type ProgramRun, scheduledWorkouts } from '@/lib/program/run'
 import { RunOption } from './RunOption'
 import { WeekdayPicker } from './WeekdayPicker'
 
@@ -52,9 +54,12 @@ type FormProps = Required<ProgramRunSettingsProps<Partial<ProgramRun>>>
 
 function OwnCalendar({ program, value, onChange, startDate }: FormProps) {
   const captionId = useId()
-  const workouts = pluralize(program.schedule_json!.length, 'workout')
+  const workouts = pluralize(scheduledWorkouts(program).length, 'workout')
   const weeks = programLength(program.phases)
-  const note = firstWeekNote(program, startDate)
+  const notes = [
+    firstWeekNote(program, startDate),
+    ...misplacedNotes(program.schedule_json!, weeksOfProgram(program.phases ?? [])),
+  ].filter((note) => note !== null)
   return (
     <>
       <div className="grid gap-1.5">
@@ -82,12 +87,15 @@ function OwnCalendar({ program, value, onChange, startDate }: FormProps) {
       {value.run_mode === 'in_order' ? (
         <WeeklyTarget value={value} onChange={onChange} />
       ) : (
-        note && (
-          <p className="flex gap-2 rounded-control bg-muted px-3 py-2 text-muted-foreground text-xs leading-relaxed">
+        notes.map((note) => (
+          <p
+            key={note}
+            className="flex gap-2 rounded-control bg-muted px-3 py-2 text-muted-foreground text-xs leading-relaxed"
+          >
             <Info className="mt-0.5 size-3.5 shrink-0" aria-hidden />
-            {note}
+            <span className="wrap-anywhere min-w-0">{note}</span>
           </p>
-        )
+        ))
       )}
     </>
   )

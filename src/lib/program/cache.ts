@@ -59,6 +59,16 @@ export function programsChanged() {
   ])
 }
 
+/** A program was saved. With a deleted phase the weeks of the later ones moved, and all that is set for them. */
+export function programSaved() {
+  return Promise.all([
+    programsChanged(),
+    ...['program-scheduled-activities', 'fatigue', 'fatigue-preview', 'progression-sessions'].map((key) =>
+      queryClient.invalidateQueries({ queryKey: [key] }),
+    ),
+  ])
+}
+
 export function programActivitiesChanged(programId: string) {
   return queryClient.invalidateQueries({ queryKey: programKeys.activities(programId) })
 }

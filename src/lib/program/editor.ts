@@ -62,6 +62,9 @@ export function editorProgramOf(program: Program, phases: ProgramPhase[], tagIds
   }
 }
 
+/** Of a stored program. */
+export const weeksOfProgram = (phases: ProgramPhase[]) => phaseWeeks(phases.map(editorPhaseOf))
+
 const editorPhaseOf = ({ id, name, duration_value, notes }: ProgramPhase): EditorPhase => ({
   id,
   name,

@@ -1,5 +1,8 @@
 import { expect, it } from 'vitest'
-import { defaultProgramSchedule, firstWeekNote, isProgramRunValid } from './run'
+import { storedWeeks, withoutPhase, withPhaseAgain } from './deletedPhases'
+import { newEditorPhase, phaseWeeks } from './editor'
+import { misplacedNotes } from './misplaced'
+import { defaultProgramSchedule, firstWeekNote, hasSchedule, isProgramRunValid } from './run'
 import { programTags } from './tags'
 
 it('shows a name on the record only when no linked tag has it', () => {
@@ -40,4 +43,49 @@ it('says what becomes of the first week’s workouts before the start', () => {
   expect(firstWeekNote({ schedule_json }, '2026-07-28')).toContain('Its 1 workout before Tue 28 Jul moves forward')
   expect(firstWeekNote({ schedule_json }, '2026-07-23')).toContain('(20-26 Jul)')
   expect(firstWeekNote({ schedule_json }, '2026-07-27')).toBeNull()
+})
+
+/** Three phases of four weeks, with a workout in the first and the last week of each. */
+const phases = ['Learn', 'Build', 'Peak'].map((name, at) => ({ ...newEditorPhase(at), id: name, name }))
+const schedule = phaseWeeks(phases).flatMap(({ id, firstWeek, lastWeek }) =>
+  [firstWeek, lastWeek].map((week_index) => ({ ...entry, id: `${id} ${week_index}`, phase_id: id, week_index })),
+)
+const weeksOf = (entries: typeof schedule) => entries.map(({ week_index }) => week_index)
+
+it.each([
+  ['Learn', [1, 4, 5, 8]],
+  ['Build', [1, 4, 5, 8]],
+  ['Peak', [1, 4, 5, 8]],
+])('a deleted phase takes its weeks along, and brings them back: %s', (name, left) => {
+  const deleted = phaseWeeks(phases).find(({ id }) => id === name)!
+  const rest = withoutPhase(schedule, deleted)
+  expect(weeksOf(rest)).toEqual(left)
+  // Placed meanwhile, in the last week.
+  const added = { ...rest.at(-1)!, id: 'new' }
+  const again = withPhaseAgain([...rest, added], deleted, schedule)
+  expect(again.filter(({ id }) => id !== 'new')).toEqual(expect.arrayContaining(schedule))
+  expect(again.find(({ id }) => id === 'new')!.week_index).toBe(name === 'Peak' ? 8 : 12)
+})
+
+it('shows what the server still counts in the old weeks where it will be once the deletion is saved', () => {
+  const { shownAs, storedAs } = storedWeeks(phases, phases.slice(1, 2))
+  expect([1, 5, 8, 9].map(shownAs)).toEqual([null, 1, 4, null])
+  expect([1, 4].map(storedAs)).toEqual([5, 8])
+})
+
+it('names the workouts that a changed length has left outside their phase, or behind the end', () => {
+  const withFirst = (durationWeeks: number) => phaseWeeks([{ ...phases[0]!, durationWeeks }, ...phases.slice(1)])
+  expect(misplacedNotes(schedule, phaseWeeks(phases))).toEqual([])
+  expect(misplacedNotes(schedule, withFirst(3))).toEqual([
+    '1 workout of "Learn" stands outside it, in week 4.',
+    '1 workout of "Build" stands outside it, in week 8.',
+    '1 workout of "Peak" stands after week 11, the last one, and won\'t come.',
+  ])
+  expect(misplacedNotes(schedule, withFirst(6))).toEqual([
+    '1 workout of "Build" stands outside it, in week 5.',
+    '1 workout of "Peak" stands outside it, in week 9.',
+  ])
+  const short = [{ duration_value: 4 }] as never
+  expect(hasSchedule({ schedule_json: schedule, phases: short })).toBe(true)
+  expect(hasSchedule({ schedule_json: schedule.slice(2), phases: short })).toBe(false)
 })

@@ -1,7 +1,7 @@
 import { endOfWeek, format, isSameMonth, startOfWeek } from 'date-fns'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
-import type { Program, ProgressionBasis, RunMode } from './records'
+import { type Program, type ProgressionBasis, programLength, type RunMode } from './records'
 
 /** How an assigned program runs. */
 export interface ProgramRun {
@@ -29,10 +29,14 @@ export const DEFAULT_TRAINING_DAYS = [1, 3, 5]
 /** What a new custom program starts with. */
 export const DEFAULT_RUN_SETTINGS = { calendarWorkouts: 0, runMode: 'calendar' as RunMode, sessionsPerWeek: 3 }
 
-type Scheduled = Pick<Program, 'schedule_json'>
+type Scheduled = Pick<Program, 'schedule_json' | 'phases'>
+
+/** The workouts of the program's calendar that a client gets: none behind its last week. */
+export const scheduledWorkouts = ({ schedule_json, phases }: Scheduled) =>
+  (schedule_json ?? []).filter((entry) => !phases || entry.week_index <= programLength(phases))
 
 /** Whether the program brings a calendar of its own. */
-export const hasSchedule = (program: Scheduled | null | undefined) => !!program?.schedule_json?.length
+export const hasSchedule = (program: Scheduled | null | undefined) => !!program && scheduledWorkouts(program).length > 0
 
 /** The run settings to start from. */
 export function defaultProgramSchedule(

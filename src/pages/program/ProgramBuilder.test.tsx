@@ -302,11 +302,13 @@ test('a deleted phase comes back with what was built in it, also when it was nev
   const saved = await stored()
   await open('Actions for Build', 'Delete')
   await save()
-  await waitFor(async () => expect((await stored()).schedule_json).toHaveLength(1))
+  const weeks = async () =>
+    (await stored()).schedule_json.map((entry: { week_index: number }) => entry.week_index).sort()
+  await waitFor(async () => expect(await weeks()).toEqual([1]))
   await userEvent.click(screen.getAllByRole('button', { name: 'Undo' }).at(-1)!)
   await screen.findByRole('button', { name: 'Build A pdf' })
-  await save()
-  await waitFor(async () => expect((await stored()).schedule_json).toHaveLength(2))
+  // What was deleted by a save comes back with one.
+  await waitFor(async () => expect(await weeks()).toEqual([1, 3]))
   const names = (phases: { name: string }[]) => phases.map(({ name }) => name)
   expect(names((await stored()).phases)).toEqual(names(saved.phases))
 })

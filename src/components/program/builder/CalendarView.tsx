@@ -59,15 +59,16 @@ export function CalendarView({ builder }: { builder: ProgramBuilder }) {
 /** The calendar with everything that the page does for it. */
 export function BuilderCalendar({ builder }: { builder: ProgramBuilder }) {
   const { activityActions, scheduleActions, editor, progressions } = builder
-  const { activities, onScheduleActivity, onRemoveActivity, onMoveActivity } = activityActions
+  const { shown, onRetry, onScheduleActivity, onRemoveActivity, onMoveActivity } = activityActions
   return (
     <ProgramCalendar
       {...scheduleActions}
       phases={builder.phases}
+      isInForce={editor.program.runMode === 'calendar'}
       workouts={editor.phaseWorkouts.known}
       scheduledWorkouts={builder.schedule}
-      scheduledActivities={activities.data ?? []}
-      onRetryActivities={activities.isLoadingError ? activities.refetch : undefined}
+      scheduledActivities={shown}
+      onRetryActivities={onRetry}
       weekFatigue={builder.weekFatigue}
       onScheduleActivity={onScheduleActivity}
       onRemoveActivity={onRemoveActivity}

@@ -15,6 +15,7 @@ import { cn } from '@/lib/base/classes'
 import { shortcutKey } from '@/lib/base/shortcutKey'
 import { type EditorPhase, phaseName, phaseWeeks, totalWeeks, type WorkoutsByPhase } from '@/lib/program/editor'
 import type { WeekFatigue } from '@/lib/program/fatigue'
+import { misplacedNotes } from '@/lib/program/misplaced'
 import type { ProgramActivity, ProgramScheduleEntry } from '@/lib/program/records'
 import type { Place } from '@/lib/program/schedule'
 import { SHORT_DAYS } from '@/lib/program/vocabulary'
@@ -28,6 +29,8 @@ export const CALENDAR_WEEKS_PER_PAGE = 4
 
 interface ProgramCalendarProps extends Omit<ReturnType<typeof useScheduleOperations>, 'placeRotation'> {
   phases: EditorPhase[]
+  /** False for a program run in order: its clients get the workouts without their days. */
+  isInForce: boolean
   workouts: WorkoutsByPhase
   scheduledWorkouts: ProgramScheduleEntry[]
   scheduledActivities: ProgramActivity[]
@@ -59,6 +62,7 @@ export function ProgramCalendar(props: ProgramCalendarProps) {
   useUndoKeys(props)
 
   const spans = phaseWeeks(phases)
+  const misplaced = misplacedNotes(scheduledWorkouts, spans)
   const total = totalWeeks(phases)
   const first = Math.max(1, Math.min(firstWeek, total - CALENDAR_WEEKS_PER_PAGE + 1))
   const last = Math.min(total, first + CALENDAR_WEEKS_PER_PAGE - 1)
@@ -158,6 +162,15 @@ export function ProgramCalendar(props: ProgramCalendarProps) {
         </span>
       </header>
 
+      {props.isInForce && misplaced.length > 0 && (
+        <ul className="flex flex-col gap-1 rounded-control bg-warning/11 px-3 py-2 text-dense">
+          {misplaced.map((note) => (
+            <li key={note} className="wrap-anywhere">
+              {note}
+            </li>
+          ))}
+        </ul>
+      )}
       {props.onRetryActivities && (
         <LoadFailed inline what="Activities other than workouts" onRetry={props.onRetryActivities} />
       )}

@@ -15,7 +15,7 @@ import {
   updateProgram,
   updateProgramPhase,
 } from '@/lib/program/api'
-import { programsChanged } from '@/lib/program/cache'
+import { programSaved } from '@/lib/program/cache'
 import {
   type EditorPhase,
   type EditorProgram,
@@ -66,7 +66,7 @@ export function programSource(
       const hasSameTags = isSameValue(program.tagIds.toSorted(), before?.tagIds.toSorted() ?? [])
       if (!hasSameTags) await saveProgramTags(id, program.tagIds, before?.tagIds)
     },
-    changed: () => programsChanged(),
+    changed: () => programSaved(),
   }
 }
 

@@ -5,6 +5,7 @@ import { toast } from '@/hooks/toast'
 import { pluralize } from '@/lib/base/text'
 import { createProgramActivity, deleteProgramActivity, updateProgramActivity } from '@/lib/program/api'
 import { programActivitiesChanged, programActivitiesQuery } from '@/lib/program/cache'
+import type { StoredWeeks } from '@/lib/program/deletedPhases'
 import { type EditorPhase, phaseOfWeek } from '@/lib/program/editor'
 import type { NewProgramActivity, ProgramActivityType } from '@/lib/program/records'
 import { type Place, repeatedPlaces, type ScheduleRepeat } from '@/lib/program/schedule'
@@ -18,9 +19,13 @@ export interface ActivityRequest extends Place {
 }
 
 /** What else lies on the program's calendar. It is stored at once, and no part of the calendar's undo. */
-export function useActivityOperations(programId: string | null, phases: EditorPhase[]) {
+export function useActivityOperations(programId: string | null, phases: EditorPhase[], weeks: StoredWeeks) {
   const orgId = useOrgId()
   const activities = useQuery(programActivitiesQuery(programId ?? ''))
+  const shown = (activities.data ?? []).flatMap((activity) => {
+    const week_index = weeks.shownAs(activity.week_index)
+    return week_index === null ? [] : { ...activity, week_index }
+  })
   // Also after a failure: of several requests some may have got through, and would be sent again.
   const onSettled = () => programActivitiesChanged(programId ?? '')
 
@@ -52,7 +57,7 @@ export function useActivityOperations(programId: string | null, phases: EditorPh
     meta: { title: 'Error', failed: 'Failed to move the activity' },
     mutationFn: ({ id, week, day }: Place & { id: string }) =>
       updateProgramActivity(programId!, id, {
-        week_index: week,
+        week_index: weeks.storedAs(week),
         day_index: day,
         // It belongs to the phase in whose weeks it lies.
         phase_id: phaseOfWeek(phases, week)?.id,
@@ -72,7 +77,9 @@ export function useActivityOperations(programId: string | null, phases: EditorPh
     )
 
   return {
-    activities,
+    shown,
+    /** Set when they could not be loaded. */
+    onRetry: activities.isLoadingError ? activities.refetch : undefined,
     /** False when it was refused. */
     onScheduleActivity: async (
       { type, title, notes, repeat, week, day }: ActivityRequest,
@@ -89,7 +96,7 @@ export function useActivityOperations(programId: string | null, phases: EditorPh
         org_id: orgId,
         activity_type: type,
         title: title || null,
-        week_index: place.week,
+        week_index: weeks.storedAs(place.week),
         day_index: place.day,
         config_json: notes ? { notes } : {},
       })

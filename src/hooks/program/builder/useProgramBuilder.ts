@@ -3,6 +3,7 @@ import { useLocation, useNavigate } from 'react-router'
 import { useFatigue } from '@/hooks/program/useFatigue'
 import { toast } from '@/hooks/toast'
 import { useDialog } from '@/hooks/useDialog'
+import { storedWeeks } from '@/lib/program/deletedPhases'
 import {
   calendarSignature,
   type EditorProgram,
@@ -63,6 +64,7 @@ export function useProgramBuilder(routeId: string | undefined) {
   const phaseActions = usePhaseOperations(editor, showPhase)
   const contents = usePhaseVolumeData(workouts).data
   const fatigueDialog = useDialog()
+  const weeks = storedWeeks(record.saved()?.phases ?? [], phases)
   const progressions = useProgressionsGate(editor)
 
   return {
@@ -100,9 +102,14 @@ export function useProgramBuilder(routeId: string | undefined) {
 
     schedule,
     scheduleActions: useScheduleOperations(record, phaseWorkouts.known),
-    activityActions: useActivityOperations(programId, phases),
+    activityActions: useActivityOperations(programId, phases, weeks),
     blocks: useMemo(() => rotationBlocks(phases, phaseWorkouts.known), [phases, phaseWorkouts.known]),
-    weekFatigue: useMemo(() => fatigueWeekMap(fatigue.data?.entries), [fatigue.data]),
+    weekFatigue: new Map(
+      [...fatigueWeekMap(fatigue.data?.entries)].flatMap(([stored, mark]) => {
+        const week = weeks.shownAs(stored)
+        return week === null ? [] : [[week, mark] as const]
+      }),
+    ),
 
     progressions,
     progressionsDisabledReason: ({ id }: Pick<PhaseWorkoutItem, 'id'>) => {

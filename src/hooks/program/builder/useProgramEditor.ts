@@ -11,11 +11,14 @@ import { pluralize } from '@/lib/base/text'
 import { reportFailure } from '@/lib/core/failures'
 import { deleteProgram, deleteProgramActivity, fetchProgram } from '@/lib/program/api'
 import { knownActivities, programActivitiesChanged, programsChanged } from '@/lib/program/cache'
+import { withoutPhase, withPhaseAgain } from '@/lib/program/deletedPhases'
 import {
   type EditorPhase,
   type EditorProgram,
   newEditorProgram,
+  type PhaseWeeks,
   phaseName,
+  phaseWeeks,
   type WorkoutsByPhase,
 } from '@/lib/program/editor'
 import type { ProgramScheduleEntry } from '@/lib/program/records'
@@ -176,24 +179,54 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     ...days.filter((day) => !schedule.some((entry) => entry.id === day.id)),
   ]
 
+  /**
+   * The weeks that a phase takes along. Until a changed length is saved, the calendar's entries still stand where the saved
+   * weeks are; the server counts by them, too.
+   */
+  function weeksOfPhase(phaseId: string): PhaseWeeks {
+    const { phases } = history.current()
+    const saved = record.saved()?.phases.filter((phase) => phases.some(({ id }) => id === phase.id)) ?? []
+    return [...phaseWeeks(saved), ...phaseWeeks(phases)].find((phase) => phase.id === phaseId)!
+  }
+
+  /** A calendar with other week numbers: its undo would bring the old ones back. */
+  function changeWeeks(update: (program: EditorProgram) => EditorProgram) {
+    set(update)
+    history.reset(history.current())
+  }
+
+  /** Behind the phase that it followed, also when that one has gone and come back meanwhile. */
+  function positionOf(phaseId: string, last: number): number {
+    const order = record.saved()?.phases.map((phase) => phase.id) ?? []
+    const at = order.indexOf(phaseId)
+    return at < 0 ? last : history.current().phases.findLastIndex(({ id }) => order.slice(0, at).includes(id)) + 1
+  }
+
   /** Returns what puts the phase back, with its workouts and days. */
   function removePhase(phaseId: string): () => Promise<boolean> {
     const { phases, schedule } = history.current()
     const at = phases.findIndex((phase) => phase.id === phaseId)
-    const days = schedule.filter((entry) => entry.phase_id === phaseId)
+    const weeks = weeksOfPhase(phaseId)
     const wasSaved = isSavedPhase(phaseId)
     const forgetting = forgetUnsaved([phaseId])
-    set((program) => ({ ...program, phases: program.phases.toSpliced(at, 1) }))
+    changeWeeks((program) => ({
+      ...program,
+      phases: program.phases.toSpliced(at, 1),
+      schedule: withoutPhase(program.schedule, weeks),
+    }))
     return async () => {
       const deleted = await forgetting
       // A save since then has deleted it on the server, too.
-      if (wasSaved && !isSavedPhase(phaseId)) deleted.push(phaseId)
+      const isDeleted = wasSaved && !isSavedPhase(phaseId)
+      if (isDeleted) deleted.push(phaseId)
       if (deleted.length > 0 && !(await undoDeletions(deleted))) return false
-      set((program) => ({
+      changeWeeks((program) => ({
         ...program,
-        phases: program.phases.toSpliced(at, 0, phases[at]!),
-        schedule: withDays(program.schedule, days),
+        phases: program.phases.toSpliced(positionOf(phaseId, at), 0, phases[at]!),
+        schedule: withPhaseAgain(program.schedule, weeks, schedule),
       }))
+      // The server has put its weeks back: the calendar that is stored must not stay behind.
+      if (isDeleted) await store()
       return true
     }
   }
