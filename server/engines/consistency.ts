@@ -12,6 +12,7 @@ import { latest } from './calendar'
 export interface PlannedWorkout {
   date: IsoDay
   isDone: boolean
+  isUnfinished?: boolean
 }
 
 export interface Adherence {
@@ -22,7 +23,9 @@ export interface Adherence {
 const isIn = ({ from, to }: DayRange, day: IsoDay) => day >= from && day <= to
 
 export function workoutAdherence(planned: PlannedWorkout[], span: DayRange, today: IsoDay): Adherence {
-  const due = planned.filter(({ date, isDone }) => isIn(span, date) && (isDone || date < today))
+  const due = planned.filter(
+    ({ date, isDone, isUnfinished }) => isIn(span, date) && (isDone || (date < today && !isUnfinished)),
+  )
   return { due: due.length, done: due.filter((workout) => workout.isDone).length }
 }
 

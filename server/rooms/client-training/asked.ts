@@ -6,7 +6,7 @@ import { daysFrom, weeksFrom } from '../../engines/days'
 import type { Store } from '../../store'
 import { pausedDays } from '../client/pauses'
 import { planAsOwner, type TrainingOwner } from '../program/owner'
-import { isFinished, workoutLogs } from '../training-log/records'
+import { isFinished, isUnfinished, workoutLogs } from '../training-log/records'
 import { workouts } from '../workout/records'
 import { hasRunInOrder, inOrderRuns } from './inOrder'
 import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions, isSkipped } from './records'
@@ -35,6 +35,8 @@ export interface AskedWorkout {
   /** The day that it has. In order: on which it was done, or by which it is due. */
   date: IsoDay
   isDone: boolean
+  /** Sets are typed in and not saved as a workout: not missed, and left out of shares until it is. */
+  isUnfinished: boolean
   /** Nobody counts these, but their sets are planned too. */
   isOptional: boolean
   /** The calendar's own day; a program run in order has none. */
@@ -68,6 +70,12 @@ export function askedWorkouts(
     .filter((session) => !(isSkipped(session) && session.left_behind))
   const ids = [...new Set(sessions.map((session) => session.source_workout_session_id))]
   const isOptional = store.fieldOf(workouts, ids, 'is_optional')
+  const begun = sessions.filter((session) => session.status === 'in_progress').map((session) => session.id)
+  const unfinished = new Set(
+    store
+      .list(workoutLogs, { client_session_id: begun })
+      .flatMap((log) => (isUnfinished(log) ? log.client_session_id : [])),
+  )
   const onDays = sessions
     .map(
       (session): AskedWorkout => ({
@@ -76,6 +84,7 @@ export function askedWorkouts(
         workout_id: session.source_workout_session_id,
         date: session.scheduled_date,
         isDone: session.status === 'completed',
+        isUnfinished: unfinished.has(session.id),
         isOptional: Boolean(isOptional.get(session.source_workout_session_id)),
         session,
       }),
@@ -114,9 +123,13 @@ function workoutsInOrder(
   if (plans.length === 0) return []
   const ofPlans = onDays.filter((one) => !one.isOptional && plans.some((plan) => plan.id === one.plan_id))
   const withPlans = [...new Set(plans.map((plan) => plan.client_id))]
-  const logs = store
+  const found = store
     .pick(workoutLogs, { client_id: withPlans, log_date: days }, [...LOG_FIELDS])
-    .filter((log) => isFinished(log) && !log.is_optional && !log.client_session_id)
+    .filter((log) => !log.is_optional && !log.client_session_id)
+  const begun = found.flatMap((log) => (isFinished(log) ? [] : log.id))
+  const unfinished = store.list(workoutLogs, { id: begun }).filter(isUnfinished)
+  const logs = found
+    .filter(isFinished)
     .map((log) => ({ ...log, workout_id: log.source_workout_session_id, date: log.log_date! }))
     .sort(byDate)
   // Cardio stands beside the program's phases. A workout that has left them since was part of them then.
@@ -128,6 +141,7 @@ function workoutsInOrder(
     turnsOfPlan(plan, planAsOwner(store, plan), days, {
       laid: laid.filter((one) => one.plan_id === plan.id),
       done: done.filter((log) => log.plan_id === plan.id),
+      unfinished: unfinished.flatMap((log) => (log.plan_id === plan.id ? log.log_date! : [])),
       isPaused,
     }),
   )
@@ -138,6 +152,7 @@ const byDate = (a: { date: IsoDay }, b: { date: IsoDay }) => a.date.localeCompar
 interface Trained {
   laid: AskedWorkout[]
   done: { id: string; date: IsoDay }[]
+  unfinished: IsoDay[]
   isPaused: IsPaused
 }
 
@@ -145,7 +160,7 @@ function turnsOfPlan(
   plan: ClientPlanRow,
   { basis, dates, phases }: TrainingOwner,
   days: DayRange,
-  { laid, done, isPaused }: Trained,
+  { laid, done, unfinished, isPaused }: Trained,
 ): AskedWorkout[] {
   const runs = inOrderRuns(plan, { dates, phases })
   if (!dates || runs.length === 0) return []
@@ -164,6 +179,7 @@ function turnsOfPlan(
     const onDays = laid.filter(isInWeek)
     const asked = running.filter((day) => !isPaused(plan.client_id, day))
     const { count, logs } = countInOrder(run.per_week, { running, asked: asked.length }, { laid: onDays, done })
+    const begun = unfinished.filter((day) => running.includes(day)).length
     const before = (week - phase.firstWeek) * run.per_week + onDays.length
     return Array.from({ length: count }, (_, index): AskedWorkout => {
       const { log, makesUpFor } = logs[index] ?? {}
@@ -175,6 +191,7 @@ function turnsOfPlan(
         // Nobody says on which day, so nothing is missed before the last one is over.
         date: log?.date ?? asked.at(-1)!,
         isDone: log !== undefined,
+        isUnfinished: index >= logs.length && index < logs.length + begun,
         isOptional: false,
         turn: {
           column: basis === 'week' ? week : Math.floor(turn / phase.rotation.length) + 1,

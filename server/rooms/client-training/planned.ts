@@ -1,5 +1,6 @@
 import { localDayFinder } from '@/lib/base/clientDates'
 import type { IsoDay } from '@/lib/base/dates'
+import { sumOf } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
 import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import { type SessionOverrides, sessionOverrides } from '@/lib/program/progressions/sessionOverrides'
@@ -197,12 +198,16 @@ addWeekStatsSource((store, client, weeks, today) => {
   const ids = idsOf(told.flatMap(({ asked }) => asked))
   const known = new Map(store.list(workouts, { id: ids }).map((workout) => [workout.id, workout]))
   const beside = workBeside(store, client, weeks, told)
+  const setsIn = (planned: Planned[]) =>
+    sumOf(planned.map((one) => setsOf(one.earlier ?? known.get(one.workout_id), one.overrides)))
   return told.map(({ asked, extra }, index) => ({
     workouts_planned: asked.length,
     workouts_scheduled: asked.length,
     workouts_done: asked.filter(({ isDone }) => isDone).length,
+    workouts_unfinished: asked.filter(({ isUnfinished }) => isUnfinished).length,
     workouts_extra: extra.length,
-    sets_planned: asked.reduce((sum, one) => sum + setsOf(one.earlier ?? known.get(one.workout_id), one.overrides), 0),
+    sets_planned: setsIn(asked),
+    sets_unfinished: setsIn(asked.filter(({ isUnfinished }) => isUnfinished)),
     sets_extra: beside
       .filter((log) => isIn(weeks[index]!, log.log_date))
       .reduce((sum, { done }) => sum + done.reduce((own, { sets }) => own + sets, 0), 0),

@@ -8,7 +8,7 @@ import { freeForm, isoDay } from '../../fields'
 import { createOrCorrect, createSeveral, type Resource, resource } from '../../resource'
 import type { Store } from '../../store'
 import { ifGiven } from '../../store'
-import { emptiedLogs, isFinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
+import { emptiedLogs, isFinished, isUnfinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
 import { isGoneForClient, workouts } from '../workout/records'
 import { calendarOf, comeAgain, doneOrReopened, isOpenDay } from './calendar'
 import { cardioDayLeft } from './cardioDays'
@@ -158,6 +158,7 @@ function logMarks(log: WorkoutLogRow | undefined): Partial<ClientSession> {
   const isLogged = log !== undefined && isFinished(log)
   return {
     logged: isLogged,
+    unfinished: log !== undefined && isUnfinished(log),
     logged_by: isLogged ? (log.logged_by ?? null) : null,
     has_feedback: Boolean(log?.comment || log?.reactions?.length),
   }

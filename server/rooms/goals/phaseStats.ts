@@ -2,6 +2,7 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { meanOf, roundTo, sumOf, toTenth } from '@/lib/base/numbers'
 import { phaseLabel, phaseShownUntil } from '@/lib/goals/phases'
 import type { PhaseStats, WeekStats } from '@/lib/training-log/statistics'
+import { dueWorkouts } from '@/lib/training-log/weeks'
 import { clientOf } from '../../access'
 import { cachedRoute } from '../../app'
 import { coachingPhases } from './phases'
@@ -44,8 +45,8 @@ function summary(weeks: WeekStats[], today: string): Omit<PhaseStats, 'phase_id'
   const over = weeks.filter((week) => week.week_end < today)
   const weights = figures('weight_avg')
   const [weight_start = null, weight_end = null] = [weights[0], weights.at(-1)]
-  const planned = over.filter((week) => week.workouts_scheduled)
-  const done = planned.map((week) => Math.min(week.workouts_done ?? 0, week.workouts_scheduled!))
+  const planned = over.filter((week) => dueWorkouts(week) > 0)
+  const done = planned.map((week) => Math.min(week.workouts_done ?? 0, dueWorkouts(week)))
   // Once a client does cardio, a week without any is a week of no minutes.
   const doesCardio = figures('cardio_minutes', over).length > 0
   return {
@@ -57,7 +58,7 @@ function summary(weeks: WeekStats[], today: string): Omit<PhaseStats, 'phase_id'
     kcal_target_avg: averageToTenth(figures('kcal_target')),
     steps_avg: averageToTenth(figures('steps_avg')),
     cardio_minutes_avg: doesCardio ? averageToTenth(over.map((week) => Number(week.cardio_minutes ?? 0))) : null,
-    adherence: planned.length ? sumOf(done) / sumOf(figures('workouts_scheduled', planned)) : null,
+    adherence: planned.length ? sumOf(done) / sumOf(planned.map(dueWorkouts)) : null,
   }
 }
 

@@ -85,7 +85,9 @@ const readFrom = (now: Date) => shiftIsoDate(toIsoDate(now), -READ_DAYS)
 const trainingOf = cachedByOwner((store, clientIds, now) => {
   const asked = askedWorkouts(store, clientIds, { from: readFrom(now), to: shiftIsoDate(toIsoDate(now), 366) })
   return mapValues(asked, (own) =>
-    own.flatMap(({ date, isDone, isOptional }): PlannedWorkout[] => (isOptional ? [] : [{ date, isDone }])),
+    own.flatMap(({ date, isDone, isUnfinished, isOptional }): PlannedWorkout[] =>
+      isOptional ? [] : [{ date, isDone, isUnfinished }],
+    ),
   )
 })
 

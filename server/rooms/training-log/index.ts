@@ -1,6 +1,5 @@
 import { z } from 'zod'
 import { clientLocalDate, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
-import { isCardioLog } from '@/lib/training-log/history'
 import { noteBesideUnseen } from '@/lib/training-log/logEntry'
 import { logTimestampForDay } from '@/lib/training-log/logTime'
 import type { SetLog, WorkoutLog } from '@/lib/training-log/records'
@@ -16,7 +15,7 @@ import { clientSessions } from '../client-training/records'
 import { exerciseNames } from '../exercises/records'
 import { type WorkoutRow, workouts } from '../workout/records'
 import { presentFeedback } from './feedback'
-import { emptiedLogs, recordings, type WorkoutLogRow, withPresentNames, workoutLogs } from './records'
+import { emptiedLogs, hasContent, recordings, type WorkoutLogRow, withPresentNames, workoutLogs } from './records'
 import './days'
 import './feedbackQuestions'
 import './insights'
@@ -142,13 +141,6 @@ route('POST', '/workout-logs', 'can_edit_training', (call) => {
 })
 
 const logOf = ({ store }: Call, id: string) => store.get(workoutLogs, id) ?? store.get(emptiedLogs, id)
-
-/** Sets, or the figures of cardio. */
-function hasContent(log: WorkoutLogRow): boolean {
-  const { set_logs, duration_minutes, distance_m, avg_hr, max_hr, calories_kcal } = log
-  const figures = isCardioLog(log) ? [duration_minutes, distance_m, avg_hr, max_hr, calories_kcal] : []
-  return set_logs.length > 0 || figures.some((figure) => Number(figure) > 0)
-}
 
 /** Stores a log, and shows on the calendar what became of its day. */
 function keepLog(call: Call, before: WorkoutLogRow | undefined, log: WorkoutLogRow): WorkoutLogRow {

@@ -1,3 +1,4 @@
+import { isCardioLog } from '@/lib/training-log/history'
 import type { CardioSample, SetLog, WorkoutLog, WorkoutLogComment } from '@/lib/training-log/records'
 import { countsAsActivity } from '../../engines/activity'
 import { collection, type Row, type Store, type Stored } from '../../store'
@@ -44,6 +45,16 @@ export const emptiedLogs = collection<WorkoutLogRow>('emptied_workout_logs', {
 
 /** One without a status is from before there was any. */
 export const isFinished = (log: Pick<WorkoutLogRow, 'status'>) => log.status !== 'in_progress'
+
+/** Sets, or the figures of cardio. */
+export function hasContent(log: WorkoutLogRow): boolean {
+  const { set_logs, duration_minutes, distance_m, avg_hr, max_hr, calories_kcal } = log
+  const figures = isCardioLog(log) ? [duration_minutes, distance_m, avg_hr, max_hr, calories_kcal] : []
+  return set_logs.length > 0 || figures.some((figure) => Number(figure) > 0)
+}
+
+/** Sets are typed in, and nobody has pressed "Save workout" yet: it is neither done nor missed. */
+export const isUnfinished = (log: WorkoutLogRow) => !isFinished(log) && hasContent(log)
 
 /** The logs with the names that the exercises have now; one that has left the library keeps the name it was logged with. */
 export function withPresentNames<Log extends WorkoutLogRow>(store: Store, logs: Log[]): Log[] {

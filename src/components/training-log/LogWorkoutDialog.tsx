@@ -53,9 +53,11 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
 
   const isSession = target.kind === 'session'
   const name = (isSession && target.session.name) || log?.workout_name || 'Workout'
+  const saveLabel = isSession ? 'Save workout' : 'Save changes'
   const day = isSession ? target.session.date : log?.log_date
   const isReady = !editor.isLoading && !editor.loadError
-  const isStored = log !== undefined && log.status !== 'in_progress' && (isCardio || log.set_logs.length > 0)
+  const isFinished = log !== undefined && log.status !== 'in_progress'
+  const isStored = isFinished && (isCardio || log.set_logs.length > 0)
   const isEmptied = isStored && !hasContent(form, isCardio)
   const canSave = isReady && editor.canEdit && (!isCardio || form.durationMinutes !== null || isEmptied)
 
@@ -170,9 +172,14 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
             <p className="grow text-muted-foreground text-xs">
               {isEmptied
                 ? `${isCardio ? 'Nothing' : 'No set'} is left. Saved like this, it no longer counts as a workout done.`
-                : isCardio
-                  ? 'Counts like a cardio log by the client.'
-                  : `${pluralize(filledSetCount(form), 'set')} filled in. Counts like a log by the client.`}
+                : [
+                    !isCardio && `${pluralize(filledSetCount(form), 'set')} filled in.`,
+                    isFinished
+                      ? `Counts like a ${isCardio ? 'cardio log' : 'log'} by the client.`
+                      : `Not finished: ${saveLabel} counts it.`,
+                  ]
+                    .filter(Boolean)
+                    .join(' ')}
             </p>
           )}
           <div className="flex gap-2 phone:grow phone:*:grow">
@@ -182,7 +189,7 @@ function LogDialog(props: LogWorkoutDialogProps & { target: LogTarget }) {
               </Button>
             </DialogClose>
             <Button disabled={!canSave} busy={isSaving} onClick={handleSave}>
-              {isSession ? 'Save workout' : 'Save changes'}
+              {saveLabel}
             </Button>
           </div>
         </div>

@@ -18,6 +18,8 @@ test.each<[Partial<ClientSession>, string | null]>([
   [{ is_optional: true }, 'Optional'],
   [{}, 'Missed'],
   [{ scheduled_date: '2026-03-12' }, null],
+  [{ status: 'in_progress' }, 'Missed'],
+  [{ status: 'in_progress', unfinished: true, is_optional: true }, 'Not finished'],
   [{ status: 'completed', logged: true, logged_by: 'coach', moved_by: 'client' }, 'Logged by coach'],
   [{ status: 'completed', logged: true, logged_by: 'client', moved_by: 'client' }, 'Moved by client'],
 ])('%o reads "%s"', (changes, note) => expect(sessionNote(session(changes), '2026-03-12')).toBe(note))

@@ -25,8 +25,10 @@ export function calendarSessionOf(session: ClientSession, planId: string | null)
 /** What there is to say about a workout on its day. */
 export function sessionNote(session: CalendarSession, today: IsoDay): string | null {
   if (session.status === 'skipped') return session.skipped_by === 'client' ? 'Skipped by client' : 'Skipped by coach'
+  if (session.unfinished) return 'Not finished'
   if (session.is_optional) return 'Optional'
-  if (session.status === 'scheduled' && session.scheduled_date < today) return 'Missed'
+  const isOpen = session.status === 'scheduled' || session.status === 'in_progress'
+  if (isOpen && session.scheduled_date < today) return 'Missed'
   if (session.logged && session.logged_by === 'coach') return 'Logged by coach'
   return session.moved_by === 'client' ? 'Moved by client' : null
 }

@@ -133,6 +133,8 @@ export interface ClientSession {
   plan_name?: string | null
   timezone?: string | null
   logged?: boolean
+  /** Sets are typed in and not saved as a workout. */
+  unfinished?: boolean
   logged_by?: LogActor | null
   has_feedback?: boolean
   skipped_by?: LogActor | null

@@ -10,7 +10,7 @@ import type { MuscleWeek } from './muscleVolume'
 import type { WeekStats } from './statistics'
 import { overallProgress, sessionsByExercise } from './strengthProgress'
 import { allWorkoutsOfTimeline, type ClientTrainingData, weekOf } from './trainingData'
-import { plannedWorkouts, weekStartKey } from './weeks'
+import { dueWorkouts, weekStartKey } from './weeks'
 
 interface Share {
   done: number
@@ -22,8 +22,11 @@ export function sumTrainingAdherence(weeks: WeekStats[]): { workouts: Share; set
   const sum = (figureOf: (week: WeekStats) => number | null | undefined) =>
     weeks.reduce((total, week) => total + (figureOf(week) ?? 0), 0)
   return {
-    workouts: { done: sum((week) => week.workouts_done), planned: sum(plannedWorkouts) },
-    sets: { done: sum((week) => week.sets_done), planned: sum((week) => week.sets_planned) },
+    workouts: { done: sum((week) => week.workouts_done), planned: sum(dueWorkouts) },
+    sets: {
+      done: sum((week) => week.sets_done),
+      planned: sum((week) => (week.sets_planned ?? 0) - (week.sets_unfinished ?? 0)),
+    },
   }
 }
 

@@ -120,6 +120,9 @@ export interface WeekStats {
   workouts_scheduled?: number | null
   /** The number of older replies. */
   workouts_planned?: number | null
+  /** Of the planned ones: begun and not saved, so neither done nor missed. Shares leave them out, and their sets. */
+  workouts_unfinished?: number | null
+  sets_unfinished?: number | null
   workouts_extra?: number | null
   sets_done?: number | null
   sets_planned?: number | null

@@ -57,6 +57,9 @@ export function plannedWorkouts(week: Pick<WeekStats, 'workouts_scheduled' | 'wo
   return week.workouts_scheduled ?? week.workouts_planned ?? null
 }
 
+/** Those of a week that is over by which a share of the plan is told. */
+export const dueWorkouts = (week: WeekStats): number => (plannedWorkouts(week) ?? 0) - (week.workouts_unfinished ?? 0)
+
 /** How many values lie below the limit; days are compared as texts. */
 export function countBefore<T extends number | string>(values: T[], limit: T): number {
   return values.filter((value) => value < limit).length

@@ -48,8 +48,9 @@ export function workoutFigures(days: GlanceDays, weeks: WeekOfWorkouts[]): Worko
       if (onDates.length === 0) return null
       const scheduled = onDates.filter(({ date }) => dates.includes(date!))
       if (scheduled.length === 0) return { rest: true }
-      const kept = scheduled.filter(({ status }) => status === 'done').length
-      return { pct: kept / scheduled.length, done: kept, scheduled: scheduled.length }
+      const due = scheduled.filter(isDue)
+      const kept = due.filter(({ status }) => status === 'done').length
+      return due.length ? { pct: kept / due.length, done: kept, scheduled: due.length } : null
     }),
     missed: dayStatuses.flatMap(({ date, status }) => (status === 'missed' ? date : [])),
   }
@@ -57,16 +58,18 @@ export function workoutFigures(days: GlanceDays, weeks: WeekOfWorkouts[]): Worko
 
 /** Those on days first, then the turns of a program that runs in order: what was done of it, and what was not. */
 const slotsOf = ({ asked }: WeekOfWorkouts, lastDay: IsoDay, today: IsoDay): Slot[] =>
-  asked.map(({ session, date, name, isDone }) => {
-    const isOver = (session ? date : lastDay) < today
+  asked.map(({ session, date, name, isDone, isUnfinished }) => {
+    const isOver = (session ? date : lastDay) < today && !isUnfinished
     // What was taken off a day to come is neither missed nor expected.
     const isOff = session?.status === 'skipped'
     const status = isDone ? 'done' : isOver ? 'missed' : isOff ? 'skipped' : 'planned'
     return { date: session ? date : null, workout: name, status }
   })
 
+const isDue = ({ status }: Slot) => status === 'done' || status === 'missed'
+
 function share(weeks: Slot[][]): number | null {
-  const due = weeks.flat().filter(({ status }) => status === 'done' || status === 'missed')
+  const due = weeks.flat().filter(isDue)
   return due.length ? due.filter(({ status }) => status === 'done').length / due.length : null
 }
 

@@ -17,6 +17,7 @@ import { clientSessions } from '../../client-training/records'
 import { targetsOf, weekStartOfClient } from '../../goals/targets'
 import { weekStatsOf } from '../../goals/weekStats'
 import { clientValues } from '../../metrics/values'
+import { isUnfinished, workoutLogs } from '../../training-log/records'
 import { workouts } from '../../workout/records'
 import { settingsOf } from '../orgSettings'
 import { readersOf } from './readers'
@@ -130,11 +131,15 @@ const missedIn = (store: Store, client: ClientRow, days: DayRange) =>
 // A workout is often logged after midnight, or before breakfast.
 readAnew('missed_workout', missedIn)
 
+/** Its sets are logged, if not saved as a workout yet. */
+const isBegun = (store: Store, client_session_id: string) =>
+  store.list(workoutLogs, { client_session_id }).some(isUnfinished)
+
 function missedWorkouts(store: Store, client: ClientRow, day: IsoDay): string | undefined {
   // One that a coach has called off is missing in the figures, but nobody forgot it.
   const open = store
     .list(clientSessions, { client_id: client.id, scheduled_date: day })
-    .filter(({ status }) => status !== 'completed' && status !== 'skipped')
+    .filter(({ id, status }) => status !== 'completed' && status !== 'skipped' && !isBegun(store, id))
     .map((session) => store.get(workouts, session.source_workout_session_id))
     .filter((workout) => workout && !workout.is_optional)
   if (open.length === 0) return undefined
@@ -146,7 +151,7 @@ function missedWorkouts(store: Store, client: ClientRow, day: IsoDay): string | 
 function weekUnderTarget(store: Store, client: ClientRow, week: DayRange): string | undefined {
   const inOrder = (askedWorkouts(store, [client.id], week).get(client.id) ?? []).filter((one) => one.turn)
   const done = inOrder.filter((one) => one.isDone).length
-  if (done === inOrder.length) return undefined
+  if (inOrder.every((one) => one.isDone || one.isUnfinished)) return undefined
   return `${done} of ${pluralize(inOrder.length, 'workout')} done in the week that ended.`
 }
 
