@@ -3,9 +3,12 @@ import type { Files } from '../files'
 import { addAccountFiles } from './accountFiles'
 import { keepAiCosts } from './aiCosts'
 import { foldAuditWords } from './auditWords'
+import { giveClientsOwnForms } from './clientForms'
 import { addPerSidePatterns } from './perSidePatterns'
+import { noteWhatPhasesReplaced } from './phaseCourses'
 import { tieProgramActivities } from './programActivities'
 import '../rooms'
+import { notePause } from '../rooms/client/pauses'
 import { settleClients } from '../rooms/home/coachSettings'
 import { findMoreAllergens } from '../rooms/nutrition/moreAllergens'
 import { seedPlatformExercises } from '../seed/exercises'
@@ -60,6 +63,9 @@ export const MIGRATIONS: Migration[] = [
   { name: 'program-activities', run: (store) => tieProgramActivities(store) },
   { name: 'device-sessions', run: tieDevicesToSessions },
   { name: 'older-briefs', run: markOlderBriefs },
+  { name: 'client-pauses', run: (store) => store.list(clients).map((client) => notePause(store, client, new Date())) },
+  { name: 'client-forms', run: giveClientsOwnForms },
+  { name: 'phase-courses', run: noteWhatPhasesReplaced },
 ]
 
 const applied = collection<Row>('migrations', {})

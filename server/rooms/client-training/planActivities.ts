@@ -15,7 +15,8 @@ import {
   weekOfPlace,
 } from '../../engines/calendar'
 import type { Store } from '../../store'
-import { formAssignments, forms } from '../forms/records'
+import { ownForm } from '../forms/copies'
+import { type FormRow, formAssignments, forms } from '../forms/records'
 import { currentCheckIn, formRescheduled, formUnscheduled, planSingleForm } from '../forms/schedule'
 import { weekStartOfClient } from '../goals/targets'
 import { settingsOf } from '../settings/orgSettings'
@@ -112,9 +113,8 @@ function askCheckIn(store: Store, client: ClientRow, plan: ClientPlanRow, date: 
   const isDue = store
     .list(scheduledActivities, { client_id: client.id, scheduled_date: date })
     .some((item) => item.activity_type === 'checkin')
-  const usual = settingsOf(store, client.org_id).defaultCheckInFormId
-  const form = store.get(forms, currentCheckIn(store, client.id)?.form_id ?? usual ?? '')
-  if (isDue || !form || form.org_id !== client.org_id) return
+  const form = isDue ? null : formToAsk(store, client)
+  if (!form) return
   const assignment = store.insert(formAssignments, {
     form_id: form.id,
     client_id: client.id,
@@ -131,6 +131,18 @@ function askCheckIn(store: Store, client: ClientRow, plan: ClientPlanRow, date: 
   for (const item of store.list(scheduledActivities, { source_assignment_id: assignment.id })) {
     store.update(scheduledActivities, item.id, { client_plan_id: plan.id })
   }
+}
+
+/** Whoever has no check-in gets one copy of the usual one for all these days. */
+function formToAsk(store: Store, client: ClientRow): FormRow | null {
+  const current = currentCheckIn(store, client.id)
+  if (current) return store.must(forms, current.form_id)
+  const usual = store.get(forms, settingsOf(store, client.org_id).defaultCheckInFormId ?? '')
+  if (!usual || usual.org_id !== client.org_id) return null
+  return (
+    store.first(forms, { client_id: client.id, source_form_id: usual.id, status: 'active' }) ??
+    ownForm(store, client, usual)
+  )
 }
 
 type OffActivity = TakenOff['activities'][number]

@@ -12,20 +12,9 @@ import { retractably } from '../../undo'
 import { scheduledActivities } from '../client-training/records'
 import { keepingPlaces } from '../client-training/weekStart'
 import { settingsOf } from '../settings/orgSettings'
+import { askInstead, copyOfTemplate, makeCopy, ownForm, type Questions } from './copies'
 import { type AssignmentRow, type FormRow, formAssignments, forms } from './records'
 import { currentCheckIn, planCheckIns, planSingleForm, takeOverDays } from './schedule'
-
-export type Questions = Pick<FormRow, 'name' | 'category' | 'fields_json'> &
-  Partial<Pick<FormRow, 'description' | 'settings_json' | 'source_form_id'>>
-
-/** What a copy of the form starts with. */
-export const copyOf = (form: FormRow | null): Questions => ({
-  name: form?.name ?? 'Form',
-  category: form?.category ?? 'other',
-  description: form?.description,
-  fields_json: form?.fields_json ?? [],
-  settings_json: form?.settings_json,
-})
 
 export interface AssignmentOptions {
   check_in_day?: string | null
@@ -72,18 +61,8 @@ function refuseCopies({ store }: Call, to: ClientRow[], questions: Questions, op
   if (questions.category === 'check_in' && !options.replace) refuseReplacing(store, to)
 }
 
-/**
- * The client's copy of the questions is theirs alone, so that no later edit of a template or of another client's copy
- * reaches it.
- */
 function copyFor(call: Call, client: ClientRow, questions: Questions, options: AssignmentOptions) {
-  const form = call.store.insert(forms, {
-    ...questions,
-    org_id: client.org_id,
-    client_id: client.id,
-    status: 'active',
-    settings_json: questions.settings_json ?? {},
-  })
+  const form = makeCopy(call.store, client, questions)
   const before = replacedBy(call.store, client.id, form)
   // A new form does not move the client's check-in to another day.
   const scheduled = before.find((one) => one.check_in_day)
@@ -141,7 +120,7 @@ export function assignDefaultForms(call: Call, client: ClientRow) {
     const form = id && call.store.get(forms, id)
     if (!form || form.org_id !== client.org_id || form.client_id || form.status !== 'active') continue
     if (formPublishBlocker(normalizeFormStructure(form.fields_json))) continue
-    assignFormCopy(call, client, { ...copyOf(form), source_form_id: form.id }, {})
+    assignFormCopy(call, client, copyOfTemplate(form), {})
   }
 }
 
@@ -178,7 +157,7 @@ export function assign(
   wanted: NewAssignment,
   replaced: AssignmentRow[] = [],
 ): AssignmentRow {
-  const form = call.store.must(forms, wanted.form_id)
+  const form = ownForm(call.store, client, call.store.must(forms, wanted.form_id))
   const isCheckIn = form.category === 'check_in' && !wanted.one_off
   const before = isCheckIn ? [...replaced, ...replacedBy(call.store, client.id, form)] : replaced
   const today = clientLocalDate(client.timezone, call.now)
@@ -187,6 +166,7 @@ export function assign(
     check_in_day: null,
     status: 'pending',
     ...wanted,
+    form_id: form.id,
     check_in_frequency: wanted.check_in_frequency ?? usualFrequency(call.store, client),
     ...(isCheckIn && { check_in_day: wanted.check_in_day ?? usualDay(client, form) }),
     starts_on: wanted.starts_on ?? today,
@@ -194,8 +174,12 @@ export function assign(
     org_id: client.org_id,
   })
   takeOverDays(call.store, before, assignment, today)
-  if (isCheckIn) followCheckIn(call, assignment)
-  else planSingleForm(call.store, assignment)
+  if (isCheckIn) {
+    // Programs ask the check-in in force on further days.
+    const onOtherDays = { form_id: before.map((one) => one.form_id), client_id: client.id, status: 'pending' } as const
+    askInstead(call.store, call.store.list(formAssignments, onOtherDays), form)
+    followCheckIn(call, assignment)
+  } else planSingleForm(call.store, assignment)
   return assignment
 }
 

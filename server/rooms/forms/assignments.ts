@@ -84,6 +84,7 @@ route('POST', '/form-assignments', 'can_respond_check_ins', (call) => {
   const assigned = assign(call, client, wanted as Partial<AssignmentRow> & { form_id: string })
   // Only now: a check-in that takes the place of another one takes over its day.
   for (const earlier of takeBackEarlier(call, formAssignments)) unassign(call, earlier)
+  takeBackEarlier(call, forms)
   return present(call, [assigned], [client])[0]
 })
 

@@ -14,7 +14,8 @@ import { refuseUnseen } from '../../overwriting'
 import { organisationAsked, type Resource, resource } from '../../resource'
 import { takeBackTries } from '../../undo'
 import { recordPastAnswers } from './answerValues'
-import { assignFormCopies, assignFormCopy, copyOf, refuseUnfinished, unassign } from './assign'
+import { assignFormCopies, assignFormCopy, refuseUnfinished, unassign } from './assign'
+import { copyOf, copyOfTemplate } from './copies'
 import { type FormRow, formAssignments, formSubmissions, forms } from './records'
 import { currentCheckIn, planCheckIns } from './schedule'
 
@@ -155,7 +156,7 @@ asyncRoute('POST', '/forms/:id/assign', 'can_respond_check_ins', async (call) =>
       call,
       to.map(({ id }) => currentCheckIn(call.store, id)?.form_id),
     )
-  const assigned = await assignFormCopies(call, to, { ...copyOf(form), source_form_id: form.id }, options)
+  const assigned = await assignFormCopies(call, to, copyOfTemplate(form), options)
   return { assigned }
 })
 

@@ -156,7 +156,9 @@ export function formChanges(
   const form = store
     .list(forms, { org_id, name })
     .find((one: FormRow) => !one.client_id && labelsOf(formQuestions(one.fields_json)) === labelsOf(fields))
-  const recorded = form ? store.list(formSubmissions, { form_id: form.id }) : []
+  // Answers may have gone to the client's own copy since.
+  const copies = form ? store.idsOf(forms, { source_form_id: form.id }) : []
+  const recorded = form ? store.list(formSubmissions, { form_id: [form.id, ...copies] }) : []
   const known = new Map(recorded.map(({ id, client_id, submitted_at }) => [`${client_id} ${submitted_at}`, id]))
   const found: string[] = []
   const sent = new Map<string, string[]>()
