@@ -1,6 +1,6 @@
 import { daysBetween, fromIsoDate, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { daysIntoWeek, type WeekStart } from '@/lib/base/weekStart'
-import { durationInWeeks, programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
+import { durationInWeeks, programEndDate, programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import { daysFrom } from './days'
 
 /*
@@ -85,6 +85,10 @@ export interface Program {
   dates?: ProgramDates | null
   phases: PhaseSpan[]
 }
+
+/** A program's last day: its end, or that of its last phase. */
+export const programEnd = ({ dates, phases }: Program): IsoDay | null =>
+  dates ? programEndDate(dates.start, phases.at(-1)?.lastWeek ?? 0, dates.weekStartsOn, dates.end) : null
 
 /** Where a workout belongs in a program. Program weeks and dates follow from it. */
 export interface Place {

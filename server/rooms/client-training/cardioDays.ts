@@ -1,8 +1,8 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { daysIntoWeek } from '@/lib/base/weekStart'
 import { readCardioScheduling } from '@/lib/client-training/cardioScheduling'
-import { programEndDate, programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
-import { latest, type Slot } from '../../engines/calendar'
+import { programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
+import { latest, programEnd, type Slot } from '../../engines/calendar'
 import type { Store } from '../../store'
 import { type WorkoutRow, workouts, workoutsIn } from '../workout/records'
 import { applyToCalendar, calendarOf, type PlanCalendar, type Planner } from './calendar'
@@ -27,8 +27,8 @@ export function syncCardioDays(call: Planner, plan: ClientPlanRow, changed?: str
 }
 
 function syncDaysOf(call: Planner, calendar: PlanCalendar, workout: WorkoutRow, isChanged: boolean) {
-  const { plan, dates, phases, today, isRestDay } = calendar
-  const end = dates && programEndDate(dates.start, phases.at(-1)?.lastWeek ?? 0, dates.weekStartsOn, plan.end_date)
+  const { plan, dates, today, isRestDay } = calendar
+  const end = programEnd(calendar)
   const weekday = fixedDayOf(workout)
   const from = latest(today, dates?.start ?? today)
   const stands = (day: IsoDay) =>

@@ -2,6 +2,7 @@ import { latest } from '../../engines/calendar'
 import { applyToCalendar, type CalendarChange, calendarOf, layAnew, type PlanCalendar, type Planner } from './calendar'
 import { syncCardioDays } from './cardioDays'
 import { otherwiseFrom, ranInOrderUntil } from './inOrder'
+import { electMainPlan } from './mainPlan'
 import { moveActivities } from './planActivities'
 import { clientPlans } from './records'
 
@@ -29,5 +30,6 @@ export function changeProgram<T>(
   const change = layAnew(before, after)
   applyToCalendar(call, after.plan, change)
   syncCardioDays(call, after.plan)
+  electMainPlan(call.store, plan.client_id, call.now)
   return { stored, change }
 }

@@ -1,11 +1,11 @@
 import { z } from 'zod'
 import type { IsoDay } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
-import { programEndDate, programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
+import { programWeekNumber, programWeekRange } from '@/lib/client-training/planWeeks'
 import type { CalendarGaps, EmptyWeeks } from '@/lib/client-training/records'
 import { reachable } from '../../access'
 import { route } from '../../app'
-import { earliest, usualWeekdays, weekdayOf } from '../../engines/calendar'
+import { earliest, programEnd, usualWeekdays, weekdayOf } from '../../engines/calendar'
 import { invalid } from '../../errors'
 import {
   applyToCalendar,
@@ -79,7 +79,7 @@ function gapsOf(calendar: PlanCalendar): CalendarGaps {
       calendar,
       phases.find((phase) => phase.id === empty_weeks[0]?.block_id),
     ),
-    program_end: dates && programEndDate(dates.start, phases.at(-1)?.lastWeek ?? 0, dates.weekStartsOn, plan.end_date),
+    program_end: programEnd(calendar),
   }
 }
 

@@ -5,6 +5,8 @@ import type { ClientSession, RestDay } from '@/lib/client-training/records'
 import { assigned, inMarch, planOf, program, TODAY } from '../../testing/programs'
 import { tags } from '../tags/links'
 import { deliverDueMessages } from './activities'
+import { followRunningPrograms } from './mainPlan'
+import { clientPlans } from './records'
 
 test('a client’s plan is made, read, changed and deleted by those who edit training', async () => {
   const { owner, restricted, assistant, stranger, anna, boris } = inMarch()
@@ -60,6 +62,32 @@ test('a client has one main program: the first that runs, until the coach choose
   await owner.delete(`/client-plans/${first}`)
   // Neither a past program nor a cardio program takes the place by itself.
   expect(await main()).toEqual([])
+})
+
+test('the calendar follows the program that runs, once the last week of the one before is over', async () => {
+  const { owner, server, store, anna, at } = inMarch()
+  const short = await program(owner, { Build: [2, 'A'] })
+  const give = (start_date: string) => assigned(owner, short.id, anna.id, { start_date, days: [1] })
+  const names = new Map<string, string>()
+  const main = () => names.get(store.first(clientPlans, { client_id: anna.id, is_main: true })!.id)
+  const mainOn = async (day: string) => {
+    at(day)
+    await followRunningPrograms(server.jobContext())
+    return main()
+  }
+  names.set(await give('2025-03-03'), 'first')
+  names.set(await give('2025-03-24'), 'given ahead')
+  // Nothing else runs before the 24th; cardio runs beside it.
+  const ride = { client_id: anna.id, start_date: '2025-03-17', is_cardio: true }
+  await owner.post('/client-plans', ride)
+  expect([await mainOn('2025-03-16'), await mainOn('2025-03-23')]).toEqual(['first', 'first'])
+  expect(await mainOn('2025-03-24')).toBe('given ahead')
+  // Both run: the coach decides.
+  names.set(await give('2025-03-31'), 'last')
+  expect(await mainOn('2025-04-02')).toBe('given ahead')
+  at('2025-04-07')
+  names.set(await give('2025-04-07'), 'next')
+  expect(main()).toBe('next')
 })
 
 test('assigning lays the program on the client’s calendar and answers for each client', async () => {

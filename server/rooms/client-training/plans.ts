@@ -1,10 +1,8 @@
 import { z } from 'zod'
-import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { durationInWeeks, fewestWeeks, runningWeek } from '@/lib/client-training/planWeeks'
 import type { ClientPlan, ClientPlanPhase } from '@/lib/client-training/records'
 import { reachable } from '../../access'
-import { clients } from '../../accounts'
 import { type Call, Reply, route } from '../../app'
 import {
   daysOfWeeks,
@@ -26,6 +24,7 @@ import { forgetProgressions, moveProgressionWeeks } from '../program/progression
 import { removeWorkout, workoutHeadsIn } from '../workout/records'
 import { applyToCalendar, calendarOf, comeAgain, ofPhase, type PlanCalendar, type Planner, upcoming } from './calendar'
 import { changeProgram } from './follow'
+import { electMainPlan, makeMain } from './mainPlan'
 import { removePlanActivities } from './planActivities'
 import {
   type ClientPlanPhaseRow,
@@ -130,25 +129,6 @@ function changeEnd(call: Planner, planId: string, store: () => ClientPlanRow): C
     applyToCalendar(call, stored, { remove: later })
   }
   return stored
-}
-
-/** A client with running programs has a main one. A past program stays the main one only while nothing runs. */
-export function electMainPlan(store: Store, clientId: string, now: Date) {
-  const today = clientLocalDate(store.must(clients, clientId).timezone, now)
-  const all = store.list(clientPlans, { client_id: clientId }, { order: ['-start_date', '-created_at'] })
-  const running = all.filter((plan) => !plan.end_date || plan.end_date >= today)
-  if (running.some((plan) => plan.is_main)) return
-  const next = running.find((plan) => !plan.is_cardio)
-  if (next) makeMain(store, next)
-}
-
-export function makeMain(store: Store, plan: ClientPlanRow) {
-  for (const other of store.list(clientPlans, { client_id: plan.client_id })) {
-    const is_main = other.id === plan.id
-    // That another one is followed is no change to a program.
-    const updated_at = is_main ? undefined : other.updated_at
-    if (other.is_main !== is_main) store.update(clientPlans, other.id, { is_main, updated_at })
-  }
 }
 
 export const planAsked = (call: Call): ClientPlanRow => reachable(call, clientPlans, call.params.id!)

@@ -40,9 +40,10 @@ import { copyCardioWorkouts, copyPhases } from './copying'
 import { changeProgram } from './follow'
 import { refuseInOrder, usualDays, weekdays } from './gaps'
 import { otherwiseFrom, ranInOrderUntil } from './inOrder'
+import { electMainPlan } from './mainPlan'
 import { makeRoom, missedOnNewDays } from './newDays'
 import { activityPlacements, addPhaseActivities, addPlanActivities, forgetComingActivities } from './planActivities'
-import { electMainPlan, planAsked, planChange, sessionsPerWeek } from './plans'
+import { planAsked, planChange, sessionsPerWeek } from './plans'
 import {
   type ActivityPlacement,
   type ClientPlanRow,

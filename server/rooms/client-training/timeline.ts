@@ -1,8 +1,7 @@
-import { programEndDate } from '@/lib/client-training/planWeeks'
 import type { TimelinePlan, TrainingTimeline } from '@/lib/client-training/records'
 import { clientOf } from '../../access'
 import { type Call, cachedRoute } from '../../app'
-import { daysOfWeeks, latest } from '../../engines/calendar'
+import { daysOfWeeks, latest, programEnd } from '../../engines/calendar'
 import { fatigueWeeks } from '../program/fatigue'
 import { planAsOwner } from '../program/owner'
 import { type ClientPlanRow, clientPlans, planName } from './records'
@@ -30,9 +29,7 @@ function timelinePlan(call: Call, plan: ClientPlanRow): TimelinePlan {
     is_cardio: plan.is_cardio ?? false,
     start_date: plan.start_date,
     end_date: plan.end_date,
-    program_end_date: dates
-      ? programEndDate(dates.start, phases.at(-1)?.lastWeek ?? 0, dates.weekStartsOn, plan.end_date)
-      : null,
+    program_end_date: programEnd(owner),
     blocks: dates
       ? phases.map(({ id, name, firstWeek, lastWeek }) => ({ id, name, ...span(firstWeek, lastWeek) }))
       : [],

@@ -13,7 +13,8 @@ import type { Call } from '../../app'
 import { targetDays } from '../../engines/days'
 import { invalid, Refusal } from '../../errors'
 import { clientNutritionPlans, makeMainPlan } from '../client-nutrition'
-import { endPlan, makeMain } from '../client-training/plans'
+import { electMainPlan, makeMain } from '../client-training/mainPlan'
+import { endPlan } from '../client-training/plans'
 import { clientPlans } from '../client-training/records'
 import { runSettings } from '../client-training/running'
 import { assignProgram } from '../program/assign'
@@ -214,6 +215,7 @@ function switchProgram(call: Planner, client: ClientRow, phase: CoachingPhaseRow
   if (client_plan_id) makeMain(store, programOf(call, client, client_plan_id))
   if (!program_template_id) return
   const program = templateOf(call, client, program_template_id)
+  electMainPlan(store, client.id, call.now)
   const [former] = store.list(clientPlans, { client_id: client.id, is_main: true })
   const { start_date } = phase
   const given = assignProgram(call, program, client, { start_date, ...run })

@@ -125,10 +125,10 @@ test('one record of any kind, entered since, keeps an imported client; what come
 
   const { undone } = (await owner.post(`/imports/${job.id}/undo`)).data.result
   const left = store.list(clients, { org_id: orgId }).map(({ full_name }) => full_name)
-  const byThemselves = ['Petra judgeddays', 'Petra deletedrecords']
+  const byThemselves = ['Petra judgeddays', 'Petra deletedrecords', 'Petra clientpauses']
   const kept = [...names.filter((name) => !byThemselves.includes(name)), 'Petra Changed']
   expect(left.toSorted()).toEqual([...kept, 'Anna Berg', 'Boris Dahl'].toSorted())
-  expect(undone).toMatchObject({ clients_removed: 3, kept: [expect.stringContaining(`${kept.length} clients`)] })
+  expect(undone).toMatchObject({ clients_removed: 4, kept: [expect.stringContaining(`${kept.length} clients`)] })
 })
 
 /** Imports a file for Anna, and gives her all plans that it holds as her current ones. */

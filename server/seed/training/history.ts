@@ -3,7 +3,7 @@ import { momentOnDay } from '@/lib/training-log/logTime'
 import type { WorkoutLog } from '@/lib/training-log/records'
 import { clients } from '../../accounts'
 import { calendarOf, type Planner } from '../../rooms/client-training/calendar'
-import { electMainPlan } from '../../rooms/client-training/plans'
+import { electMainPlan } from '../../rooms/client-training/mainPlan'
 import {
   type ClientPlanRow,
   type ClientSessionRow,

@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
+import type { WeekStats } from '@/lib/training-log/statistics'
+import { clients } from '../../accounts'
+import { MIGRATIONS, migrate } from '../../migrations'
+import { ANNAS_TIME_ZONE } from '../../testing'
+import { assigned, inMarch, program } from '../../testing/programs'
+import { pausedDays } from '../client/pauses'
+
+/** Anna trains A on Monday, B on Wednesday and A on Friday, from 3 March on. */
+async function training() {
+  const people = inMarch()
+  const { owner, anna, at } = people
+  at('2025-03-03')
+  const base = await program(owner, { Build: [8, 'AB'] })
+  const plan = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1, 3, 5] })
+  const weeks = async (from = '2025-03-03', to = '2025-03-30') =>
+    (await owner.get(`/clients/${anna.id}/week-stats?from=${from}&to=${to}`)).data.map(
+      (week: WeekStats) => `${week.workouts_done} of ${week.workouts_planned}`,
+    )
+  const train = (day: string) => {
+    at(day)
+    return owner.post('/workout-logs', { client_id: anna.id, client_plan_id: plan, log_date: day })
+  }
+  const setStatus = (day: string, status: string) => {
+    at(day)
+    return owner.patch(`/clients/${anna.id}`, { status })
+  }
+  return { ...people, base, plan, weeks, train, setStatus }
+}
+
+test('nothing is missed in a pause; what was done in one counts', async () => {
+  const { owner, anna, at, weeks, setStatus } = await training()
+  await setStatus('2025-03-05', 'paused')
+  at('2025-03-07')
+  // Today's and what is still to come is planned.
+  expect(await weeks()).toEqual(['0 of 2', '0 of 3', '0 of 3', '0 of 3'])
+  const [friday] = (await owner.get(`/clients/${anna.id}/client-sessions?from=2025-03-07`)).data
+  await owner.patch(`/client-sessions/${friday.id}`, { status: 'completed' })
+  await setStatus('2025-03-14', 'archived')
+  await setStatus('2025-03-19', 'active')
+  at('2025-03-31')
+  expect(await weeks()).toEqual(['1 of 2', '0 of 0', '0 of 2', '0 of 3'])
+  // Whoever comes back on the same day was never away.
+  await setStatus('2025-03-31', 'paused')
+  await setStatus('2025-03-31', 'active')
+  at('2025-04-01')
+  expect(await weeks('2025-03-31', '2025-04-01')).toEqual(['0 of 3'])
+})
+
+test('in a program run in order, a pause takes its days off the week’s number', async () => {
+  const { owner, plan, at, weeks, train, setStatus } = await training()
+  await owner.post(`/client-plans/${plan}/run-mode`, {
+    run_mode: 'in_order',
+    sessions_per_week: 3,
+    from_date: '2025-03-03',
+  })
+  await setStatus('2025-03-13', 'paused')
+  await train('2025-03-18')
+  await setStatus('2025-03-24', 'active')
+  at('2025-03-31')
+  expect(await weeks()).toEqual(['0 of 3', '0 of 1', '1 of 1', '0 of 3'])
+})
+
+test('who is paused at the update is paused since then', () => {
+  const { store, server, anna, boris } = inMarch()
+  store.update(clients, anna.id, { status: 'paused' })
+  migrate(
+    store,
+    server.files,
+    MIGRATIONS.filter(({ name }) => name === 'client-pauses'),
+  )
+  const isPaused = pausedDays(store, [anna.id, boris.id])
+  const today = clientLocalDate(ANNAS_TIME_ZONE)
+  const told = [shiftIsoDate(today, -1), today, shiftIsoDate(today, 30)].map((day) => isPaused(anna.id, day))
+  expect([...told, isPaused(boris.id, today)]).toEqual([false, true, true, false])
+})
