@@ -220,11 +220,13 @@ async function askProvider(call: Call, asked: Asked): Promise<Answer> {
   const { thread, message, earlier } = asked
   const found = recordsFor(call, asked)
   const talk = earlier.map(({ role, content }) => `${role}: ${content}`).join('\n')
+  const about = thread.client_id ? `the client ${clientOf(call, thread.client_id).full_name}` : 'all their clients'
   const question = {
     feature: 'assistant',
-    task: task(thread.client_id ? `the client ${clientOf(call, thread.client_id).full_name}` : 'all their clients'),
+    // Among the records it would be one more text that anybody could have written.
+    task: `${task(about)}\n\nWhat the coach asks now:\n${message}`,
     material: (share: number) =>
-      `${found.map(({ text }) => text(share)).join('\n\n')}\n\nThe conversation so far:\n${talk}\nuser: ${message}`,
+      `${found.map(({ text }) => text(share)).join('\n\n')}\n\nThe conversation so far:\n${talk}`,
     orgId: thread.org_id,
   }
   // Whoever answers in plain words proposes no change, and that is fine.

@@ -147,7 +147,10 @@ test('an older check-in is read against the weeks before it, and against nothing
   for (const day of ['2026-01-06', '2026-01-08', '2026-01-14'])
     await owner.post('/workout-logs', { client_id: anna.id, completed_at: `${day}T10:00:00Z`, set_logs: [] })
   const { preread } = (await owner.get(`/ai/checkins/${asked.id}/preread`)).data
-  expect(preread).toMatchObject({ summary: '2 workouts this week. Energy 4 → 7.', confidence: 0.7 })
+  expect(preread).toMatchObject({
+    summary: '2 workouts this week. Energy 4 → 7.\nHow was it: “Better”',
+    confidence: 0.7,
+  })
 
   const read = materialText(materialOf({ store, now: new Date(asked.submitted_at) }, anna))
   expect(read).toContain('2026-01-08: Workout')

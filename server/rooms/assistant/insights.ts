@@ -16,6 +16,7 @@ import { briefs, suggestions } from './records'
 import { writeBrief } from './rules/brief'
 import { digestChat } from './rules/chat'
 import { bestContactTime, injuryRadar } from './rules/contact'
+import { noteText } from './rules/notes'
 import { readCheckInAhead } from './rules/preread'
 import { isUntranscribed, submissionReader } from './told'
 import { weekFigures } from './weekFigures'
@@ -66,7 +67,9 @@ route('GET', '/ai/clients/:id/brief', (call): ClientBrief | null => {
   const brief = call.store.get(briefs, client.id)
   if (!brief) return null
   const { content, generated_at, outdated = false } = brief
-  return { content, generated_at, stale: outdated || newestMoment(materialOf(call, client)) > generated_at }
+  const material = materialOf(call, client)
+  const stale = outdated || newestMoment(material) > generated_at
+  return { content: withKnown(content, material), generated_at, stale }
 })
 
 asyncRoute('POST', '/ai/clients/:id/brief', 'can_view_check_ins', async (call): Promise<ClientBrief> => {
@@ -88,11 +91,18 @@ asyncRoute('POST', '/ai/clients/:id/brief', 'can_view_check_ins', async (call): 
     : answerByOwnRules(call, question, () => writeBrief(material))
   // Nothing is kept of a client who was deleted meanwhile.
   clientOf(call, client.id)
-  const content = material.phase ? { ...written, phase: material.phase } : written
+  const content = withKnown(written, material)
   const generated_at = call.now.toISOString()
   call.store.put(briefs, { id: client.id, client_id: client.id, org_id: client.org_id, content, generated_at })
   return { content, generated_at, stale: false }
 })
+
+/** Whatever an AI overlooks: the phase, and what the file says must be minded. */
+function withKnown(written: ClientBrief['content'], { phase, limitations }: Material): ClientBrief['content'] {
+  const told = written.sensitivities
+  const untold = limitations.map(noteText).filter((limit) => !told.some((text) => text.includes(limit)))
+  return { ...written, ...(phase && { phase }), sensitivities: [...untold, ...told] }
+}
 
 route('GET', '/ai/clients/:id/best-time', (call) => bestContactTime(materialOf(call, clientOf(call, call.params.id!))))
 
@@ -104,10 +114,16 @@ route('GET', '/ai/clients/:id/injury-radar', (call): InjuryRadar => {
   return { ...radar, load_drops: load_drops.map((drop) => ({ ...drop, from: shown(drop.from), to: shown(drop.to) })) }
 })
 
+const URGENCIES = ['routine', 'attention', 'urgent'] as const
+/** What models call the highest one, with nothing before it: "not urgent" is another matter. */
+const URGENT = /^\W*((very|highly|extremely) )?(urgent|critical|high|emergency|immediate)/i
+
 const prereadForm = z.object({
   summary: filledText,
   /** What the AI calls otherwise is worth a look. */
-  urgency: z.enum(['urgent', 'attention', 'routine']).default('attention'),
+  urgency: z
+    .preprocess((said) => (URGENT.test(String(said)) ? 'urgent' : said), z.enum(URGENCIES))
+    .default('attention'),
   urgency_reason: z.string().optional(),
   /** Some count it in percent. */
   confidence: measuredIn(
@@ -125,16 +141,38 @@ const PREREAD_TASK = `You read a client's check-in for their coach, against the 
 Answer with a JSON object: summary (three sentences at most), urgency ("urgent", "attention" or "routine"),
 urgency_reason, confidence (0 to 1), watch_for, contradictions, positives, missing_data, read_from (lists of short texts).`
 
+type Preread = NonNullable<CheckInPreread['preread']>
+const rank = ({ urgency = 'routine' }: Preread) => URGENCIES.indexOf(urgency)
+
+/** What the rules know for certain holds, whatever an AI or an earlier version made of it: then the client's words stand there, too. */
+function asSerious(written: Preread, known: Preread): Preread {
+  if (rank(known) <= rank(written)) return written
+  const { urgency, urgency_reason, summary, watch_for } = known
+  const [, ...quotes] = summary!.split('\n')
+  const unsaid = quotes.filter((line) => !written.summary?.includes(line))
+  return {
+    ...written,
+    ...{ urgency, urgency_reason },
+    summary: [written.summary, ...unsaid].filter(Boolean).join('\n'),
+    watch_for: [...new Set([...(watch_for ?? []), ...(written.watch_for ?? [])])],
+  }
+}
+
 /** Made when a coach asks for it and stored with the check-in. */
 asyncRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPreread> => {
   const submission = reachable(call, formSubmissions, call.params.id!, 'can_view_check_ins')
   const source = `preread:${submission.id}`
   const stored = call.store.first(suggestions, { source })
-  if (stored && call.query.refresh !== '1') return { preread: stored.payload, suggestion_id: stored.id }
-
   const client = clientOf(call, submission.client_id ?? '')
   const material = materialOf({ ...call, now: new Date(submission.submitted_at) }, client)
   const checkIn = submissionReader(call, client)(submission)
+  const readByRules = (hasAi: boolean) =>
+    readCheckInAhead(checkIn, material, weekFigures(call.store, client, submission), hasAi)
+  if (stored && call.query.refresh !== '1') {
+    return { preread: asSerious(stored.payload, readByRules(stored.by_ai ?? false)), suggestion_id: stored.id }
+  }
+
+  const by_ai = hasAi(call.store)
   const answers = checkIn.answers.map(({ question, text }) => `${question}: ${text}`).join('\n')
   const question = {
     feature: 'checkin_preread',
@@ -142,14 +180,12 @@ asyncRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPrere
     material: (share: number) => `The check-in of ${checkIn.day}:\n${answers}\n\n${materialText(material, share)}`,
     orgId: submission.org_id,
   }
-  const preread = hasAi(call.store)
-    ? await askAiFor(call, question, prereadForm).then(({ answer, share }) => ({
-        ...answer,
-        summary: [answer.summary, ...spanRead(material, share)].join(' '),
-      }))
-    : answerByOwnRules(call, question, () =>
-        readCheckInAhead(checkIn, material, weekFigures(call.store, client, submission)),
-      )
+  const preread = by_ai
+    ? await askAiFor(call, question, prereadForm).then(({ answer, share }) => {
+        const summary = [answer.summary, ...spanRead(material, share)].join(' ')
+        return asSerious({ ...answer, summary }, readByRules(true))
+      })
+    : answerByOwnRules(call, question, () => readByRules(false))
   reachable(call, formSubmissions, submission.id)
   if (stored) call.store.remove(suggestions, stored.id)
   const { id } = call.store.insert(suggestions, {
@@ -157,6 +193,7 @@ asyncRoute('GET', '/ai/checkins/:id/preread', async (call): Promise<CheckInPrere
     client_id: submission.client_id,
     feature: 'checkin_preread',
     payload: preread,
+    by_ai,
     in_queue: false,
     source,
     status: 'pending',

@@ -20,6 +20,8 @@ export interface SuggestionRow extends Row {
   client_id: string | null
   feature: FeatureKey
   payload: Record<string, unknown>
+  /** For what an AI and plain rules may have written. */
+  by_ai?: boolean
   /** Whether it waits in the approvals queue, and not only on the page that asked for it. */
   in_queue: boolean
   /** Where it was found: the same is never proposed twice. */

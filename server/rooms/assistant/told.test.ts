@@ -110,7 +110,8 @@ test('a check-in after workouts that hurt is no routine', async () => {
     return (await owner.get(`/ai/checkins/${id}/preread`)).data.preread
   }
   expect((await read('All fine')).urgency).toBe('routine')
-  expect((await read('No allergies')).urgency).toBe('routine')
+  const own = { urgency: 'attention', urgency_reason: "This is in the client's own words: please read it yourself." }
+  expect(await read('Blacked out in the shower.')).toMatchObject(own)
   for (const text of ['Broke my arm', 'I found out that I am pregnant!', 'Διαγνώστηκα με διαβήτη'])
     expect(await read(text)).toMatchObject({ urgency: 'attention', urgency_reason: `How was it? ${text}` })
   expect((await read('I think of suicide')).urgency).toBe('urgent')

@@ -4,7 +4,7 @@ import { normalizeSearchText } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import type { MetricDirection } from '@/lib/daily-data/directions'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
-import { answerPlainText, hasAnswer, questionLabel, VOICE_NOTE } from '@/lib/forms/answers'
+import { answerPlainText, hasAnswer, isMediaQuestion, questionLabel, VOICE_NOTE } from '@/lib/forms/answers'
 import { fieldKindOfQuestion } from '@/lib/forms/questionKinds'
 import { formQuestions } from '@/lib/forms/questions'
 import { FORM_CATEGORY_KEYS, type FormCategory } from '@/lib/forms/records'
@@ -41,6 +41,8 @@ export interface Answer {
   text: string
   /** Set for answers on a scale. */
   score?: Score
+  /** In words of their own, or in a recording, picture or file that nobody has put into words. Others were chosen or counted. */
+  given?: 'written' | 'unheard'
   /** Set for questions that the library has for this. */
   isOfHealth?: true
 }
@@ -74,12 +76,14 @@ export function submissionReader(reader: Reader, client: ClientRow) {
       if (!hasAnswer(answer)) return []
       const isScore = fieldKindOfQuestion(question) === 'scale' && Number.isFinite(Number(answer))
       const score = isScore && { value: Number(answer), ...scaleOf(question), direction: directionOf(question) }
+      const given = !isScore && howGiven(question, answer)
       const isOfHealth = HEALTH_QUESTIONS.includes(question.smartFieldCategorySlug ?? '')
       return [
         {
           question: isScore ? questionLabel(question) : wholeQuestion(questions, at),
           text: answerPlainText(question, answer),
           ...(score && { score }),
+          ...(given && { given }),
           ...(isOfHealth && { isOfHealth }),
         },
       ]
@@ -93,6 +97,16 @@ export function submissionReader(reader: Reader, client: ClientRow) {
       answers,
     }
   }
+}
+
+function howGiven(question: FormField, answer: unknown): Answer['given'] {
+  const kind = fieldKindOfQuestion(question)
+  if (kind === 'progress_photos' || kind === 'date' || kind === 'time' || typeof answer === 'boolean') return undefined
+  if (kind === 'voice_note') return answerPlainText(question, answer) === VOICE_NOTE ? 'unheard' : 'written'
+  if (isMediaQuestion(question)) return 'unheard'
+  const values = [answer].flat().map(String)
+  const isChosen = values.every((value) => question.options?.some((option) => option.value === value))
+  return isChosen || (kind === 'number' && Number.isFinite(Number(answer))) ? undefined : 'written'
 }
 
 const FOLLOWS_UP =

@@ -1,6 +1,6 @@
 import { normalizeSearchText } from '@/lib/base/search'
 import type { Answer, WorkoutWords } from '../told'
-import { isNearBottom } from './scores'
+import { isNearBottom, isNearTop } from './scores'
 import { said } from './trends'
 import {
   ALARMING,
@@ -34,11 +34,25 @@ const DENIALS = new RegExp(
   'gu',
 )
 
+/** "No pain, except in my hip": what comes after is none of the denial. */
+const ENDS_DENIAL = ofWords(
+  `(but|except|apart from|until|still|worse)${END}`,
+  `(αλλα|εκτοσ|μεχρι|ακομ[αη]|χειροτερ\\p{L}*)${END}`,
+)
+
+function exceptionIn(text: string): string {
+  const words = normalizeSearchText(text)
+  const at = words.search(ENDS_DENIAL)
+  return at < 0 ? '' : words.slice(at)
+}
+
 const withoutDenials = (text: string) => normalizeSearchText(text).replace(DENIALS, '')
 export const namesRegion = (text: string) => Object.values(BODY_REGIONS).some((stems) => mentions(text, stems))
 const namesBody = (text: string) => namesRegion(text) || mentions(text, BODY_PARTS)
 export const hurts = (text: string) =>
-  DISCOMFORT.test(withoutDenials(text)) || (mentions(text, COMPLAINS_OF) && namesBody(text))
+  DISCOMFORT.test(withoutDenials(text)) ||
+  (mentions(text, COMPLAINS_OF) && namesBody(text)) ||
+  (mentions(text, DISCOMFORT) && namesRegion(exceptionIn(text)))
 
 const NOTHING = ofWords(
   `^(no|nope|none|nothing|never|n/a|all (good|fine|well)|οχι|(κανεν|καμι)\\p{L}*|τιποτα|καθολου|ολα καλα|nein|keine?)${END}`,
@@ -47,20 +61,41 @@ const BARE_NO = new RegExp(`${NOTHING.source}[^\\p{L}\\d]*$`, 'u')
 /** Such a word and nothing else. */
 export const isNo = (text: string) => mentions(text.trim(), BARE_NO)
 
-const ALL_WELL = ofWords(NOTHING.source, `(fine|good|great|ok|okay|better|gone|καλα|καλυτερα|τελεια|ενταξει)${END}`)
+const WELL = ofWords(`(fine|good|great|ok|okay|better|gone|καλα|καλυτερα|τελεια|ενταξει)${END}`)
+const YES = ofWords(`^(yes|yeah|yep|ναι)${END}`)
+
+/** "Did you train pain-free?" and "Is your knee better?" ask for pain as well, but there "no" tells of it. */
+const GONE = ofWords(
+  `(pain[ -]?(free|less)|without (any )?pain|better|gone|healed|recovered)${END}`,
+  `(καλυτερα|περασε|χωρισ πονο)${END}`,
+)
+const asksIfGone = (question: string) =>
+  mentions(question, GONE) && (mentions(question, DISCOMFORT) || namesRegion(question))
+
+/** Whether an answer to a question about pain says that there is none. */
+function isDenial({ question, text, score }: Answer): boolean {
+  const isGone = asksIfGone(question)
+  if (score) return isGone ? isNearTop(score) : isNearBottom(score)
+  if (exceptionIn(text)) return false
+  if (!/\p{L}/u.test(text) || withoutDenials(text) !== normalizeSearchText(text)) return true
+  const isNegative = mentions(text.trim(), NOTHING)
+  const isYes = mentions(text.trim(), YES)
+  const isWell = mentions(text, WELL)
+  return isGone ? !isNegative && (isYes || isWell) : isNegative || (isWell && !isYes)
+}
 
 /** "How sore were you?" asks for tired muscles, unless it names a joint. */
-const isAboutSoreness = (question: string) => mentions(question, SORENESS) && !namesRegion(question)
+export const isAboutSoreness = (question: string) => mentions(question, SORENESS) && !namesRegion(question)
 const SORENESS = ofWords('sore')
 
 export const complaintsIn = (text: string): string[] => sentencesOf(text).filter(hurts)
 
 /** "Any pain?" is no complaint until the answer makes it one: "left knee" does, "no" does not. */
-export function complaintsInAnswer({ question, text, score }: Answer): string[] {
+export function complaintsInAnswer(answer: Answer): string[] {
+  const { question, text, score } = answer
   const own = complaintsIn(text)
-  if (own.length > 0 || !hurts(question) || (score && isAboutSoreness(question))) return own
-  const isDenied = mentions(text.trim(), ALL_WELL) || withoutDenials(text) !== normalizeSearchText(text)
-  if (score === undefined ? isDenied || !/\p{L}/u.test(text) : isNearBottom(score)) return []
+  const isAsked = hurts(question) || asksIfGone(question)
+  if (own.length > 0 || !isAsked || (score && isAboutSoreness(question)) || isDenial(answer)) return own
   return [namesRegion(text) ? text : said(question, text)]
 }
 

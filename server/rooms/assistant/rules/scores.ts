@@ -7,7 +7,7 @@ const END_OF_SCALE = 0.33
 const shareOf = ({ value, min, max }: Score) => (max > min ? (value - min) / (max - min) : 0.5)
 
 export const isNearBottom = (score: Score) => shareOf(score) < END_OF_SCALE
-const isNearTop = (score: Score) => 1 - shareOf(score) < END_OF_SCALE
+export const isNearTop = (score: Score) => 1 - shareOf(score) < END_OF_SCALE
 
 /** Whether an answer is a bad one. Nobody can tell before somebody has said which end of the scale is the good one. */
 export function isPoor(score: Score): boolean {

@@ -14,7 +14,7 @@ export const END = '(?!\\p{L})'
 /** Many an injury names its place without saying so: a torn ACL is one of the knee. */
 export const BODY_REGIONS: Stems = {
   lower_back: ofWords(
-    `((lower|my|her|his|their|bad|sore|stiff|tight) back(?! squat)|back (pains?|hurts?|aches?|spasms?)|lumbar)${END}`,
+    `((lower|my|your|her|his|their|bad|sore|stiff|tight) back(?! squat)|back (pains?|hurts?|aches?|spasms?)|lumbar)${END}`,
     `μεση(σ)?${END}`,
     'οσφυ',
     '(herniated|slipped|bulging) dis[ck]',
@@ -212,7 +212,7 @@ export const ASKS_OF_HEALTH = ofWords(
 
 /** Reasons not to wait until tomorrow. */
 export const ALARMING = ofWords(
-  `(chest pains?|pain in (my|the) chest|faint(ed|ing)?|dizzy|dizziness|numb(ness)?|can'?t (walk|breathe)|emergency|hospital|panic attack|(kill|hurt|harm)(ing)? myself|had a stroke)${END}`,
+  `(chest pains?|pain in (my|the) chest|faint(ed|ing)?|dizzy|dizziness|numb(ness)?|can'?t (walk|breathe)|emergency|hospital|panic attack|(kill|hurt|harm)(ing)? (my|your)self|had a stroke)${END}`,
   'suicid',
   'self.?harm',
   'seizure',

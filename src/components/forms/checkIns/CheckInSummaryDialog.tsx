@@ -73,9 +73,9 @@ function CheckInPrereadPanel({ submissionId, enabled }: { submissionId: string; 
           make it again
         </Button>
       </div>
-      <p className="leading-5.5">{preread.summary}</p>
+      <p className="wrap-anywhere whitespace-pre-line leading-5.5">{preread.summary}</p>
       {preread.urgency !== 'routine' && preread.urgency_reason && (
-        <p className="flex gap-2">
+        <p className="wrap-anywhere flex gap-2">
           <TriangleAlert className="mt-0.5 size-4 shrink-0 text-warning" aria-hidden />
           {preread.urgency_reason}
         </p>
