@@ -121,6 +121,7 @@ export class Store extends Reader {
       work()
     } finally {
       this.touched = outer
+      for (const [key, one] of outer ? touched : []) if (!outer!.has(key)) outer!.set(key, one)
     }
     return [...touched.values()].flatMap(({ of, id, before }) => {
       this.touch(of.name, id, () => before)

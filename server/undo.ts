@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { newId } from '@/lib/base/ids'
 import { groupBy } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { clientOf, guardFor, memberOf, type Need } from './access'
@@ -68,11 +69,15 @@ export function deleteUndoably(call: Call, record: Deleted, remove: () => void) 
   })
 }
 
-function keepDeleted(call: Call, record: Deleted, remove: () => void, how: Pick<Kept, 'need' | 'request'>) {
+type Worker = Pick<Call, 'store' | 'now' | 'user'>
+
+function keepDeleted(call: Worker, record: Deleted, remove: () => void, how: Pick<Kept, 'need' | 'request'>) {
   const { store, user, now } = call
   const changes = store.changesBy(remove)
-  const about = { ...how, org_id: record.org_id, user_id: user!.id, deleted_id: record.id, turn: store.revision }
+  const about = { ...how, org_id: record.org_id, user_id: user?.id ?? '', deleted_id: record.id, turn: store.revision }
   for (const { of, before = null, after = null } of changes) {
+    // How other work is taken back, which was done within this one.
+    if (of.name === kept.name) continue
     const one = (before ?? after)!
     const client_id = columnsOf(of, one).client ?? record.client_id ?? null
     const change = before && after ? changedFields(before, after) : { before, after }
@@ -157,6 +162,7 @@ function undo(call: Call, deleted_id: string) {
   else memberOf(call, main.org_id, main.need ?? undefined)
   if (main.client_id) clientOf(call, main.client_id)
   putAllBack(call, records)
+  forget(call, records)
   if (!store.isTaken(deleted_id)) throw conflict('What this belonged to has been deleted since.')
 }
 
@@ -166,7 +172,6 @@ function putAllBack(call: Call, records: Kept[]) {
   const ownIds = new Set(records.flatMap(({ before }) => before?.id ?? []))
   // Those that were only changed first: a plan is the main one again once no other is.
   for (const record of records.toSorted((a, b) => Number(!a.after) - Number(!b.after))) putBack(call, record, ownIds)
-  forget(call, records)
 }
 
 /**
@@ -183,18 +188,22 @@ export function doneAnew<T>(call: Call, about: Omit<Deleted, 'id'>, work: () => 
  * somebody has worked with it: a corrected name must not take away the workouts that a phase has got since.
  */
 export function takeBackTries(call: Call) {
-  const { store } = call
   for (const id of call.isWithin ? [] : triesOf(call)) {
     const all = keptBy(call, id)
     if (!all[0]) continue
-    const begun = all.reduce((first, { turn }) => Math.min(first, turn), all[0].turn)
-    const used = store.usedSince(begun, all[0].org_id)
-    const isInUse = ({ record_id, before, turn }: Kept) => !before && (used.get(record_id) ?? 0) > turn
+    const isInUse = usesSince(call, all)
     for (const records of groupBy(all, ({ client_id }) => client_id).values()) {
-      if (records.some(isInUse)) forget(call, records)
-      else putAllBack(call, records)
+      if (!records.some(isInUse)) putAllBack(call, records)
+      forget(call, records)
     }
   }
+}
+
+/** Tells of what some work has made whether somebody has worked with it since. */
+function usesSince({ store }: Call, all: Kept[]) {
+  const begun = all.reduce((first, { turn }) => Math.min(first, turn), all[0]!.turn)
+  const used = store.usedSince(begun, all[0]!.org_id)
+  return ({ record_id, before, turn }: Kept) => !before && (used.get(record_id) ?? 0) > turn
 }
 
 /** The second half: does a part of it. */
@@ -205,6 +214,32 @@ export function retractably<T>(call: Call, { org_id, client_id }: Omit<Deleted, 
   const request = { method: 'POST' as const, path: new URL(call.request.url).pathname, body: {} }
   keepDeleted(call, { id, org_id, client_id }, () => results.push(work()), { need: null, request })
   return results[0]!
+}
+
+/** Does some work that can be taken back for a day, by whoever may do so. Returns the id under which it is kept. */
+export function keepWork(call: Worker, about: Omit<Deleted, 'id'>, work: () => void): string {
+  const id = newId()
+  const { org_id, client_id } = about
+  const request = { method: 'POST' as const, path: '', body: {} }
+  keepDeleted(call, { id, org_id, client_id }, work, { need: null, request })
+  return id
+}
+
+/** Takes it back, but for what somebody has changed since. It stays known, in case that this is undone as well. */
+export const takeBackWork = (call: Call, id: string) => putAllBack(call, workOf(call, id))
+
+const workOf = ({ store }: Call, id: string) => store.list(kept, { deleted_id: id })
+
+/** What it made of one kind, as far as that is still there. */
+export const madeByWork = <T extends Row>(call: Call, id: string, of: Collection<T>): T[] =>
+  workOf(call, id).flatMap((one) =>
+    one.kind === of.name && !one.before ? (call.store.get(of, one.record_id) ?? []) : [],
+  )
+
+/** Whether somebody has worked with what it made. */
+export function isWorkInUse(call: Call, id: string) {
+  const all = workOf(call, id)
+  return all.length > 0 && all.some(usesSince(call, all))
 }
 
 /** What somebody has done to the record since the deletion stays. */

@@ -34,7 +34,9 @@ export interface TargetVersion {
   /** What made it; "initial" is what was in force when the history began, and counts for all days before as well. */
   source: string
   created_at: string
-  /** It counts for no day any more: a scheduled one that was called off, or one that a phase dated back outdid. */
+  /** The client's day on which it was set. One that is dated back also holds over what had been set until then. */
+  set_on?: IsoDay
+  /** It counts for no day any more: a scheduled one that was called off, or one that a newer one had replaced already. */
   overruled?: 'cancelled' | 'past' | null
 }
 
@@ -50,10 +52,23 @@ interface Span {
   values: TargetVersion['values']
 }
 
+/** The versions of one kind that count for any day. */
+function counting<Version extends TargetVersion>(versions: Version[]): Version[] {
+  const standing = versions.filter(({ overruled }) => !overruled)
+  const datedBack = standing.filter(({ effective_date, set_on }) => set_on && effective_date < set_on)
+  const isOutdone = ({ effective_date, created_at, source }: Version) =>
+    source !== 'initial' &&
+    datedBack.some(
+      (later) =>
+        later.created_at > created_at && later.effective_date < effective_date && effective_date <= later.set_on!,
+    )
+  return datedBack.length > 0 ? standing.filter((version) => !isOutdone(version)) : standing
+}
+
 /** The versions of one kind that ever come into force, in time; of several for one day the last one made holds. */
 function spansOf(versions: TargetVersion[], kind: TargetKind): Span[] {
   const byDay = new Map<IsoDay, Span>()
-  for (const version of versions.filter((one) => one.kind === kind && !one.overruled).sort(byTime)) {
+  for (const version of counting(versions.filter((one) => one.kind === kind)).sort(byTime)) {
     const from = version.source === 'initial' ? '' : version.effective_date
     byDay.set(from, { from, values: version.values })
   }
@@ -186,11 +201,12 @@ export function targetHistory<Version extends TargetVersion>(
   today: IsoDay,
 ): (Version & { status: TargetStatus })[] {
   const decided = new Set<IsoDay>()
+  const counted = new Set(counting(versions))
   let hasCurrent = false
   return versions
     .toSorted((a, b) => byTime(b, a))
     .map((version) => {
-      if (version.overruled) return { ...version, status: version.overruled }
+      if (!counted.has(version)) return { ...version, status: version.overruled ?? 'past' }
       let status: TargetStatus = 'past'
       if (decided.has(version.effective_date)) status = 'replaced'
       else if (version.effective_date > today) status = 'scheduled'

@@ -1,16 +1,17 @@
+import { isDeepStrictEqual } from 'node:util'
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { shiftIsoDate } from '@/lib/base/dates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { TRACKING_LEVELS } from '@/lib/client-nutrition/energy'
 import { goalValuesOf } from '@/lib/client-nutrition/nutritionGoal'
 import { effectiveCoreVitals } from '@/lib/goals/coreVitals'
-import { isPhaseRunComplete, type PhaseChanges, type PhaseNutritionGoal } from '@/lib/goals/phaseChanges'
+import { hasChanges, isPhaseRunComplete, type PhaseChanges, type PhaseNutritionGoal } from '@/lib/goals/phaseChanges'
 import { plannedChangesOf } from '@/lib/goals/phases'
 import type { CardioTarget, TargetKind, TargetRange } from '@/lib/training-log/statistics'
 import { clientOf } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
-import { targetDays } from '../../engines/days'
+import { targetDays, targetHistory } from '../../engines/days'
 import { invalid, Refusal } from '../../errors'
 import { clientNutritionPlans, makeMainPlan } from '../client-nutrition'
 import { electMainPlan, makeMain } from '../client-training/mainPlan'
@@ -21,7 +22,15 @@ import { assignProgram } from '../program/assign'
 import { programs } from '../program/records'
 import { settingsOf } from '../settings/orgSettings'
 import type { CoachingPhaseRow } from './phases'
-import { type Planner, setTarget, targetsOf, targetVersions } from './targets'
+import {
+  type Planner,
+  reachBack,
+  setTarget,
+  standingTargets,
+  type TargetSetting,
+  targetsOf,
+  targetVersions,
+} from './targets'
 
 const amount = z.number().min(0).max(1_000_000).nullable()
 
@@ -131,21 +140,63 @@ function templateOf({ store }: Planner, client: ClientRow, programId: string) {
 /** Enters what the phase changes into the history of the client's targets, from its first day on. */
 export function scheduleTargets(call: Planner, client: ClientRow, phase: CoachingPhaseRow) {
   const { nutrition_goal, steps, water, sleep, cardio } = plannedChangesOf(phase)
-  const today = clientLocalDate(client.timezone, call.now)
-  const enter = (kind: TargetKind, target: Omit<Parameters<typeof setTarget>[2], 'kind' | 'source'>) => {
-    // A phase that is dated back also holds over what was set since.
-    for (const version of call.store.list(targetVersions, { client_id: client.id, kind })) {
-      const isSince = version.effective_date > phase.start_date && version.effective_date <= today
-      if (isSince && version.source !== 'initial') call.store.update(targetVersions, version.id, { overruled: 'past' })
-    }
-    const since = { effective_date: phase.start_date, phase_id: phase.id, source: 'phase_activation' }
-    setTarget(call, client, { kind, ...since, ...target })
-  }
+  const enter = (kind: TargetKind, target: Omit<TargetSetting, 'kind' | 'source'>) =>
+    setTarget(call, client, {
+      kind,
+      effective_date: phase.start_date,
+      phase_id: phase.id,
+      source: 'phase_activation',
+      ...target,
+    })
   if (steps) enter('steps', { values: rangeOrNone(steps) })
   if (water) enter('water', { values: rangeOrNone(water) })
   if (sleep) enter('sleep', { values: rangeOrNone(sleep) })
   if (cardio) enter('cardio', { values: Object.values(cardio).some((value) => value !== null) ? cardio : null })
   if (nutrition_goal) enter('nutrition', goalVersion(call, client, phase, nutrition_goal))
+}
+
+const targetsFrom = ({ store }: Planner, { id, client_id }: CoachingPhaseRow) =>
+  store.list(targetVersions, { client_id, phase_id: id }).filter(({ overruled }) => overruled !== 'cancelled')
+
+/**
+ * The phase's targets hold from its new first day on, and what they had replaced counts again. What the coach has set by
+ * hand while they were in force stays.
+ */
+export function moveTargets(call: Planner, client: ClientRow, phase: CoachingPhaseRow, from: IsoDay) {
+  const { start_date } = phase
+  const today = clientLocalDate(client.timezone, call.now)
+  for (const own of targetsFrom(call, phase)) {
+    const others = call.store
+      .list(targetVersions, { client_id: client.id, kind: own.kind })
+      .filter(({ id, source }) => id !== own.id && source !== 'initial')
+    // Once in force, it is newer than all that was set before.
+    const hasWaited = from <= today && from > own.set_on! && !own.overruled
+    const before = others.filter(({ set_on }) => hasWaited && set_on! < from)
+    const moments = [own, ...before].map(({ created_at }) => Date.parse(created_at) + Number(hasWaited))
+    const created_at = new Date(Math.max(...moments)).toISOString()
+    const isReplaced =
+      start_date <= today &&
+      others.some(
+        ({ created_at: moment, effective_date: day }) =>
+          moment > created_at && day <= start_date && (day >= from || own.overruled === 'past'),
+      )
+    reachBack(call.store, client.id, own.kind, start_date)
+    call.store.update(targetVersions, own.id, {
+      effective_date: start_date,
+      set_on: hasWaited ? from : own.set_on,
+      created_at,
+      overruled: isReplaced ? 'past' : null,
+    })
+  }
+}
+
+/** The phase doesn't come, or never should have begun: what it was to change stays as it was. */
+export function callOffTargets(call: Planner, client: ClientRow, phase: CoachingPhaseRow) {
+  const today = clientLocalDate(client.timezone, call.now)
+  for (const { id, effective_date } of targetsFrom(call, phase)) {
+    if (effective_date > today) call.store.update(targetVersions, id, { overruled: 'cancelled' })
+    else call.store.remove(targetVersions, id)
+  }
 }
 
 const rangeOrNone = (target: TargetRange) => (target.min === null && target.max === null ? null : target)
@@ -165,14 +216,39 @@ function goalVersion({ store }: Planner, client: ClientRow, phase: CoachingPhase
   }
 }
 
-/** On the phase's first day the client's record follows, and the plan and program become the ones to follow. */
-export function switchRecords(call: Planner, client: ClientRow, phase: CoachingPhaseRow) {
-  for (const step of [switchTargets, switchNutritionPlan, switchProgram]) step(call, client, phase)
+/** Of what a phase has changed: what is in force now, and stays so when the phase is deleted. */
+export function stillInForce(call: Planner, client: ClientRow, phase: CoachingPhaseRow): (keyof PhaseChanges)[] {
+  const { store, now } = call
+  const today = clientLocalDate(client.timezone, now)
+  const changes = plannedChangesOf(phase)
+  if (phase.status === 'projected' || phase.started_on === today || !hasChanges(changes)) return []
+  const isInForce = (kind: TargetKind) => {
+    const versions = targetHistory(store.list(targetVersions, { client_id: client.id, kind }), today)
+    return versions.some(({ status, phase_id }) => status === 'in_force' && phase_id === phase.id)
+  }
+  const { nutrition_plan_id, program_template_id, client_plan_id } = changes
+  const main = { client_id: client.id, is_main: true }
+  const stays: Partial<Record<keyof PhaseChanges, () => unknown>> = {
+    nutrition_goal: () => isInForce('nutrition'),
+    steps: () => isInForce('steps'),
+    water: () => isInForce('water'),
+    sleep: () => isInForce('sleep'),
+    cardio: () => isInForce('cardio'),
+    nutrition_plan_id: () => store.count(clientNutritionPlans, { ...main, id: nutrition_plan_id! }),
+    program_template_id: () => store.count(clientPlans, { ...main, source_program_template_id: program_template_id! }),
+    client_plan_id: () => store.count(clientPlans, { ...main, id: client_plan_id! }),
+  }
+  return (Object.keys(stays) as (keyof PhaseChanges)[]).filter((key) => changes[key] && stays[key]!())
+}
+
+/** On the phase's first day the plan and program that it names become the ones to follow. */
+export function switchMaterial(call: Planner, client: ClientRow, phase: CoachingPhaseRow) {
+  for (const step of [switchNutritionPlan, switchProgram]) step(call, client, phase)
 }
 
 /** The same for a phase that begins by itself: what is no longer there is left out, and holds up nothing else. */
 export function switchWhatIsThere(call: Planner, client: ClientRow, phase: CoachingPhaseRow) {
-  for (const step of [switchTargets, switchNutritionPlan, switchProgram]) {
+  for (const step of [switchNutritionPlan, switchProgram]) {
     try {
       call.store.transaction(() => step(call, client, phase))
     } catch (error) {
@@ -181,14 +257,25 @@ export function switchWhatIsThere(call: Planner, client: ClientRow, phase: Coach
   }
 }
 
-function switchTargets({ store }: Planner, client: ClientRow, phase: CoachingPhaseRow) {
+/**
+ * Of the targets that a phase changes, the client's record says what is in force today. With a phase that begins they are
+ * the client's own, also where they are those of the organisation.
+ */
+export function followTargets({ store, now }: Planner, client_id: string, phase: CoachingPhaseRow, begins = false) {
+  const client = store.must(clients, client_id)
   const changes = plannedChangesOf(phase)
-  const kinds = (Object.keys(VITALS) as VitalKind[]).filter((kind) => changes[kind])
-  const record: Partial<ClientRow> = changes.cardio ? cardioFields(changes.cardio) : {}
+  const today = clientLocalDate(client.timezone, now)
+  const [inForce] = targetDays(targetsOf(store, client), today, today)
+  const settings = settingsOf(store, client.org_id)
+  const standing = standingTargets(client, settings)
+  const isBehind = (kind: VitalKind | 'cardio') =>
+    changes[kind] && (begins || !isDeepStrictEqual(inForce![kind], standing[kind]))
+  const kinds = (Object.keys(VITALS) as VitalKind[]).filter(isBehind)
+  const record: Partial<ClientRow> = isBehind('cardio') ? cardioFields(inForce!.cardio ?? null) : {}
   if (kinds.length > 0) {
-    const vitals = effectiveCoreVitals(client.core_vitals_json, settingsOf(store, client.org_id).coreVitals)
+    const vitals = effectiveCoreVitals(client.core_vitals_json, settings.coreVitals)
     for (const kind of kinds) {
-      const [key, target] = [VITALS[kind], rangeOrNone(changes[kind]!)]
+      const [key, target] = [VITALS[kind], inForce![kind]]
       const others = vitals.enabled.filter((one) => one !== key)
       vitals.enabled = target ? [...others, key] : others
       if (target) vitals.targets = { ...vitals.targets, [key]: target }
@@ -198,10 +285,10 @@ function switchTargets({ store }: Planner, client: ClientRow, phase: CoachingPha
   if (Object.keys(record).length > 0) store.update(clients, client.id, record)
 }
 
-const cardioFields = (target: CardioTarget) => ({
-  cardio_target_minutes_per_week: target.minutes_per_week,
-  cardio_target_minutes_max_per_week: target.minutes_max_per_week,
-  cardio_target_sessions_per_week: target.sessions_per_week,
+const cardioFields = (target: CardioTarget | null) => ({
+  cardio_target_minutes_per_week: target?.minutes_per_week ?? null,
+  cardio_target_minutes_max_per_week: target?.minutes_max_per_week ?? null,
+  cardio_target_sessions_per_week: target?.sessions_per_week ?? null,
 })
 
 function switchNutritionPlan(call: Planner, client: ClientRow, phase: CoachingPhaseRow) {

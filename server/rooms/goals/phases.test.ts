@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { clients } from '../../accounts'
 import { practice } from '../../testing'
+import { assigned, program } from '../../testing/programs'
 import { clientNutritionPlans } from '../client-nutrition'
 import { followPhases } from './phases'
 
@@ -31,7 +32,28 @@ function inMarch() {
     return from.flatMap((min: number | null, index: number) => (min === from[index - 1] ? [] : [[index + 1, min]]))
   }
   const client = async () => (await owner.get(`/clients/${anna.id}`)).data
-  return { ...people, at, start, plan, phases, steps, client, path }
+  const setSteps = (min: number) =>
+    owner.patch(`/clients/${anna.id}`, {
+      core_vitals_json: { enabled: ['sys-steps'], targets: { 'sys-steps': { min, max: null } } },
+    })
+  /** The program that begins with a phase, and one that runs already. */
+  const withPrograms = async () => {
+    const next = await program(owner, { Next: [4, 'XY'] })
+    const running = await program(owner, { Running: [8, 'ABC'] })
+    const run = { run_mode: 'calendar', days: [1, 3], sessions_per_week: null, progression_basis: 'week' }
+    await assigned(owner, running.id, anna.id, { start_date: march(2), run_mode: 'calendar', days: [1, 3, 5] })
+    return { program_template_id: next.id, run }
+  }
+  /** The workouts that are to come, by their day, and the program that the client follows. */
+  const training = async () => {
+    const sessions = (await owner.get(`/clients/${anna.id}/client-sessions?with_names=1`)).data
+    const plans = (await owner.get(`/client-plans?client_id=${anna.id}&org_id=${orgId}`)).data
+    return {
+      days: sessions.map((one: any) => `${one.scheduled_date} ${one.workout_name}`).sort(),
+      plans: plans.map((one: any) => [one.phases[0]?.name, one.start_date, one.end_date, one.is_main]),
+    }
+  }
+  return { ...people, at, start, plan, phases, steps, client, path, setSteps, withPrograms, training }
 }
 
 test('a phase that starts ends the running one and changes targets from its first day', async () => {
@@ -184,10 +206,13 @@ test('a phase ends on the day it is given, at once or when that day is over', as
   expect(await phases()).toEqual([[march(2), march(12), 'active']])
   at(12, '23:00')
   expect(await phases()).toEqual([[march(2), march(12), 'completed']])
-  expect((await end(null)).status).toBe(422)
+  // "End Phase" was pressed by mistake, or the end was set too early.
+  await end(march(20))
+  expect(await phases()).toEqual([[march(2), march(20), 'active']])
   const again = (await start(march(13))).data
   await owner.patch(`/coaching-phases/${again.id}`, { end_date: march(13) })
   expect((await phases())[1]).toEqual([march(13), march(13), 'completed'])
+  expect((await end(null)).status, 'another one has followed').toBe(422)
 })
 
 test('a planned phase whose plan is archived changes nothing and says why', async () => {
@@ -243,4 +268,124 @@ test('what a phase changes needs the right to change it', async () => {
   expect((await trainer.post(path, { ...body, changes: { nutrition_goal } })).status).toBe(403)
   expect(store.list(clients, { id: anna.id })).toHaveLength(1)
   expect((await trainer.post(path, { ...body, changes: { steps: { min: 1, max: 2 } } })).status).toBe(200)
+})
+
+test('phases that were called off for another one bring nothing on their days, and come when that one is taken back', async () => {
+  const { at, start, phases, steps, withPrograms, training, owner } = inMarch()
+  const material = await withPrograms()
+  await start(march(2))
+  await start(march(16), { steps: { min: 9000, max: null }, ...material })
+  await start(march(20), { steps: { min: 5000, max: null } })
+  const before = [await phases(), await steps(), await training()]
+  const { id } = (await start(march(10), { steps: { min: 7000, max: null } })).data
+  const called = [
+    [march(2), march(9), 'completed'],
+    [march(10), null, 'active'],
+    [march(16), null, 'projected'],
+    [march(20), null, 'projected'],
+  ]
+  expect(await phases()).toEqual(called)
+  await owner.delete(`/coaching-phases/${id}`)
+  expect([await phases(), await steps(), await training()]).toEqual(before)
+
+  await owner.post('/deletions/undo', { ids: [id] })
+  at(21)
+  expect(await phases()).toEqual(called)
+  expect(await steps()).toEqual([
+    [1, 8000],
+    [10, 7000],
+  ])
+  expect((await training()).plans).toMatchObject([['Running', march(2), null, true]])
+})
+
+test('a phase deleted on the day on which it was started takes back all that it brought; "Undo" brings it again', async () => {
+  const { at, start, phases, steps, client, withPrograms, training, setSteps, owner, anna } = inMarch()
+  const material = await withPrograms()
+  await start(march(2), { steps: { min: 6000, max: null } })
+  const state = async () => [await phases(), await steps(), await training(), (await client()).core_vitals_json]
+  const before = await state()
+  // Dated back: what counts is the day on which it was started.
+  const changes = { steps: { min: 9000, max: null }, water: { min: 4, max: 5 }, ...material }
+  const { id } = (await start(march(8), changes)).data
+  const after = await state()
+  expect((after[2] as any).plans[0]).toEqual(['Next', march(8), null, true])
+  await owner.delete(`/coaching-phases/${id}`)
+  expect(await state()).toEqual(before)
+  await owner.post('/deletions/undo', { ids: [id] })
+  expect(await state()).toEqual(after)
+
+  // What the coach has set by hand since stays.
+  await setSteps(7500)
+  await owner.delete(`/coaching-phases/${id}`)
+  expect([await phases(), await training()]).toEqual([before[0], before[2]])
+  expect((await steps()).at(-1)).toEqual([10, 7500])
+  const { data } = await owner.get(`/clients/${anna.id}/targets?from=${march(11)}&to=${march(11)}`)
+  expect(data.days[0].water).toBe(null)
+
+  // Later on it leaves what is in force, and says so before.
+  const lasting = (await start(march(10), changes)).data
+  expect(lasting.stays).toEqual([])
+  at(11)
+  expect((await owner.get(`/clients/${anna.id}/coaching-phases`)).data.at(-1).stays).toEqual([
+    'steps',
+    'water',
+    'program_template_id',
+  ])
+  await owner.delete(`/coaching-phases/${lasting.id}`)
+  expect((await steps()).at(-1)).toEqual([10, 9000])
+})
+
+const cut = { steps: { min: 9000, max: null } }
+
+test.each([
+  ['too early', 3, 10],
+  ['too late', 10, 3],
+  ['into the future', 10, 14],
+  ['from the future to the past', 14, 3],
+])('a start that was typed %s and corrected leaves everything as if it had been right', async (_, wrong, right) => {
+  const states = []
+  for (const typed of [wrong, right]) {
+    const { start, phases, steps, client, withPrograms, training, setSteps, at, owner } = inMarch()
+    const material = await withPrograms()
+    at(5)
+    await setSteps(6000)
+    at(10)
+    await start(march(2))
+    const { id } = (await start(march(typed), { ...cut, ...material })).data
+    if (typed !== right) await owner.patch(`/coaching-phases/${id}`, { start_date: march(right) })
+    const today = [await phases(), await steps(), await training(), (await client()).core_vitals_json]
+    at(15)
+    states.push([today, await phases(), await training(), (await client()).core_vitals_json])
+  }
+  expect(states[0]).toEqual(states[1])
+})
+
+test('a start that is corrected days later moves the targets, but for what was set by hand since, and leaves the program', async () => {
+  const { at, start, steps, withPrograms, training, setSteps, client, owner } = inMarch()
+  const material = await withPrograms()
+  const { id } = (await start(march(5), { ...cut, ...material })).data
+  const given = await training()
+  const move = (day: number) => owner.patch(`/coaching-phases/${id}`, { start_date: march(day) })
+  at(12)
+  await setSteps(7000)
+  at(14)
+  await move(8)
+  const moved = [
+    [1, 8000],
+    [8, 9000],
+    [12, 7000],
+  ]
+  expect(await steps()).toEqual(moved)
+  // Beyond the target that was set by hand, and back.
+  await move(13)
+  expect(await steps()).toEqual([moved[0], moved[2]])
+  await move(8)
+  expect(await steps()).toEqual(moved)
+  expect((await client()).core_vitals_json.targets['sys-steps'].min).toBe(7000)
+  expect(await training()).toEqual(given)
+  // It has its program, and doesn't get it again on its new first day.
+  await move(20)
+  at(20)
+  await client()
+  expect((await training()).plans).toEqual(given.plans)
 })

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { type DayRange, daysBetween, shiftIsoDate } from '@/lib/base/dates'
+import { type DayRange, daysBetween, type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { weekStartIndex } from '@/lib/base/weekStart'
 import type { TrackingLevel } from '@/lib/client-nutrition/energy'
@@ -48,7 +48,7 @@ type StandingTargets = Omit<TargetValues, 'nutrition'>
 type Standing<Kind extends keyof StandingTargets = keyof StandingTargets> = StandingTargets[Kind] | null
 
 /** The targets that follow from a client's record and the organisation's settings as they are now. */
-function standingTargets(client: ClientRow, settings: OrgSettings): Record<keyof StandingTargets, Standing> {
+export function standingTargets(client: ClientRow, settings: OrgSettings): Record<keyof StandingTargets, Standing> {
   const vitals = effectiveCoreVitals(client.core_vitals_json, settings.coreVitals)
   const cardio = {
     minutes_per_week: client.cardio_target_minutes_per_week ?? null,
@@ -97,23 +97,30 @@ export interface TargetSetting extends HowTyped {
 
 /** Enters a target into the client's history. */
 export function setTarget(call: Planner, client: ClientRow, target: TargetSetting): TargetRow {
-  const { kind, effective_date = clientLocalDate(client.timezone, call.now) } = target
-  if (kind !== 'nutrition') {
-    beginHistory(call.store, client, kind)
-    // A phase may have begun before the client was added: what held until then lies before it.
-    const [initial] = call.store.list(targetVersions, { client_id: client.id, kind, source: 'initial' })
-    if (initial && initial.effective_date > effective_date) {
-      call.store.update(targetVersions, initial.id, { effective_date: shiftIsoDate(effective_date, -1) })
-    }
-  }
+  const today = clientLocalDate(client.timezone, call.now)
+  const { kind, effective_date = today } = target
+  if (kind !== 'nutrition') beginHistory(call.store, client, kind)
+  reachBack(call.store, client.id, kind, effective_date)
+  // Of two that are set at the same moment, the second one is the newer.
+  const earlier = call.store.list(targetVersions, { client_id: client.id, kind })
+  const moments = earlier.map(({ created_at, source }) => (source === 'initial' ? 0 : Date.parse(created_at) + 1))
   return call.store.insert(targetVersions, {
     client_id: client.id,
     org_id: client.org_id,
     ...target,
     effective_date,
-    created_at: call.now.toISOString(),
+    set_on: today,
+    created_at: new Date(Math.max(call.now.getTime(), ...moments)).toISOString(),
     changed_by_name: call.user?.name ?? null,
   })
+}
+
+/** A phase may have begun before the client was added: what held until then lies before it. */
+export function reachBack(store: Store, client_id: string, kind: TargetKind, day: IsoDay) {
+  const [initial] = store.list(targetVersions, { client_id, kind, source: 'initial' })
+  if (initial && initial.effective_date > day) {
+    store.update(targetVersions, initial.id, { effective_date: shiftIsoDate(day, -1) })
+  }
 }
 
 /** Calls off what was to come into force after a day. */

@@ -17,7 +17,7 @@ export async function fetchCoachingPhases(
   return (await apiGet<CoachingPhase[]>(path`/clients/${clientId}/coaching-phases`, query, { signal })).data
 }
 
-export type NewCoachingPhase = Omit<CoachingPhase, 'id' | 'end_date' | 'target_json'> & {
+export type NewCoachingPhase = Omit<CoachingPhase, 'id' | 'end_date' | 'target_json' | 'stays'> & {
   /** Given by the browser, so that a second try finds what the first one stored. */
   id?: string
   changes?: PhaseChanges

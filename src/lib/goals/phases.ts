@@ -20,6 +20,8 @@ export interface CoachingPhase {
   end_date: IsoDay | null
   /** What is to change when a planned phase starts. */
   target_json: { planned_changes?: PhaseChanges | null; [key: string]: unknown } | null
+  /** Of what it has changed: what is in force now, and stays so when the phase is deleted. */
+  stays?: (keyof PhaseChanges)[]
 }
 
 /** A phase as the coach typed it. */
