@@ -37,7 +37,7 @@ step('Unit and server tests', bin('vitest'), ['run', ...unitOptions, ...unitFold
   // It colours every dot, also on the way into a log.
   env: process.stdout.isTTY ? {} : { NO_COLOR: '1' },
 })
-if (isEverything || journeyFolders.length > 0) step('Build, and its size', bin('tsx'), ['scripts/size.ts'])
+if (isEverything || journeyFolders.length > 0) step('Build', bin('tsx'), ['scripts/checkBuild.ts'])
 if (existsSync(`${process.env.BUILD_DIR}/index.html`)) {
   step('Journeys in the browser', bin('playwright'), ['test', ...journeyFolders], {
     file: `${results}/journeys.json`,

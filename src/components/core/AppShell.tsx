@@ -12,9 +12,7 @@ import { SplitChatContext } from '@/hooks/core/useSplitChat'
 import { useSplitChatFrame } from '@/hooks/core/useSplitChatFrame'
 import { readViewingAsReturn } from '@/hooks/core/viewingAs'
 import { useIsWideScreen, usePhoneFrame, usePhoneLayout } from '@/hooks/layout'
-import { isChanging } from '@/lib/core/cache'
 import { isMessageThreadOpen, isTabBarHiddenRoute } from '@/lib/core/navigation'
-import { isUploading } from '@/lib/core/request'
 import { CommandPaletteProvider } from './CommandPaletteProvider'
 import { ImpersonationBanner } from './ImpersonationBanner'
 import { MobileTabBar } from './MobileTabBar'
@@ -22,14 +20,11 @@ import { PageArea } from './PageArea'
 import { SidebarRail } from './SidebarRail'
 import { SkipLink } from './SkipLink'
 import { SplitChatFrame } from './SplitChatFrame'
+import { UnderWayGuard } from './UnderWayGuard'
 import './shell.css'
 
 const AssistantLauncher = preloadable(
   async () => (await import('@/components/assistant/AssistantLauncher')).AssistantLauncher,
-)
-
-const UnsavedChangesGuard = preloadable(
-  async () => (await import('@/components/ui/editing/UnsavedChangesGuard')).UnsavedChangesGuard,
 )
 
 /** What stands around every coach page: navigation, the chat beside a client's page, and what runs in the background. */
@@ -86,15 +81,11 @@ export function AppShell({ children }: { children: ReactNode }) {
           )}
           {showsTabBar && <MobileTabBar />}
         </div>
-        <Suspense>
-          <UnsavedChangesGuard when={isUnderWay} isSaving outlivesPage />
-        </Suspense>
+        <UnderWayGuard />
       </TooltipProvider>
     </CommandPaletteProvider>
   )
 }
-
-const isUnderWay = () => isChanging() || isUploading()
 
 interface Surroundings {
   isPhone: boolean
