@@ -246,6 +246,40 @@ test('an own table of foods with the values of a serving is kept for 100 g, or a
   ).toEqual([3.8, 9])
 })
 
+test('an amount with the names of foods may be what their values are for, which is asked', async () => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  const rows = ['Own oats (40g),150', '50 g own rice,175', 'Own egg (1 large),72', 'Own bread 100g,250']
+  const file = ['Food,Calories', ...rows].map((row, at) => `${row},${at ? '5,10,1' : 'Protein,Carbs,Fat'}`).join('\n')
+  const job = await review('foods.csv', file, { contains: ['my own food table'] })
+  expect(job.preview!.intent).toEqual(['4 foods left out: what are their values for?'])
+  await confirm(job, { ...asShown(job), answers: { food_amount: 'serving' } })
+  const { foods } = (await here.owner.get(`/food-library?org_id=${here.orgId}&search=own`)).data
+  type Food = { name: string; nutrients_per_gram_json: { caloriesPerG: number } }
+  expect(foods.map((food: Food) => `${food.name} ${food.nutrients_per_gram_json.caloriesPerG}`).toSorted()).toEqual([
+    'Own bread 2.5',
+    'Own oats 3.75',
+    'own rice 3.5',
+  ])
+})
+
+test('fibre is no carbohydrate, also where an American label counts it as one', async () => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  const rows = 'Own oats,372,13,67,7,10\nOwn beans,100,7,22,1,'
+  for (const carbs of ['Total Carbohydrate (g)', 'Carbs'])
+    await confirm(
+      await review(
+        'foods.csv',
+        `Food,Calories,Protein,${carbs},Fat,Fiber\n${carbs === 'Carbs' ? rows.replaceAll('Own', 'Net') : rows}`,
+      ),
+    )
+  const { foods } = (await here.owner.get(`/food-library?org_id=${here.orgId}`)).data
+  const carbsOf = (name: string) =>
+    foods.find((food: { name: string }) => food.name === name).nutrients_per_gram_json.carbsPerG
+  expect(['Own oats', 'Own beans', 'Net oats', 'Net beans'].map(carbsOf)).toEqual([0.57, 0.22, 0.67, 0.22])
+})
+
 test.each([
   [
     'a portion, in German',
@@ -303,6 +337,24 @@ test.each([
   ['80/20 ground beef 4 oz', ['80/20 ground beef 113.4 g']],
   ['1½ cups rice and 150 g chicken', ['rice 1.5 cups', 'chicken 150 g']],
   ['2 φέτες ψωμί, μισό αβοκάντο', ['ψωμί 2 φέτες', 'αβοκάντο 0.5 piece']],
+  ['Chicken breast 150g, rice 60g, salad', ['Chicken breast 150 g', 'rice 60 g', 'salad null piece']],
+  ['Yoghurt, Greek 200 g, honey 10 g', ['Yoghurt, Greek 200 g', 'honey 10 g']],
+  ['2 eggs, scrambled, 1 ½ cups milk', ['eggs, scrambled 2 piece', 'milk 1.5 cups']],
+  ['Peanut butter, 1 heaped tbsp', ['Peanut butter, 1 heaped tbsp null piece']],
+  ['Butter, 1 knob', ['Butter, 1 knob null piece']],
+  // A bare number
+  ['Chicken breast 150', ['Chicken breast 150 g']],
+  ['Oats 50', ['Oats 50 g']],
+  ['12 egg whites', ['egg whites 12 piece']],
+  ['Almonds 20', ['Almonds 20 null piece']],
+  ['7up', ['7up null piece']],
+  // What says two amounts, or none that anybody knows
+  ['Chicken 150 g / 5 oz', ['Chicken 150 g']],
+  ['1 tbsp + 1 tsp honey', ['1 tbsp + 1 tsp honey null piece']],
+  ['2 tins tuna 160g', ['2 tins tuna 160g null piece']],
+  ['100 g cod or 150 g beans', ['100 g cod or 150 g beans null piece']],
+  ['a few almonds', ['a few almonds null piece']],
+  ['2 wraps with 10 g butter each', ['wraps 2 piece', '10 g butter each null piece']],
 ])('%s in a plan', (text, foods) => {
   expect(foodsIn(text).map(({ name, quantity, unit }) => `${name} ${quantity} ${unit}`)).toEqual(foods)
 })
@@ -325,6 +377,14 @@ test.each<[text: string, amount: Amount]>([
   ['2-3 slices', { quantity: 2.5, unit: 'slices' }],
   ['2 tbsp', { quantity: 2, unit: 'tbsp' }],
   ['a handful', { quantity: 1, unit: 'handful' }],
+  ['1 ½ cups', { quantity: 1.5, unit: 'cups' }],
+  ['4 ½ oz', { quantity: 127.6, unit: 'g' }],
+  ['1-1.5 tbsp', { quantity: 1.25, unit: 'tbsp' }],
+  ['.5 cup', { quantity: 0.5, unit: 'cup' }],
+  ['½ x 400 g tin', { quantity: 200, unit: 'g' }],
+  ...['1+ cups', '01-Feb', 'to taste', 'half a 400 g tin', '2 tins (400 g)', '400 g (240 g drained)', '1 lb 4 oz'].map(
+    (text): [string, Amount] => [text, { quantity: null, unit: 'piece' }],
+  ),
 ])('%s of a food', (text, amount) => {
   expect(readAmount(text)).toEqual(amount)
 })

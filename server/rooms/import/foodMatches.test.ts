@@ -65,6 +65,10 @@ const WRITTEN: [text: string, food: string][] = [
   ['Potatoes 1,000 g', 'Potatoes, raw 770'],
   ['2 slices (60 g) rye bread', 'Rye bread 155'],
   ['Lentils', 'Lentils 0'],
+  ['1 ½ cups cooked rice', 'Rice, white, cooked 308'],
+  ['Banana 100', 'Banana 89'],
+  ['Recipe 12', 'Recipe 12 0'],
+  ['3 new potatoes', 'new potatoes 0'],
 ]
 
 test('a food of an imported plan is the one that was meant in the amount that was meant, or is kept as it is written', async () => {
@@ -97,6 +101,8 @@ test('an amount’s own column says the state as well, and energy of the file se
     'Salmon,150 g after training,',
     'Eggs,2 τμχ,',
     'Soup,,240',
+    'Chicken breast,4 ½ oz,',
+    'Broccoli,1+ cups,',
   ]
   const { meals } = await stored(rows, 'Meal,Food,Amount,Calories')
   expect(meals).toEqual([
@@ -111,5 +117,7 @@ test('an amount’s own column says the state as well, and energy of the file se
     'Salmon, raw 312',
     'Egg, whole, raw 143',
     'Soup 240',
+    'Chicken breast, raw 153',
+    'Broccoli, 1+ cups 0',
   ])
 })

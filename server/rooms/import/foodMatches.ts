@@ -39,6 +39,9 @@ const ONE = new Set(['piece', 'whole', 'small', 'medium', 'large', 'one', 'of'])
 /** What needs no word in the unit's name. */
 const ANY = new Set(['piece', 'whole', 'medium'])
 
+/** New potatoes weigh the same as others only on the scales. */
+const SMALLER = /(?<!\p{L})(?:new|baby|mini)(?!\p{L})/iu
+
 /** Which of its units a food is counted in, and how many of them: a piece is one of the food, and no handful or cup. */
 function amountOf({ name: text, quantity, unit }: PlanItem, { name, units }: FoodEntry) {
   if (quantity === null) return undefined
@@ -49,6 +52,8 @@ function amountOf({ name: text, quantity, unit }: PlanItem, { name, units }: Foo
   const served = [...wanted].filter((word) => !name.has(word) && units.some(({ words }) => words.has(word)))
   const asked = [...said.filter((word) => !ANY.has(word)), ...(said.every((word) => ONE.has(word)) ? served : [])]
   const isPiece = asked.every((word) => ONE.has(word))
+  const smaller = SMALLER.exec(text)?.[0].toLowerCase()
+  if (isPiece && smaller && !name.has(smaller)) return undefined
   const isOne = (word: string) => name.has(word) || wanted.has(word) || ONE.has(word)
   const possible = units.filter(
     ({ words }) => asked.every((word) => words.has(word)) && (!isPiece || [...words].every(isOne)),
@@ -59,7 +64,7 @@ function amountOf({ name: text, quantity, unit }: PlanItem, { name, units }: Foo
 
 /** Why a food is kept as it is written, of those that have its name and of those that can be weighed. */
 function reasonOf({ name, quantity, unit }: PlanItem, situation: Situation, named: unknown[], weighed: unknown[]) {
-  if (quantity === null) return 'no amount is given'
+  if (quantity === null) return /\d/.test(name) ? 'its amount isn’t clear' : 'no amount is given'
   if (weighed.length > 0) return 'the macros of the file differ from the database'
   const one = ONE.has(unit) && unit !== 'piece' ? `${unit} piece` : (measureOf(unit) ?? unit)
   if (named.length > 0) return `nobody knows what one ${one} of it weighs`
@@ -101,18 +106,20 @@ export function matchFood(item: PlanItem, situation: Situation): MatchedFood {
   const found = isNear ? nearest : undefined
   const own = { calories: calories ?? 0, protein: protein ?? 0, carbs: carbs ?? 0, fats: fats ?? 0, fiber: 0 }
   const macros = found?.macros ?? scaleMacros(own, 1)
+  // Of an unknown food nobody can tell whether "12" are pieces or grams.
+  const kept = !found && item.written ? { name: item.written, quantity: null, unit: 'piece' } : item
   const { unitId, quantity } = found?.amount ?? {
-    unitId: item.unit,
-    quantity: item.quantity ?? (calories === null ? 0 : 1),
+    unitId: kept.unit,
+    quantity: kept.quantity ?? (calories === null ? 0 : 1),
   }
   const isSameText = normalizeSearchText(found?.name ?? '') === normalizeSearchText(item.name)
   return {
     match: {
-      name: item.name,
+      name: kept.name,
       status: found ? 'matched' : 'kept',
       matched_name: isSameText ? undefined : found?.name,
-      quantity: item.quantity,
-      unit: item.unit,
+      quantity: kept.quantity,
+      unit: kept.unit,
       reason: found
         ? undefined
         : `${reasonOf(item, situation, same, measured)}${calories === null ? ', so it counts 0 kcal' : ''}`,
@@ -120,7 +127,7 @@ export function matchFood(item: PlanItem, situation: Situation): MatchedFood {
     ingredient: {
       id: newId(),
       foodId: found?.food.id ?? '',
-      foodName: found?.name ?? item.name,
+      foodName: found?.name ?? kept.name,
       category: found?.food.category,
       quantity,
       unitId,

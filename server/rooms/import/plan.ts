@@ -15,7 +15,7 @@ import { namesAndMore } from '@/lib/import/jobs/result'
 import type { ClientRow } from '../../accounts'
 import { Refusal } from '../../errors'
 import { hasWeeks } from './analysis/columns'
-import { type FoodReading, readFoodTable } from './analysis/foods'
+import { type FoodReading, foodsLost, readFoodTable } from './analysis/foods'
 import { hasWords, isCheckIn, isSent, notOfClient } from './analysis/kinds'
 import { type NutritionReading, readNutritionPlan, readSupplements, type Supplement } from './analysis/plans'
 import { type ProgramReading, readProgram } from './analysis/program'
@@ -77,6 +77,8 @@ export interface ImportPlan {
   /** With the sheets that each was made from. */
   forms: Named<FormReading & { sheets: number[] }>[]
   foods: FoodReading[]
+  /** Why some of them are left out. */
+  foodsLost: string[]
   /** The one person whom the file is about. */
   subject: Person | null
   subjectName: string | null
@@ -208,11 +210,9 @@ export function* planImport(
     const reading = leftOut.length > 0 ? readQuestionnaire(answered, leftOut) : all
     return { ...reading, name, sheets: parts.map(({ sheet }) => sheet.sheet_index) }
   })
-  const foods = ofKind('food_database').flatMap(({ sheet, table }) =>
-    isWanted('foods', sheet, `The foods of "${sheet.sheet_name}" in your library`)
-      ? readFoodTable(table, situation.org_id, amountAsked(table, answers))
-      : [],
-  )
+  const foodTables = ofKind('food_database')
+    .filter(({ sheet }) => isWanted('foods', sheet, `The foods of "${sheet.sheet_name}" in your library`))
+    .map(({ table }) => ({ table, amount: amountAsked(table, answers) }))
   const dailyLogs = diaries.flatMap(({ sheet, table }) =>
     sheet.target === 'metric_entries' &&
     isWanted('daily-log', sheet, `A daily log template from the columns of "${sheet.sheet_name}"`, false)
@@ -280,7 +280,8 @@ export function* planImport(
     forms: forms.filter(
       ({ submissions }) => !submissions.length || submissions.some(({ label }) => personOf(label).kind !== 'skipped'),
     ),
-    foods,
+    foods: foodTables.flatMap(({ table, amount }) => readFoodTable(table, situation.org_id, amount)),
+    foodsLost: foodTables.flatMap(({ table, amount }) => foodsLost(table, amount) ?? []),
     subject: subject?.kind === 'skipped' ? null : subject,
     subjectName: subject?.kind === 'client' ? subject.client.full_name : subject?.kind === 'new' ? subject.name : null,
     questions: [

@@ -161,6 +161,7 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
       return `The check-in form "${reading.name}" with ${questions}${added.length > 0 ? ` and ${answers}` : ''} is made.`
     }),
     foods > 0 && `${pluralize(foods, 'food')} will be added to your food library.`,
+    ...plan.foodsLost,
     ...plan.dailyLogs.map(({ name }) => `A daily log template "${name}" is made.`),
   ].filter((sentence) => typeof sentence === 'string')
 }

@@ -8,7 +8,6 @@ import { columnsByRole } from './headings'
 import { nameAndUnit } from './pairs'
 import { type SheetTable, textAt } from './tables'
 import { inUnit, unitToken } from './units'
-import { written } from './values'
 
 /** How much of a food: grams, pieces, or so many of what the unit says, as "tbsp". */
 export interface Amount {
@@ -16,12 +15,16 @@ export interface Amount {
   unit: string
 }
 
-/** "2 x 30 g", "2 slices x 30 g", "200-250 g" and "30 g x2" */
-const MEASURED =
-  /(?<![\d.,])(?:(\d{1,2})\s?(?:\p{L}{1,12}\s)?[x×]\s?)?(\d{1,5}(?:[.,]\d{1,3})?)(?:\s?[-–]\s?(\d{1,5}))?\s?(\p{L}+)(?:\s?[x×]\s?(\d{1,2})(?!\d))?/gu
+/** What nobody understands stays in the plan as it is written. */
+const NONE: Amount = { quantity: null, unit: 'piece' }
+
+/** "30 g", "2 x 30 g", "2 slices x 30 g", "200-250 g" and "1.5 heaped tbsp", up to the last sign */
+const SAID =
+  /^(?:(\d{1,2}(?:\.\d{1,2})?) ?(?:\p{L}{1,12} )?[x×] ?)?(\d{1,5}(?:[.,]\d{1,3})?)(?: ?[-–] ?(\d{1,5}(?:[.,]\d{1,3})?))?(?: ?(\p{L}\D*))?$/u
 /** "2 (150 g each)" */
-const EACH = /^(\d{1,2})(?!\d).* (?:each|η καθεμία|το καθένα)(?!\p{L})/iu
-const COUNTED = /^(?:(\d{1,5}(?:[.,]\d{1,3})?)(?:\s?[-–]\s?(\d{1,5}))?)?\s?(\p{L}.*)?$/u
+const EACH = /^(\d{1,2}(?: \p{L}{1,12})?) ?[(,] ?([^()]{1,20}) (?:each|η καθεμία|το καθένα)\)?$/iu
+/** They say that it is another amount than the number, or none that anybody knows. */
+const CHANGES = /(?<!\p{L})(?:each|per|ανά|twice|few|couple|dozen|bit|lot)(?!\p{L})/iu
 
 /** A bare number is a weight from 10 on, and a count below. */
 const LEAST_GRAMS = 10
@@ -29,36 +32,57 @@ const LEAST_GRAMS = 10
 /** Nobody weighs a thousandth of a gram: "1,000" and "1.000" are a thousand. */
 const inGrams = (text: string) => leadingNumber(text.replace(/^([1-9]\d{0,2})[.,](?=\d{3}$)/, '$1'))!
 
-/** "An apple", "half an avocado", "1 and 1/2 cups", "1 000 g" and "1 κουταλιά του γλυκού", in plain numbers and short words */
+/** "An apple", "half an avocado", "1 and ½ cups", "1 000 g" and "1 κουταλιά του γλυκού", in plain numbers and short words */
 const inDigits = (text: string) =>
   text
+    .replace(/[¼-¾⅐-⅞]/gu, (part) => ` ${part.normalize('NFKC').replace('⁄', '/')}`)
+    .replace(/(?<!\s)\s+/g, ' ')
+    .trim()
     .replace(/κουταλ(?:ιά|ιές) (?:της )?σούπας/iu, 'κ.σ.')
     .replace(/κουταλ(?:ιά|ιές|άκι|άκια) (?:του )?γλυκού/iu, 'κ.γ.')
-    .replace(/-sized?(?= )/i, '')
-    .replace(/^(?:[~≈]|(?:about|approx\.?|ca\.?|περίπου)(?= ))\s?/iu, '')
+    .replace(/-sized?(?= )|(?<=\d )level /i, '')
+    .replace(/(?<![^(])(?:[~≈]|(?:about|approx\.?|ca\.?|περίπου)(?= )) ?/giu, '')
     .replace(/^(?:half(?: an?)?|μισ[όή]ς?)(?: |$)/iu, '1/2 ')
     .replace(/^(?=(?:handful|χούφτα)(?: |$))/iu, '1 ')
     .replace(/^(?:an?|one|μία|μια|ένας?|un|una|ein|eine) /iu, '1 ')
+    .replace(/(?<=\d) and a half(?!\p{L})/iu, ' 1/2')
     .replace(/(?:(?<!\d)(\d{1,3}) (?:and |και )?)?(?<![\d/])(\d)\/(\d)(?![\d/])/g, (_, whole, part, parts) =>
       String(roundTo(Number(whole ?? 0) + part / parts, 2)),
     )
     .replace(/(?<=\d) (?=000(?!\d))/, '')
+    .replace(/(?<![\d.,])(?=\.\d)/g, '0')
     .replace(/(\d{1,3}(?:\.\d{1,2})?) ?fl\.? ?oz(?!\p{L})/iu, (_, ounces) => `${roundTo(ounces * 29.57, 1)} ml`)
 
+function amountSaid(text: string): Amount {
+  const [, times, low = '', high = low, words = ''] = SAID.exec(text.trim()) ?? []
+  const [word = ''] = words.split(/[^\p{L}]/u)
+  const gram = UNIT_NAMES.has(plainWords(word)) && inUnit(1, word, 'g')
+  const [least, most] = [low, high].map(gram && gram !== 1 ? leadingNumber : inGrams) as [number, number]
+  const quantity = ((least + most) / 2) * Number(times ?? 1)
+  if (!quantity || most < least || (times && !words)) return NONE
+  if (gram) return { quantity: toTenth(quantity * gram), unit: 'g' }
+  return { quantity, unit: words ? unitToken(words) : quantity < LEAST_GRAMS ? 'piece' : 'g' }
+}
+
+/** "1 cup (250 ml)" and "150 g / 5 oz" say it twice. Of "2 tins (400 g)" nobody knows whether that is the weight of each. */
+function agreed(all: Amount[]): Amount {
+  const [first = NONE, ...others] = all
+  const weight = all.find(({ unit }) => unit === 'g')?.quantity
+  const isSame = ({ quantity, unit }: Amount) =>
+    unit === 'g' ? Math.abs(quantity! / weight! - 1) < 0.1 : quantity === 1 || TOGETHER.has(measureOf(unit) ?? '')
+  if (others.length === 0) return first
+  return weight && all.every(isSame) ? { quantity: weight, unit: 'g' } : NONE
+}
+const TOGETHER = new Set(['cup', 'tbsp', 'tsp', 'slice', 'handful', 'glass'])
+
 export function readAmount(cell: Cell | undefined, unit = ''): Amount {
-  const text = inDigits(written(cell))
-  const said = unit && !/\p{L}/u.test(text.replace(/ x /i, '')) ? `${text} ${unit}` : text
-  // "1 cup (250 ml)" and "150 g / 5 oz" say what it weighs.
-  for (const [, times, low, high, word, again] of said.matchAll(MEASURED)) {
-    const gram = UNIT_NAMES.has(plainWords(word!)) && inUnit(1, word, 'g')
-    const [least, most] = [low!, high ?? low!].map(gram === 1 ? inGrams : leadingNumber) as [number, number]
-    const grams = gram && ((least + most) / 2) * gram * Number(times ?? again ?? EACH.exec(said)?.[1] ?? 1)
-    if (grams) return { quantity: toTenth(grams), unit: 'g' }
-  }
-  const [, low, high = low, measure] = COUNTED.exec(said) ?? []
-  const quantity = low ? (inGrams(low) + inGrams(high!)) / 2 : null
-  if (measure) return { quantity, unit: unitToken(measure) }
-  return { quantity, unit: quantity !== null && quantity >= LEAST_GRAMS ? 'g' : 'piece' }
+  const text = inDigits(String(cell ?? ''))
+    .replace(EACH, '$1 x $2')
+    .replace(/^([^x×]{1,20}?) ?[x×] ?(\d{1,2})$/iu, '$2 x $1')
+  const said = unit && !/\p{L}/u.test(text.replace(/[x×]/, '')) ? `${text} ${unit}` : text
+  return CHANGES.test(said)
+    ? NONE
+    : agreed(said.split(/[(/=)]/).flatMap((part) => (/\d/.test(part) ? amountSaid(part) : [])))
 }
 
 /** What is a food as well: "2 egg whites" are no eggs of whites, and "1 burger bun" is no burger. */
@@ -80,51 +104,84 @@ export const measureOf = (word: string) => MEASURES.get(stemOf(plainWords(word))
  * of "2% milk" is none.
  */
 const AMOUNT =
-  /(?<![\p{L}\d.,/])(?:[x×]\s?)?((?:\d{1,2}\s?[x×]\s?)?(?!\d+(?:[.,]\d+)?(?:\s?%|\/\d))\d[\d.,]{0,7}(?:\s?[-–]\s?\d{1,5})?)(?:\s?[x×](?=\s))?(?:\s?([\p{L}.]+)(\s?\(\d[^()]*\)|\s?[x×]\s?\d{1,2}(?!\d))?)?/gu
+  /(?<![\p{L}\d.,/])(?:[x×]\s?)?((?:\d{1,2}\s?[x×]\s?)?(?!\d+(?:[.,]\d+)?(?:\s?%|\/\d))\d[\d.,]{0,7}(?:\s?[-–]\s?\d[\d.]{0,4})?)(?:\s?[x×](?=\s))?(?:\s?([\p{L}.]+)(\s?\(\d[^()]*\)|\s?[x×]\s?\d{1,2}(?!\d)|\s?[/=]\s?\d[\d.]{0,5}\s?\p{L}{1,6})?)?/gu
 
 /** "Banana (1)", "Eggs: 2", "Apple 1" and "Dates (pitted) 3", but not "Omega 3" */
 const COUNTS_BEHIND = /[(:,]\s*$|\s[–-]\s*$|(?<!omega|ωμέγα|vitamin|βιταμίνη)(?<=\p{L}{2}\)?)\s$/iu
 
+/** A food of a plan. Where `written` stands, only a food that is known settles what its number counts. */
+export interface FoodText extends Amount {
+  name: string
+  written?: string
+}
+
+/** "Chicken breast 150" is weighed and "10 almonds" are counted. "Almonds 20" may be either. */
+function bareAmount(count: string, name: string, isBefore: boolean): Amount {
+  const { quantity } = readAmount(count, 'piece')
+  const isMany = /(?:[^us]s|ες|[αά])(?!\p{L})/iu.test(name)
+  if (!quantity || quantity < LEAST_GRAMS || (isBefore && isMany && quantity < 40)) return { quantity, unit: 'piece' }
+  return quantity >= (isBefore ? 100 : isMany ? 40 : LEAST_GRAMS) ? { quantity, unit: 'g' } : NONE
+}
+
 /** A food with its amount before or behind it. What has other words around its amount stays as it is written. */
-function foodIn(written: string): Amount & { name: string } {
-  const text = inDigits(written)
+export function foodIn(written: string): FoodText {
+  const asWritten = { ...NONE, name: written }
+  const text = written.length > LONGEST_FOOD || CHANGES.test(written) ? '' : inDigits(written)
   for (const { 0: whole, 1: count = '', 2: word = '', 3: more = '', index } of text.matchAll(AMOUNT)) {
     const isUnit = UNIT_NAMES.has(plainWords(word))
-    const isWeight = isUnit && inUnit(1, plainWords(word), 'g') !== null
-    const isMeasured = isWeight || measureOf(word) !== undefined
+    const isMeasured = (isUnit && inUnit(1, plainWords(word), 'g') !== null) || measureOf(word) !== undefined
     const end = index + whole.length - (isMeasured ? 0 : word.length + more.length)
     const [before, after] = [text.slice(0, index), text.slice(end).replace(/^[\s)]+(?:of )?/, '')]
-    const amount = isMeasured ? readAmount(`${count} ${word}${more}`) : readAmount(count, 'piece')
-    if (!before.trim()) {
-      // "200 kcal snack"
-      if (isUnit && !isMeasured && after) break
-      // "1 banana (120 g)" and "2 tbsp peanut butter (32 g)"
-      const weighed = !isWeight && (count === '1' || isMeasured) ? foodIn(after) : null
-      return weighed?.unit === 'g' ? weighed : { name: after, ...amount }
-    }
-    const isCount = isMeasured || /^[x×]/.test(whole) || COUNTS_BEHIND.test(before)
-    if (isCount && isFoodState(after))
-      return { name: [before.replace(/(?<![\s,(:–-])[\s,(:–-]+$/, ''), ...statesIn(after)].join(', '), ...amount }
+    const isBefore = !before.trim()
+    // "200 kcal snack" and "7up"
+    if (!isMeasured && ((isBefore && isUnit && after) || (word && whole.includes(count + word)))) break
+    const isMarked = /^[x×]|\d\s?[x×]\s/.test(whole)
+    if (!isBefore && !((isMeasured || isMarked || COUNTS_BEHIND.test(before)) && isFoodState(after))) continue
+    const name = isBefore ? after : [before.replace(/(?<![\s,(:–-])[\s,(:–-]+$/, ''), ...statesIn(after)].join(', ')
+    const amount = isMeasured
+      ? readAmount(`${count} ${word}${more}`)
+      : isMarked
+        ? readAmount(count, 'piece')
+        : bareAmount(count, name, isBefore)
+    // "1 banana (120 g)" and "2 tbsp peanut butter (32 g)"
+    const rest = foodIn(name)
+    const isTwice = rest.quantity !== null
+    const all = isTwice ? agreed([amount, rest]) : amount
+    if (all.quantity === null || HAS_AMOUNT.test(rest.name)) return asWritten
+    const isSure = isTwice || isMeasured || isMarked || (isBefore && all.unit === 'piece')
+    return { ...all, name: rest.name, ...(!isSure && { written }) }
   }
-  return { name: written, quantity: null, unit: 'piece' }
+  return asWritten
 }
+const LONGEST_FOOD = 300
+const HAS_AMOUNT = /\d\s?(?:g|kg|ml|l|oz|tbsp|tsp|cups?|γρ)(?!\p{L})/iu
 
 const statesIn = (text: string) => (text.match(/\p{L}+/gu) ?? []).filter(isFoodState)
 
 /** Between the foods of a cell, but not within brackets. */
-const BETWEEN =
-  /(?:\n|;\s|\s[/+]\s|,\s(?=\d|(?:half|μισ[όή])\s)|(?<!\d)\s(?:and|&|with|plus|και|με)\s(?=\d)|(?<=\)),\s)(?![^()]{0,100}\))/
+const BETWEEN = /(\n|;\s|\s[/+]\s|,\s|(?<!\d)\s(?:and|&|with|plus|και|με)\s(?=[\d¼-¾⅐-⅞]))(?![^()]{0,100}\))/
+const BEGINS_WITH_AMOUNT = /^(?:[\d¼-¾⅐-⅞]|(?:half|μισ[όή])\s)/
 
-/** The foods of a cell: "80 g oats, 250 ml milk, 1 banana" and "Salad, 50 g feta" */
-export function foodsIn(cell: string): (Amount & { name: string })[] {
-  const text = written(cell)
-  const parts = text.split(BETWEEN).flatMap((part) => part.trim() || [])
-  const [first, ...others] = parts.map(foodIn)
-  // "Chicken breast, 180 g" and "Oats, 80 g dry" are one.
-  const isOne = !first!.name || (!/^\d/.test(text) && others.some(({ name }) => isFoodState(name)))
-  if (!isOne) return [first!, ...others]
-  const whole = foodIn(text)
-  return [{ ...whole, name: whole.name || text }]
+/** The foods of a cell: "80 g oats, 250 ml milk, 1 banana", "Chicken 150 g, rice 60 g" and "Salad, 50 g feta" */
+export function foodsIn(cell: string): FoodText[] {
+  const foods: { text: string; hasAmount: boolean }[] = []
+  const parts = cell.trim().split(BETWEEN)
+  for (let at = 0; at < parts.length; at += 2) {
+    const [between = '', text = ''] = [parts[at - 1], parts[at]]
+    const { name, quantity } = foodIn(text)
+    const hasAmount = quantity !== null
+    const last = foods.at(-1)
+    // Behind a comma may stand what the food before is like: "2 eggs, scrambled", "Oats, 80 g dry".
+    const isOther =
+      !between.startsWith(',') ||
+      BEGINS_WITH_AMOUNT.test(text) ||
+      (last?.hasAmount && (hasAmount || !BEGINS_WITH_AMOUNT.test(last.text)))
+    // "Butter, 1 knob"
+    const isFood = !isFoodState(name) && (last?.hasAmount || !hasAmount || name.split(' ').some(isFoodWord))
+    if (!last || (isOther && isFood && !isFoodState(foodIn(last.text).name))) foods.push({ text, hasAmount })
+    else Object.assign(last, { text: last.text + between + text, hasAmount: last.hasAmount || hasAmount })
+  }
+  return foods.map(({ text }) => foodIn(text)).filter(({ name }) => name.trim())
 }
 
 export const NUTRIENTS = ['calories', 'protein', 'carbs', 'fats'] as const
@@ -167,10 +224,11 @@ export function amountReader({
   return (cells) => {
     const said = columns.flatMap((at) => {
       if (!isFilled(cells[at])) return []
-      const text = inDigits(written(cells[at]))
+      const text = inDigits(String(cells[at]))
       const said = (text.match(/\p{L}+/gu) ?? []).filter(isOfFood)
       const amount = text.replace(/[\s,(]{0,3}(\p{L}+)\)?/gu, (all, word) => (isOfFood(word) ? '' : all))
-      return { ...readAmount(amount, nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn)), said }
+      const read = readAmount(amount, nameAndUnit(headers[at]!).unit || textAt(cells, unitColumn))
+      return { ...read, said: read.quantity === null ? [textAt(cells, at)] : said }
     })
     return said.find(({ unit }) => unit === 'g') ?? said[0] ?? null
   }

@@ -1,10 +1,10 @@
 import { sumOf } from '@/lib/base/numbers'
 import { pluralize } from '@/lib/base/text'
-import { isFilled, leadingNumber } from '@/lib/import/cells'
+import { type Cell, isFilled, leadingNumber } from '@/lib/import/cells'
 import { namesAndMore } from '@/lib/import/jobs/result'
 import { buildFoodRecord, type FoodColumnMap, guessFoodColumns } from '@/lib/import/libraryRecords'
-import { amountReader, isNutrient, NUTRIENTS, saysAmount, unreadColumns } from './amounts'
-import { columnType, type SheetTable } from './tables'
+import { type Amount, amountReader, foodIn, isNutrient, NUTRIENTS, saysAmount, unreadColumns } from './amounts'
+import { columnType, type SheetTable, textAt } from './tables'
 import { inUnit } from './units'
 
 export type FoodReading = NonNullable<ReturnType<typeof buildFoodRecord>>
@@ -46,6 +46,13 @@ export function foodColumns(table: SheetTable): FoodColumnMap {
   return { ...map, name: headers[name] ?? null }
 }
 
+/** The amount beside each food, in a column or with its name: "Oats (40 g)". */
+function amountsIn(table: SheetTable): (cells: Cell[]) => (Amount & { name?: string }) | null {
+  const name = table.headers.indexOf(foodColumns(table).name ?? '\n')
+  const named = (cells: Cell[]) => [foodIn(textAt(cells, name))].find(({ quantity }) => quantity !== null) ?? null
+  return amountReader(table) ?? named
+}
+
 /**
  * What the values of a table of foods are for: 100 g, or the amount that stands beside each. A food that would hold more
  * than that weighs settles it; one that is hardly anything but its macros makes the amount likely.
@@ -53,11 +60,12 @@ export function foodColumns(table: SheetTable): FoodColumnMap {
 export function amountOfFoods(table: SheetTable): { amount: FoodAmount | null; isSettled: boolean } {
   const { rows, roles } = table
   if (gramsSaid(table)) return { amount: 'hundred', isSettled: true }
-  const amountIn = amountReader(table)
+  const amountIn = amountsIn(table)
   const foods = rows.flatMap(({ cells }) => {
-    const { quantity, unit } = amountIn?.(cells) ?? {}
+    const amount = amountIn(cells)
+    const grams = amount?.unit === 'g' ? amount.quantity : null
     const macros = sumOf([roles.protein, roles.carbs, roles.fats].map((at) => leadingNumber(cells[at ?? -1]) ?? 0))
-    return quantity && !(unit === 'g' && quantity === 100) ? { grams: unit === 'g' ? quantity : null, macros } : []
+    return amount && grams !== 100 ? { grams, macros } : []
   })
   if (textsOf(table).some((text) => FOR_SERVING.test(text))) {
     const isWeighed = foods.some(({ grams }) => grams)
@@ -98,21 +106,29 @@ export function foodWarnings(table: SheetTable): string[] {
   const portions = amount === 'hundred' && !(serving_name && serving_grams) ? table.headers.filter(isPortion) : []
   const others = [...unreadColumns(table, Object.values(foodColumns(table))), ...portions]
   const missing = Object.entries(map).flatMap(([field, header]) => (header || field === 'category' ? [] : field))
-  const named = table.rows.filter(({ cells }) => cells.some((cell) => leadingNumber(cell) !== null)).length
-  const lost = amount ? named - readFoodTable(table, '', amount).length : 0
   return [
-    ...(lost > 0 ? [`${pluralize(lost, 'food')} left out: no values, or more than so much of anything can hold.`] : []),
     ...(missing.length > 0 ? [`No column says ${missing.join(', ')}: 0 is stored.`] : []),
     ...(others.length > 0 ? [`Not taken over: ${namesAndMore(others)}.`] : []),
   ]
 }
+
+/** What becomes of the foods that can't be kept, or that wait until somebody says what their values are for. */
+export function foodsLost(table: SheetTable, amount: FoodAmount | null): string | null {
+  const named = table.rows.filter(({ cells }) => cells.some((cell) => leadingNumber(cell) !== null)).length
+  const lost = named - readFoodTable(table, '', amount).length
+  const hasNone = `${amount === 'serving' ? 'no grams beside them, ' : ''}no values, or more than anything can hold`
+  return lost > 0 ? `${pluralize(lost, 'food')} left out: ${amount ? hasNone : 'what are their values for?'}` : null
+}
+
+/** American labels count fibre as carbohydrate. */
+const WITH_FIBER = /total|by difference/i
 
 /** A table of foods, whose values are kept for 100 g. Nothing while nobody has said what they are for. */
 export function readFoodTable(table: SheetTable, orgId: string, amount: FoodAmount | null): FoodReading[] {
   const headers = foodHeaders(table)
   const map = foodColumns(table)
   const grams = amount === 'hundred' ? (gramsSaid(table) ?? 100) : null
-  const amountIn = amount === 'serving' ? amountReader(table) : null
+  const amountIn = amount === 'serving' ? amountsIn(table) : null
   const values = headers.flatMap((header, at) => (isNutrient(header) ? at : []))
   return table.rows.flatMap(({ cells }) => {
     // "BREAKFAST" and "Carbs" stand above foods.
@@ -123,7 +139,12 @@ export function readFoodTable(table: SheetTable, orgId: string, amount: FoodAmou
     )
     const said = amountIn?.(cells)
     const weight = grams ?? (said?.unit === 'g' && said.quantity)
+    if (said?.name) row[map.name!] = `${said.name} (${weight} g)`
+    const [carbs, fiber] = [row[map.carbs ?? ''], row[map.fiber ?? '']].map(leadingNumber)
+    if (carbs && fiber && fiber <= carbs && WITH_FIBER.test(map.carbs!)) row[map.carbs!] = carbs - fiber
     const food = (weight && buildFoodRecord(row, map, orgId, weight)) || null
-    return food && isPossible(food) ? food : []
+    if (!food || !isPossible(food)) return []
+    // Nobody knows what "1 large" weighs.
+    return { ...food, serving_units_json: food.serving_units_json.filter(({ gramsPerUnit }) => gramsPerUnit > 0) }
   })
 }

@@ -1,15 +1,13 @@
 import { MEALS, plainWords } from '@/data/import/headings'
 import { type Cell, isFilled, leadingNumber } from '@/lib/import/cells'
 import { isPartOfProgram } from '../../assistant/programText'
-import { type Amount, amountReader, foodsIn, NUTRIENTS, unreadColumns } from './amounts'
+import { amountReader, type FoodText, foodsIn, NUTRIENTS, unreadColumns } from './amounts'
 import { isHeadingOf } from './headings'
 import { aloneIn, headingOf } from './layout'
 import { headingIn } from './program'
 import { type SheetCells, type SheetTable, textAt } from './tables'
 
-export interface PlanItem extends Amount, Record<(typeof NUTRIENTS)[number], number | null> {
-  name: string
-}
+export interface PlanItem extends FoodText, Record<(typeof NUTRIENTS)[number], number | null> {}
 
 export interface PlanMeal {
   name: string
