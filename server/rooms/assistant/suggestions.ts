@@ -102,6 +102,7 @@ export function openApprovals(call: Call): AiApproval[] {
       feature,
       name: FEATURES[feature].name,
       payload,
+      sends: effects[feature] === sendText,
       ...(client_id && { client_id, client_name: names.get(client_id) }),
     }))
 }

@@ -10,8 +10,8 @@ export const useResolveAiApproval = () =>
   useMutation({
     mutationFn: resolveAiApproval,
     meta: { failed: 'Could not resolve that.' },
-    onSuccess: (_, { action }) => {
-      if (action !== 'rejected') toast.success('Done.')
+    onSuccess: (_, { action, sendsTo }) => {
+      if (action !== 'rejected') toast.success(sendsTo ? `Sent to ${sendsTo}` : 'Done.')
       return approvalResolved()
     },
   })

@@ -49,6 +49,8 @@ export interface ApprovalDecision {
   action: AiDecision
   /** The coach's own text, under the field it replaces. */
   edited?: Record<string, string>
+  /** The first name of the client to whom accepting it sends a message. */
+  sendsTo?: string
 }
 
 export async function resolveAiApproval({ id, action, edited }: ApprovalDecision): Promise<void> {

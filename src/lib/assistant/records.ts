@@ -58,6 +58,8 @@ export interface AiApproval {
   client_id?: string
   client_name?: string
   payload: Record<string, unknown>
+  /** Accepting it sends its text to the client. */
+  sends?: boolean
 }
 
 export interface CheckInPreread {

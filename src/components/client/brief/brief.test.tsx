@@ -4,7 +4,7 @@ import userEvent from '@testing-library/user-event'
 import { expect, test } from 'vitest'
 import { queryClient } from '@/lib/core/cache'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
-import { propose } from '../../../../server/rooms/assistant/suggestions'
+import { propose, proposeWelcome } from '../../../../server/rooms/assistant/suggestions'
 import { AssistantApprovalsList } from '../../home/approvals/AssistantApprovalsList'
 import { SuggestedNotes } from './SuggestedNotes'
 
@@ -51,4 +51,15 @@ test.each([
   expect(field).toHaveProperty('value', 'Eats late, and trains early')
   await userEvent.click(within(place).getByRole('button', { name: 'Cancel' }))
   expect(screen.queryByText('Eats late')).toBeNull()
+})
+
+test('what is sent to the client says so, before and after', async () => {
+  const { owner, anna, store } = practice()
+  proposeWelcome(store, anna)
+  await renderWithServer(owner, <AssistantApprovalsList />)
+  await userEvent.click(await screen.findByRole('button', { name: 'Edit first' }))
+  expect(screen.queryByRole('button', { name: 'Save' })).toBeNull()
+  await userEvent.click(screen.getByRole('button', { name: 'Cancel' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Send to Anna' }))
+  await screen.findByText('Sent to Anna')
 })

@@ -1,4 +1,4 @@
-import { Check, Pencil, X } from 'lucide-react'
+import { Check, Pencil, Send, X } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { Badge } from '@/components/ui/Badge'
@@ -8,6 +8,7 @@ import { Textarea } from '@/components/ui/Textarea'
 import type { ApprovalDecision } from '@/lib/assistant/api'
 import { describeApproval } from '@/lib/assistant/approvals'
 import type { AiApproval } from '@/lib/assistant/records'
+import { firstNameOf } from '@/lib/base/names'
 import { clientPath } from '@/lib/client/links'
 import { HintTooltip } from '../kit/notes'
 
@@ -22,7 +23,8 @@ interface ApprovalCardProps {
 }
 
 export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: ApprovalCardProps) {
-  const { id, name, client_id, client_name } = approval
+  const { id, name, client_id, client_name, sends } = approval
+  const sendsTo = sends ? firstNameOf(client_name ?? '') || 'the client' : undefined
   const { title, body, editable, link } = describeApproval(approval)
   // Outlives a change to another card, so that only "Cancel" drops what was written.
   const [text, setText] = useState(body)
@@ -61,7 +63,7 @@ export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: A
         <p className="wrap-anywhere whitespace-pre-line text-dense text-muted-foreground">{body}</p>
       )}
       {text !== body && <UnsavedChangesGuard when />}
-      <div className="mt-1 flex items-center justify-end gap-1">
+      <div className="mt-1 flex flex-wrap items-center justify-end gap-1">
         {link && (
           <Button asChild variant="outline" size="sm" className="mr-auto">
             <Link to={link}>Open in builder</Link>
@@ -74,10 +76,10 @@ export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: A
             </Button>
             <Button
               size="sm"
-              disabled={busy}
-              onClick={() => onResolve({ id, action: 'approved_with_edit', edited: { [editable]: text } })}
+              disabled={busy || (sends && !text.trim())}
+              onClick={() => onResolve({ id, action: 'approved_with_edit', edited: { [editable]: text }, sendsTo })}
             >
-              Save
+              {sendsTo ? <SendTo name={sendsTo} /> : 'Save'}
             </Button>
           </>
         ) : (
@@ -90,20 +92,33 @@ export function ApprovalCard({ approval, isEditing, onEdit, busy, onResolve }: A
                 <Pencil />
               </IconAction>
             )}
-            <IconAction
-              label="Accept"
-              disabled={busy}
-              onClick={() => onResolve({ id, action: 'approved' })}
-              className="text-success"
-            >
-              <Check />
-            </IconAction>
+            {sendsTo ? (
+              <Button size="sm" disabled={busy} onClick={() => onResolve({ id, action: 'approved', sendsTo })}>
+                <SendTo name={sendsTo} />
+              </Button>
+            ) : (
+              <IconAction
+                label="Accept"
+                disabled={busy}
+                onClick={() => onResolve({ id, action: 'approved' })}
+                className="text-success"
+              >
+                <Check />
+              </IconAction>
+            )}
           </>
         )}
       </div>
     </li>
   )
 }
+
+/** In words, since it can't be taken back and a finger gets no tooltip. */
+const SendTo = ({ name }: { name: string }) => (
+  <>
+    <Send /> Send to {name}
+  </>
+)
 
 const IconAction = ({ label, ...props }: { label: string } & React.ComponentProps<typeof Button>) => (
   <HintTooltip label={label}>
