@@ -421,6 +421,7 @@ test('whoever may not see check-ins hears that, and not that there are none', as
     'Brief of Anna Berg',
     'Any injuries of Anna Berg?',
     'What did Anna Berg say about her knee?',
+    'Who is late with a check-in?',
   ]
   for (const question of questions) {
     const { reply } = await ask(thread, question, blind)
