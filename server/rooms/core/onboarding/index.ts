@@ -10,7 +10,7 @@ import { sendMail } from '../../../mail'
 import { proposeWelcome } from '../../assistant/suggestions'
 import { entryId, metricEntries } from '../../metrics/entries'
 import { unitsOf } from '../../settings/clientUnits'
-import { brandOf, completeInvites, createInvite, invitedClient } from './invites'
+import { brandOf, completeInvites, createInvite, invitedClient, noteMailed } from './invites'
 import { plausibleWeight, profileChanges } from './profile'
 
 const AVATAR_FOLDER = 'avatars'
@@ -19,9 +19,10 @@ const WEIGHT_METRIC = 'sys-weight'
 asyncRoute('POST', '/clients/:id/onboarding-invite', 'can_manage_clients', async (call) => {
   const { send_email } = z.object({ send_email: z.boolean().default(true) }).parse(call.body)
   const client = clientOf(call, call.params.id!)
-  const mailedTo = send_email ? (client.email ?? null) : null
-  const url = call.store.transaction(() => createInvite(call, client, mailedTo))
-  return { url, email_status: await invitationStatus(call, client, url, send_email) }
+  const { id, url } = call.store.transaction(() => createInvite(call, client))
+  const email_status = await invitationStatus(call, client, url, send_email)
+  if (email_status === 'sent') noteMailed(call.store, id, client.email!)
+  return { url, email_status }
 })
 
 function invitationStatus({ store }: Call, client: ClientRow, url: string, isWanted: boolean) {

@@ -11,8 +11,8 @@ interface Invite extends Row {
   org_id: string
   client_id: string
   token_hash: string
-  /** Where the link was mailed; null when the coach passed it on. */
-  mailed_to?: string | null
+  /** Where the mail with the link has really gone. Invites of earlier versions don't tell. */
+  reached?: string
   expires_at: string
   completed_at?: string | null
 }
@@ -27,20 +27,24 @@ const onboardingInvites = collection<Invite>('onboarding_invites', {
 const VALID_DAYS = 14
 
 /** Earlier links expire, since they may be in wrong hands, unless they were mailed to the client's present address. */
-export function createInvite({ store, now, origin }: Call, client: ClientRow, mailed_to: string | null) {
+export function createInvite({ store, now, origin }: Call, client: ClientRow) {
   for (const earlier of store.list(onboardingInvites, { client_id: client.id })) {
-    const isRightAddress = earlier.mailed_to && earlier.mailed_to === client.email
+    const isRightAddress = earlier.reached && earlier.reached === client.email
     if (!isRightAddress) store.update(onboardingInvites, earlier.id, { expires_at: now.toISOString() })
   }
   const token = randomBytes(24).toString('base64url')
-  store.insert(onboardingInvites, {
+  const { id } = store.insert(onboardingInvites, {
     org_id: client.org_id,
     client_id: client.id,
     token_hash: hashToken(token),
-    mailed_to,
     expires_at: new Date(now.getTime() + VALID_DAYS * 86_400_000).toISOString(),
   })
-  return `${origin}/onboard/${token}`
+  return { id, url: `${origin}/onboard/${token}` }
+}
+
+/** Once its mail has gone out. The client may be deleted by then. */
+export function noteMailed(store: Store, id: string, reached: string) {
+  if (store.get(onboardingInvites, id)) store.update(onboardingInvites, id, { reached })
 }
 
 /** The client that an invite is for, as long as it can be used. */

@@ -1,7 +1,8 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { clients } from '../../../accounts'
 import { uploads } from '../../../files'
 import { practice } from '../../../testing'
+import { mailServer } from '../../../testing/mailServer'
 
 async function invited() {
   const people = practice()
@@ -63,16 +64,30 @@ it('fills in the client once, with the newest link', async () => {
   expect(store.get(clients, anna.id)?.full_name).toBe('Anna Berg Lund')
 })
 
-it('keeps a link that was mailed to the client’s address when the coach invites again', async () => {
+it('ends all earlier links but those that were really mailed to the client’s present address', async () => {
   const { nobody, owner, anna, page } = await invited()
   await owner.patch(`/clients/${anna.id}`, { email: 'anna@client.example' })
-  const mailed = async () => new URL((await owner.post(`/clients/${anna.id}/onboarding-invite`)).data.url).pathname
-  const [first, second] = [await mailed(), await mailed()]
-  const statuses = async () => Promise.all([page, first, second].map(async (link) => (await nobody.get(link)).status))
-  expect(await statuses()).toEqual([410, 200, 200])
+  const links = [page]
+  const invite = async () => {
+    const { url, email_status } = (await owner.post(`/clients/${anna.id}/onboarding-invite`)).data
+    links.push(new URL(url).pathname)
+    return email_status
+  }
+  const statuses = async () => Promise.all(links.map(async (link) => (await nobody.get(link)).status))
+  // Passed on by hand, and perhaps into the wrong chat.
+  expect(await invite()).toBe('not_configured')
+  const { url, close } = await mailServer()
+  vi.stubEnv('MAIL_URL', url)
+  vi.stubEnv('MAIL_FROM', 'hello@northside.example')
+  onTestFinished(() => {
+    vi.unstubAllEnvs()
+    close()
+  })
+  expect([await invite(), await invite()]).toEqual(['sent', 'sent'])
+  expect(await statuses()).toEqual([410, 410, 200, 200])
   await owner.patch(`/clients/${anna.id}`, { email: 'right@client.example' })
-  await mailed()
-  expect(await statuses()).toEqual([410, 410, 410])
+  await invite()
+  expect(await statuses()).toEqual([410, 410, 410, 410, 200])
 })
 
 it('keeps its secret path out of the audit log when a coach tries it out', async () => {

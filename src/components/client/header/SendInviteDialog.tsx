@@ -50,7 +50,8 @@ export const SendInviteDialog = resetOnClose(function SendInvite({ client, ...di
       }
     >
       <p className="text-sm">
-        {client.full_name} gets a new link to fill in their profile. Links sent earlier stop working.
+        {client.full_name} gets a new link to fill in their profile. Links sent earlier stop working
+        {client.email ? `, unless they were mailed to ${client.email}.` : '.'}
       </p>
     </FormDialog>
   )
