@@ -5,7 +5,9 @@ import { PreviewFrameDialog } from '@/components/ui/PreviewFrameDialog'
 import { formatLongDate } from '@/lib/base/dayLabel'
 import type { WorkoutEvent } from '@/lib/client-training/calendarEvents'
 import { isNotFound } from '@/lib/core/request'
+import { withSessionOverrides } from '@/lib/program/progressions/sessionOverrides'
 import { workoutQuery } from '@/lib/workout/cache'
+import { estimateWorkoutMinutes } from '@/lib/workout/estimate'
 import { WorkoutPreviewDialog } from './WorkoutPreviewDialog'
 
 interface Props {
@@ -31,16 +33,17 @@ export function WorkoutSessionPreview({ event, onClose }: Props) {
     )
   }
   const { session, tags } = workout.data
+  const sections = withSessionOverrides(session.content_json?.sections ?? [], event.overrides)
   return (
     <WorkoutPreviewDialog
       open
       onOpenChange={onClose}
       name={event.name}
       subtitle={subtitle}
-      sections={session.content_json?.sections ?? []}
+      sections={sections}
       notes={session.content_json?.notes}
       cardio={event.cardio}
-      estimatedMinutes={session.estimated_minutes}
+      estimatedMinutes={event.overrides ? estimateWorkoutMinutes(sections) : session.estimated_minutes}
       tags={tags.flatMap(({ tag }) => tag ?? [])}
     />
   )

@@ -88,6 +88,7 @@ export function useClientProgram(options: ClientProgramOptions) {
   const phase = { ...stored, name: fields.name, durationWeeks: fields.durationWeeks }
   const shownPhases = phases.map((one) => (one.id === phase.id ? phase : one))
   const weeks = totalWeeks(shownPhases)
+  const week = runningWeek(plan, today, weekStartsOn)
 
   const phaseWorkouts = usePhaseWorkouts(phases, stored.id)
   const list = phaseWorkouts.of(stored.id)
@@ -133,7 +134,9 @@ export function useClientProgram(options: ClientProgramOptions) {
     fields,
     phaseActions,
     totalWeeks: weeks,
-    fewestWeeks: (phaseId: string) => fewestWeeks(phaseWeeks(phases), phaseId, runningWeek(plan, today, weekStartsOn)),
+    /** In which the client is. */
+    week,
+    fewestWeeks: (phaseId: string) => fewestWeeks(phaseWeeks(phases), phaseId, week),
     weekRangeOf: (phaseId: string) => {
       const span = phaseWeeks(shownPhases).find(({ id }) => id === phaseId)
       return span ? weekRangeText(span) : ''

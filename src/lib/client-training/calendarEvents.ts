@@ -1,3 +1,4 @@
+import type { SessionOverrides } from '@/lib/program/progressions/sessionOverrides'
 import type { ScheduledActivity } from './activities/records'
 
 /** A workout on a client's calendar, or one that a message speaks about. */
@@ -12,6 +13,8 @@ export interface WorkoutEvent {
   workoutSessionId: string | null
   logged: boolean
   cardio: boolean
+  /** What is asked for otherwise on that day. */
+  overrides?: SessionOverrides | null
 }
 
 export interface ActivityEvent {

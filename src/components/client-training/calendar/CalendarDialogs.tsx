@@ -13,8 +13,8 @@ import type { CalendarEvent } from '@/lib/client-training/calendarEvents'
 import type { CalendarSession } from '@/lib/client-training/calendarSessions'
 import { programWeekNumber } from '@/lib/client-training/planWeeks'
 import { phaseWeeks } from '@/lib/program/editor'
+import type { SessionOverrides } from '@/lib/program/progressions/sessionOverrides'
 import type { ProgressionBasis, RunMode } from '@/lib/program/records'
-import type { RowOverrides } from '@/lib/training-log/logEntry'
 import type { LogTarget } from '@/lib/training-log/logForm'
 import { CalendarEventPreview } from '../CalendarEventPreview'
 import type { ClientCalendarTabProps } from '../ClientCalendarTab'
@@ -71,6 +71,7 @@ export function useCalendarDialogs() {
         workoutSessionId: session.workout_deleted ? null : session.source_workout_session_id,
         logged: Boolean(session.logged || session.log_only),
         cardio: isCardioWorkout(session),
+        overrides: overridesOf(session),
       }),
     openActivity: (activity: ScheduledActivity) => {
       if (activity.activity_type === 'body_stats') bodyStats.show(activity)
@@ -172,6 +173,9 @@ export function CalendarDialogs({ dialogs, calendar, running, today, onMove, ...
   )
 }
 
+const overridesOf = ({ metadata_json }: CalendarSession) =>
+  (metadata_json?.overrides as SessionOverrides | undefined) ?? null
+
 const logTargetOf = (session: CalendarSession): LogTarget => ({
   kind: 'session',
   session: {
@@ -182,7 +186,7 @@ const logTargetOf = (session: CalendarSession): LogTarget => ({
     workoutSessionId: session.source_workout_session_id,
     planId: session.client_plan_id,
     cardio: isCardioWorkout(session),
-    overrides: (session.metadata_json?.overrides as RowOverrides | undefined) ?? null,
+    overrides: overridesOf(session),
   },
 })
 

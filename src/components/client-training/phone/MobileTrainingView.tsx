@@ -15,6 +15,7 @@ import type { PhaseWorkoutItem } from '@/lib/program/phaseWorkouts'
 import { LoadingBlock } from '../LoadingBlock'
 import { CalendarGapsNote } from '../program/CalendarGapsNote'
 import { FinishedNote } from '../program/FinishedNote'
+import { WeekValuesAround } from '../program/WeekValuesAround'
 import { CardioScheduleSheet } from './CardioScheduleSheet'
 import { PhasesSheet } from './PhasesSheet'
 import { ProgramActionsSheet } from './ProgramActionsSheet'
@@ -131,11 +132,13 @@ function PhaseBody({ program, onStatusChange }: BodyProps) {
     )
   }
   return (
-    <WorkoutBody
-      workout={selected}
-      onRename={(name, seen) => workoutActions.rename.mutateAsync({ id: selected.id, name, seen })}
-      onStatusChange={onStatusChange}
-    />
+    <WeekValuesAround program={program}>
+      <WorkoutBody
+        workout={selected}
+        onRename={(name, seen) => workoutActions.rename.mutateAsync({ id: selected.id, name, seen })}
+        onStatusChange={onStatusChange}
+      />
+    </WeekValuesAround>
   )
 }
 

@@ -12,6 +12,7 @@ import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 import { PHASE_WEEKS } from '@/lib/program/editor'
 import { CalendarGapsNote } from './CalendarGapsNote'
 import { FinishedNote } from './FinishedNote'
+import { WeekValuesAround } from './WeekValuesAround'
 
 interface PhasesViewProps {
   program: ClientProgram
@@ -48,11 +49,13 @@ export function PhasesView({ program, showsStatus }: PhasesViewProps) {
             onViewProgressions={(workout) => void program.openProgressions(workout)}
             onReorder={(inOrder) => workoutActions.reorder.mutateAsync(inOrder)}
           />
-          <InlineWorkoutEditor
-            key={selected.id}
-            workoutId={selected.id}
-            workoutType={selected.workout_type ?? 'structured'}
-          />
+          <WeekValuesAround program={program}>
+            <InlineWorkoutEditor
+              key={selected.id}
+              workoutId={selected.id}
+              workoutType={selected.workout_type ?? 'structured'}
+            />
+          </WeekValuesAround>
         </>
       )}
     </div>

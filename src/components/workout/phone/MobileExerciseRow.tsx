@@ -1,9 +1,11 @@
 import { ArrowLeftRight, ChevronRight } from 'lucide-react'
+import { use } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
 import type { ExerciseRow } from '@/lib/workout/records'
 import { swapsOf } from '@/lib/workout/swaps'
+import { WeekValuesContext } from '../rows/weekValues'
 import { RowThumbnail } from './RowThumbnail'
 
 interface MobileExerciseRowProps {
@@ -18,6 +20,7 @@ interface MobileExerciseRowProps {
 export function MobileExerciseRow({ row, subtitle, slotBadge, onTap }: MobileExerciseRowProps) {
   const alternatives = swapsOf(row).effectiveList.length
   const name = row.exercise?.name
+  const weeks = use(WeekValuesContext)?.weeksOf(row)
   return (
     <button
       type="button"
@@ -38,6 +41,7 @@ export function MobileExerciseRow({ row, subtitle, slotBadge, onTap }: MobileExe
           {name || 'Select exercise...'}
         </span>
         <span className="line-clamp-4 text-dense text-muted-foreground leading-5">{subtitle}</span>
+        {weeks && <span className="block text-dense text-warning leading-5">Own values in {weeks}</span>}
       </span>
       {alternatives > 0 && (
         <Badge title={pluralize(alternatives, 'alternative')}>

@@ -1,7 +1,9 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, use } from 'react'
+import { Hint } from '@/components/ui/Tooltip'
 import { isUnilateralPattern } from '@/lib/training-log/logEntry'
 import { intensifierInitials, intensifierTitle } from '@/lib/workout/intensifiers'
 import type { ExerciseRow } from '@/lib/workout/records'
+import { WeekValuesContext } from './weekValues'
 
 /** What is special about a row, beside its name. */
 export function ExerciseRowBadges({ row, isCardio }: { row: ExerciseRow; isCardio: boolean }) {
@@ -12,7 +14,25 @@ export function ExerciseRowBadges({ row, isCardio }: { row: ExerciseRow; isCardi
       {isUnilateralPattern(row.exercise) && <RowBadge title="Each side on its own">L/R</RowBadge>}
       {intensifier && <RowBadge title={intensifierTitle(intensifier)}>{intensifierInitials(intensifier)}</RowBadge>}
       {tempo && <RowBadge title={`Tempo: ${tempo}`}>{tempo}</RowBadge>}
+      <WeekValuesBadge row={row} />
     </>
+  )
+}
+
+function WeekValuesBadge({ row }: { row: ExerciseRow }) {
+  const values = use(WeekValuesContext)
+  const weeks = values?.weeksOf(row)
+  if (!weeks) return null
+  return (
+    <Hint text={`What you change here doesn't reach ${weeks}: View Progressions`}>
+      <button
+        type="button"
+        onClick={values?.onView}
+        className="finger-margin relative rounded-full bg-warning/11 px-1.5 text-left font-medium text-caption text-warning leading-4.5"
+      >
+        Own values in {weeks}
+      </button>
+    </Hint>
   )
 }
 

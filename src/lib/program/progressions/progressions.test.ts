@@ -1,11 +1,14 @@
 import { expect, test } from 'vitest'
+import { buildLogRows } from '@/lib/training-log/logEntry'
 import { rest, row, section, single, superset } from '@/lib/workout/fixtures'
+import { visibleSetMetric } from '@/lib/workout/metrics'
+import { prescriptionLine } from '@/lib/workout/prescription'
 import type { WorkoutSection } from '@/lib/workout/records'
 import { setsSchemeTotal } from '@/lib/workout/setsScheme'
 import { baseSummary, progressionCellLines } from './cellLines'
 import { setsSchemeMismatch, validateProgressionValue } from './checks'
 import { buildProgressionRows, type EditableRow, isEditable } from './rows'
-import { sessionOverrides } from './sessionOverrides'
+import { columnsWithOwnValues, sessionOverrides, withSessionOverrides } from './sessionOverrides'
 import { formatIndexRanges } from './texts'
 import {
   countProgressionChanges,
@@ -134,4 +137,28 @@ test('a session carries what still fits the rows of its workout', () => {
   }
   expect(sessionOverrides(sections, values)).toEqual({ a: { sets: '4' }, b: { metric1: '5', metric2: '1' } })
   expect(sessionOverrides(sections, { a: { 'metric1:reps': '8' } })).toBeNull()
+  expect(['a', 'b'].map((id) => columnsWithOwnValues(row(id, { metric1Type: 'time' }), { 3: values }))).toEqual([
+    [3],
+    [3],
+  ])
+})
+
+test('the preview of a day’s workout says what the client is asked for', () => {
+  const squat = row('a', {
+    setsCount: 5,
+    metric1Value: '6-8',
+    metric2Type: 'load',
+    metric2Value: '185',
+    hiddenRest: true,
+  })
+  const rule = row('b', { metric3Type: 'progression', metric3Value: 'Add 1 kg', hiddenMetric3: true })
+  const overrides = { a: { sets: '3', metric1: '13', metric2: '56', rest: '90' }, b: { progression: 'Add 2 kg' } }
+  const sections = [section('s', [single(squat), single(rule)])]
+  const [shown, other] = withSessionOverrides(sections, overrides)[0]!.groups.map((group) => group.exercises[0]!)
+  expect(prescriptionLine(shown!)).toBe('3x13 @ Load 56, rest 90')
+  expect(visibleSetMetric(other!)?.value).toBe('Add 2 kg')
+  expect(buildLogRows({ sections }, overrides).map((one) => [one.setsCount, one.progress])).toEqual([
+    [shown!.setsCount, undefined],
+    [other!.setsCount ?? 3, 'Add 2 kg'],
+  ])
 })
