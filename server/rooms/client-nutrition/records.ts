@@ -1,3 +1,4 @@
+import type { IsoDay } from '@/lib/base/dates'
 import type { ClientNutritionPlan, NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
 import type { DietStrategy, StrategyScheduleRow } from '@/lib/client-nutrition/strategies'
 import { collection, type Row, type Stored } from '../../store'
@@ -19,7 +20,10 @@ export const snapshots = collection<SnapshotRow>('nutrition_plan_snapshots', {
   label: 'Version',
 })
 
-export type DietStrategyRow = Stored<DietStrategy>
+export type DietStrategyRow = Stored<DietStrategy> & {
+  /** The client's day on which it was entered. */
+  entered_on?: IsoDay
+}
 
 export const dietStrategies = collection<DietStrategyRow>('diet_strategies', {
   org: 'org_id',
@@ -27,9 +31,11 @@ export const dietStrategies = collection<DietStrategyRow>('diet_strategies', {
   label: 'Diet strategy',
 })
 
-export type StrategyScheduleRecord = Stored<Omit<StrategyScheduleRow, 'nutrition_diet_strategies'>> & {
+export type StrategyScheduleRecord = Stored<Omit<StrategyScheduleRow, 'nutrition_diet_strategies' | 'is_past'>> & {
   org_id: string
   client_id: string
+  /** Of days that were over when the strategy was changed: the strategy as it was. */
+  was?: DietStrategy
 }
 
 export const strategySchedule = collection<StrategyScheduleRecord>('strategy_schedule', {

@@ -128,3 +128,41 @@ test('a deleted strategy takes its days and its own copy along, with its files, 
     { id: following.id, override_plan_id: null, owns_plan_copy: false },
   ])
 })
+
+const everySaturday = [weekly(5, '2026-03-02')]
+const breakFrom = (first: number) => Array.from({ length: 7 }, (_, day) => on(`2026-03-${first + day}`))
+
+test.each<[string, object[], object | null, object[] | null, string]>([
+  ['gets other calories', everySaturday, { calories: 2900 }, null, '7 14 21:2900 28:2900'],
+  ['moves to Sunday', everySaturday, {}, [weekly(6, '2026-03-02')], '7 14 22 29'],
+  ['is deleted', everySaturday, null, null, '7 14'],
+  ['is a break, and moves on its third day', breakFrom(14), {}, breakFrom(21), '14 15 21 22 23 24 25 26 27'],
+])('days that are over keep the numbers of a strategy that %s', async (_, rows, change, days, expected) => {
+  const { owner, client, add, server } = await withGoal()
+  const { id } = await add({ ...refeed, calories: 3000 }, breakFrom(10))
+  const path = `/diet-strategies/${id}`
+  // On the day on which it was entered, a correction reaches all its days.
+  await owner.patch(path, { calories: 2600 })
+  await owner.put(`${path}/schedule`, { rows })
+  const refeeds = async () => {
+    const { data } = await owner.get(`/clients/${client}/targets?from=2026-03-01&to=2026-03-31`)
+    const own = data.days.filter((day: any) => day.nutrition_strategy)
+    const text = ({ date, nutrition: { calories } }: any) =>
+      `${Number(date.slice(-2))}${calories === 2600 ? '' : `:${calories}`}`
+    return own.map(text).join(' ')
+  }
+  server.now = () => new Date('2026-03-16T10:00:00Z')
+  if (change) await owner.patch(path, change)
+  else await owner.delete(path)
+  if (days) await owner.put(`${path}/schedule`, { rows: days })
+  expect(await refeeds()).toBe(expected)
+  // The form goes on with the days as they are planned, and another change leaves what the first one had left.
+  if (change) expect((await owner.get(`/strategy-schedule?strategy_id=${id}`)).data).toMatchObject(days ?? rows)
+  if (change) await owner.delete(path)
+  expect(await refeeds()).toBe(
+    expected
+      .split(' ')
+      .filter((day) => Number.parseInt(day, 10) < 16)
+      .join(' '),
+  )
+})

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
+import { clientLocalDate } from '@/lib/base/clientDates'
 import type { StrategyScheduleRow } from '@/lib/client-nutrition/strategies'
 import { clientOf, reachable } from '../../access'
 import { type Call, route } from '../../app'
@@ -10,9 +11,12 @@ import type { Store } from '../../store'
 import { removePlan } from './planRemoval'
 import { clientNutritionPlans, type DietStrategyRow, dietStrategies, strategySchedule } from './records'
 import { strategyDaysOf } from './strategyDays'
+import { keepPastDays, removeComingRows } from './strategyPast'
 
 const id = z.string().max(200)
 const grams = z.number().min(0).max(100_000).nullish()
+
+const NUMBERS = ['calories', 'protein', 'carbs', 'fats', 'fiber'] as const
 
 resource<DietStrategyRow>({
   path: '/diet-strategies',
@@ -37,7 +41,8 @@ resource<DietStrategyRow>({
   filters: ['client_id', 'client_nutrition_plan_id'],
   order: 'created_at',
   write: 'can_edit_nutrition',
-  beforeWrite: (sent, { store }, before) => {
+  beforeWrite: (sent, call, before) => {
+    const { store } = call
     // Whom it is for, what it is and which plan it was made beside are settled once.
     const fixed = before && {
       client_id: before.client_id,
@@ -52,10 +57,13 @@ resource<DietStrategyRow>({
       const planId = strategy[field]
       if (planId && planId !== before?.[field]) mustBePlanOf(store, strategy.client_id!, planId, field)
     }
+    if (!before) return { ...sent, entered_on: clientLocalDate(clientOf(call, sent.client_id!).timezone, call.now) }
+    if (NUMBERS.some((field) => sent[field] !== undefined && sent[field] !== before[field])) keepPastDays(call, before)
     return { ...sent, ...fixed }
   },
   beforeRemove: (strategy, call) => {
-    call.store.removeWhere(strategySchedule, { strategy_id: strategy.id })
+    keepPastDays(call, strategy)
+    removeComingRows(call, strategy)
     removeOwnCopy(call, strategy)
   },
 })
@@ -91,7 +99,7 @@ route('GET', '/strategy-schedule', (call): StrategyScheduleRow[] => {
   const clientId = client_id || strategy?.client_id
   if (!clientId) throw invalid('client_id', 'Name a client or a strategy.')
   const rows = strategyDaysOf(call.store, clientId)
-  return strategy ? rows.filter((row) => row.strategy_id === strategy.id) : rows
+  return strategy ? rows.filter((row) => row.strategy_id === strategy.id && !row.is_past) : rows
 })
 
 const singleDate = z.object({ scheduled_date: isoDay, is_recurring: z.literal(false) })
@@ -106,10 +114,12 @@ const weekly = z
   .refine(({ starts_on, ends_on }) => !ends_on || ends_on >= starts_on, 'The last day lies before the first.')
 const schedule = z.object({ rows: z.array(z.union([singleDate, weekly])).max(1000) })
 
-/** Replaces all days of a strategy. They are dated anew, so it holds the days that it shares with others. */
+/** Replaces all days of a strategy but those that are over. They are dated anew, so it holds the days that it shares with others. */
 route('PUT', '/diet-strategies/:id/schedule', 'can_edit_nutrition', (call) => {
-  const { id: strategy_id, client_id, org_id } = reachable(call, dietStrategies, call.params.id!)
+  const strategy = reachable(call, dietStrategies, call.params.id!)
+  const { id: strategy_id, client_id, org_id } = strategy
   const { rows } = schedule.parse(call.body)
-  call.store.removeWhere(strategySchedule, { strategy_id })
-  return rows.map((row) => call.store.insert(strategySchedule, { ...row, strategy_id, client_id, org_id }))
+  const holds_from = keepPastDays(call, strategy)
+  removeComingRows(call, strategy)
+  return rows.map((row) => call.store.insert(strategySchedule, { ...row, holds_from, strategy_id, client_id, org_id }))
 })

@@ -8,7 +8,11 @@ import { dietStrategies, strategySchedule } from './records'
 const daysOfClients = cachedByOwner((store, clientIds): Map<string, StrategyScheduleRow[]> => {
   const rows = store.list(strategySchedule, { client_id: clientIds }, { order: 'created_at' })
   const strategies = new Map(store.list(dietStrategies, { client_id: clientIds }).map((one) => [one.id, one]))
-  const joined = rows.map((row) => ({ ...row, nutrition_diet_strategies: strategies.get(row.strategy_id) ?? null }))
+  const joined = rows.map(({ was, ...row }) => ({
+    ...row,
+    ...(was && { is_past: true }),
+    nutrition_diet_strategies: was ?? strategies.get(row.strategy_id) ?? null,
+  }))
   return groupBy(joined, (row) => row.client_id)
 })
 

@@ -55,6 +55,8 @@ export function seedStrategies({ store, orgId, today }: Practice, person: Seeded
       override_plan_id: null,
       plan_day_id: null,
       owns_plan_copy: false,
+      // One for days that are over was entered before them.
+      entered_on: [day(0), ...days.flatMap((one) => one.starts_on ?? one.scheduled_date ?? [])].sort()[0],
       ...strategy,
     })
     for (const one of days) store.insert(strategySchedule, { ...owner, ...one, strategy_id: stored.id })

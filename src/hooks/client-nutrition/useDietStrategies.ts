@@ -38,7 +38,8 @@ export function useDietStrategies(clientId: string, orgId: string) {
   const data = useMemo(() => {
     if (!strategies.data || !schedules.data || !plans.data || !goal.data || !phases.data) return null
     const calendar = strategyCalendar(phases.data, today)
-    const rowsOf = groupBy(schedules.data, (row) => row.strategy_id)
+    const planned = schedules.data.filter(({ is_past }) => !is_past)
+    const rowsOf = groupBy(planned, (row) => row.strategy_id)
     return {
       calendar,
       goal: strategyGoalOf(goal.data, basis),

@@ -71,7 +71,7 @@ export function useClientCalendar(options: ClientCalendarOptions) {
       (activity) => activity.scheduled_date,
     )
     const scheduled = (strategies ?? []).filter(
-      (row) => row.nutrition_diet_strategies && !deletedStrategies.has(row.strategy_id),
+      (row) => row.nutrition_diet_strategies && (row.is_past || !deletedStrategies.has(row.strategy_id)),
     )
     const fatigueOf = fatigueWeekMap(fatigue?.entries)
     const monthKey = toIsoDate(month).slice(0, 7)

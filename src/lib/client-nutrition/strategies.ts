@@ -46,6 +46,10 @@ export interface StrategyScheduleRow {
   recurring_day_of_week?: number | null
   starts_on?: IsoDay | null
   ends_on?: IsoDay | null
+  /** The strategy was changed on this day: before, it holds no day by this row. */
+  holds_from?: IsoDay | null
+  /** Days that were over when the strategy was changed or deleted, with the strategy as it was. */
+  is_past?: boolean
   created_at?: string
   /** None when the strategy is gone. */
   nutrition_diet_strategies?: DietStrategy | null
@@ -59,6 +63,7 @@ export const scheduleRowStart = ({
 
 /** `weekday` is that of the date, Monday 0. */
 export function scheduleRowAppliesOn(row: StrategyScheduleRow, date: IsoDay, weekday: number): boolean {
+  if (row.holds_from && date < row.holds_from) return false
   if (row.scheduled_date) return row.scheduled_date === date
   if (!row.is_recurring || row.recurring_day_of_week !== weekday) return false
   const start = scheduleRowStart(row)
