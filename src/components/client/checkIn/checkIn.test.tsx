@@ -2,6 +2,7 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, test, vi } from 'vitest'
+import type { Form } from '@/lib/forms/records'
 import { network, practice, renderWithServer } from '@/testing/renderWithServer'
 import { CheckInAssignmentPanel } from './CheckInAssignmentPanel'
 import { ClientFormEditor } from './ClientFormEditor'
@@ -90,7 +91,7 @@ test('nothing can be assigned while it is not known what would be replaced, and 
   await waitFor(() => expect(change).toHaveProperty('disabled', false))
 })
 
-test('a changed name alone can be saved; saving as a template first doesn’t make the client’s form twice', async () => {
+test('a template takes the questions on the screen, and the client gets nothing of it; a changed name alone can be saved', async () => {
   const { owner, anna, orgId, template, formsOfAnna } = await studio()
   const weekly = await template('Weekly', 'Energy')
   const onOpenChange = vi.fn()
@@ -101,9 +102,15 @@ test('a changed name alone can be saved; saving as a template first doesn’t ma
   const naming = within(await screen.findByRole('dialog', { name: 'Save as template' }))
   await userEvent.type(naming.getByRole('textbox'), ' 2{Enter}')
   await screen.findByText('Template "Weekly 2" is in Forms. Anna Berg keeps their own form.')
-  expect(await formsOfAnna()).toMatchObject([{ name: 'Weekly', source_form_id: weekly.id }])
-  expect(screen.getByRole('button', { name: 'Save' })).toHaveProperty('disabled', true)
+  expect(await formsOfAnna()).toEqual([])
+  const { data: templates } = await owner.get(`/forms?org_id=${orgId}`)
+  const made = templates.find((one: Form) => one.name === 'Weekly 2')
+  const questions = { fields: [expect.objectContaining({ label: 'Energy' })] }
+  expect(made).toMatchObject({ status: 'active', fields_json: questions })
+  await press('Save')
+  await waitFor(async () => expect(await formsOfAnna()).toMatchObject([{ name: 'Weekly', source_form_id: weekly.id }]))
   unmount()
+  onOpenChange.mockClear()
 
   const [{ id }] = await formsOfAnna()
   await renderWithServer(owner, <ClientFormEditor {...editor} formId={id} />, { phone: true })

@@ -98,3 +98,19 @@ test.each<[string, ClientFormKind]>([
   await save('Injuries, pain or surgery?')
   await screen.findByText('The client is no longer asked this form.')
 })
+
+test('a template made of edited questions leaves the client’s form and the edits as they are', async () => {
+  const { owner, orgId, anna, store } = practice()
+  const asking = (label: string) => [{ id: 'q1', type: 'text', label }]
+  const given = { category: 'check_in', name: 'Hers', fields_json: asking('Sleep') }
+  const { form } = (await owner.post(`/clients/${anna.id}/forms`, given)).data
+  const subject = { client: anna, orgId, category: 'check_in' as const, formId: form.id }
+  const { result } = await renderHookWithServer(owner, () => useClientFormEditor(subject))
+  await waitFor(() => expect(result.current.isReady).toBe(true))
+  act(() => result.current.builder.edits.load(normalizeFormStructure(asking('Sleep and stress')), { dirty: true }))
+  expect(await act(() => result.current.saveAsTemplate(' For all '))).toBe(true)
+  const [template] = store.list(forms, { client_id: null })
+  expect([template!.name, JSON.stringify(template!.fields_json)]).toEqual(['For all', expect.stringMatching('stress')])
+  expect(store.list(forms, { client_id: anna.id })).toEqual([expect.objectContaining(given)])
+  expect(result.current.isDirty).toBe(true)
+})

@@ -24,7 +24,7 @@ import type { Client } from '@/lib/client/records'
 import { queryClient } from '@/lib/core/cache'
 import { Refusal, reportFailure, withdrawLastFailure } from '@/lib/core/failures'
 import { type ApiError, isChangedElsewhere, replaceTheirs } from '@/lib/core/request'
-import { createClientForm, saveFormAsTemplate, updateForm } from '@/lib/forms/api'
+import { createClientForm, createForm, saveFormAsTemplate, updateForm } from '@/lib/forms/api'
 import { formPublishBlocker, formSaveMessage } from '@/lib/forms/builder/publishBlocker'
 import { clientFormAssignmentsQuery, formQuery } from '@/lib/forms/cache'
 import { countFormQuestions, findTemplateForFields } from '@/lib/forms/questions'
@@ -64,6 +64,7 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
   const [conflict, setConflict] = useState<ApiError | null>(null)
   // What is written after a lost answer must not make the client a second form.
   const attempt = useComposer(false)
+  const templateAttempt = useComposer(false)
   /** Which stored questions the editor's build on. */
   const trail = useRef(new RevisionTrail())
   const latest = useLatest({ state, isDirty: builder.isDirty })
@@ -98,14 +99,19 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
     setState({ ...state, choice: state.undo.choice, undo: null, notice: null })
   }
 
-  /** Stores the questions and goes on with the form that holds them now. */
-  async function store(): Promise<Form> {
+  /** What is on the screen, and the questions as they are stored. */
+  async function finished() {
     if (hasPendingText()) await takePendingText().catch(() => {})
     const editing = latest.current.state
     const structure = edits.current()
     const blocker = formPublishBlocker(structure)
     if (blocker || !editing) throw new Refusal(`Not saved. ${blocker ?? 'The form has not been loaded yet.'}`)
-    const questions = await createMetricsForNewQuestions(structure, orgId)
+    return { editing, structure, questions: await createMetricsForNewQuestions(structure, orgId) }
+  }
+
+  /** Stores the questions and goes on with the form that holds them now. */
+  async function store(): Promise<Form> {
+    const { editing, structure, questions } = await finished()
     const write = (form: Form | null) => {
       const save = clientFormSave(client.id, { ...editing, form, kind: category }, questions)
       return 'update' in save
@@ -164,8 +170,14 @@ export function useClientFormEditor({ client, orgId, category, formId, initialCh
 
   const saveAsTemplate = (name: string) =>
     run('Failed to save the template', async () => {
-      const copied = form && isOwn && !isDirty ? form : await store()
-      await saveFormAsTemplate(copied.id, name.trim())
+      if (form && isOwn && !isDirty && !hasPendingText()) await saveFormAsTemplate(form.id, name.trim())
+      else {
+        // The client's own form keeps what is stored, and the editor what isn't.
+        const { questions: fields_json } = await finished()
+        const { description, settings_json } = form ?? {}
+        const template = { org_id: orgId, name: name.trim(), category, description, settings_json, fields_json }
+        await templateAttempt(() => createForm({ ...template, status: 'active' }))
+      }
       void clientCheckInChanged(client.id)
       toast.success(`Template "${name.trim()}" is in Forms. ${client.full_name} keeps their own form.`)
     })
