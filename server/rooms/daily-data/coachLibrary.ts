@@ -10,6 +10,7 @@ import { takeBackEarlier } from '../../idempotency'
 import { organisationAsked } from '../../resource'
 import type { Store } from '../../store'
 import { metricEntries } from '../metrics/entries'
+import { keepWordsOfMetric } from './answerWords'
 import { refuseWhileUsed, spreadLibraryHabit, spreadLibraryMetric } from './libraryUse'
 import { keepUnits, refuseWithValues } from './metricRules'
 import { habitEntries, type OrgHabitRow, type OrgMetricRow, orgHabits, orgMetrics } from './records'
@@ -181,6 +182,7 @@ route('PATCH', '/coach-library/:key', 'coach', (call) => {
   }
   const changed = call.store.update(orgMetrics, metric.id, metricFields(fields))
   keepUnits(call.store, metric, changed)
+  keepWordsOfMetric(call.store, metric, changed)
   spreadLibraryMetric(call.store, changed)
   return metricItem(changed)
 })

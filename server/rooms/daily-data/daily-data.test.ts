@@ -144,6 +144,36 @@ test('what a client ate is listed as a metric that nobody makes, changes or reco
   expect(refused.map(({ status }) => status)).toEqual([422, 404, 404, 422])
 })
 
+test('answers that a coach rewords in one daily log stay as they are in others, and in what was answered', async () => {
+  const { owner, anna, boris, orgId, store } = practice()
+  const option = (label: string, numeric_value: number) => ({ value: label.toLowerCase(), label, numeric_value })
+  const options = [option('Sweet', 1), option('Salty', 2), option('Both', 3)]
+  const item = { org_id: orgId, kind: 'metric', name: 'Cravings', input_type: 'select', options }
+  const { key } = (await owner.post('/coach-library', item)).data
+  const config = ({ id }: { id: string }) => `/clients/${id}/daily-log-config`
+  const asking = (asked: object[]) => ({ fields_json: [{ key, label: 'Cravings', config: { options: asked } }] })
+  const answers = [{ value: 1, text_value: 'sweet' }, { value: 1 }, { value: 2, text_value: 'salty' }, { value: 3 }]
+  const entries = answers.map((answer, day) => ({ ...answer, metric_key: key, recorded_date: `2026-03-0${day + 1}` }))
+  const dora = (await owner.post('/clients', { org_id: orgId, full_name: 'Dora Beck' })).data
+  for (const client of [anna, boris, dora]) {
+    if (client !== dora) await owner.put(config(client), asking(options))
+    await owner.post(`/clients/${client.id}/metric-entries/upsert`, { entries })
+  }
+  const saidBy = ({ id }: { id: string }) =>
+    store.list(metricEntries, { client_id: id }, { order: 'recorded_date' }).map((entry) => entry.text_value)
+  const before = saidBy(boris)
+
+  const reworded = [{ ...options[0], label: 'Chocolate' }, options[1]!]
+  await owner.patch(`/coach-library/${key}`, { org_id: orgId, options: reworded })
+  await owner.patch(`/coach-library/${key}`, { org_id: orgId, name: 'Hunger' })
+  expect((await owner.get(config(boris))).data.fields_json[0]).toMatchObject({ label: 'Hunger', config: { options } })
+  expect([saidBy(anna), saidBy(boris)], 'nothing is saved yet').toEqual([before, before])
+  expect(saidBy(dora), 'who is asked as the library has it').toEqual(['Sweet', 'Sweet', 'salty', 'Both'])
+
+  await owner.put(config(anna), asking(reworded))
+  expect([saidBy(anna), saidBy(boris)]).toEqual([['Sweet', 'Sweet', 'salty', 'Both'], before])
+})
+
 test('a renamed library metric is renamed wherever it is asked, and stays while it has values', async () => {
   const { owner, anna, orgId, store } = practice()
   const make = (name: string) => owner.post('/coach-library', { org_id: orgId, kind: 'metric', name })
@@ -157,7 +187,7 @@ test('a renamed library metric is renamed wherever it is asked, and stays while 
   await owner.patch(`/coach-library/${key}`, { org_id: orgId, name: 'Coffee', category: 'nutrition', options })
   const [template] = (await owner.get(`/daily-log-templates?org_id=${orgId}`)).data
   for (const asked of [(await owner.get(config)).data, template]) {
-    expect(asked.fields_json).toMatchObject([{ label: 'Coffee', category: 'nutrition', config: { options } }])
+    expect(asked.fields_json).toEqual([{ key, label: 'Coffee', category: 'nutrition' }])
     expect(asked.columns_json[0].label).toBe('Coffee')
   }
   const [metric] = (await owner.get(`/org-metrics?org_id=${orgId}`)).data

@@ -3,12 +3,15 @@ import { clientOf } from '../../access'
 import { route } from '../../app'
 import { freeForm } from '../../fields'
 import { resource } from '../../resource'
+import { keepWordsOfLog } from './answerWords'
 import { type ConfigRow, dailyLogConfigs, dailyLogTemplates, type TemplateRow } from './records'
 
-const questions = freeForm(200, z.array(z.looseObject({ key: z.string().min(1) })).max(500))
+const question = z.looseObject({ key: z.string().min(1) })
+const questions = freeForm(200, z.array(question).max(500))
+const config = z.looseObject({ options: z.array(z.looseObject({})).nullish() }).nullish()
 const logFields = {
   sections_json: freeForm(100, z.array(z.looseObject({}))).default([]),
-  fields_json: questions.default([]),
+  fields_json: freeForm(200, z.array(question.extend({ config })).max(500)).default([]),
   habits_json: questions.default([]),
   columns_json: questions.default([]),
 }
@@ -49,13 +52,14 @@ const configFields = z.object({
 route('PUT', '/clients/:id/daily-log-config', 'can_manage_clients', (call) => {
   const client = clientOf(call, call.params.id!)
   const before = call.store.get(dailyLogConfigs, client.id)
-  const config = configFields.parse({ ...before, ...call.body })
-  return call.store.put(dailyLogConfigs, {
-    ...config,
+  const config = {
+    ...configFields.parse({ ...before, ...call.body }),
     id: client.id,
     client_id: client.id,
     org_id: client.org_id,
     created_at: before?.created_at ?? call.now.toISOString(),
     updated_at: call.now.toISOString(),
-  } as unknown as ConfigRow)
+  } as unknown as ConfigRow
+  keepWordsOfLog(call.store, before, config)
+  return call.store.put(dailyLogConfigs, config)
 })

@@ -43,14 +43,12 @@ export function refuseWhileUsed(store: Store, { org_id, key, name }: Item) {
   throw conflict(`"${name}" is still used in ${places}. Take it out there first.`)
 }
 
-/** Every daily log and template that asks for a library metric asks it as it is now called. */
-export function spreadLibraryMetric(store: Store, { org_id, key, name, options, library_category }: OrgMetricRow) {
+/** Every daily log and template that asks for a library metric asks it as it is now called. Its answers stay their own. */
+export function spreadLibraryMetric(store: Store, { org_id, key, name, library_category }: OrgMetricRow) {
   changeWhereAsked(store, { org_id, key, name }, ({ fields_json }) => ({
-    fields_json: fields_json.map((field) => {
-      if (field.key !== key) return field
-      const config = options ? { ...field.config, options } : field.config
-      return { ...field, label: name, category: library_category ?? 'custom', config }
-    }),
+    fields_json: fields_json.map((field) =>
+      field.key === key ? { ...field, label: name, category: library_category ?? 'custom' } : field,
+    ),
   }))
 }
 

@@ -1,5 +1,6 @@
 import { formatNumber } from '@/lib/base/formats'
 import { roundTo } from '@/lib/base/numbers'
+import type { ColumnWeekFigure } from './cells'
 import type { DailyDataColumn } from './columnRecords'
 import { optionRange } from './options'
 import { formatMinutesPrime, formatTenths } from './valueTexts'
@@ -57,11 +58,12 @@ export function axisLabel({ kind, options = [] }: DailyDataColumn, [from, to]: [
   }
 }
 
-/** A value under the pointer. */
-export function pointLabel({ kind, options = [] }: DailyDataColumn) {
+/** A value under the pointer. An answer is named as it was called in its week. */
+export function pointLabel({ kind }: DailyDataColumn, figures: ColumnWeekFigure[]) {
   return (value: number): string => {
     if (kind === 'cardio') return formatMinutesPrime(value)
-    const option = kind === 'choice' && options.find((one) => one.numeric_value === value)
-    return option ? option.label : formatNumber(value, kind === 'nutrition' ? 0 : 1)
+    const isAnswer = ({ option, value: own }: ColumnWeekFigure) => own === value && option?.numeric_value === value
+    const words = new Set(figures.filter(isAnswer).map(({ text }) => text))
+    return [...words].join(' / ') || formatNumber(value, kind === 'nutrition' ? 0 : 1)
   }
 }

@@ -70,6 +70,22 @@ export function addOption(options: DailyLogOption[], text: string): DailyLogOpti
   return [...options, { value, label: text, numeric_value }]
 }
 
+/**
+ * Gives an answer another text. What was recorded is told by its value, so one that reads like the former text goes with it:
+ * "ίσως" recorded as "ίσως".
+ */
+export function rewordOption(
+  options: DailyLogOption[],
+  index: number,
+  before: string,
+  label: string,
+): DailyLogOption[] {
+  const option = { ...options[index]!, label }
+  if (option.value !== before || before === label) return options.with(index, option)
+  const { value } = addOption(options, label).at(-1)!
+  return options.with(index, { ...option, value })
+}
+
 /** What the form for a metric of one's own has collected. */
 export interface OwnMetricDraft {
   name: string

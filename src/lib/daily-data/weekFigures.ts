@@ -7,6 +7,7 @@ import type { CellLookup, ColumnWeekFigure, DailyDataCellValue, DaySessions } fr
 import { inColumnUnit } from './cellValues'
 import { mostFrequentChoice, nearestEntryByValue } from './changes'
 import type { DailyDataColumn } from './columnRecords'
+import type { DailyLogOption } from './dailyLogRecords'
 import { daysOfWeek } from './sessions'
 import { type DailyDataTarget, metricOf, missesTarget, targetsInUnit, weekTargetForColumn } from './targets'
 import { formatMinutesPrime, meanDecimals } from './valueTexts'
@@ -93,6 +94,16 @@ export function columnWeekFigure(column: DailyDataColumn, weekStart: IsoDay, sou
 const isMet = (target: DailyDataTarget | null, value: number) =>
   target && !target.unit ? !missesTarget(target, value) : null
 
+type ChoiceCell = Extract<DailyDataCellValue, { kind: 'choice' }>
+
+/** A week in which an answer was called otherwise names it as it was then. */
+function wordedAsGiven(option: DailyLogOption | undefined, choices: ChoiceCell[]): DailyLogOption | undefined {
+  const given = choices.filter((choice) => choice.value === option?.numeric_value)
+  if (!option || given.length === 0 || given.some(({ label }) => label === option.label)) return option
+  const { label } = given[0]!
+  return { ...option, value: label, label }
+}
+
 function choiceFigure(
   { options = [], ordered }: DailyDataColumn,
   cells: DailyDataCellValue[],
@@ -103,7 +114,7 @@ function choiceFigure(
     const values = choices.flatMap((choice) => choice.value ?? [])
     if (values.length === 0) return none
     const value = meanOf(values)
-    const option = nearestEntryByValue(options, value)
+    const option = wordedAsGiven(nearestEntryByValue(options, value), choices)
     return { ...none, value, text: option?.label ?? formatNumber(value, 1), option }
   }
   const answerOf = (label: string) => options.find((option) => option.label === label)?.value ?? label

@@ -62,7 +62,7 @@ export function DailyLogQuestionSettings({ item, settings, onUpdate, onRename }:
         </SettingRow>
       )}
       {editableOptions && (
-        <SettingRow title="Options">
+        <SettingRow title="Options" hint="For this daily log. Past answers keep their words">
           <QuestionOptions
             options={item.config.options ?? []}
             onChange={(options, isTyping) => onUpdate({ config: { options } }, isTyping)}

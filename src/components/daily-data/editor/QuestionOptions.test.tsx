@@ -2,7 +2,7 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
-import { addOption } from '@/lib/daily-data/questionSettings'
+import { addOption, rewordOption } from '@/lib/daily-data/questionSettings'
 import { QuestionOptions } from './QuestionOptions'
 
 it('an answer of a question that is off is renamed in one go, and keeps its text until the library has it', async () => {
@@ -31,4 +31,12 @@ it.each([
 ])('an answer added in the place of "%s" takes over nothing that was recorded under it', (removed, added) => {
   const [kept, gone] = addOption(addOption([], 'Tea'), removed)
   expect(addOption([kept!], added)[1]!.value).not.toBe(gone!.value)
+})
+
+it('an answer recorded under its very words leaves them to the past when it gets others', () => {
+  const options = addOption(addOption([], 'Ίσως'), 'ποτέ')
+  const [, never] = rewordOption(options, 1, 'ποτέ', 'σπάνια')
+  expect(never).toMatchObject({ label: 'σπάνια', numeric_value: 2 })
+  expect(never!.value).not.toBe(options[1]!.value)
+  expect(rewordOption(options, 1, 'ποτέ', 'ποτέ')).toEqual(options)
 })

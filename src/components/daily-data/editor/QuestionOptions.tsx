@@ -6,14 +6,14 @@ import { usePendingText } from '@/hooks/editing/pendingText'
 import { useBufferedInput } from '@/hooks/editing/useBufferedInput'
 import { cn } from '@/lib/base/classes'
 import type { DailyLogOption } from '@/lib/daily-data/dailyLog'
-import { addOption, MAX_OPTIONS, MIN_OPTIONS } from '@/lib/daily-data/questionSettings'
+import { addOption, MAX_OPTIONS, MIN_OPTIONS, rewordOption } from '@/lib/daily-data/questionSettings'
 
 interface QuestionOptionsProps {
   options: DailyLogOption[]
   onChange: (options: DailyLogOption[], isTyping?: boolean) => void
 }
 
-/** The answers of a choice. What was recorded under an answer stays with it when it is renamed. */
+/** The answers of a choice. What was answered before keeps its words. */
 export function QuestionOptions({ options, onChange }: QuestionOptionsProps) {
   const rename = (index: number, label: string) => options.with(index, { ...options[index]!, label })
   return (
@@ -23,7 +23,7 @@ export function QuestionOptions({ options, onChange }: QuestionOptionsProps) {
           key={option.value}
           label={option.label}
           onType={(label) => onChange(rename(index, label), true)}
-          onLeave={(label) => onChange(rename(index, label))}
+          onLeave={(label, before) => onChange(rewordOption(options, index, before, label))}
           onRemove={options.length > MIN_OPTIONS ? () => onChange(options.toSpliced(index, 1)) : undefined}
         />
       ))}
@@ -35,7 +35,7 @@ export function QuestionOptions({ options, onChange }: QuestionOptionsProps) {
 interface OptionChipProps {
   label: string
   onType: (label: string) => void
-  onLeave: (label: string) => void
+  onLeave: (label: string, before: string) => void
   onRemove?: () => void
 }
 
@@ -53,7 +53,7 @@ function OptionChip({ label, onType, onLeave, onRemove }: OptionChipProps) {
     const after = shown.trim() || before.current
     if (after === before.current && after === shown) return
     setDraft({ over: label, text: after })
-    onLeave(after)
+    onLeave(after, before.current)
   }
 
   return (

@@ -36,7 +36,7 @@ export function ColumnWeeksChart({ column, weeks, figures, shownWeek }: ColumnWe
         data={data}
         nameKey="week"
         formatName={(week) => format(fromIsoDate(week), 'MMM d')}
-        format={pointLabel(column)}
+        format={pointLabel(column, figures)}
         series={[
           ...(hasTarget
             ? [
