@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { ScheduledActivity } from '@/lib/client-training/activities/records'
 import type { ClientSession } from '@/lib/client-training/records'
-import { newExerciseGroup, newExerciseRow, newSection } from '@/lib/workout/factories'
+import { copyExerciseRow, newExerciseGroup, newExerciseRow, newSection } from '@/lib/workout/factories'
+import type { ExerciseRow } from '@/lib/workout/records'
 import { practice } from '../../testing'
 import { differences, everything } from '../../testing/everything'
 import { orgSettings } from '../settings/orgSettings'
@@ -130,6 +131,27 @@ test('progressions keep each basis apart, and an empty text takes a value back',
   await owner.patch(`/programs/${program.id}/phases/${first.id}`, { duration_value: 1 })
   await owner.delete(`/programs/${program.id}/phases/${second.id}`)
   expect((await table(a.id)).columns).toMatchObject([{ index: 1 }])
+})
+
+test('a copied exercise has the values that the original has in single weeks, until it gets its own', async () => {
+  const { owner, program, a } = await withProgram()
+  const [row, path] = [newExerciseRow(0), `/programs/${program.id}/progressions`]
+  const save = (exercises: ExerciseRow[]) => {
+    const sections = [{ ...newSection(0), groups: [{ ...newExerciseGroup(0), exercises }] }]
+    return owner.patch(`/workout-sessions/${a.id}`, { content_json: { sections } })
+  }
+  const set = (id: string, load: string) =>
+    owner.put(path, { workout_session_id: a.id, values: { 2: { [id]: { load } } } })
+  const inWeek2 = async () => (await owner.get(`${path}?workout_session_id=${a.id}`)).data.columns[1].overrides
+  await save([row])
+  await set(row.id, '85')
+  const copy = copyExerciseRow(row)
+  await save([row, copy, copyExerciseRow(copy)])
+  expect(Object.values(await inWeek2())).toEqual([{ load: '85' }, { load: '85' }, { load: '85' }])
+  await set(copy.id, '90')
+  await save([row])
+  await save([row, copy])
+  expect(await inWeek2()).toMatchObject({ [row.id]: { load: '85' }, [copy.id]: { load: '90' } })
 })
 
 test('fatigue repeats to the end of the program and replaces only what the coach said', async () => {

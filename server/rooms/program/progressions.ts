@@ -158,6 +158,28 @@ export function copyProgressions(store: Store, { from, to, workouts, week_shift 
   }
 }
 
+const rowsIn = ({ content_json }: WorkoutRow) =>
+  (content_json?.sections ?? []).flatMap(({ groups }) => (groups ?? []).flatMap(({ exercises }) => exercises ?? []))
+
+/** A row copied in an editor begins with the values of the one that it was copied from. */
+export function copyRowProgressions(store: Store, before: WorkoutRow, workout: WorkoutRow) {
+  const known = new Set(rowsIn(before).map(({ id }) => id))
+  const copies = rowsIn(workout).filter(({ id, copiedFrom }) => copiedFrom && !known.has(id))
+  if (copies.length === 0) return
+  for (const { id, values } of store.list(progressions, { org_id: workout.org_id, workout_id: workout.id })) {
+    const withCopies = Object.entries(values).map(([column, rows]) => {
+      const all = { ...rows }
+      // An undone copy that is done again keeps what was set for it.
+      for (const copy of copies) {
+        const source = all[copy.copiedFrom!]
+        if (source) all[copy.id] ??= source
+      }
+      return [column, all]
+    })
+    store.update(progressions, id, { values: Object.fromEntries(withCopies) })
+  }
+}
+
 /** The program weeks of some workouts moved: what was set for them goes along. */
 export function moveProgressionWeeks(store: Store, ownerId: string, moved: Pick<WorkoutRow, 'id'>[], weeks: number) {
   if (weeks === 0) return

@@ -9,7 +9,7 @@ import { freeForm } from '../../fields'
 const text = z.string().nullish()
 const count = z.union([z.number(), z.string()]).nullish()
 
-const row = z.looseObject({ id: text, exerciseId: text, setsCount: count })
+const row = z.looseObject({ id: text, exerciseId: text, setsCount: count, copiedFrom: text })
 const group = z.looseObject({ id: text, type: text, timedRounds: count, exercises: z.array(row).nullish() })
 const section = z.looseObject({
   id: text,

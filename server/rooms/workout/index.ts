@@ -9,7 +9,7 @@ import { deleteUndoably } from '../../undo'
 import { workoutLeavesCalendar } from '../client-training/calendar'
 import { cardioDayChanged } from '../client-training/cardioDays'
 import { noteExercisesUsed } from '../exercises/usage'
-import { copyProgressions } from '../program/progressions'
+import { copyProgressions, copyRowProgressions } from '../program/progressions'
 import { setTags, tags } from '../tags/links'
 import { tagsOfMany, tagsOfOne } from '../tags/routes'
 import { earlierOf, keepEarlier } from './earlier'
@@ -61,7 +61,10 @@ const declared: Resource<WorkoutRow> = {
   afterWrite: (workout, call, before) => {
     noteExercisesUsed(call.store, workout)
     cardioDayChanged(call, workout, before)
-    if (before) keepEarlier(call.store, before, workout, call.now)
+    if (before) {
+      keepEarlier(call.store, before, workout, call.now)
+      copyRowProgressions(call.store, before, workout)
+    }
     const sent = z.object({ tags_json: z.array(z.string()).nullish() }).parse(call.body).tags_json
     if (!sent) return
     const existing = call.store.list(tags, { id: sent, org_id: workout.org_id })

@@ -58,8 +58,8 @@ function OwnCalendar({ program, value, onChange, startDate }: FormProps) {
   const weeks = programLength(program.phases)
   const notes = [
     firstWeekNote(program, startDate),
-    ...misplacedNotes(program.schedule_json!, weeksOfProgram(program.phases ?? [])),
-  ].filter((note) => note !== null)
+    misplacedNotes(program.schedule_json!, weeksOfProgram(program.phases ?? [])).join(' '),
+  ].filter((note) => note)
   return (
     <>
       <div className="grid gap-1.5">

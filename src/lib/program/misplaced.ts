@@ -14,7 +14,7 @@ export function misplacedNotes(schedule: ProgramScheduleEntry[], phases: PhaseWe
     const lost = weeks.filter((week) => week > end)
     const inWeeks = [...new Set(moved)].sort((a, b) => a - b).join(', ')
     return [
-      ...(moved.length > 0 ? [`${workoutsOf(name, moved.length)} outside it, in week ${inWeeks}.`] : []),
+      ...(moved.length > 0 ? [`${workoutsOf(name, moved.length)} outside that phase, in week ${inWeeks}.`] : []),
       ...(lost.length > 0 ? [`${workoutsOf(name, lost.length)} after week ${end}, the last one, and won't come.`] : []),
     ]
   })

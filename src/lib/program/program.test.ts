@@ -77,13 +77,13 @@ it('names the workouts that a changed length has left outside their phase, or be
   const withFirst = (durationWeeks: number) => phaseWeeks([{ ...phases[0]!, durationWeeks }, ...phases.slice(1)])
   expect(misplacedNotes(schedule, phaseWeeks(phases))).toEqual([])
   expect(misplacedNotes(schedule, withFirst(3))).toEqual([
-    '1 workout of "Learn" stands outside it, in week 4.',
-    '1 workout of "Build" stands outside it, in week 8.',
+    '1 workout of "Learn" stands outside that phase, in week 4.',
+    '1 workout of "Build" stands outside that phase, in week 8.',
     '1 workout of "Peak" stands after week 11, the last one, and won\'t come.',
   ])
   expect(misplacedNotes(schedule, withFirst(6))).toEqual([
-    '1 workout of "Build" stands outside it, in week 5.',
-    '1 workout of "Peak" stands outside it, in week 9.',
+    '1 workout of "Build" stands outside that phase, in week 5.',
+    '1 workout of "Peak" stands outside that phase, in week 9.',
   ])
   const short = [{ duration_value: 4 }] as never
   expect(hasSchedule({ schedule_json: schedule, phases: short })).toBe(true)

@@ -79,7 +79,13 @@ export function newExerciseRow(orderIndex = 0, defaults: ExerciseRowDefaults = {
 export function copyExerciseRow(row: ExerciseRow): ExerciseRow {
   const copy = structuredClone(row)
   const renewed = <T extends { id: string }>(items?: T[]) => (items ?? []).map((item) => ({ ...item, id: newId() }))
-  return { ...copy, id: newId(), sets: renewed(copy.sets), alternatives: renewed(copy.alternatives) }
+  return {
+    ...copy,
+    id: newId(),
+    copiedFrom: row.id,
+    sets: renewed(copy.sets),
+    alternatives: renewed(copy.alternatives),
+  }
 }
 
 export const defaultTimedSettings = (): TimedSettings => ({

@@ -32,6 +32,8 @@ export interface ExerciseRow {
   alternatives: { id: string }[]
   swaps: { libraryDefaults: string[]; overrides: string[]; effectiveList: string[] }
   timed?: { rounds?: number; workSec?: number; restSec?: number; reps?: string; hiddenReps?: boolean }
+  /** The row that this one was copied from: the server gives it the same values for single weeks. */
+  copiedFrom?: string
 }
 
 export interface ExerciseGroup {

@@ -139,7 +139,7 @@ describe('what must survive a change', () => {
   test('a duplicated row stands below its source with an id of its own', () => {
     const copied = duplicateExerciseRow(day(), 'b')!.sections[0]!.groups[1]!.exercises
     expect(copied.map(({ orderIndex }) => orderIndex)).toEqual([0, 1, 2])
-    expect(copied[1]).toEqual({ ...copied[0], id: copied[1]!.id, orderIndex: 1 })
+    expect(copied[1]).toEqual({ ...copied[0], id: copied[1]!.id, copiedFrom: 'b', orderIndex: 1 })
     expect(copied[1]!.id).not.toBe('b')
     // Outside a superset it is a group of its own, or both would move together.
     const alone = duplicateExerciseRow(day(), 'a')!.sections[0]!.groups

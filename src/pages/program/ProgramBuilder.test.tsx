@@ -264,6 +264,37 @@ test.each<[string, () => Promise<unknown>]>([
   await waitFor(() => expect(differences(before, store)).toEqual([]))
 })
 
+test.each([
+  ['"Revert"', revert],
+  [
+    '"Discard"',
+    async () => {
+      await userEvent.click(screen.getByRole('button', { name: 'Back to programs' }))
+      await screen.findByText(/Added since the last save, and deleted: "Trial day"\. Already saved, and stays/)
+      await userEvent.click(await screen.findByRole('button', { name: 'Discard' }))
+    },
+  ],
+])('%s takes away a workout added since the last save, and nothing that a colleague has added', async (_, takeBack) => {
+  const { owner, orgId, program, phases, namesIn } = await withProgram()
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  const add = async (name: string) => {
+    await screen.findByRole('button', { name: 'Build A pdf' })
+    await userEvent.click(screen.getAllByRole('button', { name: 'Add' }).at(-1)!)
+    await userEvent.click(await screen.findByRole('menuitem', { name: 'Create New Workout' }))
+    await userEvent.keyboard(`${name}{Enter}`)
+    await screen.findByRole('button', { name })
+  }
+  const { id } = phases[0]!.phase
+  await add('Kept day')
+  await save()
+  await screen.findByText('Base has been saved')
+  await owner.post('/workout-sessions', { org_id: orgId, name: 'Of a colleague', program_phase_id: id })
+  await add('Trial day')
+  expect(await namesIn(id)).toContain('Trial day')
+  await takeBack()
+  await waitFor(async () => expect((await namesIn(id)).sort()).toEqual(['Build A', 'Kept day', 'Of a colleague']))
+})
+
 test('days that another tab has saved away are unsaved after "Revert", and saving asks before they come back', async () => {
   const { owner, program, stored } = await withProgram()
   await renderWithServer(owner, `/program/edit/${program.id}`)

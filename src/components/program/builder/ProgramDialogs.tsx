@@ -65,7 +65,7 @@ export function ProgramDialogs({ builder }: { builder: ProgramBuilder }) {
         }}
       />
       <RevertChangesDialog {...revert.props} onConfirm={editor.revert}>
-        {editor.neverSaved()}
+        {editor.revertNotes()}
       </RevertChangesDialog>
       <RotateWorkoutsDialog
         {...rotation.props}

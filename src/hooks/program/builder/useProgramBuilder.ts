@@ -58,6 +58,7 @@ export function useProgramBuilder(routeId: string | undefined) {
     phaseId: phase?.id ?? '',
     onListChange: () => record.set((last) => ({ ...last, workoutChanges: last.workoutChanges + 1 })),
     onCreated: setChosenWorkoutId,
+    onAdded: editor.workoutAdded,
     onRemoved: editor.workoutRemoved,
   })
   const fatigue = useFatigue(programId ? { kind: 'program', id: programId } : null)

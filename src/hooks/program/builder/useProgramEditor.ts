@@ -10,7 +10,7 @@ import { deleteEditedWorkout } from '@/hooks/workout/useWorkoutEditor'
 import { pluralize } from '@/lib/base/text'
 import { reportFailure } from '@/lib/core/failures'
 import { deleteProgram, deleteProgramActivity, fetchProgram } from '@/lib/program/api'
-import { knownActivities, programActivitiesChanged, programsChanged } from '@/lib/program/cache'
+import { knownActivities, phaseWorkoutsChanged, programActivitiesChanged, programsChanged } from '@/lib/program/cache'
 import { withoutPhase, withPhaseAgain } from '@/lib/program/deletedPhases'
 import {
   type EditorPhase,
@@ -22,11 +22,14 @@ import {
   type WorkoutsByPhase,
 } from '@/lib/program/editor'
 import type { ProgramScheduleEntry } from '@/lib/program/records'
+import type { WorkoutSession } from '@/lib/workout/records'
 import { copyProgram, isFreshCopy, takeDraft } from './copies'
 import { programSource } from './programSource'
 import { usePhaseWorkouts } from './usePhaseWorkouts'
 
 const LIBRARY = '/master-programs'
+const SAVED_AT_ONCE =
+  'Already saved, and stays: changes inside workouts, their names and order, Fatigue, and what else lies on the calendar than workouts.'
 const programPath = (id: string) => `/program/edit/${encodeURIComponent(id)}`
 
 /** What the coach looks at. It comes along when a new program gets a page of its own. */
@@ -47,8 +50,9 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
   /** A new program starts with its name. */
   const [isDetailsOpen, setIsDetailsOpen] = useState(!routeId)
   const knownWorkouts = useRef<WorkoutsByPhase>(new Map())
-  /** Since the last save. */
+  /** By this page, since the last save. Those of a phase that isn't saved yet go with it. */
   const deletedWorkouts = useRef<string[]>([])
+  const addedWorkouts = useRef<string[]>([])
   const leftOut = useRef<EditorPhase[]>([])
 
   const record = useRecordEditor<EditorProgram>({
@@ -114,9 +118,11 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     if (name !== history.current().name) change({ name })
     // Whoever asks during a save means what was changed since; the first one reports.
     if (record.status === 'saving') return record.flush()
-    const deleted = [...deletedWorkouts.current]
+    const settled = [...deletedWorkouts.current, ...addedWorkouts.current]
     if (!(await record.save())) return false
-    deletedWorkouts.current = deletedWorkouts.current.filter((one) => !deleted.includes(one))
+    for (const workouts of [deletedWorkouts, addedWorkouts]) {
+      workouts.current = workouts.current.filter((one) => !settled.includes(one))
+    }
     setIsUnsavedCopy(false)
     followDeletions()
     return true
@@ -231,12 +237,20 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     }
   }
 
+  const phaseOf = (workoutId: string) => [...workouts].find(([, list]) => list?.some(({ id }) => id === workoutId))?.[0]
+
   function workoutRemoved(workoutId: string): () => void {
     const days = history.current().schedule.filter((entry) => entry.workout_id === workoutId)
-    const [phaseId] = [...workouts].find(([, list]) => list?.some((workout) => workout.id === workoutId)) ?? []
-    if (phaseId && isSavedPhase(phaseId)) deletedWorkouts.current.push(workoutId)
+    const wasAdded = addedWorkouts.current.includes(workoutId)
+    const forget = () => {
+      for (const list of [addedWorkouts, deletedWorkouts])
+        list.current = list.current.filter((one) => one !== workoutId)
+    }
+    forget()
+    if (!wasAdded && isSavedPhase(phaseOf(workoutId) ?? '')) deletedWorkouts.current.push(workoutId)
     return () => {
-      deletedWorkouts.current = deletedWorkouts.current.filter((one) => one !== workoutId)
+      forget()
+      if (wasAdded) addedWorkouts.current.push(workoutId)
       set((program) => ({
         ...program,
         schedule: withDays(program.schedule, days),
@@ -246,13 +260,22 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
   }
 
   /**
-   * Back to the last saved version: what was deleted since comes back, and what was never saved goes. False, and nothing
-   * has gone, when that failed.
+   * Back to the last saved version: what was deleted since comes back, and what was added or never saved goes. False when
+   * that failed: the next try goes on from there.
    */
   async function dropChanges(): Promise<boolean> {
     const deleted = deletedWorkouts.current.splice(0)
     if (deleted.length > 0 && !(await undoDeletions(deleted))) {
       deletedWorkouts.current.push(...deleted)
+      return false
+    }
+    const added = addedWorkouts.current.splice(0)
+    const results = await Promise.allSettled(added.map(deleteEditedWorkout))
+    const failure = results.find((result) => result.status === 'rejected')
+    if (added.length > 0) void phaseWorkoutsChanged()
+    if (failure) {
+      addedWorkouts.current.push(...added.filter((_, at) => results[at]!.status === 'rejected'))
+      reportFailure(failure.reason, { title: 'Error', failed: 'Failed to remove a workout' })
       return false
     }
     void forgetUnsaved(history.current().phases.map((phase) => phase.id))
@@ -269,16 +292,20 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     return () => window.removeEventListener('pagehide', bringBack)
   }, [])
 
-  /** What "Revert" and "Discard" delete for good, in words: phases that were never saved, with the workouts built in them. */
-  function neverSaved(): string {
+  /** What "Revert" and "Discard" delete for good, and what they can't take back, in words. */
+  function revertNotes(): string {
+    const all = [...workouts.values()].flatMap((list) => list ?? [])
     const unsaved = program.phases.filter((phase) => !isSavedPhase(phase.id))
-    return unsaved
-      .flatMap((phase) => {
+    const added = all.filter(({ id }) => addedWorkouts.current.includes(id)).map(({ name }) => `"${name}"`)
+    return [
+      ...unsaved.flatMap((phase) => {
         const count = workouts.get(phase.id)?.length ?? 0
         const name = phaseName(phase, program.phases.indexOf(phase))
         return count > 0 ? `"${name}" isn't saved yet: it goes with its ${pluralize(count, 'workout')}.` : []
-      })
-      .join(' ')
+      }),
+      ...(added.length > 0 ? [`Added since the last save, and deleted: ${added.join(', ')}.`] : []),
+      ...(all.length > 0 ? [SAVED_AT_ONCE] : []),
+    ].join(' ')
   }
 
   async function revert() {
@@ -329,15 +356,15 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
   }
 
   const isDirty = () => record.isDirty() || isUnsavedCopy
-  const goesWithDiscard = isUnsavedCopy
+  const discardNotes = isUnsavedCopy
     ? "This copy isn't saved yet. Discard deletes it with its workouts."
-    : neverSaved()
+    : revertNotes()
   return {
     record,
     /** What `RecordEditorDialogs` asks about. */
     prompts: { prompts: record.prompts, flush: record.flush, isDirty },
-    question: goesWithDiscard && `You have unsaved changes. ${goesWithDiscard} What would you like to do?`,
-    neverSaved,
+    question: discardNotes && `You have unsaved changes. ${discardNotes} What would you like to do?`,
+    revertNotes,
     program,
     id,
     isLoading: record.isLoading || record.loadError !== undefined,
@@ -353,6 +380,10 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     revert,
     discard,
     removePhase,
+    /** To a phase, by this page. */
+    workoutAdded: ({ id, program_phase_id }: WorkoutSession) => {
+      if (isSavedPhase(program_phase_id ?? '')) addedWorkouts.current.push(id)
+    },
     workoutRemoved,
     duplicate,
     isDuplicating,

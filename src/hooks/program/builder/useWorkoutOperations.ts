@@ -14,6 +14,7 @@ import {
   nextSessionOrderIndex,
   updateWorkoutSession,
 } from '@/lib/workout/api'
+import type { WorkoutSession } from '@/lib/workout/records'
 
 interface WorkoutOperationsOptions {
   /** The program or client's plan that sets the workouts' weekly loads; none before the program is saved. */
@@ -24,6 +25,8 @@ interface WorkoutOperationsOptions {
   /** A list changed in a way that the program's own "Save" goes with. */
   onListChange: () => void
   onCreated: (workoutId: string) => void
+  /** For an editor that takes additions back by itself. */
+  onAdded?: (workout: WorkoutSession) => void
   /** For an editor that takes deletions back by itself. Returns what to do once the coach has done so. */
   onRemoved?: (workoutId: string) => () => void
 }
@@ -37,6 +40,7 @@ export function useWorkoutOperations({
   clientPlanId: client_plan_id,
   onListChange,
   onCreated,
+  onAdded,
   onRemoved,
 }: WorkoutOperationsOptions) {
   const orgId = useOrgId()
@@ -54,9 +58,10 @@ export function useWorkoutOperations({
       const workout = { org_id: orgId, name, workout_type: 'structured' as const }
       return createWorkoutSession({ ...workout, program_phase_id: phaseId, client_plan_id, order_index })
     },
-    onSuccess: async ({ id }) => {
+    onSuccess: async (workout) => {
+      onAdded?.(workout)
       await listChanged()
-      onCreated(id)
+      onCreated(workout.id)
       toast.success('Workout created', { description: 'Start adding exercises' })
     },
   })
@@ -68,10 +73,11 @@ export function useWorkoutOperations({
       const order_index = await nextSessionOrderIndex(orgId, phaseId)
       return duplicateWorkoutSession(id, { name: session.name, program_phase_id: phaseId, client_plan_id, order_index })
     },
-    onSuccess: async ({ id, name }) => {
+    onSuccess: async (workout) => {
+      onAdded?.(workout)
       await listChanged()
-      onCreated(id)
-      toast.success('Workout added', { description: `${name} added to phase` })
+      onCreated(workout.id)
+      toast.success('Workout added', { description: `${workout.name} added to phase` })
     },
   })
 
@@ -87,9 +93,10 @@ export function useWorkoutOperations({
         progressions_of_program: ownerId ?? undefined,
       })
     },
-    onSuccess: async ({ name }) => {
+    onSuccess: async (workout) => {
+      onAdded?.(workout)
       await listChanged()
-      toast.success('Workout duplicated', { description: `${name} created` })
+      toast.success('Workout duplicated', { description: `${workout.name} created` })
     },
   })
 
