@@ -95,7 +95,9 @@ export const FormPreview = resetOnClose(function Preview({
                     <div>
                       {section.title && <h3 className="wrap-anywhere font-semibold text-roomy">{section.title}</h3>}
                       {section.description && (
-                        <p className="wrap-anywhere text-muted-foreground text-xs">{section.description}</p>
+                        <p className="wrap-anywhere whitespace-pre-line text-muted-foreground text-xs">
+                          {section.description}
+                        </p>
                       )}
                     </div>
                   )}

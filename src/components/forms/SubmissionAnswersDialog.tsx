@@ -114,7 +114,9 @@ export const SubmissionAnswersDialog = resetOnClose(function SubmissionDialog({
                   {section.title}
                 </h3>
               )}
-              {section.description && <p className="text-muted-foreground text-xs">{section.description}</p>}
+              {section.description && (
+                <p className="whitespace-pre-line text-muted-foreground text-xs">{section.description}</p>
+              )}
               <ol className="divide-y divide-border">
                 {section.questions.map(({ number, field }) => (
                   <li key={number} value={number} className="flex gap-3 py-2.5">

@@ -73,8 +73,10 @@ export function SupplementPlanForm(props: SupplementPlanFormProps) {
             </Field>
             <Field label="Description">
               {(field) => (
-                <Input
+                <Textarea
                   {...field}
+                  grows
+                  rows={1}
                   placeholder="Brief description..."
                   value={draft.description}
                   disabled={isReadOnly}

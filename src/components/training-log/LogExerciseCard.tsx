@@ -2,8 +2,8 @@ import { Plus, X } from 'lucide-react'
 import { memo } from 'react'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
-import { Input } from '@/components/ui/Input'
 import { NumberField } from '@/components/ui/NumberField'
+import { Textarea } from '@/components/ui/Textarea'
 import { cn } from '@/lib/base/classes'
 import {
   changeSet,
@@ -95,8 +95,9 @@ export const LogExerciseCard = memo(function LogExerciseCard(props: LogExerciseC
           <Plus />
           Add set
         </Button>
-        <Input
-          className="h-8"
+        <Textarea
+          grows
+          rows={1}
           placeholder="Exercise note"
           aria-label={`Note on ${info.name}`}
           value={state.note}

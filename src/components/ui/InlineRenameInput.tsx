@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type ChangeEvent, type KeyboardEvent, type MouseEvent, useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { usePendingText } from '@/hooks/editing/pendingText'
 import { useLatest } from '@/hooks/useLatest'
@@ -6,6 +6,7 @@ import { cn } from '@/lib/base/classes'
 import { isChanging } from '@/lib/core/cache'
 import { SHEET_INPUT_CLASS } from './phone/SheetCard'
 import { selectText } from './selectText'
+import { Textarea } from './Textarea'
 
 export interface InlineRenameInputProps {
   value: string
@@ -23,6 +24,8 @@ export interface InlineRenameInputProps {
   /** For a name that has no way to cancel. */
   escapeTakes?: boolean
   maxLength?: number
+  /** The text may have lines: Enter begins the next one. */
+  hasLines?: boolean
   testId?: string
 }
 
@@ -38,6 +41,7 @@ export function InlineRenameInput({
   optional = false,
   escapeTakes = false,
   maxLength = 255,
+  hasLines = false,
   testId,
 }: InlineRenameInputProps) {
   const [name, setName] = useState(draft)
@@ -70,7 +74,7 @@ export function InlineRenameInput({
 
   function handleKeyDown(event: KeyboardEvent) {
     event.stopPropagation()
-    if (event.key === 'Enter') {
+    if (event.key === 'Enter' && !hasLines) {
       event.preventDefault()
       finish(true)
     } else if (event.key === 'Escape') {
@@ -78,24 +82,26 @@ export function InlineRenameInput({
     }
   }
 
-  return (
-    <input
-      autoFocus
-      value={name}
-      placeholder={placeholder}
-      aria-label={label}
-      data-testid={testId}
-      data-takes-escape
-      maxLength={maxLength}
-      className={cn(SHEET_INPUT_CLASS, className)}
-      onChange={(event) => {
-        isTyped.current = true
-        setName(event.target.value)
-      }}
-      onFocus={selectText}
-      onClick={(event) => event.stopPropagation()}
-      onKeyDown={handleKeyDown}
-      onBlur={() => finish(true)}
-    />
+  const field = {
+    autoFocus: true,
+    value: name,
+    placeholder,
+    'aria-label': label,
+    'data-testid': testId,
+    'data-takes-escape': true,
+    maxLength,
+    onChange: (event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => {
+      isTyped.current = true
+      setName(event.target.value)
+    },
+    onFocus: selectText,
+    onClick: (event: MouseEvent) => event.stopPropagation(),
+    onKeyDown: handleKeyDown,
+    onBlur: () => finish(true),
+  }
+  return hasLines ? (
+    <Textarea {...field} grows rows={1} className={className} />
+  ) : (
+    <input {...field} className={cn(SHEET_INPUT_CLASS, className)} />
   )
 }

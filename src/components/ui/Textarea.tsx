@@ -3,7 +3,7 @@ import { cn } from '@/lib/base/classes'
 import { FIELD_CLASS } from './Input'
 
 interface TextareaProps extends ComponentProps<'textarea'> {
-  /** As high as its text. */
+  /** As high as its text. With `rows={1}` it begins as an `Input`: for a text that may have lines, which that would join. */
   grows?: boolean
 }
 
@@ -18,6 +18,7 @@ export function Textarea({ grows = false, className, ref, ...props }: TextareaPr
         FIELD_CLASS,
         'flex min-h-20 w-full px-3 py-2 text-sm phone:text-base',
         grows && 'field-sizing-content',
+        grows && props.rows === 1 && 'min-h-9 resize-none py-1.75 touch:min-h-11 touch:py-2.5',
         className,
       )}
       {...props}

@@ -4,6 +4,7 @@ import { type FormEvent, useState } from 'react'
 import { Button } from '@/components/ui/Button'
 import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard'
 import { Input } from '@/components/ui/Input'
+import { Textarea } from '@/components/ui/Textarea'
 import { usePhoneLayout } from '@/hooks/layout'
 import { cn } from '@/lib/base/classes'
 
@@ -46,13 +47,15 @@ export function YouTubeForm({
             onChange={(event) => setTyped({ ...typed, url: event.target.value })}
             className="h-8 text-dense"
           />
-          <Input
+          <Textarea
+            grows
+            rows={1}
             aria-label="Σημείωση"
             placeholder="Σημείωση για τον μηχανισμό, π.χ. πλάγια λήψη στο 0:45"
             maxLength={500}
             value={typed.note}
             onChange={(event) => setTyped({ ...typed, note: event.target.value })}
-            className="h-8 text-dense"
+            className="text-dense"
           />
           <Button
             type="submit"

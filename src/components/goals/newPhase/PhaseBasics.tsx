@@ -5,6 +5,7 @@ import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { NumberField } from '@/components/ui/NumberField'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/components/ui/Select'
+import { Textarea } from '@/components/ui/Textarea'
 import type { NewPhase } from '@/hooks/goals/useNewPhase'
 import { phaseTypeColor } from '@/lib/goals/phaseColors'
 import { PHASE_TYPES } from '@/lib/goals/phases'
@@ -71,7 +72,9 @@ export function PhaseBasics({ phase }: { phase: NewPhase }) {
             placeholder="Name, e.g. Winter cut"
             onChange={(event) => change({ name: event.target.value })}
           />
-          <Input
+          <Textarea
+            grows
+            rows={1}
             aria-label="Phase goal"
             maxLength={2000}
             value={values.goal}

@@ -12,6 +12,6 @@ export const SupplementNotesCell = ({ label, value, onChange, disabled }: Supple
     disabled={disabled}
     onChange={(event) => onChange(event.target.value)}
     grows
-    className={cn(QUIET_FIELD_CLASS, 'block min-h-9 resize-none py-1.75 touch:min-h-11 touch:py-2.5')}
+    className={cn(QUIET_FIELD_CLASS, 'block')}
   />
 )

@@ -1,8 +1,9 @@
 import { ChevronLeft, ChevronRight, X } from 'lucide-react'
-import { type KeyboardEvent, type Ref, useId } from 'react'
+import { type ChangeEvent, type KeyboardEvent, type Ref, useId } from 'react'
 import { Button } from '@/components/ui/Button'
 import { Input } from '@/components/ui/Input'
 import { NativeSelect } from '@/components/ui/NativeSelect'
+import { Textarea } from '@/components/ui/Textarea'
 import type { CellEditor, OpenCell } from '@/hooks/program/useCellEditor'
 import type { ProgressionTableState } from '@/hooks/program/useProgressionTable'
 import { cn } from '@/lib/base/classes'
@@ -43,7 +44,8 @@ export function WeekBox({ ref, cell, table, editor, isNarrow, style, onMove, onC
   const kept = keptSentences(row, values, isByCycle ? 'C' : 'W')
 
   function handleKeyDown(event: KeyboardEvent) {
-    if (event.nativeEvent.isComposing || event.key !== 'Enter' || !(event.target instanceof HTMLInputElement)) return
+    const isField = (event.target as HTMLElement).dataset.field !== undefined
+    if (event.nativeEvent.isComposing || event.key !== 'Enter' || !isField) return
     event.preventDefault()
     onMove(event.shiftKey ? -1 : 1)
   }
@@ -156,6 +158,19 @@ function WeekField({ field, cell, editor, isOwn }: WeekFieldProps) {
   const offersUnit =
     key === 'rest' && text.trim() !== '' && (isNumberOnly || parseDurationValue(text).kind === 'number')
 
+  const control = {
+    id,
+    'data-field': key,
+    autoComplete: 'off',
+    maxLength: 2000,
+    placeholder: base || (isNote ? 'No general note' : '—'),
+    'aria-invalid': error ? true : undefined,
+    'aria-describedby': error ? `${id}-error` : undefined,
+    value: text,
+    onChange: (event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => editor.type(field, event.target.value),
+  }
+  const className = cn('px-2 text-dense', isOwn && !error && 'border-primary/60')
+
   return (
     <div className={cn('min-w-0', isNote && 'col-span-3', offersUnit && 'col-span-2')}>
       <label htmlFor={id} className="mb-1 block truncate text-caption text-muted-foreground">
@@ -167,20 +182,16 @@ function WeekField({ field, cell, editor, isOwn }: WeekFieldProps) {
         )}
       </label>
       <div className="flex gap-1">
-        <Input
-          id={id}
-          data-field={key}
-          autoComplete="off"
-          maxLength={2000}
-          inputMode={range ? 'numeric' : undefined}
-          placeholder={base || (isNote ? 'No general note' : '—')}
-          aria-invalid={error ? true : undefined}
-          aria-describedby={error ? `${id}-error` : undefined}
-          value={text}
-          onChange={(event) => editor.type(field, event.target.value)}
-          onBlur={() => key === 'rest' && editor.leaveRest(field)}
-          className={cn('h-8 px-2 text-dense', isOwn && !error && 'border-primary/60')}
-        />
+        {isNote ? (
+          <Textarea {...control} grows rows={1} className={className} />
+        ) : (
+          <Input
+            {...control}
+            inputMode={range ? 'numeric' : undefined}
+            onBlur={() => key === 'rest' && editor.leaveRest(field)}
+            className={cn('h-8', className)}
+          />
+        )}
         {offersUnit && (
           <NativeSelect
             aria-label="Rest unit"

@@ -21,7 +21,7 @@ export function useCellNavigation(table: ProgressionTableState, editor: CellEdit
         if (!open) return
         cellButton(open.row.key, open.column)?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
         if (latest.current.isNarrow && !field) return
-        const inputs = box.current?.querySelectorAll<HTMLInputElement>('input[data-field]') ?? []
+        const inputs = box.current?.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>('[data-field]') ?? []
         const input = [...inputs].find((one) => one.dataset.field === field) ?? inputs[0]
         input?.focus({ preventScroll: true })
         input?.select()
@@ -43,12 +43,12 @@ export function useCellNavigation(table: ProgressionTableState, editor: CellEdit
   function handleMove(step: -1 | 1) {
     const { cell } = editor
     const wrong = cell?.row.fields.find(({ key }) => cell.errors[key])
-    if (wrong) return box.current?.querySelector<HTMLInputElement>(`[data-field="${wrong.key}"]`)?.focus()
+    if (wrong) return box.current?.querySelector<HTMLElement>(`[data-field="${wrong.key}"]`)?.focus()
     if (!cell) return
     const next = columns[columns.findIndex(({ index }) => index === cell.column) + step]
     if (!next) return void toast.info(step < 0 ? `First ${unit}` : `Last ${unit}`)
-    const focused = document.activeElement
-    const field = focused instanceof HTMLInputElement ? focused.dataset.field : undefined
+    const focused = document.activeElement as HTMLElement | null
+    const field = focused?.dataset.field
     editor.open(cell.row, next.index)
     focusCell(field)
   }

@@ -6,6 +6,7 @@ import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { NumberField } from '@/components/ui/NumberField'
 import { ChoiceSelect } from '@/components/ui/Select'
+import { Textarea } from '@/components/ui/Textarea'
 import { useFormValues } from '@/hooks/useFormValues'
 import { type ChangeSince, changesSince } from '@/lib/base/objects'
 import { type OrgMetric, RATING_INPUT_TYPES, SUBJECTIVE_METRIC_KEYS } from '@/lib/daily-data/orgMetrics'
@@ -55,7 +56,9 @@ export function MetricEditor({ metric, onCancel, onSave }: MetricEditorProps) {
         </Field>
         <Field label="Description">
           {(field) => (
-            <Input
+            <Textarea
+              grows
+              rows={1}
               {...field}
               maxLength={2000}
               placeholder="Brief description"

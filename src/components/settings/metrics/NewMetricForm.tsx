@@ -5,6 +5,7 @@ import { UnsavedChangesGuard } from '@/components/ui/editing/UnsavedChangesGuard
 import { Field } from '@/components/ui/Field'
 import { Input } from '@/components/ui/Input'
 import { ChoiceSelect } from '@/components/ui/Select'
+import { Textarea } from '@/components/ui/Textarea'
 import { useCreateOrgMetric } from '@/hooks/daily-data/useOrgMetrics'
 import { useComposer } from '@/hooks/editing/useComposer'
 import { toast } from '@/hooks/toast'
@@ -140,7 +141,9 @@ export function NewMetricForm({ orgId, metrics, values, onChange, onClose }: New
           </div>
           <Field label="Description (optional)">
             {(field) => (
-              <Input
+              <Textarea
+                grows
+                rows={1}
                 {...field}
                 autoComplete="off"
                 maxLength={2000}

@@ -313,6 +313,15 @@ it('Escape in a name being changed gives up the name, not the sheet around it', 
   expect([close, commit, cancel].map((handler) => handler.mock.calls.length)).toEqual([0, 0, 1])
 })
 
+it('a text that may have lines keeps them, and gets more', async () => {
+  const commit = vi.fn()
+  render(<InlineRenameInput hasLines value={'40 kg x 10\n60 kg x 5'} onCommit={commit} onCancel={vi.fn()} />)
+  const field = screen.getByRole<HTMLTextAreaElement>('textbox')
+  await userEvent.type(field, '{Enter}80 kg x 3', { initialSelectionStart: field.value.length })
+  await userEvent.tab()
+  expect(commit).toHaveBeenCalledExactlyOnceWith('40 kg x 10\n60 kg x 5\n80 kg x 3', '40 kg x 10\n60 kg x 5')
+})
+
 it('one hidden field holds the keyboard, for a moment', () => {
   vi.useFakeTimers()
   keepKeyboardOpen()

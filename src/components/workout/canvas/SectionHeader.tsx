@@ -3,6 +3,7 @@ import { type KeyboardEvent, type MouseEvent, memo, type PointerEvent, useState 
 import { Checkbox } from '@/components/ui/Checkbox'
 import { DropdownMenuItem, DropdownMenuSeparator } from '@/components/ui/DropdownMenu'
 import { Switch } from '@/components/ui/Switch'
+import { Textarea } from '@/components/ui/Textarea'
 import { useLaptopLayout } from '@/hooks/layout'
 import type { WorkoutActions } from '@/hooks/workout/useWorkoutActions'
 import { cn } from '@/lib/base/classes'
@@ -50,7 +51,7 @@ export const SectionHeader = memo(function SectionHeader(props: SectionHeaderPro
   const update = (patch: Partial<WorkoutSection>) => actions.updateSection(sectionId, patch)
 
   function handleClick(event: MouseEvent) {
-    if (!(event.target as Element).closest('button, input, label')) props.onFocusSection(sectionId)
+    if (!(event.target as Element).closest('button, input, textarea, label')) props.onFocusSection(sectionId)
   }
 
   /** The exercises that are chosen next belong to this section. */
@@ -94,7 +95,7 @@ export const SectionHeader = memo(function SectionHeader(props: SectionHeaderPro
       {isCollapsed ? (
         <span className="min-w-0 flex-1 truncate text-dense text-muted-foreground">{props.summary}</span>
       ) : (
-        <InstructionsInput value={props.instructions} onChange={(instructionsText) => update({ instructionsText })} />
+        <InstructionsField value={props.instructions} onChange={(instructionsText) => update({ instructionsText })} />
       )}
       {!props.isCardioWorkout && (
         <label
@@ -130,7 +131,7 @@ export function sectionCollapsedSummary(section: WorkoutSection): string {
   return exerciseCount > 0 ? `${pluralize(exerciseCount, 'exercise')} · ${pluralize(setCount, 'set')}` : 'Empty section'
 }
 
-function InstructionsInput({ value, onChange }: { value: string; onChange: (text: string) => void }) {
+function InstructionsField({ value, onChange }: { value: string; onChange: (text: string) => void }) {
   const isLaptop = useLaptopLayout()
   const [isOpen, setIsOpen] = useState(false)
   // In a narrow header on a laptop an empty field gives its room to the others.
@@ -145,7 +146,9 @@ function InstructionsInput({ value, onChange }: { value: string; onChange: (text
           className="hidden @max-lg/header:flex"
         />
       )}
-      <input
+      <Textarea
+        grows
+        rows={1}
         // The button above was pressed to type here.
         ref={isOpen && !value ? (field) => field?.focus() : undefined}
         aria-label="Section instructions"
@@ -156,7 +159,7 @@ function InstructionsInput({ value, onChange }: { value: string; onChange: (text
         onBlur={() => setIsOpen(false)}
         className={cn(
           PLAIN_INPUT_CLASS,
-          'flex-1 text-dense @max-lg/header:order-last @max-lg/header:basis-full',
+          'h-auto min-h-8 w-0 flex-1 py-1.5 text-dense leading-4.5 touch:h-auto touch:py-3 @max-lg/header:order-last @max-lg/header:basis-full',
           'touch:@max-2xl/header:order-last',
           mayHide && '@max-lg/header:hidden',
         )}

@@ -32,11 +32,12 @@ export function FormHeader({ name, description, onRename, onUpdateDescription }:
           placeholder="Describe what the client should do"
           optional
           maxLength={2000}
+          hasLines
           onSave={onUpdateDescription}
           className="text-muted-foreground text-sm"
         />
       ) : (
-        description && <p className="wrap-anywhere text-muted-foreground text-sm">{description}</p>
+        description && <p className="wrap-anywhere whitespace-pre-line text-muted-foreground text-sm">{description}</p>
       )}
     </header>
   )

@@ -12,6 +12,7 @@ interface InlineTextProps {
   placeholder?: string
   optional?: boolean
   maxLength?: number
+  hasLines?: boolean
   /** When what it returns rejects, the field is there again with what was typed. */
   onSave: (text: string, seen: string) => unknown
   /** The look of the text, whether it is read or edited. */
@@ -49,7 +50,7 @@ export function InlineText({
       title={hint}
       onClick={() => editing.start(label)}
       className={cn(
-        'wrap-anywhere -mx-1.5 block max-w-full rounded-control px-1.5 text-left transition-colors hover:bg-accent/60 touch:min-h-11',
+        'wrap-anywhere -mx-1.5 block max-w-full whitespace-pre-line rounded-control px-1.5 text-left transition-colors hover:bg-accent/60 touch:min-h-11',
         className,
         !value && 'font-normal text-dense text-muted-foreground italic',
         !value && emptyClassName,

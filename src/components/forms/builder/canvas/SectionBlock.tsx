@@ -94,6 +94,7 @@ export const SectionBlock = memo(function SectionBlock({
             placeholder="Describe this section"
             optional
             maxLength={2000}
+            hasLines
             onSave={(text) => edits.updateSection(id, { description: text || undefined })}
             className="text-muted-foreground text-xs"
             emptyClassName="text-xs opacity-0 transition-opacity focus-visible:opacity-100 group-hover/section:opacity-100 touch:opacity-100"

@@ -98,7 +98,7 @@ function OptionRow({ settings, option, index, isLast, onEnter }: OptionRowProps)
         aria-label={`Option ${index + 1}`}
         // Grows with a long text, which one line would cut.
         grows
-        className="min-h-9 w-0 min-w-24 flex-1 resize-none py-1.75 touch:min-h-11 touch:py-2.5"
+        className="w-0 min-w-24 flex-1"
         onChange={(event) => type(event.target.value)}
         onBlur={() => !isAnswered && edits.settleOption(field.id, index)}
         onKeyDown={(event) => {
