@@ -24,7 +24,7 @@ export interface InlineRenameInputProps {
   /** For a name that has no way to cancel. */
   escapeTakes?: boolean
   maxLength?: number
-  /** The text may have lines: Enter begins the next one. */
+  /** The text may have lines: Shift and Enter begin the next one. */
   hasLines?: boolean
   testId?: string
 }
@@ -74,7 +74,7 @@ export function InlineRenameInput({
 
   function handleKeyDown(event: KeyboardEvent) {
     event.stopPropagation()
-    if (event.key === 'Enter' && !hasLines) {
+    if (event.key === 'Enter' && !(hasLines && event.shiftKey)) {
       event.preventDefault()
       finish(true)
     } else if (event.key === 'Escape') {

@@ -252,7 +252,7 @@ test.each([
   await user.click(await screen.findByRole('button', { name: /Add a description/ }))
   const field = () => screen.findByRole('textbox', { name: /description$/i })
   const save = () =>
-    phone ? user.click(screen.getByRole('button', { name: 'Save description' })) : user.tab()
+    phone ? user.click(screen.getByRole('button', { name: 'Save description' })) : user.keyboard('{Enter}')
   await user.type(await field(), 'On Sunday evening')
   const repaired = network.fail('PATCH /forms/:id')
   await save()

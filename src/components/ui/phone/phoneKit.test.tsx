@@ -317,8 +317,7 @@ it('a text that may have lines keeps them, and gets more', async () => {
   const commit = vi.fn()
   render(<InlineRenameInput hasLines value={'40 kg x 10\n60 kg x 5'} onCommit={commit} onCancel={vi.fn()} />)
   const field = screen.getByRole<HTMLTextAreaElement>('textbox')
-  await userEvent.type(field, '{Enter}80 kg x 3', { initialSelectionStart: field.value.length })
-  await userEvent.tab()
+  await userEvent.type(field, '{Shift>}{Enter}{/Shift}80 kg x 3{Enter}', { initialSelectionStart: field.value.length })
   expect(commit).toHaveBeenCalledExactlyOnceWith('40 kg x 10\n60 kg x 5\n80 kg x 3', '40 kg x 10\n60 kg x 5')
 })
 
