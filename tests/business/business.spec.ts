@@ -68,11 +68,11 @@ for (const timezoneId of ['America/Los_Angeles', 'Europe/Athens']) {
   test.describe(`with the browser in ${timezoneId}`, () => {
     test.use({ timezoneId, contextOptions: { reducedMotion: 'reduce' } })
 
-    test('a payment and an expense of the 1st change the month by their amounts', async ({ coach }) => {
+    test('a payment and an expense of the 1st are all that the month has, without the samples', async ({ coach }) => {
       await coach.goto('/business/stats')
       const figure = async (label: string) => Number((await tile(coach, label).textContent())!.replace(/[^\d.-]/g, ''))
       await expect.poll(() => figure('Revenue')).toBeGreaterThan(0)
-      const before = { revenue: await figure('Revenue'), expenses: await figure('Expenses') }
+      await expect(coach.getByText('Sample figures')).toHaveCount(4)
 
       await coach.goto('/business/payments')
       await coach.getByRole('button', { name: 'Record Offline Payment' }).click()
@@ -107,11 +107,13 @@ for (const timezoneId of ['America/Los_Angeles', 'Europe/Athens']) {
       const file = await downloading
       expect(file.suggestedFilename()).toBe(`expenses-${first.slice(0, 7)}.csv`)
       const csv = await (await file.createReadStream()).toArray()
-      expect(Buffer.concat(csv).toString()).toContain(`\n${first},Room rent,80,"",No,receipt.pdf`)
+      const lines = Buffer.concat(csv).toString().split('\n').slice(1)
+      expect(lines).toEqual([`${first},Room rent,80,"",No,receipt.pdf`])
 
       await openTab(coach, 'Overview')
-      await expect.poll(() => figure('Revenue')).toBe(Math.round(before.revenue + 120.5))
-      await expect.poll(() => figure('Expenses')).toBe(before.expenses + 80)
+      await expect.poll(() => figure('Revenue')).toBe(121)
+      await expect.poll(() => figure('Expenses')).toBe(80)
+      await expect(coach.getByText('Sample figures')).toHaveCount(0)
     })
   })
 }

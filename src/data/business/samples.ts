@@ -36,8 +36,10 @@ const PEOPLE = [
   'Keira Doyle',
   'Luca Ferrante',
 ]
+/** Somebody of an earlier version: whoever has used the pages by then still has them. */
+export const SAMPLE_PEOPLE = [...PEOPLE, 'Jonas Weber']
 export const SAMPLE_MAIL_DOMAIN = 'example.com'
-const mailOf = (name: string) => `${name.toLowerCase().replace(' ', '.')}@${SAMPLE_MAIL_DOMAIN}`
+export const mailOf = (name: string) => `${name.toLowerCase().replace(' ', '.')}@${SAMPLE_MAIL_DOMAIN}`
 
 const ALL_FIELDS = { phone: true, goal: true, experience: true, availability: true, source: true }
 

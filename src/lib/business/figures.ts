@@ -1,6 +1,8 @@
+import { addWeeks, isSameWeek, startOfWeek } from 'date-fns'
+import { toIsoDate } from '@/lib/base/dates'
 import { roundTo } from '@/lib/base/numbers'
 import { momentOf } from './dates'
-import type { DemoClientSubscription, DemoExpense, DemoProduct, DemoTransaction } from './records'
+import type { DemoClientSubscription, DemoExpense, DemoProduct, DemoTransaction, DemoWeeklyStats } from './records'
 
 /** A calendar month here, or with no month the whole year. January is 0. */
 export interface Period {
@@ -93,6 +95,19 @@ export function annualStats(books: Books, year: number): DemoAnnualStats {
   }
   for (const month of monthlyData) month.net = month.revenue - month.expenses
   return { ...monthlyStats(books, { year }), monthlyData }
+}
+
+const WEEKS_SHOWN = 8
+
+/** The weeks up to the present one, each with its Monday. */
+export function weeklyStats({ transactions, expenses }: Books, today: Date): DemoWeeklyStats[] {
+  const thisMonday = startOfWeek(today, { weekStartsOn: 1 })
+  return Array.from({ length: WEEKS_SHOWN }, (_, at) => {
+    const monday = addWeeks(thisMonday, at + 1 - WEEKS_SHOWN)
+    const inWeek = <Dated extends { date: string }>(records: readonly Dated[]) =>
+      records.filter(({ date }) => isSameWeek(momentOf(date), monday, { weekStartsOn: 1 }))
+    return { week: toIsoDate(monday), revenue: sumOf(inWeek(paid(transactions))), expenses: sumOf(inWeek(expenses)) }
+  })
 }
 
 /** Sums by client, category or type, each in the place of its first record. */

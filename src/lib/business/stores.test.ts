@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { demoDataStore } from './demoDataStore'
+import { monthlyStats, weeklyStats } from './figures'
 import { newMarketingId } from './marketing'
 import {
   deleteHook,
@@ -16,6 +17,17 @@ import {
   saveReferralLog,
 } from './marketingDataStore'
 import type { DemoProduct } from './records'
+import {
+  booksToCount,
+  hasSamples,
+  isSampleExpense,
+  isSampleForm,
+  isSampleLead,
+  isSamplePayment,
+  isSamplePlan,
+  isSampleProduct,
+  ownPlanProduct,
+} from './samples'
 
 const stored = (key: string) => JSON.parse(localStorage.getItem(key) ?? 'null')
 
@@ -186,4 +198,52 @@ test('a brand that lacks fields opens all the same', () => {
 
 test('two marketing records of one millisecond differ', () => {
   expect(new Set(Array.from({ length: 50 }, () => newMarketingId('ps'))).size).toBe(50)
+})
+
+const books = () => ({
+  transactions: demoDataStore.getTransactions(),
+  expenses: demoDataStore.getExpenses(),
+  subscriptions: demoDataStore.getSubscriptions(),
+  products: demoDataStore.getProducts(),
+})
+
+test('samples are known by what they hold, also after they were cancelled, and nothing of the coach’s own is', () => {
+  demoDataStore.updateSubscription(demoDataStore.getSubscriptions()[0]!.id, { status: 'Cancelled', notes: 'Gone' })
+  demoDataStore.markLeadAsWon(demoDataStore.getLeads()[9]!.id)
+  demoDataStore.markLeadAsWon(demoDataStore.simulateFormSubmission(demoDataStore.getLeadForms()[0]!.id).id)
+  const { transactions, expenses, subscriptions, products } = books()
+  const lists = [
+    transactions.map(isSamplePayment),
+    expenses.map(isSampleExpense),
+    subscriptions.map(isSamplePlan),
+    products.map(isSampleProduct),
+    demoDataStore.getLeads().map(isSampleLead),
+    demoDataStore.getLeadForms().map(isSampleForm),
+  ]
+  expect(lists.map((marks) => [marks.length, marks.every(Boolean)])).toEqual(
+    [20, 15, 10, 4, 13, 3].map((count) => [count, true]),
+  )
+
+  const { category, amount, note } = expenses[0]!
+  const today = `${new Date().toISOString().slice(0, 10)}T00:00:00.000Z`
+  expect(isSampleExpense(demoDataStore.addExpense({ category, amount, note, date: today }))).toBe(false)
+  const nina = { name: 'Nina', email: 'nina@example.com', phone: '', source: 'Other', status: 'New' } as const
+  const lead = demoDataStore.addLead({ ...nina, notes: '', nextStep: '' })
+  expect(isSamplePlan(demoDataStore.markLeadAsWon(lead.id))).toBe(false)
+})
+
+test('figures are about the coach’s own money as soon as there is any', () => {
+  const now = new Date()
+  const month = { year: now.getFullYear(), month: now.getMonth() }
+  expect(booksToCount(books())).toMatchObject({ areSamples: true, ...books() })
+  expect(ownPlanProduct(demoDataStore.getProducts())).toBeUndefined()
+  const payment = { clientName: 'Anna Real', amount: 100, method: 'Cash', type: 'One-off', status: 'Success' } as const
+  demoDataStore.addTransaction({ ...payment, date: now.toISOString(), note: 'Offline payment' })
+  const own = booksToCount(books())
+  expect(own).toMatchObject({ areSamples: false, expenses: [], subscriptions: [], transactions: [payment] })
+  expect(monthlyStats(own, month)).toMatchObject({ revenue: 100, net: 100, activeClients: 0, pastDueAmount: 0 })
+  expect(weeklyStats(own, now).map(({ revenue }) => revenue)).toEqual([0, 0, 0, 0, 0, 0, 0, 100])
+  // The store itself goes on counting all that it holds.
+  expect(demoDataStore.getMonthlyStats(now).revenue).toBeGreaterThan(100)
+  expect(hasSamples({ ...own, products: [], leads: [], leadForms: [] })).toBe(false)
 })

@@ -2,6 +2,9 @@ import type { IsoDay } from '@/lib/base/dates'
 import { dayOf, formatShortDay, storedDay } from './dates'
 import type { DemoClientSubscription, DemoProduct } from './records'
 
+/** For whoever chooses "Auto-charge". */
+export const NOTHING_CHARGED = 'Nothing is charged here: a reminder for yourself of how this client pays'
+
 export const planNameOf = ({ productId }: DemoClientSubscription, products: readonly DemoProduct[]) =>
   products.find(({ id }) => id === productId)?.name ?? 'Unknown'
 

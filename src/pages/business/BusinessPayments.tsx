@@ -8,7 +8,7 @@ import { RecordOfflinePaymentDialog } from '@/components/business/payments/Recor
 import { SinglePaymentsTab } from '@/components/business/payments/SinglePaymentsTab'
 import { SubscriptionsTab } from '@/components/business/payments/SubscriptionsTab'
 import { TransactionsTable } from '@/components/business/payments/TransactionsTable'
-import { StoredHereNote } from '@/components/business/StoredHereNote'
+import { BusinessNote } from '@/components/business/StoredHereNote'
 import { Button } from '@/components/ui/Button'
 import { Chip } from '@/components/ui/Chip'
 import { ItemActionsSheet } from '@/components/ui/ItemActions'
@@ -62,7 +62,7 @@ export default function BusinessPayments() {
           )
         }
       />
-      <StoredHereNote />
+      <BusinessNote />
       <PageSections
         title="Payments"
         sections={PAYMENT_TABS}

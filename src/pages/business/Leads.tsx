@@ -6,7 +6,7 @@ import { LeadFormsTab } from '@/components/business/leads/LeadFormsTab'
 import { LeadRemindersTab } from '@/components/business/leads/LeadRemindersTab'
 import { LeadsPipelineTab } from '@/components/business/leads/LeadsPipelineTab'
 import { PageSections } from '@/components/business/PageSections'
-import { StoredHereNote } from '@/components/business/StoredHereNote'
+import { BusinessNote } from '@/components/business/StoredHereNote'
 import { Button } from '@/components/ui/Button'
 import { Chip } from '@/components/ui/Chip'
 import { ItemActionsSheet } from '@/components/ui/ItemActions'
@@ -49,7 +49,7 @@ export default function Leads() {
           )
         }
       />
-      <StoredHereNote />
+      <BusinessNote />
       <PageSections
         title="Leads"
         sections={LEADS_PAGE_TABS}

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import { ChoiceChip } from '@/components/business/ChoiceChip'
 import { PageSections } from '@/components/business/PageSections'
-import { StoredHereNote } from '@/components/business/StoredHereNote'
+import { BusinessNote } from '@/components/business/StoredHereNote'
 import { ExpensesTab } from '@/components/business/stats/ExpensesTab'
 import { OverviewTab } from '@/components/business/stats/OverviewTab'
 import { RevenueTab } from '@/components/business/stats/RevenueTab'
@@ -9,7 +9,7 @@ import { ChipRow } from '@/components/ui/Chip'
 import { PageHeader } from '@/components/ui/PageHeader'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { ChoiceSelect } from '@/components/ui/Select'
-import { useDemoData } from '@/hooks/business/useDemoData'
+import { useBooks } from '@/hooks/business/useBooks'
 import { usePhoneLayout } from '@/hooks/layout'
 import { yearsToChoose } from '@/lib/business/figures'
 
@@ -48,7 +48,7 @@ export default function Stats() {
         subtitle="Business performance and financial tracking"
         actions={!isPhone && <PeriodControls {...controls} />}
       />
-      <StoredHereNote />
+      <BusinessNote />
       <PageSections title="Stats" sections={STATS_TABS} value={tab} onChange={setTab}>
         {isPhone && <PeriodChips {...controls} />}
       </PageSections>
@@ -69,7 +69,7 @@ interface PeriodProps {
 }
 
 function useYearOptions(chosen: number) {
-  const { transactions, expenses } = useDemoData()
+  const { transactions, expenses } = useBooks()
   return useMemo(() => {
     const years = yearsToChoose([...transactions, ...expenses], new Date().getFullYear(), chosen)
     return years.map((year) => ({ value: String(year), label: String(year) }))

@@ -28,6 +28,7 @@ import {
   type ReminderChannel,
   type ReminderTemplate,
 } from '@/lib/business/records'
+import { ownPlanProduct } from '@/lib/business/samples'
 import { Facts } from '../Facts'
 
 const NEW_REMINDER = {
@@ -91,13 +92,19 @@ function LeadFields({ lead, onWon, children }: LeadFieldsProps) {
   if (!isSameValue(before, stored)) setForm({ before: stored, fields: refreshedValues(fields, before, stored) })
   const change = (changes: Partial<typeof fields>) => setForm({ before, fields: { ...fields, ...changes } })
   const isWon = useRef(false)
-  const { hasLead, updateLead, markLeadAsWon } = demoDataStore
+  const { hasLead, updateLead, markLeadAsWon, getProducts, updateSubscription } = demoDataStore
 
   const save = () => storeAndTell(() => updateLead(lead.id, changedFields(stored, fields)), 'Lead updated')
 
   function handleWon() {
     // What was typed above would be lost on the way to the payments.
-    const markAsWon = () => hasLead(lead.id) && markLeadAsWon(lead.id, changedFields(stored, fields))
+    const markAsWon = () => {
+      if (!hasLead(lead.id)) return false
+      const plan = markLeadAsWon(lead.id, changedFields(stored, fields))
+      // The store takes the first subscription on sale, which is a sample.
+      const product = ownPlanProduct(getProducts())
+      return !product || updateSubscription(plan.id, { productId: product.id })
+    }
     if (!storeAndTell(markAsWon, 'Lead marked as Won! Subscription created.')) return
     isWon.current = true
     onWon()

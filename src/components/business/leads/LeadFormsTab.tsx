@@ -13,7 +13,9 @@ import { useDialog } from '@/hooks/useDialog'
 import { formatDay } from '@/lib/business/dates'
 import { leadFormEmbedCode, leadFormLink } from '@/lib/business/leadForms'
 import type { DemoLeadForm } from '@/lib/business/records'
+import { isSampleForm } from '@/lib/business/samples'
 import { PINNED_CLASS, RecordTable } from '../RecordTable'
+import { SampleMark } from '../Samples'
 import { LeadFormSubmissionsDialog } from './LeadFormSubmissionsDialog'
 import { LeadFormViewDialog } from './LeadFormViewDialog'
 
@@ -75,7 +77,7 @@ export function LeadFormsTab() {
           {leadForms.map((form) => (
             <CardRow
               key={form.id}
-              title={form.name}
+              title={<SampleMark when={isSampleForm(form)}>{form.name}</SampleMark>}
               subtitle={`Created ${formatDay(form.createdAt)}`}
               trailing={
                 <>
@@ -93,7 +95,14 @@ export function LeadFormsTab() {
           empty={EMPTY}
           className="min-w-150"
           columns={[
-            { title: 'Form Name', cell: (form) => <span className="wrap-anywhere font-medium">{form.name}</span> },
+            {
+              title: 'Form Name',
+              cell: (form) => (
+                <SampleMark when={isSampleForm(form)}>
+                  <span className="wrap-anywhere font-medium">{form.name}</span>
+                </SampleMark>
+              ),
+            },
             { title: 'Status', className: 'w-28', cell: (form) => <FormStatus status={form.status} /> },
             { title: 'Submissions', className: 'w-32', cell: countOf },
             { title: 'Created', className: 'w-32', cell: (form) => formatDay(form.createdAt) },

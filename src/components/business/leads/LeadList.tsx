@@ -11,10 +11,12 @@ import { usePhoneLayout } from '@/hooks/layout'
 import { formatDay } from '@/lib/business/dates'
 import { demoDataStore } from '@/lib/business/demoDataStore'
 import type { DemoLead } from '@/lib/business/records'
+import { isSampleLead } from '@/lib/business/samples'
 import { callOutcomeTones, leadStatusTones } from '@/lib/business/tones'
 import { BadgeChoice } from '../BadgeChoice'
 import { type Opener, openerOf } from '../QuickForm'
 import { PINNED_CLASS, type RecordColumn, RecordTable } from '../RecordTable'
+import { SampleMark } from '../Samples'
 
 export type LeadAction = 'edit' | 'note' | 'reminder' | 'submission' | 'delete'
 
@@ -45,7 +47,7 @@ export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
           <CardRow
             key={lead.id}
             place={place}
-            title={lead.name}
+            title={<SampleMark when={isSampleLead(lead)}>{lead.name}</SampleMark>}
             subtitle={lead.email}
             onClick={() => onAction({ action: 'edit', leadId: lead.id })}
             trailing={<ActionsMenu itemName={lead.name} actions={phoneActions(lead, onAction)} />}
@@ -79,7 +81,9 @@ export const LeadList = memo(function List({ leads, onAction }: LeadListProps) {
           className="block max-w-full rounded-sm text-left touch:min-h-11"
           onClick={() => onAction({ action: 'edit', leadId: lead.id })}
         >
-          <span className="wrap-anywhere block font-medium hover:underline">{lead.name}</span>
+          <SampleMark when={isSampleLead(lead)}>
+            <span className="wrap-anywhere block font-medium hover:underline">{lead.name}</span>
+          </SampleMark>
           <span className="wrap-anywhere block text-muted-foreground text-xs">
             <EmailText email={lead.email} />
           </span>

@@ -1,7 +1,6 @@
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { Input } from '@/components/ui/Input'
-import { Label } from '@/components/ui/Label'
 import { NumberField } from '@/components/ui/NumberField'
 import { ChoiceSelect } from '@/components/ui/Select'
 import { Switch } from '@/components/ui/Switch'
@@ -10,6 +9,7 @@ import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
 import { demoDataStore } from '@/lib/business/demoDataStore'
 import type { DemoProduct } from '@/lib/business/records'
+import { NOTHING_CHARGED } from '@/lib/business/subscriptions'
 
 interface Values {
   name: string
@@ -66,10 +66,11 @@ export function CreateProductDialog(dialog: DialogProps) {
         {(field) => <NumberField {...field} decimals={2} value={price} onChange={(next) => change({ price: next })} />}
       </Field>
       {isSubscription && (
-        <Label className="flex items-center justify-between touch:min-h-11">
-          Auto-charge
-          <Switch checked={autoCharge} onCheckedChange={(next) => change({ autoCharge: next })} />
-        </Label>
+        <Field label="Auto-charge" note={NOTHING_CHARGED} className="grid grid-cols-[1fr_auto]">
+          {(field) => (
+            <Switch {...field} checked={autoCharge} onCheckedChange={(next) => change({ autoCharge: next })} />
+          )}
+        </Field>
       )}
     </FormDialog>
   )

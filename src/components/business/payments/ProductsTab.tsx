@@ -7,7 +7,9 @@ import { useDemoData } from '@/hooks/business/useDemoData'
 import { usePhoneLayout } from '@/hooks/layout'
 import { formatAmount } from '@/lib/business/figures'
 import type { DemoProduct } from '@/lib/business/records'
+import { isSampleProduct } from '@/lib/business/samples'
 import { PINNED_CLASS, RecordTable } from '../RecordTable'
+import { SampleMark } from '../Samples'
 
 /** What the coach sells. */
 export function ProductsTab() {
@@ -48,7 +50,7 @@ export function ProductsTab() {
         {products.map((product) => (
           <CardRow
             key={product.id}
-            title={product.name}
+            title={<SampleMark when={isSampleProduct(product)}>{product.name}</SampleMark>}
             trailing={menuOf(product)}
             fields={[
               { label: 'Type', value: typeOf(product) },
@@ -66,7 +68,14 @@ export function ProductsTab() {
       items={products}
       className="min-w-160"
       columns={[
-        { title: 'Name', cell: ({ name }) => <span className="wrap-anywhere font-medium">{name}</span> },
+        {
+          title: 'Name',
+          cell: (product) => (
+            <SampleMark when={isSampleProduct(product)}>
+              <span className="wrap-anywhere font-medium">{product.name}</span>
+            </SampleMark>
+          ),
+        },
         { title: 'Type', className: 'w-32', cell: typeOf },
         {
           title: 'Price',

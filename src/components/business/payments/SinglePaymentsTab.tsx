@@ -9,6 +9,7 @@ import { CardRow, VirtualCardList } from '@/components/ui/phone/CardList'
 import { MobileSearchField } from '@/components/ui/phone/MobileSearchField'
 import { SearchField } from '@/components/ui/SearchField'
 import { ChoiceSelect } from '@/components/ui/Select'
+import { useBooks } from '@/hooks/business/useBooks'
 import { useDemoData } from '@/hooks/business/useDemoData'
 import { usePhoneLayout } from '@/hooks/layout'
 import { toast } from '@/hooks/toast'
@@ -18,14 +19,17 @@ import { formatDay } from '@/lib/business/dates'
 import { formatAmount, formatTotal, paid, sumOf } from '@/lib/business/figures'
 import { filterPayments } from '@/lib/business/payments'
 import type { DemoProduct, DemoTransaction } from '@/lib/business/records'
+import { isSamplePayment } from '@/lib/business/samples'
 import { PAYMENT_STATUS_TONES } from '@/lib/business/tones'
 import { ChoiceChip } from '../ChoiceChip'
 import { Facts } from '../Facts'
 import { FigureBox } from '../FigureBox'
 import { PINNED_CLASS, RecordTable } from '../RecordTable'
+import { SampleFigures, SampleMark } from '../Samples'
 
 const ALL = 'all'
 const EMPTY = 'No one-off payments found'
+const oneOff = (payments: readonly DemoTransaction[]) => payments.filter(({ type }) => type === 'One-off')
 const serviceOf = ({ note }: DemoTransaction) => note || 'One-off payment'
 
 export function SinglePaymentsTab({ onRecord }: { onRecord: () => void }) {
@@ -34,13 +38,13 @@ export function SinglePaymentsTab({ onRecord }: { onRecord: () => void }) {
   const [productId, setProductId] = useState(ALL)
   const followed = useDebounced(search)
 
-  const payments = useMemo(() => transactions.filter(({ type }) => type === 'One-off'), [transactions])
+  const payments = useMemo(() => oneOff(transactions), [transactions])
   const product = products.find(({ id }) => id === productId)
   const shown = useMemo(() => filterPayments(payments, followed, product), [payments, followed, product])
 
   return (
     <>
-      <PaymentTotals payments={payments} />
+      <PaymentTotals />
       <PaymentFilters
         search={search}
         onSearchChange={setSearch}
@@ -99,7 +103,7 @@ const PaymentList = memo(function List({ payments }: { payments: DemoTransaction
             <CardRow
               key={payment.id}
               place={place}
-              title={payment.clientName}
+              title={<SampleMark when={isSamplePayment(payment)}>{payment.clientName}</SampleMark>}
               subtitle={`${formatDay(payment.date)} · ${serviceOf(payment)}`}
               trailing={
                 <>
@@ -122,7 +126,14 @@ const PaymentList = memo(function List({ payments }: { payments: DemoTransaction
           columnsFit={900}
           columns={[
             { title: 'Date', className: 'w-28', cell: ({ date }) => formatDay(date) },
-            { title: 'Client', cell: ({ clientName }) => <span className="wrap-anywhere">{clientName}</span> },
+            {
+              title: 'Client',
+              cell: (payment) => (
+                <SampleMark when={isSamplePayment(payment)}>
+                  <span className="wrap-anywhere">{payment.clientName}</span>
+                </SampleMark>
+              ),
+            },
             {
               title: 'Product/Service',
               cell: (payment) => <span className="wrap-anywhere">{serviceOf(payment)}</span>,
@@ -180,18 +191,23 @@ const PaymentFacts = ({ payment }: { payment: DemoTransaction }) => (
 )
 
 /** Over all one-off payments, whatever the search. */
-function PaymentTotals({ payments }: { payments: DemoTransaction[] }) {
+function PaymentTotals() {
+  const { transactions, areSamples } = useBooks()
+  const payments = oneOff(transactions)
   const successful = paid(payments)
   return (
-    <div className="grid grid-cols-3 gap-3 phone:grid-cols-2 phone:gap-2 phone:*:first:col-span-2">
-      <FigureBox label="Total One-off Revenue">{formatTotal(sumOf(successful))}</FigureBox>
-      <FigureBox label="Successful Payments" className="text-success">
-        {successful.length}
-      </FigureBox>
-      <FigureBox label="Pending" className="text-warning">
-        {payments.filter(({ status }) => status === 'Pending').length}
-      </FigureBox>
-    </div>
+    <>
+      <SampleFigures when={areSamples} />
+      <div className="grid grid-cols-3 gap-3 phone:grid-cols-2 phone:gap-2 phone:*:first:col-span-2">
+        <FigureBox label="Total One-off Revenue">{formatTotal(sumOf(successful))}</FigureBox>
+        <FigureBox label="Successful Payments" className="text-success">
+          {successful.length}
+        </FigureBox>
+        <FigureBox label="Pending" className="text-warning">
+          {payments.filter(({ status }) => status === 'Pending').length}
+        </FigureBox>
+      </div>
+    </>
   )
 }
 

@@ -19,12 +19,21 @@ import type { IsoDay } from '@/lib/base/dates'
 import { refreshedValues } from '@/lib/base/refreshedValues'
 import { demoDataStore } from '@/lib/business/demoDataStore'
 import type { DemoClientSubscription } from '@/lib/business/records'
-import { type SubscriptionForm, subscriptionChanges, subscriptionForm, undatedPlan } from '@/lib/business/subscriptions'
+import {
+  NOTHING_CHARGED,
+  type SubscriptionForm,
+  subscriptionChanges,
+  subscriptionForm,
+  undatedPlan,
+} from '@/lib/business/subscriptions'
 
 interface SubscriptionScheduleSheetProps extends DialogProps {
   subscription: DemoClientSubscription | undefined
   planName: string | undefined
 }
+
+/** Nothing changes the plan's status but "now". */
+const DATES_ARE_NOTES = 'A date is only noted: come back on that day and choose "now".'
 
 const BILLING_TYPES = [
   { value: 'Auto', label: 'Auto-charge' },
@@ -69,7 +78,7 @@ function ScheduleFields({ subscription, onSaved }: { subscription: DemoClientSub
   return (
     <>
       <UnsavedChangesGuard when={isDirty} />
-      <Field label="Billing Type">
+      <Field label="Billing Type" note={NOTHING_CHARGED}>
         {(field) => (
           <ChoiceSelect
             {...field}
@@ -83,6 +92,7 @@ function ScheduleFields({ subscription, onSaved }: { subscription: DemoClientSub
       <Separator />
       <Choices<SubscriptionForm['pause']>
         title="Pause Subscription"
+        note={DATES_ARE_NOTES}
         value={values.pause}
         onChange={(pause) => change({ pause })}
         choices={[
@@ -115,6 +125,7 @@ function ScheduleFields({ subscription, onSaved }: { subscription: DemoClientSub
       <Separator />
       <Choices<SubscriptionForm['cancel']>
         title="Cancel Subscription"
+        note={DATES_ARE_NOTES}
         titleClass="text-destructive"
         value={values.cancel}
         onChange={(cancel) => change({ cancel })}
@@ -172,6 +183,7 @@ const DayField = ({ value, onChange, ...props }: DayFieldProps) => (
 
 interface ChoicesProps<Value extends string> {
   title: string
+  note: string
   titleClass?: string
   value: Value
   onChange: (value: Value) => void
@@ -179,9 +191,12 @@ interface ChoicesProps<Value extends string> {
   choices: { value: Value; label: ReactNode; details?: ReactNode }[]
 }
 
-const Choices = <Value extends string>({ title, titleClass, value, onChange, choices }: ChoicesProps<Value>) => (
+const Choices = <Value extends string>({ title, note, titleClass, value, onChange, choices }: ChoicesProps<Value>) => (
   <section className="flex flex-col gap-2.5">
-    <h3 className={cn('font-semibold text-heading', titleClass)}>{title}</h3>
+    <div>
+      <h3 className={cn('font-semibold text-heading', titleClass)}>{title}</h3>
+      <p className="text-muted-foreground text-xs">{note}</p>
+    </div>
     <RadioGroup aria-label={title} value={value} onValueChange={(next) => onChange(next as Value)}>
       {choices.map((choice) => (
         <div key={choice.value} className="flex flex-col gap-2">

@@ -6,9 +6,11 @@ import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import { formatDay } from '@/lib/business/dates'
 import type { DemoClientSubscription } from '@/lib/business/records'
+import { isSamplePlan } from '@/lib/business/samples'
 import { planNameOf, scheduleLines } from '@/lib/business/subscriptions'
 import { SUBSCRIPTION_STATUS_TONES } from '@/lib/business/tones'
 import { RecordTable } from '../RecordTable'
+import { SampleMark } from '../Samples'
 import { SubscriptionScheduleSheet } from './SubscriptionScheduleSheet'
 
 const EMPTY = 'No active subscriptions'
@@ -38,7 +40,11 @@ export function SubscriptionsTab() {
             <CardRow
               key={subscription.id}
               place={place}
-              title={<span className="text-primary dark:text-foreground">{subscription.clientName}</span>}
+              title={
+                <SampleMark when={isSamplePlan(subscription)}>
+                  <span className="text-primary dark:text-foreground">{subscription.clientName}</span>
+                </SampleMark>
+              }
               subtitle={subscription.clientEmail}
               trailing={statusOf(subscription)}
               onClick={() => sheet.show(subscription.id)}
@@ -60,17 +66,19 @@ export function SubscriptionsTab() {
           columns={[
             {
               title: 'Client',
-              cell: ({ id, clientName, clientEmail }) => (
+              cell: (subscription) => (
                 <>
-                  <button
-                    type="button"
-                    className="wrap-anywhere rounded-sm text-left font-medium text-primary underline-offset-4 hover:underline dark:text-foreground dark:underline touch:min-h-11"
-                    onClick={() => sheet.show(id)}
-                  >
-                    {clientName}
-                  </button>
+                  <SampleMark when={isSamplePlan(subscription)}>
+                    <button
+                      type="button"
+                      className="wrap-anywhere rounded-sm text-left font-medium text-primary underline-offset-4 hover:underline dark:text-foreground dark:underline touch:min-h-11"
+                      onClick={() => sheet.show(subscription.id)}
+                    >
+                      {subscription.clientName}
+                    </button>
+                  </SampleMark>
                   <span className="wrap-anywhere block text-muted-foreground text-xs">
-                    <EmailText email={clientEmail} />
+                    <EmailText email={subscription.clientEmail} />
                   </span>
                 </>
               ),

@@ -5,8 +5,10 @@ import { usePhoneLayout } from '@/hooks/layout'
 import { formatDay } from '@/lib/business/dates'
 import { formatAmount } from '@/lib/business/figures'
 import type { DemoTransaction } from '@/lib/business/records'
+import { isSamplePayment } from '@/lib/business/samples'
 import { PAYMENT_STATUS_TONES } from '@/lib/business/tones'
 import { RecordTable } from '../RecordTable'
+import { SampleMark } from '../Samples'
 
 /** Every payment, the last recorded first. */
 export function TransactionsTable() {
@@ -29,7 +31,7 @@ export function TransactionsTable() {
           <CardRow
             key={transaction.id}
             place={place}
-            title={transaction.clientName}
+            title={<SampleMark when={isSamplePayment(transaction)}>{transaction.clientName}</SampleMark>}
             subtitle={formatDay(transaction.date)}
             trailing={statusOf(transaction)}
             fields={[
@@ -48,7 +50,14 @@ export function TransactionsTable() {
       className="min-w-160"
       columns={[
         { title: 'Date', className: 'w-32', cell: ({ date }) => formatDay(date) },
-        { title: 'Client', cell: ({ clientName }) => <span className="wrap-anywhere font-medium">{clientName}</span> },
+        {
+          title: 'Client',
+          cell: (payment) => (
+            <SampleMark when={isSamplePayment(payment)}>
+              <span className="wrap-anywhere font-medium">{payment.clientName}</span>
+            </SampleMark>
+          ),
+        },
         {
           title: 'Amount',
           className: 'w-28',

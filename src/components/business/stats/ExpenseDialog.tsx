@@ -122,7 +122,11 @@ export const ExpenseDialog = resetOnClose(function Dialog({ expense, ...dialog }
           />
         )}
       </Field>
-      <Field label="Recurring expense" note="Automatically track this expense" className="grid grid-cols-[1fr_auto]">
+      <Field
+        label="Recurring expense"
+        note="Only a mark: add the expense again each time it is due"
+        className="grid grid-cols-[1fr_auto]"
+      >
         {(field) => (
           <Switch {...field} checked={values.isRecurring} onCheckedChange={(isRecurring) => change({ isRecurring })} />
         )}

@@ -8,6 +8,7 @@ import { CardRow, VirtualCardList } from '@/components/ui/phone/CardList'
 import { Hint } from '@/components/ui/Tooltip'
 import { downloadInvoice } from '@/hooks/business/expenseFiles'
 import { storeAndTell } from '@/hooks/business/storeAndTell'
+import { useBooks } from '@/hooks/business/useBooks'
 import { useDemoData } from '@/hooks/business/useDemoData'
 import { usePhoneLayout } from '@/hooks/layout'
 import { saveCsv } from '@/hooks/saveFile'
@@ -26,19 +27,23 @@ import {
   sumsBy,
 } from '@/lib/business/figures'
 import type { DemoExpense } from '@/lib/business/records'
+import { isSampleExpense } from '@/lib/business/samples'
 import { FigureBox } from '../FigureBox'
 import { PINNED_CLASS, RecordTable } from '../RecordTable'
+import { SampleFigures, SampleMark } from '../Samples'
 import { ExpenseDialog } from './ExpenseDialog'
 
 export function ExpensesTab({ period }: { period: Period }) {
   const isPhone = usePhoneLayout()
-  const data = useDemoData()
-  const expenses = newestFirst(inPeriod(data.expenses, period))
+  const expenses = newestFirst(inPeriod(useDemoData().expenses, period))
+  const books = useBooks()
+  const counted = newestFirst(inPeriod(books.expenses, period))
   const editor = useDialog<DemoExpense | undefined>()
   const more = useDialog()
 
   function exportCsv() {
-    saveCsv(expensesCsv(expenses), expensesFileName(period))
+    const lines = books.areSamples ? counted.map((one) => ({ ...one, note: `Sample: ${one.note}` })) : counted
+    saveCsv(expensesCsv(lines), expensesFileName(period))
     toast.success('CSV exported successfully')
   }
 
@@ -50,7 +55,8 @@ export function ExpensesTab({ period }: { period: Period }) {
 
   return (
     <>
-      <ExpenseTiles expenses={inPeriod(data.expenses, period)} />
+      <SampleFigures when={books.areSamples} />
+      <ExpenseTiles expenses={inPeriod(books.expenses, period)} />
       {isPhone ? (
         <>
           <div className="flex items-center justify-between">
@@ -144,10 +150,12 @@ function ExpenseList({ expenses, onEdit }: { expenses: DemoExpense[]; onEdit: (e
         {recurringFrequency}
       </Badge>
     ) : null
-  const categoryOf = ({ category }: DemoExpense) => (
-    <Badge variant="secondary" className="wrap-anywhere h-auto min-h-5.5 max-w-full shrink whitespace-normal py-0.5">
-      {category}
-    </Badge>
+  const categoryOf = (expense: DemoExpense) => (
+    <SampleMark when={isSampleExpense(expense)}>
+      <Badge variant="secondary" className="wrap-anywhere h-auto min-h-5.5 max-w-full shrink whitespace-normal py-0.5">
+        {expense.category}
+      </Badge>
+    </SampleMark>
   )
 
   if (isPhone) {

@@ -9,50 +9,71 @@ import {
   UserPlus,
   Users,
 } from 'lucide-react'
-import { memo, type ReactNode } from 'react'
-import { Badge } from '@/components/ui/Badge'
+import { memo, type ReactNode, useMemo } from 'react'
 import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
 import { Chart, ChartLegend, DonutChart } from '@/components/ui/chart/Chart'
 import { cssColor, type Mark, type Slice } from '@/components/ui/chart/props'
+import { useBooks } from '@/hooks/business/useBooks'
 import { useDemoData } from '@/hooks/business/useDemoData'
 import { useInView } from '@/hooks/screen/useInView'
 import { useCountUp } from '@/hooks/useCountUp'
 import { cn } from '@/lib/base/classes'
 import { formatDay, formatShortDay } from '@/lib/business/dates'
-import { type DemoMonthlyStats, formatAmount, formatTotal, type Period, paid, sumsBy } from '@/lib/business/figures'
+import {
+  annualStats,
+  type DemoMonthlyStats,
+  formatAmount,
+  formatTotal,
+  monthlyStats,
+  type Period,
+  paid,
+  sumsBy,
+  weeklyStats,
+} from '@/lib/business/figures'
 import type { DemoExpense, DemoTransaction, DemoWeeklyStats } from '@/lib/business/records'
+import { SampleFigures } from '../Samples'
 
 const CHART_CARD_CLASS = 'transition-opacity duration-400 ease-out starting:opacity-0'
 
 export function OverviewTab({ period: { year, month } }: { period: Period }) {
-  const { getMonthlyStats, getAnnualStats, transactions, expenses, weeklyStats } = useDemoData()
-  const stats = month === undefined ? getAnnualStats(year) : getMonthlyStats(new Date(year, month))
+  const sampleWeeks = useDemoData().weeklyStats
+  const books = useBooks()
+  const { areSamples, transactions, expenses } = books
+  const stats = month === undefined ? annualStats(books, year) : monthlyStats(books, { year, month })
+  const weeks = useMemo(
+    () => (areSamples ? sampleWeeks : weeklyStats(books, new Date())),
+    [books, areSamples, sampleWeeks],
+  )
 
   return (
     <>
+      <SampleFigures when={areSamples} />
       <StatTiles stats={stats} />
-      <WeeksCard weeks={weeklyStats} />
-      <Breakdowns transactions={transactions} expenses={expenses} />
+      <WeeksCard weeks={weeks} areSamples={areSamples} />
+      <Breakdowns transactions={transactions} expenses={expenses} areSamples={areSamples} />
     </>
   )
 }
 
 interface BreakdownsProps {
-  transactions: DemoTransaction[]
-  expenses: DemoExpense[]
+  transactions: readonly DemoTransaction[]
+  expenses: readonly DemoExpense[]
+  areSamples: boolean
 }
 
 /** Over everything ever recorded: another period doesn't render them again. */
-const Breakdowns = memo(({ transactions, expenses }: BreakdownsProps) => (
+const Breakdowns = memo(({ transactions, expenses, areSamples }: BreakdownsProps) => (
   <div className="grid gap-4 md:grid-cols-2 phone:gap-3">
     <BreakdownCard
       title="Income Breakdown"
+      areSamples={areSamples}
       empty="No income data"
       className="delay-300"
       slices={incomeSlices(paid(transactions))}
     />
     <BreakdownCard
       title="Expense Breakdown"
+      areSamples={areSamples}
       empty="No expense data"
       className="delay-400"
       slices={sumsBy(expenses, ({ category }) => category).map(({ name, sum }) => ({ label: name, value: sum }))}
@@ -145,12 +166,11 @@ const WEEK_SERIES: Mark<DemoWeeklyStats>[] = [
   { kind: 'area', key: 'expenses', label: 'Expenses', color: 'muted-foreground', props: DRAWN },
 ]
 
-/** The stored weeks are samples: no payment and no expense ever changes them. */
-const WeeksCard = memo(({ weeks }: { weeks: DemoWeeklyStats[] }) => (
+const WeeksCard = memo(({ weeks, areSamples }: { weeks: DemoWeeklyStats[]; areSamples: boolean }) => (
   <Card className={`${CHART_CARD_CLASS} delay-200`}>
     <CardHeader className="flex-row items-center gap-2">
       <CardTitle>Revenue vs Expenses</CardTitle>
-      <Badge variant="outline">Sample figures</Badge>
+      <SampleFigures when={areSamples} />
     </CardHeader>
     <CardContent className="flex flex-col gap-3">
       <Chart
@@ -176,16 +196,18 @@ const WeeksCard = memo(({ weeks }: { weeks: DemoWeeklyStats[] }) => (
 
 interface BreakdownCardProps {
   title: string
+  areSamples: boolean
   /** In place of the chart when every slice is 0. */
   empty: string
   slices: Slice[]
   className: string
 }
 
-const BreakdownCard = ({ title, empty, slices, className }: BreakdownCardProps) => (
+const BreakdownCard = ({ title, areSamples, empty, slices, className }: BreakdownCardProps) => (
   <Card className={`${CHART_CARD_CLASS} ${className}`}>
-    <CardHeader>
+    <CardHeader className="flex-row items-center gap-2">
       <CardTitle>{title}</CardTitle>
+      <SampleFigures when={areSamples} />
     </CardHeader>
     <CardContent className="flex flex-col gap-3">
       {slices.some(({ value }) => value > 0) ? (

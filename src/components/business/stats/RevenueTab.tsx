@@ -2,6 +2,7 @@ import { Badge } from '@/components/ui/Badge'
 import { Card, CardContent, CardHeader, CardTitle } from '@/components/ui/Card'
 import { Chart } from '@/components/ui/chart/Chart'
 import { CardRow, VirtualCardList } from '@/components/ui/phone/CardList'
+import { useBooks } from '@/hooks/business/useBooks'
 import { useDemoData } from '@/hooks/business/useDemoData'
 import { usePhoneLayout } from '@/hooks/layout'
 import { formatDay } from '@/lib/business/dates'
@@ -17,11 +18,14 @@ import {
   sumsBy,
 } from '@/lib/business/figures'
 import type { DemoTransaction } from '@/lib/business/records'
+import { isSamplePayment } from '@/lib/business/samples'
 import { FigureBox } from '../FigureBox'
 import { RecordTable } from '../RecordTable'
+import { SampleFigures, SampleMark } from '../Samples'
 
 export function RevenueTab({ period }: { period: Period }) {
-  const { transactions } = useDemoData()
+  const listed = inPeriod(paid(useDemoData().transactions), period)
+  const { transactions, areSamples } = useBooks()
   const payments = inPeriod(paid(transactions), period)
   const sumOfType = (type: DemoTransaction['type']) => sumOf(payments.filter((payment) => payment.type === type))
   const sources = [
@@ -35,6 +39,7 @@ export function RevenueTab({ period }: { period: Period }) {
 
   return (
     <>
+      <SampleFigures when={areSamples} />
       <div className="grid grid-cols-3 gap-3 phone:grid-cols-2 phone:gap-2 phone:*:first:col-span-2">
         <FigureBox label="Total Revenue">{formatTotal(sumOf(payments))}</FigureBox>
         <FigureBox label="Subscription Revenue">{formatTotal(sources[0]!.revenue)}</FigureBox>
@@ -42,8 +47,9 @@ export function RevenueTab({ period }: { period: Period }) {
       </div>
       <div className="grid gap-4 md:grid-cols-2 phone:gap-3">
         <Card>
-          <CardHeader>
+          <CardHeader className="flex-row items-center gap-2">
             <CardTitle>Revenue by Source</CardTitle>
+            <SampleFigures when={areSamples} />
           </CardHeader>
           <CardContent>
             <Chart
@@ -57,8 +63,9 @@ export function RevenueTab({ period }: { period: Period }) {
           </CardContent>
         </Card>
         <Card>
-          <CardHeader>
+          <CardHeader className="flex-row items-center gap-2">
             <CardTitle>Top Paying Clients</CardTitle>
+            <SampleFigures when={areSamples} />
           </CardHeader>
           <CardContent>
             {topClients.length === 0 && <p className="text-dense text-muted-foreground">No revenue data</p>}
@@ -76,7 +83,7 @@ export function RevenueTab({ period }: { period: Period }) {
       </div>
       <section className="flex flex-col gap-3">
         <h2 className="font-semibold text-heading">All Transactions</h2>
-        <PaymentList payments={newestFirst(payments)} />
+        <PaymentList payments={newestFirst(listed)} />
       </section>
     </>
   )
@@ -99,7 +106,7 @@ function PaymentList({ payments }: { payments: DemoTransaction[] }) {
           <CardRow
             key={payment.id}
             place={place}
-            title={payment.clientName}
+            title={<SampleMark when={isSamplePayment(payment)}>{payment.clientName}</SampleMark>}
             subtitle={formatDay(payment.date)}
             trailing={<span className="font-medium tabular-nums">{formatAmount(payment.amount)}</span>}
             fields={[
@@ -118,7 +125,14 @@ function PaymentList({ payments }: { payments: DemoTransaction[] }) {
       className="min-w-150"
       columns={[
         { title: 'Date', className: 'w-32', cell: ({ date }) => formatDay(date) },
-        { title: 'Client', cell: ({ clientName }) => <span className="wrap-anywhere font-medium">{clientName}</span> },
+        {
+          title: 'Client',
+          cell: (payment) => (
+            <SampleMark when={isSamplePayment(payment)}>
+              <span className="wrap-anywhere font-medium">{payment.clientName}</span>
+            </SampleMark>
+          ),
+        },
         { title: 'Type', className: 'w-32', cell: typeOf },
         { title: 'Method', className: 'w-36', cell: ({ method }) => method },
         {

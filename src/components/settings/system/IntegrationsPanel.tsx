@@ -5,6 +5,7 @@ import { Card } from '@/components/ui/Card'
 import { Collapsible, CollapsibleContent, CollapsibleTrigger } from '@/components/ui/Collapsible'
 import { INTEGRATION_CATALOGUE, type IntegrationCategory } from '@/data/settings/integrations'
 
+/** What the catalogue calls connected is so in no practice: nothing can be connected yet. */
 export function IntegrationsPanel() {
   const [openCategory, setOpenCategory] = useState<string | null>(null)
   return (
@@ -39,11 +40,11 @@ const Category = ({ category: { title, description, items }, ...fold }: Category
     </CollapsibleTrigger>
     <CollapsibleContent>
       <ul className="grid gap-x-6 px-4 pb-3 md:grid-cols-2">
-        {items.map(({ name, icon, connected }) => (
+        {items.map(({ name, icon }) => (
           <li key={name} className="flex min-h-9 items-center gap-2.5 text-dense touch:min-h-11">
             <span aria-hidden="true">{icon}</span>
             <span className="min-w-0 flex-1">{name}</span>
-            <Badge variant={connected ? 'success' : 'neutral'}>{connected ? 'Connected' : 'Coming Soon'}</Badge>
+            <Badge>Coming Soon</Badge>
           </li>
         ))}
       </ul>
