@@ -19,9 +19,11 @@ import { collection, type Row, type Store } from '../store'
 import { tieDevicesToSessions } from './deviceSessions'
 import { dropFileOrigins } from './fileUrls'
 import { forgetUntrueTags } from './foodTags'
+import { keepPartsHidden } from './hiddenParts'
 import { forgetLateSummaries } from './lateSummaries'
 import { markOlderBriefs } from './olderBriefs'
 import { noteClientsToldOf } from './toldClients'
+import { noteTrainingDays } from './trainingDays'
 import { convertWeekAnswers } from './weekAnswers'
 import { keepWorkoutPlaces } from './workoutPlaces'
 import { moveShelvesOutOfKeptIn } from './workoutShelves'
@@ -66,6 +68,8 @@ export const MIGRATIONS: Migration[] = [
   { name: 'client-pauses', run: (store) => store.list(clients).map((client) => notePause(store, client, new Date())) },
   { name: 'client-forms', run: giveClientsOwnForms },
   { name: 'phase-courses', run: noteWhatPhasesReplaced },
+  { name: 'training-days', run: (store) => noteTrainingDays(store) },
+  { name: 'hidden-parts', run: keepPartsHidden },
 ]
 
 const applied = collection<Row>('migrations', {})

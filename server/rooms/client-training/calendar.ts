@@ -2,8 +2,9 @@ import { clientLocalDate } from '@/lib/base/clientDates'
 import { daysBetween, type IsoDay } from '@/lib/base/dates'
 import { groupBy } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
+import type { WeekStart } from '@/lib/base/weekStart'
 import { programWeekRange } from '@/lib/client-training/planWeeks'
-import { clients } from '../../accounts'
+import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import {
   dayOfPlace,
@@ -49,7 +50,13 @@ import {
 } from './records'
 
 /** Who changes a calendar, and when. The demonstration practice does it without a request. */
-export type Planner = Pick<Call, 'store' | 'now' | 'user'>
+export type Planner = Pick<Call, 'store' | 'now' | 'user'> & {
+  /** Counts program weeks from this weekday on, in place of the client's. */
+  weekStartsOn?: WeekStart
+}
+
+export const weekStartFor = ({ store, weekStartsOn }: Pick<Planner, 'store' | 'weekStartsOn'>, client: ClientRow) =>
+  weekStartsOn ?? weekStartOfClient(store, client)
 
 /** A client's plan on the calendar: what it holds, and what lies on which day. */
 export interface PlanCalendar extends Program {
@@ -70,7 +77,7 @@ export interface PlanPhase extends PhaseSpan {
   rotation: string[]
 }
 
-export function calendarOf(call: Pick<Planner, 'store' | 'now'>, plan: ClientPlanRow): PlanCalendar {
+export function calendarOf(call: Pick<Planner, 'store' | 'now' | 'weekStartsOn'>, plan: ClientPlanRow): PlanCalendar {
   const { store } = call
   const client = store.must(clients, plan.client_id)
   const stored = store.list(clientPlanPhases, { client_plan_id: plan.id }, { order: 'order_index' })
@@ -93,7 +100,7 @@ export function calendarOf(call: Pick<Planner, 'store' | 'now'>, plan: ClientPla
     plan,
     today: clientLocalDate(client.timezone, call.now),
     dates: plan.start_date
-      ? { start: plan.start_date, end: plan.end_date, weekStartsOn: weekStartOfClient(store, client) }
+      ? { start: plan.start_date, end: plan.end_date, weekStartsOn: weekStartFor(call, client) }
       : null,
     phases,
     sessions: sessions.filter((session) => own.has(session.source_workout_session_id)),
@@ -108,12 +115,15 @@ export interface CalendarChange {
   add?: (Slot & Pick<ClientSessionRow, 'place'>)[]
   /** All workouts that the program holds and has no day for. */
   off?: TakenOff['workouts']
+  /** Of a program that was laid in turns. */
+  training_days?: number[] | null
 }
 
 /** Each phase has a longest duration, but a program may have any number of phases, and of workouts on a day. */
 const MAX_NEW_SLOTS = 10_000
 
-export function applyToCalendar({ store }: Planner, plan: ClientPlanRow, { remove, move, add, off }: CalendarChange) {
+export function applyToCalendar({ store }: Planner, plan: ClientPlanRow, change: CalendarChange) {
+  const { remove, move, add, off, training_days } = change
   if (add && add.length > MAX_NEW_SLOTS) throw invalid('phases', 'This program is too long to be put on a calendar.')
   for (const { id } of remove ?? []) store.remove(clientSessions, id)
   const removedOn = groupBy(remove ?? [], (session) => session.scheduled_date)
@@ -133,6 +143,7 @@ export function applyToCalendar({ store }: Planner, plan: ClientPlanRow, { remov
       ...(place && { place }),
     })
   }
+  if (training_days !== undefined) store.update(clientPlans, plan.id, { training_days })
   const before = store.must(clientPlans, plan.id).taken_off
   if (off && !isSameValue(off, before?.workouts ?? [])) {
     store.update(clientPlans, plan.id, { taken_off: { activities: before?.activities ?? [], workouts: off } })
@@ -245,10 +256,10 @@ export function layProgram(
   { weekdays = [], from = '' }: { weekdays?: number[]; from?: IsoDay } = {},
 ): CalendarChange & { add: Slot[] } {
   const { plan, dates, phases } = calendar
-  if (!dates || plan.run_mode === 'in_order') return { add: [] }
+  if (!dates || plan.run_mode === 'in_order') return { add: [], training_days: null }
   if (weekdays.length > 0 || placements.length === 0) {
-    const days = weekdays.length > 0 ? weekdays : DEFAULT_TRAINING_DAYS
-    return { add: phases.flatMap((phase) => rotationSlots(calendar, phase, days, { from })) }
+    const training_days = weekdays.length > 0 ? weekdays : DEFAULT_TRAINING_DAYS
+    return { add: phases.flatMap((phase) => rotationSlots(calendar, phase, training_days, { from })), training_days }
   }
   const wanted = placements.map(({ workoutId, week, weekday }) => {
     const place = placeInWeek(calendar, week, weekday)
@@ -256,14 +267,16 @@ export function layProgram(
     return { workoutId, place, day: day && latest(day, dates.start) >= from ? day : null }
   })
   const { add, off } = layOut(calendar, wanted)
-  return { add, off: [...(plan.taken_off?.workouts ?? []), ...off] }
+  return { add, off: [...(plan.taken_off?.workouts ?? []), ...off], training_days: null }
 }
 
 /** A workout of the program, with the day that it has on the calendar so far. */
 type ToLay = Wanted & { session?: ClientSessionRow }
 
+type Laid = Required<Omit<CalendarChange, 'training_days'>>
+
 /** Gives workouts the free days of a calendar, and takes off what finds none. */
-function layOut(calendar: PlanCalendar, wanted: ToLay[], staying = calendar.sessions): Required<CalendarChange> {
+function layOut(calendar: PlanCalendar, wanted: ToLay[], staying = calendar.sessions): Laid {
   const days = layOnDays(calendar, wanted, {
     isOpen: (day) => isOpenDay(calendar, day),
     taken: staying
@@ -274,7 +287,7 @@ function layOut(calendar: PlanCalendar, wanted: ToLay[], staying = calendar.sess
         place: session.of_earlier_run ? null : placeOf(calendar, session),
       })),
   })
-  const change: Required<CalendarChange> = { remove: [], move: [], add: [], off: [] }
+  const change: Laid = { remove: [], move: [], add: [], off: [] }
   for (const one of wanted) {
     const { workoutId, place, session } = one
     const date = days.get(one)

@@ -3,6 +3,7 @@ import { applyToCalendar, type CalendarChange, calendarOf, layAnew, type PlanCal
 import { syncCardioDays } from './cardioDays'
 import { otherwiseFrom, ranInOrderUntil } from './inOrder'
 import { electMainPlan } from './mainPlan'
+import { isAsLaid, layFromStart } from './notBegun'
 import { moveActivities } from './planActivities'
 import { clientPlans } from './records'
 
@@ -14,7 +15,7 @@ export function changeProgram<T>(
   call: Planner,
   planId: string,
   store: (before: PlanCalendar) => T,
-): { stored: T; change: CalendarChange } {
+): { stored: T; change: CalendarChange; isLaidAnew: boolean } {
   const calendarNow = () => calendarOf(call, call.store.must(clientPlans, planId))
   const before = calendarNow()
   const stored = store(before)
@@ -27,9 +28,11 @@ export function changeProgram<T>(
   moveActivities(call, before, calendarNow())
   // Some of the program's days of rest have just moved.
   const after = calendarNow()
-  const change = layAnew(before, after)
+  const hasNewStart = before.plan.start_date !== after.plan.start_date
+  const isLaidAnew = hasNewStart && isAsLaid(before)
+  const change = isLaidAnew ? layFromStart(after) : layAnew(before, after)
   applyToCalendar(call, after.plan, change)
   syncCardioDays(call, after.plan)
   electMainPlan(call.store, plan.client_id, call.now)
-  return { stored, change }
+  return { stored, change, isLaidAnew }
 }

@@ -163,6 +163,6 @@ planChange('/client-plans/:id/calendar-fill', (call) => {
       return rotationSlots(calendar, phase, chosen, { weeks, from: calendar.today })
     }),
   )
-  applyToCalendar(call, plan, { add })
+  applyToCalendar(call, plan, { add, ...(add.length > 0 && { training_days: chosen }) })
   return { gaps: gapsOf(calendarOf(call, plan)), slots_created: add.length, slots_replanned }
 })

@@ -535,6 +535,9 @@ test('an earlier start puts nothing into the past, and a later one nothing befor
   const base = await program(owner, { Build: [3, 'AB'] })
   const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-10', days: [1, 4] })
   const path = `/client-plans/${planId}/change-start`
+  // Moved by hand and back, it is no program that is laid anew as a whole.
+  const last = (await owner.get(`/clients/${anna.id}/client-sessions`)).data.at(-1).id
+  for (const day of ['28', '27']) await owner.patch(`/client-sessions/${last}`, { scheduled_date: `2025-03-${day}` })
   expect(await calendar()).toEqual(['03-10 A', '03-13 B', '03-17 A', '03-20 B', '03-24 A', '03-27 B'])
 
   // A Thursday in the same week: Monday's workout moves to the next free day.

@@ -7,6 +7,8 @@ import { collection, type Store, type Stored } from '../../store'
 export type ClientPlanRow = Stored<Omit<ClientPlan, 'phases'>> & {
   /** What the program holds and has no day for, as behind an early end: it comes back when there is one again. */
   taken_off?: TakenOff | null
+  /** The weekdays on which its workouts were laid in turns; none where each has a place of its own. */
+  training_days?: number[] | null
   /** Since when a program runs as it does in order now; none for one that has done so from its start. */
   in_order_since?: IsoDay | null
   /** How it ran in order before that. */

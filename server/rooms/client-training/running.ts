@@ -125,7 +125,7 @@ function onNewDays(call: Planner, calendar: PlanCalendar, weekdays: number[], fr
   const missed = missedOnNewDays(calendar, { weekdays, from, off })
   const options = { from, leaving: remove, done: doneInTurn(call, calendar) }
   const add = calendar.phases.flatMap((phase) => rotationSlots(calendar, phase, weekdays, options))
-  return { remove, add, move: [...move, ...missed.move], off: missed.off }
+  return { remove, add, move: [...move, ...missed.move], off: missed.off, training_days: weekdays }
 }
 
 /** What the client did of a program run in order: its workouts have no days. */
@@ -143,16 +143,15 @@ route('POST', '/client-plans/:id/change-start', 'can_edit_training', (call) => {
   const { dates, sessions } = calendarOf(call, plan)
   const dayBefore = new Map(sessions.map((session) => [session.id, session.scheduled_date]))
   const change = () => {
-    const {
-      move = [],
-      remove = [],
-      add = [],
-    } = changeProgram(call, plan.id, () => call.store.update(clientPlans, plan.id, { start_date })).change
+    const store = () => call.store.update(clientPlans, plan.id, { start_date })
+    const { change: changed, isLaidAnew } = changeProgram(call, plan.id, store)
+    const { move = [], remove = [], add = [] } = changed
     return {
       slots_to_move: move.filter(({ id, scheduled_date }) => scheduled_date !== dayBefore.get(id)).length,
       slots_to_leave: remove.length,
       slots_to_return: add.length,
       weeks: dates ? weeksLater(dates, start_date) : 0,
+      ...(isLaidAnew && { slots_laid: move.length + add.length }),
     }
   }
   return preview ? tryOut(call.store, change) : change()

@@ -115,7 +115,16 @@ export const ChangeProgramDatesDialog = resetOnClose(function ChangeProgramDates
   )
 })
 
-function moveWarning({ slots_to_move, slots_to_leave = 0, slots_to_return = 0, weeks }: StartChange): string {
+function moveWarning({
+  slots_laid,
+  slots_to_move,
+  slots_to_leave = 0,
+  slots_to_return = 0,
+  weeks,
+}: StartChange): string {
+  if (slots_laid !== undefined) {
+    return `The program has not begun: its ${pluralize(slots_laid, 'workout')} are laid on their days anew, from this start on.`
+  }
   const distance = `${pluralize(Math.abs(weeks), 'week')} ${weeks > 0 ? 'later' : 'earlier'}`
   // Within one week only those before the new start have to go.
   const change = weeks === 0 ? 'forward from before the new start' : `${distance}, so they stay in their program week`
