@@ -1,8 +1,11 @@
-import { expect, it } from 'vitest'
-import { createWidget, DEFAULT_PROGRESS_LAYOUT } from '@/lib/progress/layout'
+import { expect, test } from 'vitest'
+import { DEFAULT_GLANCE_SETTINGS } from '@/lib/progress/glance/settings'
+import { createWidget, DEFAULT_PROGRESS_LAYOUT, hiddenParts, type ProgressLayout } from '@/lib/progress/layout'
+import { keepPartsHidden } from '../../migrations/hiddenParts'
 import { type Person, practice } from '../../testing'
+import { defaultLayouts, progressLayouts } from './layouts'
 
-it('keeps a board for each client, which becomes the default of the coach who says so', async () => {
+test('keeps a board for each client, which becomes the default of the coach who says so', async () => {
   const { owner, stranger, restricted, anna, boris } = practice()
   const [annas, boriss] = [anna, boris].map(({ id }) => `/clients/${id}/progress-layout`) as [string, string]
   const widgetsOf = async (url: string, person: Person = owner) => (await person.get(url)).data?.widgets
@@ -36,4 +39,53 @@ it('keeps a board for each client, which becomes the default of the coach who sa
   expect(await widgetsOf(boriss)).toBeNull()
   const wrong = [{ widgets: null }, { widgets: [{ ...chart, id: '' }] }, { widgets: [{ ...chart, settings: 'x' }] }]
   for (const body of wrong) expect((await owner.put(boriss, body)).status).toBe(422)
+})
+
+const showing = (parts: object) =>
+  DEFAULT_PROGRESS_LAYOUT.map((one) =>
+    one.type === 'glance' ? { ...one, settings: { ...one.settings, ...parts } } : one,
+  )
+const WITHOUT_FOOD = { show: { ...DEFAULT_GLANCE_SETTINGS.show, nutrition: false } }
+
+test('what one client isn’t shown of their week stays theirs, whatever happens to boards and defaults', async () => {
+  const { owner, anna, boris } = practice()
+  const url = ({ id }: { id: string }) => `/clients/${id}/progress-layout`
+  const hiddenFrom = async (of: string) => {
+    const widgets: ProgressLayout | null = (await owner.get(of)).data.widgets
+    return widgets && { cards: widgets.length, hidden: hiddenParts(widgets) }
+  }
+  const cards = DEFAULT_PROGRESS_LAYOUT.length
+  await owner.put(url(anna), { widgets: showing(WITHOUT_FOOD).slice(0, 3) })
+  await owner.post(`${url(anna)}/promote`)
+  expect(await hiddenFrom('/progress-layout')).toEqual({ cards: 3, hidden: [] })
+  expect(await hiddenFrom(url(anna))).toEqual({ cards: 3, hidden: ['nutrition'] })
+  expect(await hiddenFrom(url(boris))).toBeNull()
+
+  await owner.put(url(boris), { widgets: DEFAULT_PROGRESS_LAYOUT })
+  await owner.post(`${url(boris)}/promote`)
+  await owner.delete(url(anna))
+  expect(await hiddenFrom(url(anna))).toEqual({ cards, hidden: ['nutrition'] })
+
+  // The card is taken off, and added later.
+  await owner.put(url(anna), { widgets: DEFAULT_PROGRESS_LAYOUT.slice(1) })
+  const { data } = await owner.put(url(anna), { widgets: DEFAULT_PROGRESS_LAYOUT })
+  expect(hiddenParts(data.widgets)).toEqual(['nutrition'])
+  await owner.put(url(anna), { widgets: DEFAULT_PROGRESS_LAYOUT })
+  await owner.delete(url(anna))
+  expect(await hiddenFrom(url(anna))).toBeNull()
+})
+
+test('whoever followed a default that hid something is shown no more after the update', async () => {
+  const { server, owner, restricted, store, orgId, anna, boris } = practice()
+  const dora = (await owner.post('/clients', { org_id: orgId, full_name: 'Dora Beck' })).data
+  store.put(progressLayouts, { id: dora.id, client_id: dora.id, org_id: orgId, widgets: DEFAULT_PROGRESS_LAYOUT })
+  const colleague = server.member('Tom', orgId, 'coach')
+  const hiding = (part: string) => showing({ show: { [part]: false } }).slice(0, 2)
+  store.put(defaultLayouts, { id: restricted.user!.id, widgets: hiding('chart') })
+  store.put(defaultLayouts, { id: colleague.user!.id, widgets: hiding('nutrition') })
+
+  keepPartsHidden(store)
+  const hidden = ({ id }: { id: string }) => hiddenParts(store.must(progressLayouts, id).widgets)
+  expect([hidden(anna), hidden(boris), hidden(dora)]).toEqual([['nutrition', 'chart'], ['nutrition'], []])
+  for (const { widgets } of store.list(defaultLayouts)) expect([widgets.length, hiddenParts(widgets)]).toEqual([2, []])
 })

@@ -1,6 +1,12 @@
 import { z } from 'zod'
-import { type GlanceQuestionChoice, normalizeGlanceSettings } from '@/lib/progress/glance/settings'
-import { normalizeProgressLayout, type ProgressLayout } from '@/lib/progress/layout'
+import { type GlancePart, type GlanceQuestionChoice, normalizeGlanceSettings } from '@/lib/progress/glance/settings'
+import {
+  DEFAULT_PROGRESS_LAYOUT,
+  hiddenParts,
+  hiding,
+  normalizeProgressLayout,
+  type ProgressLayout,
+} from '@/lib/progress/layout'
 import { clientOf, signedIn } from '../../access'
 import { type Call, route } from '../../app'
 import { conflict } from '../../errors'
@@ -11,15 +17,26 @@ interface LayoutRow extends Row {
   widgets: ProgressLayout
 }
 
+interface ClientLayoutRow extends LayoutRow {
+  org_id: string
+  client_id: string
+  /** What this client isn't shown of their week, also while that card is off the board. */
+  hides?: GlancePart[]
+}
+
 /** The board of one client, the same for everybody who coaches them; has the client's id. */
-export const progressLayouts = collection<LayoutRow & { org_id: string; client_id: string }>('progress_layouts', {
+export const progressLayouts = collection<ClientLayoutRow>('progress_layouts', {
   org: 'org_id',
   client: 'client_id',
   label: 'Progress board',
 })
 
-/** What a coach's clients without a board of their own show; has the coach's id. */
-const defaultLayouts = collection<LayoutRow>('default_progress_layouts', { label: 'Progress board' })
+/** What a coach's clients without a board of their own show, with nothing hidden from them; has the coach's id. */
+export const defaultLayouts = collection<LayoutRow>('default_progress_layouts', { label: 'Progress board' })
+
+/** What a client may see is theirs: whatever happens to the cards of their board, these parts stay hidden. */
+const hiddenFrom = (board: ClientLayoutRow | null | undefined): GlancePart[] =>
+  board?.hides ?? hiddenParts(normalizeProgressLayout(board?.widgets)) ?? []
 
 /** What was chosen of a client's scale questions for the week at a glance; nothing while nobody has. */
 export function glanceQuestions(
@@ -49,23 +66,38 @@ route('GET', '/clients/:id/progress-layout', (call) => ({
 
 route('PUT', '/clients/:id/progress-layout', 'member', (call) => {
   const { id, org_id } = clientOf(call, call.params.id!)
-  const { widgets } = body.parse(call.body)
-  call.store.put(progressLayouts, { id, client_id: id, org_id, widgets: widgets as ProgressLayout })
+  const sent = body.parse(call.body).widgets as ProgressLayout
+  const before = call.store.get(progressLayouts, id)
+  const hidden = hiddenFrom(before)
+  // A new card of the week knows nothing of what the one before has hidden.
+  const isNew = before && !before.widgets.some(({ type }) => type === 'glance')
+  const widgets = isNew && hidden.length > 0 ? hiding(sent, hidden) : sent
+  const hides = hiddenParts(normalizeProgressLayout(widgets)) ?? hidden
+  call.store.put(progressLayouts, { id, client_id: id, org_id, widgets, hides })
   return { widgets }
 })
 
 route('DELETE', '/clients/:id/progress-layout', 'member', (call) => {
   const { id } = clientOf(call, call.params.id!)
-  call.store.remove(progressLayouts, id)
+  const own = call.store.get(progressLayouts, id)
+  const hides = hiddenFrom(own)
+  if (own && hides.length > 0) {
+    const usual = call.store.get(defaultLayouts, signedIn(call).id)?.widgets ?? DEFAULT_PROGRESS_LAYOUT
+    call.store.put(progressLayouts, { ...own, widgets: hiding(usual, hides), hides })
+  } else call.store.remove(progressLayouts, id)
   return null
 })
 
-/** The client's board becomes the coach's default, and the client shows it as all others do. */
+/**
+ * The client's board becomes the coach's default, and the client shows it as all others do. One from whom something is
+ * hidden keeps a board of their own.
+ */
 route('POST', '/clients/:id/progress-layout/promote', 'member', (call) => {
   const { id } = clientOf(call, call.params.id!)
   const own = call.store.get(progressLayouts, id)
   if (!own) throw conflict('This client has no board of their own.')
-  call.store.put(defaultLayouts, { id: signedIn(call).id, widgets: own.widgets })
-  call.store.remove(progressLayouts, id)
-  return { widgets: own.widgets }
+  const widgets = hiding(own.widgets, [])
+  call.store.put(defaultLayouts, { id: signedIn(call).id, widgets })
+  if (hiddenFrom(own).length === 0) call.store.remove(progressLayouts, id)
+  return { widgets }
 })

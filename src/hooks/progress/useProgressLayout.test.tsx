@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
-import { createWidget, DEFAULT_PROGRESS_LAYOUT, type ProgressLayout } from '@/lib/progress/layout'
+import { createWidget, DEFAULT_PROGRESS_LAYOUT, hiddenParts, hiding, type ProgressLayout } from '@/lib/progress/layout'
 import { network, practice, renderHookWithServer } from '@/testing/renderWithServer'
 import { useProgressLayout } from './useProgressLayout'
 
@@ -70,4 +70,22 @@ test("a client's own board needs no default", async () => {
   const { board } = await openBoard([chart])
   await waitFor(() => expect(board.current.ready).toBe(true))
   expect([ids(board.current.layout), board.current.failure]).toEqual([chart.id, false])
+})
+
+test('a board that hides something from its client goes on doing so on both buttons', async () => {
+  const [glance, ...others] = DEFAULT_PROGRESS_LAYOUT as [ProgressLayout[0], ...ProgressLayout]
+  const { board, stored, owner } = await openBoard(hiding([chart, glance], ['nutrition']))
+  await waitFor(() => expect(board.current.isCustomized).toBe(true))
+  const shown = () => [ids(board.current.layout), hiddenParts(board.current.layout), board.current.isCustomized]
+  act(() => board.current.resetToDefault())
+  await screen.findByText('What the client isn’t shown stays hidden.')
+  expect(shown()).toEqual([defaultIds, ['nutrition'], true])
+  expect(hiddenParts(await stored())).toEqual(['nutrition'])
+
+  act(() => board.current.change(() => others))
+  act(() => board.current.change((layout) => [...layout, glance]))
+  await waitFor(() => expect(hiddenParts(board.current.layout)).toEqual(['nutrition']))
+  act(() => board.current.setAsDefault())
+  await waitFor(async () => expect((await owner.get('/progress-layout')).data.widgets).not.toBeNull())
+  expect(shown()).toEqual([ids([...others, glance]), ['nutrition'], true])
 })

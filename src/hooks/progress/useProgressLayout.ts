@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useCallback, useMemo } from 'react'
 import { toastWithUndo } from '@/hooks/editing/toastDeleted'
+import { isSameValue } from '@/lib/base/sameValue'
 import { queryClient } from '@/lib/core/cache'
 import { deleteProgressLayout, promoteProgressLayout, saveProgressLayout } from '@/lib/progress/api'
 import {
@@ -10,7 +11,14 @@ import {
   progressLayoutQuery,
   progressLayoutWrites,
 } from '@/lib/progress/cache'
-import { DEFAULT_PROGRESS_LAYOUT, normalizeProgressLayout, type ProgressLayout } from '@/lib/progress/layout'
+import type { GlancePart } from '@/lib/progress/glance/settings'
+import {
+  DEFAULT_PROGRESS_LAYOUT,
+  hiddenParts,
+  hiding,
+  normalizeProgressLayout,
+  type ProgressLayout,
+} from '@/lib/progress/layout'
 
 function show(queryKey: readonly unknown[], layout: ProgressLayout | null) {
   queryClient.setQueryData(queryKey, layout)
@@ -27,8 +35,17 @@ const shownLayout = (clientId: string) =>
   )
 
 function save(clientId: string, widgets: ProgressLayout) {
-  show(progressLayoutKey(clientId), widgets)
-  progressLayoutWrites(() => saveProgressLayout(clientId, widgets))
+  const key = progressLayoutKey(clientId)
+  show(key, widgets)
+  progressLayoutWrites(async () => {
+    const stored = await saveProgressLayout(clientId, widgets)
+    if (isSameValue(queryClient.getQueryData(key), widgets)) queryClient.setQueryData(key, stored)
+  })
+}
+
+/** The client follows the default. From whom something is hidden has a board of their own all the same. */
+function follow(clientId: string, hidden: GlancePart[], usual: ProgressLayout) {
+  show(progressLayoutKey(clientId), hidden.length > 0 ? hiding(usual, hidden) : null)
 }
 
 /** The widgets of a client's progress board: the client's own, else the coach's default, else the built-in ones. */
@@ -65,16 +82,20 @@ export function useProgressLayout(clientId: string) {
     change,
     resetToDefault() {
       const before = shownLayout(clientId)
-      show(progressLayoutKey(clientId), null)
+      const hidden = hiddenParts(before) ?? []
+      follow(clientId, hidden, normalizeProgressLayout(ofCoach.data ?? DEFAULT_PROGRESS_LAYOUT))
       progressLayoutWrites(async () => {
         await deleteProgressLayout(clientId)
-        toastWithUndo('Reset to your default', () => save(clientId, before))
+        const kept = hidden.length > 0 ? 'What the client isn’t shown stays hidden.' : undefined
+        toastWithUndo('Reset to your default', () => save(clientId, before), kept)
       })
     },
     /** Every client without a board of their own shows this one from then on. */
     setAsDefault() {
-      show(PROGRESS_LAYOUT_DEFAULT_KEY, shownLayout(clientId))
-      show(progressLayoutKey(clientId), null)
+      const board = shownLayout(clientId)
+      const usual = hiding(board, [])
+      show(PROGRESS_LAYOUT_DEFAULT_KEY, usual)
+      follow(clientId, hiddenParts(board) ?? [], usual)
       progressLayoutWrites(() => promoteProgressLayout(clientId))
     },
   }

@@ -47,16 +47,18 @@ export async function fetchProgressLayout(clientId: string): Promise<unknown> {
   return (await apiGet<{ widgets: unknown }>(path`/clients/${clientId}/progress-layout`)).data.widgets
 }
 
-export async function saveProgressLayout(clientId: string, widgets: ProgressLayout): Promise<void> {
-  await apiPut(path`/clients/${clientId}/progress-layout`, { widgets })
+/** Returns it as it is stored: what the client isn't shown stays hidden when its card was taken off and put back. */
+export async function saveProgressLayout(clientId: string, widgets: ProgressLayout): Promise<ProgressLayout> {
+  const reply = await apiPut<{ widgets: ProgressLayout }>(path`/clients/${clientId}/progress-layout`, { widgets })
+  return reply.data.widgets
 }
 
-/** The client shows the coach's default again. */
+/** The client shows the coach's default again, without what is hidden from them. */
 export async function deleteProgressLayout(clientId: string): Promise<void> {
   await apiDelete(path`/clients/${clientId}/progress-layout`)
 }
 
-/** Makes a client's board the coach's default, which this client then shows like all others. */
+/** Makes a client's board the coach's default, which this client then shows like all others, if nothing is hidden from them. */
 export async function promoteProgressLayout(clientId: string): Promise<void> {
   await apiPost(path`/clients/${clientId}/progress-layout/promote`)
 }

@@ -1,7 +1,7 @@
 import { isRecord } from '@/lib/base/objects'
 import { WIDGET_SIZES, type WidgetSize } from '@/lib/home/layout'
 import { catalogueWidget, DEFAULT_WIDGET_METRIC, isWidgetType, type ProgressWidgetType } from './board'
-import { DEFAULT_GLANCE_SETTINGS, normalizeGlanceSettings } from './glance/settings'
+import { DEFAULT_GLANCE_SETTINGS, GLANCE_PARTS, type GlancePart, normalizeGlanceSettings } from './glance/settings'
 
 /** One widget on a client's progress board. */
 export interface ProgressWidget {
@@ -73,6 +73,20 @@ export const createWidget = (type: ProgressWidgetType, layout: ProgressLayout, n
   ...ofType(type),
   id: freeId(`${type}-${now.toString(36)}`, 'x', layout),
 })
+
+/** What the client isn't shown of their week; null where the board doesn't say. */
+export function hiddenParts(layout: ProgressLayout): GlancePart[] | null {
+  const glance = layout.find(({ type }) => type === 'glance')
+  return glance ? GLANCE_PARTS.filter((part) => !normalizeGlanceSettings(glance.settings).show[part]) : null
+}
+
+/** The board with exactly these parts of the week hidden from the client. */
+export const hiding = (layout: ProgressLayout, hidden: GlancePart[]): ProgressLayout =>
+  layout.map((widget) => {
+    if (widget.type !== 'glance') return widget
+    const show = Object.fromEntries(GLANCE_PARTS.map((part) => [part, !hidden.includes(part)]))
+    return { ...widget, settings: { ...widget.settings, show } }
+  })
 
 export const changeWidget = (
   layout: ProgressLayout,
