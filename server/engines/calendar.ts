@@ -189,8 +189,11 @@ export function layOnDays<T extends Wanted>(
     if (ownDay === day && isShared && isOpen(day) && !one.isStray) lay(one, day)
   }
   for (const { one, day } of inTime.filter(({ one }) => !laid.has(one))) {
-    const [, endOfWeek] = programWeekRange(day, 1, program.dates!.weekStartsOn)
-    const free = daysFrom(day, endOfWeek).find((next) => !held.has(next) && isOpen(next))
+    const { start, weekStartsOn } = program.dates!
+    const [, endOfWeek] = programWeekRange(day, 1, weekStartsOn)
+    // What lies before the start has until Sunday, also where the client's week goes on: there the next one has begun.
+    const until = day < start ? earliest(endOfWeek, programWeekRange(start, 1, 1)[1]) : endOfWeek
+    const free = daysFrom(day, until).find((next) => !held.has(next) && isOpen(next))
     if (free) lay(one, free)
   }
   return laid

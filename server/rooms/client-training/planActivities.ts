@@ -18,9 +18,8 @@ import type { Store } from '../../store'
 import { ownForm } from '../forms/copies'
 import { type FormRow, formAssignments, forms } from '../forms/records'
 import { currentCheckIn, formRescheduled, formUnscheduled, planSingleForm } from '../forms/schedule'
-import { weekStartOfClient } from '../goals/targets'
 import { settingsOf } from '../settings/orgSettings'
-import { type PlanCalendar, type Planner, placeToKeep } from './calendar'
+import { type PlanCalendar, type Planner, placeToKeep, weekStartFor } from './calendar'
 import {
   type ActivityPlacement,
   type ActivityRow,
@@ -67,7 +66,7 @@ export function addPlanActivities(call: Planner, plan: ClientPlanRow, placements
   const { client_id, org_id, start_date: start } = plan
   if (!start) return
   const client = store.must(clients, client_id)
-  const weekStartsOn = weekStartOfClient(store, client)
+  const weekStartsOn = weekStartFor(call, client)
   const today = clientLocalDate(client.timezone, call.now)
   const keyOf = (type: string, date: IsoDay) => `${type} ${date}`
   const asked = new Set(activitiesOfPlan(store, plan).map((one) => keyOf(one.activity_type, one.scheduled_date)))

@@ -2,11 +2,12 @@ import { randomUUID } from 'node:crypto'
 import { expect, test } from 'vitest'
 import type { ScheduledActivity } from '@/lib/client-training/activities/records'
 import type { ClientSession, RestDay } from '@/lib/client-training/records'
+import { section, single } from '@/lib/workout/fixtures'
 import { assigned, inMarch, planOf, program, TODAY } from '../../testing/programs'
 import { tags } from '../tags/links'
 import { deliverDueMessages } from './activities'
 import { followRunningPrograms } from './mainPlan'
-import { clientPlans } from './records'
+import { clientPlans, clientSessions } from './records'
 
 test('a client’s plan is made, read, changed and deleted by those who edit training', async () => {
   const { owner, restricted, assistant, stranger, anna, boris } = inMarch()
@@ -133,6 +134,51 @@ test('a program with a calendar keeps its weekdays; what lies before the start m
   const copy = await owner.post(`/client-plans/${planId}/duplicate`, { start_date: '2025-04-07', run_mode: 'calendar' })
   expect(copy.data.slots_created).toBe(4)
   expect((await calendar()).slice(4)).toEqual(['04-07 A', '04-10 B', '04-14 A', '04-17 B'])
+})
+
+test('on whichever day a client checks in, a program brings the same workouts on the same days, with each week’s values', async () => {
+  const { owner, anna, store } = inMarch()
+  const { id, phases } = await program(owner, { Build: [2, 'ABC'], Peak: [2, 'D'] })
+  const schedule_json = phases.flatMap((phase, at) =>
+    [1, 2].flatMap((week) =>
+      [0, 2, 4].map((day_index, turn) => {
+        const { id: workout_id, name: workout_name } = phase.workouts[turn] ?? phase.workouts[0]
+        const week_index = 2 * at + week
+        return { id: randomUUID(), phase_id: phase.id, workout_id, workout_name, week_index, day_index }
+      }),
+    ),
+  )
+  await owner.patch(`/programs/${id}`, { schedule_json })
+  const [squat] = phases[0]!.workouts
+  const content_json = { notes: '', sections: [section('s', [single('row')])] }
+  await owner.patch(`/workout-sessions/${squat.id}`, { content_json })
+  const values = { 1: { row: { sets: '5' } }, 2: { row: { sets: '6' } } }
+  await owner.put(`/programs/${id}/progressions`, { workout_session_id: squat.id, values })
+
+  const withoutValues = (told: string) => told.slice(0, '03-10 A'.length)
+  const given = async (start_date: string, week_display: string, check_in_day: string) => {
+    await owner.patch(`/clients/${anna.id}`, { week_display, check_in_day })
+    const planId = await assigned(owner, id, anna.id, { start_date })
+    const told = async () =>
+      (await owner.get(`/clients/${anna.id}/client-sessions?with_names=1&client_plan_id=${planId}`)).data.map(
+        ({ scheduled_date, workout_name, metadata_json }: ClientSession) =>
+          `${scheduled_date.slice(5)} ${workout_name} ${JSON.stringify(metadata_json?.overrides ?? '')}`,
+      )
+    const laid = await told()
+    // What had no day left before Sunday doesn't come with a later change, either.
+    await owner.post('/client-rest-days', { client_plan_id: planId, date: '2025-04-05' })
+    expect(await told()).toEqual(laid)
+    const gaps = (await owner.get(`/client-plans/${planId}/calendar-gaps`)).data.empty_weeks
+    store.removeWhere(clientSessions, { client_id: anna.id })
+    return { laid, gaps }
+  }
+  const usual = await given('2025-03-10', 'monday_sunday', 'Monday')
+  expect(usual.laid[0]).toBe('03-10 A {"row":{"sets":"5"}}')
+  const late = (await given('2025-03-15', 'monday_sunday', 'Monday')).laid.map(withoutValues)
+  for (const day of ['Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday']) {
+    expect(await given('2025-03-10', 'checkin_to_checkin', day), day).toEqual(usual)
+    expect((await given('2025-03-15', 'checkin_to_checkin', day)).laid.map(withoutValues), day).toEqual(late)
+  }
 })
 
 test('rest days and other tasks of a program come along; progressions of the other basis are announced', async () => {

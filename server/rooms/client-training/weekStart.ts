@@ -1,6 +1,7 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { median } from '@/lib/base/numbers'
 import { groupBy } from '@/lib/base/objects'
+import type { WeekStart } from '@/lib/base/weekStart'
 import { type ClientRow, clients } from '../../accounts'
 import {
   dayOfPlace,
@@ -21,6 +22,7 @@ import { workoutHeadsIn } from '../workout/records'
 import { calendarOf, type PlanCalendar, type Planner, placeToKeep } from './calendar'
 import { changeProgram } from './follow'
 import {
+  type ClientPlanRow,
   clientPlanPhases,
   clientPlans,
   clientSessions,
@@ -42,15 +44,21 @@ export function keepingPlaces<T>(call: Pick<Planner, 'store' | 'now'>, who: Clie
     const weekStartsOn = weekStarts[at]!
     if (!client || weekStartOfClient(call.store, client) === weekStartsOn) continue
     for (const plan of call.store.list(clientPlans, { client_id: id })) {
-      const now = calendarOf(call, plan)
-      if (!now.dates) continue
-      const before = { ...now, dates: { ...now.dates, weekStartsOn } }
-      bringAlong(call.store, before, countWeeksAnew(call, before, now))
+      if (!plan.start_date) continue
+      countInClientWeeks(call, plan, weekStartsOn)
       // What had no day in its old week may have one in the new one.
       if (plan.taken_off) changeProgram({ user: null, ...call }, plan.id, () => {})
     }
   }
   return result
+}
+
+/** Counts a program in the client's weeks that was counted in others so far. */
+export function countInClientWeeks(call: Pick<Planner, 'store' | 'now'>, plan: ClientPlanRow, weekStartsOn: WeekStart) {
+  const now = calendarOf(call, plan)
+  if (!now.dates || now.dates.weekStartsOn === weekStartsOn) return
+  const before = { ...now, dates: { ...now.dates, weekStartsOn } }
+  bringAlong(call.store, before, countWeeksAnew(call, before, now))
 }
 
 /**
@@ -69,10 +77,13 @@ function countWeeksAnew(call: Pick<Planner, 'store' | 'now'>, before: PlanCalend
     .filter((day) => placeOn(before, day)?.phase_id)
     .sort()
   const weeks = mostMovedBy(days)
+  // A check-in on the day after makes no further week of training.
+  const trained = before.sessions.filter((one) => !one.of_earlier_run).map((one) => one.scheduled_date)
+  const lastWorkout = days.findLast((day) => trained.includes(day))
   let lastWeek = 0
   for (const phase of phases) {
     const isLast = phase === phases.at(-1)
-    const end = phase.lastWeek + (isLast && days.length > 0 ? movedBy(days.at(-1)!) : weeks)
+    const end = phase.lastWeek + (isLast && lastWorkout ? movedBy(lastWorkout) : weeks)
     const duration_value = Math.max(1, end - lastWeek)
     lastWeek += duration_value
     if (duration_value !== weeksOf(phase))

@@ -16,6 +16,7 @@ import { copyPhases } from '../client-training/copying'
 import { removePlan } from '../client-training/plans'
 import { type ClientPlanRow, clientPlans } from '../client-training/records'
 import { runSettings, startPlan } from '../client-training/running'
+import { countInClientWeeks } from '../client-training/weekStart'
 import { workoutsIn } from '../workout/records'
 import { activitiesIn } from './activities'
 import { unusedProgressions } from './progressions'
@@ -96,12 +97,18 @@ export function assignProgram(call: Planner, program: ProgramRow, client: Client
     is_cardio: all.length > 0 && all.every((workout) => workout.workout_type === 'cardio'),
   })
   const workouts = copyPhases(store, plan, { ownerId: program.id, phases })
-  startPlan(call, plan, start_date, asked, {
+  // Its weeks begin on Monday, also where the client's go from check-in to check-in. One run in order has no weekdays.
+  const hasDays = plan.run_mode !== 'in_order'
+  const { now, user } = call
+  startPlan(hasDays ? { store, now, user, weekStartsOn: MONDAY } : call, plan, start_date, asked, {
     workouts: placementsIn(program, phases, workouts),
     activities: activitiesIn(call, phaseSpans(phases), program.id),
   })
+  if (hasDays) countInClientWeeks(call, store.must(clientPlans, plan.id), MONDAY)
   return answerFor(store, plan)
 }
+
+const MONDAY = 1
 
 const answerFor = (store: Store, plan: ClientPlanRow) => ({
   client_plan_id: plan.id,

@@ -4,7 +4,7 @@ export const WEEK_DISPLAYS = [
 ] as const
 
 export const WEEK_DISPLAY_NOTE =
-  'The programming calendar always uses Monday–Sunday regardless of this setting. This affects: Daily Data, Check-ins grouping, and Progress views.'
+  'Programs are planned from Monday to Sunday, and their workouts keep these weekdays regardless of this setting. This affects: Daily Data, Check-ins grouping, and Progress views.'
 
 export const COUNTING_MODES = [
   { value: 'direct_only', label: 'Direct Only (primary muscle)' },

@@ -200,7 +200,7 @@ const CoachWeekDisplay = ({ settings, updateField }: OrgSettingsEditing) => (
     />
     <p className={`flex gap-2 ${GREY_TEXT}`}>
       <Info className="mt-0.5 size-3.5 shrink-0" />
-      {WEEK_DISPLAY_NOTE}
+      {`${WEEK_DISPLAY_NOTE} The weeks of a client’s program are counted in the same way.`}
     </p>
   </>
 )
