@@ -45,8 +45,8 @@ test.each([
   expect((await state()).current).toMatchObject({ level, mode, input, carb_basis: 'us', tolerance_pct: null })
 })
 
-test('a goal can be scheduled, and removing it calls off what was to come', async () => {
-  const { owner, path, state, kcal } = inMarch()
+test('a goal can be scheduled, and removing it calls off what was to come, but for the goal of a phase', async () => {
+  const { owner, path, state, kcal, anna } = inMarch()
   await owner.post(path, { level: 'calories', calories: 2000, fiber: null, tolerance_pct: 8 })
   await owner.post(path, { level: 'calories', calories: 2300, fiber: null, effective_date: march(20) })
   expect(await kcal()).toEqual([null, 2000, 2300])
@@ -60,6 +60,13 @@ test('a goal can be scheduled, and removing it calls off what was to come', asyn
     ['in_force', true],
     ['replaced', false],
   ])
+
+  const changes = { nutrition_goal: { level: 'calories', calories: 1800, fiber: null } }
+  const phase = { phase_type: 'fat_loss', status: 'active', start_date: march(20), changes }
+  await owner.post(`/clients/${anna.id}/coaching-phases`, phase)
+  await owner.post(path, { level: 'calories', calories: 2100, fiber: null })
+  await owner.delete(path)
+  expect(await kcal()).toEqual([null, null, 1800])
 })
 
 test('the same goal sent again, as after a lost response, is one change', async () => {

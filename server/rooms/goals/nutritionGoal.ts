@@ -21,7 +21,7 @@ import { isoDay } from '../../fields'
 import { takeBackEarlier } from '../../idempotency'
 import { refuseUnseen } from '../../overwriting'
 import { settingsOf } from '../settings/orgSettings'
-import { cancelScheduled, setTarget, type TargetRow, type TargetSetting, targetVersions } from './targets'
+import { setTarget, type TargetRow, type TargetSetting, targetVersions } from './targets'
 
 const versionsOf = (call: Call, client: ClientRow) =>
   call.store.list(targetVersions, { client_id: client.id, kind: 'nutrition' })
@@ -139,11 +139,12 @@ function refuseIncomplete(typed: NutritionGoalWrite) {
   }
 }
 
-/** From today on there is no goal, and none to come. */
+/** From today on there is no goal, and none to come but what a phase brings along. */
 route('DELETE', '/clients/:id/nutrition-goal', 'can_edit_nutrition', (call) => {
   const client = clientOf(call, call.params.id!)
   const { current, today } = goalStateOf(call, client)
-  cancelScheduled(call.store, { client_id: client.id, kind: 'nutrition' }, today)
+  for (const { id, status, phase_id } of targetHistory(versionsOf(call, client), today))
+    if (status === 'scheduled' && !phase_id) call.store.update(targetVersions, id, { overruled: 'cancelled' })
   if (current) setTarget(call, client, { kind: 'nutrition', values: null, source: 'goal_removed' })
   return null
 })

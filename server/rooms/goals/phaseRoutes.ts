@@ -19,6 +19,7 @@ import {
   canTakeBack,
   coachingPhases,
   comeAfterAll,
+  followEnd,
   movePhase,
   startPhase,
   todayOf,
@@ -71,8 +72,9 @@ const declared: Resource<CoachingPhaseRow> = {
     if (!before) {
       checkChanges(call, client, plannedChangesOf(phase))
       if (phase.status === 'active') startPhase(call, client, phase)
-    } else if (phase.status !== 'projected' && phase.start_date !== before.start_date) {
-      movePhase(call, client, phase, before.start_date)
+    } else if (phase.status !== 'projected') {
+      if (phase.start_date !== before.start_date) movePhase(call, client, phase, before.start_date)
+      followEnd(call, before, phase)
     }
   },
   beforeRemove: (phase, call) => {

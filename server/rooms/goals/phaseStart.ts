@@ -221,7 +221,8 @@ export function stillInForce(call: Planner, client: ClientRow, phase: CoachingPh
   const { store, now } = call
   const today = clientLocalDate(client.timezone, now)
   const changes = plannedChangesOf(phase)
-  if (phase.status === 'projected' || phase.started_on === today || !hasChanges(changes)) return []
+  const hasBegun = phase.start_date <= today || phase.switch_id
+  if (phase.status === 'projected' || phase.started_on === today || !hasBegun || !hasChanges(changes)) return []
   const isInForce = (kind: TargetKind) => {
     const versions = targetHistory(store.list(targetVersions, { client_id: client.id, kind }), today)
     return versions.some(({ status, phase_id }) => status === 'in_force' && phase_id === phase.id)

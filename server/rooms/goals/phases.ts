@@ -1,12 +1,13 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { hasChanges } from '@/lib/goals/phaseChanges'
-import { type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
+import { type CoachingPhase, phaseEndDate, plannedChangesOf } from '@/lib/goals/phases'
 import { type ClientRow, clients } from '../../accounts'
 import type { Call } from '../../app'
 import { job } from '../../jobs'
 import { collection, type Stored } from '../../store'
 import { isWorkInUse, keepWork, madeByWork, takeBackWork } from '../../undo'
+import { moveStrategyEnds } from '../client-nutrition/strategyPast'
 import { makeMain } from '../client-training/mainPlan'
 import { removePlan } from '../client-training/plans'
 import { clientPlans } from '../client-training/records'
@@ -129,6 +130,10 @@ function takeBackMaterial(call: Call, { id, client_id, switch_id }: CoachingPhas
   store.update(coachingPhases, id, { switch_id: null })
 }
 
+/** What repeats until the end of the phase moves along. */
+export const followEnd = (call: Planner, before: CoachingPhaseRow, after: CoachingPhaseRow) =>
+  moveStrategyEnds(call, after.client_id, phaseEndDate(before), phaseEndDate(after))
+
 /** At most one phase is active: those to come after it are called off, and the one that runs ends the day before it. */
 function makeWay(call: Call, client: ClientRow, phase: CoachingPhaseRow) {
   const { store, now } = call
@@ -140,12 +145,13 @@ function makeWay(call: Call, client: ClientRow, phase: CoachingPhaseRow) {
   const dayBefore = shiftIsoDate(phase.start_date, -1)
   for (const other of others().filter(({ status }) => status === 'active')) {
     const { start_date, end_date: planned_end } = other
-    store.update(coachingPhases, other.id, {
+    const ended = store.update(coachingPhases, other.id, {
       status: 'completed',
       end_date: endFor(dayBefore, start_date, planned_end),
       planned_end,
       ended_for: phase.id,
     })
+    followEnd(call, other, ended)
   }
 }
 
@@ -163,11 +169,12 @@ function runOn(call: Planner, client: ClientRow, phase: CoachingPhaseRow, isCall
   const planned = former.planned_end ?? null
   const next = phases.find(({ id, start_date }) => id !== former.id && start_date > former.start_date)
   const isOver = planned && planned < todayOf(client, call.now)
-  call.store.update(coachingPhases, former.id, {
+  const running = call.store.update(coachingPhases, former.id, {
     status: next || isOver ? 'completed' : 'active',
     end_date: next ? endFor(shiftIsoDate(next.start_date, -1), former.start_date, planned) : planned,
     ended_for: next?.id ?? null,
   })
+  followEnd(call, former, running)
 }
 
 /** Follows the client's own calendar: phases that began since, and phases that are over. */

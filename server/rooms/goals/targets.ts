@@ -15,7 +15,7 @@ import { cachedByOwner } from '../../cache'
 import type { TargetRecords, TargetVersion } from '../../engines/days'
 import { invalid } from '../../errors'
 import { isoDay } from '../../fields'
-import { collection, type Row, type Store, type Where } from '../../store'
+import { collection, type Row, type Store } from '../../store'
 import { strategyDaysOf } from '../client-nutrition/strategyDays'
 import { settingsOf } from '../settings/orgSettings'
 
@@ -120,14 +120,6 @@ export function reachBack(store: Store, client_id: string, kind: TargetKind, day
   const [initial] = store.list(targetVersions, { client_id, kind, source: 'initial' })
   if (initial && initial.effective_date > day) {
     store.update(targetVersions, initial.id, { effective_date: shiftIsoDate(day, -1) })
-  }
-}
-
-/** Calls off what was to come into force after a day. */
-export function cancelScheduled(store: Store, among: Where<TargetRow>, today: string) {
-  for (const version of store.list(targetVersions, among)) {
-    const isScheduled = version.effective_date > today && !version.overruled
-    if (isScheduled) store.update(targetVersions, version.id, { overruled: 'cancelled' })
   }
 }
 

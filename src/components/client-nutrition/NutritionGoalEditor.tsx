@@ -18,6 +18,7 @@ import { GoalNumbersStep } from './goal/GoalNumbersStep'
 import { GoalRangeStep } from './goal/GoalRangeStep'
 import { RemoveGoal } from './goal/RemoveGoal'
 import { UnknownGoal } from './goal/UnknownGoal'
+import { StrategiesGoOn } from './strategies/StrategiesGoOn'
 
 export interface NutritionGoalEditorProps extends DialogProps {
   clientId: string
@@ -93,6 +94,7 @@ function GoalForm({
         </StepSection>
         <GoalNumbersStep goal={goal} isImperial={isImperial} onCalculate={() => calculator.show()} />
         <GoalRangeStep goal={goal} defaultTolerance={defaultTolerance} />
+        <StrategiesGoOn clientId={clientId} orgId={orgId} from={(goal.startsLater && goal.startDay) || today} />
         {errors.length + warnings.length + notes.length > 0 && (
           // Always in view: they say why the goal can't be saved.
           <ul

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import { StrategiesGoOn } from '@/components/client-nutrition/strategies/StrategiesGoOn'
 import { Button } from '@/components/ui/Button'
 import { DialogClose } from '@/components/ui/Dialog'
 import { FormDialog } from '@/components/ui/FormDialog'
@@ -88,6 +89,7 @@ export const NewPhaseEditor = resetOnClose(function NewPhaseEditor({ clientId, o
           <MaterialSection phase={phase} onEdit={setEditing} />
           <MilestonesSection phase={phase} clientId={clientId} />
         </div>
+        <StrategiesGoOn startsPhase clientId={clientId} orgId={orgId} from={phase.start} />
       </StepSection>
       {editing && (
         <MaterialEditorOverlay

@@ -6,6 +6,7 @@ import { usePhoneLayout } from '@/hooks/layout'
 import { formatMonthDay } from '@/lib/base/dayTexts'
 import { phaseTypeColor } from '@/lib/goals/phaseColors'
 import {
+  BEGINS_BY_HAND,
   type CoachingPhase,
   hasBegun,
   phaseLabel,
@@ -37,7 +38,7 @@ export function PhaseHead({ clientId, phase, planned, onChangePhase, onStartPhas
           {planned ? (
             <>
               Planned: <span className="font-medium text-foreground">{phaseLabel(planned)}</span> · starts{' '}
-              {formatMonthDay(planned.start_date)}
+              {formatMonthDay(planned.start_date)}. {BEGINS_BY_HAND}
             </>
           ) : (
             'No phase · optional'

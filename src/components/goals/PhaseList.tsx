@@ -13,6 +13,7 @@ import { pluralize } from '@/lib/base/text'
 import { hasChanges } from '@/lib/goals/phaseChanges'
 import { phaseTypeColor } from '@/lib/goals/phaseColors'
 import {
+  BEGINS_BY_HAND,
   byStart,
   type CoachingPhase,
   daysInPhase,
@@ -157,7 +158,7 @@ function PlannedPhases({ phases, coaching, client }: PlannedPhasesProps) {
             </div>
             <p className="text-muted-foreground text-xs">
               Starts {formatMonthDayYear(phase.start_date)}
-              {phase.planned_weeks ? `, planned for ${pluralize(phase.planned_weeks, 'week')}` : ''}
+              {phase.planned_weeks ? `, planned for ${pluralize(phase.planned_weeks, 'week')}` : ''}. {BEGINS_BY_HAND}
             </p>
             <Goal>{phase.goal}</Goal>
             {hasChanges(plannedChangesOf(phase)) && (

@@ -4,6 +4,7 @@ import { Button } from '@/components/ui/Button'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { Skeleton } from '@/components/ui/Skeleton'
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useOpenPhases } from '@/hooks/goals/useOpenPhases'
 import { orderPhases, type PhaseOrder, useRoadmap } from '@/hooks/goals/useRoadmap'
 import { useRoadmapColumnConfig, useRoadmapWeekNotes } from '@/hooks/goals/useRoadmapSettings'
@@ -11,6 +12,7 @@ import { usePhoneLayout } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import type { TimelineBlock, TimelinePlan } from '@/lib/client-training/records'
+import { staysText } from '@/lib/goals/phaseStays'
 import { type CoachingPhase, phaseLabel, phaseShownUntil } from '@/lib/goals/phases'
 import { WEEK_NOTE_COLUMN, weekNoteFor } from '@/lib/goals/roadmap/notes'
 import type { WeekStats } from '@/lib/training-log/statistics'
@@ -39,6 +41,7 @@ type OpenDialog =
 /** A client's coaching over time: the timeline, and below it every phase week by week. */
 export function RoadmapView({ clientId, orgId }: RoadmapViewProps) {
   const isPhone = usePhoneLayout()
+  const basis = useCarbDisplayBasis()
   const roadmap = useRoadmap(clientId, orgId)
   const { coaching, phases } = roadmap
   const columns = useRoadmapColumnConfig(clientId, orgId)
@@ -166,6 +169,7 @@ export function RoadmapView({ clientId, orgId }: RoadmapViewProps) {
         {...removal.props}
         destructive
         title={`Delete the phase "${removal.subject && phaseLabel(removal.subject)}"?`}
+        description={removal.subject && staysText(removal.subject, basis)}
         confirmLabel="Delete"
         onConfirm={() => coaching.deletePhase.mutateAsync((removal.subject as CoachingPhase).id)}
       />

@@ -1,5 +1,6 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { toastDeleted } from '@/hooks/editing/toastDeleted'
+import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { toast } from '@/hooks/toast'
 import type { IsoDay } from '@/lib/base/dates'
 import { queryClient } from '@/lib/core/cache'
@@ -11,8 +12,9 @@ import {
   type NewCoachingPhase,
   updateCoachingPhase,
 } from '@/lib/goals/api'
-import { coachingPhasesChanged, coachingPhasesQuery, phaseChangesApplied } from '@/lib/goals/cache'
+import { coachingPhasesChanged, coachingPhasesQuery } from '@/lib/goals/cache'
 import { hasChanges, type PhaseChanges } from '@/lib/goals/phaseChanges'
+import { staysText } from '@/lib/goals/phaseStays'
 import type { CoachingPhase, PhaseInput } from '@/lib/goals/phases'
 import { clientTodayFromCache } from '@/lib/metrics/cache'
 
@@ -28,21 +30,22 @@ const NO_PHASES: CoachingPhase[] = []
 
 /** A client's coaching phases, and all that can be done with them. */
 export function useCoachingPhases(clientId: string, orgId: string, { includeProjected = false } = {}) {
+  const basis = useCarbDisplayBasis()
   const query = useQuery(coachingPhasesQuery(clientId, includeProjected))
   const phases = query.data ?? NO_PHASES
   const currentPhase = phases.find((phase) => phase.status === 'active') ?? null
   const clientToday = () => clientTodayFromCache(queryClient, clientId)
 
-  const changed = async (said: string, changes?: PhaseChanges) => {
+  const changed = (said: string) => {
     toast.success(said)
-    await Promise.all([coachingPhasesChanged(clientId), hasChanges(changes) && phaseChangesApplied(clientId)])
+    return coachingPhasesChanged(clientId)
   }
 
   const startPhase = useMutation({
     mutationFn: (input: PhaseInput) =>
       createCoachingPhase(clientId, newPhase(orgId, input, 'active', input.startDate || clientToday())),
     meta: { title: 'Error', failed: 'Failed to start the phase' },
-    onSuccess: (_phase, { changes }) => changed('Phase started', changes),
+    onSuccess: () => changed('Phase started'),
   })
 
   const planPhase = useMutation({
@@ -56,7 +59,7 @@ export function useCoachingPhases(clientId: string, orgId: string, { includeProj
     mutationFn: ({ phaseId, startDate, changes, replaces }: PhaseActivation) =>
       activateCoachingPhase(phaseId, startDate, changes, replaces),
     meta: { title: 'Error', failed: 'Failed to activate the phase' },
-    onSuccess: (_phase, { changes }) => changed('Phase is now active', changes),
+    onSuccess: () => changed('Phase is now active'),
   })
 
   const endPhase = useMutation({
@@ -71,10 +74,10 @@ export function useCoachingPhases(clientId: string, orgId: string, { includeProj
   const deletePhase = useMutation({
     mutationFn: (phaseId: string) => deleteCoachingPhase(phaseId),
     meta: { title: 'Error', failed: 'Failed to delete the phase' },
-    // What the phase had scheduled goes with it.
-    onSuccess: async (_nothing, id) => {
-      toastDeleted('Phase deleted', id)
-      await Promise.all([coachingPhasesChanged(clientId), phaseChangesApplied(clientId)])
+    onSuccess: (_nothing, id) => {
+      const deleted = phases.find((phase) => phase.id === id)
+      toastDeleted('Phase deleted', id, (deleted && staysText(deleted, basis)) ?? undefined)
+      return coachingPhasesChanged(clientId)
     },
   })
 

@@ -1,4 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
+import { formatDayMonth } from '@/lib/base/dayTexts'
+import { formatInt } from '@/lib/base/formats'
 import { roundTo } from '@/lib/base/numbers'
 import { carbsForDisplay, netCarbsFromTotal } from '@/lib/foods/carbDisplay'
 import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
@@ -213,3 +215,16 @@ export function goalValuesOf(typed: NutritionGoalWrite, basis: CarbDisplayBasis)
 /** "1.8 g/kg" */
 export const formatGramsPerBodyweight = (grams: number, weightKg: number, isImperial: boolean): string =>
   isImperial ? `${roundedText(grams / (weightKg * 2.20462), 2)} g/lb` : `${roundedText(grams / weightKg, 1)} g/kg`
+
+/** What becomes of the planned goals when the one in force is removed: those that a phase brings still come. */
+export function removalTexts(scheduled: NutritionGoal[]): string[] {
+  const textOf = ({ values, effective_date }: NutritionGoal) =>
+    `${values?.calories ? `${formatInt(values.calories)} kcal` : 'the goal'} from ${formatDayMonth(effective_date)}`
+  const [ofPhases, others] = [true, false].map((isOfPhase) =>
+    scheduled.filter(({ source }) => (source === 'phase_activation') === isOfPhase).map(textOf),
+  ) as [string[], string[]]
+  return [
+    others.length > 0 ? `Also calls off ${others.join(', ')}.` : '',
+    ofPhases.length > 0 ? `Still comes with its phase: ${ofPhases.join(', ')}.` : '',
+  ].filter(Boolean)
+}

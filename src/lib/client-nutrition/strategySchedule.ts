@@ -1,11 +1,14 @@
 import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
 import { formatDayMonth } from '@/lib/base/dayTexts'
+import { formatInt } from '@/lib/base/formats'
+import { groupBy } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { pluralize } from '@/lib/base/text'
+import { WEEKDAY_NAMES } from '@/lib/base/weekdays'
 import { mondayIndex } from '@/lib/client-training/activities/repeat'
 import { SHORT_DAYS } from '@/lib/program/vocabulary'
-import { type DietStrategyType, type StrategyScheduleRow, scheduleRowStart } from './strategies'
+import { DIET_STRATEGY_TYPES, type DietStrategyType, type StrategyScheduleRow, scheduleRowStart } from './strategies'
 
 /** One date, or one weekday of every week, as it is sent. */
 export type StrategyDay = Pick<
@@ -132,4 +135,23 @@ export function sortStrategies<Strategy extends StrategyDates>(strategies: Strat
       .filter((strategy) => !isPast(strategy))
       .toSorted((a, b) => (nextDay(a) === nextDay(b) ? 0 : nextDay(a) < nextDay(b) ? -1 : 1)),
   }
+}
+
+/**
+ * What goes on adjusting the goal from a day on: "Refeed on Saturdays: 2,600 kcal goes on". What repeats until the end of
+ * a phase that is about to end goes with it.
+ */
+export function strategiesGoingOn(rows: StrategyScheduleRow[], from: IsoDay, phaseEnd: IsoDay | null): string[] {
+  const planned = rows.filter(({ is_past, ends_on }) => !is_past && !(ends_on && ends_on === phaseEnd))
+  return [...groupBy(planned, (row) => row.strategy_id).values()].flatMap((own) => {
+    const { calories, strategy_type = 'refeed' } = own[0]!.nutrition_diet_strategies ?? {}
+    const { dates } = expandStrategySchedule(own, shiftIsoDate(from, 365))
+    const days = dates.filter((date) => date >= from)
+    if (!calories || days.length === 0) return []
+    const weekdays = [...new Set(own.filter(isWeeklyRecurring).map((row) => row.recurring_day_of_week!))].sort()
+    const last = formatDayMonth(days.at(-1)!)
+    const single = days.length > 1 ? `until ${last}` : `on ${last}`
+    const when = weekdays.length > 0 ? `on ${weekdays.map((day) => `${WEEKDAY_NAMES[day]}s`).join(', ')}` : single
+    return `${DIET_STRATEGY_TYPES[strategy_type].label} ${when}: ${formatInt(calories)} kcal goes on`
+  })
 }

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { clientChanged } from '@/lib/client/cache'
-import { clientNutritionPlansChanged, nutritionGoalChanged } from '@/lib/client-nutrition/cache'
+import { clientNutritionPlansChanged, nutritionGoalChanged, strategyDaysChanged } from '@/lib/client-nutrition/cache'
 import { scheduledActivitiesChanged } from '@/lib/client-training/activities/cache'
 import { clientPlansChanged } from '@/lib/client-training/cache'
 import { queryClient } from '@/lib/core/cache'
@@ -68,7 +68,10 @@ export const weekNotesQuery = (clientId: string) =>
     enabled: Boolean(clientId),
   })
 
-/** A phase came, went or got other dates: the weeks, the lists of clients, the calendar and photos tell so. */
+/**
+ * A phase came, went or got other dates, and with it the client may have got other targets, plans or programs, or others
+ * back. The weeks, the lists of clients, the calendar and photos tell so as well.
+ */
 export const coachingPhasesChanged = (clientId: string) =>
   Promise.all([
     queryClient.invalidateQueries({ queryKey: goalKeys.allPhases(clientId) }),
@@ -76,11 +79,11 @@ export const coachingPhasesChanged = (clientId: string) =>
     clientChanged(clientId),
     scheduledActivitiesChanged(),
     progressPhotoContextChanged(clientId),
+    clientPlansChanged(clientId),
+    clientNutritionPlansChanged(clientId),
+    nutritionGoalChanged(clientId),
+    strategyDaysChanged(clientId),
   ])
-
-/** A phase started with changes: the server has given the client other targets, plans or programs. */
-export const phaseChangesApplied = (clientId: string) =>
-  Promise.all([clientPlansChanged(clientId), clientNutritionPlansChanged(clientId), nutritionGoalChanged(clientId)])
 
 /** A week's figures name the coming milestone. */
 export const milestonesChanged = (clientId: string) =>

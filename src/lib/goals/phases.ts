@@ -111,6 +111,9 @@ export const hasBegun = (phase: Pick<CoachingPhase, 'start_date'>, today: IsoDay
 export const phaseStartText = (phase: Pick<CoachingPhase, 'start_date'>, today: IsoDay) =>
   `${hasBegun(phase, today) ? 'since' : 'starts'} ${formatMonthDay(phase.start_date)}`
 
+/** Of a phase that is planned for later. Only one that was started for a later day begins by itself. */
+export const BEGINS_BY_HAND = 'Begins when you set it as active.'
+
 /** Whole days since the start of a phase; none before it. */
 export const daysInPhase = (phase: Pick<CoachingPhase, 'start_date'>, today: IsoDay) =>
   Math.max(0, daysBetween(phase.start_date, today))

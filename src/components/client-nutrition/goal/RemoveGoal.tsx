@@ -1,7 +1,8 @@
 import { useState } from 'react'
 import { Button } from '@/components/ui/Button'
-import { useRemoveNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
+import { useNutritionGoal, useRemoveNutritionGoal } from '@/hooks/client-nutrition/useNutritionGoal'
 import { formatChange } from '@/lib/client-nutrition/goalNumbers'
+import { removalTexts } from '@/lib/client-nutrition/nutritionGoal'
 
 interface RemoveGoalProps {
   clientId: string
@@ -14,6 +15,7 @@ interface RemoveGoalProps {
 export function RemoveGoal({ clientId, kcalChange, onRemoved }: RemoveGoalProps) {
   const [isArmed, setIsArmed] = useState(false)
   const remove = useRemoveNutritionGoal(clientId)
+  const goal = useNutritionGoal(clientId)
   const change = formatChange(kcalChange)
   return (
     <div className="flex flex-wrap items-center gap-x-3 text-muted-foreground text-xs">
@@ -27,7 +29,11 @@ export function RemoveGoal({ clientId, kcalChange, onRemoved }: RemoveGoalProps)
       >
         {isArmed ? 'Yes, remove from today' : 'Remove goal'}
       </Button>
-      {isArmed && <span role="status">History stays.</span>}
+      {isArmed && (
+        <span role="status" className="wrap-anywhere">
+          {['History stays.', ...removalTexts(goal.data?.scheduled ?? [])].join(' ')}
+        </span>
+      )}
       {!isArmed && change && (
         <span data-testid="goal-vs-now" className="tabular-nums">
           vs now: {change} kcal

@@ -5,9 +5,11 @@ import { NumberField } from '@/components/ui/NumberField'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { Textarea } from '@/components/ui/Textarea'
 import { useClientToday } from '@/hooks/goals/useClientToday'
+import { useCoachingPhases } from '@/hooks/goals/useCoachingPhases'
 import { useEditPhase } from '@/hooks/goals/useEditPhase'
 import { useFormValues } from '@/hooks/useFormValues'
 import { changesSince } from '@/lib/base/objects'
+import { staysBehindText } from '@/lib/goals/phaseStays'
 import type { CoachingPhase } from '@/lib/goals/phases'
 
 interface EditPhaseDialogProps {
@@ -34,6 +36,13 @@ const changesOf = ({ label, start, end, weeks, goal }: PhaseValues) => ({
   goal: goal.trim() || null,
 })
 
+function endNote({ status }: CoachingPhase, isAhead: boolean, isFollowed: boolean) {
+  if (status === 'active') {
+    return isAhead ? 'Planned end. The phase stays active until the end of that day.' : 'This ends the phase now.'
+  }
+  return isAhead && !isFollowed && 'The phase is active again until the end of that day.'
+}
+
 /** Changes a phase's name, dates, length and goal. */
 export const EditPhaseDialog = resetOnClose(function EditPhaseDialog({
   clientId,
@@ -52,7 +61,9 @@ export const EditPhaseDialog = resetOnClose(function EditPhaseDialog({
   const { start, end, weeks } = values
   const isProjected = phase.status === 'projected'
   const isReversed = start !== '' && end !== '' && end < start
-  const newEnd = phase.status === 'active' && end !== '' && !isReversed && end !== phase.end_date ? end : null
+  const newEnd = !isProjected && end !== '' && !isReversed && end !== phase.end_date ? end : null
+  const { phases } = useCoachingPhases(clientId, phase.org_id)
+  const isFollowed = phases.some(({ id, start_date }) => id !== phase.id && start_date >= start)
 
   const save = () =>
     edit.mutateAsync({ phaseId: phase.id, changes: changesSince(changesOf(initial), changesOf(values)) })
@@ -79,7 +90,7 @@ export const EditPhaseDialog = resetOnClose(function EditPhaseDialog({
         )}
       </Field>
       <div className="grid grid-cols-2 gap-4">
-        <Field label="Start">
+        <Field label="Start" note={start !== phase.start_date && staysBehindText(phase)}>
           {(field) => (
             <Input {...field} type="date" value={start} onChange={(event) => change({ start: event.target.value })} />
           )}
@@ -87,12 +98,7 @@ export const EditPhaseDialog = resetOnClose(function EditPhaseDialog({
         <Field
           label="End"
           error={isReversed && 'The end date cannot be before the start date.'}
-          note={
-            newEnd &&
-            (newEnd > today
-              ? 'Planned end. The phase stays active until the end of that day.'
-              : 'This ends the phase now.')
-          }
+          note={newEnd && endNote(phase, newEnd > today, isFollowed)}
         >
           {(field) => (
             <Input {...field} type="date" value={end} onChange={(event) => change({ end: event.target.value })} />

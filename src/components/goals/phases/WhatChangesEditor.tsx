@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { StrategiesGoOn } from '@/components/client-nutrition/strategies/StrategiesGoOn'
 import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { NumberField } from '@/components/ui/NumberField'
@@ -75,6 +76,7 @@ export function WhatChangesEditor({ clientId, orgId, value, onChange, startDate 
         {value.cardio && <CardioFields cardio={value.cardio} onChange={(cardio) => change({ cardio })} />}
       </WhatChangesRow>
       <p className="text-muted-foreground text-xs">Changes apply from the phase start.</p>
+      <StrategiesGoOn startsPhase clientId={clientId} orgId={orgId} from={startDate || today} />
     </div>
   )
 }

@@ -4,7 +4,7 @@ import { shownDifference } from '@/lib/base/numbers'
 import { formatSignedOrZero, formatSignedValue } from '@/lib/base/signed'
 import { pluralize } from '@/lib/base/text'
 import { plannedChangesText } from '@/lib/goals/phaseChanges'
-import { type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
+import { BEGINS_BY_HAND, type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
 import { DASH, formatIntOrDash, formatThousandsShort } from '@/lib/goals/roadmap/texts'
 import { numberOrNull } from '@/lib/training-log/records'
 import type { PhaseStats } from '@/lib/training-log/statistics'
@@ -26,8 +26,9 @@ function Plan({ phase }: { phase: CoachingPhase }) {
       <p>
         Starts {formatDayMonthYear(phase.start_date)}
         {phase.planned_weeks
-          ? `, planned for ${pluralize(phase.planned_weeks, 'week')}`
-          : '. Planned weeks not set: add them with Edit.'}
+          ? `, planned for ${pluralize(phase.planned_weeks, 'week')}.`
+          : '. Planned weeks not set: add them with Edit.'}{' '}
+        {BEGINS_BY_HAND}
       </p>
       {changes && <p>When it starts: {changes}</p>}
     </div>
