@@ -8,6 +8,8 @@ export interface Mail {
 
 export type MailStatus = 'sent' | 'send_failed' | 'not_configured'
 
+export const hasMail = () => Boolean(process.env.MAIL_URL && process.env.MAIL_FROM)
+
 /** The person who invites waits for the answer, and a proxy in front gives up after a minute at most. */
 const PATIENCE_MS = 15_000
 

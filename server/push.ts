@@ -44,9 +44,15 @@ export interface ClientNotice extends Notice {
   days?: DayRange
 }
 
+/** About what has no client, such as a lead: for those who may see all. */
+export interface PracticeNotice extends Notice {
+  org_id: string
+}
+
 interface QueuedNotice extends Row, Notice {
   user_id: string
   client_id?: string
+  org_id?: string
   days?: DayRange
   /** Missing in the digest, and in what an earlier version has left waiting. */
   kind?: PushKind
@@ -106,18 +112,29 @@ const hasDevice = (store: Store, userId: string) => store.count(devices, { user_
 const receivesPush = (store: Store, userId: string, kind: PushKind) =>
   hasDevice(store, userId) && settingsOf(store, userId).kinds[kind]
 
-/** Whether somebody of a client's organisation is told about them: asked when it happens, and again when it is sent. */
-export const hearsOf = (store: Store, member: Membership, client: ClientRow, kind?: PushKind) =>
-  client.status !== 'archived' &&
-  seesClient(member, client) &&
+/** Whether somebody of the team may hear of a client, or of what has none, by whatever way. */
+export const mayHearOf = (store: Store, member: Membership, client: ClientRow | null, kind?: PushKind) =>
+  client?.status !== 'archived' &&
+  // Whoever sees only some clients sees none of those that are no client.
+  seesClient(member, client ?? { id: '' }) &&
   (kind !== 'checkin' || permissionsOf(member).can_view_check_ins) &&
-  !isSuspended(store, client.org_id) &&
-  (!kind || receivesPush(store, member.user_id, kind))
+  !isSuspended(store, member.org_id)
+
+/** Whether they are told on their devices: asked when it happens, and again when it is sent. */
+export const hearsOf = (store: Store, member: Membership, client: ClientRow | null, kind?: PushKind) =>
+  mayHearOf(store, member, client, kind) && (!kind || receivesPush(store, member.user_id, kind))
 
 /** Tells a person on all their devices, unless they switched this kind off. Part of the transaction that causes it. */
-export function notify(store: Store, userId: string, kind: PushKind, notice: ClientNotice, not_before?: LocalMoment) {
+export function notify(
+  store: Store,
+  userId: string,
+  kind: PushKind,
+  notice: ClientNotice | PracticeNotice,
+  not_before?: LocalMoment,
+) {
   if (!receivesPush(store, userId, kind)) return
-  const url = urlIn(store, userId, store.must(clients, notice.client_id).org_id, notice.url)
+  const orgId = 'client_id' in notice ? store.must(clients, notice.client_id).org_id : notice.org_id
+  const url = urlIn(store, userId, orgId, notice.url)
   store.insert(queue, { ...notice, url, user_id: userId, kind, not_before })
 }
 
@@ -128,7 +145,7 @@ export function tell(store: Store, userId: string, orgId: string, notice: Notice
 }
 
 /** Whoever works in several practices may have another one on the screen than the notice is about. */
-function urlIn(store: Store, user_id: string, orgId: string, url: string) {
+export function urlIn(store: Store, user_id: string, orgId: string, url: string) {
   if (store.count(memberships, { user_id }) < 2) return url
   return `${url}${url.includes('?') ? '&' : '?'}working_in=${encodeURIComponent(orgId)}`
 }
@@ -176,12 +193,12 @@ export const deliverNotices = asyncJob({
  * What a notice says when it is sent: it may have waited for the morning. Whoever has left the team by then, lost the
  * client or switched this kind off hears nothing of it.
  */
-function wordsNow(store: Store, { user_id, client_id, kind, body, days, not_before }: QueuedNotice) {
-  if (!client_id) return body
-  const client = store.get(clients, client_id)
-  const member = client && store.first(memberships, { org_id: client.org_id, user_id })
+function wordsNow(store: Store, { user_id, client_id, org_id, kind, body, days, not_before }: QueuedNotice) {
+  if (!client_id && !org_id) return body
+  const client = client_id ? store.get(clients, client_id) : null
+  const member = client !== undefined && store.first(memberships, { org_id: client?.org_id ?? org_id!, user_id })
   if (!member || !hearsOf(store, member, client, kind)) return undefined
-  const reread = kind && not_before && days && rereadings.get(kind)
+  const reread = client && kind && not_before && days && rereadings.get(kind)
   return reread ? reread(store, client, days) : body
 }
 

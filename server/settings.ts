@@ -131,6 +131,9 @@ export function dataInSite({ BUILD_DIR, DATA_DIR }: NodeJS.ProcessEnv): string |
   return isInside ? 'DATA_DIR has to be a folder outside BUILD_DIR, which is emptied by each build.' : null
 }
 
+/** Where people open the workspace, for links that no request asked for. Without PUBLIC_URL it answers on this machine alone. */
+export const siteUrl = () => process.env.PUBLIC_URL ?? `http://localhost:${process.env.PORT ?? 4000}`
+
 /** Whom outside services may write to: a "mailto:" or https URL, as they ask for. */
 export function contactUrl(): string | undefined {
   const { PUSH_CONTACT, PUBLIC_URL } = process.env

@@ -95,7 +95,8 @@ function hurtOrFlagged({ firstName, flagged = [] }: ClientFacts): Finding | null
   return {
     topic: isPain ? 'pain' : 'answer',
     reason: { ...reasonFor('body', text, daysAgo), log_ids: [...new Set(flagged.map(({ log_id }) => log_id))] },
-    score: isPain && severity === 1 ? 100 : 70,
+    // The last option stands before whatever else adds up.
+    score: isPain && severity === 1 ? 300 : 70,
     sentence: `${firstName} ${text.replaceAll('**', '')}.`,
     signals: [...new Set(flagged.map((one) => `${told(one)} (${one.daysAgo ? `${days(one.daysAgo)} ago` : 'today'})`))],
     action: isPain

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgOfRecord } from '@/hooks/core/useOrgSwitch'
 import { useDialog } from '@/hooks/useDialog'
@@ -22,7 +23,7 @@ const SCHEDULED: FormCategory[] = ['check_in', 'intake', 'feedback']
 export function useFormBuilderPage(formId: string) {
   const editor = useFormEditor(formId)
   const answered = useFormAnsweredFields(formId)
-  const [tab, setTab] = useState<FormBuilderTab>('builder')
+  const [tab, setTab] = useState<FormBuilderTab>(useSearchParams()[0].has('submission') ? 'submissions' : 'builder')
   const preview = useDialog()
   const assigning = useDialog()
 

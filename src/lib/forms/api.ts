@@ -114,6 +114,9 @@ export async function fetchSubmissionsOfForm(formId: string): Promise<ListedSubm
   return (await apiGet<ListedSubmission[]>(path`/forms/${formId}/submissions`, { answers: 'false' })).data
 }
 
+/** Whether this server can send mails about submitted forms. */
+export const fetchFormMails = async () => (await apiGet<{ are_sent: boolean }>('/form-mails')).data
+
 export async function fetchFormSubmission(submissionId: string): Promise<FormSubmission> {
   return (await apiGet<FormSubmission>(path`/form-submissions/${submissionId}`)).data
 }

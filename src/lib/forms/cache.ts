@@ -11,6 +11,7 @@ import {
   fetchForm,
   fetchFormAnsweredFields,
   fetchFormAssignments,
+  fetchFormMails,
   fetchFormSubmission,
   fetchForms,
   fetchSubmissionsOfForm,
@@ -47,6 +48,8 @@ export const answeredFieldsQuery = (formId: string) =>
     queryFn: async () => new Set(await fetchFormAnsweredFields(formId)),
     enabled: Boolean(formId),
   })
+
+export const formMailsQuery = queryOptions({ queryKey: ['form-mails'], queryFn: fetchFormMails })
 
 export const submissionsOfFormQuery = (formId: string) =>
   queryOptions({

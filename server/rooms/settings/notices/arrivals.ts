@@ -3,18 +3,19 @@ import type { AttachmentType } from '@/lib/chat/records'
 import { clientPath } from '@/lib/client/links'
 import type { PushKind } from '@/lib/core/push/records'
 import { formatSet } from '@/lib/training-log/bestSets'
-import { type ClientRow, clients, type Membership, users } from '../../../accounts'
+import { type ClientRow, clients, type Membership, memberships, users } from '../../../accounts'
 import { forEachStore } from '../../../cache'
 import { testedRecords } from '../../../engines/exerciseRecords'
 import { job } from '../../../jobs'
-import { type ClientNotice, notify } from '../../../push'
+import { type ClientNotice, mayHearOf, notify } from '../../../push'
 import { collection, type Row, type Store } from '../../../store'
 import { mayOpen } from '../../chat/conversations'
 import { chatMessages, conversations, type MessageRow } from '../../chat/records'
-import { formSubmissions, forms, type SubmissionRow } from '../../forms/records'
+import { formSubmissions, type SubmissionRow } from '../../forms/records'
 import { flaggedIn } from '../../training-log/feedbackQuestions'
 import { isFinished, type WorkoutLogRow, workoutLogs } from '../../training-log/records'
 import { unitsOf } from '../clientUnits'
+import { oweMail, submissionTold } from './formMails'
 import { readersOf } from './readers'
 
 /*
@@ -61,7 +62,7 @@ export const notifyArrivals = job<Arrival, void>({
         .changedSince(formSubmissions, from)
         // An import brings them reviewed.
         .filter((submission) => isNews(submission.submitted_at) && !submission.reviewed_at)
-        .map((submission) => ({ id: `checkin:${submission.id}`, tell: () => tellCheckIn(store, submission) })),
+        .map((submission) => ({ id: `checkin:${submission.id}`, tell: () => tellSubmission(store, submission) })),
       ...changedLogs
         .filter((log) => isFinished(log) && isNews(log.completed_at))
         .map((log) => ({ id: `record:${log.id}`, tell: () => tellRecord(store, log) })),
@@ -148,18 +149,22 @@ function tellReaction(store: Store, message: MessageRow, reaction: Reaction) {
   }
 }
 
-function tellCheckIn(store: Store, submission: SubmissionRow) {
-  const client = store.get(clients, submission.client_id ?? '')
-  const form = store.get(forms, submission.form_id)
-  if (!client || form?.category !== 'check_in') return
-  const url = `/check-ins?submission=${encodeURIComponent(submission.id)}`
-  const notice: ClientNotice = {
-    client_id: client.id,
-    title: client.full_name,
-    body: `Sent their check-in: ${form.name}`,
+function tellSubmission(store: Store, submission: SubmissionRow) {
+  const { org_id, client_id } = submission
+  const client = client_id ? store.get(clients, client_id) : null
+  if (client === undefined) return
+  const { form, sender, isCheckIn, url, isMailed } = submissionTold(store, submission, client)
+  const notice = {
+    ...(client ? { client_id: client.id } : { org_id }),
+    title: sender,
+    body: `${isCheckIn ? 'Sent their check-in' : 'Filled in'}: ${form}`,
     url,
   }
-  for (const userId of readersOf(store, client, 'checkin')) notify(store, userId, 'checkin', notice)
+  for (const member of store.list(memberships, { org_id })) {
+    if (!mayHearOf(store, member, client, 'checkin')) continue
+    notify(store, member.user_id, 'checkin', notice)
+    if (isMailed) oweMail(store, member.user_id, submission)
+  }
 }
 
 /** Pain after a workout, or another answer that the coach wants to hear of. Only clients give these. */

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { clients } from '../../../accounts'
 import { deliverNotices } from '../../../push'
 import { practice } from '../../../testing'
+import { mailServer } from '../../../testing/mailServer'
 import { pushService } from '../../../testing/push'
 import { chatMessages, conversationMembers, conversations } from '../../chat/records'
 import { clientPlanPhases, clientPlans, clientSessions } from '../../client-training/records'
@@ -12,6 +13,7 @@ import { workoutLogs } from '../../training-log/records'
 import { workouts } from '../../workout/records'
 import { notifyArrivals } from './arrivals'
 import { notifyClosings } from './closings'
+import { sendFormMails } from './formMails'
 
 let service: Awaited<ReturnType<typeof pushService>>
 beforeEach(async () => {
@@ -240,6 +242,68 @@ test('pain after a workout is told once, as soon as it is there, and so is any o
   log(anna, { pain_flag: 'Significant' }, { completed_at: '2026-02-05T10:00:00.000Z' })
   log(boris, { mood: 'Hard' })
   expect(await told()).toEqual([[['Boris Dahl: answer after a workout', '"How was it?" Hard · Legs']], []])
+})
+
+test('every form that is filled in gives a notice, and a mail where a mail server is set, to whoever may see the answers', async () => {
+  const { server, store, orgId, owner, restricted, assistant, anna, round } = await office()
+  const mail = await mailServer()
+  vi.stubEnv('MAIL_URL', mail.url)
+  vi.stubEnv('MAIL_FROM', 'hello@northside.example')
+  vi.stubEnv('PUBLIC_URL', 'https://coach.example')
+  const make = (name: string, category: string, more = {}) =>
+    store.insert(forms, { org_id: orgId, name, category, fields_json: [], settings_json: {}, ...more } as never).id
+  const intake = make('Health', 'intake')
+  const quiet = make('Website', 'lead', { settings_json: { notifyOnSubmission: false } })
+  const own = make('Own copy', 'feedback', { source_form_id: quiet, client_id: anna.id })
+  const now = new Date().toISOString()
+  const send = (form_id: string, client_id: string | null, more = {}) =>
+    store.insert(formSubmissions, {
+      ...{ org_id: orgId, form_id, client_id, submitted_at: now, responses_json: { secret: 'I had an operation' } },
+      ...more,
+    } as never)
+  /** To whom, about what. */
+  const mailed = async (moment = new Date()) => {
+    mail.received.length = 0
+    await sendFormMails(server.jobContext(moment))
+    const head = (text: string, name: string) => new RegExp(`^${name}: (.*)$`, 'm').exec(text)![1]
+    return mail.received.map((text) => `${head(text, 'To')} ${head(text, 'Subject')}`).sort()
+  }
+  await round()
+
+  const sent = send(intake, anna.id)
+  send(intake, anna.id, { submitted_at: '2026-01-01T10:00:00.000Z' })
+  send(intake, anna.id, { reviewed_at: now })
+  const told = { title: 'Anna Berg', body: 'Filled in: Health' }
+  expect(await round()).toMatchObject({ owner: [told], restricted: [told], assistant: [told] })
+  const team = [owner, restricted, assistant].map(({ user }) => user!.email)
+  expect(await mailed()).toEqual(team.map((email) => `${email} Anna Berg: Health`).sort())
+  expect(mail.received[0]).toContain(
+    `https://coach.example/forms/${intake}/builder?submission=3D${sent.id}`.slice(0, 50),
+  )
+  expect(mail.received.join()).not.toContain('operation')
+  expect(await mailed()).toEqual([])
+
+  // A lead is no client: it is for those who see all.
+  send(quiet, null)
+  send(own, anna.id)
+  const heard = await round()
+  expect(heard.owner).toMatchObject([
+    { title: 'New lead', body: 'Filled in: Website' },
+    { body: 'Filled in: Own copy' },
+  ])
+  expect(heard.restricted).toMatchObject([{ body: 'Filled in: Own copy' }])
+  expect(await mailed()).toEqual([])
+
+  // A mail server that is down is tried again, for a day.
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.stubEnv('MAIL_URL', 'smtp://127.0.0.1:1')
+  send(intake, anna.id)
+  await round()
+  await mailed()
+  vi.stubEnv('MAIL_URL', mail.url)
+  expect(await mailed()).toEqual([])
+  expect(await mailed(new Date(Date.now() + 90_000))).toHaveLength(3)
+  mail.close()
 })
 
 test('a check-in is not told to whoever has lost the right to it while their browser could not be reached', async () => {

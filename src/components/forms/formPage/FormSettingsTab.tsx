@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { Check, Copy, ExternalLink } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { Button } from '@/components/ui/Button'
@@ -15,6 +16,7 @@ import { useUpdateForm } from '@/hooks/forms/useFormChanges'
 import { toast } from '@/hooks/toast'
 import { useFormValues } from '@/hooks/useFormValues'
 import { isSameValue } from '@/lib/base/sameValue'
+import { formMailsQuery } from '@/lib/forms/cache'
 import { formEmbedCode, publicFormLink } from '@/lib/forms/publicLink'
 import type { Form, FormCategory } from '@/lib/forms/records'
 
@@ -39,6 +41,7 @@ function SubmissionSettings({ form: { id, settings_json: stored } }: { form: For
   const [seen, setSeen] = useState(stored)
   const update = useUpdateForm()
   const canEdit = useOrg().permissions.can_respond_check_ins
+  const isMailed = useQuery(formMailsQuery).data?.are_sent !== false
   const isUnsaved = !isSameValue(values, saved)
 
   async function save(): Promise<boolean> {
@@ -89,7 +92,9 @@ function SubmissionSettings({ form: { id, settings_json: stored } }: { form: For
         <span>
           Email notifications
           <span className="block font-normal text-muted-foreground text-xs">
-            Receive an email when someone submits this form
+            {isMailed
+              ? 'Receive an email when someone submits this form'
+              : 'No email goes out: this server has no mail server. Notifications reach you without one.'}
           </span>
         </span>
         <Switch

@@ -1,5 +1,7 @@
 import { format, isToday } from 'date-fns'
 import { CheckCheck, Eye, Inbox, Trash2 } from 'lucide-react'
+import { useEffect } from 'react'
+import { useSearchParams } from 'react-router'
 import { Card } from '@/components/ui/Card'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { EmptyState } from '@/components/ui/EmptyState'
@@ -27,6 +29,22 @@ export function FormSubmissionsTab({ formId }: { formId: string }) {
   const deleting = useDialog<ListedSubmission>()
   const marking = useMarkSubmissionReviewed()
   const remove = useDeleteSubmission()
+
+  // A mail or a notice leads to one submission: it opens once.
+  const [params, setParams] = useSearchParams()
+  const linked = query.data?.find(({ id }) => id === params.get('submission'))
+  const { show } = details
+  useEffect(() => {
+    if (!linked) return
+    show(linked)
+    setParams(
+      (before) => {
+        before.delete('submission')
+        return before
+      },
+      { replace: true },
+    )
+  }, [linked, show, setParams])
 
   if (!query.data) return <ListOnItsWay what="Submissions" query={query} />
   if (query.data.length === 0) {

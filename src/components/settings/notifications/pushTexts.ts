@@ -5,7 +5,11 @@ import type { PushKind } from '@/lib/core/push/records'
 export const PUSH_KINDS: { kind: PushKind; label: string; description: string }[] = [
   { kind: 'message', label: 'New client message', description: 'A client sends you a message.' },
   { kind: 'reaction', label: 'Client reaction', description: 'A client reacts to one of your messages.' },
-  { kind: 'checkin', label: 'New check-in', description: 'A client submits a check-in.' },
+  {
+    kind: 'checkin',
+    label: 'New check-in',
+    description: 'A client submits a check-in. Other forms and pain after a workout count, too.',
+  },
   {
     kind: 'missed_workout',
     label: 'Missed workout',
