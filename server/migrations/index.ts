@@ -19,6 +19,7 @@ import { collection, type Row, type Store } from '../store'
 import { tieDevicesToSessions } from './deviceSessions'
 import { dropFileOrigins } from './fileUrls'
 import { forgetUntrueTags } from './foodTags'
+import { recallFormerQuestions } from './formerQuestions'
 import { keepPartsHidden } from './hiddenParts'
 import { forgetLateSummaries } from './lateSummaries'
 import { markOlderBriefs } from './olderBriefs'
@@ -70,6 +71,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'phase-courses', run: noteWhatPhasesReplaced },
   { name: 'training-days', run: (store) => noteTrainingDays(store) },
   { name: 'hidden-parts', run: keepPartsHidden },
+  { name: 'former-questions', run: recallFormerQuestions },
 ]
 
 const applied = collection<Row>('migrations', {})

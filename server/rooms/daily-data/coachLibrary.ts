@@ -20,7 +20,7 @@ import { habitEntries, type OrgHabitRow, type OrgMetricRow, orgHabits, orgMetric
  * habits. So a library metric is a metric like any other wherever values are charted or asked for.
  */
 
-const metricItem = (metric: OrgMetricRow): CoachLibraryItem => ({
+export const metricItem = (metric: OrgMetricRow): CoachLibraryItem => ({
   key: metric.key,
   kind: 'metric',
   name: metric.name,
@@ -35,7 +35,7 @@ const metricItem = (metric: OrgMetricRow): CoachLibraryItem => ({
   emoji: null,
 })
 
-const habitItem = (habit: OrgHabitRow): CoachLibraryItem => ({
+export const habitItem = (habit: OrgHabitRow): CoachLibraryItem => ({
   key: habit.key,
   kind: 'habit',
   name: habit.name,

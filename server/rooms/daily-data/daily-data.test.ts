@@ -6,9 +6,10 @@ import { normalizeMetricEntries } from '@/lib/metrics/normalizeEntries'
 import { aggregateMetricPeriods } from '@/lib/metrics/periodRows'
 import { tableCells } from '@/lib/metrics/tableCells'
 import { memberships } from '../../accounts'
+import { recallFormerQuestions } from '../../migrations/formerQuestions'
 import { practice } from '../../testing'
 import { metricEntries } from '../metrics/entries'
-import { habitEntries, orgMetrics } from './records'
+import { dailyLogConfigs, habitEntries, orgHabits, orgMetrics } from './records'
 
 test('seeding brings in what is missing and leaves what coaches changed', async () => {
   const { owner, assistant, stranger, store, orgId } = practice()
@@ -172,6 +173,40 @@ test('answers that a coach rewords in one daily log stay as they are in others, 
 
   await owner.put(config(anna), asking(reworded))
   expect([saidBy(anna), saidBy(boris)]).toEqual([['Sweet', 'Sweet', 'salty', 'Both'], before])
+})
+
+test('what a client has answered keeps its column in Daily Data when their log no longer asks for it', async () => {
+  const { owner, anna, orgId, store } = practice()
+  const url = `/clients/${anna.id}/daily-log-config`
+  const { key } = (await owner.post('/coach-library', { org_id: orgId, kind: 'metric', name: 'Καφές' })).data
+  const field = (key: string) => ({ key, label: key })
+  const long = { fields_json: ['sys-blood-pressure', 'sys-energy', key].map(field), habits_json: [field('read')] }
+  await owner.put(url, long)
+  const entries = ['sys-bp-systolic', key].map((metric_key) => ({ metric_key, recorded_date: '2026-03-01', value: 2 }))
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })
+  const answer = { org_id: orgId, client_id: anna.id, habit_key: 'read', recorded_date: '2026-03-01' }
+  store.insert(habitEntries, { ...answer, value: null, completed: true })
+
+  const former = async (log: object) => {
+    await owner.put(url, log)
+    const { former_fields_json, former_habits_json } = (await owner.get(url)).data
+    return [...former_fields_json, ...former_habits_json].map((one) => one.label ?? one.name)
+  }
+  expect(await former({ fields_json: [field('sys-weight')], habits_json: [] })).toEqual([
+    'sys-blood-pressure',
+    key,
+    'read',
+  ])
+  await owner.patch(`/coach-library/${key}`, { org_id: orgId, name: 'Coffee' })
+  expect(await former({ fields_json: [field('sys-steps')] })).toEqual(['sys-blood-pressure', 'Coffee', 'read'])
+
+  // As earlier versions left it.
+  for (const { id } of store.list(metricEntries)) store.update(metricEntries, id, { source_type: 'daily_log' })
+  store.update(dailyLogConfigs, anna.id, { former_fields_json: undefined, former_habits_json: undefined })
+  store.insert(orgHabits, { org_id: orgId, key: 'read', name: 'Read', input_mode: 'boolean' } as never)
+  recallFormerQuestions(store)
+  expect((await former({})).toSorted()).toEqual(['Blood Pressure', 'Coffee', 'Read'])
+  expect(await former(long)).toEqual([])
 })
 
 test('a renamed library metric is renamed wherever it is asked, and stays while it has values', async () => {

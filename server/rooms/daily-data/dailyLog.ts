@@ -4,6 +4,7 @@ import { route } from '../../app'
 import { freeForm } from '../../fields'
 import { resource } from '../../resource'
 import { keepWordsOfLog } from './answerWords'
+import { formerQuestions } from './formerQuestions'
 import { type ConfigRow, dailyLogConfigs, dailyLogTemplates, type TemplateRow } from './records'
 
 const question = z.looseObject({ key: z.string().min(1) })
@@ -61,5 +62,5 @@ route('PUT', '/clients/:id/daily-log-config', 'can_manage_clients', (call) => {
     updated_at: call.now.toISOString(),
   } as unknown as ConfigRow
   keepWordsOfLog(call.store, before, config)
-  return call.store.put(dailyLogConfigs, config)
+  return call.store.put(dailyLogConfigs, { ...config, ...formerQuestions(call.store, before, config) })
 })

@@ -79,8 +79,15 @@ export function useDailyDataModel({ clientId, ready, weekStartsOn, weekStart, al
   const columns = useMemo(() => {
     const questions = Array.isArray(feedback) ? feedback : []
     const postWorkoutShortNames = Object.fromEntries(questions.map((question) => [question.key, question.short_name]))
-    return buildDailyDataColumns({ fields, habits, cycle: hasCycle, postWorkoutShortNames, metrics })
-  }, [fields, habits, hasCycle, feedback, metrics])
+    return buildDailyDataColumns({
+      // What is no longer asked keeps its column, for the days on which it was.
+      fields: [...fields, ...(config?.former_fields_json ?? NONE)],
+      habits: [...habits, ...(config?.former_habits_json ?? NONE)],
+      cycle: hasCycle,
+      postWorkoutShortNames,
+      metrics,
+    })
+  }, [fields, habits, config, hasCycle, feedback, metrics])
   const metricKeys = useMemo(
     () => [...new Set([...ALWAYS_ASKED, ...columns.flatMap((column) => column.metricKey ?? [])])].sort(),
     [columns],

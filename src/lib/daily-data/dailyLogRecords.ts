@@ -88,6 +88,9 @@ export interface DailyLogConfig extends DailyLogContent {
   /** Carried from record to record as stored. */
   column_groups_json: unknown[]
   is_active: boolean
+  /** What the client was asked before and has answered. The server keeps it. */
+  former_fields_json?: DailyLogField[]
+  former_habits_json?: Habit[]
 }
 
 /** A daily log that can be given to clients. */
