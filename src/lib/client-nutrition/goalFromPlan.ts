@@ -1,8 +1,8 @@
 import { formatInt } from '@/lib/base/formats'
 import { carbsForDisplay } from '@/lib/foods/carbDisplay'
-import { isPositiveNumber } from '@/lib/nutrition/macroStatus'
+import { isPositiveNumber, isWithinTolerance } from '@/lib/nutrition/macroStatus'
 import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
-import { EMPTY_GOAL_FORM, type NutritionGoalForm, roundedText } from './nutritionGoal'
+import { EMPTY_GOAL_FORM, goalFormToPayload, goalValuesOf, type NutritionGoalForm, roundedText } from './nutritionGoal'
 import { type ClientNutritionPlan, isStructuredPlan } from './plans'
 
 type PlanNumbers = Pick<ClientNutritionPlan, 'name' | 'plan_type' | 'calories' | 'protein' | 'carbs' | 'fats' | 'fiber'>
@@ -42,5 +42,31 @@ export function goalFromPlan(plan: PlanNumbers, basis: CarbDisplayBasis) {
       ? `Same grams as the plan. The plan shows ${calories} kcal${source}; the goal counts its calories from these grams (4/4/9), so they can differ a little.`
       : undefined,
     initialForm,
+  }
+}
+
+/**
+ * The same as a goal that is met by eating the plan. A goal counts no calories for its fibre and foods do, so with much of
+ * it the plan itself would be off target every day: then the fibre goal is left off, where that helps.
+ */
+export function goalMetByPlan(plan: PlanNumbers, basis: CarbDisplayBasis, tolerancePct: number) {
+  const start = goalFromPlan(plan, basis)
+  const kcal = Number(plan.calories)
+  const missedBy = (form: NutritionGoalForm) => {
+    const { calories } = goalValuesOf(goalFormToPayload(form), basis)
+    const isMissed = isPositiveNumber(kcal) && isWithinTolerance(kcal, calories, tolerancePct) === false
+    return isMissed ? `${formatInt(Math.abs(Math.round(kcal - calories!)))} kcal` : null
+  }
+  const missed = missedBy(start.initialForm)
+  if (!missed) return start
+  const withoutFiber = { ...start.initialForm, fiberOn: false, fiber: '' }
+  const isMetWithout = missedBy(withoutFiber) === null
+  const why = isMetWithout
+    ? `The fiber goal is left off: with it, the plan would miss the goal by ${missed}.`
+    : `Whoever eats the plan misses this goal by ${missed}.`
+  return {
+    ...start,
+    ...(isMetWithout && { initialForm: withoutFiber }),
+    note: [start.note, why].filter(Boolean).join(' '),
   }
 }

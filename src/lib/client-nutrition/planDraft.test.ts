@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { MacrosPlanDay } from '@/lib/nutrition/planContent'
 import { nutritionPlanBody } from '@/lib/nutrition/plans'
 import { writtenContentOf } from '@/lib/nutrition/writtenPlan'
-import { goalFromPlan } from './goalFromPlan'
+import { goalFromPlan, goalMetByPlan } from './goalFromPlan'
 import { changeTarget, macroGoalContentOf } from './macroGoalPlan'
 import { draftOfClientPlan, macrosOfContent, restoredContent, templateOfClientPlan } from './planDraft'
 import type { ClientNutritionPlan } from './plans'
@@ -32,6 +32,22 @@ test('a macro goal has the numbers that its level tracks, and a goal made of it 
   })
   expect(goalFromPlan(numbers('full_macros'), 'us').initialForm).toMatchObject({ level: 'full_macros', fats: '0' })
 })
+
+// Its fibre counts 0 kcal in a goal, and about 2 a gram in its foods.
+const vegan = { calories: 1857, protein: 110, carbs: 215, fats: 48.1, fiber: 52 }
+test.each([
+  ['us', vegan, { fiberOn: false, carbs: '267' }, /fiber goal is left off.* by 124 kcal/],
+  ['eu', vegan, { fiberOn: true, carbs: '215' }, /misses this goal by 124 kcal/],
+  ['us', { ...vegan, calories: 1760 }, { fiberOn: true }, /differ a little\.$/],
+  ['us', { ...vegan, calories: 2100 }, { fiberOn: true }, /misses this goal by 367 kcal/],
+] as const)(
+  'a goal taken from a plan is met by eating the plan, or says that it is not: %s %o',
+  (basis, plan, form, note) => {
+    const start = goalMetByPlan({ name: 'Cut', plan_type: 'smart_builder', ...plan }, basis, 5)
+    expect(start.initialForm).toMatchObject(form)
+    expect(start.note).toMatch(note)
+  },
+)
 
 test('with full macros the calories follow from the grams, whatever the fibre', () => {
   const day = { calories: 0, protein: 150, carbs: 200, fats: 70, fiber: 30 }

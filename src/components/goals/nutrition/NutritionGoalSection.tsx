@@ -12,8 +12,8 @@ import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useGoalEditor } from '@/hooks/goals/useGoalEditor'
 import { useGoalFromPlan } from '@/hooks/goals/useGoalFromPlan'
 import { useDialog } from '@/hooks/useDialog'
-import { goalFromPlan } from '@/lib/client-nutrition/goalFromPlan'
-import { formatGoalSummary, parseNutritionGoal } from '@/lib/nutrition/macroStatus'
+import { goalMetByPlan } from '@/lib/client-nutrition/goalFromPlan'
+import { formatGoalSummary, parseNutritionGoal, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import { GoalInForce } from './GoalInForce'
 import { NutritionGoalDialogs } from './NutritionGoalDialogs'
 import { NutritionGoalHistory } from './NutritionGoalHistory'
@@ -34,6 +34,7 @@ export function NutritionGoalSection({ clientId, orgId, fold }: NutritionGoalSec
   const actions = useDialog()
   const values = parseNutritionGoal(goal?.current?.values)
   const summary = values && formatGoalSummary(values, basis)
+  const tolerancePct = resolveTolerancePct(goal?.current, goal?.default_tolerance_pct)
   const hasGoal = Boolean(goal?.current)
   const canEdit = editor.canEdit && goal !== undefined
 
@@ -41,7 +42,7 @@ export function NutritionGoalSection({ clientId, orgId, fold }: NutritionGoalSec
     clientId,
     orgId,
     goal !== undefined,
-    (plan) => editor.canEdit && editor.edit(goalFromPlan(plan, basis)),
+    (plan) => editor.canEdit && editor.edit(goalMetByPlan(plan, basis, tolerancePct)),
   )
 
   const choose = (act: () => void) => () => {
