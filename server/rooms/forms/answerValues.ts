@@ -5,17 +5,29 @@ import { isEmptyAnswer } from '@/lib/forms/answers'
 import { isYesNoField } from '@/lib/forms/questionKinds'
 import { formQuestions } from '@/lib/forms/questions'
 import type { FormField } from '@/lib/forms/structure'
+import { countsForWeek } from '@/lib/forms/weekQuestions'
 import { clients } from '../../accounts'
 import { comparableValue } from '../../engines/dayValues'
 import type { Store } from '../../store'
 import { entryId, metricEntries, ownUnitOf, recordEntry } from '../metrics/entries'
 import { weekAnswers } from '../metrics/weekAnswers'
-import { type FormRow, formSubmissions, forms, type SubmissionRow } from './records'
+import { type FormRow, formSubmissions, forms, importedOn, type SubmissionRow } from './records'
 
-/** Stores what somebody sent, and takes the answers to linked questions over as values of their metrics. */
-export function recordSubmission(store: Store, sent: Omit<SubmissionRow, 'id'> & { id?: string }): SubmissionRow {
+/**
+ * Stores what somebody sent, and takes the answers to linked questions over as values of their metrics, but for those whose
+ * values come another way.
+ */
+export function recordSubmission(
+  store: Store,
+  sent: Omit<SubmissionRow, 'id'> & { id?: string },
+  others: ReadonlySet<string> = new Set(),
+): SubmissionRow {
   const submission = store.insert(formSubmissions, sent)
-  recordValues(store, submission, questionsOf(store, submission))
+  recordValues(
+    store,
+    submission,
+    questionsOf(store, submission).filter(({ metricId }) => !others.has(metricId ?? '')),
+  )
   return submission
 }
 
@@ -67,13 +79,18 @@ export function removeSubmission(store: Store, { id, client_id, submitted_at }: 
 function recordValues(store: Store, submission: SubmissionRow, questions: FormField[], onlyNumbers = false) {
   const client = submission.client_id && store.get(clients, submission.client_id)
   if (!client) return
-  const day = clientLocalDate(client.timezone, new Date(submission.submitted_at))
+  const imported = importedOn(submission)
+  const day = imported ?? clientLocalDate(client.timezone, new Date(submission.submitted_at))
+  /** The import that brought the answers has stored their values itself. */
+  const isStored = (metric_key: string) =>
+    imported !== null &&
+    store.get(metricEntries, entryId({ client_id: client.id, metric_key, recorded_date: day, source_type: 'import' }))
   for (const question of questions) {
     const metric_key = question.metricId
     const { value, text_value } = metric_key ? metricValueOf(question, submission.responses_json[question.id]) : NOTHING
-    if (!metric_key || (value === null && (onlyNumbers || text_value === null))) continue
+    if (!metric_key || (value === null && (onlyNumbers || text_value === null)) || isStored(metric_key)) continue
     const own = { org_id: client.org_id, client_id: client.id, metric_key }
-    if (isForWeek(question, submission)) {
+    if (countsForWeek(question, submission.form_category)) {
       const measured = ownUnitOf(store, { ...own, unit: question.unit ?? null })
       const compared = value === null ? null : comparableValue(metric_key, value, measured)
       if (compared === null) continue
@@ -102,24 +119,6 @@ function recordValues(store: Store, submission: SubmissionRow, questions: FormFi
       updated_at: submission.submitted_at,
     })
   }
-}
-
-/** What a weekly check-in asks for sums up the week, unless the coach says otherwise. */
-const ASKED_BY_THE_WEEK = [
-  'sys-steps',
-  'sys-water',
-  'sys-sleep',
-  'sys-calories',
-  'sys-protein',
-  'sys-carbs',
-  'sys-fats',
-  'sys-fiber',
-  'sys-cardio-duration',
-]
-
-function isForWeek({ metricId, metricPeriod }: FormField, { form_category }: SubmissionRow): boolean {
-  if (metricPeriod) return metricPeriod === 'week'
-  return form_category === 'check_in' && ASKED_BY_THE_WEEK.includes(metricId!)
 }
 
 interface Value {

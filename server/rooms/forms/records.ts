@@ -1,3 +1,4 @@
+import type { IsoDay } from '@/lib/base/dates'
 import type * as lib from '@/lib/forms/records'
 import { countsAsActivity } from '../../engines/activity'
 import { collection, type Row, type Stored } from '../../store'
@@ -56,6 +57,14 @@ export const formSubmissions = collection<SubmissionRow>('form_submissions', {
   day: 'submitted_at',
   label: 'Submission',
 })
+
+/** Imports write past answers at noon of their day, which is the same day nearly everywhere. Others of a day come a minute later. */
+export const momentOfImported = (day: IsoDay, others: number) =>
+  new Date(Date.parse(`${day}T12:00:00.000Z`) + 60_000 * others).toISOString()
+
+/** The day of answers that an import wrote; null for those that were sent, which never fall on a whole minute. */
+export const importedOn = ({ submitted_at }: Pick<SubmissionRow, 'submitted_at'>): IsoDay | null =>
+  /T12:\d\d:00\.000Z$/.test(submitted_at) ? submitted_at.slice(0, 10) : null
 
 export const poses = collection<PoseRow>('poses', { org: 'org_id', label: 'Pose' })
 export const poseFavourites = collection<PoseFavourite>('pose_favourites', {

@@ -1,9 +1,9 @@
 import type { ImportSheetMapping } from '@/lib/import/jobs/records'
-import { IMPERIAL, mapMetricColumns } from './analysis/columns'
+import { mapMetricColumns } from './analysis/columns'
 import type { DateOrder } from './analysis/dates'
 import { headingReader } from './analysis/headings'
 import { columnAt, type SheetCells, type SheetTable } from './analysis/tables'
-import { unitToken } from './analysis/units'
+import { IMPERIAL, unitToken } from './analysis/units'
 import type { Situation } from './situation'
 import { mentionsIn, nameOrContact } from './whose'
 

@@ -1,9 +1,18 @@
+import { plainWords } from '@/data/import/headings'
 import { normalizeSearchText } from '@/lib/base/search'
 import { formQuestions } from '@/lib/forms/questions'
+import type { FormField } from '@/lib/forms/structure'
 import type { NewMetric } from '@/lib/import/jobs/records'
 import { type ClientRow, clients } from '../../accounts'
 import type { Store } from '../../store'
-import { type FormRow, formSubmissions, forms } from '../forms/records'
+import {
+  type FormRow,
+  formSubmissions,
+  forms,
+  importedOn,
+  momentOfImported,
+  type SubmissionRow,
+} from '../forms/records'
 import { entryId, metricEntries } from '../metrics/entries'
 import type { FoodReading } from './analysis/foods'
 import type { ImportPlan } from './plan'
@@ -145,22 +154,49 @@ export function foodChanges({ foods }: ImportPlan, situation: Situation): { adde
   }
 }
 
-/** The form that an earlier import of the same file made, as its questions ask the same, and the answers it lacks. */
+/** What was answered to each question, as it is compared. */
+const answersTo = (questions: Pick<FormField, 'id' | 'label'>[], given: Record<string, unknown>) =>
+  new Map(
+    questions.flatMap(({ id, label }): [string, string][] =>
+      id in given ? [[plainWords(label), normalizeSearchText(String(given[id]))]] : [],
+    ),
+  )
+type Answers = ReturnType<typeof answersTo>
+
+/** A text that nobody writes twice by chance. */
+const TELLING = 12
+
+/** How many answers two sets share where they are one, though a question was added or worded anew since; else 0. */
+function sharedBy(one: Answers, other: Answers): number {
+  const equal = [...one].filter(([question, answer]) => other.get(question) === answer).length
+  const others = [...other].flatMap(([question, answer]) => (one.has(question) ? [] : answer))
+  const reworded = [...one].flatMap(([question, answer]) =>
+    !other.has(question) && others.includes(answer) ? answer : [],
+  )
+  const isSure = equal > 0 || reworded.some((answer) => answer.length > TELLING)
+  const shared = equal + reworded.length
+  return isSure && shared * 2 > Math.max(one.size, other.size) ? shared : 0
+}
+
+/**
+ * The answers that no import has stored yet, whatever has become of their form and of the file's name since, and the form
+ * that takes them: one that an import has made of the same questions.
+ */
 export function formChanges(
   store: Store,
   { name, fields, submissions }: ImportPlan['forms'][number],
   org_id: string,
   clientIdOf: (label: string) => string | null,
 ) {
-  const labelsOf = (questions: { label: string }[]) => questions.map(({ label }) => label).join('\n')
-  const form = store
-    .list(forms, { org_id, name })
-    .find((one: FormRow) => !one.client_id && labelsOf(formQuestions(one.fields_json)) === labelsOf(fields))
-  // Answers may have gone to the client's own copy since.
-  const copies = form ? store.idsOf(forms, { source_form_id: form.id }) : []
-  const recorded = form ? store.list(formSubmissions, { form_id: [form.id, ...copies] }) : []
-  const known = new Map(recorded.map(({ id, client_id, submitted_at }) => [`${client_id} ${submitted_at}`, id]))
-  const found: string[] = []
+  const imported = new Map<string, { row: SubmissionRow; answers: Answers }[]>()
+  for (const client_id of new Set(submissions.flatMap(({ label }) => clientIdOf(label) ?? [])))
+    for (const row of store.list(formSubmissions, { client_id })) {
+      const day = importedOn(row)
+      const answers = answersTo(formQuestions(row.form_fields_json), row.responses_json)
+      if (day) listIn(imported, `${client_id} ${day}`).push({ row, answers })
+    }
+  const found: SubmissionRow[] = []
+  let different = 0
   const sent = new Map<string, string[]>()
   const added = submissions.flatMap(({ label, day, answers }) => {
     const client_id = clientIdOf(label)
@@ -168,12 +204,25 @@ export function formChanges(
     const ofDay = listIn(sent, `${client_id} ${day}`)
     const text = JSON.stringify(answers)
     if (ofDay.includes(text)) return []
-    // At noon it is the same day nearly everywhere. Other answers of a day came a little later.
-    const submitted_at = new Date(Date.parse(`${day}T12:00:00.000Z`) + 60_000 * ofDay.length).toISOString()
     ofDay.push(text)
-    const id = known.get(`${client_id} ${submitted_at}`)
-    if (id) found.push(id)
-    return id ? [] : { client_id, submitted_at, answers }
+    const own = answersTo(fields, answers)
+    const known = listIn(imported, `${client_id} ${day}`)
+    const [best] = known.toSorted((a, b) => sharedBy(own, b.answers) - sharedBy(own, a.answers))
+    if (!best || sharedBy(own, best.answers) === 0)
+      return { client_id, submitted_at: momentOfImported(day, ofDay.length - 1), answers }
+    known.splice(known.indexOf(best), 1)
+    found.push(best.row)
+    if ([...own].some(([question, answer]) => (best.answers.get(question) ?? answer) !== answer)) different += 1
+    return []
   })
-  return { form, added, found }
+  const labelsOf = (questions: { label: string }[]) => questions.map(({ label }) => label).join('\n')
+  const form = store
+    .list(forms, { org_id })
+    .find(
+      (one: FormRow) =>
+        !one.client_id &&
+        (one.name === name || found.some(({ form_id }) => form_id === one.id)) &&
+        labelsOf(formQuestions(one.fields_json)) === labelsOf(fields),
+    )
+  return { form, added, found, different }
 }

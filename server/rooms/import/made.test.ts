@@ -6,6 +6,7 @@ import { practice } from '../../testing'
 import { asShown, importer } from '../../testing/imports'
 import { clientSessions } from '../client-training/records'
 import { formSubmissions, forms } from '../forms/records'
+import { metricEntries } from '../metrics/entries'
 
 type Sheets = Parameters<typeof toWorkbook>[0]
 
@@ -63,6 +64,59 @@ test.each([
     ])
   },
 )
+
+test('answers that were imported before stay single, whatever has become of their form and the file’s name since', async () => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  const head = 'Timestamp,Full name,How did you sleep? (1-10),What went well?'
+  const rows = ['01', '08', '15'].map((day) => `2026-11-${day} 09:00,Anna Berg,7,Week of day ${day}`)
+  const bring = async (name: string, ...lines: string[]) => {
+    const job = await review(name, lines.join('\n'))
+    await confirm(job)
+    return job.preview!.intent!.filter((sentence) => sentence.includes('answers'))
+  }
+  await bring('Review_2026-11-08.csv', head, ...rows.slice(0, 2))
+  expect(await bring('Review_2026-11-15.csv', head, ...rows)).toEqual([
+    'The check-in form "Review_2026-11-08" gets 1 set of answers. 2 sets of answers are already recorded and stay.',
+  ])
+  const [form] = here.store.list(forms, {})
+  await here.owner.delete(`/forms/${form!.id}`)
+  // One question more, and one worded anew.
+  const changed = `${head.replace('went well', 'has gone well')},Any pain?`
+  expect(await bring('Review (2).csv', changed, ...rows.map((row) => `${row},no`))).toEqual([
+    '3 sets of answers are already recorded and stay.',
+  ])
+  expect(here.store.count(forms, {})).toBe(0)
+  // Another form of that day
+  await bring(
+    'Training.csv',
+    'Timestamp,Full name,How was your training?,Any pain?',
+    '2026-11-08 09:00,Anna Berg,Fine,no',
+  )
+  expect(here.store.count(formSubmissions, {})).toBe(4)
+})
+
+test('the questions of an imported check-in go on writing to the metrics that the import filled, and no past value comes twice', async () => {
+  const here = practice()
+  const { review, confirm, values } = importer(here)
+  const file = 'Timestamp,Body weight this morning (lb),Energy (1-10),How do you feel?\n2026-11-08 09:00,180,7,Fine'
+  await confirm(await review('Anna Berg.csv', file))
+  const past = values(here.anna.id)
+  const [form] = here.store.list(forms, {})
+  const questions = formQuestions(form!.fields_json)
+  expect(questions.map(({ metricId, unit }) => [metricId, unit])).toEqual([
+    ['sys-weight', 'lb'],
+    ['sys-energy', undefined],
+    [undefined, undefined],
+  ])
+  // A form of an earlier import, whose client lives where noon is the next day
+  await here.owner.patch(`/clients/${here.anna.id}`, { timezone: 'Pacific/Auckland' })
+  const fields = questions.map(({ metricId: _, ...question }) => question)
+  await here.owner.patch(`/forms/${form!.id}`, { fields_json: fields })
+  await here.owner.patch(`/forms/${form!.id}`, { fields_json: questions })
+  expect(values(here.anna.id)).toEqual(past)
+  expect(here.store.count(metricEntries, {})).toBe(2)
+})
 
 test('notes of days stay off unless the coach calls them a check-in', async () => {
   const { review } = importer(practice())

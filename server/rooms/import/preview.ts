@@ -154,11 +154,16 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
         `The supplement plan "${name}" with ${pluralize(items.length, 'supplement')} goes to your library.`,
     ),
     ...plan.forms.map((reading) => {
-      const { form, added } = formChanges(store, reading, situation.org_id, clientIdOf)
+      const { form, added, found, different } = formChanges(store, reading, situation.org_id, clientIdOf)
       const answers = `${pluralize(added.length, 'set')} of answers`
-      if (form) return added.length > 0 && `The check-in form "${form.name}" gets ${answers}.`
+      const others = different > 0 ? `, ${different} of them with another answer than in this file` : ''
+      const stay = `${pluralize(found.length, 'set')} of answers ${found.length === 1 ? 'is' : 'are'} already recorded and ${found.length === 1 ? 'stays' : 'stay'}${others}.`
+      if (added.length === 0 && found.length > 0) return stay
       const questions = pluralize(reading.fields.length, 'question')
-      return `The check-in form "${reading.name}" with ${questions}${added.length > 0 ? ` and ${answers}` : ''} is made.`
+      const made = form
+        ? added.length > 0 && `The check-in form "${form.name}" gets ${answers}.`
+        : `The check-in form "${reading.name}" with ${questions}${added.length > 0 ? ` and ${answers}` : ''} is made.`
+      return made && found.length > 0 ? `${made} ${stay}` : made
     }),
     foods > 0 && `${pluralize(foods, 'food')} will be added to your food library.`,
     ...plan.foodsLost,

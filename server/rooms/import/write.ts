@@ -69,7 +69,7 @@ export function* writePlan(
     nutrition.push(writeNutritionPlan(writing, one, subject))
     yield
   }
-  const structures = yield* writeStructures(writing)
+  const structures = yield* writeStructures(writing, metrics.keys)
 
   const result: ImportResult = {
     entries_written: added,
@@ -163,7 +163,10 @@ function* newValues(
   return { added, values }
 }
 
-function* writeStructures(writing: Writing): Steps<Pick<ImportResult, 'foods_created' | 'structures_created'>> {
+function* writeStructures(
+  writing: Writing,
+  keys: Map<string, string>,
+): Steps<Pick<ImportResult, 'foods_created' | 'structures_created'>> {
   const { plan, situation, make, note } = writing
   const created: StructuresCreated = {}
   for (const { name, items } of plan.supplements) {
@@ -171,7 +174,9 @@ function* writeStructures(writing: Writing): Steps<Pick<ImportResult, 'foods_cre
     created.supplements = { name, items: items.length + (created.supplements?.items ?? 0) }
   }
   for (const form of plan.forms) {
-    const { name, fields, submissions } = yield* writeForm(writing, form)
+    const made = yield* writeForm(writing, form, keys)
+    if (!made) continue
+    const { name, fields, submissions } = made
     created.checkin = {
       name,
       fields: fields + (created.checkin?.fields ?? 0),

@@ -1,22 +1,34 @@
+import { inUnit } from '@/lib/daily-data/units'
 import { formQuestions } from '@/lib/forms/questions'
+import type { FormField } from '@/lib/forms/structure'
+import { letterOf } from '@/lib/import/cells'
+import type { ImportColumnMapping } from '@/lib/import/jobs/records'
 import { recordSubmission } from '../forms/answerValues'
 import type { FormRow } from '../forms/records'
+import { isRated, ownUnit, unitToken } from './analysis/units'
 import { formChanges } from './changes'
 import type { ImportPlan } from './plan'
+import { unitAsked } from './questions'
 import type { Writing } from './write'
 
+type Reading = ImportPlan['forms'][number]
+
 /** A check-in with the answers of its past. These count as reviewed, and nobody is told of them. */
-export function* writeForm(writing: Writing, reading: ImportPlan['forms'][number]) {
+export function* writeForm(writing: Writing, reading: Reading, keys: Map<string, string>) {
   const { call, make, clientNamed, note, situation } = writing
   const { store, user } = call
   const changes = formChanges(store, reading, situation.org_id, (label) => clientNamed(label)?.id ?? null)
-  const form =
-    changes.form ?? make<FormRow>('form', { name: reading.name, category: 'check_in', fields_json: reading.fields })
-  if (changes.form) note({ kind: 'found', ids: [form.id, ...changes.found] })
+  note({ kind: 'found', ids: changes.found.flatMap(({ id, form_id }) => [id, form_id ?? []].flat()) })
+  if (changes.form) note({ kind: 'found', ids: [changes.form.id] })
+  else if (changes.found.length > 0 && changes.added.length === 0) return null
+  const columns = columnsOf(reading, writing.plan)
+  const fields_json = reading.fields.map((field, at) => linked(field, columns[at], writing, keys))
+  const form = changes.form ?? make<FormRow>('form', { name: reading.name, category: 'check_in', fields_json })
   const questions = formQuestions(form.fields_json)
+  const measured = new Set(columns.flatMap((column) => (column?.target ? keyOf(column.target, keys) : [])))
   for (const { client_id, submitted_at, answers } of changes.added) {
     const responses = reading.fields.flatMap(({ id }, at) => (id in answers ? [[questions[at]!.id, answers[id]]] : []))
-    const { id } = recordSubmission(store, {
+    const submission = {
       org_id: situation.org_id,
       form_id: form.id,
       form_name: form.name,
@@ -27,9 +39,40 @@ export function* writeForm(writing: Writing, reading: ImportPlan['forms'][number
       reviewed_by: user?.id ?? null,
       responses_json: Object.fromEntries(responses),
       form_fields_json: form.fields_json,
-    })
-    note({ kind: 'submission', id })
+    }
+    note({ kind: 'submission', id: recordSubmission(store, submission, measured).id })
     yield
   }
   return { name: form.name, fields: questions.length, submissions: changes.added.length }
+}
+
+const keyOf = (target: string, keys: Map<string, string>) => keys.get(target) ?? target
+
+/** What becomes of the values below each question. */
+function columnsOf({ columns, sheets }: Reading, { mapping }: ImportPlan) {
+  const own = mapping.sheets.find(({ sheet_index }) => sheet_index === sheets[0])?.columns ?? []
+  return columns.map((at) => own.find(({ column }) => column === letterOf(at)))
+}
+
+/** A question goes on writing to the metric that its past answers went to, where these can be told in the same unit. */
+function linked(
+  field: FormField,
+  column: ImportColumnMapping | undefined,
+  { plan, situation }: Writing,
+  keys: Map<string, string>,
+): FormField {
+  if (!column?.target || column.side) return field
+  const metricId = keyOf(column.target, keys)
+  const link = { ...field, metricId, metricPeriod: 'day' as const }
+  const metric = situation.metricByKey.get(metricId)
+  // One that this import makes is made for these answers.
+  if (!metric) return field.type === 'textarea' ? field : link
+  const unit = unitAsked(column, metric, plan.mapping.answers ?? {})
+  if (field.type === 'radio') return metric.input_type === 'boolean' ? link : field
+  if (field.type === 'scale' && isRated(metric.input_type) && unitToken(unit) === ownUnit(metric)) {
+    const { min_value, max_value } = metric
+    return { ...link, validation: { min: min_value ?? 1, max: max_value ?? 10 } }
+  }
+  const isNumber = field.type === 'number' && metric.input_type === 'number'
+  return isNumber && unit && inUnit(1, unit, metric.unit) !== null ? { ...link, unit } : field
 }

@@ -24,6 +24,7 @@ import { columnType, daysIn, mealColumn, type SheetTable } from './tables'
 import {
   BODY_METRICS,
   factorOf,
+  IMPERIAL,
   isRated,
   isUsual,
   ownUnit,
@@ -83,8 +84,6 @@ type Decision = Known | LeftOut
 /** Of longer tables some rows tell what the columns hold; of those with very many columns fewer. */
 const ENOUGH_ROWS = 3000
 const ENOUGH_CELLS = 60_000
-
-export const IMPERIAL = new Set(['lb', 'st', 'in', 'ft', 'mi', 'oz'])
 
 /** Where each column of a table of measurements goes, and what was guessed about them. */
 export function mapMetricColumns(whole: SheetTable, everybody: ColumnFacts) {
@@ -309,6 +308,8 @@ type Doubt = 'never' | 'asked' | 'part of day' | null
 /** From five in the morning. */
 const ON_THE_QUARTER = /^(0?[5-9]|1\d|2[0-3]):(00|15|30|45)$/
 
+/** Habits get points too. */
+const OFTEN_RATED = new Set(['sys-sleep', 'sys-water'])
 const MACROS = new Set(['sys-protein', 'sys-carbs', 'sys-fats'])
 
 /** What a heading means also depends on its company: beside a body's figures "Fat" was not eaten. */
@@ -332,7 +333,7 @@ function doubtsOf(columns: Column[], table: SheetTable) {
   const rated = columns.flatMap(({ named, cells }) =>
     named.some(({ metric, unit }) => isRated(metric.input_type) && !unit) ? cells.map(Number) : [],
   )
-  const best = rated.length === 0 ? 1 : rated.some((rating) => rating > 5) ? 10 : 5
+  const best = rated.length === 0 ? 0 : rated.some((rating) => rating > 5) ? 10 : 5
   const hasShares = all.some(({ metric, unit }) => metric.key === 'sys-carbs' && unit === '%')
   const macros = columns.filter(({ named }) => named.some(({ metric }) => MACROS.has(metric.key)))
   const isWhole = ({ cells }: Row) => sumOf(macros.map(({ at }) => leadingNumber(cells[at]) ?? 0)) === 100
@@ -351,8 +352,9 @@ function doubtsOf(columns: Column[], table: SheetTable) {
     // 45, 30 and 25 may be shares of the energy.
     if (MACROS.has(metric.key) && !unit && table.rows.every(isWhole)) return 'asked'
     if (mealColumn(table) !== undefined && metric.category === 'nutrition') return 'part of day'
-    // "Sleep" 7 beside "Energy" 8 may be hours, or a rating too.
-    const isLikeRating = cells.every((cell) => Number.isInteger(Number(cell ?? 0)) && Number(cell ?? 0) <= best)
+    // "Sleep" 7 may be hours, or a rating as "Energy" 8 is beside it.
+    const most = best || (OFTEN_RATED.has(metric.key) ? 10 : 1)
+    const isLikeRating = cells.every((cell) => Number.isInteger(Number(cell ?? 0)) && Number(cell ?? 0) <= most)
     if (isLikeRating && !unit && !isRated(metric.input_type)) return 'asked'
     // Beside "Wake" alone the "Sleep" of 10:45 may have begun then.
     if (metric.key === 'sys-sleep' && has('sleep-waketime') && !has('sleep-bedtime') && cells.some(isClock))

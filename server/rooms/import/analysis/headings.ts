@@ -216,6 +216,11 @@ export const isPlainGroup = (group: string) => GROUPS.has(plainWords(group))
 const readSystem = headingReader(SYSTEM_METRICS)
 export const isMetricName = (text: string) =>
   readSystem(text).some(({ strange, extra }) => strange.length + extra === 0)
+/** Whether a heading names what can be measured in a unit, and names none itself. */
+export const isMeasuredIn = (text: string, said: string) =>
+  readSystem(text).some(
+    ({ metric, unit, strange }) => strange.length === 0 && !unit && metric.unit && factorOf(said, metric.unit) !== null,
+  )
 
 const SAYS_NOTHING = [ADDS_NOTHING, SAYS_WHEN, ABOUT_TABLES, WEEKDAYS]
 

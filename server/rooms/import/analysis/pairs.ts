@@ -1,8 +1,9 @@
 import { plainWords, SIDES, UNIT_NAMES, UNIT_SYSTEMS, VALUE_COLUMNS } from '@/data/import/headings'
+import { memoizeTexts } from '@/lib/base/memoize'
 import { type Cell, isFilled, leadingNumber } from '@/lib/import/cells'
-import { isMetricName, withoutChoice } from './headings'
+import { isMeasuredIn, isMetricName, withoutChoice } from './headings'
 import { type Row, withCell } from './layout'
-import { SMALLER_UNITS } from './units'
+import { IMPERIAL, SMALLER_UNITS } from './units'
 
 /** Rows that show what a column may hold. */
 const LOOKED_AT = 30
@@ -57,31 +58,39 @@ export function withPartsTogether({ headers, rows }: Columns): Columns {
   }
 }
 
-/** A column "Unit" belongs to the values before it, "Weight unit" to the weights, and "imperial" to all that was measured. */
-export function withUnitsBeside({ headers, rows }: Columns): Columns {
-  const names = headers.map(plainWords)
-  const at = names.findIndex((name) => name.split(' ').some((word) => VALUE_COLUMNS.get(word) === 'unit'))
-  if (at < 0) return { headers, rows }
-  const systems = new Map(
-    [...new Set(rows.map(({ cells }) => cells[at]))].map((cell) => [
-      cell,
-      UNIT_SYSTEMS.get(plainWords(`${cell ?? ''}`)),
-    ]),
-  )
-  const systemIn = ({ cells }: Row) => systems.get(cells[at])
-  const named = names.flatMap((name, column) => (name && names[at]!.startsWith(`${name} `) ? column : []))
-  const measured = headers.flatMap((header, column) => (isMetricName(header) ? column : []))
-  const columns = rows.some(systemIn) ? measured : named.length > 0 ? named : [at - 1]
-  const joined = rows.map((row) => {
-    const unit = systemIn(row) ?? row.cells[at]
-    const bare = columns.filter((column) => /^[\d.,]+$/.test(String(row.cells[column])))
-    // A unit that nobody knows stands there too: then the value can't be taken for kilograms.
-    if (!/\p{L}|%/u.test(String(unit)) || bare.length === 0) return row
-    const cells = bare.reduce((all, column) => all.with(column, `${all[column]} ${unit}`), row.cells)
-    return { ...row, cells: cells.with(at, null) }
-  })
-  const isPair = joined.some((row, index) => row !== rows[index])
-  return { headers: isPair ? headers.with(at, '') : headers, rows: joined }
+/** Whoever writes one unit of it writes the others too. */
+const systemOf = (unit: string) => {
+  const known = UNIT_NAMES.get(plainWords(unit))
+  return UNIT_SYSTEMS.get(plainWords(unit)) ?? (known ? (IMPERIAL.has(known) ? 'imperial' : 'metric') : unit)
+}
+
+/** A column "Unit" holds for all measures of its row, and "Weight unit" for the weights. Each of several follows its value. */
+export function withUnitsBeside(whole: Columns): Columns {
+  const names = whole.headers.map(plainWords)
+  const isOfUnits = (name: string) => name.split(' ').some((word) => VALUE_COLUMNS.get(word) === 'unit')
+  const found = names.flatMap((name, at) => (isOfUnits(name) ? at : []))
+  return found.reduce(({ headers, rows }, at) => {
+    const unitIn = ({ cells }: Row) => (/\p{L}|%/u.test(String(cells[at] ?? '')) ? String(cells[at]) : '')
+    const isMixed = new Set(rows.flatMap((row) => systemOf(unitIn(row)) || [])).size > 1
+    const named = names.flatMap((name, column) => (name && names[at]!.startsWith(`${name} `) ? column : []))
+    const unitsFrom = memoizeTexts((unit): string[] => {
+      const able = headers.map((header) => named.length === 0 && found.length === 1 && isMeasuredIn(header, unit))
+      const own = named.length > 0 ? named : able.includes(true) ? [] : [at - 1]
+      const isOther = (header: string) => isMixed && named.length === 0 && found.length === 1 && isMetricName(header)
+      return headers.map((header, column) =>
+        able[column] || own.includes(column) ? unit : isOther(header) ? systemOf(unit) : '',
+      )
+    })
+    const joined = rows.map((row) => {
+      const units = unitIn(row) ? unitsFrom(unitIn(row)) : []
+      const isBare = (cell: Cell, column: number) => units[column] && /^[\d.,]+$/.test(String(cell))
+      if (!row.cells.some(isBare)) return row
+      const cells = row.cells.map((cell, column) => (isBare(cell, column) ? `${cell} ${units[column]}` : cell))
+      return { ...row, cells: cells.with(at, null) }
+    })
+    const isPair = joined.some((row, index) => row !== rows[index])
+    return { headers: isPair ? headers.with(at, '') : headers, rows: joined }
+  }, whole)
 }
 
 /** Parts behind a dot that are no decimals: "12.13" stone, "5.11" feet, "7.45" hours. */

@@ -24,6 +24,8 @@ export const SMALLER_UNITS: Record<string, { unit: string; count: number }> = {
   lb: { unit: 'oz', count: 16 },
 }
 
+export const IMPERIAL = new Set(['lb', 'st', 'in', 'ft', 'mi', 'oz'])
+
 /** What a row that says "imperial" or "metric" means by it, for values that are kept in one of these. */
 const SYSTEMS = new Map([
   ['imperial', new Map(Object.entries({ kg: 'lb', cm: 'in', km: 'mi', l: 'oz' }))],
