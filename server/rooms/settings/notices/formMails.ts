@@ -76,6 +76,6 @@ function mailFor(store: Store, { user_id, submission_id }: OwedMail) {
   return {
     to: store.must(users, user_id).email,
     subject: `${sender}: ${form}`,
-    text: `${sender} has filled in “${form}”.\n\nRead the answers:\n${link}\n\nThe settings of the form say whether you get these mails.\n`,
+    text: `${sender}: “${form}” was filled in.\n\nRead the answers:\n${link}\n\nThe settings of the form say whether you get these mails.\n`,
   }
 }
