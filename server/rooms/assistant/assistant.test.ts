@@ -170,17 +170,31 @@ test('the brief names all limitations, those pinned as active first, and the pha
       pinned,
       ...past,
     })
-  limitation('Ankle', false)
+  const ankle = limitation('Ankle', false)
   limitation('Left knee', true)
   const phase = { phase_type: 'fat_loss', status: 'active' as const, start_date: '2026-06-01' }
   store.insert(coachingPhases, { ...phase, org_id: orgId, client_id: anna.id } as CoachingPhaseRow)
+  checkIn('2026-06-10', 5, 'Before the brief was written')
+  const weigh = (value: number) =>
+    owner.post(`/clients/${anna.id}/metric-entries/upsert`, {
+      entries: [{ metric_key: 'sys-weight', recorded_date: '2026-06-08', value, unit: 'kg', source_type: 'manual' }],
+    })
+  await weigh(187)
   const { content } = (await owner.post(brief)).data
   expect(content).toMatchObject({ sensitivities: ['Left knee: No jumping', 'Ankle: No jumping'], phase: 'Fat Loss' })
 
   const isStale = async () => (await owner.get(brief)).data.stale
   server.now = () => new Date('2026-06-10T13:00:00Z')
-  checkIn('2026-06-10', 5, 'Before the brief was written')
   expect(await isStale()).toBe(false)
+  await weigh(87)
+  expect(await isStale(), 'a corrected weight').toBe(true)
+  await owner.post(brief)
+  store.remove(clientLimitations, ankle.id)
+  expect(await isStale(), 'a deleted limitation').toBe(true)
+  await owner.post(brief)
+  server.now = () => new Date('2026-06-12T13:00:00Z')
+  expect(await isStale(), 'days later').toBe(false)
+  server.now = () => new Date('2026-06-10T13:00:00Z')
   store.insert(formSubmissions, {
     ...checkIn('2026-06-10', 5, ''),
     id: 'late',

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { z } from 'zod'
 import type { ChatSummary, CheckInPreread, ClientBrief, InjuryRadar } from '@/lib/assistant/records'
 import { localDayFinder } from '@/lib/base/clientDates'
@@ -62,13 +63,24 @@ const newestMoment = ({ messages, checkIns, otherForms, notes, limitations, work
     .sort()
     .at(-1) ?? ''
 
+/** Changes when something of these days is added, corrected or deleted, whatever was only looked at or answered since. */
+function factsOf({ checkIns, otherForms, messages, notes, limitations, workouts, weights }: Material) {
+  const sent = [...checkIns, ...otherForms, ...messages].map(({ id }) => id)
+  const written = [...notes, ...limitations].map(noteText)
+  const logged = workouts.map(({ day, sets }) => [day, sets])
+  return createHash('sha256')
+    .update(JSON.stringify([sent, written, logged, weights]))
+    .digest('base64url')
+}
+
 route('GET', '/ai/clients/:id/brief', (call): ClientBrief | null => {
   const client = clientOf(call, call.params.id!, 'can_view_check_ins')
   const brief = call.store.get(briefs, client.id)
   if (!brief) return null
-  const { content, generated_at, outdated = false } = brief
+  const { content, generated_at, facts, outdated = false } = brief
   const material = materialOf(call, client)
-  const stale = outdated || newestMoment(material) > generated_at
+  const isCorrected = () => facts && facts !== factsOf(materialOf({ ...call, now: new Date(generated_at) }, client))
+  const stale = Boolean(outdated || newestMoment(material) > generated_at || isCorrected())
   return { content: withKnown(content, material), generated_at, stale }
 })
 
@@ -93,7 +105,8 @@ asyncRoute('POST', '/ai/clients/:id/brief', 'can_view_check_ins', async (call): 
   clientOf(call, client.id)
   const content = withKnown(written, material)
   const generated_at = call.now.toISOString()
-  call.store.put(briefs, { id: client.id, client_id: client.id, org_id: client.org_id, content, generated_at })
+  const own = { id: client.id, client_id: client.id, org_id: client.org_id }
+  call.store.put(briefs, { ...own, content, generated_at, facts: factsOf(material) })
   return { content, generated_at, stale: false }
 })
 

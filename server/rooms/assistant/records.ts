@@ -9,6 +9,8 @@ interface BriefRow extends Row {
   client_id: string
   content: ClientBrief['content']
   generated_at: string
+  /** What it was written from, in a few letters. Missing on briefs from before it was noted. */
+  facts?: string
   /** Set where an update has changed what a brief tells. */
   outdated?: true
 }

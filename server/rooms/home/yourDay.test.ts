@@ -80,6 +80,16 @@ test('inbox, your day and performance agree on what waits, for everybody', async
   const { checkins }: YourDaySummary = (await owner.get('/dashboard/your-day?tz=UTC')).data
   expect(checkins.week).toEqual({ reviewed: 1, received: 2 })
   expect(checkins.pending[1]).toMatchObject({ age_hours: 51, weight: { value: 70, unit: 'kg', delta: -0.4 } })
+
+  // A mistyped weight, put right in Metrics, is told as it is now, and compared so.
+  const weigh = (recorded_date: string, value: number) =>
+    owner.post(`/clients/${anna.id}/metric-entries/upsert`, {
+      entries: [{ metric_key: 'sys-weight', recorded_date, value, unit: 'kg', source_type: 'manual' }],
+    })
+  await weigh('2026-06-01', 72)
+  await weigh('2026-06-08', 71.5)
+  const corrected: YourDaySummary = (await owner.get('/dashboard/your-day?tz=UTC')).data
+  expect(corrected.checkins.pending[1]!.weight).toEqual({ value: 71.5, unit: 'kg', delta: -0.5 })
 })
 
 test('a reminder reaches the client’s conversation, and the list remembers it', async () => {

@@ -12,11 +12,14 @@ import { weekStartKey } from '@/lib/training-log/weeks'
 import { clientsSeen, defaultOrganisation, memberOf, permissionsOf, visibleClients } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
+import { valuesByDay } from '../../engines/dayValues'
 import { collection, type Row } from '../../store'
 import { openApprovals } from '../assistant/suggestions'
-import { sendToClient, takeBackSent } from '../chat/deliver'
+import { takeBackSent } from '../chat/conversations'
+import { sendToClient } from '../chat/deliver'
 import { isWaiting, type LateClient, lateClients, receivedCheckIns } from '../forms/checkIns'
 import { formSubmissions, type SubmissionRow } from '../forms/records'
+import { metricEntries } from '../metrics/entries'
 import { personOf } from './clients'
 import { coachTimeZone, weekStartAsked } from './coachSettings'
 import { ownTasks } from './tasks'
@@ -36,16 +39,26 @@ function answerTo(submission: SubmissionRow, metricId: string) {
   return question && !isEmptyAnswer(answer) ? { question, answer } : null
 }
 
-function weightOf(submission: SubmissionRow, before?: SubmissionRow): PendingCheckIn['weight'] {
-  const now = answerTo(submission, 'sys-weight')
-  const value = Number(now?.answer)
-  if (!now || Number.isNaN(value)) return null
-  const unit = now.question.unit ?? 'kg'
-  const earlier = before && answerTo(before, 'sys-weight')
-  // The form may have asked for kilograms before it asked for pounds.
-  const previous = earlier ? convertUnit(Number(earlier.answer), earlier.question.unit ?? 'kg', unit) : Number.NaN
-  const delta = Number.isNaN(previous) ? null : toTenth(value - previous)
-  return { value, unit, delta }
+/** What they weighed on the day of the check-in: a value that was corrected since is told as it is now. */
+function weightOf({ store }: Call, submission: SubmissionRow, before?: SubmissionRow): PendingCheckIn['weight'] {
+  const asked = answerTo(submission, 'sys-weight')
+  const unit = asked?.question.unit ?? 'kg'
+  const weightIn = (one: SubmissionRow) => {
+    const typed = answerTo(one, 'sys-weight')
+    if (!typed) return Number.NaN
+    const client_id = one.client_id ?? ''
+    const recorded_date = clientLocalDate(store.get(clients, client_id)?.timezone, new Date(one.submitted_at))
+    const entries = store.list(metricEntries, { client_id, metric_key: 'sys-weight', recorded_date })
+    const inForce = valuesByDay(entries).get(recorded_date)?.['sys-weight']
+    // The form may have asked for kilograms before it asked for pounds.
+    return inForce
+      ? toTenth(convertUnit(inForce.value, 'kg', unit))
+      : convertUnit(Number(typed.answer), typed.question.unit ?? 'kg', unit)
+  }
+  const value = weightIn(submission)
+  if (Number.isNaN(value)) return null
+  const previous = before ? weightIn(before) : Number.NaN
+  return { value, unit, delta: Number.isNaN(previous) ? null : toTenth(value - previous) }
 }
 
 function sleepOf(submission: SubmissionRow) {
@@ -82,7 +95,7 @@ function checkInsOf(call: Call, orgId: string, today: string): YourDaySummary['c
           : { client_id: '', client_name: submission.email ?? 'Someone new', avatar_url: null }),
         form_name: submission.form_name,
         age_hours: hoursSince(submission.submitted_at, now),
-        weight: weightOf(submission, earlier ? store.get(formSubmissions, earlier) : undefined),
+        weight: weightOf(call, submission, earlier ? store.get(formSubmissions, earlier) : undefined),
         sleep: sleepOf(submission),
       },
     ]

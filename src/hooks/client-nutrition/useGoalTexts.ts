@@ -2,16 +2,17 @@ import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import {
   formatCalorieTargetLine,
   formatGoalSummary,
+  type GoalValues,
   parseNutritionGoal,
   resolveTolerancePct,
 } from '@/lib/nutrition/macroStatus'
 import { useNutritionGoal } from './useNutritionGoal'
 
-/** A client's nutrition goal in words, for the places that only tell what it is. */
-export function useGoalTexts(clientId: string) {
+/** A client's nutrition goal in words, for the places that only tell what it is; or another one that holds on some days. */
+export function useGoalTexts(clientId: string, onSomeDays?: GoalValues | null) {
   const { data, isError, refetch } = useNutritionGoal(clientId)
   const basis = useCarbDisplayBasis()
-  const values = parseNutritionGoal(data?.current?.values)
+  const values = onSomeDays ?? parseNutritionGoal(data?.current?.values)
   return {
     isKnown: data !== undefined,
     hasFailed: isError && !data,

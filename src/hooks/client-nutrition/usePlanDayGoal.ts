@@ -6,7 +6,11 @@ import type { EditorPlanDay } from '@/lib/nutrition/editorPlan'
 import type { PlanPanel } from './usePlanPanel'
 
 /** What a day of a plan is to reach. A refeed's copied day and the plan made for a diet break have numbers of their own. */
-export function usePlanDayGoal({ clientId, orgId, goal }: PlanPanel, plan: ClientNutritionPlan, day?: EditorPlanDay) {
+export function usePlanDayGoal(
+  { clientId, orgId, goal }: Pick<PlanPanel, 'clientId' | 'orgId' | 'goal'>,
+  plan: ClientNutritionPlan,
+  day?: EditorPlanDay,
+) {
   const ofStrategy = day?.strategyId
   const enabled = Boolean(ofStrategy) || plan.plan_category === 'override'
   const strategies = useQuery({ ...dietStrategiesQuery(clientId, orgId), enabled }).data

@@ -13,6 +13,7 @@ import type { DialogProps } from '@/hooks/useDialog'
 import { cn } from '@/lib/base/classes'
 import { formatInt } from '@/lib/base/formats'
 import { matchesSearch } from '@/lib/base/search'
+import { followedInstead } from '@/lib/client-nutrition/cache'
 import { planTypeLabel } from '@/lib/client-nutrition/planTexts'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
 
@@ -31,7 +32,8 @@ export function AssignNutritionPlanDialog({ clientId, orgId, onAssigned, ...dial
   async function assign() {
     if (!chosen) return false
     const plan = await assignment.mutateAsync(chosen.id)
-    toast.success('Plan assigned', { description: `${plan.name} assigned to client` })
+    const description = [`${plan.name} assigned to client`, followedInstead(plan)].filter(Boolean).join('. ')
+    toast.success('Plan assigned', { description })
     choose(null)
     setSearch('')
     onAssigned(plan.id)

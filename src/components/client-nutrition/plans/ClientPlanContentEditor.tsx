@@ -15,6 +15,7 @@ import type { NutritionPlanContent } from '@/lib/nutrition/planContent'
 import type { RecipeDraft } from '@/lib/nutrition/recipeDetails'
 import { GuidelinesEditor } from './GuidelinesEditor'
 import { MacroGoalPlanEditor } from './MacroGoalPlanEditor'
+import { StrategyDayGoal } from './StrategyDayGoal'
 
 interface ClientPlanContentEditorProps {
   plan: ClientNutritionPlan
@@ -87,6 +88,7 @@ function StructuredClientPlan({ plan, editing, firstDayId }: ClientPlanContentEd
           plan={editorPlan}
           persistKey={plan.id}
           firstDayId={firstDayId}
+          dayNote={(day) => <StrategyDayGoal plan={plan} day={day} />}
           onPlanChange={(next) =>
             setDraft({ planId: plan.id, type: 'structured', plan: { id: next.id, days: next.days } })
           }

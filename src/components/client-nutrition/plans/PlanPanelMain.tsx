@@ -8,6 +8,7 @@ import { LoadFailed } from '@/components/ui/LoadFailed'
 import { SegmentedChoice } from '@/components/ui/SegmentedChoice'
 import { Spinner } from '@/components/ui/Spinner'
 import type { ClientPlanEditor } from '@/hooks/client-nutrition/useClientPlanEditor'
+import { usePlanDayGoal } from '@/hooks/client-nutrition/usePlanDayGoal'
 import type { PlanPanel } from '@/hooks/client-nutrition/usePlanPanel'
 import { useRenaming } from '@/hooks/editing/useRenaming'
 import { useLaptopLayout } from '@/hooks/layout'
@@ -68,6 +69,7 @@ function PanelHeader({ panel, plan, leading }: PlanPanelMainProps) {
   const { view, editing, versions } = panel
   const renaming = useRenaming((_, name, seen) => panel.rename(plan, name, seen), 'can_edit_nutrition')
   const isLaptop = useLaptopLayout()
+  const goal = usePlanDayGoal(panel, plan)
   const count = versions.data?.length ?? 0
   return (
     <header className="flex shrink-0 flex-wrap items-center gap-x-3 gap-y-2 border-border border-b px-3 py-2 phone:contents">
@@ -98,7 +100,7 @@ function PanelHeader({ panel, plan, leading }: PlanPanelMainProps) {
             {plan.status}
           </Badge>
         </span>
-        {isLaptop && <NutritionGoalChip clientId={panel.clientId} />}
+        {isLaptop && <NutritionGoalChip clientId={panel.clientId} onSomeDays={goal === panel.goal ? null : goal} />}
       </div>
       {/* On a phone the way to save stays in reach of a long text. */}
       <div className="flex flex-wrap items-center gap-2 phone:sticky phone:top-[calc(var(--client-bar-h,3.3rem)-0.5rem)] phone:z-10 phone:-mx-1 phone:bg-background phone:px-1 phone:py-2">

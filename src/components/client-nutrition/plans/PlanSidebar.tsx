@@ -128,7 +128,7 @@ function PlanRow({ panel, plan }: PlanRowProps) {
         >
           {plan.name}
         </button>
-        {isActive && plan.is_main && panel.groups.active.length > 1 && (
+        {plan.id === panel.followedId && panel.groups.active.length > 1 && (
           <Hint text="Main plan: the one the client follows now. The nutrition goal is set on the Dashboard.">
             <Badge variant="primary" className="relative">
               Main

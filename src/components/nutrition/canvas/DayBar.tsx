@@ -1,5 +1,5 @@
 import { ChartPie, ChevronsDownUp, ChevronsUpDown, Copy, Pencil, Plus, Trash2 } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { type ReactNode, useMemo, useState } from 'react'
 import { ActionsMenu } from '@/components/ui/ActionsMenu'
 import { Badge } from '@/components/ui/Badge'
 import { Button } from '@/components/ui/Button'
@@ -22,10 +22,11 @@ interface DayBarProps {
   state: PlanCanvas
   basis: CarbDisplayBasis
   laptopDense: boolean
+  note?: (day: EditorPlanDay) => ReactNode
 }
 
 /** The days of the plan as tabs, and what the one shown comes to. */
-export function DayBar({ state, basis, laptopDense }: DayBarProps) {
+export function DayBar({ state, basis, laptopDense, note }: DayBarProps) {
   const { plan, dayIndex, activeDay, collapsedMealIds, canvas, optionOfMeal, allFoods } = state
   const [renaming, setRenaming] = useState<number | null>(null)
   const deletion = useDialog<number>()
@@ -92,6 +93,7 @@ export function DayBar({ state, basis, laptopDense }: DayBarProps) {
           </Button>
         </Hint>
       </div>
+      {note?.(activeDay)}
       <PlanDayProfileDialog
         {...profile.props}
         dayName={activeDay.dayName}

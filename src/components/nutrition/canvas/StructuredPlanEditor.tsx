@@ -1,4 +1,4 @@
-import { useCallback, useMemo } from 'react'
+import { type ReactNode, useCallback, useMemo } from 'react'
 import { ViewOnlyNote } from '@/components/ui/editing/ViewOnlyNote'
 import { useCarbDisplayBasis } from '@/hooks/foods/useCarbDisplayBasis'
 import { useLaptopLayout, usePhoneLayout } from '@/hooks/layout'
@@ -7,7 +7,7 @@ import { useDialog } from '@/hooks/useDialog'
 import { useLastGiven } from '@/hooks/useLastGiven'
 import { useLatest } from '@/hooks/useLatest'
 import { cn } from '@/lib/base/classes'
-import type { EditorPlan, IngredientLine, OptionLabel } from '@/lib/nutrition/editorPlan'
+import type { EditorPlan, EditorPlanDay, IngredientLine, OptionLabel } from '@/lib/nutrition/editorPlan'
 import { FoodValuesDialog, type NamedFood } from '../FoodValuesDialog'
 import { AddRecipeDialog } from '../recipes/AddRecipeDialog'
 import { RecipeMetadataPanel } from '../recipes/RecipeMetadataPanel'
@@ -41,6 +41,8 @@ export interface StructuredPlanEditorProps {
   persistKey?: string
   /** The day that is shown first, in place of the plan's first. */
   firstDayId?: string | null
+  /** What the host knows of a day, beside what its meals come to. */
+  dayNote?: (day: EditorPlanDay) => ReactNode
   className?: string
 }
 
@@ -62,6 +64,7 @@ export function StructuredPlanEditor({
   embedded = false,
   persistKey,
   firstDayId,
+  dayNote,
   className,
 }: StructuredPlanEditorProps) {
   const isPhone = usePhoneLayout()
@@ -140,7 +143,7 @@ export function StructuredPlanEditor({
         />
       )}
       {!embedded && <ViewOnlyNote right="can_edit_nutrition" className="mx-4 mt-3" />}
-      {!singleItemMode && <DayBar state={state} basis={basis} laptopDense={laptopDense} />}
+      {!singleItemMode && <DayBar state={state} basis={basis} laptopDense={laptopDense} note={dayNote} />}
       <div className="flex min-h-0 flex-1">
         <MealListPanel state={state} tools={tools} laptopDense={laptopDense}>
           {recipeMode && (
