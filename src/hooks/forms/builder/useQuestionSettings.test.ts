@@ -73,6 +73,16 @@ test('a number without a unit takes the metric of its name with its unit; one in
   expect(stones.settings.current.newName).toBe('Weight (2)')
 })
 
+test('a question that names a metric among other words is offered it, where that takes its answers', () => {
+  const offered = (label: string, type: string) => {
+    const { settings, run } = settingsOf({ label, type })
+    run(() => settings.current.link())
+    return settings.current.suggestion?.key
+  }
+  expect(offered('Body weight this morning', 'number')).toBe('sys-weight')
+  expect(offered('Mood on most mornings', 'number')).toBeUndefined()
+})
+
 test('a name typed after the switch finds its metric too, and the coach may still want a new one', () => {
   const { settings, run, field } = settingsOf({ label: '', type: 'number' })
   run(() => settings.current.link())

@@ -12,6 +12,7 @@ import {
   newMetricFromQuestion,
   newMetricKey,
   questionFitsMetric,
+  takesAnswersTo,
   withDefaultOptionScores,
 } from '@/lib/forms/builder/metricLink'
 import { kindChange } from '@/lib/forms/builder/questionSettings'
@@ -178,16 +179,17 @@ export function useQuestionSettings({
       // Its own metric has had these answers before, in whichever unit: only another scale changes what they mean.
       return linkTo(own, questionFitsMetric({ ...field, unit: own.unit ?? undefined }, own))
     }
-    const match = matchMetricByLabel(
+    const isFree = (one: LinkableMetric) => !taken.has(one.key)
+    const match = matchMetricByLabel(field.label, metrics.ownMetrics.filter(isFree))
+    const namesake = metricOfSameName(field, metrics.orgMetrics.filter(isFree))
+    /** "Body weight this morning" asks for the weight. */
+    const alike = matchMetricByLabel(
       field.label,
-      metrics.ownMetrics.filter((one) => !taken.has(one.key)),
-    )
-    const namesake = metricOfSameName(
-      field,
-      metrics.orgMetrics.filter((one) => !taken.has(one.key)),
+      metrics.orgMetrics.filter((one) => isFree(one) && takesAnswersTo(field, one)),
     )
     if (match) setSuggestion(match)
     else if (namesake) linkTo(namesake)
+    else if (alike) setSuggestion(alike)
     else linkToNewMetric()
   }
 

@@ -69,24 +69,24 @@ export function questionFitsMetric(field: FormField, metric: LinkableMetric): bo
 export const withDefaultOptionScores = (options: FormFieldOption[]): FormFieldOption[] =>
   options.map((option, index) => (typeof option.score === 'number' ? option : { ...option, score: index + 1 }))
 
-/**
- * The metric that is called as the question and takes its answers: a second one would split the client's chart. A
- * question without a unit gets that of the metric.
- */
+/** Whether a metric takes the answers to a question as they are. One without a unit gets that of the metric. */
+export function takesAnswersTo(field: FormField, metric: LinkableMetric): boolean {
+  const takesUnit = !field.unit || isSameMeasure(field.unit, metric.unit)
+  const isScaled = metricRangeOfQuestion(field) !== undefined
+  return (
+    questionFitsMetric(takesUnit ? { ...field, unit: metric.unit ?? undefined } : field, metric) &&
+    (isScaled ? metric.min_value != null : metric.input_type === 'number')
+  )
+}
+
+/** The metric that is called as the question and takes its answers: a second one would split the client's chart. */
 export function metricOfSameName<Metric extends LinkableMetric>(
   field: FormField,
   metrics: Metric[],
   called = field.label,
 ) {
   const name = normalizeSearchText(called.trim())
-  const isScaled = metricRangeOfQuestion(field) !== undefined
-  const takesUnitOf = ({ unit }: Metric) => !field.unit || isSameMeasure(field.unit, unit)
-  return metrics.find(
-    (metric) =>
-      normalizeSearchText(metric.name) === name &&
-      questionFitsMetric(takesUnitOf(metric) ? { ...field, unit: metric.unit ?? undefined } : field, metric) &&
-      (isScaled ? metric.min_value != null : metric.input_type === 'number'),
-  )
+  return metrics.find((metric) => normalizeSearchText(metric.name) === name && takesAnswersTo(field, metric))
 }
 
 /** One more than the highest score, for an option that is being added. */
