@@ -10,7 +10,7 @@ import {
   type User,
   users,
 } from './accounts'
-import { forbidden, notFound, notSignedIn } from './errors'
+import { forbidden, notFound, notSignedIn, Refusal } from './errors'
 import type { Collection, Row, Store } from './store'
 import { refuseIfSuspended } from './workspaces'
 
@@ -186,6 +186,22 @@ export function reach<T extends Row>(caller: Caller, of: Collection<T>, record: 
     reach(caller, parents, caller.store.must(parents, value(of.parent)!), need, reading)
   } else {
     throw notFound(of.label)
+  }
+}
+
+/**
+ * Whether a check passes, for a record that is left alone rather than refused. It asks for what the route demands, in that
+ * record's organisation, and doesn't count as the request's own check.
+ */
+export function passes(caller: Caller, check: (caller: Caller) => unknown): boolean {
+  // Operators work in accounts of which they are no members.
+  if (caller.guard?.need === 'operator') return signedIn(caller).is_super_admin
+  try {
+    check({ ...caller, guard: caller.guard && { ...caller.guard }, change: undefined })
+    return true
+  } catch (error) {
+    if (error instanceof Refusal) return false
+    throw error
   }
 }
 

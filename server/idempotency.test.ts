@@ -321,6 +321,58 @@ test('what makes several at once makes them anew when more was typed after a los
   expect(await invited('dora@test.example', 'm,l')).toEqual(['dora@test.example'])
 })
 
+test.each([
+  ['who has left the practice', 'programs', (org_id: string) => ({ org_id, name: 'Base' }), null],
+  ['who has lost the right', 'programs', (org_id: string) => ({ org_id, name: 'Base' }), { can_edit_training: false }],
+  [
+    'whose client was given to somebody else',
+    'chat-messages',
+    (org_id: string, conversation_id: string) => ({ conversation_id, body: `Hello ${org_id}` }),
+    { restrict_to_assigned_clients: true },
+  ],
+])('a second try takes nothing back of somebody %s', async (_, kind, body, permissions) => {
+  const { server, store, owner, anna, orgId } = practice()
+  const leo = server.coach('Leo')
+  const membership = { org_id: orgId, user_id: leo.user!.id, role: 'coach' } as const
+  const { id } = store.insert(memberships, membership)
+  const { data: own } = await leo.post('/clients', { org_id: leo.orgId, full_name: 'Own' })
+  const chatWith = async (person: typeof leo | typeof owner, client_id: string) =>
+    (await person.post('/conversations', { org_id: person.orgId, type: 'direct', client_id })).data.id
+  const made = await send(leo, 'POST', `/${kind}`, body(orgId, await chatWith(owner, anna.id)), 'one')
+  expect(made.status).toBe(200)
+
+  if (permissions) store.update(memberships, id, { permissions })
+  else store.remove(memberships, id)
+  const again = await send(leo, 'POST', `/${kind}`, body(leo.orgId, await chatWith(leo, own.id)), 'two,one')
+  expect(again.status).toBe(200)
+  expect(JSON.parse(again.text).data.id).not.toBe(JSON.parse(made.text).data.id)
+  expect(store.isTaken(JSON.parse(made.text).data.id)).toBe(true)
+})
+
+test('a key holds at the address where it was made, and what was done for a client stays once they are somebody else’s', async () => {
+  const { store, owner, restricted, anna, boris, orgId } = practice()
+  const { data: client } = JSON.parse(
+    (await send(owner, 'POST', '/clients', { org_id: orgId, full_name: 'Dora Lind' }, 'one')).text,
+  )
+  await send(owner, 'POST', '/organizations', { name: 'Mine' }, 'two,one')
+  expect(store.get(clients, client.id)).toBeDefined()
+
+  const fields_json = [{ id: 'q', type: 'text', label: 'How was it?' }]
+  const { data: form } = await owner.post('/forms', {
+    org_id: orgId,
+    name: 'Weekly',
+    category: 'check_in',
+    fields_json,
+  })
+  const give = (client_id: string, key: string) =>
+    send(restricted, 'POST', `/forms/${form.id}/assign`, { client_ids: [client_id] }, key)
+  await give(anna.id, 'a')
+  const member = store.first(memberships, { user_id: restricted.user!.id })!
+  store.update(memberships, member.id, { assigned_client_ids: [boris.id] })
+  await give(boris.id, 'b,a')
+  expect(store.list(formAssignments).map(({ client_id }) => client_id)).toEqual([anna.id, boris.id])
+})
+
 test('a client’s folder inside another gets the name that is typed after a lost answer', async () => {
   const { owner, anna } = practice()
   const folders = `/clients/${anna.id}/folders`

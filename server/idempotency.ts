@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { deflateRawSync, inflateRawSync } from 'node:zlib'
-import { memberOf } from './access'
+import { memberOf, passes, reach } from './access'
 import type { Call } from './app'
 import { forEachStore } from './cache'
 import { decryptBytes, encryptBytes } from './secrets'
@@ -12,7 +12,8 @@ import { collections, columnsOf } from './store/collection'
  * A POST that is tried again after its answer was lost brings the same `Idempotency-Key`. As long as what the first try
  * has made is there, or what it has removed is gone, its answer is given again and nothing is done twice.
  * Where more was typed before the next try, its key names the earlier ones too ("third,second,first"): what they have
- * made gets the new content.
+ * made gets the new content. The key holds for its sender and address alone, and gives them nothing that they could not reach
+ * without it.
  */
 
 interface StoredAnswer extends Row {
@@ -62,8 +63,9 @@ const keyOf = ({ request, query }: Call) => request.headers.get('idempotency-key
 function answerId(call: Call, key = keyOf(call)): string | null {
   if (!key || key.length > MAX_KEY_LENGTH || !call.user || call.request.method !== 'POST') return null
   // Whoever works in several practices may write the same in two of them.
+  const { pathname } = new URL(call.request.url)
   return createHash('sha256')
-    .update(`${call.user.id} ${call.workingIn ?? ''} ${key}`)
+    .update(`${call.user.id} ${call.workingIn ?? ''} ${pathname} ${key}`)
     .digest('base64url')
 }
 
@@ -99,9 +101,9 @@ export function takeBackEarlier<T extends Row>(call: Call, of: Collection<T>): T
 
 /** The same for a whole workspace. One in which somebody works by now stays. */
 export function takeBackAllEarlier(call: Call) {
-  const kinds = [...collections.values()]
-  if (kinds.every((of) => toTakeBack(call, of).length === madeEarlier(call, of).length))
-    for (const of of kinds) takeBackEarlier(call, of)
+  const made = [...collections.values()].map((of) => ({ of, records: toTakeBack(call, of) }))
+  if (made.some(({ of, records }) => records.length < madeEarlier(call, of).length)) return
+  for (const { of, records } of made) for (const { id } of records) call.store.remove(of, id)
 }
 
 /** What earlier tries with other content have made, unless somebody has worked on it since. */
@@ -124,11 +126,17 @@ function madeEarlier<T extends Row>(call: Call, of: Collection<T>): Earlier<T>[]
   return earlier.flatMap((id) => {
     const known = call.store.get(answers, id)
     const ofKind = known?.made?.filter(({ kind }) => kind === of.name) ?? []
-    const made = ofKind.flatMap(({ id }) => call.store.get(of, id) ?? [])
+    const made = ofKind.flatMap(({ id }) => call.store.get(of, id) ?? []).filter((one) => isStillReached(call, of, one))
     const answeredAt = known?.created_at ?? ''
     const revision = known?.revision ?? call.store.revisionAt(new Date(Date.parse(answeredAt) + 1))
     return made.map((record) => ({ record, answeredAt, revision }))
   })
+}
+
+/** Whoever made it may have left the practice since, given the client away or lost the right. */
+function isStillReached<T extends Row>(call: Call, of: Collection<T>, record: T) {
+  const { org, client } = columnsOf(of, record)
+  return !(org || client || of.parentOf) || passes(call, (caller) => reach(caller, of, record))
 }
 
 /** A record that is as it was made can bear a later moment than its answer: no two new ones share one. */

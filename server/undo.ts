@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { newId } from '@/lib/base/ids'
 import { groupBy } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
-import { clientOf, guardFor, memberOf, type Need } from './access'
+import { clientOf, guardFor, memberOf, type Need, passes } from './access'
 import { type Call, type Method, route } from './app'
 import { conflict, Refusal } from './errors'
 import { idList } from './fields'
@@ -193,7 +193,9 @@ export function takeBackTries(call: Call) {
     if (!all[0]) continue
     const isInUse = usesSince(call, all)
     for (const records of groupBy(all, ({ client_id }) => client_id).values()) {
-      if (!records.some(isInUse)) putAllBack(call, records)
+      const { org_id, client_id } = records[0]!
+      const isReached = passes(call, (caller) => (client_id ? clientOf(caller, client_id) : memberOf(caller, org_id)))
+      if (isReached && !records.some(isInUse)) putAllBack(call, records)
       forget(call, records)
     }
   }

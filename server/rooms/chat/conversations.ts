@@ -1,14 +1,15 @@
 import { z } from 'zod'
 import { SMALLEST_GROUP } from '@/lib/chat/inbox'
-import { clientOf, clientsSeen, memberOf, reachable, seesClient } from '../../access'
+import { type Caller, clientOf, clientsSeen, memberOf, passes, reachable, seesClient } from '../../access'
 import { clients, type Membership } from '../../accounts'
 import { type Call, cachedRoute, route } from '../../app'
 import { conflict, invalid, notFound } from '../../errors'
+import { toTakeBack } from '../../idempotency'
 import { newRecordId } from '../../ids'
 import { oneOrMany, organisationAsked } from '../../resource'
 import type { Store } from '../../store'
 import { deleteUndoably, doneAnew, whenPutBack } from '../../undo'
-import { directConversation, threadChanged } from './deliver'
+import { directConversation, showNewestLeft, threadChanged } from './deliver'
 import {
   type ConversationRow,
   chatMessages,
@@ -40,10 +41,22 @@ export const chatsClosedTo = (store: Store, member: Membership) =>
     .list(conversations, { org_id: member.org_id, type: 'group' })
     .filter((one) => !mayOpen(store, member, one) && clientsOf(store, one).some((id) => seesClient(member, { id })))
 
-export function conversationOf(call: Call, id: string): ConversationRow {
+export function conversationOf(call: Caller, id: string): ConversationRow {
   const conversation = reachable(call, conversations, id)
   if (!mayOpen(call.store, memberOf(call, conversation.org_id), conversation)) throw notFound('Conversation')
   return conversation
+}
+
+/**
+ * Before messages are sent: what an earlier try has sent, whose answer was lost and whose words were changed since, goes.
+ * Returns the paths of its files, which the new ones may still have.
+ */
+export function takeBackSent(call: Call): string[] {
+  const isOpen = ({ conversation_id }: MessageRow) => passes(call, (caller) => conversationOf(caller, conversation_id))
+  const earlier = toTakeBack(call, chatMessages).filter(isOpen)
+  for (const { id } of earlier) call.store.remove(chatMessages, id)
+  for (const { conversation_id } of earlier) showNewestLeft(call.store, conversation_id)
+  return earlier.flatMap(({ attachment_path }) => attachment_path ?? [])
 }
 
 const joined = (call: Call, conversation: ConversationRow) => {

@@ -1,9 +1,7 @@
 import { firstNameOf } from '@/lib/base/names'
 import type { AttachmentType } from '@/lib/chat/records'
 import { type ClientRow, clients, type User, users } from '../../accounts'
-import type { Call } from '../../app'
 import type { Files, Upload } from '../../files'
-import { takeBackEarlier } from '../../idempotency'
 import type { Store } from '../../store'
 import { type ConversationRow, chatMessages, conversations, type MessageRow, threadChanged } from './records'
 import { transcribeLater } from './transcripts'
@@ -90,16 +88,6 @@ export function removeFromGroupChats(store: Store, client: Pick<ClientRow, 'id' 
     store.removeWhere(chatMessages, { conversation_id: id, from_client_id: client.id })
     showNewestLeft(store, id)
   }
-}
-
-/**
- * Before messages are sent: what an earlier try has sent, whose answer was lost and whose words were changed since, goes.
- * Returns the paths of its files, which the new ones may still have.
- */
-export function takeBackSent(call: Call): string[] {
-  const earlier = takeBackEarlier(call, chatMessages)
-  for (const { conversation_id } of earlier) showNewestLeft(call.store, conversation_id)
-  return earlier.flatMap(({ attachment_path }) => attachment_path ?? [])
 }
 
 /** After messages have gone, or say something else. */
