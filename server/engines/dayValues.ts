@@ -1,6 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
 import { comparedUnit } from '@/lib/daily-data/units'
-import { countsBefore, type Measured, type MetricEntry, recordedIn } from '@/lib/metrics/entries'
+import { countsBefore, isNoWeight, type Measured, type MetricEntry, recordedIn } from '@/lib/metrics/entries'
 import type { FoodLogEntry } from '@/lib/nutrition-center/foodLog'
 
 /** A value that somebody recorded, or that follows from what the client logged elsewhere. */
@@ -41,7 +41,8 @@ export function valuesByDay(recorded: DayEntry[], automatic: DayEntry[] = []): M
     }
   }
   for (const entry of recorded) {
-    if (entry.value === null || comparableValue(entry.metric_key, entry.value, entry) === null) continue
+    if (entry.value === null || isNoWeight(entry.metric_key, entry.value)) continue
+    if (comparableValue(entry.metric_key, entry.value, entry) === null) continue
     const place = `${entry.recorded_date} ${entry.metric_key}`
     const other = chosen.get(place)
     if (other && !countsBefore(entry, other)) continue

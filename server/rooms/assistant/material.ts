@@ -149,7 +149,7 @@ export function materialOf(
 /** In kilograms, whatever they were entered in; one a day, newest first. */
 const weightsOf = (entries: MetricEntryRow[]) =>
   [...valuesByDay(entries)]
-    .flatMap(([day, { 'sys-weight': weight }]) => (weight && weight.value > 0 ? { day, kg: weight.value } : []))
+    .flatMap(([day, { 'sys-weight': weight }]) => (weight ? { day, kg: weight.value } : []))
     .sort((a, b) => b.day.localeCompare(a.day))
 
 /** A line for the AI, of the day that it is about. */

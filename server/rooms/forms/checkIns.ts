@@ -94,6 +94,12 @@ export function plannedCheckIns(store: Store, clients: ClientRow[], from: IsoDay
     .filter((one) => one.scheduled_date >= from && one.scheduled_date <= to && one.status !== 'skipped')
 }
 
+/** Whether it came by the end of its day, where the client lives. */
+export function cameOnTime(store: Store, client: ClientRow, { scheduled_date, config_json }: ActivityRow): boolean {
+  const sentAt = submissionHeads(store).get(config_json.submission_id ?? '')?.submitted_at
+  return !!sentAt && clientLocalDate(client.timezone, new Date(sentAt)) <= scheduled_date
+}
+
 export interface LateClient {
   client: ClientRow
   today: IsoDay

@@ -7,6 +7,7 @@ import { clientOf } from '../../access'
 import type { ClientRow } from '../../accounts'
 import { type Call, cachedRoute } from '../../app'
 import { cachedByOwner } from '../../cache'
+import { earliest } from '../../engines/calendar'
 import { daysFrom, strategiesOfWeeks, targetChanges, targetDays, type Week, weeksFrom } from '../../engines/days'
 import type { DayValues } from '../../engines/dayValues'
 import type { Store } from '../../store'
@@ -93,8 +94,7 @@ const recordedDays = cachedByOwner((store, clientIds) => {
     ...Object.fromEntries(
       WEEK_METRICS.flatMap((key) => {
         const value = values[key]?.value
-        // Nobody weighs nothing.
-        return value == null || (key === 'sys-weight' && value <= 0) ? [] : [[key, value]]
+        return value == null ? [] : [[key, value]]
       }),
     ),
     // Carbohydrate that somebody typed holds its fibre already, so that day adds none.
@@ -116,12 +116,15 @@ export function weeklyWeights(store: Store, client: ClientRow, weeks: Week[]): (
   return weeks.map((week) => roundedMean(recordedIn(days, week, 'sys-weight')))
 }
 
-addWeekStatsSource((store, client, weeks) => {
+addWeekStatsSource((store, client, weeks, today) => {
   // The first week's change of weight is measured against the week before.
   const { week_start } = weeks[0]!
   const before = { week_start: shiftIsoDate(week_start, -7), week_end: shiftIsoDate(week_start, -1) }
   const days = recordedDays(store, [client.id])(client.id)
-  const recorded = (week: Week, metric: keyof DayFigures) => recordedIn(days, week, metric)
+  // Today has only begun: what adds up over a day is averaged without it.
+  const yesterday = shiftIsoDate(today, -1)
+  const averageOf = ({ week_start, week_end }: Week, metric: keyof DayFigures) =>
+    roundedMean(recordedIn(days, { week_start, week_end: earliest(week_end, yesterday) }, metric))
   const weights = weeklyWeights(store, client, [before, ...weeks])
 
   const answered = weekAnswerSummaries(store, client, weeks)
@@ -131,17 +134,17 @@ addWeekStatsSource((store, client, weeks) => {
     const answers = answered(week)
     const [earlier, weight] = [weights[index]!, weights[index + 1]!]
     const change = weight !== null && earlier ? weight - earlier : null
-    const cardio = recorded(week, 'sys-cardio-duration')
+    const cardio = recordedIn(days, week, 'sys-cardio-duration')
     return {
-      kcal: roundedMean(recorded(week, 'sys-calories')),
-      protein: roundedMean(recorded(week, 'sys-protein')),
-      carbs: roundedMean(recorded(week, 'sys-carbs')),
-      fiber: roundedMean(recorded(week, 'sys-fiber')),
-      fat: roundedMean(recorded(week, 'sys-fats')),
+      kcal: averageOf(week, 'sys-calories'),
+      protein: averageOf(week, 'sys-protein'),
+      carbs: averageOf(week, 'sys-carbs'),
+      fiber: averageOf(week, 'sys-fiber'),
+      fat: averageOf(week, 'sys-fats'),
       weight_avg: weight,
       weight_change_kg: rounded(change),
       weight_change_pct: rounded(change === null ? null : (change / earlier!) * 100),
-      steps_avg: roundedMean(recorded(week, 'sys-steps')) ?? answers['sys-steps']?.avg ?? null,
+      steps_avg: averageOf(week, 'sys-steps') ?? answers['sys-steps']?.avg ?? null,
       cardio_minutes: cardio.length ? sumOf(cardio) : (answers['sys-cardio-duration']?.sum ?? null),
     }
   })

@@ -9,8 +9,7 @@ import { targetDays } from '../../engines/days'
 import type { DayValues } from '../../engines/dayValues'
 import type { Store } from '../../store'
 import { habitEntries } from '../daily-data/records'
-import { plannedCheckIns } from '../forms/checkIns'
-import { formSubmissions } from '../forms/records'
+import { cameOnTime, plannedCheckIns } from '../forms/checkIns'
 import { targetsOf } from '../goals/targets'
 import { clientValues, EVER } from '../metrics/values'
 import { settingsOf } from '../settings/orgSettings'
@@ -90,10 +89,7 @@ const JUDGES: Record<string, Judge> = {
   sleep_hit: reaches('sys-sleep', 7),
   checkin_done: ({ store, client, span }) =>
     plannedCheckIns(store, [client], span.from, span.to)
-      .filter(({ scheduled_date, config_json: { submission_id } }) => {
-        const sent = submission_id && store.get(formSubmissions, submission_id)?.submitted_at
-        return sent && clientLocalDate(client.timezone, new Date(sent)) <= scheduled_date
-      })
+      .filter((checkIn) => cameOnTime(store, client, checkIn))
       .map((checkIn) => checkIn.scheduled_date),
 }
 

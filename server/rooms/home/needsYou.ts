@@ -191,7 +191,7 @@ const weightsOfClients = cachedByOwner((store, clientIds, now) => {
       id,
       [...valuesByDay(own)].flatMap(([date, metrics]) => {
         const weight = metrics['sys-weight']
-        return weight && weight.value > 0 ? [{ date, kg: weight.value }] : []
+        return weight ? [{ date, kg: weight.value }] : []
       }),
     ]),
   )

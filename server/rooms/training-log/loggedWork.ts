@@ -10,7 +10,14 @@ import { testedRecords } from '../../engines/exerciseRecords'
 import type { Store } from '../../store'
 import { isFinished, type WorkoutLogRow, workoutLogs } from './records'
 
-type KeptFields = 'id' | 'client_session_id' | 'plan_id' | 'is_optional' | 'duration_minutes' | 'distance_m'
+type KeptFields =
+  | 'id'
+  | 'client_session_id'
+  | 'source_workout_session_id'
+  | 'plan_id'
+  | 'is_optional'
+  | 'duration_minutes'
+  | 'distance_m'
 
 /** What a finished log adds to days and weeks. Its sets themselves take long to read: years of them are megabytes. */
 export interface LoggedWork extends Pick<WorkoutLogRow, KeptFields> {
@@ -18,26 +25,28 @@ export interface LoggedWork extends Pick<WorkoutLogRow, KeptFields> {
   isCardio: boolean
   /** From 1 to 5, as the client answered. */
   effort: number
-  /** Working sets by exercise. */
-  done: (DoneVolume & { tonnes_kg: number })[]
+  /** Working sets by exercise, and by the row of the workout that asked for them. */
+  done: (DoneVolume & { tonnes_kg: number; row_id: string | null })[]
 }
 
 const workOf = (log: WorkoutLogRow): LoggedWork => ({
   id: log.id,
   log_date: log.log_date!,
   client_session_id: log.client_session_id,
+  source_workout_session_id: log.source_workout_session_id,
   plan_id: log.plan_id,
   is_optional: log.is_optional,
   duration_minutes: log.duration_minutes,
   distance_m: log.distance_m,
   isCardio: isCardioLog(log),
   effort: Number(log.feedback_json?.rpe),
-  done: doneByExercise(log.set_logs),
+  done: doneByRow(log.set_logs),
 })
 
-const doneByExercise = (sets: SetLog[]) =>
-  [...groupBy(workingSets(sets), (set) => set.exercise_id)].map(([exercise_id, own]) => ({
-    exercise_id,
+const doneByRow = (sets: SetLog[]) =>
+  [...groupBy(workingSets(sets), (set) => `${set.exercise_id} ${set.program_row_id}`).values()].map((own) => ({
+    exercise_id: own[0]!.exercise_id,
+    row_id: own[0]!.program_row_id ?? null,
     sets: own.length,
     tonnes_kg: own.reduce((sum, set) => sum + liftedKg(toLoggedSet(set)), 0),
   }))

@@ -319,6 +319,27 @@ test('weeks and volume compare what the program asks for with what was done', as
   expect(volume.workouts[a.id]).toMatchObject({ content_json, workout_type: 'structured' })
 })
 
+test('sets of a section that doesn’t count on volume are done all the same, and count once their row is gone', async () => {
+  const { owner, anna, push, set, draft, bench } = await afterTuesday()
+  const section = (id: string, countOnVolume: boolean) => {
+    const exercises = [{ id: `row-${id}`, exerciseId: bench.id, setsCount: 1, sets: [] }]
+    return { id, countOnVolume, groups: [{ id: `g-${id}`, type: 'single', exercises }] }
+  }
+  const ask = (...sections: object[]) => owner.patch(`/workout-sessions/${push.id}`, { content_json: { sections } })
+  await ask(section('warm-up', false), section('main', true))
+  const set_logs = ['warm-up', 'warm-up', 'main'].map((id, at) => ({
+    ...set(`${id}${at}`, 80, 8),
+    program_row_id: `row-${id}`,
+  }))
+  await owner.post('/workout-logs', { ...draft, set_logs })
+  const range = `from=${day}&to=${day}`
+  const done = async () => (await owner.get(`/clients/${anna.id}/week-stats/volume?${range}`)).data.weeks[0].done
+  expect(await done()).toEqual([{ exercise_id: bench.id, sets: 1, tonnes_kg: 640 }])
+  expect((await owner.get(`/clients/${anna.id}/week-stats?${range}`)).data[0]).toMatchObject({ sets_done: 3 })
+  await ask(section('main', true))
+  expect(await done()).toMatchObject([{ sets: 3 }])
+})
+
 test('what was done or missed is held against what the workout asked for then', async () => {
   const { owner, anna, later, push, set, draft, bench } = await afterTuesday()
   const content = (exerciseId: string, setsCount: number) => {

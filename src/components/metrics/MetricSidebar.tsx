@@ -80,7 +80,7 @@ export function MetricSidebar(props: MetricSidebarProps) {
                         key={metric.key}
                         type="button"
                         aria-current={isActive || undefined}
-                        title={hasData ? undefined : 'No data yet'}
+                        title={hasData ? undefined : 'Nothing to chart yet'}
                         className={cn(ROW_CLASS, 'pl-8', !hasData && 'text-muted-foreground', isActive && ACTIVE_CLASS)}
                         onClick={() => onSelectMetric(metric.key)}
                       >

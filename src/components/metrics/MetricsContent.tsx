@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { TrendingUp } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { NutritionCenterLoader } from '@/components/nutrition-center/NutritionCenterLoader'
@@ -12,7 +13,9 @@ import { Skeleton } from '@/components/ui/Skeleton'
 import { useIsWideScreen } from '@/hooks/layout'
 import type { MetricsTabState } from '@/hooks/metrics/useMetricsTab'
 import { useElementSize } from '@/hooks/screen/useElementSize'
+import { shiftIsoDate } from '@/lib/base/dates'
 import { NUTRITION_CONSUMED_KEY } from '@/lib/daily-data/orgMetrics'
+import { effectiveMetricsQuery } from '@/lib/metrics/cache'
 import type { MetricGranularity } from '@/lib/metrics/periodRows'
 import { MetricChart } from './chart/MetricChart'
 import { CheckInsView } from './checkIns/CheckInsView'
@@ -123,10 +126,22 @@ export function MetricState({ tab, emptyTitle, emptyText, inCard = false, childr
       icon={<TrendingUp />}
       className="h-full justify-center"
       title={descriptor?.label ?? emptyTitle}
-      description={metric ? 'No data recorded yet for this metric. Add entries to start tracking progress.' : emptyText}
+      description={metric ? <WithoutValues tab={tab} metricKey={metric.key} /> : emptyText}
     />
   )
   return inCard ? <Card>{message}</Card> : message
+}
+
+const DAYS_LOOKED_BACK = 364
+
+/** What check-ins ask for the week has no days, and is recorded all the same. */
+function WithoutValues({ tab: { clientId, today }, metricKey }: { tab: MetricsTabState; metricKey: string }) {
+  const range = { from: shiftIsoDate(today, -DAYS_LOOKED_BACK), to: today }
+  const { data, isPending } = useQuery(effectiveMetricsQuery(clientId, range, [metricKey]))
+  if (isPending) return null
+  return data?.weeks.some((week) => week.metrics[metricKey]?.source === 'week_answer')
+    ? 'Check-ins ask for this by the week: the answers count in Roadmap and Progress. Add entries to see single days here.'
+    : 'No data recorded yet for this metric. Add entries to start tracking progress.'
 }
 
 /** In pixels: a chart and a table side by side cut each other's figures in less. */

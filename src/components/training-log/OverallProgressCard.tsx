@@ -15,7 +15,7 @@ import type { OverallProgress, ProgressStatus, StrengthChange } from '@/lib/trai
 import type { OpenExercise } from './NewRecords'
 
 interface OverallProgressCardProps {
-  progress: OverallProgress
+  progress: OverallProgress & { isWithoutRecovery?: boolean }
   adherence: ReturnType<typeof sumTrainingAdherence> & { isWithoutRecovery?: boolean }
   unitSystem: UnitSystem
   exerciseName: (exerciseId: string) => string
@@ -58,6 +58,7 @@ export function OverallProgressCard(props: OverallProgressCardProps) {
         </p>
         <p className="text-muted-foreground text-xs">
           estimated strength · {pluralize(exercisesConsidered, 'exercise')}
+          {progress.isWithoutRecovery && ', recovery weeks apart'}
         </p>
       </div>
       {trajectory.length >= 2 && (

@@ -1,6 +1,6 @@
 import type { IsoDay } from '@/lib/base/dates'
 import { roundTo } from '@/lib/base/numbers'
-import { bySides, countsBefore, type MetricEntry, recordedIn } from './entries'
+import { bySides, countsBefore, isNoWeight, type MetricEntry, recordedIn } from './entries'
 
 /** The one value of a day that counts, in the unit in which it is read. */
 export interface MetricChartEntry {
@@ -40,7 +40,7 @@ export function normalizeMetricEntries(entries: MetricEntry[], options: Normaliz
   const byDay = new Map<IsoDay, MetricEntry>()
   for (const recorded of entries) {
     const entry = bySides(recorded, isBilateral)
-    if (!saysSomething(entry)) continue
+    if (!saysSomething(entry) || isNoWeight(entry.metric_key, entry.value)) continue
     const kept = byDay.get(entry.recorded_date)
     if (!kept || countsBefore(entry, kept)) byDay.set(entry.recorded_date, entry)
   }

@@ -29,7 +29,10 @@ export function setLoadKg(set: ComparableSet): number {
   return set.load ? loadToKg(set.load, set.loadUnit) : 0
 }
 
-type SetValues = Pick<LoggedSet, 'reps' | 'load' | 'loadUnit' | 'repsLeft' | 'repsRight' | 'loadLeft' | 'loadRight'>
+type SetValues = Pick<
+  LoggedSet,
+  'reps' | 'load' | 'loadUnit' | 'repsLeft' | 'repsRight' | 'loadLeft' | 'loadRight' | 'isAssisted'
+>
 
 /** The set's own value, else that of its better side. */
 const ownOrBetterSide = (own: number | null, left: number | null, right: number | null) =>
@@ -39,16 +42,17 @@ const ownOrBetterSide = (own: number | null, left: number | null, right: number 
 export function setLoadAndReps(set: SetValues): BestSet | null {
   const load = ownOrBetterSide(set.load, set.loadLeft, set.loadRight)
   const reps = ownOrBetterSide(set.reps, set.repsLeft, set.repsRight)
-  if (load === null || reps === null) return null
+  if (load === null || reps === null || set.isAssisted) return null
   const kg = loadToKg(load, set.loadUnit)
   return kg > 0 && reps > 0 ? { kg, reps } : null
 }
 
 /**
  * Kilograms moved in all. A set with sides counts only these, and a side without a load takes that of the set. The load
- * of an assisted exercise is below 0: that much is taken off the client, and nothing lifted.
+ * of an assisted exercise, with or without a minus, is taken off the client, and nothing lifted.
  */
 export function liftedKg(set: SetValues): number {
+  if (set.isAssisted) return 0
   const { load, repsLeft, repsRight, loadLeft, loadRight } = set
   const moved = (reps: number | null, kg: number | null) => (reps ?? 0) * Math.max(0, kg ?? 0)
   const hasSides = repsLeft !== null || repsRight !== null

@@ -1,6 +1,7 @@
 import { memoize } from '@/lib/base/memoize'
 import { groupBy } from '@/lib/base/objects'
 import type { WorkoutSession } from '@/lib/workout/records'
+import { isAssistedExercise } from './assisted'
 import { contentRows } from './contentRows'
 import { numberOrNull, type SetLog, type WorkoutLog } from './records'
 import { type SetKind, setKindOf } from './sets'
@@ -19,6 +20,8 @@ export interface LoggedSet {
   loadRight: number | null
   setType: SetKind
   notes: string | null
+  /** A load above 0 is help: the set takes no part in records and progress. */
+  isAssisted?: true
 }
 
 export interface WorkoutLogInstance {
@@ -99,6 +102,7 @@ export const toLoggedSet = (set: SetLog): LoggedSet => ({
   loadRight: set.load_right ?? null,
   setType: setKindOf(set),
   notes: set.notes ?? null,
+  ...(isAssistedExercise(set.exercise_name) && { isAssisted: true }),
 })
 
 /** A workout still under way has skipped nothing and lost no strength yet: what judges a client leaves it out. */

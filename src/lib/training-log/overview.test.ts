@@ -63,6 +63,16 @@ it('fewer sets are no cut where the progressions of the week asked for them', ()
   ])
 })
 
+it.each([
+  ['a deload last', ['90x1', '106x1', '103x1', '100x1'], '2025-03-03', 'progressing'],
+  ['a deload first', ['100x1', '100x1', '100x1', '80x1'], '2025-02-10', 'steady'],
+])('strength is compared between usual weeks: %s', (_, loads, week_start, status) => {
+  const weeks = [{ week_start, week_end: week_start, fatigue_type: 'deload' }]
+  const setLogMap = setsOf(Object.fromEntries(loads.map((load, at) => [`log${at}`, { press: [load] }])))
+  const { progress } = trainingOverviewOf({ ...training(undefined, weeks), setLogMap })
+  expect(progress).toMatchObject({ status, exercisesConsidered: 1, isWithoutRecovery: true })
+})
+
 it('a week of recovery asks for less than it counts, and other workouts fill no gaps of the plan', () => {
   const done = { workouts_done: 3, workouts_planned: 3, sets_planned: 50 }
   const usual = { week_start: '2025-02-17', week_end: '2025-02-23', ...done, sets_done: 52, sets_extra: 12 }

@@ -8,7 +8,7 @@ import { finishedLogs, type WorkoutHistoryGroup } from './history'
 import { formatWeight, weightUnitLabel } from './loads'
 import type { MuscleWeek } from './muscleVolume'
 import type { WeekStats } from './statistics'
-import { overallProgress, sessionsByExercise } from './strengthProgress'
+import { type ExerciseSession, overallProgress, sessionsByExercise } from './strengthProgress'
 import { allWorkoutsOfTimeline, type ClientTrainingData, weekOf } from './trainingData'
 import { dueWorkouts, weekStartKey } from './weeks'
 
@@ -64,10 +64,17 @@ export function trainingOverviewOf(data: ClientTrainingData) {
   const groups = allWorkoutsOfTimeline(data)
   const sessions = sessionsByExercise(groups, setLogMap)
   const thisWeek = weekStartKey(today, weekStartsOn)
+  const since = eightWeekStart(today, weekStartsOn)
+  // The lighter loads of a recovery week are no loss of strength, nor is the week after it a gain.
+  const isUsual = ({ date }: ExerciseSession) => !isRecoveryWeek(data, weekStartKey(date, weekStartsOn))
+  const usual = new Map([...sessions].map(([exerciseId, own]) => [exerciseId, own.filter(isUsual)]))
   return {
     groups,
     sessions,
-    progress: overallProgress(sessions, eightWeekStart(today, weekStartsOn), today, weekStartsOn),
+    progress: {
+      ...overallProgress(usual, since, today, weekStartsOn),
+      isWithoutRecovery: [...sessions.values()].flat().some((one) => one.date >= since && !isUsual(one)),
+    },
     adherence: adherenceOf(weeks.filter((week) => week.week_start < thisWeek).slice(-WEEKS_OF_ADHERENCE)),
   }
 }

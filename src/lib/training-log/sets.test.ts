@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
-import { bestSet, compareBestSets, estimateOneRepMax, formatSet } from './bestSets'
+import { bestSet, compareBestSets, estimateOneRepMax, formatSet, liftedKg, setLoadAndReps } from './bestSets'
+import { toLoggedSet } from './history'
 import { formatWeight, loadToKg } from './loads'
+import type { SetLog } from './records'
 import { compareSetPerformance, mergeSetKeys, orderSetsByKind, setKindOf } from './sets'
 
 const keysOf = (kinds: string[]) => orderSetsByKind(kinds.map((set_type) => ({ set_type }))).map(({ key }) => key)
@@ -71,4 +73,22 @@ it('estimates no maximum from a set without load or repetitions', () => {
   expect(estimateOneRepMax(100, 10)).toBeCloseTo(133.333, 3)
   expect(estimateOneRepMax(100, 0)).toBe(0)
   expect(estimateOneRepMax(0, 5)).toBe(0)
+})
+
+it.each([
+  ['Assisted Pull-Up', 50, null],
+  ['Band-assisted dip', 50, null],
+  ['Υποβοηθούμενες έλξεις', 50, null],
+  ['Assisted Pull-Up', -20, null],
+  ['Unassisted Pull-Up', 50, { kg: 50, reps: 8 }],
+  ['Non-assisted dip', 50, { kg: 50, reps: 8 }],
+  [null, 50, { kg: 50, reps: 8 }],
+])('help from a machine or band is no record: %s with %s', (exercise_name, load_numeric, best) => {
+  const logged = (load: number) =>
+    toLoggedSet({ exercise_name, load_numeric: load, reps_numeric: 8, load_unit: 'kg' } as SetLog)
+  expect(setLoadAndReps(logged(load_numeric))).toEqual(best)
+  expect(liftedKg(logged(load_numeric))).toBe(best ? 400 : 0)
+  // Less help is better, with a minus before it; without one nobody can tell what was meant.
+  const change = compareSetPerformance(logged(load_numeric), logged(load_numeric - 5))
+  expect(change).toBe(best || load_numeric < 0 ? 'up' : null)
 })

@@ -122,6 +122,7 @@ export interface ComparableSet extends OfKind {
   load?: number | string | null
   loadUnit?: string | null
   reps?: number | string | null
+  isAssisted?: boolean
 }
 
 export type SetComparison = 'up' | 'down' | 'same'
@@ -143,7 +144,8 @@ export function compareSetPerformance(
 function isComparable(
   set: ComparableSet | null | undefined,
 ): set is ComparableSet & { load: number | string; reps: number | string } {
-  return !!set && setKindOf(set) === 'normal' && isPresent(set.load) && isPresent(set.reps)
+  if (!set || setKindOf(set) !== 'normal' || (set.isAssisted && Number(set.load) > 0)) return false
+  return isPresent(set.load) && isPresent(set.reps)
 }
 
 function isPresent(value: number | string | null | undefined): boolean {

@@ -29,7 +29,7 @@ export interface CoachWork {
   /** Check-ins that this coach was the first to answer or tick off. */
   reviews: { sentAt: string; handledAt: string }[]
   /** Check-ins that were or will be due. */
-  planned: { day: IsoDay; isSent: boolean }[]
+  planned: { day: IsoDay; isSent: boolean; isOnTime: boolean }[]
   /** Clients' messages that got an answer from this coach. */
   replies: { askedAt: string; answeredAt: string }[]
   worked: WorkedHour[]
@@ -141,12 +141,13 @@ function checkInWeeks({ checkIns, planned }: CoachWork, { now, timeZone, weekSta
   })
 }
 
-/** Of the check-ins that were due in the last four weeks, how many came; those due today still have time. */
+/** Of the check-ins that were due in the last four weeks, the share that came on time; those due today still have some. */
 function onTime(planned: CoachWork['planned'], today: IsoDay): CoachFigures['kpis']['on_time'] {
   const share = (from: IsoDay, to: IsoDay) => {
     const due = planned.filter(({ day }) => day >= from && day < to)
     const sent = due.filter(({ isSent }) => isSent).length
-    return { due: due.length, sent, percent: due.length > 0 ? Math.round((100 * sent) / due.length) : null }
+    const punctual = due.filter(({ isOnTime }) => isOnTime).length
+    return { due: due.length, sent, percent: due.length > 0 ? Math.round((100 * punctual) / due.length) : null }
   }
   const start = shiftIsoDate(today, -WINDOW_DAYS)
   const { percent, sent, due } = share(start, today)

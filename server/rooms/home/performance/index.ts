@@ -7,7 +7,7 @@ import { clients, type Membership, memberships, users } from '../../../accounts'
 import { type Call, cachedRoute, route } from '../../../app'
 import { forbidden } from '../../../errors'
 import { workTimes } from '../../core/workTime'
-import { plannedCheckIns, receivedCheckIns } from '../../forms/checkIns'
+import { cameOnTime, plannedCheckIns, receivedCheckIns } from '../../forms/checkIns'
 import { changeCoachSettings, coachTimeZone, reviewTargetOf, weekStartAsked } from '../coachSettings'
 import type { Clock } from './clock'
 import { type CoachWork, coachFigures, readFrom } from './figures'
@@ -17,10 +17,16 @@ import { repliesByCoach } from './replies'
 function readPractice(call: Call, orgId: string) {
   const { store, now } = call
   const all = store.list(clients, { org_id: orgId })
+  const clientOf = new Map(all.map((client) => [client.id, client]))
   return {
     clients: all,
     checkIns: receivedCheckIns(store, orgId, null),
-    planned: plannedCheckIns(store, all, readFrom(now), shiftIsoDate(toIsoDate(now), 8)),
+    planned: plannedCheckIns(store, all, readFrom(now), shiftIsoDate(toIsoDate(now), 8)).map((one) => ({
+      client_id: one.client_id,
+      day: one.scheduled_date,
+      isSent: one.status === 'completed',
+      isOnTime: cameOnTime(store, clientOf.get(one.client_id)!, one),
+    })),
     replies: repliesByCoach(store, orgId, now),
   }
 }
@@ -40,9 +46,7 @@ function workOf(call: Call, practice: ReturnType<typeof readPractice>, member: M
     reviews: practice.checkIns.flatMap(({ submission, handledAt, handledBy }) =>
       handledAt && handledBy === member.user_id ? { sentAt: submission.submitted_at, handledAt } : [],
     ),
-    planned: practice.planned
-      .filter((one) => sees(one.client_id))
-      .map((one) => ({ day: one.scheduled_date, isSent: one.status === 'completed' })),
+    planned: practice.planned.filter((one) => sees(one.client_id)),
     replies: practice.replies.get(member.user_id) ?? [],
     worked: call.store.list(workTimes, { user_id: member.user_id }),
   }

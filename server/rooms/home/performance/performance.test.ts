@@ -38,11 +38,12 @@ test('a coach’s figures, from four weeks and the four before', () => {
         { sentAt: '2026-06-07T22:30:00Z', handledAt: null },
       ],
       planned: [
-        { day: '2026-06-01', isSent: true },
-        { day: '2026-06-08', isSent: false },
-        { day: '2026-06-10', isSent: false },
-        { day: '2026-06-12', isSent: false },
-        { day: '2026-06-17', isSent: false },
+        { day: '2026-06-01', isSent: true, isOnTime: true },
+        { day: '2026-06-02', isSent: true, isOnTime: false },
+        { day: '2026-06-08', isSent: false, isOnTime: false },
+        { day: '2026-06-10', isSent: false, isOnTime: false },
+        { day: '2026-06-12', isSent: false, isOnTime: false },
+        { day: '2026-06-17', isSent: false, isOnTime: false },
       ],
       replies: [{ askedAt: '2026-06-09T08:00:00Z', answeredAt: '2026-06-09T10:00:00Z' }],
       worked: [
@@ -59,7 +60,7 @@ test('a coach’s figures, from four weeks and the four before', () => {
     review_time: { hours: 30, previous_hours: 48, target_hours: 24, status: 'watch' },
     reply_time: { hours: 2, previous_hours: null, status: 'good' },
     waiting: { count: 1, oldest_hours: 61.5, status: 'behind' },
-    on_time: { percent: 50, previous_percent: null, sent: 1, due: 2, status: 'behind' },
+    on_time: { percent: 33, previous_percent: null, sent: 2, due: 3, status: 'behind' },
     work_hours: {
       this_week_hours: 0.25,
       last_week_hours: 1.5,
@@ -70,7 +71,7 @@ test('a coach’s figures, from four weeks and the four before', () => {
   })
   expect(figures.review_split).toMatchObject({ reviewed: 3, within: 34, between: 33, over: 33, this_week_sent: 1 })
   expect(figures.weeks.slice(-2)).toEqual([
-    { start: '2026-06-01', label: 'Jun 1', due: 1, sent: 3, reviewed: 3 },
+    { start: '2026-06-01', label: 'Jun 1', due: 2, sent: 3, reviewed: 3 },
     { start: '2026-06-08', label: 'Jun 8', due: 2, sent: 1, reviewed: 0 },
   ])
   expect(figures.next_seven_days.map(({ count }) => count)).toEqual([1, 0, 1, 0, 0, 0, 0])

@@ -3,11 +3,11 @@ import { shownDifference } from '@/lib/base/numbers'
 import type { UnitSystem } from '@/lib/base/units'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { comparedUnit, inUnit } from '@/lib/daily-data/units'
-import { metricDescriptor } from '@/lib/metrics/descriptors'
+import { growsByDay, metricDescriptor } from '@/lib/metrics/descriptors'
 import type { MetricEntry } from '@/lib/metrics/entries'
 import { normalizeMetricEntries } from '@/lib/metrics/normalizeEntries'
 import type { GlanceChartData } from '@/lib/progress/glance/week'
-import { byWeekday, type GlanceDays, mean, valueOn } from './days'
+import { byWeekday, fullDays, type GlanceDays, mean, valueOn } from './days'
 
 interface ChartedMetric {
   key: string
@@ -34,7 +34,8 @@ export function chartFigures(days: GlanceDays, weeks: IsoDay[][], charted: Chart
   // A day whose value can't be told in this unit has none here.
   const shownOn = (date: IsoDay): number | null =>
     date > days.today ? null : values.has(date) ? values.get(date)! : inShownUnit(valueOn(days, key, date))
-  const averageOf = (dates: IsoDay[]) => mean(dates.flatMap((date) => shownOn(date) ?? []))
+  const counted = (dates: IsoDay[]) => (descriptor && growsByDay(descriptor) ? fullDays(days, dates) : dates)
+  const averageOf = (dates: IsoDay[]) => mean(counted(dates).flatMap((date) => shownOn(date) ?? []))
 
   const points = weeks.map((dates) => ({
     week_start: dates[0]!,

@@ -25,9 +25,12 @@ export const valueOn = ({ values, today }: GlanceDays, metric: string, day: IsoD
 export const valuesOn = (days: GlanceDays, metric: string, dates: IsoDay[]): number[] =>
   dates.flatMap((date) => valueOn(days, metric, date) ?? [])
 
-/** Where none of the week's days has a value, what the client answered for the whole week stands for each of them. */
-export function valuesOfWeek(days: GlanceDays, metric: string, week: IsoDay[]): number[] {
-  const values = valuesOn(days, metric, week)
+/** For what adds up over a day: today has only begun. */
+export const fullDays = ({ today }: GlanceDays, dates: IsoDay[]) => dates.filter((date) => date < today)
+
+/** Where none of these days has a value, what the client answered for the whole week stands for each day of it. */
+export function valuesOfWeek(days: GlanceDays, metric: string, week: IsoDay[], counted = week): number[] {
+  const values = valuesOn(days, metric, counted)
   const answer = values.length > 0 ? null : days.answeredFor(week[0]!, metric)
   return answer === null ? values : week.map(() => answer)
 }

@@ -226,9 +226,9 @@ test('days are held against the goals of that day; today counts once it is hit, 
   ])
   expect(nutrition.days[2].macros).toEqual({ protein: 'on', carbs: 'on', fat: 'off' })
   expect(steps).toMatchObject({
-    avg: 4000,
+    avg: 5000,
     bound: 8000,
-    to_go: 4000,
+    to_go: 3000,
     reached: false,
     days_reached: 1,
     days_with_goal: 5,
@@ -339,8 +339,11 @@ test('what a check-in asks for the whole week counts where no day has a value, h
     chart: { current: 9000 },
   })
   expect((await stats()).steps_avg).toBe(9000)
+  // So does the morning of a day that has only begun.
+  await record('sys-steps', [SATURDAY, 800])
+  expect((await glance('chart=sys-steps')).steps.avg).toBe(9000)
   await record('sys-steps', [march(3), 4000])
-  expect((await glance('chart=sys-steps')).steps.avg).toBe(4000)
+  expect(await glance('chart=sys-steps')).toMatchObject({ steps: { avg: 4000 }, chart: { current: 4000 } })
   expect((await stats()).steps_avg).toBe(4000)
 })
 
@@ -359,6 +362,8 @@ test('the chart has weekly means in the units of the client, whatever was record
     { metric_key, recorded_date: march(-5), value: 100, unit: 'kg' },
     { metric_key, recorded_date: march(2), value: 220, unit: 'lb' },
     { metric_key, recorded_date: march(4), value: 218, unit: 'lb' },
+    // Somebody who had to fill in the field.
+    { metric_key, recorded_date: march(5), value: 0, unit: 'lb' },
   ]
   await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })
   const { chart } = await glance('range=4w')

@@ -7,13 +7,13 @@ import {
   targetForColumn,
   weekTargetForColumn,
 } from '@/lib/daily-data/targets'
-import { averageTrend, byWeekday, type GlanceDays, mean, valueOn, valuesOfWeek, valuesOn } from './days'
+import { averageTrend, byWeekday, fullDays, type GlanceDays, mean, valueOn, valuesOfWeek, valuesOn } from './days'
 
 /**
  * A figure that is measured against a daily range: steps, hours of sleep. The targets are those of its column in Daily
  * Data, so a day is on target in both places or in neither.
  */
-export function rangeFigures(days: GlanceDays, column: DailyDataColumn) {
+export function rangeFigures(days: GlanceDays, column: DailyDataColumn, { growsByDay }: { growsByDay: boolean }) {
   const targetOn = (date: IsoDay) => targetForColumn(column, days.targets.get(date), null)
   const isReached = (target: DailyDataTarget | null, value: number | null) =>
     target !== null && value !== null && !missesTarget(target, value)
@@ -25,7 +25,7 @@ export function rangeFigures(days: GlanceDays, column: DailyDataColumn) {
   )
   const { min: target_min, max: target_max } = boundsOf(weekTarget)
   const bound = target_min ?? target_max
-  const avg = mean(valuesOfWeek(days, column.key, days.week))
+  const avg = mean(valuesOfWeek(days, column.key, days.week, growsByDay ? fullDays(days, days.week) : days.week))
   const week = days.week.map((date) => {
     const [value, target] = [valueOn(days, column.key, date), targetOn(date)]
     const { min, max } = boundsOf(target)

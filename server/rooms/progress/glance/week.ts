@@ -117,8 +117,8 @@ export function weekGlanceOf(
   )
   const nutrition = nutritionFigures(days, org)
   const [stepsColumn, sleepColumn] = [columnOf(columns, 'sys-steps'), columnOf(columns, 'sys-sleep')]
-  const steps = rangeFigures(days, stepsColumn)
-  const sleep = rangeFigures(days, sleepColumn)
+  const steps = rangeFigures(days, stepsColumn, { growsByDay: true })
+  const sleep = rangeFigures(days, sleepColumn, { growsByDay: false })
   const nights = nightColumns.map((column) =>
     sleepAnswers(days, column, directionOf(metrics.get(column.key) ?? column)),
   )

@@ -98,7 +98,12 @@ export function useCompare(photoSets: ProgressPhotoSet[], frame: Frame, settings
   })
 
   const factsOf = (side: Side): PhotoDateContext => context.sets[pair[side] ?? ''] ?? {}
-  const [before, after] = [factsOf('L').week_avg, factsOf('R').week_avg]
+  /** A weight of another week says nothing about this day. */
+  const weightOf = (side: Side) => {
+    const { week_avg } = factsOf(side)
+    return week_avg?.nearest ? undefined : week_avg
+  }
+  const [before, after] = [weightOf('L'), weightOf('R')]
   const weightChange = before && after ? shownDifference(after.value, before.value, 1) : null
   const weeks = pair.L && pair.R ? weeksApart(pair.L, pair.R) : null
 
@@ -162,12 +167,13 @@ export function useCompare(photoSets: ProgressPhotoSet[], frame: Frame, settings
 
     /** What the before and after images are made of. */
     exported: (side: Side): CompareSideData => {
-      const { phase, week_avg } = factsOf(side)
+      const { phase } = factsOf(side)
+      const weight = weightOf(side)
       const day = pair[side]
       return {
         dateLabel: day ? formatPhotoDate(day) : '',
         phaseText: phase && phaseText(phase),
-        weightText: week_avg && `${formatWeightKg(week_avg.value)} week avg`,
+        weightText: weight && `${formatWeightKg(weight.value)} week avg`,
         photos: shownPhotos(sets[side]),
         offset: moves[side],
       }

@@ -6,6 +6,7 @@ import { moveDestinations } from '@/lib/forms/builder/questionSettings'
 import { METRIC_QUESTION_KINDS } from '@/lib/forms/questionKinds'
 import type { FormCategory } from '@/lib/forms/records'
 import { type FormItemPosition, type FormStructure, locateFormItem } from '@/lib/forms/structure'
+import { countsForWeek } from '@/lib/forms/weekQuestions'
 import { SettingHint, SettingSwitchRow, SettingsBlock } from './SettingsParts'
 
 interface BehaviourSettingsProps {
@@ -63,6 +64,9 @@ const PROGRESS_SWITCH_TEXTS: Partial<Record<FormCategory, string>> = {
   other: "Each answer becomes a point on the client's chart and a row in the table under Metrics.",
 }
 
+const FOR_THE_WEEK =
+  'The answer counts for the whole week, in Roadmap and Progress. Under Metrics it is no value of a single day.'
+
 /** Whether the answers become values of one of the client's metrics, and of which. */
 function ProgressLink({ settings, formCategory }: Omit<BehaviourSettingsProps, 'structure'>) {
   const { kind, isLinked, isPending, metric, definition, suggestion } = settings
@@ -80,7 +84,11 @@ function ProgressLink({ settings, formCategory }: Omit<BehaviourSettingsProps, '
     <div className="space-y-2 rounded-control border border-border p-3">
       <SettingSwitchRow
         label="Show in client progress"
-        description={PROGRESS_SWITCH_TEXTS[formCategory] ?? PROGRESS_SWITCH_TEXTS.check_in}
+        description={
+          isLinked && countsForWeek(settings.field, formCategory)
+            ? FOR_THE_WEEK
+            : (PROGRESS_SWITCH_TEXTS[formCategory] ?? PROGRESS_SWITCH_TEXTS.check_in)
+        }
         checked={isLinked}
         onChange={(isOn) => (isOn ? settings.link() : settings.unlink())}
       />
