@@ -1,9 +1,12 @@
-import type { IsoDay } from '@/lib/base/dates'
 import type { ClientNutritionPlan, NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
 import type { DietStrategy, StrategyScheduleRow } from '@/lib/client-nutrition/strategies'
 import { collection, type Row, type Stored } from '../../store'
 
-export type ClientNutritionPlanRow = ClientNutritionPlan & Row
+export type ClientNutritionPlanRow = ClientNutritionPlan &
+  Row & {
+    /** It was the main plan when it was put aside, and no other has become it since. */
+    was_main?: boolean
+  }
 
 export const clientNutritionPlans = collection<ClientNutritionPlanRow>('client_nutrition_plans', {
   org: 'org_id',
@@ -20,10 +23,7 @@ export const snapshots = collection<SnapshotRow>('nutrition_plan_snapshots', {
   label: 'Version',
 })
 
-export type DietStrategyRow = Stored<DietStrategy> & {
-  /** The client's day on which it was entered. */
-  entered_on?: IsoDay
-}
+export type DietStrategyRow = Stored<DietStrategy>
 
 export const dietStrategies = collection<DietStrategyRow>('diet_strategies', {
   org: 'org_id',

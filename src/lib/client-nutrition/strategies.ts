@@ -24,6 +24,8 @@ export interface DietStrategy {
   /** Whether that plan or day was copied for this strategy. */
   owns_plan_copy: boolean
   notes: string | null
+  /** The client's day on which it was entered: until it is over, a change reaches all days. */
+  entered_on?: IsoDay
 }
 
 type StrategyNumbers = Pick<DietStrategy, 'calories' | 'protein' | 'carbs' | 'fats'>

@@ -62,6 +62,9 @@ export function StrategyForm(props: StrategyFormProps) {
     .filter(({ strategy }) => strategy.id !== edited?.id)
     .map(({ strategy, dates }) => ({ name: strategy.name, dates }))
   const planName = data.plans.main?.name
+  const { today } = data.calendar
+  const hasPast = formStrategyDays(opened, data.calendar).dates.some((date) => date < today)
+  const keepsPast = edited && edited.entered_on !== today && hasPast
 
   /** Says what is missing. */
   function isComplete() {
@@ -131,6 +134,11 @@ export function StrategyForm(props: StrategyFormProps) {
                 ? 'Numbers are optional. Any you set replace the goal on these days.'
                 : 'On these days compliance, the Roadmap and Daily Data use these numbers instead of the goal, then go back to it.'}
             </DialogDescription>
+            {keepsPast && (
+              <p data-testid="strategy-keeps-past" className="text-dense">
+                Days that are over keep their numbers. What you change or delete here holds from today on.
+              </p>
+            )}
           </div>
           <StrategyDaysSection
             form={form}
