@@ -33,18 +33,21 @@ resource<ClientNutritionPlanRow>({
     start_date: isoDay.nullish(),
     end_date: isoDay.nullish(),
   }),
-  notStored: ['is_main'],
+  notStored: ['is_main', 'was_main'],
   // A single plan, asked for by its id, comes whole.
   filters: ['id'],
   without: [PLAN_FILE],
   order: '-created_at',
   write: 'can_edit_nutrition',
   revisions: ({ content_json }) => content_json,
-  // Only one plan can be the main one, so it is set by its own request. One that is no longer in use is none.
-  beforeWrite: (changes, _call, before) => ({
-    ...changes,
-    is_main: Boolean(before?.is_main) && canBeMain({ ...before, ...changes }),
-  }),
+  // Only one plan can be the main one, so it is set by its own request. One that is put aside is none until it comes back.
+  beforeWrite: (changes, { store }, before) => {
+    const isInUse = canBeMain({ ...before, ...changes })
+    const comesBack =
+      before?.was_main && !store.count(clientNutritionPlans, { client_id: before.client_id, is_main: true })
+    const isMain = Boolean(before?.is_main || comesBack)
+    return { ...changes, is_main: isMain && isInUse, was_main: isMain && !isInUse }
+  },
   beforeRemove: (plan, call) => leavePlan(call, plan),
   undoable: true,
 })
@@ -65,12 +68,18 @@ route('POST', '/client-nutrition-plans/:id/set-main', 'can_edit_nutrition', (cal
 
 /** The client follows this plan from now on, and no other. */
 export function makeMainPlan(store: Store, plan: ClientNutritionPlanRow): ClientNutritionPlanRow {
-  const followed = { client_id: plan.client_id, is_main: true }
-  for (const { id, updated_at } of store.list(clientNutritionPlans, followed, { without: ['content_json'] })) {
-    // That another one is followed is no change to a plan.
-    if (id !== plan.id) store.update(clientNutritionPlans, id, { is_main: false, updated_at })
+  for (const marked of [{ is_main: true }, { was_main: true }]) {
+    const others = store.list(
+      clientNutritionPlans,
+      { client_id: plan.client_id, ...marked },
+      { without: ['content_json'] },
+    )
+    for (const { id, updated_at } of others) {
+      // That another one is followed is no change to a plan.
+      if (id !== plan.id) store.update(clientNutritionPlans, id, { is_main: false, was_main: false, updated_at })
+    }
   }
-  return store.update(clientNutritionPlans, plan.id, { is_main: true })
+  return store.update(clientNutritionPlans, plan.id, { is_main: true, was_main: false })
 }
 
 /** So many versions that were kept by themselves; those that a coach kept stay. */

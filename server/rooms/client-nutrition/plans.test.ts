@@ -19,10 +19,24 @@ test('only a plan in use is the one that the client follows', async () => {
   expect(await setMain(await add('Past', { status: 'archived' }))).toBe(422)
   expect(await mainPlans()).toEqual(['Second'])
 
-  await owner.patch(`/client-nutrition-plans/${second.id}`, { status: 'archived' })
+  const putAside = ({ id }: { id: string }) => owner.patch(`/client-nutrition-plans/${id}`, { status: 'archived' })
+  const reactivate = ({ id }: { id: string }) => owner.patch(`/client-nutrition-plans/${id}`, { status: 'active' })
+  await putAside(second)
   expect(await mainPlans()).toEqual([])
-  await owner.patch(`/client-nutrition-plans/${second.id}`, { status: 'active' })
+  await reactivate(second)
+  expect(await mainPlans()).toEqual(['Second'])
+
+  // Another one has become it since, whatever has happened to that one.
+  await putAside(second)
+  await setMain(first)
+  await reactivate(second)
+  expect(await mainPlans()).toEqual(['First'])
+  await putAside(second)
+  await putAside(first)
+  await reactivate(second)
   expect(await mainPlans()).toEqual([])
+  await reactivate(first)
+  expect(await mainPlans()).toEqual(['First'])
 })
 
 test('ten automatic versions of a plan are kept, and every one that a coach kept', async () => {

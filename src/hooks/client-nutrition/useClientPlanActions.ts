@@ -3,6 +3,7 @@ import { useOrg } from '@/hooks/core/useOrg'
 import { useCreateNutritionPlan, WITHOUT_EDITS } from '@/hooks/nutrition/useNutritionPlans'
 import { toast } from '@/hooks/toast'
 import { fetchClientNutritionPlan } from '@/lib/client-nutrition/api'
+import { followedInstead } from '@/lib/client-nutrition/cache'
 import { templateOfClientPlan } from '@/lib/client-nutrition/planDraft'
 import { type ClientNutritionPlan, copyOfPlan } from '@/lib/client-nutrition/plans'
 import { hasNoMeals } from '@/lib/client-nutrition/planTexts'
@@ -63,7 +64,7 @@ export function useClientPlanActions(clientId: string) {
   async function reactivate({ id }: ClientNutritionPlan) {
     const changes = { status: 'active', start_date: today(), end_date: null }
     const changed = await update.mutateAsync({ id, ...changes }).catch(() => undefined)
-    if (changed) toast.success('Plan reactivated')
+    if (changed) toast.success('Plan reactivated', { description: followedInstead(changed) })
     return changed
   }
 

@@ -4,7 +4,12 @@ import { hasPendingText, takePendingText } from '@/hooks/editing/pendingText'
 import { isHoverlessDevice } from '@/hooks/layout'
 import { useDialog } from '@/hooks/useDialog'
 import type { ClientPlanDraft } from '@/lib/client-nutrition/planDraft'
-import { type ClientNutritionPlan, clientPlanGroups, type NutritionPlanSnapshot } from '@/lib/client-nutrition/plans'
+import {
+  activeClientNutritionPlan,
+  type ClientNutritionPlan,
+  clientPlanGroups,
+  type NutritionPlanSnapshot,
+} from '@/lib/client-nutrition/plans'
 import { parseNutritionGoal, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import { useClientPlanActions } from './useClientPlanActions'
 import { useClientPlanEditor } from './useClientPlanEditor'
@@ -100,6 +105,8 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
     ...options,
     plan,
     groups: clientPlanGroups(allPlans),
+    /** The plan that the client follows now, whether or not a coach has set it as main. */
+    followedId: activeClientNutritionPlan(allPlans)?.id,
     editing,
     /** Whether this coach may save what they change in a plan. */
     canEdit: actions.canEdit,

@@ -56,9 +56,17 @@ export const readClientNutritionPlans = (clientId: Id, orgId: Id) =>
 export const knownClientNutritionPlan = (clientId: Id, orgId: Id, planId: string) =>
   queryClient.getQueryData(clientNutritionPlansQuery(clientId, orgId).queryKey)?.find(({ id }) => id === planId)
 
-export const isFollowedPlan = (clientId: Id, orgId: Id, planId: string) =>
-  activeClientNutritionPlan(queryClient.getQueryData(clientNutritionPlansQuery(clientId, orgId).queryKey) ?? [])?.id ===
-  planId
+const followedPlan = (clientId: Id, orgId: Id) =>
+  activeClientNutritionPlan(queryClient.getQueryData(clientNutritionPlansQuery(clientId, orgId).queryKey) ?? [])
+
+export const isFollowedPlan = (clientId: Id, orgId: Id, planId: string) => followedPlan(clientId, orgId)?.id === planId
+
+/** What to say of a plan that has come into use while the client goes on following another one. */
+export function followedInstead({ id, client_id, org_id }: ClientNutritionPlan): string | undefined {
+  const followed = followedPlan(client_id, org_id)
+  if (!followed || followed.id === id) return undefined
+  return `The client goes on following "${followed.name}" until you set this one as main.`
+}
 
 /** What the server holds of a plan, known from its response: no list that was asked for earlier may bring back the old. */
 export async function clientNutritionPlanStored(plan: ClientNutritionPlan) {

@@ -7,6 +7,7 @@ import { PlanTemplateCards } from '@/components/meals/templates/PlanTemplateCard
 import { PlanTemplateTable } from '@/components/meals/templates/PlanTemplateTable'
 import { PLAN_TYPE_FILTERS, type PlanTypeFilter } from '@/components/meals/templates/planTypes'
 import { TemplatePreviewDialog } from '@/components/meals/templates/TemplatePreviewDialog'
+import { MainPlanNote } from '@/components/nutrition/template/MainPlanNote'
 import { Button } from '@/components/ui/Button'
 import { Card } from '@/components/ui/Card'
 import { Chip } from '@/components/ui/Chip'
@@ -173,6 +174,7 @@ export default function MealPlanTemplates() {
         }
         itemCount={given.length}
         onAssign={(clientIds) => library.assign(clientIds, given)}
+        extra={<MainPlanNote />}
       />
     </div>
   )

@@ -21,7 +21,7 @@ export function NutritionPlansSheet({ panel, open, onOpenChange }: DialogProps &
         overrides={overrides}
         past={past}
         shownId={panel.planId}
-        rowOf={(plan) => rowOf(plan, panel.goal?.calories ?? null)}
+        rowOf={(plan) => rowOf(panel, plan)}
         onSelect={(plan) => panel.switchPlan(plan.id)}
         onOpenActions={actions.show}
         onAssign={panel.onAssignTemplate}
@@ -31,28 +31,28 @@ export function NutritionPlansSheet({ panel, open, onOpenChange }: DialogProps &
       <ItemActionsSheet
         {...actions.props}
         title={actions.subject?.name}
-        subtitle={actions.subject && kindOf(actions.subject)}
+        subtitle={actions.subject && kindOf(panel, actions.subject)}
         actions={actions.subject && sheetActions(panel, actions.subject, () => onOpenChange(false))}
       />
     </>
   )
 }
 
-function kindOf(plan: ClientNutritionPlan) {
+function kindOf({ followedId }: PlanPanel, plan: ClientNutritionPlan) {
   if (plan.plan_category === 'override') return 'Strategy override'
   if (plan.status !== 'active') return 'Past plan'
-  return plan.is_main ? 'Main plan' : 'Active plan'
+  return plan.id === followedId ? 'Main plan' : 'Active plan'
 }
 
-function rowOf(plan: ClientNutritionPlan, goalCalories: number | null) {
+function rowOf({ followedId, goal }: PlanPanel, plan: ClientNutritionPlan) {
   const isOverride = plan.plan_category === 'override'
   const isActive = plan.status === 'active' && !isOverride
-  const isMain = isActive && plan.is_main
+  const isMain = plan.id === followedId
   return {
     icon: isOverride ? <CalendarSync /> : <ClipboardList />,
     tone: isMain ? ('primary' as const) : undefined,
     selected: isMain,
-    sublabel: isOverride ? plan.status : nutritionPlanSummary(plan, goalCalories, !isActive),
+    sublabel: isOverride ? plan.status : nutritionPlanSummary(plan, goal?.calories ?? null, !isActive),
   }
 }
 

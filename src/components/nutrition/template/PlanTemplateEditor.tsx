@@ -13,6 +13,7 @@ import { useDialog } from '@/hooks/useDialog'
 import type { EditorPlan, OptionLabel } from '@/lib/nutrition/editorPlan'
 import type { RecipeDraft } from '@/lib/nutrition/recipeDetails'
 import { SaveAsRecipeDialog } from '../recipes/SaveAsRecipeDialog'
+import { MainPlanNote } from './MainPlanNote'
 import { PlanEditorShell } from './PlanEditorShell'
 
 const StructuredPlanEditor = preloadable(
@@ -72,6 +73,7 @@ export function PlanTemplateEditor(props: PlanTemplateEditorProps) {
               : 'Creates a client copy of this plan for each selected client.'
           }
           onAssign={page.assign}
+          extra={<MainPlanNote />}
         />
       )}
       <SaveAsRecipeDialog {...recipe.props} initialData={recipe.subject} onSaveRecipe={createRecipe.mutateAsync} />
