@@ -115,8 +115,14 @@ route('PATCH', `${plans.path}/:id`, 'can_edit_training', (call) => {
 })
 
 /** The plan's last day; what lay on the calendar after it is taken off. */
-export const endPlan = (call: Planner, { id }: ClientPlanRow, end_date: string) =>
+export const endPlan = (call: Planner, { id }: ClientPlanRow, end_date: string | null) =>
   changeEnd(call, id, () => call.store.update(clientPlans, id, { end_date }))
+
+/** Another program takes the place of this one, which ends the day before. */
+export function endBefore(call: Planner, plan: ClientPlanRow, start: IsoDay) {
+  const dayBefore = shiftIsoDate(start, -1)
+  if (!plan.end_date || plan.end_date > dayBefore) endPlan(call, plan, dayBefore)
+}
 
 /** A plan that ends earlier takes its later days off the calendar. The program remembers its own for coming back. */
 function changeEnd(call: Planner, planId: string, store: () => ClientPlanRow): ClientPlanRow {

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { z } from 'zod'
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
+import type { IsoDay } from '@/lib/base/dates'
 import { TRACKING_LEVELS } from '@/lib/client-nutrition/energy'
 import { goalValuesOf } from '@/lib/client-nutrition/nutritionGoal'
 import { effectiveCoreVitals } from '@/lib/goals/coreVitals'
@@ -15,7 +15,7 @@ import { targetDays, targetHistory } from '../../engines/days'
 import { invalid, Refusal } from '../../errors'
 import { clientNutritionPlans, makeMainPlan } from '../client-nutrition'
 import { electMainPlan, makeMain } from '../client-training/mainPlan'
-import { endPlan } from '../client-training/plans'
+import { endBefore } from '../client-training/plans'
 import { clientPlans } from '../client-training/records'
 import { runSettings } from '../client-training/running'
 import { assignProgram } from '../program/assign'
@@ -307,11 +307,6 @@ function switchProgram(call: Planner, client: ClientRow, phase: CoachingPhaseRow
   const [former] = store.list(clientPlans, { client_id: client.id, is_main: true })
   const { start_date } = phase
   const given = assignProgram(call, program, client, { start_date, ...run })
-  const dayBefore = shiftIsoDate(start_date, -1)
-  const isRunning = former && (!former.end_date || former.end_date > dayBefore)
-  if (isRunning) {
-    const hasBegun = !former.start_date || former.start_date <= dayBefore
-    endPlan(call, former, hasBegun ? dayBefore : former.start_date!)
-  }
+  if (former) endBefore(call, former, start_date)
   makeMain(store, store.must(clientPlans, given.client_plan_id))
 }

@@ -3,10 +3,13 @@ import { groupBy } from '@/lib/base/objects'
 import { pluralize } from '@/lib/base/text'
 import { letterOf } from '@/lib/import/cells'
 import type { ImportPreview } from '@/lib/import/jobs/records'
+import { behindLine, namesAndMore } from '@/lib/import/jobs/result'
 import { nutritionPlanDayAverages } from '@/lib/nutrition/planDays'
+import { planName } from '../client-training/records'
 import { nutritionPlans } from '../nutrition'
 import { programs } from '../program/records'
 import { type EntryCounts, entryChanges, foodChanges, formChanges, metricChanges, profileChanges } from './changes'
+import { runningProgram } from './formerProgram'
 import type { ImportPlan } from './plan'
 import { unitQuestions, wordQuestion } from './questions'
 import { programsMade } from './readings'
@@ -92,14 +95,17 @@ function leftOut({ mapping, forms }: ImportPlan): NonNullable<ImportPreview['col
 }
 
 /** What becomes of the values of a file, of which a former import may have brought some. */
-function valuesIntent({ added, known, different, meeting }: EntryCounts): string | false {
+function valuesIntent({ added, behind, known, different, meeting }: EntryCounts): string | false {
   const count = pluralize(added, 'measured value')
-  if (added + known === 0) return false
+  if (added + known === 0) return behind > 0 && behindLine(behind)
   const others = different > 0 ? `, ${different} of them with another value than in this file` : ''
-  const twice =
-    meeting > 0
-      ? ` ${pluralize(meeting, 'value')} of a day that the file gives twice ${meeting === 1 ? 'is' : 'are'} left out.`
-      : ''
+  const twice = [
+    meeting > 0 &&
+      ` ${pluralize(meeting, 'value')} of a day that the file gives twice ${meeting === 1 ? 'is' : 'are'} left out.`,
+    behind > 0 && ` ${behindLine(behind)}`,
+  ]
+    .filter(Boolean)
+    .join('')
   const [all, are] = known === 1 ? ['the one', 'is'] : [`all ${known}`, 'are']
   if (added === 0)
     return `Nothing new: ${all} measured ${known === 1 ? 'value' : 'values'} ${are} already recorded${others}.${twice}`
@@ -120,9 +126,10 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
   const values = yield* entryChanges(store, plan, keys, clientIdOf)
   const people = plan.found.map(({ label }) => plan.personOf(label))
   const added = new Set(people.flatMap((person) => (person.kind === 'new' ? [person.label] : []))).size
-  const filled = profileChanges(store, plan).size
+  const { filled, different } = profileChanges(store, plan)
   const listed = plan.profiles.filter(({ label }) => plan.personOf(label).kind === 'client').length
-  const foods = foodChanges(plan, situation).added.length
+  const foods = foodChanges(plan, situation)
+  const asRecorded = [...different, ...foods.different.map((name) => `the values of ${name}`)]
   const created = new Set(
     plan.programs.flatMap(({ exercises }) => exercises.flatMap(({ id, name }) => (id ? [] : [name]))),
   ).size
@@ -132,18 +139,24 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
       : disposition === 'archive' && plan.subjectName
         ? `is kept as an old one of ${plan.subjectName}`
         : `goes to your ${library} library`
+  const isReplaced = plan.programs.some(({ sheet }) => sheet.disposition === 'assign')
+  const former = isReplaced && plan.subject?.kind === 'client' && runningProgram(store, plan.subject.client)
   const alike = (of: typeof programs | typeof nutritionPlans, name: string) =>
     store.first(of as typeof programs, { org_id: situation.org_id, name }) ? ' There is one of this name already.' : ''
   return [
     valuesIntent(values),
     added > 0 && `${pluralize(added, 'client')} will be created, without an invitation.`,
-    filled > 0 && `Empty fields of ${pluralize(filled, 'existing client')} are filled.`,
-    listed > 0 && added + filled === 0 && `Nothing new about ${pluralize(listed, 'client')} of the list.`,
+    filled.size > 0 && `Empty fields of ${pluralize(filled.size, 'existing client')} are filled.`,
+    listed > 0 &&
+      added + filled.size + different.length === 0 &&
+      `Nothing new about ${pluralize(listed, 'client')} of the list.`,
+    asRecorded.length > 0 && `Other than recorded, and left as recorded: ${namesAndMore(asRecorded, 6)}.`,
     made.length > 0 && `${pluralize(made.length, 'new metric')} will be created.`,
     ...programsMade(plan.programs, situation.job.original_filename).map(
       ({ sheet, reading }) =>
         `The program "${reading.name}" ${where(sheet.disposition, 'program')}.${alike(programs, reading.name)}`,
     ),
+    former && `Their program "${planName(former)}" ends yesterday: the new one takes its place.`,
     created > 0 && `${pluralize(created, 'exercise')} will be added to your library.`,
     ...plan.nutritionPlans.map(
       ({ sheet, reading }) =>
@@ -165,7 +178,7 @@ function* intentOf(plan: ImportPlan, situation: Situation): Steps<string[]> {
         : `The check-in form "${reading.name}" with ${questions}${added.length > 0 ? ` and ${answers}` : ''} is made.`
       return made && found.length > 0 ? `${made} ${stay}` : made
     }),
-    foods > 0 && `${pluralize(foods, 'food')} will be added to your food library.`,
+    foods.added.length > 0 && `${pluralize(foods.added.length, 'food')} will be added to your food library.`,
     ...plan.foodsLost,
     ...plan.dailyLogs.map(({ name }) => `A daily log template "${name}" is made.`),
   ].filter((sentence) => typeof sentence === 'string')

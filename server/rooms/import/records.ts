@@ -1,9 +1,10 @@
+import type { IsoDay } from '@/lib/base/dates'
 import type { ImportJob } from '@/lib/import/jobs/records'
 import { clients } from '../../accounts'
 import { collection, type Row, type Stored } from '../../store'
 import { clientNotes } from '../client/records'
 import { clientNutritionPlans } from '../client-nutrition'
-import { clientPlans } from '../client-training/records'
+import { type ClientSessionRow, clientPlans } from '../client-training/records'
 import { dailyLogTemplates, orgMetrics } from '../daily-data/records'
 import { exercises } from '../exercises/records'
 import { foods } from '../foods/records'
@@ -93,7 +94,16 @@ export type JournalStep =
   /** Empty fields of a client that were filled; `before` is when they had last changed. */
   | { kind: 'filled'; client_id: string; fields: Record<string, unknown>; at?: string; before?: string }
   /** What a client followed before. */
-  | { kind: 'former_plan'; plan: 'nutrition' | 'training'; id: string }
+  | { kind: 'former_plan'; plan: 'nutrition' | 'training'; id: string; ended?: EndedProgram }
+
+/** How a program ran before an imported one took its place. */
+export interface EndedProgram {
+  end_date: IsoDay | null
+  /** The end that it got instead. */
+  until: IsoDay | null
+  /** What the coach had placed by hand after that. */
+  days: ClientSessionRow[]
+}
 
 export const journal = collection<JournalRow>('import_journal', { org: 'org_id', label: 'Journal' })
 

@@ -8,6 +8,7 @@ import type { Row } from '../../store'
 import { type Collection, collections } from '../../store/collection'
 import { practice } from '../../testing'
 import { importer } from '../../testing/imports'
+import { assigned, inMarch, program as template } from '../../testing/programs'
 import { kept } from '../../undo'
 import { clientNutritionPlans } from '../client-nutrition'
 import { clientPlans, clientSessions } from '../client-training/records'
@@ -208,6 +209,40 @@ test.each([
     expect(store.count(of as typeof clientPlans, { client_id: anna.id })).toBe(2)
   }
 })
+
+test.each([true, false])(
+  'an imported program ends the one before, which comes back with the undo (the older first: %s)',
+  async (isOldFirst) => {
+    const here = inMarch()
+    const { store, owner, anna, orgId } = here
+    const base = await template(owner, { Build: [4, 'AB'] })
+    const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-02-24', days: [1, 3] })
+    // One that the coach has placed by hand.
+    const { id: source_workout_session_id } = (await owner.post('/workout-sessions', { org_id: orgId, name: 'Hike' }))
+      .data
+    const hike = { client_id: anna.id, client_plan_id: planId, source_workout_session_id, scheduled_date: '2025-03-08' }
+    await owner.post('/client-sessions', hike)
+    const before = await here.calendar()
+    const running = () =>
+      store
+        .list(clientPlans, { client_id: anna.id }, { order: 'created_at' })
+        .flatMap((plan) => (plan.end_date ? [] : plan.template_name))
+    const comingOf = async (id: string) =>
+      (await owner.get(`/clients/${anna.id}/client-sessions?client_plan_id=${id}&from=2025-03-05`)).data
+
+    const older = await given(here, 'Blocks.xlsx', asSheets(program))
+    // Those of one file don't end one another.
+    expect([running(), await comingOf(planId)]).toEqual([['Cut', 'Build', 'Peak'], []])
+    const newer = await given(here, 'Next.csv', program)
+    expect(running()).toEqual(['Cut', 'Build', 'Next'])
+
+    const undo = async (job: { id: string }) => (await owner.post(`/imports/${job.id}/undo`)).data.result.undone
+    await undo(isOldFirst ? older : newer)
+    expect(running()).toEqual(isOldFirst ? ['Next'] : ['Cut', 'Build', 'Peak'])
+    expect((await undo(isOldFirst ? newer : older)).kept).toBeUndefined()
+    expect([running(), await here.calendar()]).toEqual([['Base'], before])
+  },
+)
 
 test('notes of a list stand among those of the client, and go with the undo', async () => {
   const here = practice()

@@ -15,6 +15,7 @@ import { type ClientPlanRow, clientPlans } from '../client-training/records'
 import { removeSubmission } from '../forms/answerValues'
 import { formSubmissions } from '../forms/records'
 import { entryId, type MetricEntryRow, metricEntries } from '../metrics/entries'
+import { runOn } from './formerProgram'
 import { clearJournal, journalOf } from './journal'
 import {
   type ImportRow,
@@ -99,7 +100,7 @@ export function* undoImport(
     training_plan: formers.find(({ plan, id }) => plan === 'training' && store.get(clientPlans, id)),
     nutrition_plan: formers.find(({ plan, id }) => plan === 'nutrition' && store.get(clientNutritionPlans, id)),
   }
-  for (const step of Object.values(former)) if (step) restoreMainPlan(store, step, unused, others.makerOf)
+  for (const step of Object.values(former)) if (step) restoreFormer(call, step, { unused, written, ...others })
   /** Documents name them: whether they do is looked up once for all. */
   const named: MadeStep[] = []
   for (const step of steps.toReversed()) {
@@ -212,13 +213,21 @@ function* heldByOthers(store: Store, { id, org_id }: ImportRow, steps: JournalSt
 function noteAsBefore(
   store: Store,
   makerOf: Map<string, string>,
-  { id, before, at }: { id: string; before: string | undefined; at: string | undefined },
+  { id, before, at, written = [] }: { id: string; before?: string; at?: string; written?: Written[] },
 ) {
   const maker = makerOf.get(id)
   if (!maker) return
   const { steps, ...other } = store.must(journal, maker)
   const isTheirs = (step: JournalStep) => step.kind === 'made' && step.id === id && step.at === before
-  store.put(journal, { ...other, steps: steps.map((step) => (isTheirs(step) ? { ...step, at } : step) as JournalStep) })
+  store.put(journal, {
+    ...other,
+    steps: steps.map(
+      (step) =>
+        (isTheirs(step)
+          ? { ...step, at, written: [...((step as MadeStep).written ?? []), ...written] }
+          : step) as JournalStep,
+    ),
+  })
 }
 
 /** It goes with the last import that needs it. */
@@ -285,15 +294,26 @@ const hasMore = (store: Store, { id, org_id }: Named, written: Written[]) =>
         !collections.get(kind)?.comesByItself,
     )
 
+interface Around {
+  /** What goes with the import. */
+  unused: Set<string>
+  written: Written[]
+  makerOf: Map<string, string>
+}
+
 /** What the client followed before the import, unless another plan than the imported ones is the main one by now. */
-function restoreMainPlan(store: Store, { plan, id }: FormerPlan, unused: Set<string>, makerOf: Map<string, string>) {
+function restoreFormer(call: Call, { plan, id, ended }: FormerPlan, { unused, written, makerOf }: Around) {
+  const { store } = call
   const of = (plan === 'training' ? clientPlans : clientNutritionPlans) as Collection<ClientPlanRow>
   const former = store.must(of, id)
   const main = store.first(of, { client_id: former.client_id, is_main: true })
   if (main && !unused.has(main.id)) return
-  if (plan === 'training') makeMain(store, former)
+  const before = store.revision
+  if (ended) runOn(call, former, ended)
+  if (plan === 'training') makeMain(store, store.must(of, id))
   else if (canBeMain(former as never)) makeMainPlan(store, former as never)
-  noteAsBefore(store, makerOf, { id, before: former.updated_at, at: store.must(of, id).updated_at })
+  const at = store.must(of, id).updated_at
+  noteAsBefore(store, makerOf, { id, before: former.updated_at, at, written: [...written, [before, store.revision]] })
 }
 
 /** False where the room refuses it: a client may have another coach by now. */

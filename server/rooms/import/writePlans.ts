@@ -12,13 +12,14 @@ import type { Call } from '../../app'
 import { within } from '../../within'
 import { saveDraft, withOwnNames } from '../assistant/programReading'
 import { clientNutritionPlans, makeMainPlan } from '../client-nutrition'
-import { makeMain } from '../client-training/mainPlan'
+import { electMainPlan, makeMain } from '../client-training/mainPlan'
 import { clientPlans } from '../client-training/records'
 import { exercises } from '../exercises/records'
 import { assignProgram } from '../program/assign'
 import { programPhases, programs } from '../program/records'
 import { workoutsIn } from '../workout/records'
 import { IS_WEEK, weekdaysIn } from './analysis/program'
+import { endFormer } from './formerProgram'
 import type { ImportPlan } from './plan'
 import { programsMade } from './readings'
 import type { Writing } from './write'
@@ -29,6 +30,7 @@ export function* writePrograms(writing: Writing, subject: ClientRow | null) {
   const newExercises: Record<string, string> = {}
   const idsByName = new Map<string, string>()
   const created: NonNullable<ImportResult['programs_created']> = []
+  const given = new Set<string>()
   for (const { sheet, reading, exercises: matched } of programsMade(plan.programs, situation.job.original_filename)) {
     for (const { name, id } of matched) {
       if (id) idsByName.set(name, id)
@@ -51,8 +53,9 @@ export function* writePrograms(writing: Writing, subject: ClientRow | null) {
       continue
     }
     // The client gets a copy; the draft it was made from isn't wanted in the library.
-    const given = disposition === 'assign' ? withSchedule(call, program.id) : program
-    const id = giveTo(writing, given, subject, disposition)
+    const draft = disposition === 'assign' ? withSchedule(call, program.id) : program
+    const id = giveTo(writing, draft, subject, { disposition, given })
+    given.add(id)
     within(call, 'DELETE', `/programs/${program.id}`)
     created.push({ ...entry, id, disposition })
     yield
@@ -116,23 +119,30 @@ function withSchedule({ store }: Call, programId: string) {
   return store.update(programs, programId, { schedule_json: schedule_json.flat() })
 }
 
-/** The current program of a client, or one that ended yesterday. */
+/**
+ * The current program of a client, or one that ended yesterday. The current one takes the place of the program before it;
+ * those of one file may run side by side.
+ */
 function giveTo(
   { call, note }: Writing,
   program: ReturnType<typeof withSchedule>,
   client: ClientRow,
-  disposition: 'assign' | 'archive',
+  { disposition, given }: { disposition: 'assign' | 'archive'; given: ReadonlySet<string> },
 ) {
   const { store, now } = call
+  electMainPlan(store, client.id, now)
   const former = store.first(clientPlans, { client_id: client.id, is_main: true })
-  const yesterday = shiftIsoDate(clientLocalDate(client.timezone, now), -1)
+  const today = clientLocalDate(client.timezone, now)
+  const yesterday = shiftIsoDate(today, -1)
   const { client_plan_id } = assignProgram(
     call,
     program,
     client,
     disposition === 'archive' ? { start_date: yesterday } : {},
   )
-  if (former) note({ kind: 'former_plan', plan: 'training', id: former.id })
+  const isReplaced = former && disposition === 'assign' && !given.has(former.id)
+  const ended = isReplaced ? endFormer(call, former, today) : undefined
+  if (former) note({ kind: 'former_plan', plan: 'training', id: former.id, ended })
   note({ kind: 'made', what: 'training_plan', id: client_plan_id, at: '' })
   if (disposition === 'assign') makeMain(store, store.must(clientPlans, client_plan_id))
   else within(call, 'PATCH', `/client-plans/${client_plan_id}`, { end_date: yesterday })
