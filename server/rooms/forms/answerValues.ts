@@ -1,12 +1,13 @@
 import { clientLocalDate } from '@/lib/base/clientDates'
-import { shiftIsoDate } from '@/lib/base/dates'
+import { type IsoDay, shiftIsoDate } from '@/lib/base/dates'
 import { parseHoursInput } from '@/lib/base/numbers'
+import { isSameValue } from '@/lib/base/sameValue'
 import { isEmptyAnswer } from '@/lib/forms/answers'
 import { isYesNoField } from '@/lib/forms/questionKinds'
 import { formQuestions } from '@/lib/forms/questions'
 import type { FormField } from '@/lib/forms/structure'
 import { countsForWeek } from '@/lib/forms/weekQuestions'
-import { clients } from '../../accounts'
+import { type ClientRow, clients } from '../../accounts'
 import { comparableValue } from '../../engines/dayValues'
 import type { Store } from '../../store'
 import { entryId, metricEntries, ownUnitOf, recordEntry } from '../metrics/entries'
@@ -34,46 +35,91 @@ export function recordSubmission(
 const questionsOf = (store: Store, { form_fields_json, form_id }: SubmissionRow) =>
   formQuestions(form_fields_json ?? store.get(forms, form_id)?.fields_json)
 
-/** Takes over the numbers that were answered to questions before these were linked to a metric. */
-export function recordPastAnswers(store: Store, form: FormRow, before: FormRow) {
-  const metricBefore = new Map(formQuestions(before.fields_json).map(({ id, metricId }) => [id, metricId]))
-  const linked = formQuestions(form.fields_json).filter(
-    ({ id, metricId }) => metricId && metricBefore.has(id) && metricBefore.get(id) !== metricId,
-  )
-  if (linked.length === 0) return
-  // The last one sent on a day is the one that counts.
-  for (const submission of store.list(formSubmissions, { form_id: form.id }, { order: 'submitted_at' })) {
-    const asked = new Map(questionsOf(store, submission).map((question) => [question.id, question]))
-    const labelOf = (question: FormField | undefined) =>
-      question?.options?.find(({ value }) => value === submission.responses_json[question.id])?.label
+/** Which metrics the answers of a submission feed: those that were asked for, and those that questions got since. */
+function linksOf(store: Store, submission: SubmissionRow) {
+  const asked = questionsOf(store, submission)
+  const now = new Map(formQuestions(store.get(forms, submission.form_id)?.fields_json).map((one) => [one.id, one]))
+  const labelIn = (question: FormField) =>
+    question.options?.find(({ value }) => value === submission.responses_json[question.id])?.label
+  const since = asked.flatMap((question) => {
+    const later = now.get(question.id)
     // "option-1" may be called otherwise since: what was answered is no "Great" when it was "Bad".
-    const same = linked.filter((question) => labelOf(question) === labelOf(asked.get(question.id)))
-    recordValues(store, submission, same, true)
+    return !question.metricId && later?.metricId && labelIn(later) === labelIn(question) ? later : []
+  })
+  return { asked: asked.filter(({ metricId }) => metricId), since }
+}
+
+/** Works out anew what a client's forms of one day say of these metrics. The last one sent is the one that counts. */
+function recordDay(store: Store, client: ClientRow, day: IsoDay, metrics: Set<string>) {
+  const isWanted = ({ metricId }: FormField) => metrics.has(metricId ?? '')
+  const submitted_at = { from: shiftIsoDate(day, -1), to: `${shiftIsoDate(day, 1)}~` }
+  const around = store.list(formSubmissions, { client_id: client.id, submitted_at }, { order: 'submitted_at' })
+  for (const submission of around) {
+    if (dayOf(client, submission) !== day) continue
+    const { asked, since } = linksOf(store, submission)
+    recordValues(store, submission, asked.filter(isWanted))
+    recordValues(store, submission, since.filter(isWanted), true)
   }
 }
 
-export function removeSubmission(store: Store, { id, client_id, submitted_at }: SubmissionRow) {
+const dayOf = ({ timezone }: ClientRow, submission: SubmissionRow): IsoDay =>
+  importedOn(submission) ?? clientLocalDate(timezone, new Date(submission.submitted_at))
+
+/**
+ * Questions of the form have got another metric, or none. The numbers that were answered to them go to the new one. A question
+ * without one leaves behind what was answered while it had it, and takes back what only linking had brought. What these
+ * values had covered counts again.
+ */
+export function relinkAnswers(store: Store, form: FormRow, before: FormRow) {
+  const former = new Map(formQuestions(before.fields_json).map(({ id, metricId }) => [id, metricId || null]))
+  const changed = new Map(
+    formQuestions(form.fields_json)
+      .filter(({ id, metricId }) => former.has(id) && former.get(id) !== (metricId || null))
+      .map((question) => [question.id, question]),
+  )
+  if (changed.size === 0) return
+  const toRecord = new Map<string, { client: ClientRow; day: IsoDay; metrics: Set<string> }>()
+  for (const submission of store.list(formSubmissions, { form_id: form.id })) {
+    const client = submission.client_id && store.get(clients, submission.client_id)
+    if (!client) continue
+    const day = dayOf(client, submission)
+    const place = `${client.id} ${day}`
+    const { metrics } = toRecord.get(place) ?? { metrics: new Set<string>() }
+    toRecord.set(place, { client, day, metrics })
+
+    const relink = (question: FormField): FormField => {
+      const { metricId = null, metricPeriod } = changed.get(question.id) ?? question
+      if (!changed.has(question.id)) return question
+      const left = [former.get(question.id), question.metricId].filter(
+        (one) => one && (metricId || one !== question.metricId),
+      )
+      for (const metric_key of left) {
+        metrics.add(metric_key!)
+        store.removeWhere(metricEntries, { source_id: submission.id, metric_key: metric_key! })
+        store.removeWhere(weekAnswers, { submission_id: submission.id, metric_key: metric_key! })
+      }
+      if (metricId) metrics.add(metricId)
+      return question.metricId && metricId ? { ...question, metricId, metricPeriod } : question
+    }
+    const content = submission.form_fields_json ?? before.fields_json
+    const form_fields_json = Array.isArray(content)
+      ? content.map(relink)
+      : { ...content, fields: content.fields.map(relink) }
+    if (!isSameValue(form_fields_json, submission.form_fields_json))
+      store.update(formSubmissions, submission.id, { form_fields_json })
+  }
+  for (const { client, day, metrics } of toRecord.values()) recordDay(store, client, day, metrics)
+}
+
+export function removeSubmission(store: Store, submission: SubmissionRow) {
+  const { id, client_id } = submission
   const lost = new Set(store.list(metricEntries, { source_id: id }).map((entry) => entry.metric_key))
   store.removeWhere(metricEntries, { source_id: id })
   store.removeWhere(weekAnswers, { submission_id: id })
   store.remove(formSubmissions, id)
-  if (lost.size === 0 || !client_id) return
+  const client = client_id && store.get(clients, client_id)
   // What the client said of the same in another form of that day counts again.
-  const timezone = store.get(clients, client_id)?.timezone
-  const dayOf = (moment: string) => clientLocalDate(timezone, new Date(moment))
-  const [from, to] = [-1, 1].map((days) => new Date(Date.parse(submitted_at) + days * 86_400_000).toISOString())
-  for (const other of store.list(
-    formSubmissions,
-    { client_id, submitted_at: { from, to } },
-    { order: 'submitted_at' },
-  )) {
-    if (dayOf(other.submitted_at) !== dayOf(submitted_at)) continue
-    recordValues(
-      store,
-      other,
-      questionsOf(store, other).filter(({ metricId }) => metricId && lost.has(metricId)),
-    )
-  }
+  if (client && lost.size > 0) recordDay(store, client, dayOf(client, submission), lost)
 }
 
 function recordValues(store: Store, submission: SubmissionRow, questions: FormField[], onlyNumbers = false) {

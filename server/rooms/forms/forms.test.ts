@@ -526,3 +526,47 @@ test('a question that gets a metric takes over past answers that still mean the 
   const { data } = await owner.get(`/clients/${anna.id}/metric-entries`)
   expect(data.map((entry: any) => [entry.recorded_date, entry.value])).toEqual([['2026-05-26', 2]])
 })
+
+test('values go with their question to another metric, and what they had covered counts again', async () => {
+  const { owner, store, orgId, anna, template } = await studio()
+  const question = (metricId?: string, unit = 'kg') => [{ id: 'q', type: 'number', label: 'How much?', unit, metricId }]
+  const sent = (form: { id: string }, day: string, q: number, fields: object[]) =>
+    recordSubmission(store, {
+      org_id: orgId,
+      client_id: anna.id,
+      form_id: form.id,
+      form_name: 'Weekly',
+      form_category: 'check_in',
+      submitted_at: `${day}T10:00:00.000Z`,
+      reviewed_at: null,
+      responses_json: { q },
+      form_fields_json: fields,
+    } as never)
+  const values = async (metric_key: string) =>
+    (await owner.get(`/clients/${anna.id}/metric-entries?metric_key=${metric_key}`)).data
+      .map((entry: any) => [entry.recorded_date.slice(8), entry.value])
+      .toSorted()
+  const [weight, form] = [await template('Weight'), await template('Weekly', { fields_json: question() })]
+  const link = (metricId?: string) => owner.patch(`/forms/${form.id}`, { fields_json: question(metricId) })
+  sent(weight, '2026-05-04', 80, question('sys-weight'))
+  sent(form, '2026-05-04', 120, question())
+  sent(form, '2026-05-11', 121, question())
+
+  await link('sys-weight')
+  expect(await values('sys-weight')).toEqual([
+    ['04', 120],
+    ['11', 121],
+  ])
+  sent(form, '2026-05-18', 122, question('sys-weight'))
+  await link('sys-hips')
+  expect(await values('sys-weight')).toEqual([['04', 80]])
+  expect(await values('sys-hips')).toEqual([
+    ['04', 120],
+    ['11', 121],
+    ['18', 122],
+  ])
+  // What only linking had brought in goes; what was answered to the linked question stays.
+  await link()
+  expect(await values('sys-hips')).toEqual([['18', 122]])
+  expect(await values('sys-weight')).toEqual([['04', 80]])
+})

@@ -13,7 +13,7 @@ import { allMadeBefore, takeBackEarlier } from '../../idempotency'
 import { refuseUnseen } from '../../overwriting'
 import { organisationAsked, type Resource, resource } from '../../resource'
 import { takeBackTries } from '../../undo'
-import { recordPastAnswers } from './answerValues'
+import { relinkAnswers } from './answerValues'
 import { assignFormCopies, assignFormCopy, refuseUnfinished, unassign } from './assign'
 import { copyOf, copyOfTemplate } from './copies'
 import { type FormRow, formAssignments, formSubmissions, forms } from './records'
@@ -71,7 +71,7 @@ const declared: Resource<FormRow> = {
   },
   afterWrite: (form, call, before) => {
     if (!before) return
-    recordPastAnswers(call.store, form, before)
+    relinkAnswers(call.store, form, before)
     // A client's own check-in that is paused asks nothing of them.
     const client = form.client_id && form.status !== before.status && call.store.get(clients, form.client_id)
     if (client) planCheckIns(call.store, client, call.now)
