@@ -1,8 +1,10 @@
 import { plainWords } from '@/data/import/headings'
 import { normalizeSearchText } from '@/lib/base/search'
+import type { FoodNutrientsPerGram } from '@/lib/foods/records'
 import { formQuestions } from '@/lib/forms/questions'
 import type { FormField } from '@/lib/forms/structure'
 import type { NewMetric } from '@/lib/import/jobs/records'
+import { isNoWeight, METRIC_SOURCE_PRIORITY } from '@/lib/metrics/entries'
 import { type ClientRow, clients } from '../../accounts'
 import type { Store } from '../../store'
 import {
@@ -57,6 +59,8 @@ export interface PlacedValue {
 
 export interface EntryCounts {
   added: number
+  /** Stored as well, behind another value of that day which stays in force: they count once that is deleted. */
+  behind: number
   known: number
   /** Recorded with another value than in the file. */
   different: number
@@ -65,6 +69,11 @@ export interface EntryCounts {
 }
 
 const ENTRIES_IN_A_STEP = 500
+
+/** Whose values count before imported ones. */
+const SOURCES_BEFORE = Object.keys(METRIC_SOURCE_PRIORITY).filter(
+  (source) => METRIC_SOURCE_PRIORITY[source]! < METRIC_SOURCE_PRIORITY.import!,
+)
 
 /**
  * The values that are not recorded yet, by client. One that is stays, whoever recorded it. Those that an import recorded
@@ -80,7 +89,7 @@ export function* entryChanges(
   const values = new Map<string, NewValue[]>()
   const shared = new Map<string, (PlacedValue & { at: string })[]>()
   const own = new Set<string>()
-  const counts = { added: 0, known: 0, different: 0, meeting: 0 }
+  const counts = { added: 0, behind: 0, known: 0, different: 0, meeting: 0 }
   for (const [at, { label, ...entry }] of entries.entries()) {
     if (at % ENTRIES_IN_A_STEP === ENTRIES_IN_A_STEP - 1) yield
     const client_id = clientIdOf(label)
@@ -96,7 +105,13 @@ export function* entryChanges(
       if (before && SIDES.some((side) => before[side] !== entry[side])) counts.different += 1
       else if (before) listIn(shared, client_id).push({ metric_key, day: entry.day, at: String(before.updated_at) })
     } else {
-      counts.added += 1
+      const place = { client_id, metric_key, recorded_date: entry.day }
+      const isBehind = SOURCES_BEFORE.some((source_type) => {
+        const other = entryId({ ...place, source_type })
+        const value = ids.has(other) ? store.get(metricEntries, other)?.value : null
+        return value != null && !isNoWeight(metric_key, value)
+      })
+      counts[isBehind ? 'behind' : 'added'] += 1
       listIn(values, client_id).push({ ...entry, metric_key })
     }
     own.add(id)
@@ -129,29 +144,51 @@ export function detailsByLabel({ profiles }: ImportPlan): Map<string, Record<str
   return byLabel
 }
 
-/** The empty fields of known clients that lists fill, by client. */
-export function profileChanges(store: Store, plan: ImportPlan): Map<string, Record<string, unknown>> {
+/** As it is compared: a phone number may be written in several ways. */
+const compared = (field: string, value: unknown) =>
+  field === 'phone' ? String(value).replace(/\D/g, '').slice(-8) : normalizeSearchText(String(value).trim())
+
+/** The empty fields of known clients that lists fill, by client, and what else lists say otherwise than recorded. */
+export function profileChanges(store: Store, plan: ImportPlan) {
   const filled = new Map<string, Record<string, unknown>>()
+  const different = new Set<string>()
   for (const [label, { full_name: _, ...fields }] of detailsByLabel(plan)) {
     const person = plan.personOf(label)
     if (person.kind !== 'client') continue
     const { id } = person.client
     const now = { ...store.must(clients, id), ...filled.get(id) }
-    const empty = Object.entries(fields).filter(([field]) => (now[field as keyof ClientRow] ?? '') === '')
+    const isEmpty = ([field]: [string, unknown]) => (now[field as keyof ClientRow] ?? '') === ''
+    const empty = Object.entries(fields).filter(isEmpty)
     if (empty.length > 0) filled.set(id, { ...filled.get(id), ...Object.fromEntries(empty) })
+    for (const [field, value] of Object.entries(fields))
+      if (!isEmpty([field, value]) && compared(field, value) !== compared(field, now[field as keyof ClientRow]))
+        different.add(`${field.replaceAll('_', ' ').replace(' cm', '')} "${value}" of ${person.client.full_name}`)
   }
-  return filled
+  return { filled, different: [...different] }
 }
 
-/** The foods that the library doesn't have under that name, and the ids of those it has. */
-export function foodChanges({ foods }: ImportPlan, situation: Situation): { added: FoodReading[]; found: string[] } {
-  if (foods.length === 0) return { added: [], found: [] }
-  const known = new Map(situation.foods().map(({ food: { id, name } }) => [normalizeSearchText(name), id]))
-  const byName = new Map(foods.toReversed().map((food) => [normalizeSearchText(food.name), food]))
-  return {
-    added: [...byName].flatMap(([name, food]) => (known.has(name) ? [] : food)).toReversed(),
-    found: [...byName.keys()].flatMap((name) => known.get(name) ?? []),
+/** Less is a matter of rounding: 2 kcal of 100 g, or a gram of anything. */
+const isOtherFood = (one: FoodReading['nutrients_per_gram_json'], other: FoodNutrientsPerGram) =>
+  Math.abs(one.caloriesPerG - other.caloriesPerG) > 0.02 ||
+  (['proteinPerG', 'carbsPerG', 'fatsPerG'] as const).some((key) => Math.abs(one[key] - other[key]) > 0.01)
+
+/** The foods that the library doesn't have under that name, the ids of those it has, and whose values differ from the file's. */
+export function foodChanges({ foods }: ImportPlan, situation: Situation) {
+  const changes: { added: FoodReading[]; found: string[]; different: string[] } = {
+    added: [],
+    found: [],
+    different: [],
   }
+  if (foods.length === 0) return changes
+  const known = new Map(situation.foods().map((entry) => [normalizeSearchText(entry.name), entry]))
+  const byName = new Map(foods.toReversed().map((food) => [normalizeSearchText(food.name), food]))
+  for (const [name, food] of [...byName].toReversed()) {
+    const entry = known.get(name)
+    if (!entry) changes.added.push(food)
+    else changes.found.push(entry.food.id)
+    if (entry && isOtherFood(food.nutrients_per_gram_json, entry.nutrientsPerGram)) changes.different.push(food.name)
+  }
+  return changes
 }
 
 /** What was answered to each question, as it is compared. */

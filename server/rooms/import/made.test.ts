@@ -118,6 +118,33 @@ test('the questions of an imported check-in go on writing to the metrics that th
   expect(here.store.count(metricEntries, {})).toBe(2)
 })
 
+test('the review counts what an import changes, and names what stays as recorded', async () => {
+  const here = practice()
+  const { review, confirm } = importer(here)
+  const { owner, anna } = here
+  const weight = { metric_key: 'sys-weight', recorded_date: '2026-11-02', value: 58.2, source_type: 'manual' }
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries: [weight] })
+  const job = await review('Anna Berg.csv', 'Date,Weight (kg)\n2026-11-01,60\n2026-11-02,65')
+  expect(job.preview!.intent).toEqual([
+    '1 measured value will be added. 1 value changes nothing: the client’s own of that day stays in force.',
+  ])
+  const { result } = await confirm(job)
+  expect(result).toMatchObject({ entries_written: 2, entries_behind: 1 })
+
+  await owner.patch(`/clients/${anna.id}`, { phone: '+49 171 5550101' })
+  const list = async (phone: string) => (await review('a.csv', `Name,Phone\nAnna Berg,${phone}`)).preview!.intent
+  expect(await list('0171 5550101')).toEqual(['Nothing new about 1 client of the list.'])
+  expect(await list('0171 5550199')).toEqual([
+    'Other than recorded, and left as recorded: phone "0171 5550199" of Anna Berg.',
+  ])
+
+  const foods = (kcal: number) => `Food,Calories,Protein,Carbs,Fat\nOwn oats,${kcal},13,59,7`
+  await confirm(await review('foods.csv', foods(370)))
+  expect((await review('foods.csv', foods(390))).preview!.intent).toEqual([
+    'Other than recorded, and left as recorded: the values of Own oats.',
+  ])
+})
+
 test('notes of days stay off unless the coach calls them a check-in', async () => {
   const { review } = importer(practice())
   const file = 'Date,Notes\n2026-12-06,Knee is sore\n2026-12-13,Knee is fine'

@@ -60,7 +60,7 @@ export function* writePlan(
 
   const updated = yield* writeProfiles(writing)
   const metrics = writeMetrics(writing)
-  const { added, values } = yield* newValues(writing, metrics.keys)
+  const { added, behind, values } = yield* newValues(writing, metrics.keys)
   const subject = plan.subject && people.clientOf(plan.subject)
   note({ kind: 'found', ids: plan.programs.flatMap(({ exercises }) => exercises.flatMap(({ id }) => id ?? [])) })
   const programs = yield* writePrograms(writing, subject)
@@ -72,7 +72,8 @@ export function* writePlan(
   const structures = yield* writeStructures(writing, metrics.keys)
 
   const result: ImportResult = {
-    entries_written: added,
+    entries_written: added + behind,
+    entries_behind: behind,
     clients_created: people.created().map(({ full_name }) => ({ full_name })),
     clients_updated: updated,
     metrics_created: metrics.created,
@@ -117,7 +118,7 @@ function writeNote({ make }: Pick<Writing, 'make'>, client_id: string, { notes }
 
 /** Creates the clients of lists. Of those who are known, only empty fields are filled. Returns how many were. */
 function* writeProfiles({ call, plan, clientNamed, note, make }: Writing): Steps<number> {
-  const changes = profileChanges(call.store, plan)
+  const { filled: changes } = profileChanges(call.store, plan)
   for (const { label } of plan.profiles) {
     clientNamed(label)
     yield
@@ -144,14 +145,19 @@ function writeMetrics({ plan, situation, make }: Writing) {
 function* newValues(
   { call, plan, clientNamed, note }: Writing,
   keys: Map<string, string>,
-): Steps<{ added: number; values: Map<string, NewValue[]> }> {
+): Steps<{ added: number; behind: number; values: Map<string, NewValue[]> }> {
   const clientIds = new Map<string, string | null>()
   for (const { label } of plan.entries) {
     if (clientIds.has(label)) continue
     clientIds.set(label, clientNamed(label)?.id ?? null)
     yield
   }
-  const { added, shared, values } = yield* entryChanges(call.store, plan, keys, (label) => clientIds.get(label)!)
+  const { added, behind, shared, values } = yield* entryChanges(
+    call.store,
+    plan,
+    keys,
+    (label) => clientIds.get(label)!,
+  )
   const at = call.now.toISOString()
   const noteDays = (client_id: string, own: PlacedValue[], at: string) => {
     for (const [metric_key, series] of groupBy(own, (value) => value.metric_key))
@@ -160,7 +166,7 @@ function* newValues(
   for (const [client_id, own] of values) noteDays(client_id, own, at)
   for (const [client_id, own] of shared)
     for (const [at, noted] of groupBy(own, (value) => value.at)) noteDays(client_id, noted, at)
-  return { added, values }
+  return { added, behind, values }
 }
 
 function* writeStructures(

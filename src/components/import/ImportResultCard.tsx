@@ -7,7 +7,7 @@ import { Card } from '@/components/ui/Card'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { pluralize } from '@/lib/base/text'
 import type { ImportResult } from '@/lib/import/jobs/records'
-import { namesAndMore, structureResultLines } from '@/lib/import/jobs/result'
+import { behindLine, namesAndMore, structureResultLines } from '@/lib/import/jobs/result'
 
 interface ImportResultCardProps {
   result: ImportResult
@@ -56,6 +56,7 @@ export function ImportResultCard({ result, isUndone, onUndo }: ImportResultCardP
   const exercises = Object.values(result.exercises_created ?? {})
   const foods = Object.values(result.foods_created ?? {})
   const lines = [
+    result.entries_behind ? behindLine(result.entries_behind) : false,
     metrics.length > 0 && `New metrics: ${metrics.join(', ')}`,
     ...(result.programs_created ?? []).map(
       ({ name, workouts, disposition }) =>

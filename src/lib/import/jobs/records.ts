@@ -180,6 +180,8 @@ export interface ImportPreview {
 /** What an import wrote. */
 export interface ImportResult {
   entries_written: number
+  /** Those of them that change nothing while the client's own value of that day is in force. */
+  entries_behind?: number
   clients_created?: { full_name: string }[]
   clients_updated?: number
   metrics_created?: Record<string, string>

@@ -48,6 +48,10 @@ export function structureResultLines(created: StructuresCreated): string[] {
   ].filter((line) => typeof line === 'string')
 }
 
+/** What becomes of values of days for which the clients have others of their own. */
+export const behindLine = (count: number) =>
+  `${pluralize(count, 'value')} ${count === 1 ? 'changes' : 'change'} nothing: the client’s own of that day ${count === 1 ? 'stays' : 'stay'} in force.`
+
 /** The first names, and how many more there are. */
 export function namesAndMore(names: string[], most = 12): string {
   const more = names.length - most
