@@ -16,11 +16,13 @@ const EDITORS = {
   plan: {
     title: 'Nutrition plan',
     tab: 'Nutrition',
+    stored: 'What you save here holds for the client',
     Tab: preloadable(async () => (await import('@/components/client-nutrition/ClientNutritionTab')).ClientNutritionTab),
   },
   prog: {
     title: 'Program',
     tab: 'Training',
+    stored: 'Changes here apply to the current program',
     Tab: preloadable(async () => (await import('@/components/client-training/ClientTrainingTab')).ClientTrainingTab),
   },
 }
@@ -54,7 +56,7 @@ export function MaterialEditorOverlay({
   const [guards] = useState(() => new Set<DirtyGuard>())
   const [dialog, setDialog] = useState<HTMLElement | null>(null)
   const leaving = useLeaveConfirm()
-  const { title, tab, Tab } = EDITORS[kind]
+  const { title, tab, stored, Tab } = EDITORS[kind]
 
   async function close(isDone: boolean) {
     if (await leaving.confirmLeave(findDirtyGuard(guards))) onClose(isDone)
@@ -80,7 +82,8 @@ export function MaterialEditorOverlay({
             </p>
             <DialogTitle>{title}</DialogTitle>
             <DialogDescription className="text-xs">
-              The same editor as in {tab}; save and go back without losing {below}.
+              The same editor as in {tab}; save and go back without losing {below}. {stored} at once, not only with{' '}
+              {below}.
             </DialogDescription>
           </div>
           <Button variant="ghost" size="icon" aria-label="Close" onClick={() => close(false)}>
@@ -97,9 +100,6 @@ export function MaterialEditorOverlay({
           </FloatingHost>
         </div>
         <footer data-pinned className="flex shrink-0 justify-end gap-2 border-border border-t px-5 py-3">
-          <Button variant="outline" onClick={() => close(false)}>
-            Cancel
-          </Button>
           <Button onClick={() => close(true)}>{backLabel}</Button>
         </footer>
         {leaving.dialog}
