@@ -6,7 +6,6 @@ import { FormDialog } from '@/components/ui/FormDialog'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { StepSection } from '@/components/ui/StepSection'
 import { type MaterialKind, useNewPhase } from '@/hooks/goals/useNewPhase'
-import { phaseLabel } from '@/lib/goals/phases'
 import { MaterialEditorOverlay } from './MaterialEditorOverlay'
 import { MaterialSection } from './newPhase/MaterialSection'
 import { MilestonesSection } from './newPhase/MilestonesSection'
@@ -26,7 +25,7 @@ export const NewPhaseEditor = resetOnClose(function NewPhaseEditor({ clientId, o
   const phase = useNewPhase(clientId, orgId)
   const [editing, setEditing] = useState<MaterialKind | null>(null)
   const isForLater = useRef(false)
-  const { currentPhase, texts, canSave } = phase
+  const { texts, canSave } = phase
   const changes = Object.values(texts).flat()
 
   function handleSubmit() {
@@ -61,12 +60,7 @@ export const NewPhaseEditor = resetOnClose(function NewPhaseEditor({ clientId, o
       onOpenChange={onClose}
       size="wide"
       title="New phase"
-      description={
-        <>
-          {currentPhase && `${phaseLabel(currentPhase)} ends the day before the start. `}
-          First choose the phase, then change only what changes.
-        </>
-      }
+      description={<>{phase.replacedText} First choose the phase, then change only what changes.</>}
       isDirty={phase.isDirty}
       autoFocus={false}
       canSubmit={canSave}
@@ -83,13 +77,13 @@ export const NewPhaseEditor = resetOnClose(function NewPhaseEditor({ clientId, o
         <PhaseBasics phase={phase} />
       </StepSection>
       <StepSection n={2} title="Set targets" sub="optional · open a section only if something in it changes">
+        <StrategiesGoOn startsPhase clientId={clientId} orgId={orgId} from={phase.start} />
         <div className="overflow-hidden rounded-card border border-border">
           <NutritionSection phase={phase} />
           <TargetsSection phase={phase} />
           <MaterialSection phase={phase} onEdit={setEditing} />
           <MilestonesSection phase={phase} clientId={clientId} />
         </div>
-        <StrategiesGoOn startsPhase clientId={clientId} orgId={orgId} from={phase.start} />
       </StepSection>
       {editing && (
         <MaterialEditorOverlay

@@ -20,7 +20,7 @@ import {
   targetsNow,
 } from '@/lib/goals/newPhase'
 import type { PhaseChanges } from '@/lib/goals/phaseChanges'
-import type { PhaseInput } from '@/lib/goals/phases'
+import { type PhaseInput, phasesReplacedText } from '@/lib/goals/phases'
 import { useClientToday } from './useClientToday'
 import { useCoachingPhases } from './useCoachingPhases'
 import { useCreateMilestone } from './useMilestones'
@@ -151,7 +151,7 @@ export function useNewPhase(clientId: string, orgId: string) {
 
   return {
     today,
-    currentPhase: coaching.currentPhase,
+    replacedText: phasesReplacedText(coaching.phases, start, today),
     values,
     change,
     changeNutrition: (changes: Partial<NutritionNumbers>) =>
@@ -186,11 +186,11 @@ function materialTexts(
   const texts: string[] = []
   if (nutrition_plan_id) {
     texts.push(`Plan: ${nutritionPlans?.find(({ id }) => id === nutrition_plan_id)?.name ?? 'new plan'}`)
-  } else if (edited.plan) texts.push('Plan edited')
+  } else if (edited.plan) texts.push('Plan edited, from today')
   if (program_template_id) {
     texts.push(`Program: ${programs?.find(({ id }) => id === program_template_id)?.name ?? 'library'}`)
   } else if (client_plan_id) {
     texts.push(`Program: ${clientProgramLabel(clientPrograms?.find(({ id }) => id === client_plan_id) ?? {})}`)
-  } else if (edited.prog) texts.push('Program edited')
+  } else if (edited.prog) texts.push('Program edited, from today')
   return texts
 }

@@ -5,7 +5,7 @@ import { useSentAgainst } from '@/hooks/editing/useSentAgainst'
 import { isSameValue } from '@/lib/base/sameValue'
 import { isUnanswered } from '@/lib/core/request'
 import { isPhaseRunComplete } from '@/lib/goals/phaseChanges'
-import { type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
+import { type CoachingPhase, phasesReplacedText, plannedChangesOf } from '@/lib/goals/phases'
 import { useClientToday } from './useClientToday'
 import type { CoachingPhases } from './useCoachingPhases'
 
@@ -25,6 +25,7 @@ export function usePhaseActivation(clientId: string, phase: CoachingPhase, phase
   return {
     startDate,
     setStartDate,
+    replacedText: phasesReplacedText(phases.phases, startDate || today, today),
     changes,
     setChanges,
     isDirty: chosenDate !== null || !isSameValue(changes, planned),

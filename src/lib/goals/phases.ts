@@ -24,6 +24,13 @@ export interface CoachingPhase {
   stays?: (keyof PhaseChanges)[]
 }
 
+/** A phase to come, in the words in which a list of them names it. */
+export interface PlannedPhase extends Pick<CoachingPhase, 'id' | 'start_date'> {
+  label: string
+  /** Null for a client whom the reader doesn't see. */
+  client_name: string | null
+}
+
 /** A phase as the coach typed it. */
 export interface PhaseInput {
   phaseType: string
@@ -92,6 +99,24 @@ export const phaseOn = <Phase extends Parameters<typeof phaseEndDate>[0]>(
     .filter((phase) => day <= (phaseShownUntil(phase, today) ?? day))
     .sort(byStart)
     .at(-1)
+
+/**
+ * What becomes of a client's other phases when one starts: "Fat Loss ends the day before the start. Health becomes
+ * a plan again."
+ */
+export function phasesReplacedText(phases: CoachingPhase[], start: IsoDay, today: IsoDay): string {
+  const started = phases.filter(({ status }) => status !== 'projected').toSorted(byStart)
+  const calledOff = started.filter(({ start_date }) => start_date > today && start_date >= start)
+  const running = started.findLast((phase) => !calledOff.includes(phase))
+  // One that was to end for another goes on until this one begins.
+  const ends = running?.status === 'active' || (calledOff.length > 0 && (running?.end_date ?? '') >= today)
+  return [
+    ends && `${phaseLabel(running!)} ends the day before the start.`,
+    ...calledOff.map((phase) => `${phaseLabel(phase)} becomes a plan again.`),
+  ]
+    .filter(Boolean)
+    .join(' ')
+}
 
 /** The week of a phase that a day lies in, counted from 1. */
 export function phaseWeekPosition(

@@ -41,6 +41,7 @@ export function InlineActivation({ clientId, orgId, phase, coaching, onClose }: 
           Cancel
         </Button>
       </div>
+      {form.replacedText && <p className="text-muted-foreground text-xs">{form.replacedText}</p>}
       <WhatChangesEditor
         clientId={clientId}
         orgId={orgId}

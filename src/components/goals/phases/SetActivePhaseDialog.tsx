@@ -38,7 +38,7 @@ export const SetActivePhaseDialog = resetOnClose(function SetActivePhaseDialog({
       onSubmit={form.activate}
       submitLabel="Set as active"
     >
-      <Field label="Start date">
+      <Field label="Start date" note={form.replacedText}>
         {(field) => (
           <Input
             {...field}
