@@ -15,7 +15,7 @@ interface SentRequest {
 type Interceptor = (request: SentRequest) => Promise<Response | undefined>
 
 const interceptors = new Set<Interceptor>()
-const lostAnswers = new Set<RoutePattern>()
+const lostAnswers = new Set<(request: SentRequest) => boolean>()
 let sent: SentRequest[] = []
 let serverFaults: string[] = []
 
@@ -41,10 +41,11 @@ export const network = {
     }
   },
 
-  /** The server does what these requests ask for, but the browser hears nothing of it. */
-  loseAnswer(pattern: RoutePattern) {
-    lostAnswers.add(pattern)
-    return () => void lostAnswers.delete(pattern)
+  /** The server does what these requests ask for, but the browser hears nothing of it. `about` is in those that are meant. */
+  loseAnswer(pattern: RoutePattern, about = '') {
+    const isMeant = (request: SentRequest) => matches(pattern, request) && JSON.stringify(request).includes(about)
+    lostAnswers.add(isMeant)
+    return () => void lostAnswers.delete(isMeant)
   },
 
   /** Every request fails as it does without a connection. */
@@ -84,7 +85,7 @@ export function connect(server: (request: Request) => Promise<Response>) {
     if (response.status >= 500) faults.push(`${request.method} ${request.path} returned ${response.status}`)
     const unseen = request.method !== 'GET' && /"unseen_fields":(\[.*?\])/.exec(await response.clone().text())?.[1]
     if (unseen) faults.push(`${request.method} ${request.path} wrote over ${unseen} unseen: see changesSince()`)
-    if ([...lostAnswers].some((pattern) => matches(pattern, request))) throw new TypeError('Failed to fetch')
+    if ([...lostAnswers].some((isMeant) => isMeant(request))) throw new TypeError('Failed to fetch')
     return response
   })
   vi.stubGlobal('XMLHttpRequest', UploadRequest)

@@ -1,7 +1,7 @@
 import { shiftIsoDate } from '@/lib/base/dates'
 import { type ChangeSince, LAST_WINS } from '@/lib/base/objects'
 import { failureReason } from '@/lib/core/failures'
-import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path, surely } from '@/lib/core/request'
+import { apiDelete, apiGet, apiPatch, apiPost, apiPut, mayBeDone, path, surely } from '@/lib/core/request'
 import type { ProgressionTable, ProgressionValues } from '@/lib/program/records'
 import { type CardioScheduling, cardioSchedulingPatch } from './cardioScheduling'
 import { mainOrFirst, runSettingsBody } from './plans'
@@ -259,8 +259,10 @@ export function scheduleWorkouts(request: ScheduleWorkoutsRequest): Promise<Sche
     request.clientIds.map(async (client_id) => {
       try {
         const total = request.workoutSessionIds.length
-        const created = await scheduleForClient(client_id, request)
-        const error = created < total ? `Scheduled ${created} of ${total} workouts` : undefined
+        const { created, lost } = await scheduleForClient(client_id, request)
+        const counts = created < total ? `Scheduled ${created} of ${total} workouts` : undefined
+        // Without an answer nobody can count them.
+        const error = lost ? failureReason(lost) : counts
         return { client_id, success: !error, created, ...(error && { error }) }
       } catch (failure) {
         const error = failureReason(failure) || (failure instanceof Error && failure.message) || 'Failed to schedule'
@@ -270,7 +272,7 @@ export function scheduleWorkouts(request: ScheduleWorkoutsRequest): Promise<Sche
   )
 }
 
-async function scheduleForClient(clientId: string, request: ScheduleWorkoutsRequest): Promise<number> {
+async function scheduleForClient(clientId: string, request: ScheduleWorkoutsRequest) {
   const { orgId, workoutSessionIds, startDate, consecutiveDays, activityType = 'workout' } = request
   const plan = mainOrFirst(await fetchClientPlans(clientId, orgId))
   const creations = workoutSessionIds.map((workoutId, index) =>
@@ -286,5 +288,7 @@ async function scheduleForClient(clientId: string, request: ScheduleWorkoutsRequ
       }),
     ),
   )
-  return (await Promise.allSettled(creations)).filter((creation) => creation.status === 'fulfilled').length
+  const outcomes = await Promise.allSettled(creations)
+  const reasons = outcomes.flatMap((outcome) => (outcome.status === 'rejected' ? [outcome.reason] : []))
+  return { created: outcomes.length - reasons.length, lost: reasons.find(mayBeDone) }
 }

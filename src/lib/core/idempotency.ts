@@ -5,7 +5,8 @@ import { newId } from '@/lib/base/ids'
  * the server knows it and gives the first answer. So has what the second half of a double click sends. What a form sends
  * after more was typed into it names the keys of the tries before: it corrects what they may have made. Where a later
  * step of a form has failed, the next try repeats those before it with their keys, and the server does only what is left.
- * Once a form is closed, the same words in a new one are another record: two "Called, no answer" are two calls.
+ * Once a form is closed, the same words in a new one are another record: two "Called, no answer" are two calls. Only what
+ * many are given is known until all of it was answered: whoever is told that some may lack it gives it again.
  */
 
 interface Attempt {
@@ -22,6 +23,7 @@ interface Submission {
   keepsInput: boolean
   /** Other content is another record, and not what the one before was corrected to. */
   isEachItsOwn: boolean
+  isForMany?: boolean
   hasFailed?: boolean
 }
 
@@ -56,7 +58,8 @@ export function beginSubmission(
 export function attemptOf(url: string, body: unknown): Attempt {
   const now = Date.now()
   for (const [content, one] of attempts) {
-    const isGivenUp = one.submission && !one.submission.form.isConnected && !one.submission.keepsInput
+    const { form, keepsInput, isForMany } = one.submission ?? { form: { isConnected: true } }
+    const isGivenUp = !form.isConnected && !keepsInput && !isForMany
     if (one.isAnswered ? !isWithinClick(one, now) && !isStep(one) : isGivenUp) attempts.delete(content)
   }
   let content = JSON.stringify([url, body instanceof FormData ? [...body].map(fieldText) : contentOf(body)])
@@ -81,18 +84,29 @@ export function leaveOpen(url: string) {
     if (submission && one.submission === submission && one.url === url) one.isAnswered = false
 }
 
+/** For what many are given by a request each: the next try, in a form that was opened anew, gives nobody a second one. */
+export function giveToMany() {
+  if (submission) submission.isForMany = true
+}
+
 const isWithinClick = ({ begunAt }: Attempt, now: number) =>
   begunAt >= doubleClickBegan && now - begunAt <= DOUBLE_CLICK_MS
 
 /** Of a form that will be sent again when a later step fails, or has. */
-const isStep = ({ submission }: Attempt) =>
-  submission !== null && submission.hasFailed !== false && submission.form.isConnected
+const isStep = (one: Attempt) =>
+  one.submission !== null &&
+  ((one.submission.hasFailed !== false && one.submission.form.isConnected) || isHalfGiven(one))
+
+/** Many were given it, and of some nobody knows whether they have it. */
+const isHalfGiven = ({ submission }: Attempt) =>
+  submission?.isForMany === true &&
+  [...attempts.values()].some((other) => other.submission === submission && !other.isAnswered)
 
 /** Whether the same words are another request: what a form sends twice in one try is two, and the next try repeats both. */
 function isAnother(one: Attempt | undefined, now: number) {
   if (!one?.isAnswered) return false
   if (submission && one.submission === submission) return true
-  return !isWithinClick(one, now) && one.submission?.form !== submission?.form
+  return !isWithinClick(one, now) && one.submission?.form !== submission?.form && !isHalfGiven(one)
 }
 
 function newKey(url: string) {
@@ -105,10 +119,10 @@ function newKey(url: string) {
   return `${newId()},${corrected.key}`
 }
 
-/** Without what is worked out anew for every try: the place in a list where the first one may stand already. */
+/** Without what is worked out anew for every try, such as the place in a list where the first one may stand already. */
 function contentOf(json: unknown) {
   if (typeof json !== 'string') return null
-  const { order_index: _, revision: __, follows: ___, ...content } = JSON.parse(json)
+  const { order_index: _, revision: __, follows: ___, client_plan_ids: ____, ...content } = JSON.parse(json)
   return content
 }
 

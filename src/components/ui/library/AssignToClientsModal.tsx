@@ -8,6 +8,7 @@ import { matchesSearch } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import { assignableClientsQuery } from '@/lib/client/cache'
 import { Refusal } from '@/lib/core/failures'
+import { giveToMany } from '@/lib/core/idempotency'
 import { Checkbox } from '../Checkbox'
 import { ClientTickRow } from '../ClientTickRow'
 import { Field } from '../Field'
@@ -39,9 +40,12 @@ interface AssignToClientsModalProps extends Pick<FormDialogProps, 'right'> {
   onOpenChange: (open: boolean) => void
   title?: string
   description?: ReactNode
-  itemCount?: number
   /** Asks for a start date. */
   showDate?: boolean
+  /** What this start date means. */
+  dateNote?: (startDate: string) => ReactNode
+  /** Several things to be put on days, in this order. */
+  itemNames?: string[]
   /** Returns how it went for each client, in their order, or nothing when the page reports that itself. */
   onAssign: (clientIds: string[], options: AssignOptions) => Promise<AssignResult[] | undefined>
   /** More to choose, above the button. */
@@ -54,8 +58,9 @@ export const AssignToClientsModal = resetOnClose(AssignDialog)
 
 function AssignDialog({
   title = 'Assign to Clients',
-  itemCount = 1,
   showDate = false,
+  dateNote,
+  itemNames = [],
   onAssign,
   extra,
   assignBlocked = false,
@@ -78,6 +83,7 @@ function AssignDialog({
   const toggle = (id: string) => setTicked((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]))
 
   async function assign() {
+    giveToMany()
     try {
       const results = await onAssign(chosen, showDate ? { startDate: date, consecutiveDays } : {})
       if (results) reportResults(results, chosen.map(nameOf))
@@ -106,14 +112,29 @@ function AssignDialog({
     >
       {showDate && (
         <div className="grid gap-3">
-          <Field label={itemCount > 1 ? 'Start date' : 'Date'}>
+          <Field label={itemNames.length > 1 ? 'Start date' : 'Date'} note={date && dateNote?.(date)}>
             {(field) => <Input {...field} type="date" value={date} onChange={(event) => setDate(event.target.value)} />}
           </Field>
-          {itemCount > 1 && (
-            <Label className="font-normal">
-              <Checkbox checked={consecutiveDays} onCheckedChange={(checked) => setConsecutiveDays(checked === true)} />
-              Schedule the {itemCount} items on consecutive days
-            </Label>
+          {itemNames.length > 1 && (
+            <div className="grid gap-1.5">
+              <Label className="font-normal">
+                <Checkbox
+                  checked={consecutiveDays}
+                  onCheckedChange={(checked) => setConsecutiveDays(checked === true)}
+                />
+                Schedule the {itemNames.length} items on consecutive days
+              </Label>
+              {consecutiveDays && (
+                <ol
+                  aria-label="In this order"
+                  className="wrap-anywhere ml-11 max-h-32 list-decimal overflow-y-auto text-dense text-muted-foreground"
+                >
+                  {itemNames.map((name, index) => (
+                    <li key={index}>{name || 'Untitled'}</li>
+                  ))}
+                </ol>
+              )}
+            </div>
           )}
         </div>
       )}
