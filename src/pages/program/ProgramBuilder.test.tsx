@@ -270,7 +270,7 @@ test.each([
     '"Discard"',
     async () => {
       await userEvent.click(screen.getByRole('button', { name: 'Back to programs' }))
-      await screen.findByText(/Added since the last save, and deleted: "Trial day"\. Already saved, and stays/)
+      await screen.findByText(/added since the last save is deleted: "Trial day"\. Changes inside workouts/)
       await userEvent.click(await screen.findByRole('button', { name: 'Discard' }))
     },
   ],

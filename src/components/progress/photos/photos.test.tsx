@@ -56,6 +56,8 @@ test('two days are compared pose by pose, and a mark that was not saved is not s
   vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(1280)
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(700)
   const { owner, anna } = await withPhotos()
+  const entries = [{ metric_key: 'sys-weight', recorded_date: '2026-03-03', value: 68 }]
+  await owner.post(`/clients/${anna.id}/metric-entries/upsert`, { entries })
   await renderWithServer(owner, <ProgressPhotosList clientId={anna.id} />)
   await userEvent.click(await screen.findByRole('button', { name: 'Open Compare' }))
 
@@ -63,6 +65,9 @@ test('two days are compared pose by pose, and a mark that was not saved is not s
   const after = within(screen.getByRole('region', { name: 'After' }))
   expect(screen.getAllByRole('tab').map((tab) => tab.textContent)).toEqual(['Front', 'Side', 'Back'])
   expect(before.getByRole('img', { name: 'Front Jan 5, 2026' })).toBeTruthy()
+  // Nobody knows what she weighed in January.
+  expect(await before.findByText(/No weigh-ins that week/)).toBeTruthy()
+  expect(screen.queryByText(/^[+-]?0\.0 kg/)).toBeNull()
   await userEvent.keyboard('{ArrowDown}')
   expect(after.getByText('No Side photo on Mar 2, 2026')).toBeTruthy()
 

@@ -29,7 +29,7 @@ import { usePhaseWorkouts } from './usePhaseWorkouts'
 
 const LIBRARY = '/master-programs'
 const SAVED_AT_ONCE =
-  'Already saved, and stays: changes inside workouts, their names and order, Fatigue, and what else lies on the calendar than workouts.'
+  'Changes inside workouts, their names and order, Fatigue and other items of the calendar are saved already and stay.'
 const programPath = (id: string) => `/program/edit/${encodeURIComponent(id)}`
 
 /** What the coach looks at. It comes along when a new program gets a page of its own. */
@@ -303,7 +303,7 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
         const name = phaseName(phase, program.phases.indexOf(phase))
         return count > 0 ? `"${name}" isn't saved yet: it goes with its ${pluralize(count, 'workout')}.` : []
       }),
-      ...(added.length > 0 ? [`Added since the last save, and deleted: ${added.join(', ')}.`] : []),
+      ...(added.length > 0 ? [`What was added since the last save is deleted: ${added.join(', ')}.`] : []),
       ...(all.length > 0 ? [SAVED_AT_ONCE] : []),
     ].join(' ')
   }
