@@ -11,6 +11,8 @@ interface FoodWords {
   called?: string
   /** Also with a comma between the words, as tables of foods have them: "Apricots, dried". */
   apart?: true
+  /** Grains without gluten: these words say of them only that nothing was taken away. */
+  unless?: string
   /** Parts of longer words, where the word itself isn't listed: γαριδομακαρονάδα, Vollkornbrot. */
   within?: true
 }
@@ -23,8 +25,8 @@ export const FOOD_WORDS: FoodWords[] = [
   // Grain, and what is baked or cooked of it
   {
     words:
-      'gluten, wheat, wholewheat, wholemeal, wholegrain, multigrain, barley, rye, oat, oatmeal, oatcake, porridge, spelt, ' +
-      'einkorn, emmer, kamut, triticale, farro, freekeh, bulgur, bulgar, bulghur, couscous, semolina, durum, farina, ' +
+      'gluten, wheat, wholewheat, wholemeal, barley, rye, oat, oatmeal, oatcake, porridge, spelt, ' +
+      'einkorn, emmer, kamut, triticale, farro, freekeh, bulgur, bulgar, bulghur, couscous, cous cous, semolina, durum, farina, ' +
       'malt, malted, bran, seitan, orzo, kritharaki, tabbouleh, fattoush, panzanella, oaty, wheatgerm, wheat germ, ryvita, ' +
       'cheerios, ready brek, marmite, vegemite, yeast extract',
     holds: ['gluten'],
@@ -32,13 +34,18 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     words:
       'γλουτένη, σιτάρι, σιταρένιο, σίτου, κριθάρι, κρίθινο, σίκαλη, βρώμη, πλιγούρι, πλιγούρη, κουσκούς, σιμιγδάλι, σιμιγδαλένιος, ' +
-      'ζέα, ντίνκελ, κριθαρότο, ολικής, πολύσπορο, πίτουρο, πίτυρο, κριθαράκι, κουάκερ, κορν φλέικς, κρουτόν',
+      'ζέα, ντίνκελ, κριθαρότο, πίτουρο, πίτυρο, κριθαράκι, κουάκερ, κορν φλέικς, κρουτόν',
     holds: ['gluten'],
+  },
+  {
+    words: 'wholegrain, multigrain, ολικής, πολύσπορο',
+    holds: ['gluten'],
+    unless: 'rice, maize, corn, popcorn, quinoa, buckwheat, millet, ρύζι, καλαμπόκι, κινόα, φαγόπυρο, κεχρί',
   },
   {
     called: 'pasta',
     words:
-      'pasta, spaghetti, spaghettini, penne, macaroni, fusilli, farfalle, rigatoni, linguine, linguini, tagliatelle, ' +
+      'pasta, spaghetti, spaghettini, risoni, penne, macaroni, fusilli, farfalle, rigatoni, linguine, linguini, tagliatelle, ' +
       'fettuccine, pappardelle, mezzelune, ditalini, ziti, cavatappi, tortiglioni, spaghettoni, conchiglie, orecchiette, bucatini, cannelloni, vermicelli, gnocchi, lasagne sheet, ' +
       'lasagna sheet, noodle, ramen, udon, soba, μακαρόνια, μακαρονάδα, ζυμαρικά, σπαγγέτι, σπαγγέτο, πέννες, φιδές, ' +
       'νουντλς, νούντλς, νιόκι',
@@ -62,7 +69,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'bread',
     words:
-      'bread, cornbread, gingerbread, toast, baguette, ciabatta, focaccia, sourdough, naan, nan bread, chapati, chapatti, roti, paratha, pitta, ' +
+      'bread, cornbread, gingerbread, toast, pumpernickel, lavash, bap, baguette, ciabatta, focaccia, sourdough, naan, nan bread, chapati, chapatti, roti, paratha, pitta, ' +
       'pita, flatbread, crispbread, breadstick, grissini, crouton, rusk, paximadi, cracker, matzo, matzah, tortilla, ' +
       'wrap, burrito, enchilada, fajita, taco, sandwich, panini, bagel, crumpet, pretzel, loaf, bun, ' +
       'roll, bruschetta, crostini, brezel, banh mi, smorrebrod, knackebrod, piadina, muffuletta, english muffin, ψωμί, φρυγανιά, παξιμάδι, κριτσίνι, κράκερ, κουλούρι, λαγάνα, ψωμάκι, πίτα, ' +
@@ -93,22 +100,22 @@ export const FOOD_WORDS: FoodWords[] = [
   },
   {
     words:
-      'flour, breadcrumb, panko, breaded, battered, batter, tempura, pastry, filo, phyllo, strudel, dough, crumbed, ' +
+      'flour, breadcrumb, panko, breaded, battered, batter, tempura, pastry, pot sticker, filo, phyllo, strudel, dough, crumbed, ' +
       'dumpling, pierogi, gyoza, borek, burek, boreki, μπουρέκι, polvorones, arancini, croquette, croqueta, bitterballen, en croute, parcel, cream cracker, graham cracker, spotted dick, dim sum, wonton, samosa, empanada, pasty, wellington, stuffing, gravy, roux, αλεύρι, φύλλο κρούστας, ζύμη, σφολιάτα, ' +
       'πανέ, κρούστα',
     holds: ['gluten'],
   },
   {
     words:
-      'cereal, cornflake, corn flake, rice krispy, biscuit, digestive, wafer, cone, biscotti, speculoos, biscoff, lebkuchen, weetabix, shreddies, horlicks, ovaltine, ' +
+      'cereal, cornflake, corn flake, rice krispy, biscuit, digestive, wafer, cone, biscotti, speculoos, biscoff, lebkuchen, weetabix, weetbix, weet bix, shreddies, horlicks, ovaltine, ' +
       'δημητριακά, μπισκότο, γκοφρέτα',
     holds: ['gluten'],
   },
-  { words: 'granola, muesli, flapjack, γκρανόλα, μούσλι', holds: ['gluten', 'tree_nuts'] },
+  { words: 'granola, muesli, flapjack, flap jack, γκρανόλα, μούσλι', holds: ['gluten', 'tree_nuts'] },
   { words: 'butter biscuit, shortbread, cheese biscuit', holds: ['gluten', 'dairy'] },
   {
     words:
-      'cookie, cake, muffin, croissant, doughnut, donut, pancake, crepe, waffle, pie, quiche, tart, tartlet, brownie, ' +
+      'cookie, cake, muffin, croissant, doughnut, donut, pancake, pikelet, lamington, crepe, waffle, pie, quiche, tart, tartlet, brownie, ' +
       'scone, cupcake, gateau, eclair, profiterole, cheesecake, ladyfinger, savoiardi, stollen, ' +
       'kaiserschmarrn, cannoli, sfogliatelle, sfogliatella, pastel de nata, okonomiyaki, stroopwafel, trifle, crumble, danish, sponge, pudding, ' +
       'churro, blini, mince pie, yorkshire pudding, pain au chocolat, panettone, madeleine, dutch baby, σοκολατίνα, προφιτερόλ, εκλέρ, πεϊνιρλί, μπατονσαλέ, κεκάκι, κέικ, κρουασάν, ντόνατ, τηγανίτα, ' +
@@ -144,7 +151,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'milk, dairy',
     words:
-      'milk, buttermilk, milkshake, dairy, lactose, lactose free, latte, cappuccino, flat white, macchiato, mocha, half and half, ' +
+      'milk, buttermilk, milkshake, dairy, lactose, lactose free, latte, cappuccino, cappucino, cortado, white coffee, flat white, macchiato, mocha, half and half, ' +
       'condensed milk, evaporated milk, whey, casein, caseinate, curd, γάλα, γάλακτος, λακτόζη, γαλακτοκομικά, ορός, ' +
       'καζεΐνη, καπουτσίνο, ξινόγαλα, αριάνι, ayran',
     holds: ['dairy'],
@@ -152,7 +159,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'cheese, dairy',
     words:
-      'cheese, cheesy, feta, caprese, parmigiana, cacio, mozzarella, parmesan, parmigiano, pecorino, grana padano, cheddar, gouda, edam, emmental, emmentaler, ' +
+      'cheese, cheesy, feta, caprese, parmigiana, cacio, mozzarella, mozarella, wensleydale, red leicester, double gloucester, pepper jack, asiago, jarlsberg, comté, taleggio, fontina, parmesan, parmigiano, pecorino, grana padano, cheddar, gouda, edam, emmental, emmentaler, ' +
       'gruyere, halloumi, haloumi, ricotta, mascarpone, brie, camembert, gorgonzola, roquefort, stilton, manchego, ' +
       'babybel, philadelphia, provolone, burrata, bocconcini, paneer, cottage cheese, quark, graviera, kefalotyri, kasseri, kaseri, manouri, ' +
       'mizithra, anthotyro, raclette, fondue, havarti, monterey jack, tirokafteri, saganaki, τυρί, φέτα, γραβιέρα, ' +
@@ -168,7 +175,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'cream, dairy',
     words:
-      'cream, greek salad, horiatiki, χωριάτικη σαλάτα, ελληνική σαλάτα, ανθόγαλα, creme fraiche, creme, creamed, creamy, creamer, ice cream, gelato, affogato, alfredo, makhani, fromage frais, frappuccino, καζάν ντιπί, κρέμα, ' +
+      'cream, greek salad, horiatiki, χωριάτικη σαλάτα, ελληνική σαλάτα, ανθόγαλα, creme fraiche, creme, creamed, creamy, creamer, ice cream, icecream, gelato, affogato, alfredo, makhani, fromage frais, frappuccino, καζάν ντιπί, κρέμα, ' +
       'παγωτό, σαντιγί',
     holds: ['dairy'],
   },
@@ -181,7 +188,7 @@ export const FOOD_WORDS: FoodWords[] = [
     holds: ['dairy', 'eggs'],
   },
   { words: 'caramel, toffee, fudge, dulce de leche', holds: ['dairy'] },
-  { words: 'chocolate, σοκολάτα, σοκολατάκι', holds: ['dairy', 'soy'] },
+  { words: 'chocolate, choc chip, hot choc, σοκολάτα, σοκολατάκι', holds: ['dairy', 'soy'] },
   { words: 'protein bar, μπάρα πρωτεΐνης', holds: ['dairy', 'soy'] },
   { words: 'protein powder, protein shake, protein isolate, σκόνη πρωτεΐνης', holds: ['dairy'] },
   { words: 'mashed potato, potato gratin, dauphinoise, πουρές', holds: ['dairy'] },
@@ -190,7 +197,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'egg',
     words:
-      'egg, eggy, advocaat, omelette, omelet, frittata, meringue, pavlova, eggwhite, eggnog, albumen, avgolemono, shakshuka, shakshouka, huevo rancheros, spanish tortilla, tortilla espanola, tortilla de patatas, potato tortilla, αυγό, αβγό, ' +
+      'egg, eggy, advocaat, omelette, omelet, omlette, yolk, egg yolk, frittata, meringue, pavlova, eggwhite, eggnog, albumen, avgolemono, shakshuka, shakshouka, huevo rancheros, spanish tortilla, tortilla espanola, tortilla de patatas, potato tortilla, αυγό, αβγό, ' +
       'ασπράδι, κρόκος, chicken egg, hen egg, duck egg, goose egg, quail egg, ομελέτα, μαρέγκα, αυγολέμονο, αβγολέμονο',
     holds: ['eggs'],
   },
@@ -210,14 +217,14 @@ export const FOOD_WORDS: FoodWords[] = [
   { words: 'chocolate mousse, mousse', holds: ['eggs', 'dairy', 'soy'] },
   {
     words:
-      'mayonnaise, mayo, aioli, remoulade, tartare sauce, tartar sauce, thousand island, coleslaw, potato salad, russian salad, ensaladilla, ρώσικη σαλάτα, ρωσική σαλάτα, μαγιονέζα',
+      'mayonnaise, mayo, aioli, remoulade, tartare sauce, tartar sauce, thousand island, coleslaw, slaw, marie rose, salad cream, potato salad, russian salad, ensaladilla, ρώσικη σαλάτα, ρωσική σαλάτα, μαγιονέζα',
     holds: ['eggs', 'mustard'],
   },
 
   // Nuts and seeds
   {
     called: 'nut',
-    words: 'peanut, groundnut, ground nut, monkey nut, φιστίκι, φυστίκι, αράπικο φιστίκι',
+    words: 'peanut, groundnut, peanutbutter, ground nut, monkey nut, φιστίκι, φυστίκι, αράπικο φιστίκι',
     holds: ['peanuts'],
   },
   {
@@ -229,7 +236,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'nut',
     words:
-      'almond, walnut, cashew, pinenut, pistachio, hazelnut, macadamia, pecan, chestnut, filbert, pignoli, pinoli, brazil nut, ' +
+      'almond, walnut, cashew, pinenut, pistachio, pistacio, nutmilk, brazils, hazelnut, macadamia, pecan, chestnut, filbert, pignoli, pinoli, brazil nut, ' +
       'pine nut, cashew nut, pistachio nut, pecan nut, macadamia nut, hazel nut, marzipan, praline, nougat, gianduja, torrone, turron, ' +
       'nocciola, muhammara, frangipani, amaretto, αμύγδαλο, αμυγδαλόψιχα, αμυγδαλοβούτυρο, καρύδι, καρυδόψιχα, κάσιους, φουντούκι, ' +
       'φιστίκι αιγίνης, φυστίκι αιγίνης, κουκουνάρι, κάστανο, πεκάν, μακαντέμια, αμυγδαλωτό',
@@ -256,7 +263,7 @@ export const FOOD_WORDS: FoodWords[] = [
   { words: 'pad thai', holds: ['peanuts', 'eggs', 'soy', 'fish', 'shellfish'] },
   {
     words:
-      'sesame, tahini, tahina, halva, halvah, halwa, hummus, houmous, hommus, humus, zaatar, dukkah, baba ganoush, baba ghanoush, ' +
+      'sesame, tahini, tahina, halva, halvah, halwa, hummus, houmous, hommus, humus, humous, zaatar, za atar, dukkah, baba ganoush, baba ghanoush, ' +
       'gomasio, σουσάμι, σησαμέλαιο, ταχίνι, χαλβάς, χούμους, ταχινόσουπα',
     holds: ['sesame'],
   },
@@ -289,7 +296,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'fish, seafood',
     words:
-      'fish, milkfish, tuna, cod, haddock, pollock, pollack, coley, plaice, sole, halibut, hake, tilapia, ' +
+      'fish, milkfish, tuna, cod, haddock, skate, john dory, hoki, trevally, gurnard, nam pla, pollock, pollack, coley, plaice, sole, halibut, hake, tilapia, ' +
       'bass, seabass, bream, seabream, swordfish, monkfish, catfish, carp, ' +
       'perch, pike, eel, snapper, grouper, mullet, turbot, whiting, whitebait, sprat, pangasius, basa, barramundi, ' +
       'mahi mahi, cod liver oil, flounder, sturgeon, kingfish, rockfish, redfish, lumpfish, dorade, dorado, sea bass, sea bream, caviar, ' +
@@ -326,7 +333,7 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'shellfish, seafood',
     words:
-      'shellfish, shrimp, prawn, gamba, lobster, crab, crabmeat, crayfish, crawfish, langoustine, scampi, krill, scallop, mussel, ' +
+      'shellfish, shrimp, prawn, gamba, moules, lobster, crab, crabmeat, crayfish, crawfish, langoustine, scampi, krill, scallop, mussel, ' +
       'oyster, clam, cockle, squid, octopus, calamari, cuttlefish, abalone, vongole, polpo, pulpo, sepia, γαρίδα, αστακός, καβούρι, καραβίδα, μύδι, ' +
       'στρείδι, χταπόδι, καλαμάρι, σουπιά, σουπιές, θράψαλο, χτένια',
     holds: ['shellfish', 'molluscs'],
@@ -392,7 +399,11 @@ export const FOOD_WORDS: FoodWords[] = [
       'πάπια, χήνα, ορτύκι, πουλερικά',
     holds: ['meat'],
   },
-  { called: 'poultry, meat', words: 'chicken nugget, nugget, κοτομπουκιές', holds: ['meat', 'gluten'] },
+  {
+    called: 'poultry, meat',
+    words: 'chicken nugget, nugget, chicken tender, fried chicken, chicken fried, κοτομπουκιές',
+    holds: ['meat', 'gluten'],
+  },
   {
     called: 'red meat, meat',
     words:
@@ -430,13 +441,13 @@ export const FOOD_WORDS: FoodWords[] = [
   {
     called: 'meat',
     words:
-      'bolognese, bolognaise, cornish pasty, kibbeh, lahmacun, lahmajoun, pelmeni, manti, maultaschen, sloppy joe, chicken fried steak, ' +
+      'bolognese, bolognaise, spag bol, cornish pasty, kibbeh, lahmacun, lahmajoun, pelmeni, manti, maultaschen, sloppy joe, chicken fried steak, ' +
       'μπολονέζ, γιουβέτσι',
     holds: ['meat', 'gluten'],
   },
   {
     called: 'meat',
-    words: 'meatball, keftedes, κεφτές, κεφτέδες, κεφτεδάκι, μπιφτέκι',
+    words: 'meatball, rissole, keftedes, κεφτές, κεφτέδες, κεφτεδάκι, μπιφτέκι',
     holds: ['meat', 'gluten', 'eggs'],
   },
   {
@@ -470,7 +481,7 @@ export const FOOD_WORDS: FoodWords[] = [
     words:
       'bacon, gammon, ham, prosciutto, pancetta, chorizo, salami, pepperoni, mortadella, serrano, speck, nduja, coppa, ' +
       'jamon, chistorra, morcilla, sausage, frankfurter, bratwurst, wurst, liverwurst, kielbasa, cabanossi, kabanos, ' +
-      'andouille, leberkase, banger, wiener, loukaniko, μπέικον, ζαμπόν, σαλάμι, λουκάνικο, προσούτο, απάκι, χοιρομέρι',
+      'andouille, leberkase, banger, wiener, chipolata, saveloy, kransky, spam, loukaniko, μπέικον, ζαμπόν, σαλάμι, λουκάνικο, προσούτο, απάκι, χοιρομέρι',
     holds: ['meat', 'pork'],
   },
   {
@@ -563,13 +574,21 @@ export const FOOD_WORDS: FoodWords[] = [
 
   // Kinds that people name where they don't want any of them
   {
-    called: 'berry',
+    called: 'berry, fruit',
     words:
       'strawberry, blueberry, raspberry, blackberry, cranberry, blackcurrant, redcurrant, gooseberry, φράουλα, μύρτιλο',
     holds: [],
   },
   {
-    called: 'citrus, citrus fruit',
+    called: 'fruit',
+    words:
+      'apple, banana, pear, peach, nectarine, plum, apricot, cherry, grape, mango, papaya, pineapple, kiwi, melon, watermelon, fig, date, ' +
+      'raisin, pomegranate, μήλο, μπανάνα, αχλάδι, ροδάκινο, καρπούζι, πεπόνι, σταφύλι, ακτινίδιο',
+    holds: [],
+  },
+  { words: 'cherry tomato, plum tomato, grape tomato, grape seed oil', holds: [] },
+  {
+    called: 'citrus, citrus fruit, fruit',
     words: 'orange, lemon, lime, grapefruit, mandarin, clementine, tangerine, πορτοκάλι, λεμόνι, μανταρίνι',
     holds: [],
   },
@@ -684,6 +703,11 @@ export const UNWANTED_NAMES: typeof HOLDING_NAMES = [
   ['tree nut', ['tree_nuts']],
   ['ξηροί καρποί, ξηρούς καρπούς', ['tree_nuts', 'peanuts']],
   ['mollusc, mollusk, crustacean', ['shellfish', 'molluscs']],
+  ['sesame, σουσάμι', ['sesame']],
+  ['mustard, μουστάρδα', ['mustard']],
+  ['celery, σέλινο', ['celery']],
+  ['lupin, λούπινο', ['lupin']],
+  ['sulphite, sulfite, θειώδη', ['sulphites']],
 ]
 
 /** What people write around the foods that they name: "no spicy food", "any dairy products". */

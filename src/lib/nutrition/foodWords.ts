@@ -35,6 +35,7 @@ interface Entry {
   without?: readonly Holding[]
   kinds?: readonly string[]
   apart?: boolean
+  unless?: ReadonlySet<string>
 }
 
 /** By the word as it is listed, and by the stems of one or several words. */
@@ -57,8 +58,9 @@ function list(words: string, entry: Entry) {
 /** What a longer word holds in which these letters stand. */
 const byPart: [part: string, entry: Entry][] = []
 
-for (const { words, holds, called, apart, within } of FOOD_WORDS) {
-  const entry = { holds, apart, kinds: called ? listed(called).map(stemsOf) : [] }
+for (const { words, holds, called, apart, unless = '', within } of FOOD_WORDS) {
+  const others = new Set(listed(unless).map(stemsOf))
+  const entry = { holds, apart, unless: others, kinds: called ? listed(called).map(stemsOf) : [] }
   if (within) byPart.push(...listed(words).map((part): [string, Entry] => [part, entry]))
   else list(words, entry)
 }
@@ -181,7 +183,8 @@ export function toldByName(name: string): ToldByName {
     if (denial) part.denied.push(...denial.holdings)
     else if (!isJoining && !found?.entry.without && !/\d/.test(word)) part.isFood = true
     if (found) {
-      const { holds, without: leavesOut = [], kinds: called = [] } = found.entry
+      const { without: leavesOut = [], kinds: called = [], unless } = found.entry
+      const holds = words.some(({ stem }) => unless?.has(stem)) ? [] : found.entry.holds
       const leftOut = leftOutAt(words, at, found)
       part.holds.push(...holds.filter((holding) => !leftOut.includes(holding)))
       part.denied.push(...leavesOut)

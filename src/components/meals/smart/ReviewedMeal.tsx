@@ -28,8 +28,8 @@ export const ReviewedMeal = memo(function ReviewedMeal({ plan, context, day, slo
   const { meal, alternatives, choices, isLinked } = review
   const [isSwapping, setIsSwapping] = useState(false)
   const { spec } = plan.days[day]!
-  const { options, allergens } = context.settings
-  const asksAllergens = allergens.length > 0
+  const { options, allergens, diets } = context.settings
+  const asksAllergens = allergens.length + diets.length > 0
   const others = alternatives.slice(0, options - 1)
   const canSwap = choices.length > 1
   const repeats = slotKind(spec.slots[slot]!) === 'breakfast' ? 'Same breakfast daily' : 'Batch cooking'
