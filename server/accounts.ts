@@ -11,6 +11,10 @@ export interface User extends Row {
   /** Stored in lower case; addresses are compared without regard to case. */
   email: string
   password_hash: string
+  /** Made by an operator, and passed on: its owner is asked for one of their own. */
+  has_one_time_password?: boolean
+  /** The session in which they chose it, and when: another try of the same form may correct it. */
+  password_chosen?: { session_id: string; at: string }
   is_super_admin: boolean
 }
 

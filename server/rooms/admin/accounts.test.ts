@@ -24,7 +24,11 @@ function platform() {
       const response = await people.nobody.fetch(request)
       return { status: response.status, body: await response.json() }
     }
-    return { get: (path: string) => send('GET', path), post: (path: string, body = {}) => send('POST', path, body) }
+    return {
+      get: (path: string) => send('GET', path),
+      post: (path: string, body = {}) => send('POST', path, body),
+      put: (path: string, body = {}) => send('PUT', path, body),
+    }
   }
   const logInAs = async (orgId: string, body = {}) =>
     holderOf((await operator.post(`/admin/accounts/${orgId}/impersonate`, body)).data.token)
@@ -227,4 +231,35 @@ test('the day filters of the audit log mean the days that its list shows', async
   expect(await found('to=2026-12-27&time_zone=Asia/Tokyo')).toBe(0)
   expect(await found('from=2026-12-27&to=2026-12-27&time_zone=America/Los_Angeles')).toBe(1)
   expect(await found('from=2026-12-28')).toBe(0)
+})
+
+test('a one-time password is one: its owner is asked for their own, which ends it and every other session', async () => {
+  const { server, operator, owner, nobody, orgId, holderOf } = platform()
+  const email = owner.user!.email
+  const signIn = async (password: string) => (await nobody.post('/login', { email, password })).data
+  const { temp_password } = (await operator.post(`/admin/users/${owner.user!.id}/reset-password`)).data
+
+  const [here, elsewhere] = [await signIn(temp_password), await signIn(temp_password)]
+  expect(here.has_one_time_password).toBe(true)
+  const me = async (token: string) => (await holderOf(token).get('/me')).body.data?.user?.has_one_time_password
+  expect(await me(here.token)).toBe(true)
+  // Whoever doesn't read that goes on.
+  expect((await holderOf(elsewhere.token).get('/clients')).status).toBe(200)
+
+  // The operator who works in the account is not asked, and may not choose.
+  const { token } = (await operator.post(`/admin/accounts/${orgId}/impersonate`)).data
+  expect(await me(token)).toBeUndefined()
+  expect((await holderOf(token).put('/me/password', { password: 'from the operator' })).status).toBe(409)
+
+  const choose = async (password: string, by = here.token) =>
+    (await holderOf(by).put('/me/password', { password })).status
+  expect([await choose('short'), await choose(temp_password)]).toEqual([422, 422])
+  expect(await choose('my own secret')).toBe(200)
+  // That answer may have been lost, and another one typed.
+  expect(await choose('my own secret 2')).toBe(200)
+  expect([await signIn(temp_password), await signIn('my own secret')]).toEqual([null, null])
+  expect((await signIn('my own secret 2')).has_one_time_password).toBeUndefined()
+  expect([await me(here.token), (await holderOf(elsewhere.token).get('/me')).status]).toEqual([undefined, 401])
+  server.now = () => new Date(Date.now() + 3_600_000)
+  expect(await choose('somebody at my desk')).toBe(409)
 })

@@ -107,6 +107,7 @@ asyncRoute('POST', '/admin/accounts', 'operator', async (call) => {
     const made = known
       ? { user: known, organization: openWorkspace(store, { name: sent.name, owner_user_id: known.id }, about) }
       : createCoach(store, { name: sent.owner_name || sent.name, email, password_hash }, sent.name, about)
+    if (!known) store.update(users, made.user.id, { has_one_time_password: true })
     const { id } = made.organization
     if (sent.note?.trim())
       store.insert(accountNotes, { org_id: id, body: sent.note, pinned: false, author_id: user!.id })

@@ -83,7 +83,8 @@ asyncRoute('POST', '/admin/users/:id/reset-password', 'operator', async (call) =
   const { password: temp_password = temporaryPassword() } = z.object({ password }).parse(call.body)
   const password_hash = await hashPassword(temp_password)
   store.transaction(() => {
-    store.update(users, user.id, { password_hash })
+    // Whoever makes their own passes it on to nobody.
+    store.update(users, user.id, { password_hash, has_one_time_password: user.id !== call.user!.id })
     endOtherSessions(store, user.id, findSession(store, hashToken(token!)))
   })
   call.event = eventAbout(user.id, 'reset-password')

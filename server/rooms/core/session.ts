@@ -1,12 +1,12 @@
 import { randomBytes } from 'node:crypto'
 import { z } from 'zod'
-import { type Caller, signedIn } from '../../access'
+import { signedIn } from '../../access'
 import { type Session, type User, users } from '../../accounts'
 import { asyncRoute, hashToken, Reply, route } from '../../app'
 import { recordEvent } from '../../auditLog'
-import { Refusal, writeIfRoom } from '../../errors'
+import { conflict, invalid, notSignedIn, Refusal, writeIfRoom } from '../../errors'
 import { hashPassword, isPassword } from '../../passwords'
-import { addSession, endSession, findSession } from '../../sessions'
+import { addSession, endOtherSessions, endSession, findSession } from '../../sessions'
 import type { Store } from '../../store'
 import { type AccountFile, openWorkspace } from '../../workspaces'
 import { acceptInvitation, joining } from '../settings/invitations'
@@ -39,6 +39,10 @@ export function createCoach(
 
 const publicUser = ({ id, name, email, is_super_admin }: User) => ({ id, name, email, is_super_admin })
 
+/** Applications that don't read it go on as before. */
+const oneTime = ({ has_one_time_password }: User) => has_one_time_password && { has_one_time_password }
+
+const newPassword = z.string().min(8, 'Password must be at least 8 characters.').max(200)
 const credentials = z.object({ email: z.string().trim().min(1).max(254), password: z.string().min(1) })
 const registration = z.object({
   name: z.string().trim().min(1).max(200),
@@ -58,7 +62,7 @@ asyncRoute('POST', '/login', 'anyone', async ({ store, body, remoteAddress, now 
   succeeded()
   const event = { action: 'auth.sign-in', entity_type: 'users', entity_id: user.id }
   writeIfRoom(() => recordEvent(store, { user }, event, now))
-  return startSession(store, user)
+  return { ...startSession(store, user), ...oneTime(user) }
 })
 
 asyncRoute('POST', '/register', 'anyone', async ({ store, body, remoteAddress, now }) => {
@@ -92,4 +96,36 @@ route('POST', '/logout', 'self', ({ store, token }) => {
   return new Reply(null)
 })
 
-route('GET', '/me', (call: Caller) => ({ user: publicUser(signedIn(call)) }))
+route('GET', '/me', ({ user, operator }) => {
+  if (!user) throw notSignedIn()
+  // An operator who works in somebody's account must not choose their password.
+  return { user: { ...publicUser(user), ...(!operator && oneTime(user)) } }
+})
+
+/** So long somebody who never heard that their new password is stored may send another one. */
+const CORRECTED_MS = 10 * 60_000
+
+asyncRoute('PUT', '/me/password', 'self', async (call) => {
+  const { store, token, operator, remoteAddress, now } = call
+  const { password } = z.object({ password: newPassword }).parse(call.body)
+  const user = signedIn(call)
+  const session = token ? findSession(store, hashToken(token)) : undefined
+  const { password_chosen: last, has_one_time_password } = user
+  const isCorrected = last && last.session_id === session?.id && now.getTime() - Date.parse(last.at) < CORRECTED_MS
+  if (operator || !(has_one_time_password || isCorrected)) {
+    throw conflict('This password has been chosen by its owner already.')
+  }
+  if (has_one_time_password && (await isPassword(password, user.password_hash, remoteAddress))) {
+    throw invalid('password', 'Please choose another one: this is the one-time password.')
+  }
+  const password_hash = await hashPassword(password, remoteAddress)
+  store.transaction(() => {
+    // An operator may have made a new one meanwhile.
+    if (store.must(users, user.id).password_hash !== user.password_hash) throw notSignedIn()
+    const password_chosen = session && { session_id: session.id, at: now.toISOString() }
+    store.update(users, user.id, { password_hash, password_chosen, has_one_time_password: false })
+    endOtherSessions(store, user.id, session)
+  })
+  call.event = { action: 'auth.own-password', entity_type: 'users', entity_id: user.id }
+  return null
+})

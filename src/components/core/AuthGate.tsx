@@ -1,14 +1,18 @@
 import { Navigate, Outlet, useLocation } from 'react-router'
 import { LoadFailed } from '@/components/ui/LoadFailed'
+import { preloadable } from '@/components/ui/preloadable'
 import { useAuth } from '@/hooks/core/useAuth'
 import { getAuthToken } from '@/lib/core/request'
 import { PageLoadingSpinner } from './PageLoadingSpinner'
+
+const OwnPassword = preloadable(async () => (await import('./OwnPassword')).OwnPassword)
 
 /** Lets only signed-in people through to the pages below it. */
 export function AuthGate() {
   const { user, loading } = useAuth()
   const { key } = useLocation()
   if (loading) return <PageLoadingSpinner />
+  if (user?.has_one_time_password) return <OwnPassword />
   if (user) return <Outlet />
   // One redirect does its work once: whoever goes back before the sign-in page has come needs another.
   if (!getAuthToken()) return <Navigate key={key} to="/login" replace />

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, use, useEffect, useMemo, useState } from 'react'
-import { fetchMe, type LoginResult, loginRequest, logoutRequest, registerRequest } from '@/lib/core/api'
+import { choosePassword, fetchMe, type LoginResult, loginRequest, logoutRequest, registerRequest } from '@/lib/core/api'
 import { queryClient } from '@/lib/core/cache'
 import type { AuthUser } from '@/lib/core/records'
 import {
@@ -26,6 +26,8 @@ export interface AuthState extends Account {
   signIn: (email: string, password: string) => Outcome
   signUp: (email: string, password: string, name: string, invite?: string) => Outcome
   signOut: () => Promise<void>
+  /** For who signed in with a one-time password. */
+  choosePassword: (password: string) => Outcome
   /** The person has saved a new name or email. */
   changeUser: (changes: Pick<AuthUser, 'name' | 'email'>) => void
   resetPassword: (email: string) => Outcome
@@ -105,6 +107,14 @@ export function AuthProvider({ children }: { children: ReactNode }) {
         forgetLastUser()
         setAccount(NOBODY)
       },
+      choosePassword: (password: string) =>
+        choosePassword(password).then(
+          () => {
+            setAccount((known) => ({ ...known, user: known.user && { ...known.user, has_one_time_password: false } }))
+            return { error: null }
+          },
+          (error: Error) => ({ error }),
+        ),
       changeUser: (changes: Pick<AuthUser, 'name' | 'email'>) =>
         setAccount((known) => ({ ...known, user: known.user && { ...known.user, ...changes } })),
       resetPassword: async () => ({ error: new Error('Password reset is not yet available.') }),

@@ -5,6 +5,7 @@ import {
   type ApiEnvelope,
   apiGet,
   apiPost,
+  apiPut,
   apiRequest,
   clearAuthToken,
   getAuthToken,
@@ -54,6 +55,11 @@ export async function logoutRequest(): Promise<void> {
     // Someone may have signed in meanwhile.
     if (getAuthToken() === token) clearAuthToken()
   }
+}
+
+/** Stores somebody's own password in place of a one-time one. It ends their sessions elsewhere. */
+export async function choosePassword(password: string): Promise<void> {
+  await apiPut('/me/password', { password })
 }
 
 export async function fetchMe(): Promise<AuthUser> {

@@ -6,6 +6,8 @@ export interface AuthUser {
   name: string
   email: string
   is_super_admin: boolean
+  /** An operator has made the password: the person is asked for one of their own before anything else. */
+  has_one_time_password?: boolean
 }
 
 export interface Organization {
