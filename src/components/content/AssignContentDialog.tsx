@@ -142,7 +142,7 @@ export const AssignContentDialog = resetOnClose(function AssignDialog({ item, ..
               {shown.length === 0 && <p className="py-8 text-center text-muted-foreground text-sm">No clients found</p>}
               <VirtualList
                 items={shown}
-                rowHeight={40}
+                rowHeight={48}
                 getKey={(client) => client.id}
                 renderItem={renderClient}
                 label="Clients"
@@ -167,7 +167,10 @@ function ClientRow({ client, checked, isByFolder, onToggle }: ClientRowProps) {
   const person = (
     <>
       <Avatar initials={initialsOf(name)} name={name} size="sm" />
-      <span className="wrap-anywhere min-w-0 flex-1">{name}</span>
+      <span className="wrap-anywhere min-w-0 flex-1">
+        {name}
+        {client.email && <span className="block text-muted-foreground text-xs">{client.email}</span>}
+      </span>
     </>
   )
   const rowClass = 'flex min-h-10 items-center gap-2.5 rounded-control px-2 py-1 font-normal text-sm touch:min-h-12'

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { UserPlus } from 'lucide-react'
 import { useCallback } from 'react'
+import { ClientTickRow } from '@/components/ui/ClientTickRow'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { VirtualList } from '@/components/ui/lists/VirtualList'
@@ -12,12 +13,10 @@ import { useSentAgainst } from '@/hooks/editing/useSentAgainst'
 import { useAddGroupMembers } from '@/hooks/groups/useGroupMembers'
 import { toast } from '@/hooks/toast'
 import type { DialogProps } from '@/hooks/useDialog'
-import { initialsOf } from '@/lib/base/names'
 import { matchesSearch } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import { clientsQuery } from '@/lib/client/cache'
 import type { Client } from '@/lib/client/records'
-import { MemberTickRow } from './MemberTickRow'
 
 const blank = () => ({ search: '', ticked: [] as string[] })
 
@@ -49,12 +48,7 @@ export function AddMembersDialog({ groupId, memberClientIds, ...dialog }: AddMem
   )
   const renderClient = useCallback(
     (client: Client) => (
-      <MemberTickRow
-        name={client.full_name}
-        initials={initialsOf(client.full_name)}
-        checked={values.ticked.includes(client.id)}
-        onChange={() => toggle(client.id)}
-      />
+      <ClientTickRow client={client} checked={values.ticked.includes(client.id)} onToggle={() => toggle(client.id)} />
     ),
     [values.ticked, toggle],
   )
@@ -89,7 +83,7 @@ export function AddMembersDialog({ groupId, memberClientIds, ...dialog }: AddMem
         )}
         <VirtualList
           items={shown}
-          rowHeight={40}
+          rowHeight={48}
           getKey={(client) => client.id}
           renderItem={renderClient}
           label="Clients"

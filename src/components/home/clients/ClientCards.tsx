@@ -57,7 +57,7 @@ export function ClientCards({ items, selectedIds, openIds, tools, loading, empty
 }
 
 const ClientCard = memo(function ClientCard({ item, isSelected, isOpen, tools }: ClientItemProps) {
-  const { client, health } = item
+  const { client, health, toldApartBy } = item
   return (
     <Card
       role="group"
@@ -83,7 +83,8 @@ const ClientCard = memo(function ClientCard({ item, isSelected, isOpen, tools }:
             </span>
             <HealthBadge health={health} title={healthLines(health).join('\n')} />
           </span>
-          <span className="text-dense text-muted-foreground leading-4.5">
+          <span className="wrap-anywhere text-dense text-muted-foreground leading-4.5">
+            {toldApartBy && <span className="block">{toldApartBy}</span>}
             {client.check_in_day && <span className="block">Check-in: {client.check_in_day}</span>}
             <span className="block">Last activity: {relativeDays(client.days_since_activity)}</span>
           </span>

@@ -122,7 +122,7 @@ interface ClientRowProps extends ClientItemProps {
 }
 
 const ClientRow = memo(function ClientRow({ item, isSelected, isOpen, tools, rowRef, index }: ClientRowProps) {
-  const { client, health } = item
+  const { client, health, toldApartBy } = item
   const { days_since_activity: days, last_activity_at } = client
   return (
     <TableRow
@@ -154,6 +154,7 @@ const ClientRow = memo(function ClientRow({ item, isSelected, isOpen, tools, row
                 </span>
                 <TagChips tags={client.tags} most={ROW_TAGS} />
               </span>
+              {toldApartBy && <span className="wrap-anywhere block text-muted-foreground text-xs">{toldApartBy}</span>}
               <span className="hidden items-center gap-1.5 truncate text-dense text-muted-foreground max-md:flex">
                 <HealthDot level={health.level} />
                 <span className="truncate">

@@ -4,6 +4,7 @@ import { Badge } from '@/components/ui/Badge'
 import { FIELD_CLASS } from '@/components/ui/Input'
 import { cn } from '@/lib/base/classes'
 import { pluralize } from '@/lib/base/text'
+import { clientLabel, type emailsOfNamesakes } from '@/lib/client/labels'
 import type { Client } from '@/lib/client/records'
 import {
   RESOLUTION_CREATE,
@@ -19,11 +20,12 @@ interface ClientResolutionRowProps {
   found: FoundClient
   resolution: ImportClientResolution | undefined
   clients: Client[]
+  emails: ReturnType<typeof emailsOfNamesakes>
   onChange: (label: string, resolution: ImportClientResolution) => void
 }
 
 /** What happens to the rows of somebody whom the file names. */
-export function ClientResolutionRow({ found, resolution, clients, onChange }: ClientResolutionRowProps) {
+export function ClientResolutionRow({ found, resolution, clients, emails, onChange }: ClientResolutionRowProps) {
   const { label, rows, match_kind: kind, suggestions = [] } = found
   const [isOpen, setIsOpen] = useState(false)
   const value = resolutionSelectValue(resolution)
@@ -64,9 +66,9 @@ export function ClientResolutionRow({ found, resolution, clients, onChange }: Cl
         <option value={RESOLUTION_SKIP}>Skip this client's data</option>
         {shown.length > 0 && (
           <optgroup label="Existing clients">
-            {shown.map(({ id, full_name }) => (
-              <option key={id} value={`id:${id}`}>
-                {full_name}
+            {shown.map((client) => (
+              <option key={client.id} value={`id:${client.id}`}>
+                {clientLabel(client, emails)}
               </option>
             ))}
           </optgroup>

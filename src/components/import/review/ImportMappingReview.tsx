@@ -10,6 +10,7 @@ import { useOrgId } from '@/hooks/core/useOrgId'
 import { useImportReview } from '@/hooks/import/useImportReview'
 import { useRetryImportAnalysis } from '@/hooks/import/useImports'
 import { clientsQuery } from '@/lib/client/cache'
+import { emailsOfNamesakes } from '@/lib/client/labels'
 import { initialResolutions, type LeftReview } from '@/lib/import/jobs/mapping'
 import type {
   FoundClient,
@@ -34,6 +35,7 @@ export function ImportMappingReview({ job, left, onConfirm, isConfirming }: Impo
   const review = useImportReview(job, left)
   const { edits, preview, isRefreshing } = review
   const { data: clients = [] } = useQuery(clientsQuery(useOrgId()))
+  const emails = useMemo(() => emailsOfNamesakes(clients), [clients])
   const retry = useRetryImportAnalysis(job.id)
   const { summary, ambiguities = [] } = job.mapping
   const found = preview.clients_found ?? []
@@ -57,9 +59,15 @@ export function ImportMappingReview({ job, left, onConfirm, isConfirming }: Impo
   )
   const renderClient = useCallback(
     (one: FoundClient) => (
-      <ClientResolutionRow found={one} resolution={resolutions[one.label]} clients={clients} onChange={resolve} />
+      <ClientResolutionRow
+        found={one}
+        resolution={resolutions[one.label]}
+        clients={clients}
+        emails={emails}
+        onChange={resolve}
+      />
     ),
-    [resolutions, clients, resolve],
+    [resolutions, clients, emails, resolve],
   )
 
   return (

@@ -1,12 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo, useState } from 'react'
 import { Badge } from '@/components/ui/Badge'
+import { ClientTickRow } from '@/components/ui/ClientTickRow'
 import { Field } from '@/components/ui/Field'
 import { FormDialog } from '@/components/ui/FormDialog'
 import { LoadFailed } from '@/components/ui/LoadFailed'
 import { resetOnClose } from '@/components/ui/resetOnClose'
 import { ChoiceSelect } from '@/components/ui/Select'
-import { TickRow } from '@/components/ui/TickRow'
 import { type TeamMemberAccess, useSaveTeamMember } from '@/hooks/settings/useTeam'
 import type { DialogProps } from '@/hooks/useDialog'
 import { useFreshQuery } from '@/hooks/useFreshQuery'
@@ -171,12 +171,17 @@ function ClientTicks({ orgId, clientIds, onChange }: ClientTicksProps) {
   const chosen = new Set(clientIds)
   const toggle = (id: string) => onChange(chosen.has(id) ? clientIds.filter((one) => one !== id) : [...clientIds, id])
   return (
-    <div className="max-h-64 overflow-y-auto rounded-control border border-border px-3 py-1">
+    <div className="max-h-64 overflow-y-auto rounded-control border border-border p-1">
       {clients.length === 0 && <p className="py-2 text-muted-foreground text-sm">No clients found</p>}
-      {clients.map(({ id, full_name, status }) => (
-        <TickRow key={id} checked={chosen.has(id)} onToggle={() => toggle(id)}>
-          {full_name} {status !== 'active' && <Badge>{status}</Badge>}
-        </TickRow>
+      {clients.map((client) => (
+        <ClientTickRow
+          key={client.id}
+          client={client}
+          checked={chosen.has(client.id)}
+          onToggle={() => toggle(client.id)}
+        >
+          {client.status !== 'active' && <Badge>{client.status}</Badge>}
+        </ClientTickRow>
       ))}
     </div>
   )

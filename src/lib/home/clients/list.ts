@@ -1,5 +1,6 @@
 import { matchesSearch } from '@/lib/base/search'
 import { canonicalWeekday, WEEKDAY_NAMES } from '@/lib/base/weekdays'
+import { emailsOfNamesakes } from '@/lib/client/labels'
 import type { Client, ClientType } from '@/lib/client/records'
 import { type ClientHealth, clientHealth } from './health'
 
@@ -7,6 +8,8 @@ import { type ClientHealth, clientHealth } from './health'
 export interface ListedClient {
   client: Client
   health: ClientHealth
+  /** The email of somebody who shares their name with another client. */
+  toldApartBy?: string
 }
 
 export const ALL = 'all'
@@ -42,8 +45,10 @@ export const CHECK_IN_DAY_OPTIONS = [
   ...WEEKDAY_NAMES.map((day) => ({ value: day as string, label: day as string })),
 ]
 
-export const listedClients = (clients: Client[]): ListedClient[] =>
-  clients.map((client) => ({ client, health: clientHealth(client) }))
+export function listedClients(clients: Client[]): ListedClient[] {
+  const emails = emailsOfNamesakes(clients)
+  return clients.map((client) => ({ client, health: clientHealth(client), toldApartBy: emails.get(client.id) }))
+}
 
 export function filterClients(clients: ListedClient[], filters: ClientFilters): ListedClient[] {
   const { search, status, day, health, tag, type } = filters
