@@ -288,7 +288,7 @@ test('a restored version can be taken back: what stood in the editor and what a 
   await owner.patch(`/client-nutrition-plans/${numbers.id}`, { content_json: { ...content_json, notes: 'Theirs' } })
   await userEvent.click(await screen.findByRole('radio', { name: 'History (1)' }))
   await screen.findByText(label)
-  expect(screen.getByText(/^\w{3} \d+, \d{4} · \d\d:\d\d$/)).toBeTruthy()
+  expect(screen.getByText(/^Until \w{3} \d+, \d{4} · \d\d:\d\d$/)).toBeTruthy()
   const restore = async () => {
     const row = (await screen.findByText(label)).closest('li')!
     await userEvent.click(within(row).getByRole('button', { name: 'Restore' }))

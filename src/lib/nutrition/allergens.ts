@@ -1,4 +1,4 @@
-import { ALLERGEN_INFO, type AllergenKey, CATEGORY_ALLERGENS } from '@/data/nutrition/allergens'
+import { ALLERGEN_INFO, type AllergenInfo, type AllergenKey, CATEGORY_ALLERGENS } from '@/data/nutrition/allergens'
 import { lookUp } from '@/lib/base/objects'
 import { toldByName } from './foodWords'
 
@@ -28,6 +28,10 @@ export function allergensOfFood(
   const ofCategory = lookUp(CATEGORY_ALLERGENS, category ?? '') ?? []
   return ofCategory.some((one) => holds.has(one) || without.has(one)) ? found : [...found, ...ofCategory]
 }
+
+/** "Gluten, Dairy" */
+export const allergenNames = (keys: string[] | null | undefined) =>
+  (keys ?? []).map((key) => lookUp(ALLERGEN_INFO as Record<string, AllergenInfo>, key)?.label ?? key).join(', ')
 
 /** These come first in a list of allergens; the others follow by name. */
 const FIRST_ALLERGENS = ['gluten', 'dairy', 'eggs', 'peanuts', 'tree_nuts', 'soy', 'fish', 'shellfish']

@@ -15,6 +15,7 @@ import { formatInt } from '@/lib/base/formats'
 import { matchesSearch } from '@/lib/base/search'
 import { followedInstead } from '@/lib/client-nutrition/cache'
 import { planTypeLabel } from '@/lib/client-nutrition/planTexts'
+import { allergenNames } from '@/lib/nutrition/allergens'
 import type { NutritionPlan } from '@/lib/nutrition/plans'
 
 interface AssignNutritionPlanDialogProps extends DialogProps {
@@ -93,27 +94,31 @@ interface TemplateCardProps {
   onClick: () => void
 }
 
-const TemplateCard = ({ template, isChosen, onClick }: TemplateCardProps) => (
-  <button
-    type="button"
-    aria-pressed={isChosen}
-    onClick={onClick}
-    className={cn(
-      'flex min-h-13 w-full items-center gap-2 rounded-card border px-3 py-2 text-left',
-      isChosen ? 'border-primary/40 bg-primary/5' : 'border-border hover:bg-accent/60',
-    )}
-  >
-    <span className="min-w-0 flex-1">
-      <span className="wrap-anywhere block font-medium text-sm">{template.name}</span>
-      {template.description && (
-        <span className="line-clamp-2 text-muted-foreground text-xs">{template.description}</span>
+function TemplateCard({ template, isChosen, onClick }: TemplateCardProps) {
+  const allergens = allergenNames(template.detected_allergens_json)
+  return (
+    <button
+      type="button"
+      aria-pressed={isChosen}
+      onClick={onClick}
+      className={cn(
+        'flex min-h-13 w-full items-center gap-2 rounded-card border px-3 py-2 text-left',
+        isChosen ? 'border-primary/40 bg-primary/5' : 'border-border hover:bg-accent/60',
       )}
-      <span className="mt-1 flex flex-wrap gap-1">
-        <Badge>{planTypeLabel(template.plan_type)}</Badge>
-        {Boolean(template.calories) && <Badge>{formatInt(template.calories!)} kcal</Badge>}
-        {Boolean(template.protein) && <Badge>P: {formatInt(template.protein!)}g</Badge>}
+    >
+      <span className="min-w-0 flex-1">
+        <span className="wrap-anywhere block font-medium text-sm">{template.name}</span>
+        {template.description && (
+          <span className="line-clamp-2 text-muted-foreground text-xs">{template.description}</span>
+        )}
+        <span className="mt-1 flex flex-wrap gap-1">
+          <Badge>{planTypeLabel(template.plan_type)}</Badge>
+          {Boolean(template.calories) && <Badge>{formatInt(template.calories!)} kcal</Badge>}
+          {Boolean(template.protein) && <Badge>P: {formatInt(template.protein!)}g</Badge>}
+        </span>
+        {allergens && <span className="mt-1 block text-warning text-xs">Contains {allergens}</span>}
       </span>
-    </span>
-    {isChosen && <Check className="size-4 shrink-0 text-primary" aria-hidden />}
-  </button>
-)
+      {isChosen && <Check className="size-4 shrink-0 text-primary" aria-hidden />}
+    </button>
+  )
+}

@@ -86,7 +86,8 @@ function PlanSnapshotRow({ snapshot, onRestore }: PlanSnapshotRowProps) {
       <Icon className="size-4 shrink-0 text-muted-foreground" aria-hidden />
       <div className="min-w-0 flex-1">
         <p className="flex flex-wrap items-center gap-2 font-medium text-sm">
-          <span className="wrap-anywhere">{(isNamed && snapshot.label) || savedAt}</span>
+          {/* An automatic version is what was there before the save of that moment. */}
+          <span className="wrap-anywhere">{isNamed ? snapshot.label || savedAt : `Until ${savedAt}`}</span>
           {isNamed && <Badge variant="primary">Version</Badge>}
         </p>
         {/* Why it was kept. Many may have the same reason, so these are told apart by their time. */}
