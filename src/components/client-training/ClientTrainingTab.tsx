@@ -9,6 +9,7 @@ import { Spinner } from '@/components/ui/Spinner'
 import { useClientPrograms } from '@/hooks/client-training/useClientPrograms'
 import { useCreateCustomPlan } from '@/hooks/client-training/useCreateCustomPlan'
 import { useDialog } from '@/hooks/useDialog'
+import { besideNote } from '@/lib/client-training/planLabels'
 import { planToShow } from '@/lib/client-training/plans'
 import { DEFAULT_RUN_SETTINGS } from '@/lib/program/run'
 import { AssignProgramDialog } from './dialogs/AssignProgramDialog'
@@ -91,7 +92,13 @@ export function ClientTrainingTab({ clientId, orgId }: ClientTrainingTabProps) {
           daysHint={pickedDays[plan.id]}
         />
       )}
-      <AssignProgramDialog {...assigning.props} clientId={clientId} orgId={orgId} onAssigned={choose} />
+      <AssignProgramDialog
+        {...assigning.props}
+        clientId={clientId}
+        orgId={orgId}
+        beside={besideNote(plans ?? [], today, weekStartsOn)}
+        onAssigned={choose}
+      />
       <RunModeDialog
         {...creating.props}
         title="Create custom program"
@@ -99,6 +106,7 @@ export function ClientTrainingTab({ clientId, orgId }: ClientTrainingTabProps) {
         confirmLabel="Create"
         defaultStart={today}
         source={DEFAULT_RUN_SETTINGS}
+        startNote={(day) => besideNote(plans ?? [], day, weekStartsOn)}
         onConfirm={async (startDate, settings) => {
           const id = await create.mutateAsync({ startDate, settings })
           const { days } = settings

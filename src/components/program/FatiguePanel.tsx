@@ -124,6 +124,9 @@ function FatigueForm({ owner, schedule, onChanged }: FatiguePanelProps & { sched
       <fieldset>
         <legend className="mb-1.5 font-medium text-dense">Type</legend>
         <FatigueKindButtons value={type} onChange={setType} withSubtitles />
+        <p className="mt-1.5 text-muted-foreground text-xs">
+          Marks the {unit} and shows your instructions. Sets and loads stay as planned.
+        </p>
       </fieldset>
 
       <div className={cn('grid grid-cols-2 gap-3', !byCycle && 'sm:grid-cols-3')}>

@@ -56,7 +56,7 @@ const ALL_MUSCLES = 'all'
 const FATIGUE_COLORS: Record<FatigueType, string> = { deload: '#3b82f6', devolume: '#7c3aed', taper: '#0f766e' }
 
 const LEGENDS: Record<Metric, string> = {
-  sets: 'Planned sets come from the program, with the week’s progressions and Fatigue weeks. Warm-up sets do not count.',
+  sets: 'Planned sets come from the program, with the week’s progressions. Fatigue weeks change none. Warm-up sets do not count.',
   tonnes:
     'Tonnes = kg × reps of logged working sets. No planned line: loads are written as %, and the app never turns % into kg.',
 }

@@ -55,7 +55,7 @@ export function useCreateCustomPlan(clientId: string, orgId: string) {
         description:
           settings.run_mode === 'in_order'
             ? `Start building the program. It runs in order, ${settings.sessions_per_week} workouts a week.`
-            : 'Start building the program. Its workouts go on the calendar as you add them.',
+            : 'Start building the program. Its workouts come on the calendar once you have confirmed the days.',
       })
     },
   })

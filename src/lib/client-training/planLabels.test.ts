@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { planDateLabel, planStatusLine } from './planLabels'
+import { besideNote, planDateLabel, planStatusLine } from './planLabels'
+import type { ClientPlanSummary } from './plans'
 
 const plan = { start_date: '2024-01-01', end_date: null as string | null, total_weeks: 4 }
 
@@ -17,4 +18,17 @@ test.each([
 test('a plan without a start date only has a length', () => {
   const undated = { ...plan, start_date: null, total_weeks: 1 }
   expect([planStatusLine(undated, 1, '2024-01-01'), planDateLabel(undated, 1)]).toEqual(['1 week', '1 week'])
+})
+
+test('who gets another program is told what goes on beside it, and until when', () => {
+  const named = (name: string, more = {}) => ({ ...plan, name, is_cardio: false, ...more }) as ClientPlanSummary
+  const plans = [
+    named('Base'),
+    named('Trip', { run_mode: 'in_order', end_date: '2024-02-10' }),
+    named('Rides', { is_cardio: true }),
+  ]
+  const both = 'Base runs until 28 Jan 2024: both will be on the calendar.'
+  const trip = 'Trip runs until 10 Feb 2024: the client will have both.'
+  const told = ['2024-01-28', '2024-01-29', '2024-02-11'].map((start) => besideNote(plans, start, 1))
+  expect(told).toEqual([`${both} ${trip}`, trip, null])
 })

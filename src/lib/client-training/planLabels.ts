@@ -43,3 +43,14 @@ export const planDescription = (plan: Dates & Pick<ClientPlanSummary, 'is_cardio
   ]
     .filter(Boolean)
     .join(' · ')
+
+/** What goes on beside a program that starts on this day: nobody should find two workouts on a day by surprise. */
+export function besideNote(plans: ClientPlanSummary[], start: IsoDay, weekStartsOn: WeekStart): string | null {
+  const notes = plans.flatMap(({ name, start_date, end_date, total_weeks, is_cardio, run_mode }) => {
+    const last = programEndDate(start_date, total_weeks, weekStartsOn, end_date)
+    if (is_cardio || !last || last < start) return []
+    const both = run_mode === 'in_order' ? 'the client will have both' : 'both will be on the calendar'
+    return `${name} runs until ${planDay(last)}: ${both}.`
+  })
+  return notes.length > 0 ? notes.join(' ') : null
+}

@@ -4,7 +4,10 @@ import type { ClientPlan, ClientPlanPhase, ClientPlanRunSettings } from './recor
 
 /** A plan as the lists of a client's programs show it. */
 export interface ClientPlanSummary
-  extends Pick<ClientPlan, 'id' | 'mode' | 'start_date' | 'end_date' | 'source_program_template_id' | 'is_main'> {
+  extends Pick<
+    ClientPlan,
+    'id' | 'mode' | 'start_date' | 'end_date' | 'source_program_template_id' | 'is_main' | 'run_mode'
+  > {
   name: string
   description: string | null
   phases_count: number
@@ -37,6 +40,7 @@ export function summaryOfPlan(plan: ClientPlan, today: IsoDay): ClientPlanSummar
     total_weeks: phases.reduce((sum, phase) => sum + phaseLength(phase), 0),
     status: isPastPlan(plan, today) ? 'completed' : 'active',
     is_main: plan.is_main,
+    run_mode: plan.run_mode,
     is_cardio: plan.is_cardio ?? false,
   }
 }

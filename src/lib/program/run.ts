@@ -73,3 +73,7 @@ export function firstWeekNote(program: Scheduled, startDate: IsoDay): string | n
     'Workouts that no longer fit before the end of the block are dropped.',
   ].join(' ')
 }
+
+/** The same for whoever gets the program as it is set to run: in order, no workout has a day. */
+export const usualFirstWeekNote = (program: Scheduled & Pick<Program, 'run_mode'>, startDate: IsoDay) =>
+  program.run_mode === 'in_order' ? null : firstWeekNote(program, startDate)

@@ -172,7 +172,6 @@ export default function MealPlanTemplates() {
             ? `Each client gets their own copy of the ${given.length} selected plans`
             : 'Each client gets their own copy of this plan'
         }
-        itemCount={given.length}
         onAssign={(clientIds) => library.assign(clientIds, given)}
         extra={<MainPlanNote />}
       />

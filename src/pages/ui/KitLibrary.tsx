@@ -133,7 +133,7 @@ export function KitLibrary() {
         {...dialogState('assign')}
         right={null}
         description="The clients get their own copy."
-        itemCount={2}
+        itemNames={['Push', 'Pull']}
         showDate
         onAssign={async (ids) => ids.map(() => ({ success: true }))}
       />

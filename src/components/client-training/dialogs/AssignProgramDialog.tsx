@@ -31,11 +31,13 @@ import { notesToPlainText } from '@/lib/workout/notesText'
 interface AssignProgramDialogProps extends DialogProps {
   clientId: string
   orgId: string
+  /** What goes on beside it. */
+  beside: string | null
   onAssigned: (planId: string) => void
 }
 
 /** Gives one of the organisation's programs to a client. Search, choice and settings are there at the next opening. */
-export function AssignProgramDialog({ clientId, orgId, onAssigned, ...dialog }: AssignProgramDialogProps) {
+export function AssignProgramDialog({ clientId, orgId, beside, onAssigned, ...dialog }: AssignProgramDialogProps) {
   const { open } = dialog
   const isNarrow = useIsPhoneWidth()
   const templates = useQuery({ ...programsQuery(orgId), enabled: open && Boolean(orgId) })
@@ -118,6 +120,7 @@ export function AssignProgramDialog({ clientId, orgId, onAssigned, ...dialog }: 
       </div>
       <div className="flex flex-col gap-2 rounded-panel bg-muted/50 p-3">
         <p className="text-dense">Starts today, {formatDayLabel(today)}. Change it later with Change Start Date.</p>
+        {beside && <p className="wrap-anywhere text-dense text-warning">{beside}</p>}
         <ProgramRunSettings compact program={chosen} value={run} onChange={setRun} startDate={today} />
       </div>
       <ProgramPreviewBody program={chosen} enabled={open} />

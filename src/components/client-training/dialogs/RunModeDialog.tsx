@@ -37,6 +37,8 @@ interface RunModeDialogProps extends DialogProps {
   confirmLabel: string
   defaultStart: IsoDay
   source: RunModeSource
+  /** What this start date means. */
+  startNote?: (startDate: IsoDay) => string | null
   /** Rejects when it failed; then the dialog stays with its choices. */
   onConfirm: (startDate: IsoDay, settings: ClientPlanRunSettings) => Promise<unknown>
   /** The words for a failure that doesn't come from a mutation. */
@@ -69,6 +71,7 @@ const settingsOf = ({ choice, days, perWeek }: RunChoice): ClientPlanRunSettings
 export const RunModeDialog = resetOnClose(function RunModeDialog({
   defaultStart,
   source,
+  startNote,
   confirmLabel,
   onConfirm,
   ...dialog
@@ -89,11 +92,12 @@ export const RunModeDialog = resetOnClose(function RunModeDialog({
       onSubmit={() => onConfirm(startDate, settingsOf(values))}
       submitLabel={confirmLabel}
     >
-      <Field id="plan-run-start" label="Start date" className="max-w-52">
+      <Field id="plan-run-start" label="Start date" note={startDate && startNote?.(startDate)}>
         {(field) => (
           <Input
             {...field}
             type="date"
+            className="max-w-52"
             value={startDate}
             onChange={(event) => change({ startDate: event.target.value })}
           />

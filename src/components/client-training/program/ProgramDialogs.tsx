@@ -1,3 +1,4 @@
+import { PlannedPhasesNote } from '@/components/goals/PlannedPhasesNote'
 import { ProgressionsGrid } from '@/components/program/progressions/ProgressionsGrid'
 import { AddWorkoutFromTemplatesDialog } from '@/components/program/workouts/AddWorkoutFromTemplatesDialog'
 import { CreateWorkoutDialog } from '@/components/program/workouts/CreateWorkoutDialog'
@@ -6,6 +7,7 @@ import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import type { ClientProgram } from '@/hooks/client-training/useClientProgram'
 import { useSaveWorkoutTemplate } from '@/hooks/program/useSaveWorkoutTemplate'
 import { clientPlansChanged } from '@/lib/client-training/cache'
+import { besideNote } from '@/lib/client-training/planLabels'
 import { phaseWorkoutsChanged } from '@/lib/program/cache'
 import { CalendarFillDialog } from '../dialogs/CalendarFillDialog'
 import { ChangeProgramDatesDialog } from '../dialogs/ChangeProgramDatesDialog'
@@ -143,6 +145,7 @@ function LifecycleDialogs({ program }: { program: ClientProgram }) {
           {...RESTART_WORDS[request.kind]}
           defaultStart={request.info.client_today}
           source={runModeSource(request.info)}
+          startNote={(day) => besideNote(program.plans, day, program.weekStartsOn)}
           onConfirm={(startDate, settings) => restart.mutateAsync({ ...request, startDate, settings })}
         />
       )}
@@ -157,7 +160,9 @@ function LifecycleDialogs({ program }: { program: ClientProgram }) {
         confirmLabel="Delete"
         destructive
         onConfirm={lifecycle.confirmRemoval}
-      />
+      >
+        {removal.subject && <PlannedPhasesNote ids={[removal.subject.id]} />}
+      </ConfirmDialog>
     </>
   )
 }

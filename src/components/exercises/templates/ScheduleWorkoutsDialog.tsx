@@ -21,7 +21,7 @@ export function ScheduleWorkoutsDialog({ items: workouts, onAssigned, ...dialogS
           : `Schedule ${chosen} on the selected clients' calendars`
       }
       showDate
-      itemCount={workouts.length}
+      itemNames={workouts.map((workout) => workout.name)}
       onAssign={async (clientIds, { startDate, consecutiveDays = false }) => {
         if (!orgId || !startDate) return []
         const results = await scheduleWorkouts({

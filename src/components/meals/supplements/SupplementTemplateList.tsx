@@ -145,7 +145,6 @@ export function SupplementTemplateList({ library }: { library: ReturnType<typeof
             ? `Each client gets their own copy of the ${given.length} selected templates`
             : 'Each client gets their own copy of this template'
         }
-        itemCount={given.length || 1}
         onAssign={(clientIds) => actions.assign(clientIds, given)}
       />
     </div>

@@ -12,7 +12,13 @@ import { clientPlansGiven } from '@/lib/client-training/cache'
 import { Refusal } from '@/lib/core/failures'
 import { surely } from '@/lib/core/request'
 import type { Program } from '@/lib/program/records'
-import { defaultProgramSchedule, hasSchedule, isProgramRunValid, type ProgramRun } from '@/lib/program/run'
+import {
+  defaultProgramSchedule,
+  hasSchedule,
+  isProgramRunValid,
+  type ProgramRun,
+  usualFirstWeekNote,
+} from '@/lib/program/run'
 import { ProgramRunSettings } from '../ProgramRunSettings'
 
 /** How each program runs, as last chosen. It outlives the dialog, but not the visit. */
@@ -63,8 +69,9 @@ export function AssignProgramsDialog({ items: programs, onAssigned, ...dialog }:
       {...dialog}
       right="can_edit_training"
       title={titleOf(programs)}
-      description="Creates a client plan copy of the program for each selected client. Each client keeps exactly one main program: the first non-cardio program becomes main if the client has none."
+      description="Creates a client plan copy of the program for each selected client. Each client keeps exactly one main program: the first non-cardio program becomes main if the client has none. A program that runs goes on beside it, with both on the calendar."
       showDate
+      dateNote={(startDate) => firstWeekNotes(programs, startDate)}
       onAssign={handleAssign}
       assignBlocked={programs.some((program) => !isProgramRunValid(program, runOf(program)))}
       extra={
@@ -86,6 +93,21 @@ export function AssignProgramsDialog({ items: programs, onAssigned, ...dialog }:
         )
       }
     />
+  )
+}
+
+function firstWeekNotes(programs: Program[], startDate: string) {
+  const notes = programs.flatMap((program) => {
+    const note = usualFirstWeekNote(program, startDate)
+    return note ? `${programs.length > 1 ? `${program.name}: ` : ''}${note}` : []
+  })
+  return (
+    notes.length > 0 &&
+    notes.map((note) => (
+      <span key={note} className="block">
+        {note}
+      </span>
+    ))
   )
 }
 

@@ -127,7 +127,7 @@ function AssignDialog({
               {consecutiveDays && (
                 <ol
                   aria-label="In this order"
-                  className="wrap-anywhere ml-11 max-h-32 list-decimal overflow-y-auto text-dense text-muted-foreground"
+                  className="wrap-anywhere ml-6.5 max-h-32 list-inside list-decimal overflow-y-auto text-dense text-muted-foreground"
                 >
                   {itemNames.map((name, index) => (
                     <li key={index}>{name || 'Untitled'}</li>
