@@ -394,3 +394,20 @@ test('the weigh-ins of a workbook find the new people of its list, also by their
     'Nadia Corbin n@x.example 61 60',
   ])
 })
+
+test('among columns that are called after clients the others are people to be matched, and no metrics', async () => {
+  const here = practice()
+  const { orgId, owner, store } = here
+  for (const full_name of ['Celina Wrona', 'Dawid Mazur']) await owner.post('/clients', { org_id: orgId, full_name })
+  const { review, confirm } = importer(here)
+  const head = 'Date,Anna,Boris,Celina,Dawid,Grzesiek,Marek Nowak,Comments,Weather,Average'
+  const job = await review('Weights.csv', `${head}\n2026-01-12,64.9,82,70,88,79,85,fine,12,78`)
+  const others = job.preview!.clients_found!.filter(({ match_kind }) => match_kind === 'none')
+  expect(others.map(({ label, usual }) => [label, usual?.action])).toEqual([
+    ['Grzesiek', 'skip'],
+    ['Marek Nowak', 'skip'],
+  ])
+  await confirm(job)
+  expect(store.count(metricEntries, {})).toBe(4)
+  expect(store.count(clients, {})).toBe(4)
+})

@@ -1,4 +1,5 @@
-import { type Cell, isFilled, letterOf, nameOfFile } from '@/lib/import/cells'
+import { median } from '@/lib/base/numbers'
+import { type Cell, isFilled, leadingNumber, letterOf, nameOfFile } from '@/lib/import/cells'
 import { withPeopleDown } from './analysis/across'
 import type { DateOrder } from './analysis/dates'
 import { columnsByRole, isMetricName, metricNamedIn } from './analysis/headings'
@@ -19,9 +20,27 @@ const NAMES_ANYTHING = /^(?:names?|nome?|nombre|όνομα)?$/i
 /** Enough to see whether a column names clients. */
 const NAMES_LOOKED_AT = 50
 
+/**
+ * Where most columns of a table are called after clients, the others with values like theirs are people too, who go by
+ * another name there: "Grzesiek" between "Anna" and "Bartek".
+ */
+function peopleAcross({ rows }: SheetCells, isClient: (text: string) => boolean): string[] {
+  const { headers, below } = headingOf(rows) ?? { headers: [] as string[], below: 0 }
+  const middleOf = (at: number) => median(rows.slice(below).flatMap((row) => leadingNumber(row[at]) ?? [])) ?? 0
+  const [known, others] = [headers.filter(isClient), headers.filter((header) => !isClient(header))]
+  const usual = median(known.map((header) => middleOf(headers.indexOf(header)))) ?? 0
+  const people = others.filter((header) => {
+    const isName = /^\p{Lu}[\p{L}.’' -]+$/u.test(header) && !saysNobody(header) && metricNamedIn(header) === null
+    const middle = isName ? middleOf(headers.indexOf(header)) : 0
+    return middle > usual / 2 && middle < usual * 2
+  })
+  return known.length > 1 && known.length > people.length ? people : []
+}
+
 /** The table of a sheet. In a diary of the client whom the coach has named, names of nobody say something else. */
 export function tableOf(sheet: SheetCells, { job, names, isClient }: Situation): SheetTable | null {
-  const turned = withPeopleDown(sheet, isClient)
+  const others = peopleAcross(sheet, isClient)
+  const turned = withPeopleDown(sheet, (text) => isClient(text) || others.includes(text))
   const read = readTable(turned)
   if (!read) return null
   const table = withQuestionsAcross(read, job.context.contains)
@@ -158,6 +177,7 @@ export function mentionsIn(
   const hasNobody = !names && (client_name ? new Set(tellingApart).size < 3 : !tellingApart.some(Boolean))
   const subject = client_name || hasNobody ? subjectOf(sheet, situation, [...situation.names(), ...listed]) : null
   const mentions = new Map<string, Mention>()
+  const across = peopleAcross(sheet, situation.isClient)
   let above = subject
   return table.rows.map(({ cells }, at) => {
     // "Anna Berg" alone in a row, and below it her days.
@@ -179,7 +199,10 @@ export function mentionsIn(
       number: number || (!isName && /\d/.test(written) ? written : ''),
       born: read('date_of_birth', textAt(cells, roles.birth)),
       // Somebody else in the file of one client is no new client, and neither are two people.
-      isDoubtful: isCouple(written) || (client_name !== '' && !mayMean(wordsOf(written), wordsOf(client_name))),
+      isDoubtful:
+        across.includes(written) ||
+        isCouple(written) ||
+        (client_name !== '' && !mayMean(wordsOf(written), wordsOf(client_name))),
     }
     if (!mention.name && !mention.email && !mention.phone && !mention.number) return written ? null : subject
     const key = Object.values(mention).join('\n')
