@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { ScheduledActivity } from '@/lib/client-training/activities/records'
 import type { TeamMember } from '@/lib/settings/team/permissions'
 import { clients } from '../../accounts'
 import { practice } from '../../testing'
@@ -95,7 +96,7 @@ test("a planned message goes out once, at its hour on the client's clock", async
   logged.mockRestore()
 })
 
-test('after weeks without the server planned messages come in their order, and the same question once', async () => {
+test('after a time without the server the planned messages of two days come in their order, and the same question once', async () => {
   const { server, owner, store, anna, boris } = practice()
   const plan = (client_id: string, scheduled_date: string, body: string, send_time = '09:00') =>
     owner.post('/scheduled-activities', {
@@ -104,24 +105,21 @@ test('after weeks without the server planned messages come in their order, and t
       scheduled_date,
       config_json: { body, send_time },
     })
-  await plan(anna.id, '2026-01-18', 'How did the week feel?')
-  await plan(anna.id, '2026-01-12', 'Deload starts', '18:00')
-  await plan(anna.id, '2026-01-12', 'New plan today')
-  await plan(anna.id, '2026-01-11', 'How did the week feel?')
+  await plan(anna.id, '2026-01-25', 'How did the week feel?')
+  await plan(anna.id, '2026-01-24', 'Deload starts', '18:00')
+  await plan(anna.id, '2026-01-24', 'New plan today')
+  await plan(anna.id, '2026-01-23', 'How did the week feel?', '18:00')
   await plan(anna.id, '2026-02-01', 'How did the week feel?')
-  await plan(boris.id, '2026-01-11', 'How did the week feel?')
+  await plan(boris.id, '2026-01-24', 'How did the week feel?')
+  await plan(anna.id, '2026-01-23', 'Day 5')
+  await plan(anna.id, '2026-01-02', 'Day 1')
 
   await deliverDueMessages(server.jobContext(new Date('2026-01-25T12:00:00Z')))
   const texts = store.list(chatMessages, {}, { order: 'created_at' }).map(({ body }) => body)
-  expect(texts).toEqual(['How did the week feel?', 'New plan today', 'Deload starts', 'How did the week feel?'])
+  expect(texts).toEqual(['New plan today', 'How did the week feel?', 'Deload starts', 'How did the week feel?'])
   const { data } = await owner.get(`/clients/${anna.id}/scheduled-activities`)
-  expect(data.map(({ status }: { status: string }) => status)).toEqual([
-    'skipped',
-    'completed',
-    'completed',
-    'completed',
-    'pending',
-  ])
+  const outcomes = data.map((one: ScheduledActivity) => one.unsent_because ?? one.status)
+  expect(outcomes.sort()).toEqual(['completed', 'completed', 'completed', 'late', 'late', 'pending', 'repeated'])
 })
 
 test.each(['archived', 'paused'])('a client who was %s gets what is due from their return on', async (status) => {

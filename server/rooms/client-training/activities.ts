@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { clientLocalDate, clientLocalNow, DEFAULT_CLIENT_TIME_ZONE } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
 import { messageTimePassed } from '@/lib/client-training/activities/messageTime'
 import type { UnsentReason } from '@/lib/client-training/activities/records'
 import { clientOf, hasClient, visibleClients } from '../../access'
@@ -148,6 +149,9 @@ export function skipMissed(store: Store, client: ClientRow, now: Date) {
       store.update(scheduledActivities, id, { status: 'skipped', unsent_because: client.status })
 }
 
+/** After weeks without the server nobody wants all that was planned at once. */
+const LATEST_DAYS = 2
+
 /** Sends the planned messages whose hour has come on their client's clock, in the order in which they were planned. */
 export const deliverDueMessages = job({
   name: 'Planned messages',
@@ -164,11 +168,12 @@ export const deliverDueMessages = job({
       store.update(scheduledActivities, activity.id, { status: 'skipped', unsent_because })
     if (isAway(client)) return skipMissed(store, client, now)
     if (isSuspended(store, activity.org_id)) return skip('suspended')
+    if (plannedFor(activity) < `${shiftIsoDate(date, -LATEST_DAYS)} ${time}`) return skip('late')
 
     const { body, attachment_url, attachment_type } = activity.config_json
     const saysTheSame = ({ id, config_json }: ActivityRow) =>
       id !== activity.id && config_json.body === body && config_json.attachment_url === attachment_url
-    // After weeks without the server the same question may be due several times: the last one asks it.
+    // After days without the server the same question may be due several times: the last one asks it.
     const isRepeated = store
       .list(scheduledActivities, { ...WAITING, client_id: client.id })
       .some((one) => hasCome(one) && saysTheSame(one))

@@ -14,6 +14,7 @@ const UNSENT: Record<UnsentReason, string> = {
   paused: 'Not sent: the client was paused',
   suspended: 'Not sent: the account was suspended',
   before_program: 'Not sent: the program was given later',
+  late: 'Not sent: it was more than two days late',
   repeated: 'Not sent: the same message was due again',
 }
 

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
 import type { TeamPerformanceRow } from '@/lib/home/performance'
 import { practice } from '../../../testing'
 import { directConversation, postMessage } from '../../chat/deliver'
@@ -156,7 +158,7 @@ test('a planned message, a reminder and a message to many are no replies', async
     org_id: orgId,
     client_id: anna.id,
     activity_type: 'auto_message',
-    scheduled_date: hoursAgo(48).slice(0, 10),
+    scheduled_date: shiftIsoDate(clientLocalDate(anna.timezone), -1),
     config_json: { body: 'How was the week?' },
   })
   await deliverDueMessages(team.server.jobContext())

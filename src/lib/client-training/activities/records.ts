@@ -2,7 +2,7 @@ export type ActivityType = 'cardio' | 'body_stats' | 'photos' | 'auto_message' |
 export type ActivityStatus = 'pending' | 'completed' | 'skipped'
 
 /** Why a planned message was skipped: what held on its day, or the same words came after it. */
-export type UnsentReason = 'archived' | 'paused' | 'suspended' | 'before_program' | 'repeated'
+export type UnsentReason = 'archived' | 'paused' | 'suspended' | 'before_program' | 'repeated' | 'late'
 
 /** How one item becomes a run of dated copies. Every copy is a record of its own. */
 export interface RepeatRule {
