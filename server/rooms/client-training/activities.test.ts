@@ -108,7 +108,7 @@ test('after a time without the server the planned messages of two days come in t
   await plan(anna.id, '2026-01-25', 'How did the week feel?')
   await plan(anna.id, '2026-01-24', 'Deload starts', '18:00')
   await plan(anna.id, '2026-01-24', 'New plan today')
-  await plan(anna.id, '2026-01-23', 'How did the week feel?', '18:00')
+  await plan(anna.id, '2026-01-24', 'How did the week feel?', '07:00')
   await plan(anna.id, '2026-02-01', 'How did the week feel?')
   await plan(boris.id, '2026-01-24', 'How did the week feel?')
   await plan(anna.id, '2026-01-23', 'Day 5')
