@@ -1,3 +1,4 @@
+import { closeSync, fsyncSync, openSync, renameSync } from 'node:fs'
 import { relative, resolve, sep } from 'node:path'
 import { build } from 'vite'
 
@@ -5,6 +6,7 @@ import { build } from 'vite'
 // hundred source files take.
 
 const [folder] = process.argv.slice(2)
+const UNFINISHED = 'unfinished.js'
 
 /** What lies beside a source file is found from there, not from the bundle. */
 const keepPlaces = {
@@ -26,6 +28,12 @@ await build({
     ssr: 'server/main.ts',
     outDir: folder,
     target: 'node20',
-    rolldownOptions: { output: { codeSplitting: false } },
+    rolldownOptions: { output: { codeSplitting: false, entryFileNames: UNFINISHED } },
   },
 })
+
+// It gets its name once it is whole and on the disk: after a full disk or a power cut nobody runs half of it.
+const written = openSync(`${folder}/${UNFINISHED}`, 'r+')
+fsyncSync(written)
+closeSync(written)
+renameSync(`${folder}/${UNFINISHED}`, `${folder}/main.js`)
