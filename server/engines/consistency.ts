@@ -47,6 +47,8 @@ interface NutritionDay {
   /** Nothing when the client logged no food. */
   calories?: number
   goal?: NutritionTarget | null
+  /** The client was paused: it counts only when it was on target. */
+  isPaused?: boolean
 }
 
 /**
@@ -61,11 +63,11 @@ export function nutritionAdherence(
 ): Adherence {
   const judged = days
     .filter(({ date, goal }) => isIn(span, date) && date <= today && isPositiveNumber(goal?.calories))
-    .map(({ date, calories = 0, goal }) => {
+    .map(({ date, calories = 0, goal, isPaused = false }) => {
       const tolerance = resolveTolerancePct(goal, defaultTolerance)
-      return { date, isOnTarget: isWithinTolerance(calories, goal?.calories, tolerance) }
+      return { isOver: date < today && !isPaused, isOnTarget: isWithinTolerance(calories, goal?.calories, tolerance) }
     })
-  const due = judged.filter(({ date, isOnTarget }) => date < today || isOnTarget)
+  const due = judged.filter(({ isOver, isOnTarget }) => isOver || isOnTarget)
   return { due: due.length, done: due.filter((day) => day.isOnTarget).length }
 }
 

@@ -15,6 +15,7 @@ import {
 import { targetDays } from '../../engines/days'
 import { FOOD_METRICS, valuesByDay } from '../../engines/dayValues'
 import type { Store } from '../../store'
+import { pausedDays } from '../client/pauses'
 import { askedWorkouts } from '../client-training/asked'
 import { targetsOf, weekStartUnder } from '../goals/targets'
 import { metricEntries } from '../metrics/entries'
@@ -57,6 +58,7 @@ export function adherenceInSpans(
   const ids = clients.map((client) => client.id)
   const planned = trainingOf(store, ids, now)
   const calories = caloriesByDay(store, ids, now)
+  const isPaused = pausedDays(store, ids)
 
   return new Map(
     people.map(({ client, today, spans }) => {
@@ -66,7 +68,12 @@ export function adherenceInSpans(
       if (![...eaten].some(([day, sum]) => sum && day >= range.from && day <= range.to))
         return [client.id, { training, nutrition: spans.map(() => ({ due: 0, done: 0 })) }]
       const goals = targetDays(targetsOf(store, client), range.from, range.to)
-      const logged = goals.map(({ date, nutrition }) => ({ date, calories: eaten.get(date), goal: nutrition }))
+      const logged = goals.map(({ date, nutrition }) => ({
+        date,
+        calories: eaten.get(date),
+        goal: nutrition,
+        isPaused: isPaused(client.id, date),
+      }))
       const loggedOn = logged.flatMap((day) => (day.calories ? day.date : []))
       const nutrition = spans.map((span) => {
         const logging = loggingSpan(loggedOn, span)

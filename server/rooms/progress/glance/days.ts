@@ -14,6 +14,8 @@ export interface GlanceDays {
   /** As coaches read them, carbohydrate on the organisation's basis. */
   values: ReadonlyMap<IsoDay, EffectiveMetricDay['values']>
   targets: ReadonlyMap<IsoDay, TargetDay>
+  /** Nothing was asked of the client on this day: what was reached counts, and nothing was missed. */
+  isPaused: (day: IsoDay) => boolean
   /** What the client answered for the week that begins on a day, as a daily average. */
   answeredFor: (week: IsoDay, metric: string) => number | null
 }

@@ -3,6 +3,7 @@ import type { IsoDay } from '@/lib/base/dates'
 import { metricFieldFromCatalog } from '@/lib/daily-data/dailyLog'
 import { clients } from '../../../accounts'
 import { practice } from '../../../testing'
+import { pauses } from '../../client/pauses'
 import { clientSessions } from '../../client-training/records'
 import { orgMetrics } from '../../daily-data/records'
 import { recordSubmission } from '../../forms/answerValues'
@@ -270,6 +271,17 @@ test('food is missing only from the days on which a client was logging it', asyn
     this_week: 67,
     week_pct: 2 / 3,
   })
+
+  // In a pause nothing is missed, and what was reached counts.
+  store.insert(pauses, { org_id: orgId, client_id: anna.id, from: march(3), until: march(5) })
+  expect(await figures()).toMatchObject({
+    counts: [2, 2, 1],
+    cells: 'not_logging not_logging hit not_logging hit nodata nodata',
+    this_week: 100,
+    week_pct: 1,
+  })
+  await record('sys-calories', [march(5), 900])
+  expect(await figures()).toMatchObject({ counts: [2, 2, 1], this_week: 100, tough_day_v2: null })
 })
 
 test('carbohydrate counts as coaches read it, and what a client has now can be switched from any week', async () => {

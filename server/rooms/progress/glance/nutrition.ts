@@ -74,15 +74,18 @@ function judgedDay(days: GlanceDays, date: IsoDay, isAsked: boolean, account: Ac
   const goal_calories = goal?.calories || null
   const tolerance = resolveTolerancePct(goal, account.nutritionDeviationThreshold)
   const outcome = dayGoalOutcome(totals, goal, tolerance)
+  const isPaused = days.isPaused(date)
   const isOpen = isOpenDay({ date, calories: totals.calories }, goal, tolerance, days.today)
-  const status = isOpen && (outcome === 'partial' || outcome === 'miss') ? 'open' : outcome
+  const isMissed = outcome === 'partial' || outcome === 'miss'
+  const status = isMissed && isPaused ? 'paused' : isMissed && isOpen ? 'open' : outcome
+  const isDue = date < days.today && !isPaused
   return {
     date,
-    status: isAsked || status !== 'nodata' ? status : 'not_logging',
+    status: status !== 'nodata' || (isAsked && !isPaused) ? status : 'not_logging',
     calories: calories || null,
     goal_calories,
     macros: macroStatuses(totals, goal, tolerance, account.carbDisplayBasis),
-    counts: isAsked && goal_calories !== null && (date < days.today || (date === days.today && outcome === 'hit')),
+    counts: isAsked && goal_calories !== null && (isDue || (date <= days.today && outcome === 'hit')),
   }
 }
 

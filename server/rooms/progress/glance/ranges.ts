@@ -47,9 +47,11 @@ export function rangeFigures(days: GlanceDays, column: DailyDataColumn, { growsB
       return average === null ? null : { avg: average, days: values.length, reached: isReached(weekTarget, average) }
     }),
     missed: week.flatMap(({ date, value, bound: least }) =>
-      date < days.today && value !== null && least !== null && value < least ? date : [],
+      date < days.today && value !== null && least !== null && value < least && !days.isPaused(date) ? date : [],
     ),
-    /** Today counts only once its target is reached. */
-    counted: week.filter((day) => day.bound !== null && (day.date < days.today || day.reached)),
+    /** Today, and a day in a pause, counts only once its target is reached. */
+    counted: week.filter(
+      ({ date, bound, reached }) => bound !== null && (reached || (date < days.today && !days.isPaused(date))),
+    ),
   }
 }

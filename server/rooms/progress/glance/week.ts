@@ -14,6 +14,7 @@ import type { ClientRow } from '../../../accounts'
 import type { Call } from '../../../app'
 import { targetDays } from '../../../engines/days'
 import type { Store } from '../../../store'
+import { pausedDays } from '../../client/pauses'
 import { workoutsInWeeks } from '../../client-training/planned'
 import { clientPlans } from '../../client-training/records'
 import { dailyLogConfigs, metricsOf } from '../../daily-data/records'
@@ -103,7 +104,9 @@ export function weekGlanceOf(
   const answered = weekAnswerSummaries(store, client, [{ week_start: from, week_end: end }])
   const answeredFor = (week_start: IsoDay, metric: string) =>
     answered({ week_start, week_end: shiftIsoDate(week_start, 6) })[metric]?.avg ?? null
-  const days: GlanceDays = { week: daysOfWeek(start), usual, today, values, targets, answeredFor }
+  const paused = pausedDays(store, [client.id])
+  const isPaused = (day: IsoDay) => paused(client.id, day)
+  const days: GlanceDays = { week: daysOfWeek(start), usual, today, values, targets, isPaused, answeredFor }
 
   const wellness = wellnessFigures(days, questions)
   const workouts = workoutFigures(

@@ -105,6 +105,7 @@ const NUTRITION_DAYS: Record<string, Omit<DayCell, 'date'>> = {
   not_logging: { tone: null, content: muted('-'), about: 'not logged' },
   nogoal: { tone: null, content: muted('-'), about: 'no goal' },
   open: { tone: null, content: muted('so far'), about: 'not over yet' },
+  paused: { tone: null, content: muted('-'), about: 'paused' },
 }
 
 function nutritionRow({ parts, nutrition, usual, today }: WeekGlance): GlanceRow[] {

@@ -37,8 +37,11 @@ export interface GlanceWorkouts {
 
 export interface GlanceNutritionDay {
   date: IsoDay
-  /** "open" for today while it can still be hit; "not_logging" where the client wasn't logging food at that time. */
-  status: 'hit' | 'partial' | 'miss' | 'nodata' | 'not_logging' | 'nogoal' | 'open' | (string & {})
+  /**
+   * "open" for today while it can still be hit; "paused" for what was off target in a pause; "not_logging" where the client
+   * wasn't logging food at that time.
+   */
+  status: 'hit' | 'partial' | 'miss' | 'nodata' | 'not_logging' | 'nogoal' | 'open' | 'paused' | (string & {})
   calories: number | null
   goal_calories: number | null
   /** "on", another word for a macro off its target, null for one that doesn't count. */
