@@ -15,6 +15,7 @@ import './milestones'
 import './nutritionGoal'
 import './phaseRoutes'
 import './phaseStats'
+import './plannedMaterial'
 import './roadmap'
 import { rangeAsked, targetsOf, targetVersions, weekStartOfClient } from './targets'
 

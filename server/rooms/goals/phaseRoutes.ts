@@ -35,7 +35,7 @@ route('GET', '/clients/:client_id/coaching-phases', (call): CoachingPhase[] => {
 
 /** With what it leaves behind when it is deleted. How it got its days is the server's business. */
 function presentPhase(call: Call, client: ClientRow, phase: CoachingPhaseRow): CoachingPhase {
-  const { is_due: _, started_on: __, ended_for, planned_end, called_off_for, switch_id, ...shown } = phase
+  const { is_due: _, started_on: __, ended_for, planned_end, called_off_for, switch_id, lacks, ...shown } = phase
   return { ...shown, stays: stillInForce(call, client, phase) }
 }
 

@@ -247,15 +247,24 @@ export function switchMaterial(call: Planner, client: ClientRow, phase: Coaching
   for (const step of [switchNutritionPlan, switchProgram]) step(call, client, phase)
 }
 
+/** What a phase was to bring and no longer could. */
+export type Lacking = 'program' | 'nutrition plan'
+
 /** The same for a phase that begins by itself: what is no longer there is left out, and holds up nothing else. */
-export function switchWhatIsThere(call: Planner, client: ClientRow, phase: CoachingPhaseRow) {
-  for (const step of [switchNutritionPlan, switchProgram]) {
+export function switchWhatIsThere(call: Planner, client: ClientRow, phase: CoachingPhaseRow): Lacking[] {
+  const steps: [Lacking, typeof switchProgram][] = [
+    ['nutrition plan', switchNutritionPlan],
+    ['program', switchProgram],
+  ]
+  return steps.flatMap(([what, step]) => {
     try {
       call.store.transaction(() => step(call, client, phase))
+      return []
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
+      return what
     }
-  }
+  })
 }
 
 /**

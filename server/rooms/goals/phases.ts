@@ -14,6 +14,7 @@ import { clientPlans } from '../client-training/records'
 import {
   callOffTargets,
   followTargets,
+  type Lacking,
   moveTargets,
   scheduleTargets,
   switchMaterial,
@@ -40,6 +41,8 @@ export interface CoachingPhaseRow extends Stored<CoachingPhase> {
   called_off_for?: string | null
   /** Once the client has what it changes: under this id it is kept what they had before. */
   switch_id?: string | null
+  /** What it was to bring, and was no longer there on its day. */
+  lacks?: Lacking[]
 }
 
 export const coachingPhases = collection<CoachingPhaseRow>('coaching_phases', {
@@ -188,7 +191,12 @@ export function bringUpToDate(planner: Planner, client: ClientRow) {
     const isOver = phase.end_date && phase.end_date < today
     if (!begins && !isOver) continue
     store.transaction(() => {
-      if (begins) follow(planner, client, phase, switchWhatIsThere)
+      let lacks: Lacking[] = []
+      const switchMaterial = (...about: Parameters<typeof switchWhatIsThere>) => {
+        lacks = switchWhatIsThere(...about)
+      }
+      if (begins) follow(planner, client, phase, switchMaterial)
+      if (lacks.length > 0) store.update(coachingPhases, phase.id, { lacks })
       if (isOver) store.update(coachingPhases, phase.id, { status: 'completed' })
     })
   }

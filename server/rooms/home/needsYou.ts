@@ -17,6 +17,8 @@ import { activityOfClients } from '../../engines/activity'
 import { type Adherence, adherencePercent } from '../../engines/consistency'
 import { valuesByDay } from '../../engines/dayValues'
 import { collection, type Row, type Store } from '../../store'
+import { clientNutritionPlans } from '../client-nutrition/records'
+import { clientPlans } from '../client-training/records'
 import { coachingPhases } from '../goals/phases'
 import { metricEntries } from '../metrics/entries'
 import { settingsOf } from '../settings/orgSettings'
@@ -130,7 +132,7 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
   ]
   const adherence = adherenceInSpans(store, clients, spansOf, now)
   const weights = weeklyWeights(store, clients, now)
-  const phases = phasesToJudge(store, clients, now)
+  const phases = readPhases(store, clients, now)
   // Logs of workouts are the longest records that a practice has many of.
   const eager = clients.filter(({ id }) => mayCelebrate(adherence.get(id)!.training.at(-1)!))
   const records = recentRecords(store, eager, now)
@@ -149,7 +151,8 @@ export function factsOf(call: Call, clients: ClientRow[]): (client: ClientRow) =
       training: lately(training),
       nutrition: lately(nutrition),
       weights: weights(client),
-      phase: phases(client),
+      phase: phases.toJudge(client),
+      lacking: phases.lacking(client),
       record: records.get(client.id),
       flagged: flagged(client),
     }
@@ -227,18 +230,36 @@ const phasesOfClients = cachedByOwner((store, clientIds) =>
   groupBy(store.list(coachingPhases, { client_id: clientIds }), (phase) => phase.client_id),
 )
 
-/** The running phase of a client, where it says something about body weight and has run for all weeks compared. */
-function phasesToJudge(store: Store, clients: ClientRow[], now: Date) {
+function readPhases(store: Store, clients: ClientRow[], now: Date) {
   const phases = phasesOfClients(
     store,
     clients.map((client) => client.id),
     now,
   )
-  return (client: ClientRow) => {
+  const running = (client: ClientRow) => {
     const day = clientLocalDate(client.timezone, now)
-    const phase = phaseOn(phases(client.id) ?? [], day, day)
-    const aim = phase && AIMS[phase.phase_type]
-    const hasRunLong = phase && phase.start_date <= sevenDays(day, 2).from
-    return aim && hasRunLong ? { label: phaseLabel(phase), aim } : undefined
+    return { day, phase: phaseOn(phases(client.id) ?? [], day, day) }
+  }
+  return {
+    /** The running phase of a client, where it says something about body weight and has run for all weeks compared. */
+    toJudge(client: ClientRow) {
+      const { day, phase } = running(client)
+      const aim = phase && AIMS[phase.phase_type]
+      const hasRunLong = phase && phase.start_date <= sevenDays(day, 2).from
+      return aim && hasRunLong ? { label: phaseLabel(phase), aim } : undefined
+    },
+    /** What the phase that has begun in the last seven days was to bring, and the client has not been given since either. */
+    lacking(client: ClientRow) {
+      const { day, phase } = running(client)
+      const daysAgo = phase ? daysBetween(phase.start_date, day) : 7
+      if (!phase?.lacks || daysAgo >= 7) return undefined
+      const since = { client_id: client.id, created_at: { from: phase.start_date } }
+      const given = {
+        program: () => store.count(clientPlans, since),
+        'nutrition plan': () => store.count(clientNutritionPlans, since),
+      }
+      const what = phase.lacks.filter((one) => given[one]() === 0)
+      return what.length > 0 ? { label: phaseLabel(phase), what: what.join(' and '), daysAgo } : undefined
+    },
   }
 }

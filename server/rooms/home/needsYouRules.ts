@@ -30,6 +30,8 @@ export interface ClientFacts {
   /** Kilograms: the average of each of the last three weeks, oldest first. */
   weights: (number | null)[]
   phase?: { label: string; aim: WeightAim }
+  /** What a phase was to bring that had been deleted or put aside by its first day. */
+  lacking?: { label: string; what: string; daysAgo: number }
   /** What they answered after the workouts of the last days, worst first. */
   flagged?: Flagged[]
   /** A set that none of the last weeks had; only looked for where it would be said. */
@@ -42,7 +44,7 @@ export interface Flagged extends FlaggedAnswer {
 }
 
 /** What the headline tells apart. */
-type Topic = NeedsYouCategory | 'pain' | 'answer'
+type Topic = NeedsYouCategory | 'pain' | 'answer' | 'phase'
 
 interface Finding {
   /** Unless it is that of the category. */
@@ -61,7 +63,7 @@ type Entry = Pick<
 
 /** What speaks for turning to this client today; nothing when all is as usual. */
 export function judge(facts: ClientFacts): Entry | null {
-  const rules = [hurtOrFlagged, goneQuiet, notBegun, adherenceDropped, weightAstray, win]
+  const rules = [hurtOrFlagged, phaseLacks, goneQuiet, notBegun, adherenceDropped, weightAstray, win]
   const found = rules.map((rule) => rule(facts)).filter((one) => one !== null)
   const [first] = found
   if (!first) return null
@@ -102,6 +104,20 @@ function hurtOrFlagged({ firstName, flagged = [] }: ClientFacts): Finding | null
     action: isPain
       ? `Ask ${firstName} how it is now, before the next workout.`
       : `Ask ${firstName} about it before the next workout.`,
+  }
+}
+
+/** The client goes on with what they had, and nobody else would notice. */
+function phaseLacks({ firstName, lacking }: ClientFacts): Finding | null {
+  if (!lacking) return null
+  const { label, what, daysAgo } = lacking
+  return {
+    topic: 'phase',
+    reason: reasonFor('drop', `${label} began **without its ${what}**`, daysAgo),
+    score: 65,
+    sentence: `${label} has begun for ${firstName} without the ${what} that was planned with it: no longer there.`,
+    signals: [`Goes on with the ${what} from before`],
+    action: `Choose another ${what} for ${firstName}.`,
   }
 }
 
@@ -216,6 +232,7 @@ function win({ firstName, units, training, record }: ClientFacts): Finding | nul
 const SAID_OF_MANY: Record<Topic, (count: number) => string> = {
   pain: (count) => (count === 1 ? '1 client reports pain' : `${count} clients report pain`),
   answer: (count) => (count === 1 ? '1 gave an answer to look at' : `${count} gave answers to look at`),
+  phase: (count) => (count === 1 ? '1 phase began incomplete' : `${count} phases began incomplete`),
   quiet: (count) => (count === 1 ? '1 client has gone quiet' : `${count} clients have gone quiet`),
   drop: (count) => (count === 1 ? '1 does less than usual' : `${count} do less than usual`),
   body: (count) => (count === 1 ? '1 weight goes the wrong way' : `${count} weights go the wrong way`),

@@ -10,6 +10,7 @@ import {
   clientPlanGroups,
   type NutritionPlanSnapshot,
 } from '@/lib/client-nutrition/plans'
+import { fetchPlannedPhases } from '@/lib/goals/api'
 import { parseNutritionGoal, resolveTolerancePct } from '@/lib/nutrition/macroStatus'
 import { useClientPlanActions } from './useClientPlanActions'
 import { useClientPlanEditor } from './useClientPlanEditor'
@@ -127,8 +128,12 @@ export function usePlanPanel(options: PlanPanelOptions, confirmLeave: (guard: Di
       one.status === 'active' || (newVersion.isError && newVersion.variables.plan.id === one.id),
     deactivate,
     remove,
-    /** A finger slips more easily than a mouse. */
-    askToRemove: (one: ClientNutritionPlan) => (isHoverlessDevice() ? deletion.show(one) : void remove(one)),
+    /** A finger slips more easily than a mouse, and a planned phase may need the plan. */
+    async askToRemove(one: ClientNutritionPlan) {
+      const isPlanned = async () => (await fetchPlannedPhases(orgId, [one.id]).catch(() => [])).length > 0
+      if (isHoverlessDevice() || (await isPlanned())) deletion.show(one)
+      else void remove(one)
+    },
     async duplicate(one: ClientNutritionPlan) {
       const copy = await actions.duplicate(one, isEdited(one))
       if (copy) await switchPlan(copy.id)

@@ -4,8 +4,12 @@ import type { ClientGoal, NewClientGoal } from './clientGoals'
 import type { Milestone, NewMilestone } from './milestones'
 import type { ClientOverviewGoal, NewClientOverviewGoal } from './overviewGoals'
 import type { PhaseChanges } from './phaseChanges'
-import type { CoachingPhase, PhaseEdit } from './phases'
+import type { CoachingPhase, PhaseEdit, PlannedPhase } from './phases'
 import type { RoadmapColumnConfig, RoadmapWeekNote } from './roadmap/records'
+
+/** The phases to come that are to bring one of these programs or nutrition plans, of whatever client. */
+export const fetchPlannedPhases = async (orgId: string, brings: string[]): Promise<PlannedPhase[]> =>
+  (await apiGet<PlannedPhase[]>('/planned-phases', { org_id: orgId, brings: brings.join() })).data
 
 /** A client's phases; the planned ones only when asked for. */
 export async function fetchCoachingPhases(

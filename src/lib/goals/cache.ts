@@ -11,6 +11,7 @@ import {
   fetchClientOverviewGoals,
   fetchCoachingPhases,
   fetchMilestones,
+  fetchPlannedPhases,
   fetchRoadmapColumnConfig,
   fetchRoadmapWeekNotes,
 } from './api'
@@ -25,6 +26,14 @@ const goalKeys = {
   roadmapColumns: (clientId: string, orgId: string) => ['roadmap-column-config', clientId, orgId] as const,
   weekNotes: (clientId: string) => ['roadmap-week-notes', clientId] as const,
 }
+
+/** Always read anew: colleagues plan phases, too. */
+export const plannedPhasesQuery = (orgId: string, brings: string[]) =>
+  queryOptions({
+    queryKey: ['planned-phases', orgId, ...brings],
+    queryFn: () => fetchPlannedPhases(orgId, brings),
+    staleTime: 0,
+  })
 
 export const coachingPhasesQuery = (clientId: string, includeProjected: boolean) =>
   queryOptions({

@@ -1,5 +1,6 @@
 import { Library, PanelLeftOpen, Plus, UtensilsCrossed } from 'lucide-react'
 import { useState } from 'react'
+import { PlannedPhasesNote } from '@/components/goals/PlannedPhasesNote'
 import { Button } from '@/components/ui/Button'
 import { ConfirmDialog } from '@/components/ui/ConfirmDialog'
 import { EmptyState } from '@/components/ui/EmptyState'
@@ -57,7 +58,9 @@ export function NutritionPlanPanel(options: PlanPanelOptions) {
         confirmLabel="Delete"
         destructive
         onConfirm={() => deleteForGood(() => panel.remove(deletion.subject!))}
-      />
+      >
+        {deletion.subject && <PlannedPhasesNote ids={[deletion.subject.id]} />}
+      </ConfirmDialog>
       <ShoppingListDialog {...shoppingList.props} clientId={clientId} orgId={orgId} />
     </>
   )

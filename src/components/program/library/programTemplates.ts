@@ -1,4 +1,5 @@
 import { Layers } from 'lucide-react'
+import { PlannedPhasesNote } from '@/components/goals/PlannedPhasesNote'
 import { createdColumn, tagsColumn } from '@/components/ui/library/columns'
 import type { LibraryFilter, LibrarySettings } from '@/components/ui/library/settings'
 import { preloadable } from '@/components/ui/preloadable'
@@ -90,4 +91,5 @@ export const PROGRAM_TEMPLATES: LibrarySettings<Program> = {
   },
   Preview: preloadable(async () => (await import('./ProgramTemplatePreview')).default),
   Assign: AssignProgramsDialog,
+  DeletionNote: PlannedPhasesNote,
 }

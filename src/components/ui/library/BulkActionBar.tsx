@@ -21,6 +21,8 @@ interface BulkActionBarProps extends Pick<FloatingBarProps, 'inline' | 'classNam
   /** Asked for first. */
   onDelete?: () => void
   deleteDescription?: string
+  /** More to say in the question before deleting. */
+  deleteNote?: ReactNode
   /** Number of items in the list, to offer them all. */
   totalCount?: number
   onSelectAll?: () => void
@@ -42,6 +44,7 @@ export function BulkActionBar({
   archiveLabel = 'Archive',
   onDelete,
   deleteDescription,
+  deleteNote,
   totalCount,
   onSelectAll,
   busy = false,
@@ -83,7 +86,9 @@ export function BulkActionBar({
         confirmLabel="Delete"
         destructive
         onConfirm={() => onDelete?.()}
-      />
+      >
+        {deleteNote}
+      </ConfirmDialog>
     </FloatingBar>
   )
 }

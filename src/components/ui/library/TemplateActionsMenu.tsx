@@ -1,5 +1,5 @@
 import { Copy, Pencil, Trash2, UserPlus } from 'lucide-react'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { ActionsMenu } from '../ActionsMenu'
 import { ConfirmDialog } from '../ConfirmDialog'
 
@@ -9,6 +9,8 @@ export interface TemplateActions {
   onAssign?: () => void
   /** Asked for first. */
   onDelete?: () => void
+  /** More to say in that question. */
+  deleteNote?: ReactNode
 }
 
 interface TemplateActionsMenuProps extends TemplateActions {
@@ -24,6 +26,7 @@ export function TemplateActionsMenu({
   onDuplicate,
   onAssign,
   onDelete,
+  deleteNote,
   deleteDescription = 'This action cannot be undone. Client copies will not be affected.',
   triggerClassName,
 }: TemplateActionsMenuProps) {
@@ -51,7 +54,9 @@ export function TemplateActionsMenu({
         confirmLabel="Delete"
         destructive
         onConfirm={() => onDelete?.()}
-      />
+      >
+        {deleteNote}
+      </ConfirmDialog>
     </span>
   )
 }

@@ -49,7 +49,7 @@ export function TemplateLibrary<Item extends LibraryItem>({
   onRetry,
   filterOptions,
 }: TemplateLibraryProps<Item>) {
-  const { words, calls, tagCategory, icon: Icon, Preview, Assign } = settings
+  const { words, calls, tagCategory, icon: Icon, Preview, Assign, DeletionNote } = settings
   const isPhone = usePhoneLayout()
   const navigate = useNavigate()
   const [viewMode, setViewMode] = usePersistedState<ViewMode>(settings.viewKey, 'cards')
@@ -78,6 +78,7 @@ export function TemplateLibrary<Item extends LibraryItem>({
     onDuplicate: (id) => refuses() || actions.duplicate(id),
     onDelete: (id) => refuses() || actions.remove(id),
     onAssign: Assign && ((item) => assignment.show({ items: [item], isBulk: false })),
+    DeletionNote,
   })
 
   return (
@@ -140,6 +141,7 @@ export function TemplateLibrary<Item extends LibraryItem>({
           await actions.duplicateMany(selectedIds)
           selection.clear()
         }}
+        deleteNote={DeletionNote && <DeletionNote ids={selectedIds} />}
         onEditTags={tagCategory && (() => tagging.show())}
         onAssign={Assign && (() => assignment.show({ items: selected, isBulk: true }))}
         onDelete={async () => {

@@ -39,6 +39,8 @@ export interface LibrarySettings<Item extends LibraryItem> {
   Preview: ComponentType<PreviewProps<Item>>
   /** Gives items to clients; not offered without it. */
   Assign?: ComponentType<AssignProps<Item>>
+  /** What else the question before deleting says of these items. */
+  DeletionNote?: ComponentType<{ ids: string[] }>
 }
 
 export interface LibraryColumn<Item> {

@@ -1,6 +1,6 @@
-import { useState } from 'react'
+import { createElement, useState } from 'react'
 import { useLatest } from '@/hooks/useLatest'
-import type { LibraryItem } from './settings'
+import type { LibraryItem, LibrarySettings } from './settings'
 import type { TemplateActions } from './TemplateActionsMenu'
 
 export interface ItemHandlers<Item> {
@@ -11,6 +11,7 @@ export interface ItemHandlers<Item> {
   onDelete: (id: string) => void
   /** Not every library gives its items to clients. */
   onAssign?: (item: Item) => void
+  DeletionNote?: LibrarySettings<LibraryItem>['DeletionNote']
 }
 
 /** Handlers that stay the same between renders, so that a list renders only the items that changed. */
@@ -24,6 +25,7 @@ export function useItemHandlers<Item>(handlers: ItemHandlers<Item>): ItemHandler
     onDuplicate: (id) => latest.current.onDuplicate(id),
     onDelete: (id) => latest.current.onDelete(id),
     ...(canAssign && { onAssign: (item) => latest.current.onAssign?.(item) }),
+    DeletionNote: handlers.DeletionNote,
   }))
   return stable
 }
@@ -33,4 +35,5 @@ export const itemActions = <Item extends LibraryItem>(item: Item, handlers: Item
   onDuplicate: () => handlers.onDuplicate(item.id),
   onAssign: handlers.onAssign && (() => handlers.onAssign?.(item)),
   onDelete: () => handlers.onDelete(item.id),
+  deleteNote: handlers.DeletionNote && createElement(handlers.DeletionNote, { ids: [item.id] }),
 })

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { clientLocalDate } from '@/lib/base/clientDates'
+import { shiftIsoDate } from '@/lib/base/dates'
+import { ANNAS_TIME_ZONE, type Person, practice } from '../../testing'
+import { program } from '../../testing/programs'
+import { followPhases } from './phases'
+
+test('a phase whose program was deleted is named before, and on its day the coach is told where they look', async () => {
+  const { server, owner, orgId, anna } = practice()
+  const next = await program(owner, { Next: [4, 'X'] })
+  const run = { run_mode: 'calendar', days: [1], sessions_per_week: null, progression_basis: 'week' }
+  const start_date = shiftIsoDate(clientLocalDate(ANNAS_TIME_ZONE), 5)
+  const begins = { org_id: orgId, phase_type: 'fat_loss', planned_weeks: 4, status: 'active', start_date }
+  const changes = { program_template_id: next.id, run, steps: { min: 9000, max: null } }
+  await owner.post(`/clients/${anna.id}/coaching-phases`, { ...begins, changes })
+  const planned = async (reader: Person) =>
+    (await reader.get(`/planned-phases?org_id=${orgId}&brings=other,${next.id}`)).data
+  const named = { label: 'Fat Loss', start_date }
+  expect(await planned(owner)).toMatchObject([{ ...named, client_name: 'Anna Berg' }])
+  const colleague = server.member('Tom', orgId, 'coach', { permissions: { restrict_to_assigned_clients: true } })
+  expect(await planned(colleague)).toMatchObject([{ ...named, client_name: null }])
+
+  await owner.delete(`/programs/${next.id}`)
+  server.now = () => new Date(`${start_date}T10:00:00Z`)
+  await followPhases(server.jobContext())
+  const lacking = async () =>
+    (await owner.get('/dashboard/needs-you')).data.items.flatMap((item: any) =>
+      item.reasons.flatMap(({ text }: { text: string }) => (text.includes('without') ? text : [])),
+    )
+  expect(await lacking()).toEqual(['Fat Loss began **without its program**'])
+})
