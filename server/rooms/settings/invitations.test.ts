@@ -67,7 +67,9 @@ it('lets in who has an account already, with the invited rights, once and nobody
     store.list(memberships, { user_id: who.user!.id }).map(({ org_id, role }) => [org_id, role])
   const GONE = [422, 'This invitation is no longer valid. Please ask for a new one.']
 
-  const [link, double] = [await invite('stefan@test.example'), await invite('stefan@test.example')]
+  // Invited as a coach by mistake: the second invitation ends the first.
+  const [mistaken, link] = [await invite('Stefan@test.example', 'coach'), await invite('stefan@test.example')]
+  expect((await look(nobody, mistaken)).status).toBe(422)
   expect((await look(nobody, link)).data).toEqual({ org_id: orgId, name: "Olga's Coaching" })
   const account = { name: 'Stefan', email: 'stefan@test.example', password: 'long enough', invite: link }
   expect((await nobody.post('/register', account)).body.message).toContain('Sign in to join the team')
@@ -86,7 +88,7 @@ it('lets in who has an account already, with the invited rights, once and nobody
   expect(await namesIn('')).toEqual([])
   expect(await namesIn(`?working_in=${orgId}`)).toEqual(['Anna Berg', 'Boris Dahl'])
   expect([await accept(clientRole, link), (await look(clientRole, link)).status]).toEqual([GONE, 422])
-  expect([await accept(clientRole, 'guessed'), await accept(clientRole, double)]).toEqual([GONE, GONE])
+  expect([await accept(clientRole, 'guessed'), await accept(clientRole, mistaken)]).toEqual([GONE, GONE])
   const spare = await invite('Clara@test.example')
   expect(await accept(clientRole, await invite('private@test.example'))).toBe(orgId)
   expect(roles(clientRole)).toEqual([[orgId, 'assistant']])

@@ -44,6 +44,8 @@ asyncRoute('POST', '/team/memberships', 'admin', async (call) => {
     throw invalid('email', `${known.name} already belongs to this team.`)
   // Its link may have gone to an address that was mistyped.
   takeBackEarlier(call, invitations)
+  // An earlier one to the same address may give another role.
+  withdrawInvitations(call.store, org_id, email)
   const token = randomBytes(24).toString('base64url')
   const expires_at = new Date(call.now.getTime() + VALID_DAYS * 86_400_000).toISOString()
   const invited_by = signedIn(call).id
