@@ -7,6 +7,7 @@ import { giveClientsOwnForms } from './clientForms'
 import { addPerSidePatterns } from './perSidePatterns'
 import { noteWhatPhasesReplaced } from './phaseCourses'
 import { tieProgramActivities } from './programActivities'
+import { noteProgramCheckIns } from './programCheckIns'
 import '../rooms'
 import { notePause } from '../rooms/client/pauses'
 import { settleClients } from '../rooms/home/coachSettings'
@@ -72,6 +73,7 @@ export const MIGRATIONS: Migration[] = [
   { name: 'training-days', run: (store) => noteTrainingDays(store) },
   { name: 'hidden-parts', run: keepPartsHidden },
   { name: 'former-questions', run: recallFormerQuestions },
+  { name: 'program-check-ins', run: (store) => noteProgramCheckIns(store) },
 ]
 
 const applied = collection<Row>('migrations', {})

@@ -76,3 +76,41 @@ test('who is paused at the update is paused since then', () => {
   const told = [shiftIsoDate(today, -1), today, shiftIsoDate(today, 30)].map((day) => isPaused(anna.id, day))
   expect([...told, isPaused(boris.id, today)]).toEqual([false, true, true, false])
 })
+
+test('a program’s check-ins are asked only of clients who owe any, and those still ahead once they do again', async () => {
+  const { owner, anna, at, orgId } = inMarch()
+  const { id: form_id } = (await owner.post('/forms', { org_id: orgId, name: 'Weekly', category: 'check_in' })).data
+  await owner.post('/form-assignments', { form_id, client_id: anna.id, check_in_day: 'Friday' })
+  const base = await program(owner, { Build: [4, 'A'] })
+  const ask = { phase_id: base.phases[0]!.id, activity_type: 'checkin', day_index: 1 }
+  for (const week_index of [1, 2, 3, 4]) await owner.post(`/programs/${base.id}/activities`, { ...ask, week_index })
+  const asked = async () =>
+    (await owner.get(`/clients/${anna.id}/scheduled-activities?activity_type=checkin&to=2025-03-28`)).data.map(
+      (one: { scheduled_date: string }) => one.scheduled_date.slice(5),
+    )
+  const late = async () =>
+    (await owner.get(`/form-assignments?client_id=${anna.id}`)).data.filter(
+      (one: { status: string }) => one.status === 'overdue',
+    ).length
+  const set = (changes: object) => owner.patch(`/clients/${anna.id}`, changes)
+
+  await set({ check_in_mode: 'none' })
+  // Since Monday: nobody was asked on the Tuesday that is over.
+  await assigned(owner, base.id, anna.id, { start_date: '2025-03-03' })
+  expect([await asked(), await late()]).toEqual([[], 0])
+  await set({ check_in_mode: 'on' })
+  expect(await asked()).toEqual(['03-07', '03-11', '03-14', '03-18', '03-21', '03-25', '03-28'])
+
+  at('2025-03-12')
+  expect(await late()).toBe(1)
+  const [friday] = (await owner.get(`/clients/${anna.id}/scheduled-activities?from=2025-03-14&to=2025-03-14`)).data
+  await owner.patch(`/scheduled-activities/${friday.id}`, { scheduled_date: '2025-03-15' })
+  const byHand = { form_id, client_id: anna.id, one_off: true, due_date: '2025-03-20', scheduled_date: '2025-03-20' }
+  await owner.post('/form-assignments', byHand)
+  await set({ status: 'paused' })
+  expect([await asked(), await late()]).toEqual([['03-07', '03-11', '03-20'], 0])
+  at('2025-03-22')
+  expect(await late()).toBe(1)
+  await set({ status: 'active' })
+  expect(await asked()).toEqual(['03-07', '03-11', '03-20', '03-25', '03-28'])
+})

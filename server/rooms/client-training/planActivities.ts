@@ -10,6 +10,7 @@ import {
   hasPlace,
   type Place,
   type Program,
+  phaseSpans,
   placeInWeek,
   placeOn,
   weekOfPlace,
@@ -17,13 +18,14 @@ import {
 import type { Store } from '../../store'
 import { ownForm } from '../forms/copies'
 import { type FormRow, formAssignments, forms } from '../forms/records'
-import { currentCheckIn, formRescheduled, formUnscheduled, planSingleForm } from '../forms/schedule'
+import { currentCheckIn, formRescheduled, formUnscheduled, owesCheckIns, planSingleForm } from '../forms/schedule'
 import { settingsOf } from '../settings/orgSettings'
-import { type PlanCalendar, type Planner, placeToKeep, weekStartFor } from './calendar'
+import { calendarOf, type PlanCalendar, type Planner, placeToKeep, weekStartFor } from './calendar'
 import {
   type ActivityPlacement,
   type ActivityRow,
   type ClientPlanRow,
+  clientPlanPhases,
   clientPlans,
   restDays,
   scheduledActivities,
@@ -71,6 +73,8 @@ export function addPlanActivities(call: Planner, plan: ClientPlanRow, placements
   const keyOf = (type: string, date: IsoDay) => `${type} ${date}`
   const asked = new Set(activitiesOfPlan(store, plan).map((one) => keyOf(one.activity_type, one.scheduled_date)))
   const laid = new Set<string>()
+  const off: OffActivity[] = []
+  const phases = phaseSpans(store.list(clientPlanPhases, { client_plan_id: plan.id }, { order: 'order_index' }))
   for (const { week, weekday, activity_type, config_json, reason = null } of placements) {
     const [firstDay] = programWeekRange(start, week, weekStartsOn)
     const date = dayFromStart(activity_type, shiftIsoDate(firstDay, daysIntoWeek(weekday, weekStartsOn)), start)
@@ -78,8 +82,11 @@ export function addPlanActivities(call: Planner, plan: ClientPlanRow, placements
     if (!key || asked.has(key) || (ONCE_A_DAY.has(activity_type) && laid.has(key))) continue
     laid.add(key)
     if (activity_type === 'rest_day') putRestDay(store, plan, date, reason)
-    else if (activity_type === 'checkin') askCheckIn(store, client, plan, date)
-    else {
+    else if (activity_type === 'checkin') {
+      // Nobody was asked on days that are over, and whoever owes none is asked once that has ended.
+      if (date >= today && owesCheckIns(client)) askCheckIn(store, client, plan, date)
+      else off.push({ ...placeInWeek({ phases }, week, weekday), activity_type, config_json })
+    } else {
       // "Welcome to week one!" is for week one, not for whoever is given the program in its fifth.
       const isTooLate = activity_type === 'auto_message' && date < today
       store.insert(scheduledActivities, {
@@ -96,6 +103,9 @@ export function addPlanActivities(call: Planner, plan: ClientPlanRow, placements
       })
     }
   }
+  if (off.length === 0) return
+  const { workouts = [], activities = [] } = store.must(clientPlans, plan.id).taken_off ?? {}
+  store.update(clientPlans, plan.id, { taken_off: { workouts, activities: [...activities, ...off] } })
 }
 
 /** Returns false when the plan rests on that day already. */
@@ -119,6 +129,7 @@ function askCheckIn(store: Store, client: ClientRow, plan: ClientPlanRow, date: 
     client_id: client.id,
     org_id: client.org_id,
     one_off: true,
+    of_program: true,
     scheduled_date: date,
     due_date: date,
     check_in_day: null,
@@ -206,7 +217,9 @@ export function moveActivities(call: Planner, before: PlanCalendar, after: PlanC
   const { store } = call
   const { plan, today, dates } = after
   if (!dates) return
+  const owes = owesCheckIns(store.must(clients, plan.client_id))
   const dayOf = ({ activity_type, ...place }: Place & Pick<OffActivity, 'activity_type'>) => {
+    if (activity_type === 'checkin' && !owes) return null
     const day = dayOfPlace(after, place)
     const date = day && dayFromStart(activity_type, day, dates.start)
     return date && date >= today && !(plan.end_date && date > plan.end_date) ? date : null
@@ -263,6 +276,14 @@ export function moveActivities(call: Planner, before: PlanCalendar, after: PlanC
   if (isSameValue(activities, known)) return
   const { taken_off } = store.must(clientPlans, plan.id)
   store.update(clientPlans, plan.id, { taken_off: { workouts: taken_off?.workouts ?? [], activities } })
+}
+
+/** Check-ins are no longer asked of the client, or are again: those of their programs are called off, or come back. */
+export function followOwedCheckIns(call: Planner, { id }: Pick<ClientRow, 'id'>) {
+  for (const plan of call.store.list(clientPlans, { client_id: id })) {
+    const program = calendarOf(call, plan)
+    moveActivities(call, program, program)
+  }
 }
 
 /** Lays what a further phase brings along, from today on. The rest waits until its weeks lie ahead. */

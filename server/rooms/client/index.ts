@@ -7,10 +7,11 @@ import { activityOfClients } from '../../engines/activity'
 import { invalid } from '../../errors'
 import { createRecord, organisationAsked, type Resource, updateRecord } from '../../resource'
 import { skipMissed } from '../client-training/activities'
+import { followOwedCheckIns } from '../client-training/planActivities'
 import { keepingPlaces } from '../client-training/weekStart'
 import { assignMaterialToNewClient } from '../content/assign'
 import { assignDefaultForms } from '../forms/assign'
-import { planCheckIns } from '../forms/schedule'
+import { owesCheckIns, planCheckIns } from '../forms/schedule'
 import { clientTargetsChanged } from '../goals/targets'
 import { timeZoneOfCoach } from '../home/coachSettings'
 import { clientTagsFor } from '../tags'
@@ -42,6 +43,7 @@ const declared: Resource<ClientRow> = {
       (field) => client[field] !== before?.[field],
     )
     if (before && concerns) planCheckIns(call.store, client, call.now)
+    if (before && owesCheckIns(before) !== owesCheckIns(client)) followOwedCheckIns(call, client)
     if (before && client.status !== before.status) skipMissed(call.store, before, call.now)
   },
 }

@@ -25,7 +25,7 @@ function present({ store, now }: Call, found: AssignmentRow[], who: ClientRow[])
     [...people.values()].map(({ today }) => today),
   )
   return found.flatMap((stored) => {
-    const { starts_on: _, skipped_days: __, ...assignment } = stored
+    const { starts_on: _, skipped_days: __, of_program: ___, ...assignment } = stored
     const form = formsById.get(assignment.form_id)
     const person = people.get(assignment.client_id)
     if (!form || !person) return []

@@ -10,6 +10,8 @@ export type AssignmentRow = Stored<Omit<lib.FormAssignment, 'form' | 'client'>> 
   starts_on?: string | null
   /** Days of its rhythm that a coach took off the calendar. */
   skipped_days?: string[]
+  /** A single one that a program brought. */
+  of_program?: boolean
 }
 
 /** Keeps the form's name and kind, so that answers stay readable when the form is deleted. */

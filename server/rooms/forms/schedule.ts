@@ -49,7 +49,7 @@ export function answeredOn(store: Store, assignments: AssignmentRow[], days: Iso
 
 /**
  * When a form that is still asked is due next: a single one on its day, a recurring one on the next day of its rhythm
- * without an answer.
+ * without an answer. What the coach has given by hand is due also where no check-ins are.
  */
 export function nextDue(
   assignment: AssignmentRow,
@@ -57,8 +57,9 @@ export function nextDue(
   today: IsoDay,
   isAnswered: IsAnswered,
 ): IsoDay | null {
+  const isByHand = !assignment.of_program && (assignment.one_off || !assignment.check_in_day)
+  if (!isByHand && !owesCheckIns(client)) return null
   if (assignment.one_off || !assignment.check_in_day) return assignment.due_date
-  if (!owesCheckIns(client)) return null
   const days = daysOfRhythm(assignment, today, shiftIsoDate(today, 56))
   const isDone = days[0] === today && isAnswered(assignment, today)
   return days[isDone ? 1 : 0] ?? assignment.due_date
@@ -74,17 +75,16 @@ export const owesCheckIns = (client: ClientRow) => client.check_in_mode !== 'non
 export function planCheckIns(store: Store, client: ClientRow, now: Date) {
   const today = clientLocalDate(client.timezone, now)
   const current = currentCheckIn(store, client.id)
-  const days =
-    current && !isPaused(store, current) && owesCheckIns(client)
-      ? daysOfRhythm(current, today, shiftIsoDate(today, AHEAD_DAYS))
-      : []
+  const isAsked = current && !isPaused(store, current) && owesCheckIns(client)
+  const days = isAsked ? daysOfRhythm(current, today, shiftIsoDate(today, AHEAD_DAYS)) : []
   const wanted = new Set(days.map((day) => `${current!.id}:${day}`))
 
   const coming = { client_id: client.id, scheduled_date: { from: today } }
   for (const item of store.list(scheduledActivities, coming)) {
-    const isRecurring =
-      item.activity_type === 'checkin' && item.id === `${item.source_assignment_id}:${item.scheduled_date}`
-    if (isRecurring && item.status === 'pending' && !wanted.has(item.id)) store.remove(scheduledActivities, item.id)
+    const isRecurring = item.activity_type === 'checkin' && item.id.includes(':') && item.status === 'pending'
+    // One that was moved stays on its new day as long as any are asked.
+    const isMoved = item.id !== `${item.source_assignment_id}:${item.scheduled_date}`
+    if (isRecurring && (isMoved ? !isAsked : !wanted.has(item.id))) store.remove(scheduledActivities, item.id)
   }
   // A check-in taken over from an earlier form may be answered on that day already.
   const ofCurrent = current ? store.list(scheduledActivities, { ...coming, source_assignment_id: current.id }) : []

@@ -9,7 +9,9 @@ import { clientCheckInDaysQuery } from '@/lib/client-training/activities/cache'
 /** How many days the client's check-in is late; null while it isn't, or isn't known. */
 export function useCheckInOverdue(clientId: string) {
   const { data: client } = useQuery(clientQuery(clientId))
-  const mode = client?.check_in_mode
+  // Nothing is due from who is paused, as the dashboard has it.
+  const isAway = client?.status === 'paused' || client?.status === 'archived'
+  const mode = isAway ? 'none' : client?.check_in_mode
   const assignments = useClientFormAssignments(clientId)
   const activities = useQuery({ ...clientCheckInDaysQuery(clientId), enabled: mode !== 'none' })
   const today = useClientToday(clientId)
