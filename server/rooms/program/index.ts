@@ -5,7 +5,7 @@ import { reachable } from '../../access'
 import { type Call, Reply, route } from '../../app'
 import { phaseSpans, type Weeks } from '../../engines/calendar'
 import { invalid } from '../../errors'
-import { freeForm, programWeek } from '../../fields'
+import { freeForm, MAX_PROGRAM_WEEKS, programWeek } from '../../fields'
 import { isFreeId } from '../../ids'
 import { bulkRemove, resource } from '../../resource'
 import type { Store } from '../../store'
@@ -193,14 +193,31 @@ resource<ProgramPhaseRow>({
 /** A deleted phase takes its weeks along. The calendar of workouts belongs to the program, which the builder saves with it. */
 function closeGap(store: Store, programId: string, deleted: Weeks) {
   const weekAfter = (week: number) => weekWithout(deleted, week)
-  renumberProgressionWeeks(store, programId, weekAfter)
+  renumberWeeks(store, programId, weekAfter)
   moveFatigueWeeks(store, programId, ({ number }) =>
     deleted.firstWeek <= number && number <= deleted.lastWeek ? null : { number: weekAfter(number) },
   )
+}
+
+function renumberWeeks(store: Store, programId: string, weekAfter: (week: number) => number) {
+  renumberProgressionWeeks(store, programId, weekAfter)
   for (const { id, week_index } of store.list(programActivities, { program_id: programId })) {
     if (weekAfter(week_index) !== week_index) store.update(programActivities, id, { week_index: weekAfter(week_index) })
   }
 }
+
+const moved = z.object({
+  from_week: programWeek,
+  weeks: z.int().min(-MAX_PROGRAM_WEEKS).max(MAX_PROGRAM_WEEKS),
+})
+
+/** For phases that the program has not saved yet: one before them was taken out, or put back. */
+route('POST', '/programs/:id/move-weeks', 'can_edit_training', (call) => {
+  const { id } = reachable(call, programs, call.params.id!)
+  const { from_week, weeks } = moved.parse(call.body)
+  renumberWeeks(call.store, id, (week) => (week < from_week ? week : Math.max(1, week + weeks)))
+  return null
+})
 
 resource<ProgramActivityRow>({
   path: '/programs/:program_id/activities',

@@ -195,7 +195,9 @@ export function renumberProgressionWeeks(
   workoutIds?: string[],
 ) {
   for (const row of store.list(progressions, { owner_id: ownerId, workout_id: ifGiven(workoutIds) })) {
-    if (row.basis !== 'week') continue
+    // What a deleted workout had comes back with it, as it was.
+    const isThere = store.get(workouts, row.workout_id)?.shelf !== 'removed' && store.isTaken(row.workout_id)
+    if (row.basis !== 'week' || !isThere) continue
     const values = Object.fromEntries(Object.entries(row.values).map(([week, rows]) => [weekAfter(Number(week)), rows]))
     store.update(progressions, row.id, { values })
   }

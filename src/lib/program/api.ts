@@ -102,6 +102,11 @@ export async function updateProgramActivity(
   return (await apiPatch<ProgramActivity>(path`/programs/${programId}/activities/${activityId}`, changes)).data
 }
 
+/** Moves what is stored for the weeks from one on: activities, and the values of single weeks. */
+export async function moveProgramWeeks(programId: string, from_week: number, weeks: number): Promise<void> {
+  await apiPost(path`/programs/${programId}/move-weeks`, { from_week, weeks })
+}
+
 export async function deleteProgramActivity(programId: string, activityId: string): Promise<void> {
   await apiDelete(path`/programs/${programId}/activities/${activityId}`)
 }

@@ -344,6 +344,38 @@ test('a deleted phase comes back with what was built in it, also when it was nev
   expect(names((await stored()).phases)).toEqual(names(saved.phases))
 })
 
+test('a copied phase keeps its weekly loads when another copy before it goes, neither of them saved yet', async () => {
+  const { owner, path, phases, program, stored } = await withProgram()
+  const { workout } = phases[0]!
+  const values = { 2: { row: { load: '65' } } }
+  await owner.put(`${path}/progressions`, { workout_session_id: workout.id, values })
+  await renderWithServer(owner, `/program/edit/${program.id}`)
+  await screen.findByRole('button', { name: 'Build A pdf' })
+  await userEvent.click(screen.getByRole('button', { name: 'Expand sidebar' }))
+  const copies = () => screen.getAllByRole('button', { name: 'Actions for Build (Copy)' })
+  for (const count of [1, 2]) {
+    await open('Actions for Build', 'Duplicate')
+    await waitFor(() => expect(copies()).toHaveLength(count))
+  }
+  await userEvent.click(copies()[0]!)
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Delete' }))
+  await waitFor(() => expect(network.sent('POST /programs/:id/move-weeks')).toHaveLength(1))
+  await save()
+  await screen.findByText('Base has been saved')
+  const { phases: saved, schedule_json } = await stored()
+  expect(saved).toHaveLength(3)
+  const { week_index, workout_id } = schedule_json.at(-1)
+  expect(week_index).toBe(5)
+  const { columns } = (await owner.get(`${path}/progressions?workout_session_id=${workout_id}`)).data
+  expect(columns).toMatchObject([{ index: 5 }])
+  await owner.patch(path, { run_mode: 'in_order', sessions_per_week: 3 })
+  const all = (await owner.get(`${path}/progressions?workout_session_id=${workout_id}`)).data.columns
+  expect(all).toMatchObject([
+    { index: 5, overrides: {} },
+    { index: 6, overrides: { row: { load: '65' } } },
+  ])
+})
+
 test('leaving an unsaved copy says that it goes with its workouts', async () => {
   const { owner, program, store } = await withProgram()
   await renderWithServer(owner, `/program/edit/${program.id}`)

@@ -9,9 +9,9 @@ import { useLeadOn } from '@/hooks/useLeadOn'
 import { deleteEditedWorkout } from '@/hooks/workout/useWorkoutEditor'
 import { pluralize } from '@/lib/base/text'
 import { reportFailure } from '@/lib/core/failures'
-import { deleteProgram, deleteProgramActivity, fetchProgram } from '@/lib/program/api'
+import { deleteProgram, deleteProgramActivity, fetchProgram, moveProgramWeeks } from '@/lib/program/api'
 import { knownActivities, phaseWorkoutsChanged, programActivitiesChanged, programsChanged } from '@/lib/program/cache'
-import { withoutPhase, withPhaseAgain } from '@/lib/program/deletedPhases'
+import { storedWeeks, withoutPhase, withPhaseAgain } from '@/lib/program/deletedPhases'
 import {
   type EditorPhase,
   type EditorProgram,
@@ -214,7 +214,23 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
     const at = phases.findIndex((phase) => phase.id === phaseId)
     const weeks = weeksOfPhase(phaseId)
     const wasSaved = isSavedPhase(phaseId)
-    const forgetting = forgetUnsaved([phaseId])
+    const later = phases.slice(at + 1)
+    const { storedAs } = storedWeeks(record.saved()?.phases ?? [], phases)
+    /** The save that deletes a phase moves what is stored for later ones. One that was never saved is never deleted so. */
+    const moveLater = async (from: number, by: number) => {
+      if (!id || wasSaved || later.length === 0) return
+      try {
+        await moveProgramWeeks(id, storedAs(from), by)
+      } catch (error) {
+        reportFailure(error, { title: 'Error', failed: 'Failed to move what lies in later phases' })
+      }
+      void programActivitiesChanged(id)
+    }
+    const length = weeks.lastWeek - weeks.firstWeek + 1
+    const forgetting = forgetUnsaved([phaseId]).then(async (deleted) => {
+      await moveLater(weeks.lastWeek + 1, -length)
+      return deleted
+    })
     changeWeeks((program) => ({
       ...program,
       phases: program.phases.toSpliced(at, 1),
@@ -225,6 +241,7 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
       // A save since then has deleted it on the server, too.
       const isDeleted = wasSaved && !isSavedPhase(phaseId)
       if (isDeleted) deleted.push(phaseId)
+      await moveLater(weeks.firstWeek, length)
       if (deleted.length > 0 && !(await undoDeletions(deleted))) return false
       changeWeeks((program) => ({
         ...program,
@@ -232,7 +249,7 @@ export function useProgramEditor(routeId: string | undefined, place: BuilderPlac
         schedule: withPhaseAgain(program.schedule, weeks, schedule),
       }))
       // The server has put its weeks back: the calendar that is stored must not stay behind.
-      if (isDeleted) await store()
+      if (isDeleted || (!wasSaved && later.some((phase) => isSavedPhase(phase.id)))) await store()
       return true
     }
   }
