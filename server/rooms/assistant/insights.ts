@@ -160,7 +160,7 @@ const rank = ({ urgency = 'routine' }: Preread) => URGENCIES.indexOf(urgency)
 /** What the rules know for certain holds, whatever an AI or an earlier version made of it: then the client's words stand there, too. */
 function asSerious(written: Preread, known: Preread): Preread {
   if (rank(known) <= rank(written)) return written
-  const { urgency, urgency_reason, summary, watch_for } = known
+  const { urgency, urgency_reason, summary, watch_for, contradictions } = known
   const [, ...quotes] = summary!.split('\n')
   const unsaid = quotes.filter((line) => !written.summary?.includes(line))
   return {
@@ -168,6 +168,7 @@ function asSerious(written: Preread, known: Preread): Preread {
     ...{ urgency, urgency_reason },
     summary: [written.summary, ...unsaid].filter(Boolean).join('\n'),
     watch_for: [...new Set([...(watch_for ?? []), ...(written.watch_for ?? [])])],
+    contradictions: [...new Set([...(contradictions ?? []), ...(written.contradictions ?? [])])],
   }
 }
 

@@ -9,6 +9,7 @@ import { clientLimitations, clientNotes } from '../client/records'
 import { clientSessions } from '../client-training/records'
 import { orgMetrics } from '../daily-data/records'
 import { formAssignments, formSubmissions, forms } from '../forms/records'
+import { targetVersions } from '../goals/targets'
 import { groupPosts } from '../groups/records'
 import { foodLogs } from '../nutrition-center'
 import { workoutLogs } from '../training-log/records'
@@ -199,6 +200,33 @@ test.each([
   const { id } = submit(0, fields, { mood })
   expect((await owner.get(`/ai/checkins/${id}/preread`)).data.preread.urgency).toBe(urgency)
 })
+
+const CLOSELY = { id: 'plan', type: 'scale', label: 'How closely did you follow your plan?' }
+const ON_DAYS = { id: 'plan', type: 'number', label: 'On how many days did you eat by the plan?', unit: 'days' }
+test.each<[FormField, unknown, days: number, kcal: number, isRoutine: boolean]>([
+  [{ ...CLOSELY, smartFieldSlug: 'plan-adherence' }, 10, 4, 704, false],
+  [{ ...ON_DAYS, smartFieldSlug: 'nutrition-adherence' }, 7, 7, 2100, false],
+  [{ ...CLOSELY, label: 'How well did you stick to your diet?' }, 9, 7, 704, false],
+  [{ ...CLOSELY, smartFieldSlug: 'plan-adherence' }, 10, 3, 704, true],
+  [{ ...CLOSELY, smartFieldSlug: 'plan-adherence' }, 10, 7, 1250, true],
+  [{ ...CLOSELY, smartFieldSlug: 'plan-adherence' }, 5, 7, 704, true],
+  [{ ...CLOSELY, label: 'How closely did you follow your workouts?' }, 10, 7, 704, true],
+])(
+  'who says to have eaten by the plan, and logged otherwise, is no routine: %o %s, %i days of %i kcal',
+  async (question, answer, days, kcal, isRoutine) => {
+    const { owner, store, own, submit } = office()
+    const goal = { kind: 'nutrition', values: { calories: 1600 }, source: 'initial', effective_date: daysAgo(60) }
+    store.insert(targetVersions, { ...own, ...goal, created_at: `${daysAgo(60)}T09:00:00Z` } as never)
+    // The day of the check-in isn't over, and says nothing yet.
+    for (let day = 0; day <= days; day++)
+      store.insert(foodLogs, { ...own, logged_date: daysAgo(day), nutrients_snapshot_json: { kcal } } as never)
+    const { id } = submit(0, [question], { plan: answer })
+    const { preread } = (await owner.get(`/ai/checkins/${id}/preread`)).data
+    const text = `${question.label} ${answer} / 10 in the check-in, ${kcal.toLocaleString('en-US')} kcal a day logged that week, with a goal of 1,600`
+    const told = isRoutine ? [] : [question.type === 'number' ? text.replace(' / 10', ' days') : text]
+    expect([preread.urgency, preread.contradictions]).toEqual([isRoutine ? 'routine' : 'attention', told])
+  },
+)
 
 test.each([
   // [weeks ago, planned, done], each week's workouts from its first day on

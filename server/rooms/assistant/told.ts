@@ -3,6 +3,7 @@ import type { DayRange, IsoDay } from '@/lib/base/dates'
 import { normalizeSearchText } from '@/lib/base/search'
 import { pluralize } from '@/lib/base/text'
 import type { MetricDirection } from '@/lib/daily-data/directions'
+import { ADHERENCE_METRIC_KEY } from '@/lib/daily-data/metricCatalog'
 import type { OrgMetric } from '@/lib/daily-data/orgMetrics'
 import { answerPlainText, hasAnswer, isMediaQuestion, questionLabel, VOICE_NOTE } from '@/lib/forms/answers'
 import { fieldKindOfQuestion } from '@/lib/forms/questionKinds'
@@ -24,6 +25,8 @@ import { EVER } from '../metrics/values'
 import { glanceQuestions } from '../progress/layouts'
 import { questionLists } from '../training-log/feedbackQuestions'
 import { type WorkoutLogRow, workoutLogs } from '../training-log/records'
+import { isYes } from './rules/harmless'
+import { isNearTop } from './rules/scores'
 import { said } from './rules/trends'
 
 /*
@@ -45,6 +48,27 @@ export interface Answer {
   given?: 'written' | 'unheard'
   /** Set for questions that the library has for this. */
   isOfHealth?: true
+  /** Says that they ate by their nutrition plan. */
+  isByPlan?: true
+}
+
+const PLAN_QUESTIONS = ['plan-adherence', 'nutrition-adherence']
+const ASKS_OF_PLAN =
+  /\b(follow|followed|stick|stuck|keep|kept|adhere|adherence|compliance)\b.*\b(nutrition|meal|meals|diet|food|macros|calories)\b|\b(nutrition|meal|diet) (plan )?(adherence|compliance)\b/
+
+/** Whether the answer to a question on keeping to the nutrition plan is a good one. */
+function isByPlan(question: FormField, answer: unknown): boolean {
+  const { smartFieldSlug = '', metricId, validation, unit, options } = question
+  const isOfPlan = PLAN_QUESTIONS.includes(smartFieldSlug) || metricId === ADHERENCE_METRIC_KEY
+  if (!isOfPlan && !ASKS_OF_PLAN.test(normalizeSearchText(questionLabel(question)))) return false
+  if (isYes(answerPlainText(question, answer))) return true
+  const scores = options?.flatMap(({ score }) => score ?? []) ?? []
+  const value = options?.length ? options.find((option) => option.value === answer)?.score : Number(answer)
+  const scale =
+    fieldKindOfQuestion(question) === 'scale'
+      ? scaleOf(question)
+      : { min: 0, max: scores.length ? Math.max(...scores) : (validation?.max ?? (unit === '%' ? 100 : 7)) }
+  return value !== undefined && Number.isFinite(value) && isNearTop({ value, ...scale, direction: 'up' })
 }
 
 const HEALTH_QUESTIONS = ['health-history', 'health-screening']
@@ -85,6 +109,7 @@ export function submissionReader(reader: Reader, client: ClientRow) {
           ...(score && { score }),
           ...(given && { given }),
           ...(isOfHealth && { isOfHealth }),
+          ...(isByPlan(question, answer) && { isByPlan: true }),
         },
       ]
     })

@@ -1,8 +1,10 @@
 import { METRIC_NAMES, plainWords, UNIT_NAMES } from '@/data/import/headings'
+import { formatInt } from '@/lib/base/formats'
 import type { UnitSystem } from '@/lib/base/units'
 import { formatWeight, weightUnitLabel } from '@/lib/training-log/loads'
 import type { Answer } from '../told'
 import type { WeekFigures } from '../weekFigures'
+import { said } from './trends'
 
 interface Comparison {
   metric: string
@@ -38,6 +40,17 @@ export const contradictionsIn = ({ answered, logged }: WeekFigures, units: UnitS
     if (said === undefined || was === undefined || Math.abs(said - was) <= tolerance(was)) return []
     return `${name}: ${show(said, units)} in the check-in, ${show(was, units)} logged that week`
   })
+
+/** So far from the goal on average nobody has eaten by a plan. */
+const OFF_PLAN = 0.25
+
+/** What somebody says of keeping to their nutrition plan, beside the food that they logged. */
+export function foodOffPlan({ food }: WeekFigures, answers: Answer[]): string | undefined {
+  const told = answers.find((answer) => answer.isByPlan)
+  if (!told || !food || Math.abs(food.kcal - food.goal) <= food.goal * OFF_PLAN) return undefined
+  const [kcal, goal] = [formatInt(food.kcal), formatInt(food.goal)]
+  return `${said(told.question, told.text)} in the check-in, ${kcal} kcal a day logged that week, with a goal of ${goal}`
+}
 
 const EXPECTED = [
   ['weight', 'sys-weight'],

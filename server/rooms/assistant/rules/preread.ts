@@ -5,7 +5,7 @@ import type { Material } from '../material'
 import type { Answer, CheckIn } from '../told'
 import type { WeekFigures } from '../weekFigures'
 import { complaintsAfter, complaintsInAnswer, isAlarming } from './complaints'
-import { contradictionsIn, missingIn } from './contradictions'
+import { contradictionsIn, foodOffPlan, missingIn } from './contradictions'
 import { isHarmless, isYes } from './harmless'
 import { isMedical } from './health'
 import { isPoor, isRealChange } from './scores'
@@ -48,6 +48,8 @@ export function readCheckInAhead(
   const reason = alarming ?? unwell[0] ?? poor[0]
   const unclear = checkIn.answers.find((answer) => !isHarmless(answer) && !(hasAi && answer.given === 'written'))
 
+  const offPlan = foodOffPlan(figures, checkIn.answers)
+
   const figuresText = [
     `${capitalize(trainingText(ofThisWeek))} this week.`,
     ...changes.slice(0, 4).map((change) => `${changeText(change)}.`),
@@ -59,12 +61,12 @@ export function readCheckInAhead(
     summary: [figuresText.join(' '), ...quoted].join('\n'),
     urgency: alarming
       ? 'urgent'
-      : reason || unclear || hurt.length > 0 || (hasDropped && worse.length > better.length)
+      : reason || unclear || offPlan || hurt.length > 0 || (hasDropped && worse.length > better.length)
         ? 'attention'
         : 'routine',
     urgency_reason: reason
       ? said(reason.question, cut(reason.text, 120))
-      : (hurt[0] ?? (unclear && whyUnclear(unclear))),
+      : (hurt[0] ?? offPlan ?? (unclear && whyUnclear(unclear))),
     confidence: before ? 0.7 : 0.4,
     watch_for: [
       ...hurt,
@@ -74,7 +76,7 @@ export function readCheckInAhead(
       ...worse.map(changeText),
     ],
     positives: better.map(changeText),
-    contradictions: contradictionsIn(figures, units),
+    contradictions: [...(offPlan ? [offPlan] : []), ...contradictionsIn(figures, units)],
     missing_data: missingIn(figures, checkIn.answers),
     read_from: ['this check-in', ...(before ? ['the check-in before'] : []), 'workouts', 'the daily log'],
   }
