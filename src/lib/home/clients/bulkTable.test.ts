@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { newBulkTable, withChoiceForAll, withGroupForAll, withoutRow, withRow } from './bulkTable'
+import { newBulkTable, withChoiceForAll, withGroupForAll, withNewRow, withoutRow, withRow } from './bulkTable'
 
 const nobody = new Set<string>()
 
@@ -14,6 +14,14 @@ test('a choice for all reaches every row but those whose clients exist; taken ba
 
   const withForm = withChoiceForAll(table, nobody, 'checkInFormId', 'weekly')
   expect(withChoiceForAll(withForm, nobody, 'checkInFormId', null).rows[0]!.checkInFormId).toBeNull()
+})
+
+test('a row that is added takes what was chosen for all', () => {
+  const withForm = withChoiceForAll(newBulkTable(), nobody, 'checkInFormId', 'weekly')
+  const { rows } = withNewRow(withGroupForAll(withForm, nobody, 'runners', true))
+  const added = rows.at(-1)!
+  expect([added.fullName, added.checkInFormId, added.checkInDay]).toEqual(['', 'weekly', 'Monday'])
+  expect([...added.selectedGroupIds]).toEqual(['runners'])
 })
 
 test('a group for all joins the groups that a row has already', () => {

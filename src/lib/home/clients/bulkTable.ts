@@ -19,7 +19,12 @@ export const newBulkTable = (): BulkTable => ({
   common: { groupIds: new Set() },
 })
 
-export const withNewRow = (table: BulkTable): BulkTable => ({ ...table, rows: [...table.rows, newClientDraft()] })
+/** It takes what was chosen for all. */
+export function withNewRow({ rows, common }: BulkTable): BulkTable {
+  const { groupIds, ...choices } = common
+  const chosen = Object.fromEntries(Object.entries(choices).filter(([, value]) => value !== undefined))
+  return { common, rows: [...rows, { ...newClientDraft(), ...chosen, selectedGroupIds: new Set(groupIds) }] }
+}
 
 export const withRow = (table: BulkTable, rowId: string, changes: Partial<ClientDraft>): BulkTable => ({
   ...table,
