@@ -80,7 +80,9 @@ function PlatformReferenceGroup({
             )}
           >
             <span className="block aspect-video bg-black">
-              {clip.poster && <img src={clip.poster} alt="" loading="lazy" className="size-full object-cover" />}
+              {clip.poster && (
+                <img src={clip.poster} alt="" loading="lazy" decoding="async" className="size-full object-cover" />
+              )}
             </span>
             <span className="block truncate px-2 py-1 capitalize phone:whitespace-normal">{clipName(clip)}</span>
           </button>

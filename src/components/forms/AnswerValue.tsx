@@ -68,7 +68,7 @@ const Photos = ({ urls, onOpen }: { urls: string[]; onOpen: AnswerValueProps['on
           onClick={() => onOpen?.(urls, index)}
           className="block h-26 w-20 overflow-hidden rounded-control border bg-muted phone:h-30 phone:w-23"
         >
-          <img src={url} alt="" loading="lazy" className="size-full object-cover" />
+          <img src={url} alt="" loading="lazy" decoding="async" className="size-full object-cover" />
         </button>
       </li>
     ))}

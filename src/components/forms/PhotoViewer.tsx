@@ -33,6 +33,7 @@ export function PhotoViewer({ photos, onChange }: PhotoViewerProps) {
         </DialogTitle>
         <div {...swipe} className="relative touch-pan-y">
           <img
+            decoding="async"
             key={index}
             src={urls[index]}
             alt={`${index + 1} of ${urls.length}`}

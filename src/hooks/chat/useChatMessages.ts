@@ -3,12 +3,14 @@ import { useEffect } from 'react'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useOrg } from '@/hooks/core/useOrg'
 import { useOrgId } from '@/hooks/core/useOrgId'
+import { asSentFile } from '@/hooks/media/shownPicture'
 import { reactToChatMessage, transcribeChatMessage } from '@/lib/chat/api'
 import { messagesQuery } from '@/lib/chat/cache'
 import type { AttachmentType, ChatMessage } from '@/lib/chat/records'
 import { messagesChanged } from '@/lib/chat/shell/cache'
 import { type ChatSide, hasReaction, withReaction } from '@/lib/chat/thread'
 import { queryClient } from '@/lib/core/cache'
+import { reportFailure } from '@/lib/core/failures'
 import { forgetArrived, sendOutgoing, useOutgoingMessages } from './outbox'
 
 const NO_MESSAGES: ChatMessage[] = []
@@ -39,9 +41,14 @@ export function useChatMessages(conversationId: string) {
   useEffect(() => forgetArrived(messages), [messages])
 
   /** Shows the message at once. It stays in the outbox until the server has it. */
-  function sendMessage({ body, attachmentFile, attachmentType = 'file', formSubmissionId }: MessageToSend) {
+  async function sendMessage({ body, attachmentFile, attachmentType = 'file', formSubmissionId }: MessageToSend) {
     if (!conversationId || !orgId) throw new Error('Missing context')
-    const attachment = attachmentFile && { file: attachmentFile, type: attachmentType }
+    let attachment = attachmentFile && { file: attachmentFile, type: attachmentType }
+    try {
+      if (attachment?.type === 'image') attachment = await asSentFile(attachment)
+    } catch (error) {
+      return reportFailure(error, { failed: 'The photo could not be sent' })
+    }
     sendOutgoing({
       userId,
       orgId,

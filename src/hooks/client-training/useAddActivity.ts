@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { format } from 'date-fns'
 import { useAuth } from '@/hooks/core/useAuth'
 import { useCreateFormAssignment } from '@/hooks/forms/useFormAssignments'
+import { asSentFile } from '@/hooks/media/shownPicture'
 import { toast } from '@/hooks/toast'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
@@ -105,7 +106,7 @@ export function useAddActivity({ clientId, orgId, days, rule }: Run) {
     meta: wordsFor('Failed to schedule the message'),
     mutationFn: async ({ body, attachment, sendTime, timeZone }: PlannedMessage) => {
       const passed = days.filter((day) => messageTimePassed(timeZone, day, sendTime))
-      const upload = attachment && (await uploadMedia(attachment.file, 'chat', orgId))
+      const upload = attachment && (await uploadMedia((await asSentFile(attachment)).file, 'chat', orgId))
       const file = { attachment_url: upload?.url ?? null, attachment_type: attachment?.type ?? null }
       const config = { body: body.trim(), ...file, send_time: sendTime, sender_id: user ? String(user.id) : null }
       if (passed.length === 0) {

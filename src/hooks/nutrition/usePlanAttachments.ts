@@ -3,6 +3,7 @@ import { flushSync } from 'react-dom'
 import { useOrgId } from '@/hooks/core/useOrgId'
 import { holdSaves } from '@/hooks/editing/pendingText'
 import { useUndoToast } from '@/hooks/editing/useUndoToast'
+import { asShownPicture } from '@/hooks/media/shownPicture'
 import { toast } from '@/hooks/toast'
 import { useLatest } from '@/hooks/useLatest'
 import { newId } from '@/lib/base/ids'
@@ -66,7 +67,7 @@ export function usePlanAttachments<Content extends { attachments: PlanAttachment
 
   async function uploadImage(file: File): Promise<string> {
     if (file.size > MAX_ATTACHMENT_BYTES) throw new Refusal(`Image too large (max ${MAX_ATTACHMENT_MB}MB)`)
-    return (await uploadMedia(file, 'nutrition', orgId)).url
+    return (await uploadMedia(await asShownPicture(file), 'nutrition', orgId)).url
   }
 
   return { isUploading, addFiles, removeFile, uploadImage }

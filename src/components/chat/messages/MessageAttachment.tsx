@@ -85,13 +85,14 @@ function Photo({ msg, source, name }: { msg: ChatMessage; source: string; name: 
           src={source}
           alt={name}
           loading="lazy"
+          decoding="async"
           className="max-h-80 min-h-12 max-w-full rounded-control object-cover"
         />
       </button>
       <Dialog open={isOpen} onOpenChange={setIsOpen}>
         <DialogContent aria-describedby={undefined} className="w-fit max-w-[calc(100vw-2rem)] phone:p-4">
           <DialogTitle className="truncate pr-8 text-sm">{name}</DialogTitle>
-          <img src={source} alt={name} className="mx-auto max-h-[80vh] max-w-full rounded-control" />
+          <img decoding="async" src={source} alt={name} className="mx-auto max-h-[80vh] max-w-full rounded-control" />
           {download && (
             <p className="text-dense text-muted-foreground">
               <a href={download} className="text-foreground underline underline-offset-2">

@@ -23,6 +23,7 @@ export function WeekPhotos({ clientId, week }: { clientId: string; week: WeekSta
     <div className="flex flex-wrap items-end gap-2">
       {photos.map(({ id, url }) => (
         <img
+          decoding="async"
           key={id}
           src={url}
           alt="Progress"

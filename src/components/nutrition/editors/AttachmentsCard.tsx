@@ -106,7 +106,7 @@ function AttachmentTile({ attachment, onRemove }: { attachment: PlanAttachment; 
   const Icon = type === 'image' ? File : FileText
   const preview =
     type === 'image' && url ? (
-      <img src={url} alt="" loading="lazy" className="size-full object-cover" />
+      <img src={url} alt="" loading="lazy" decoding="async" className="size-full object-cover" />
     ) : (
       <span className="flex flex-col items-center gap-1 text-muted-foreground text-xs uppercase">
         <Icon className="size-8" strokeWidth={1.5} aria-hidden />

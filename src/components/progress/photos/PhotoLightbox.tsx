@@ -100,7 +100,7 @@ export function PhotoLightbox(props: PhotoLightboxProps) {
                       : 'border-transparent opacity-50 hover:opacity-100',
                   )}
                 >
-                  <img src={one.url} alt="" loading="lazy" className="size-full object-cover" />
+                  <img src={one.url} alt="" loading="lazy" decoding="async" className="size-full object-cover" />
                 </button>
               ))}
           </div>

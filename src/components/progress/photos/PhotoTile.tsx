@@ -44,6 +44,7 @@ export function PhotoTile({ photo, onOpen, imgStyle, onSize, story = false }: Ph
         {...image}
         alt={name}
         loading="lazy"
+        decoding="async"
         draggable={false}
         onLoad={({ currentTarget }) => onSize?.(photo, currentTarget.naturalWidth, currentTarget.naturalHeight)}
         className={cn(story && 'size-full object-contain')}

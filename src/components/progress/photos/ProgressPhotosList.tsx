@@ -141,6 +141,7 @@ function PhotoSetThumb({ photo, index, onClick }: PhotoSetThumbProps) {
         {...image}
         alt={`${name} - ${place}`}
         loading="lazy"
+        decoding="async"
         className="size-full object-cover transition-transform duration-200 group-hover:scale-105"
       />
       <PhotoName>{name}</PhotoName>

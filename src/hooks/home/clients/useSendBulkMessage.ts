@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import { asSentFile } from '@/hooks/media/shownPicture'
 import { toast } from '@/hooks/toast'
 import { pluralize } from '@/lib/base/text'
 import { sendBulkMessage } from '@/lib/chat/api'
@@ -13,7 +14,7 @@ const OUTCOME = { id: 'bulk-message' }
 export function useSendBulkMessage(orgId: string) {
   return useMutation({
     mutationFn: async ({ text, attachment, clients }: BulkDraft & { clients: Recipient[] }) => {
-      const upload = attachment && (await uploadMedia(attachment.file, 'chat', orgId))
+      const upload = attachment && (await uploadMedia((await asSentFile(attachment)).file, 'chat', orgId))
       return sendBulkMessage({
         org_id: orgId,
         client_ids: clients.map(({ id }) => id),

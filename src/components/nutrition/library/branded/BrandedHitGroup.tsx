@@ -55,6 +55,7 @@ function BrandedHitRow({ product, importingBarcode, onAdd }: HitProps) {
           src={picture}
           alt=""
           loading="lazy"
+          decoding="async"
           referrerPolicy="no-referrer"
           className="size-9 rounded object-contain"
         />
