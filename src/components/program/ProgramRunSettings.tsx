@@ -6,10 +6,8 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@
 import { cn } from '@/lib/base/classes'
 import type { IsoDay } from '@/lib/base/dates'
 import { pluralize } from '@/lib/base/text'
-import { weeksOfProgram } from '@/lib/program/editor'
-import { misplacedNotes } from '@/lib/program/misplaced'
 import { type Program, programLength, type RunMode } from '@/lib/program/records'
-import { firstWeekNote, hasSchedule, type ProgramRun, scheduledWorkouts } from '@/lib/program/run'
+import { calendarNotes, hasSchedule, type ProgramRun, scheduledWorkouts } from '@/lib/program/run'
 import { RunOption } from './RunOption'
 import { WeekdayPicker } from './WeekdayPicker'
 
@@ -56,10 +54,6 @@ function OwnCalendar({ program, value, onChange, startDate }: FormProps) {
   const captionId = useId()
   const workouts = pluralize(scheduledWorkouts(program).length, 'workout')
   const weeks = programLength(program.phases)
-  const notes = [
-    firstWeekNote(program, startDate),
-    misplacedNotes(program.schedule_json!, weeksOfProgram(program.phases ?? [])).join(' '),
-  ].filter((note) => note)
   return (
     <>
       <div className="grid gap-1.5">
@@ -87,7 +81,7 @@ function OwnCalendar({ program, value, onChange, startDate }: FormProps) {
       {value.run_mode === 'in_order' ? (
         <WeeklyTarget value={value} onChange={onChange} />
       ) : (
-        notes.map((note) => (
+        calendarNotes(program, startDate).map((note) => (
           <p
             key={note}
             className="flex gap-2 rounded-control bg-muted px-3 py-2 text-muted-foreground text-xs leading-relaxed"

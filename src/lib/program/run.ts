@@ -1,6 +1,8 @@
 import { endOfWeek, format, isSameMonth, startOfWeek } from 'date-fns'
 import { fromIsoDate, type IsoDay } from '@/lib/base/dates'
 import { formatDayLabel } from '@/lib/base/dayLabel'
+import { weeksOfProgram } from './editor'
+import { misplacedNotes } from './misplaced'
 import { type Program, type ProgressionBasis, programLength, type RunMode } from './records'
 
 /** How an assigned program runs. */
@@ -74,6 +76,13 @@ export function firstWeekNote(program: Scheduled, startDate: IsoDay): string | n
   ].join(' ')
 }
 
+/** What clients get otherwise than the program's calendar seems to say. */
+export const calendarNotes = (program: Scheduled, startDate: IsoDay): string[] =>
+  [
+    firstWeekNote(program, startDate) ?? '',
+    misplacedNotes(program.schedule_json ?? [], weeksOfProgram(program.phases ?? [])).join(' '),
+  ].filter(Boolean)
+
 /** The same for whoever gets the program as it is set to run: in order, no workout has a day. */
-export const usualFirstWeekNote = (program: Scheduled & Pick<Program, 'run_mode'>, startDate: IsoDay) =>
-  program.run_mode === 'in_order' ? null : firstWeekNote(program, startDate)
+export const usualCalendarNote = (program: Scheduled & Pick<Program, 'run_mode'>, startDate: IsoDay): string =>
+  program.run_mode === 'in_order' ? '' : calendarNotes(program, startDate).join(' ')

@@ -9,7 +9,7 @@ import type { SetupChoices } from '@/hooks/home/addClients/useSetupChoices'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import type { ClientDraft } from '@/lib/client/draft'
 import { withGroup } from '@/lib/home/clients/bulkTable'
-import { defaultProgramSchedule, usualFirstWeekNote } from '@/lib/program/run'
+import { defaultProgramSchedule, usualCalendarNote } from '@/lib/program/run'
 import { CHECK_IN_DAYS, ChoiceField, CLIENT_TYPES, FREQUENCIES, MESSAGING_MODES } from './ChoiceField'
 import { GroupsField } from './GroupsField'
 
@@ -190,7 +190,7 @@ function RowDetails({ draft, choices, isAdded, change }: RowDetailsProps) {
         )}
       </Field>
       <h4 className="mt-1 font-semibold text-dense md:col-span-2">Training & Nutrition</h4>
-      <Field label="Training Program" note={program && usualFirstWeekNote(program, clientLocalDate())}>
+      <Field label="Training Program" note={program && usualCalendarNote(program, clientLocalDate())}>
         {(field) => (
           <ChoiceField
             {...field}

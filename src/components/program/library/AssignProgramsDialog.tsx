@@ -17,7 +17,7 @@ import {
   hasSchedule,
   isProgramRunValid,
   type ProgramRun,
-  usualFirstWeekNote,
+  usualCalendarNote,
 } from '@/lib/program/run'
 import { ProgramRunSettings } from '../ProgramRunSettings'
 
@@ -71,7 +71,7 @@ export function AssignProgramsDialog({ items: programs, onAssigned, ...dialog }:
       title={titleOf(programs)}
       description="Creates a client plan copy of the program for each selected client. Each client keeps exactly one main program: the first non-cardio program becomes main if the client has none. A program that runs goes on beside it, with both on the calendar."
       showDate
-      dateNote={(startDate) => firstWeekNotes(programs, startDate)}
+      dateNote={(startDate) => notesOf(programs, startDate)}
       onAssign={handleAssign}
       assignBlocked={programs.some((program) => !isProgramRunValid(program, runOf(program)))}
       extra={
@@ -96,9 +96,9 @@ export function AssignProgramsDialog({ items: programs, onAssigned, ...dialog }:
   )
 }
 
-function firstWeekNotes(programs: Program[], startDate: string) {
+function notesOf(programs: Program[], startDate: string) {
   const notes = programs.flatMap((program) => {
-    const note = usualFirstWeekNote(program, startDate)
+    const note = usualCalendarNote(program, startDate)
     return note ? `${programs.length > 1 ? `${program.name}: ` : ''}${note}` : []
   })
   return (
