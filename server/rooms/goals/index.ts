@@ -8,6 +8,7 @@ import { notFound } from '../../errors'
 import { isoDay, typedNumber } from '../../fields'
 import { resource } from '../../resource'
 import { collection, type Row } from '../../store'
+import { pausedDays } from '../client/pauses'
 import { settingsOf } from '../settings/orgSettings'
 import './clientGoals'
 import './marks'
@@ -23,8 +24,11 @@ cachedRoute('/clients/:id/targets', (call) => {
   const client = clientOf(call, call.params.id!)
   const { from, to } = rangeAsked(call)
   const targets = targetsOf(call.store, client)
+  const isPaused = pausedDays(call.store, [client.id])
   return {
-    days: targetDays(targets, from, to),
+    days: targetDays(targets, from, to).map((day) =>
+      isPaused(client.id, day.date) ? { ...day, is_paused: true } : day,
+    ),
     weeks: targetWeeks(targets.versions, from, to, weekStartOfClient(call.store, client)),
     default_tolerance_pct: settingsOf(call.store, client.org_id).nutritionDeviationThreshold,
   }

@@ -5,6 +5,7 @@ import { expect, test } from 'vitest'
 import { clientLocalDate } from '@/lib/base/clientDates'
 import { shiftIsoDate } from '@/lib/base/dates'
 import { ANNAS_TIME_ZONE, network, practice, renderWithServer } from '@/testing/renderWithServer'
+import { pauses } from '../../../server/rooms/client/pauses'
 import { targetVersions } from '../../../server/rooms/goals/targets'
 import { foodLogs } from '../../../server/rooms/nutrition-center'
 import { NutritionCenterLoader } from './NutritionCenterLoader'
@@ -92,6 +93,18 @@ test('after breakfast nothing is off target yet; the days in a row are counted w
   await waitFor(() => expect([squareOf(today), squareOf(shiftIsoDate(today, -1))]).toEqual(['open', 'hit']))
   expect(screen.queryByTestId('nutrition-streak')).toBeNull()
   expect(screen.getByTestId(`nutrition-day-value-${today}`).className).toContain('text-muted-foreground')
+})
+
+test('a pause without food breaks no streak', async () => {
+  const { owner, anna, orgId, store } = practiceWithFood()
+  await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'calories', mode: 'grams', calories: 2100 })
+  const goal = store.first(targetVersions, { client_id: anna.id })!
+  store.update(targetVersions, goal.id, { effective_date: shiftIsoDate(today, -20) })
+  const day = (back: number) => shiftIsoDate(today, -back)
+  for (const log of store.list(foodLogs, { logged_date: [day(4), day(5)] })) store.remove(foodLogs, log.id)
+  store.insert(pauses, { org_id: orgId, client_id: anna.id, from: day(5), until: day(4) })
+  await renderWithServer(owner, <NutritionWidget clientId={anna.id} />)
+  expect((await screen.findByTestId('nutrition-streak')).textContent).toContain('12d streak')
 })
 
 test('the Nutrition Center judges each day by its own goal, so it can do without the current one', async () => {

@@ -68,7 +68,7 @@ interface NutritionWeekProps extends NutritionWidgetProps {
 const COLUMNS = { S: '', M: '@xl:grid-cols-2', L: '@xl:grid-cols-2 @min-[60rem]:grid-cols-3' }
 
 function NutritionWeek({ clientId, size = 'M', onWeekChange, data, weekStartsOn }: NutritionWeekProps) {
-  const { dailyData, goalFor, waterFor, defaultTolerance } = data
+  const { dailyData, goalFor, wasPaused, waterFor, defaultTolerance } = data
   const { nutritionDeviationThreshold } = useCurrentOrgSettings()
   const accountDefault = defaultTolerance ?? nutritionDeviationThreshold
   const basis = useCarbDisplayBasis()
@@ -126,6 +126,7 @@ function NutritionWeek({ clientId, size = 'M', onWeekChange, data, weekStartsOn 
             <NutritionThirtyDays
               dailyData={dailyData}
               goalFor={goalFor}
+              wasPaused={wasPaused}
               deviationThreshold={accountDefault}
               basis={basis}
               end={week.isCurrent ? today : week.end}

@@ -15,10 +15,12 @@ export function useClientDailyTargets(clientId: string, from: IsoDay, to: IsoDay
   // Charts compute from these functions, and would do so on every render if they were new each time.
   const lookUps = useMemo(() => {
     const goals = new Map(days.map((day) => [day.date, parseNutritionGoal(day.nutrition)]))
+    const paused = new Set(days.flatMap((day) => (day.is_paused ? day.date : [])))
     const water = new Map(days.map((day) => [day.date, day.water ?? null]))
     return {
       goalFor: (date: IsoDay) => goals.get(date) ?? null,
       waterFor: (date: IsoDay) => water.get(date) ?? null,
+      wasPaused: (date: IsoDay) => paused.has(date),
     }
   }, [days])
 

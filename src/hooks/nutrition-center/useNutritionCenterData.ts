@@ -56,6 +56,7 @@ export function useNutritionCenterData(clientId: string) {
     /** The client's current goal; each day is judged by its own (`goalFor`). */
     goals,
     goalFor: targets.goalFor,
+    wasPaused: targets.wasPaused,
     waterFor,
     defaultTolerance: targets.defaultTolerance,
     ...queryGroup({ days, targets: targets.query, goal }),

@@ -50,6 +50,8 @@ export type TargetDay = {
   nutrition_strategy?: { type: string; name: string } | null
   /** The nutrition goal that this strategy changes for the day. */
   nutrition_goal?: NutritionTarget | null
+  /** The client was paused: what isn't there is not missing. */
+  is_paused?: boolean
 } & { [Kind in TargetKind]?: TargetValues[Kind] | null }
 
 export interface TargetWeek {

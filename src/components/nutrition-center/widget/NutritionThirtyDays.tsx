@@ -27,6 +27,7 @@ import type { CarbDisplayBasis } from '@/lib/settings/orgSettings'
 interface NutritionThirtyDaysProps {
   dailyData: NutritionDay[]
   goalFor: GoalFor
+  wasPaused: (date: IsoDay) => boolean
   /** In percent, for goals without a tolerance of their own. */
   deviationThreshold?: number
   basis: CarbDisplayBasis
@@ -40,7 +41,7 @@ const LEGEND = ['hit', 'partial', 'miss', 'nogoal', 'nodata'] as const
 
 /** A month of days, each in the colour of how near its calories came to the goal that it had. */
 export function NutritionThirtyDays(props: NutritionThirtyDaysProps) {
-  const { dailyData, goalFor, deviationThreshold, basis, end, today, weekStartsOn } = props
+  const { dailyData, goalFor, wasPaused, deviationThreshold, basis, end, today, weekStartsOn } = props
   const { leading, days, trailing, streak, labels } = useMemo(() => {
     const grid = thirtyDayGrid(end, weekStartsOn)
     const byDate = new Map(dailyData.map((day) => [day.date, day]))
@@ -55,8 +56,10 @@ export function NutritionThirtyDays(props: NutritionThirtyDaysProps) {
     })
     const latestGoal = judged.findLast(({ goal }) => goal)?.goal
     const tolerance = resolveTolerancePct(latestGoal, deviationThreshold)
-    return { ...grid, days: judged, streak: hitStreak(judged, today), labels: goalOutcomeLabels(tolerance) }
-  }, [dailyData, goalFor, deviationThreshold, end, today, weekStartsOn])
+    // A pause breaks no streak.
+    const asked = judged.filter(({ date, outcome }) => outcome === 'hit' || !wasPaused(date))
+    return { ...grid, days: judged, streak: hitStreak(asked, today), labels: goalOutcomeLabels(tolerance) }
+  }, [dailyData, goalFor, wasPaused, deviationThreshold, end, today, weekStartsOn])
 
   const logged = days.filter(({ outcome }) => outcome !== 'nodata').length
   if (logged === 0 && days.every(({ goal }) => !goal)) return null
