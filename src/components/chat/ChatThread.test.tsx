@@ -148,7 +148,7 @@ test('texts leave in order, each once, and a photo leaves what was typed alone',
   await waitFor(() => expect(bodies()).toEqual(['One\nline', 'Two']))
   await userEvent.upload(
     container.querySelector<HTMLInputElement>('[data-type="image"]')!,
-    new File(['photo'], 'a.png', { type: 'image/png' }),
+    new File(['GIF89a'], 'a.png', { type: 'image/png' }),
   )
   await waitFor(() => expect(posts[2]).toMatchObject({ body: null, attachment_type: 'image', attachment_size: 5 }))
   expect(posts[0]).not.toHaveProperty('attachment_size')

@@ -49,7 +49,7 @@ test('a post that is discarded while its photo uploads reaches nobody; till then
   await userEvent.click(await screen.findByRole('button', { name: 'Crew' }))
   await userEvent.upload(
     await screen.findByLabelText('File to attach'),
-    new File(['a wound'], 'wrong.png', { type: 'image/png' }),
+    new File(['GIF89a, a wound'], 'wrong.png', { type: 'image/png' }),
   )
   expect(screen.queryByRole('button', { name: 'Remove wrong.png' })).not.toBeNull()
   const release = network.hold('POST /media/upload')
@@ -141,7 +141,7 @@ test('a post and points whose answer was lost are there once after the next try;
   await userEvent.type(await screen.findByPlaceholderText('Write something…'), 'News')
   await userEvent.upload(
     screen.getByLabelText('File to attach'),
-    new File(['a lake'], 'lake.png', { type: 'image/png' }),
+    new File(['GIF89a, a lake'], 'lake.png', { type: 'image/png' }),
   )
   await post()
   await screen.findByText('Could not create the post')
