@@ -3,7 +3,7 @@ import { dayOf, formatShortDay, storedDay } from './dates'
 import type { DemoClientSubscription, DemoProduct } from './records'
 
 /** For whoever chooses "Auto-charge". */
-export const NOTHING_CHARGED = 'Nothing is charged here: a reminder for yourself of how this client pays'
+export const NOTHING_CHARGED = 'Nothing is charged here: a reminder for yourself'
 
 export const planNameOf = ({ productId }: DemoClientSubscription, products: readonly DemoProduct[]) =>
   products.find(({ id }) => id === productId)?.name ?? 'Unknown'

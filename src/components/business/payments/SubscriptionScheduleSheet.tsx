@@ -32,8 +32,8 @@ interface SubscriptionScheduleSheetProps extends DialogProps {
   planName: string | undefined
 }
 
-/** Nothing changes the plan's status but "now". */
-const DATES_ARE_NOTES = 'A date is only noted: come back on that day and choose "now".'
+/** Nothing else changes the plan's status. */
+const onlyNoted = (choice: string) => `A date is only noted: the plan stays active until you choose "${choice}".`
 
 const BILLING_TYPES = [
   { value: 'Auto', label: 'Auto-charge' },
@@ -92,7 +92,7 @@ function ScheduleFields({ subscription, onSaved }: { subscription: DemoClientSub
       <Separator />
       <Choices<SubscriptionForm['pause']>
         title="Pause Subscription"
-        note={DATES_ARE_NOTES}
+        note={onlyNoted('Pause now')}
         value={values.pause}
         onChange={(pause) => change({ pause })}
         choices={[
@@ -125,7 +125,7 @@ function ScheduleFields({ subscription, onSaved }: { subscription: DemoClientSub
       <Separator />
       <Choices<SubscriptionForm['cancel']>
         title="Cancel Subscription"
-        note={DATES_ARE_NOTES}
+        note={onlyNoted('Cancel now')}
         titleClass="text-destructive"
         value={values.cancel}
         onChange={(cancel) => change({ cancel })}
