@@ -5,7 +5,7 @@ import { AiFailure } from './failures'
 import type { AiCall } from './log'
 import { servedBy, voiceModel } from './models'
 import { isPaused } from './pauses'
-import { readAnswer } from './reading'
+import { readAnswer, withoutThoughts } from './reading'
 import { log, send } from './send'
 import { aiSettings, hasProvider, LOCAL } from './settings'
 
@@ -118,11 +118,12 @@ const jsonRequest = (body: object): RequestInit => ({
 
 function textOf(reply: object): Pick<Written, 'text' | 'isCut'> {
   const [choice] = (reply as { choices?: { finish_reason?: string; message?: { content?: unknown } }[] }).choices ?? []
-  const text = choice?.message?.content
-  if (typeof text !== 'string' || !text.trim()) {
+  const content = choice?.message?.content
+  const text = typeof content === 'string' ? withoutThoughts(content).trim() : ''
+  if (!text) {
     throw new AiFailure('no_answer', { detail: `An empty answer (${choice?.finish_reason ?? 'no reason'}).` })
   }
-  return { text: text.trim(), isCut: choice!.finish_reason === 'length' }
+  return { text, isCut: choice!.finish_reason === 'length' }
 }
 
 /** The words of a voice recording; empty when nobody speaks. */

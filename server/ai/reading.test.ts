@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
-import { measuredIn, readAnswer } from './reading'
+import { measuredIn, readAnswer, withoutThoughts } from './reading'
 
 const form = z.object({
   name: z.string(),
@@ -35,3 +35,10 @@ test.each([
   '{"name": "A", "protein": "30 mg"}',
   '[]',
 ])('%j is not guessed at', (answer) => expect(read(answer)).toBeUndefined())
+
+test.each([
+  ['<think>{"reply": "900 kcal"} No, unsafe.</think>{"reply": "No change"}', '{"reply": "No change"}'],
+  ['900 kcal? No.</think>No change', 'No change'],
+  ['No change<think>Or perhaps', 'No change'],
+  ['One <think>a</think>and <think>b</think>two', 'One and two'],
+])('%s: what is thought aloud is no answer', (said, answer) => expect(withoutThoughts(said)).toBe(answer))

@@ -1,5 +1,14 @@
 import { z } from 'zod'
 
+const [BEGINS, ENDS] = ['<think>', '</think>']
+
+/** What a model thinks aloud is no answer. Some begin without saying so, and one that is cut off may never end. */
+export const withoutThoughts = (text: string): string =>
+  text
+    .split(ENDS)
+    .map((part, at, all) => (at < all.length - 1 && !part.includes(BEGINS) ? '' : part.split(BEGINS)[0]))
+    .join('')
+
 /** One mends what lies right in one's way; what it hid shows in the next round. */
 const MOST_ROUNDS = 12
 

@@ -289,6 +289,30 @@ test('a change that cannot be prepared is named under the reply', async () => {
   ).toBe(60)
 })
 
+test('only a card changes anything: an AI that says "Done" without one, or proposes more than fit, is set right', async () => {
+  const provider = await withAi()
+  const people = practice()
+  const note = { kind: 'client_note', client_id: 'Anna Berg', content: 'Closed until 26 December' }
+  const says = async (answer: Said, message: string) => {
+    provider.says = () => answer
+    const { content, actions } = await ask(people, message, message.includes('everybody') ? undefined : people.anna.id)
+    return [content.split('\n\n')[1], actions.length]
+  }
+  const none = 'Not prepared: there is no card to apply, so nothing was changed or sent.'
+  expect(await says('Done, her calories are 1,700 now.', 'Set calories to 1,700')).toEqual([none, 0])
+  expect(await says('I have sent her a message.', 'Send her a message')).toEqual([none, 0])
+  for (const talk of ['Is 1,700 too little?', 'Thanks!']) expect(await says('Yes.', talk)).toEqual([undefined, 0])
+  const goal = { json: { reply: 'Set, and sent.', actions: [{ kind: 'nutrition_goal', calories: 1700 }] } }
+  expect(await says(goal, 'Set calories to 1,700')).toEqual([undefined, 1])
+  expect((await says(goal, 'Set calories to 1,700 and send her a message'))[0]).toContain('whatever has no card below')
+
+  const all = {
+    json: { reply: 'For all.', actions: [...Array(20).fill(note), { ...note, client_id: 'Boris Dahl' }, note] },
+  }
+  const more = 'Not prepared: 2 more, for Boris Dahl, Anna Berg. Ask again for these.'
+  expect(await says(all, 'Put a note into the file of everybody')).toEqual([more, 20])
+})
+
 test('an empty reply is no answer, unless it brings a change', async () => {
   const provider = await withAi()
   const people = practice()

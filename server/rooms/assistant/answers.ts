@@ -233,6 +233,7 @@ async function askProvider(call: Call, asked: Asked): Promise<Answer> {
   const { answer, share } = await askAiFor(call, question, answerForm, (text) => ({ reply: text, actions: [] }))
   const { reply, actions } = answer
   const unprepared = new Set<string>()
+  const beyond = actions.slice(MOST_ACTIONS)
   const prepared = actions.slice(0, MOST_ACTIONS).flatMap((one) => {
     try {
       return prepare(call, thread, one, (problem) => unprepared.add(problem))
@@ -242,6 +243,8 @@ async function askProvider(call: Call, asked: Asked): Promise<Answer> {
       return []
     }
   })
+  if (beyond.length > 0) unprepared.add(`${beyond.length} more${namesIn(call, thread, beyond)}. Ask again for these.`)
+  if (unprepared.size === 0) for (const problem of undone(message, prepared)) unprepared.add(problem)
   const remarks = [
     ...[...unprepared].map((problem) => `Not prepared: ${problem}`),
     ...found.flatMap(({ span }) => span(share)),
@@ -249,6 +252,33 @@ async function askProvider(call: Call, asked: Asked): Promise<Answer> {
   const lookups = [...new Set(found.flatMap((one) => one.lookups))]
   const said = reply || (prepared.length > 0 && tasksText(prepared))
   return { text: [said, ...remarks].filter(Boolean).join('\n\n'), lookups, actions: prepared }
+}
+
+/** For whom the changes are that didn't fit. */
+function namesIn(call: Call, thread: ThreadRow, proposed: unknown[]): string {
+  const names = proposed.flatMap((one) => {
+    const said = fitTo(proposal, one)?.client_id
+    return visibleClients(call, thread.org_id).flatMap(({ id, full_name }) =>
+      id === said || full_name === said ? full_name : [],
+    )
+  })
+  return names.length > 0 ? `, for ${[...new Set(names)].join(', ')}` : ''
+}
+
+const ONLY_TALK = /^(thanks?( you)?|thx|ok(ay)?|great|good|perfect|hi|hello|ευχαριστω|τελεια)[^\p{L}]*$/u
+const LOOKUPS: (Request['kind'] | undefined)[] = ['needs-me', 'no-check-ins', 'stalled', 'what-works', 'brief', 'month']
+
+/** An AI may say "Done" of what it can't do: only a card changes anything. Whoever just asks needs no word of it. */
+function undone(message: string, prepared: Prepared[]): string[] {
+  const request = readRequest(message)
+  const isTask = request?.kind === 'tasks' || request?.kind === 'unclear'
+  if (prepared.length > 0) {
+    const isMore = request?.kind === 'unclear' || (request?.kind === 'tasks' && request.tasks.length > prepared.length)
+    return isMore ? ['whatever has no card below. Nothing else was changed or sent.'] : []
+  }
+  const isTalk = IS_QUESTION.test(message) || ONLY_TALK.test(normalizeSearchText(message).trim())
+  if (!isTask && (isTalk || LOOKUPS.includes(request?.kind))) return []
+  return ['there is no card to apply, so nothing was changed or sent.']
 }
 
 const INCOMPLETE = 'The AI left out what it needs.'
