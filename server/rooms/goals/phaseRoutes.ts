@@ -1,7 +1,7 @@
 import { z } from 'zod'
-import { daysBetween } from '@/lib/base/dates'
+import { daysBetween, type IsoDay } from '@/lib/base/dates'
 import { hasChanges } from '@/lib/goals/phaseChanges'
-import { type CoachingPhase, plannedChangesOf } from '@/lib/goals/phases'
+import { type CoachingPhase, phaseLabel, plannedChangesOf } from '@/lib/goals/phases'
 import { clientOf, reachable } from '../../access'
 import { type ClientRow, clients } from '../../accounts'
 import { type Call, route } from '../../app'
@@ -35,7 +35,17 @@ route('GET', '/clients/:client_id/coaching-phases', (call): CoachingPhase[] => {
 
 /** With what it leaves behind when it is deleted. How it got its days is the server's business. */
 function presentPhase(call: Call, client: ClientRow, phase: CoachingPhaseRow): CoachingPhase {
-  const { is_due: _, started_on: __, ended_for, planned_end, called_off_for, switch_id, lacks, ...shown } = phase
+  const {
+    is_due: _,
+    started_on: __,
+    ended_for,
+    ended_before_for,
+    planned_end,
+    called_off_for,
+    switch_id,
+    lacks,
+    ...shown
+  } = phase
   return { ...shown, stays: stillInForce(call, client, phase) }
 }
 
@@ -105,13 +115,25 @@ route('POST', declared.path, 'can_manage_clients', (call) => {
 function statusWithEnd(call: Call, phase: CoachingPhaseRow, before: CoachingPhaseRow): Partial<CoachingPhaseRow> {
   const { id, client_id, start_date, end_date } = phase
   if (phase.status === 'projected' || end_date === before.end_date) return {}
+  const others = call.store
+    .list(coachingPhases, { client_id, status: ['active', 'completed'] })
+    .filter((other) => other.id !== id)
+  const inTheWay = others.find(
+    (other) =>
+      before.status === 'completed' &&
+      isBefore(before.end_date, other.end_date) &&
+      (!end_date || (end_date > before.end_date! && other.start_date <= end_date)),
+  )
+  if (inTheWay) throw invalid('end_date', `${phaseLabel(inTheWay)} is on these days already.`)
   const today = todayOf(clientOf(call, client_id), call.now)
   const planned = before.ended_for ? { planned_end: end_date } : {}
   if (end_date && end_date <= today) return { ...planned, status: 'completed' }
-  const others = call.store.list(coachingPhases, { client_id, status: ['active', 'completed'] })
-  const isFollowed = others.some((other) => other.id !== id && other.start_date >= start_date)
+  const isFollowed = others.some((other) => other.status === 'active' || other.start_date >= start_date)
   return { ...planned, ...(!isFollowed && { status: 'active' }) }
 }
+
+/** An open end comes after all others. */
+const isBefore = (end: IsoDay | null, other: IsoDay | null) => Boolean(end) && (!other || end! < other)
 
 /** The nutrition goal that these changes replace. */
 const goalBefore = (call: Call, client: ClientRow, changes: unknown) =>

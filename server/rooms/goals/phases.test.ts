@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { LAST_WINS } from '@/lib/base/objects'
 import { clients } from '../../accounts'
 import { practice } from '../../testing'
 import { assigned, program } from '../../testing/programs'
@@ -388,4 +389,41 @@ test('a start that is corrected days later moves the targets, but for what was s
   at(20)
   await client()
   expect((await training()).plans).toEqual(given.plans)
+})
+
+test('a program on which somebody has worked stays when its phase moves on its first day, and the reply says so', async () => {
+  const { start, steps, withPrograms, training, anna, owner } = inMarch()
+  const material = await withPrograms()
+  const { id } = (await start(march(10), { ...cut, ...material })).data
+  const given = await training()
+  const [session] = (await owner.get(`/clients/${anna.id}/client-sessions?from=${march(11)}`)).data.slice(-1)
+  const workout = `/workout-sessions/${session.source_workout_session_id}`
+  expect((await owner.patch(workout, { name: 'Mine', was: LAST_WINS })).status).toBe(200)
+  const moved = (await owner.patch(`/coaching-phases/${id}`, { start_date: march(16) })).data
+  expect(moved.stays).toEqual(['program_template_id'])
+  expect((await training()).plans).toEqual(given.plans)
+  expect(await steps()).toEqual([
+    [1, 8000],
+    [16, 9000],
+  ])
+})
+
+test('a refeed that repeats until the end of the phase goes along when that end moves, and ends with the phase', async () => {
+  const { start, owner, anna, path } = inMarch()
+  const { id } = (await start(march(2))).data
+  await owner.post(`/clients/${anna.id}/nutrition-goal`, { level: 'calories', calories: 2000, fiber: null })
+  const refeed = { client_id: anna.id, strategy_type: 'refeed', name: 'Refeed', calories: 2600 }
+  const strategy = (await owner.post('/diet-strategies', refeed)).data
+  const saturdays = { scheduled_date: null, is_recurring: true, recurring_day_of_week: 5, starts_on: march(10) }
+  const schedule = `/diet-strategies/${strategy.id}/schedule`
+  // Four weeks from the second of March.
+  await owner.put(schedule, { rows: [{ ...saturdays, ends_on: march(29) }] })
+  const end = async () => (await owner.get(`/strategy-schedule?strategy_id=${strategy.id}`)).data[0].ends_on
+  await owner.patch(`/coaching-phases/${id}`, { planned_weeks: 5 })
+  expect(await end()).toBe('2026-04-05')
+  const next = (await start(march(20))).data
+  expect(await end()).toBe(march(19))
+  await owner.delete(`/coaching-phases/${next.id}`)
+  expect(await end()).toBe('2026-04-05')
+  expect((await owner.get(path)).data).toHaveLength(1)
 })

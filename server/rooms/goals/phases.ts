@@ -34,8 +34,9 @@ export interface CoachingPhaseRow extends Stored<CoachingPhase> {
   is_due?: boolean
   /** The client's day on which a coach started it, whatever first day it was given. */
   started_on?: IsoDay | null
-  /** The phase for which it ended, and the end that was planned until then. */
+  /** The phase for which it ended, the one for which it had ended until then, and the end that was planned. */
   ended_for?: string | null
+  ended_before_for?: string | null
   planned_end?: IsoDay | null
   /** The phase for which it became a plan again. */
   called_off_for?: string | null
@@ -146,13 +147,17 @@ function makeWay(call: Call, client: ClientRow, phase: CoachingPhaseRow) {
     if (other.start_date > today && other.start_date >= phase.start_date) callOff(call, client, other, phase.id)
   }
   const dayBefore = shiftIsoDate(phase.start_date, -1)
-  for (const other of others().filter(({ status }) => status === 'active')) {
-    const { start_date, end_date: planned_end } = other
+  const isInTheWay = ({ status, start_date, end_date }: CoachingPhaseRow) =>
+    status === 'active' || (start_date <= dayBefore && end_date! > dayBefore)
+  for (const other of others().filter(isInTheWay)) {
+    const { start_date } = other
+    const planned_end = other.ended_for ? other.planned_end : other.end_date
     const ended = store.update(coachingPhases, other.id, {
       status: 'completed',
       end_date: endFor(dayBefore, start_date, planned_end),
       planned_end,
       ended_for: phase.id,
+      ended_before_for: other.ended_for ?? null,
     })
     followEnd(call, other, ended)
   }
@@ -164,20 +169,22 @@ function endFor(dayBefore: IsoDay, start: IsoDay, planned: IsoDay | null | undef
   return planned && planned < end ? planned : end
 }
 
-/** The phase that ended for one that is called off, or begins on another day, goes on until the next one. */
+/** What ended for a phase that is called off, or begins on another day, goes on until the next one. */
 function runOn(call: Planner, client: ClientRow, phase: CoachingPhaseRow, isCalledOff = false) {
   const phases = startedPhases(call, client.id).filter(({ id }) => !isCalledOff || id !== phase.id)
-  const former = phases.find(({ ended_for }) => ended_for === phase.id)
-  if (!former) return
-  const planned = former.planned_end ?? null
-  const next = phases.find(({ id, start_date }) => id !== former.id && start_date > former.start_date)
-  const isOver = planned && planned < todayOf(client, call.now)
-  const running = call.store.update(coachingPhases, former.id, {
-    status: next || isOver ? 'completed' : 'active',
-    end_date: next ? endFor(shiftIsoDate(next.start_date, -1), former.start_date, planned) : planned,
-    ended_for: next?.id ?? null,
-  })
-  followEnd(call, former, running)
+  for (const former of phases.filter(({ ended_for }) => ended_for === phase.id)) {
+    const planned = former.planned_end ?? null
+    const nextId = isCalledOff ? (former.ended_before_for ?? phase.ended_for) : phase.id
+    const next = phases.find(({ id }) => id === nextId)
+    const isOver = planned && planned < todayOf(client, call.now)
+    const running = call.store.update(coachingPhases, former.id, {
+      status: next || isOver ? 'completed' : 'active',
+      end_date: next ? endFor(shiftIsoDate(next.start_date, -1), former.start_date, planned) : planned,
+      ended_for: next?.id ?? null,
+      ended_before_for: null,
+    })
+    followEnd(call, former, running)
+  }
 }
 
 /** Follows the client's own calendar: phases that began since, and phases that are over. */

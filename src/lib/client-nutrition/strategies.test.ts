@@ -16,7 +16,13 @@ import {
   strategyToForm,
 } from './strategyForm'
 import { mealPlanHint, mealPlanOptions, strategyEats, strategyPlansOf, withCopiedDay } from './strategyMeals'
-import { expandStrategySchedule, hasStrategyDay, sortStrategies, strategyScheduleSummary } from './strategySchedule'
+import {
+  expandStrategySchedule,
+  hasStrategyDay,
+  sortStrategies,
+  strategiesGoingOn,
+  strategyScheduleSummary,
+} from './strategySchedule'
 
 // Monday, 1 June 2026; the phase ends four weeks later.
 const calendar = { today: '2026-06-01', horizon: '2027-06-01', phaseEnd: '2026-06-28' }
@@ -237,4 +243,27 @@ describe('what the client eats', () => {
     expect(strategyEats(stored, days.slice(1))).toBe('kept')
     expect(strategyEats(stored, [training])).toBe('usual')
   })
+})
+
+test('what goes on beyond a goal or phase is named with its numbers, but not what ends with the phase', () => {
+  const strategy = (id: string, strategy_type: DietStrategyType, calories: number | null) => (row: object) =>
+    ({ ...row, strategy_id: id, nutrition_diet_strategies: { id, strategy_type, calories } }) as StrategyScheduleRow
+  const rows = [
+    ...[every(5, '2026-05-02'), every(2, '2026-05-02')].map(strategy('a', 'refeed', 2600)),
+    ...june(8, 9, 10)
+      .map(on)
+      .map(strategy('b', 'diet_break', 2800)),
+    ...[on('2026-06-12')].map(strategy('c', 'refeed', 2500)),
+    ...[every(6, '2026-05-02', '2026-06-28')].map(strategy('d', 'refeed', 2700)),
+    ...[on('2026-06-13')].map(strategy('e', 'off_plan', null)),
+    { ...strategy('f', 'refeed', 2900)(on('2026-06-20')), is_past: true },
+  ]
+  const lines = (phaseEnd: IsoDay | null) => strategiesGoingOn(rows, '2026-06-09', phaseEnd)
+  const others = [
+    'Refeed on Wednesdays, Saturdays: 2,600 kcal goes on',
+    'Diet Break until 10 Jun: 2,800 kcal goes on',
+    'Refeed on 12 Jun: 2,500 kcal goes on',
+  ]
+  expect(lines('2026-06-28')).toEqual(others)
+  expect(lines(null)).toEqual([...others, 'Refeed on Sundays: 2,700 kcal goes on'])
 })

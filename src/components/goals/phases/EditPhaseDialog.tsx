@@ -63,7 +63,7 @@ export const EditPhaseDialog = resetOnClose(function EditPhaseDialog({
   const isReversed = start !== '' && end !== '' && end < start
   const newEnd = !isProjected && end !== '' && !isReversed && end !== phase.end_date ? end : null
   const { phases } = useCoachingPhases(clientId, phase.org_id)
-  const isFollowed = phases.some(({ id, start_date }) => id !== phase.id && start_date >= start)
+  const isFollowed = phases.some((one) => one.id !== phase.id && (one.status === 'active' || one.start_date >= start))
 
   const save = () =>
     edit.mutateAsync({ phaseId: phase.id, changes: changesSince(changesOf(initial), changesOf(values)) })
