@@ -34,7 +34,13 @@ const PRODUCTS = [
     countries_tags: ['en:united-states'],
     nutriments: label(300, 10, 75, 2, 25),
   },
-  { code: '4000000000002', product_name: 'Mistyped bar', brands: '', nutriments: label(40, 30, 40, 10) },
+  {
+    code: '4000000000002',
+    product_name: 'Mistyped bar',
+    brands: '',
+    image_nutrition_url: 'https://images.test/bar.jpg',
+    nutriments: label(40, 30, 40, 10),
+  },
   {
     code: '9300000000001',
     product_name: 'Biscuit',
@@ -151,27 +157,40 @@ test('calories come from kilojoules where a label has no others, and nothing unk
   expect(stored()[1]!.source_json!.verified).toBe(false)
 })
 
-test('a label that can be read confirms the values or corrects them; what may be the serving’s column is asked about', async () => {
+test('a label that can be read confirms the values, or corrects those that can’t be right; where both add up, the coach is asked', async () => {
   const provider = await withAi()
-  const read = async (answer: object, said = JSON.stringify(answer)) => {
+  const read = async (barcode: string, answer: object, said = JSON.stringify(answer)) => {
     people = practice()
     provider.says = () => said
-    return (await verify('5201054001234')).data
+    return (await verify(barcode)).data
   }
-  const other = { calories: 130, protein: 6, carbs: 4, fats: 10, fiber: 0, notes: null }
-  for (const said of [JSON.stringify(other), untidy(other)]) {
-    expect(await read(other, said)).toMatchObject({
+  const [yogurt, mistyped] = ['5201054001234', '4000000000002']
+  const bar = { calories: 370, protein: 30, carbs: 40, fats: 10, fiber: 0, notes: null }
+  for (const said of [JSON.stringify(bar), untidy(bar)]) {
+    expect(await read(mistyped, bar, said)).toMatchObject({
       verdict: 'corrected',
-      food: { nutrients_per_gram_json: { fatsPerG: 0.1 }, micronutrients_json: {} },
+      food: { nutrients_per_gram_json: { caloriesPerG: 3.7 }, micronutrients_json: {} },
     })
   }
-  expect(await read({ calories: 93, protein: 9, carbs: 3, fats: 5, fiber: 0 })).toMatchObject({ verdict: null })
-  expect((await search())[0].verified).toBe(true)
-  // A pot of 200 g.
-  expect(await read({ calories: 186, protein: 18, carbs: 6, fats: 10, fiber: 0 })).toMatchObject({
+  const guessed = await read(mistyped, { ...bar, notes: 'Too blurred: these are typical values.' })
+  expect(guessed).toMatchObject({
     status: 'needs_review',
-    review: { ai: { issues: [] }, off: { issues: [] } },
+    review: { ai: { notes: expect.stringContaining('typical') } },
   })
+
+  expect(await read(yogurt, { calories: 93, protein: 9, carbs: 3, fats: 5, fiber: 0 })).toMatchObject({ verdict: null })
+  expect((await search())[0].verified).toBe(true)
+  // A digit read wrongly passes every check, and so does the column for a pot of 200 g.
+  for (const other of [
+    { calories: 93, protein: 9, carbs: 8, fats: 5, fiber: 0 },
+    { calories: 186, protein: 18, carbs: 6, fats: 10, fiber: 0 },
+  ]) {
+    expect(await read(yogurt, other)).toMatchObject({
+      status: 'needs_review',
+      review: { ai: { issues: [] }, off: { issues: [] } },
+    })
+    expect(stored()).toEqual([])
+  }
 })
 
 test("the demonstration's own products show every outcome, and nobody outside is asked", async () => {

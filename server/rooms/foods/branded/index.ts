@@ -18,7 +18,7 @@ import { collection, type Row, type Store } from '../../../store'
 import { presentFood } from '../catalogue'
 import { type FoodRow, foods } from '../records'
 import { brandedFoodOf } from './brandedFood'
-import { isSameLabel, labelIssues, mayBeAnotherAmount } from './labelChecks'
+import { isSameLabel, labelIssues } from './labelChecks'
 import { findProduct, findProducts, type Product, usesSamples } from './productService'
 
 /** What became of the check of one product's label. */
@@ -111,7 +111,8 @@ interface Settled {
 function settle(ai: LabelValues | null, off: LabelValues): Settled | null {
   if (ai && ai.issues.length === 0) {
     if (isSameLabel(ai.per100, off.per100)) return { values: off, verdict: null }
-    if (off.issues.length === 0 && mayBeAnotherAmount(ai.per100, off.per100)) return null
+    // One digit read wrongly also passes every check, and so does the column for a serving.
+    if (off.issues.length === 0 || ai.notes) return null
     return { values: ai, verdict: 'corrected' }
   }
   return !ai && off.issues.length === 0 ? { values: off, verdict: 'unverified' } : null

@@ -20,18 +20,6 @@ export function labelIssues(per100: LabelAmounts): string[] {
   return issues
 }
 
-/**
- * Whether one of two labels may tell the values of another amount: the column beside, for a serving, also passes every
- * check. Then all values are the same part of the others'.
- */
-export function mayBeAnotherAmount(a: LabelAmounts, b: LabelAmounts): boolean {
-  const share = (a.calories ?? 0) / (b.calories || 1)
-  const scaled = Object.fromEntries(NAMES.map(([key]) => [key, (b[key] ?? 0) * share])) as unknown as LabelAmounts
-  return share < FAR_APART || share > 1 / FAR_APART || isSameLabel(a, scaled)
-}
-/** No maker changes a recipe that much. */
-const FAR_APART = 0.6
-
 /** Two readings of one label differ by rounding at most. */
 export const isSameLabel = (a: LabelAmounts, b: LabelAmounts) =>
   NAMES.every(([key]) => Math.abs((a[key] ?? 0) - (b[key] ?? 0)) <= Math.max(1, 0.05 * (a[key] ?? 0)))
