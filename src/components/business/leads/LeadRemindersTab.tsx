@@ -16,16 +16,24 @@ import { formatShortDay } from '@/lib/business/dates'
 import { demoDataStore } from '@/lib/business/demoDataStore'
 import { groupReminders } from '@/lib/business/leads'
 import type { DemoReminder } from '@/lib/business/records'
+import { isSampleLead } from '@/lib/business/samples'
+import { SampleMark } from '../Samples'
 
 /** What is due on the coach's leads. Nothing is sent: channel and template are the coach's own labels. */
 export function LeadRemindersTab() {
   const { reminders, leads } = useDemoData()
   const { overdue, todayReminders, thisWeek, completed } = groupReminders(reminders, new Date())
-  const names = new Map(leads.map((lead) => [lead.id, lead.name]))
-  const nameOf = (reminder: DemoReminder) => names.get(reminder.leadId) ?? 'Unknown Lead'
+  const leadOf = (reminder: DemoReminder) => leads.find(({ id }) => id === reminder.leadId)
+  const nameOf = (reminder: DemoReminder) => leadOf(reminder)?.name ?? 'Unknown Lead'
+  const shownName = (reminder: DemoReminder) => {
+    const lead = leadOf(reminder)
+    return <SampleMark when={lead !== undefined && isSampleLead(lead)}>{nameOf(reminder)}</SampleMark>
+  }
   const rows = (group: DemoReminder[], isOverdue = false) =>
     group.map((reminder) => (
-      <OpenReminder key={reminder.id} reminder={reminder} name={nameOf(reminder)} isOverdue={isOverdue} />
+      <OpenReminder key={reminder.id} reminder={reminder} name={nameOf(reminder)} isOverdue={isOverdue}>
+        {shownName(reminder)}
+      </OpenReminder>
     ))
 
   return (
@@ -35,7 +43,7 @@ export function LeadRemindersTab() {
       </ReminderGroup>
       <ReminderGroup title="Today">{rows(todayReminders)}</ReminderGroup>
       <ReminderGroup title="This Week">{rows(thisWeek)}</ReminderGroup>
-      <CompletedReminders reminders={completed} nameOf={nameOf} />
+      <CompletedReminders reminders={completed} nameOf={shownName} />
     </>
   )
 }
@@ -67,9 +75,12 @@ interface OpenReminderProps {
   reminder: DemoReminder
   name: string
   isOverdue: boolean
+  /** The name as it is shown. */
+  children: ReactNode
 }
 
-function OpenReminder({ reminder: { id, dueDate, channel, template, note }, name, isOverdue }: OpenReminderProps) {
+function OpenReminder({ reminder, name, isOverdue, children }: OpenReminderProps) {
+  const { id, dueDate, channel, template, note } = reminder
   return (
     <li
       className={cn(
@@ -79,7 +90,7 @@ function OpenReminder({ reminder: { id, dueDate, channel, template, note }, name
     >
       <span aria-hidden className={cn('size-2 shrink-0 rounded-full', isOverdue ? 'bg-destructive' : 'bg-primary')} />
       <div className="min-w-0 flex-1">
-        <p className="wrap-anywhere font-medium text-dense phone:text-roomy">{name}</p>
+        <p className="wrap-anywhere font-medium text-dense phone:text-roomy">{children}</p>
         <p className="mt-0.5 flex flex-wrap items-center gap-2 text-muted-foreground text-xs">
           {formatShortDay(dueDate)}
           <Badge>{channel}</Badge>
@@ -152,7 +163,7 @@ function SnoozeButton({ reminderId }: { reminderId: string }) {
 
 interface CompletedRemindersProps {
   reminders: DemoReminder[]
-  nameOf: (reminder: DemoReminder) => string
+  nameOf: (reminder: DemoReminder) => ReactNode
 }
 
 function CompletedReminders({ reminders, nameOf }: CompletedRemindersProps) {
