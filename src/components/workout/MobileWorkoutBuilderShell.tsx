@@ -14,6 +14,7 @@ import { useDialog } from '@/hooks/useDialog'
 import { dismissBriefMessage } from '@/hooks/workout/briefMessage'
 import type { WorkoutBuilderPage } from '@/hooks/workout/useWorkoutBuilderPage'
 import { pluralize } from '@/lib/base/text'
+import { WorkoutReachNote } from './builder/WorkoutReachNote'
 import { MobileWorkoutEditor } from './MobileWorkoutEditor'
 import { DoneButton } from './phone/SectionDetailSheets'
 import { SAVE_STATUS_META } from './SaveStatusIndicator'
@@ -82,6 +83,7 @@ export function MobileWorkoutBuilderShell({ page, onBack, onAddFromTemplate }: M
         style={{ paddingBottom: `calc(${BUILDER_FAB_BOTTOM_OFFSET} + 3.5rem)` }}
       >
         <ViewOnlyNote right="can_edit_training" className="mb-3" />
+        {!isTemplate && editor.dbId && <WorkoutReachNote workoutId={editor.dbId} className="mb-3" />}
         <MobileWorkoutEditor
           state={editor}
           workoutType={isCardio ? 'cardio' : 'structured'}

@@ -1,7 +1,13 @@
 import type { ChangeSince } from '@/lib/base/objects'
 import type { Following } from '@/lib/base/revisions'
 import { apiDelete, apiGet, apiPatch, apiPost, apiPut, path } from '@/lib/core/request'
-import type { NewWorkoutSession, WorkoutSession, WorkoutSessionExercise, WorkoutSessionTag } from './records'
+import type {
+  NewWorkoutSession,
+  WorkoutReach,
+  WorkoutSession,
+  WorkoutSessionExercise,
+  WorkoutSessionTag,
+} from './records'
 
 export interface WorkoutSessionFilters {
   /** Library workouts only: those of no program and no client's plan. */
@@ -40,6 +46,9 @@ export interface WorkoutSessionWithParts {
   exercises: WorkoutSessionExercise[]
   tags: WorkoutSessionTag[]
 }
+
+export const fetchWorkoutReach = async (workoutId: string): Promise<WorkoutReach> =>
+  (await apiGet<WorkoutReach>(path`/workout-sessions/${workoutId}/reach`)).data
 
 export async function fetchWorkoutSession(workoutId: string): Promise<WorkoutSessionWithParts> {
   const reply = await apiGet<

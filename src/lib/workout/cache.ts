@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { flushRecord } from '@/lib/base/saveChain'
 import { queryClient } from '@/lib/core/cache'
-import { fetchWorkoutSession, fetchWorkoutSessions } from './api'
+import { fetchWorkoutReach, fetchWorkoutSession, fetchWorkoutSessions } from './api'
 import { fetchSectionTemplates } from './sectionTemplates/api'
 
 const workoutKeys = {
@@ -20,6 +20,14 @@ export const workoutSessionQuery = (workoutId: string) =>
     queryFn: () => fetchWorkoutSession(workoutId),
     enabled: Boolean(workoutId),
     retry: false,
+  })
+
+/** Calendars change in many ways: it is read anew each time. */
+export const workoutReachQuery = (workoutId: string) =>
+  queryOptions({
+    queryKey: ['workout-reach', workoutId] as const,
+    queryFn: () => fetchWorkoutReach(workoutId),
+    staleTime: 0,
   })
 
 /** The organisation's reusable workouts, cardio templates included. */

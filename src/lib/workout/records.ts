@@ -88,6 +88,13 @@ export interface WorkoutContent {
   volumeTrackingEnabled?: boolean
 }
 
+/** The clients who have a library workout on their calendar, and so get what is changed in it. */
+export interface WorkoutReach {
+  names: string[]
+  /** Whom the reader doesn't see. */
+  others: number
+}
+
 /** A stored workout: of the library, of a program's phase, or of a client's plan. */
 export interface WorkoutSession extends ContentRevision {
   id: string

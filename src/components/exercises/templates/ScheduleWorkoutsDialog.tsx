@@ -21,6 +21,12 @@ export function ScheduleWorkoutsDialog({ items: workouts, onAssigned, ...dialogS
           : `Schedule ${chosen} on the selected clients' calendars`
       }
       showDate
+      extra={
+        <p className="text-caption text-muted-foreground">
+          Calendars follow the library: what you change in {workouts.length === 1 ? 'this workout' : 'these workouts'}{' '}
+          later reaches these clients, too.
+        </p>
+      }
       itemNames={workouts.map((workout) => workout.name)}
       onAssign={async (clientIds, { startDate, consecutiveDays = false }) => {
         if (!orgId || !startDate) return []

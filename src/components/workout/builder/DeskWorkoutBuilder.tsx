@@ -22,6 +22,7 @@ import { SectionList } from './SectionList'
 import { showsVolumeOf, useCanvas } from './useCanvas'
 import { useCanvasDrops } from './useCanvasDrops'
 import { useLibraryPanel } from './useLibraryPanel'
+import { WorkoutReachNote } from './WorkoutReachNote'
 
 interface DeskWorkoutBuilderProps {
   page: WorkoutBuilderPage
@@ -81,6 +82,7 @@ export default function DeskWorkoutBuilder({ page, onBack, onAddFromTemplate }: 
         {notesAndTags}
       </BuilderHeader>
       <ViewOnlyNote right="can_edit_training" className="mx-4 mt-3" />
+      {!isTemplate && editor.dbId && <WorkoutReachNote workoutId={editor.dbId} className="mx-4 mt-3" />}
 
       <div className="relative flex min-h-0 flex-1">
         {/* Its own background: over a see-through one the browser composes each key typed anew from hundreds of pieces. */}
