@@ -7,10 +7,11 @@ import { clientPlans } from './records'
 const TUESDAY = '2025-03-04'
 const days = [1, 3, 5]
 
-async function assignedOn(start_date: string) {
+async function assignedOn(start_date: string, check_in_day?: string) {
   const people = inMarch()
   const { owner, anna, at, calendar } = people
   at(TUESDAY)
+  if (check_in_day) await owner.patch(`/clients/${anna.id}`, { week_display: 'checkin_to_checkin', check_in_day })
   const base = await program(owner, { Build: [2, 'ABC'], Peak: [1, 'DE'] })
   const planId = await assigned(owner, base.id, anna.id, { start_date, days })
   const start = (day: string, preview = false) =>
@@ -19,13 +20,22 @@ async function assignedOn(start_date: string) {
   return { ...people, planId, start, calendar, sessions }
 }
 
-test.each(['2025-03-10', '2025-03-13', '2025-03-22', '2025-03-05', '2025-02-28'])(
-  'a program that has not begun gets with the start %s what assigning it with that start gives',
-  async (start_date) => {
-    const { start, calendar } = await assignedOn(TUESDAY)
+test.each([
+  ['2025-03-10'],
+  ['2025-03-13'],
+  ['2025-03-22'],
+  ['2025-03-05'],
+  ['2025-02-28'],
+  ['2025-03-10', 'Wednesday'],
+  ['2025-03-13', 'Friday'],
+  ['2025-03-22', 'Tuesday'],
+])(
+  'a program that has not begun gets with the start %s what assigning it with that start gives, also in weeks from %s on',
+  async (start_date, checkInDay?: string) => {
+    const { start, calendar } = await assignedOn(TUESDAY, checkInDay)
     const before = await calendar()
     await start(start_date)
-    const expected = await (await assignedOn(start_date)).calendar()
+    const expected = await (await assignedOn(start_date, checkInDay)).calendar()
     // An earlier start puts nothing into the past.
     expect(await calendar()).toEqual(expected.filter((day) => day >= TUESDAY.slice(5)))
     await start(TUESDAY)

@@ -42,6 +42,7 @@ import { refuseInOrder, usualDays, weekdays } from './gaps'
 import { otherwiseFrom, ranInOrderUntil } from './inOrder'
 import { electMainPlan } from './mainPlan'
 import { makeRoom, missedOnNewDays } from './newDays'
+import { isAsLaid } from './notBegun'
 import { activityPlacements, addPhaseActivities, addPlanActivities, forgetComingActivities } from './planActivities'
 import { planAsked, planChange, sessionsPerWeek } from './plans'
 import {
@@ -54,6 +55,7 @@ import {
   isDone,
   isSkipped,
 } from './records'
+import { inOwnWeeks } from './weekStart'
 
 route('GET', '/client-plans/:id/run-info', (call): ClientPlanRunInfo => {
   const plan = reachable(call, clientPlans, call.params.id!)
@@ -141,10 +143,15 @@ route('POST', '/client-plans/:id/change-start', 'can_edit_training', (call) => {
   const plan = planAsked(call)
   const { start_date, preview } = z.object({ start_date: isoDay, preview: z.boolean().default(false) }).parse(call.body)
   const { dates, sessions } = calendarOf(call, plan)
+  // One that stands as it was assigned is laid anew as it would be assigned.
+  const isUntouched = tryOut(call.store, () =>
+    inOwnWeeks(call, plan, (own) => isAsLaid(calendarOf(own, call.store.must(clientPlans, plan.id)))),
+  )
   const dayBefore = new Map(sessions.map((session) => [session.id, session.scheduled_date]))
   const change = () => {
     const store = () => call.store.update(clientPlans, plan.id, { start_date })
-    const { change: changed, isLaidAnew } = changeProgram(call, plan.id, store)
+    const moveStart = (planner: Planner) => changeProgram(planner, plan.id, store)
+    const { change: changed, isLaidAnew } = isUntouched ? inOwnWeeks(call, plan, moveStart) : moveStart(call)
     const { move = [], remove = [], add = [] } = changed
     return {
       slots_to_move: move.filter(({ id, scheduled_date }) => scheduled_date !== dayBefore.get(id)).length,

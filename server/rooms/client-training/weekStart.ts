@@ -19,7 +19,7 @@ import { weekStartOfClient } from '../goals/targets'
 import { moveFatigueWeeks } from '../program/fatigue'
 import { moveProgressionWeeks } from '../program/progressions'
 import { workoutHeadsIn } from '../workout/records'
-import { calendarOf, type PlanCalendar, type Planner, placeToKeep } from './calendar'
+import { calendarOf, type PlanCalendar, type Planner, placeToKeep, weekStartFor } from './calendar'
 import { changeProgram } from './follow'
 import {
   type ClientPlanRow,
@@ -53,12 +53,25 @@ export function keepingPlaces<T>(call: Pick<Planner, 'store' | 'now'>, who: Clie
   return result
 }
 
+/** On which a program's own weeks begin, also where the client's go from check-in to check-in. */
+export const MONDAY: WeekStart = 1
+
 /** Counts a program in the client's weeks that was counted in others so far. */
 export function countInClientWeeks(call: Pick<Planner, 'store' | 'now'>, plan: ClientPlanRow, weekStartsOn: WeekStart) {
   const now = calendarOf(call, plan)
   if (!now.dates || now.dates.weekStartsOn === weekStartsOn) return
   const before = { ...now, dates: { ...now.dates, weekStartsOn } }
   bringAlong(call.store, before, countWeeksAnew(call, before, now))
+}
+
+/** Does something with a program while it is counted in its own weeks, as when it was assigned. */
+export function inOwnWeeks<T>(call: Planner, plan: ClientPlanRow, act: (call: Planner) => T): T {
+  const { store, now, user } = call
+  const own = { store, now, user, weekStartsOn: MONDAY }
+  countInClientWeeks(own, plan, weekStartFor(call, store.must(clients, plan.client_id)))
+  const result = act(own)
+  countInClientWeeks(call, store.must(clientPlans, plan.id), MONDAY)
+  return result
 }
 
 /**

@@ -16,7 +16,7 @@ import { copyPhases } from '../client-training/copying'
 import { removePlan } from '../client-training/plans'
 import { type ClientPlanRow, clientPlans } from '../client-training/records'
 import { runSettings, startPlan } from '../client-training/running'
-import { countInClientWeeks } from '../client-training/weekStart'
+import { countInClientWeeks, MONDAY } from '../client-training/weekStart'
 import { workoutsIn } from '../workout/records'
 import { activitiesIn } from './activities'
 import { unusedProgressions } from './progressions'
@@ -107,8 +107,6 @@ export function assignProgram(call: Planner, program: ProgramRow, client: Client
   if (hasDays) countInClientWeeks(call, store.must(clientPlans, plan.id), MONDAY)
   return answerFor(store, plan)
 }
-
-const MONDAY = 1
 
 const answerFor = (store: Store, plan: ClientPlanRow) => ({
   client_plan_id: plan.id,
