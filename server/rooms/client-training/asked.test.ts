@@ -63,6 +63,44 @@ test('in a program run in order, a pause takes its days off the week’s number'
   expect(await weeks()).toEqual(['0 of 3', '0 of 1', '1 of 1', '0 of 3'])
 })
 
+test('what is over was asked for as before when a workout becomes optional, or is so no longer', async () => {
+  const { owner, plan, anna, at, weeks } = await training()
+  const [a] = (await owner.get(`/clients/${anna.id}/client-sessions?client_plan_id=${plan}`)).data
+  const mark = (is_optional: boolean) =>
+    owner.patch(`/workout-sessions/${a.source_workout_session_id}`, { is_optional })
+  at('2025-03-12')
+  expect(await weeks()).toEqual(['0 of 3', '0 of 3', '0 of 3', '0 of 3'])
+  await mark(true)
+  // A of Monday 10 March was asked for, that of Friday is not.
+  const eased = await weeks()
+  expect(eased.slice(0, 2)).toEqual(['0 of 3', '0 of 2'])
+  at('2025-03-26')
+  await mark(false)
+  expect((await weeks()).slice(0, 3)).toEqual(eased.slice(0, 3))
+})
+
+test('nobody has missed what the coach skipped, or a program laid on days that were over', async () => {
+  const { owner, anna, base, plan, at, weeks } = await training()
+  const sessions = async (id: string) =>
+    (await owner.get(`/clients/${anna.id}/client-sessions?client_plan_id=${id}`)).data
+  await owner.post(`/client-sessions/${(await sessions(plan))[0].id}/skip`)
+  at('2025-03-15')
+  expect(await weeks('2025-03-03', '2025-03-10')).toEqual(['0 of 2', '0 of 3'])
+  await owner.delete(`/client-plans/${plan}`)
+  for (const one of await sessions(plan)) await owner.delete(`/client-sessions/${one.id}`)
+
+  const late = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days: [1, 3, 5] })
+  expect(await weeks()).toEqual(['0 of 0', '0 of 0', '0 of 3', '0 of 3'])
+  const [first, second] = await sessions(late)
+  expect([first.not_asked, second.not_asked]).toEqual([true, true])
+  // Trained after all.
+  await owner.patch(`/client-sessions/${first.id}`, { status: 'completed' })
+  expect(await weeks('2025-03-03', '2025-03-03')).toEqual(['1 of 1'])
+  await owner.patch(`/client-sessions/${second.id}`, { scheduled_date: '2025-03-16' })
+  at('2025-03-17')
+  expect(await weeks('2025-03-10', '2025-03-10')).toEqual(['0 of 1'])
+})
+
 test('who is paused at the update is paused since then', () => {
   const { store, server, anna, boris } = inMarch()
   store.update(clients, anna.id, { status: 'paused' })

@@ -7,8 +7,10 @@ import type { Store } from '../../store'
 import { pausedDays } from '../client/pauses'
 import { planAsOwner, type TrainingOwner } from '../program/owner'
 import { isFinished, isUnfinished, workoutLogs } from '../training-log/records'
+import { optionalOn } from '../workout/earlier'
 import { workouts } from '../workout/records'
 import { hasRunInOrder, inOrderRuns } from './inOrder'
+import { notAsked } from './notAsked'
 import { type ClientPlanRow, type ClientSessionRow, clientPlans, clientSessions, isSkipped } from './records'
 
 /*
@@ -25,6 +27,8 @@ const SESSION_FIELDS = [
   'place',
   'source_workout_session_id',
   'left_behind',
+  'skipped_by',
+  'laid_on',
 ] as const
 type AskedSession = Pick<ClientSessionRow, (typeof SESSION_FIELDS)[number]>
 
@@ -54,8 +58,8 @@ interface Turn {
 }
 
 /**
- * What each client is asked to train on these days. They begin with a whole week. In a pause only what was done counts;
- * given today, what a client who is still paused has planned from now on counts as well.
+ * What each client is asked to train on these days, which begin with a whole week: see `notAsked` for what isn't, and for
+ * what `today` does.
  */
 export function askedWorkouts(
   store: Store,
@@ -64,12 +68,13 @@ export function askedWorkouts(
   today?: IsoDay,
 ): Map<string, AskedWorkout[]> {
   const isInPause = pausedDays(store, clientIds)
+  const isNotAsked = notAsked(store, clientIds, today)
   const isPaused: IsPaused = (clientId, day) => !(today && day >= today) && isInPause(clientId, day)
   const sessions = store
     .pick(clientSessions, { client_id: clientIds, scheduled_date: days }, [...SESSION_FIELDS])
-    .filter((session) => !(isSkipped(session) && session.left_behind))
+    .filter((session) => !(isSkipped(session) && session.left_behind) && !isNotAsked(session))
   const ids = [...new Set(sessions.map((session) => session.source_workout_session_id))]
-  const isOptional = store.fieldOf(workouts, ids, 'is_optional')
+  const isOptional = optionalOn(store, ids)
   const begun = sessions.filter((session) => session.status === 'in_progress').map((session) => session.id)
   const unfinished = new Set(
     store
@@ -85,11 +90,10 @@ export function askedWorkouts(
         date: session.scheduled_date,
         isDone: session.status === 'completed',
         isUnfinished: unfinished.has(session.id),
-        isOptional: Boolean(isOptional.get(session.source_workout_session_id)),
+        isOptional: isOptional(session.source_workout_session_id, session.scheduled_date),
         session,
       }),
     )
-    .filter((one) => one.isDone || !isPaused(one.client_id, one.date))
     .sort(byDate)
   const inOrder = workoutsInOrder(store, clientIds, days, { onDays, isPaused })
   const madeUpFor = new Set(inOrder.map((one) => one.turn?.makesUpFor))

@@ -122,11 +122,12 @@ export interface CalendarChange {
 /** Each phase has a longest duration, but a program may have any number of phases, and of workouts on a day. */
 const MAX_NEW_SLOTS = 10_000
 
-export function applyToCalendar({ store }: Planner, plan: ClientPlanRow, change: CalendarChange) {
+export function applyToCalendar({ store, now }: Planner, plan: ClientPlanRow, change: CalendarChange) {
   const { remove, move, add, off, training_days } = change
   if (add && add.length > MAX_NEW_SLOTS) throw invalid('phases', 'This program is too long to be put on a calendar.')
   for (const { id } of remove ?? []) store.remove(clientSessions, id)
   const removedOn = groupBy(remove ?? [], (session) => session.scheduled_date)
+  const today = clientLocalDate(store.must(clients, plan.client_id).timezone, now)
   for (const { id, ...changes } of move ?? []) store.update(clientSessions, id, changes)
   for (const { date, workoutId, place } of add ?? []) {
     const replaced = removedOn.get(date)
@@ -141,6 +142,7 @@ export function applyToCalendar({ store }: Planner, plan: ClientPlanRow, change:
       // Who travels on Thursday does so whatever is planned for it.
       ...(replaced?.every(isSkipped) && { status: 'skipped', skipped_by: replaced[0]!.skipped_by }),
       ...(place && { place }),
+      ...(date < today && { laid_on: today }),
     })
   }
   if (training_days !== undefined) store.update(clientPlans, plan.id, { training_days })

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ClientPlanPhase, ClientSession } from '@/lib/client-training/records'
 import { assigned, inMarch, planOf, program } from '../../testing/programs'
+import { clientSessions } from './records'
 
 /** Anna's program from Monday 3 March, on Mondays and Thursdays, as it stands on another day. */
 async function running(today: string, phases: Record<string, [weeks: number, letters: string]>, days = [1, 4]) {
@@ -9,6 +10,7 @@ async function running(today: string, phases: Record<string, [weeks: number, let
   const base = await program(owner, phases)
   const message = { activity_type: 'auto_message', config_json: { notes: 'Half way!' }, week_index: 2, day_index: 2 }
   await owner.post(`/programs/${base.id}/activities`, { ...message, phase_id: base.phases[0]!.id })
+  at('2025-03-03')
   const planId = await assigned(owner, base.id, anna.id, { start_date: '2025-03-03', days })
   at(today)
   const path = `/client-plans/${planId}`
@@ -28,6 +30,11 @@ async function running(today: string, phases: Record<string, [weeks: number, let
       const found: ClientSession[] = (await owner.get(`/clients/${anna.id}/client-sessions`)).data
       for (const { id, scheduled_date } of found)
         if (days.includes(scheduled_date.slice(5))) await owner.post(`/client-sessions/${id}/${mark}`)
+    },
+    /** The client leaves out what is skipped so far. */
+    skippedByClient: () => {
+      for (const { id } of people.store.list(clientSessions, { client_id: anna.id, status: 'skipped' }))
+        people.store.update(clientSessions, id, { skipped_by: 'client' })
     },
     move: async (from: string, scheduled_date: string) => {
       const found: ClientSession[] = (await owner.get(`/clients/${anna.id}/client-sessions`)).data
@@ -452,7 +459,7 @@ test('a skipped workout leaves with its program, and a deleted one passes its da
   await owner.patch(path, { end_date: '2025-03-09' })
   expect(await inThatWeek()).toBe(0)
   await owner.patch(path, { end_date: null })
-  expect(await inThatWeek()).toBe(2)
+  expect(await inThatWeek()).toBe(1)
   const { data } = await owner.get(`/workout-sessions?program_phase_id=${phase('Learn').split('/').at(-1)}`)
   await owner.delete(`/workout-sessions/${data[1].id}`)
   await mark('unskip', '03-13')
@@ -463,11 +470,12 @@ test('a skipped workout leaves with its program, and a deleted one passes its da
 })
 
 test('a week that is over goes on asking for what was skipped in it', async () => {
-  const { mark, last, week, owner, path, phase, at } = await running('2025-03-05', {
+  const { mark, skippedByClient, last, week, owner, path, phase, at } = await running('2025-03-05', {
     Learn: [2, 'AB'],
     Build: [4, 'C'],
   })
   await mark('skip', '03-13', '03-17', '03-20')
+  skippedByClient()
   const asked = async () => [
     (await week('2025-03-10', '2025-03-16')).workouts_planned,
     (await week('2025-03-17', '2025-03-23')).workouts_planned,
@@ -483,8 +491,9 @@ test('a week that is over goes on asking for what was skipped in it', async () =
 })
 
 test('what was skipped in a phase that is over is asked for still, however long the phase is said to have lasted', async () => {
-  const { mark, last, week } = await running('2025-03-19', { Learn: [2, 'AB'], Build: [3, 'C'] })
+  const { mark, skippedByClient, last, week } = await running('2025-03-19', { Learn: [2, 'AB'], Build: [3, 'C'] })
   await mark('skip', '03-10', '03-13')
+  skippedByClient()
   for (const weeks of [4, 1, 3]) {
     await last('Learn', weeks)
     expect((await week('2025-03-10', '2025-03-16')).workouts_planned, `${weeks} weeks`).toBe(2)

@@ -69,7 +69,10 @@ export type ClientSessionRow = Stored<
     | 'moved_by'
   >
 > &
-  KeptPlace
+  KeptPlace & {
+    /** When a program put it on a day that was over already. */
+    laid_on?: IsoDay | null
+  }
 
 export const clientPlans = collection<ClientPlanRow>('client_plans', {
   org: 'org_id',

@@ -9,10 +9,12 @@ import { createOrCorrect, createSeveral, type Resource, resource } from '../../r
 import type { Store } from '../../store'
 import { ifGiven } from '../../store'
 import { emptiedLogs, isFinished, isUnfinished, type WorkoutLogRow, workoutLogs } from '../training-log/records'
+import { optionalOn } from '../workout/earlier'
 import { isGoneForClient, workouts } from '../workout/records'
 import { calendarOf, comeAgain, doneOrReopened, isOpenDay } from './calendar'
 import { cardioDayLeft } from './cardioDays'
 import { changeProgram } from './follow'
+import { notAsked } from './notAsked'
 import { overridesOfSessions } from './planned'
 import { type ClientSessionRow, clientPlans, clientSessions, fillsPlace, planName } from './records'
 
@@ -151,6 +153,8 @@ route('GET', '/clients/:id/client-sessions', (call): ClientSession[] => {
         .map(loggedWithoutPlan),
     ]
   }
+  const isNotAsked = notAsked(call.store, [client.id])
+  found = found.map((session) => (isNotAsked(session) ? { ...session, not_asked: true } : session))
   return with_names ? withNames(call.store, found, client.timezone ?? DEFAULT_CLIENT_TIME_ZONE) : found
 })
 
@@ -185,6 +189,7 @@ function withNames(store: Store, found: ClientSession[], timezone: string): Clie
     ...new Set(found.flatMap((session) => session[field] || [])),
   ]
   const named = new Map(store.list(workouts, { id: ids('source_workout_session_id') }).map((one) => [one.id, one]))
+  const isOptional = optionalOn(store, ids('source_workout_session_id'))
   const plans = new Map(store.list(clientPlans, { id: ids('client_plan_id') }).map((plan) => [plan.id, plan]))
   return found.map((session) => {
     const workout = named.get(session.source_workout_session_id)
@@ -194,7 +199,7 @@ function withNames(store: Store, found: ClientSession[], timezone: string): Clie
       workout_name: workout?.name ?? session.workout_name ?? null,
       workout_type: workout?.workout_type ?? session.workout_type ?? null,
       workout_deleted: isGoneForClient(workout) && Boolean(session.source_workout_session_id),
-      is_optional: workout?.is_optional ?? false,
+      is_optional: isOptional(session.source_workout_session_id, session.scheduled_date),
       plan_name: plan ? planName(plan) : null,
       timezone,
     }

@@ -1,8 +1,12 @@
+import { clientLocalDate } from '@/lib/base/clientDates'
+import type { IsoDay } from '@/lib/base/dates'
+import { groupBy } from '@/lib/base/objects'
 import { isSameValue } from '@/lib/base/sameValue'
 import { contentRows } from '@/lib/training-log/contentRows'
 import { workoutStats } from '@/lib/workout/counts'
 import type { EarlierContent } from '@/lib/workout/records'
 import { normalizeSections } from '@/lib/workout/sections'
+import { clients } from '../../accounts'
 import { collection, type Row, type Store } from '../../store'
 import { clientSessions } from '../client-training/records'
 import { workoutLogs } from '../training-log/records'
@@ -62,3 +66,41 @@ export function keepEarlier(store: Store, before: WorkoutRow, after: WorkoutRow,
 
 const isDoneSince = (store: Store, uses: object, moment: string) =>
   store.list(workoutLogs, { ...uses, log_date: { from: moment.slice(0, 10) } }).some((log) => log.created_at! > moment)
+
+interface EarlierMark extends Row {
+  org_id: string
+  client_id: string
+  workout_id: string
+  /** On the days before this one it was, or was no, optional workout. */
+  until: IsoDay
+  is_optional: boolean
+}
+
+export const earlierMarks = collection<EarlierMark>('earlier_optional_marks', {
+  org: 'org_id',
+  client: 'client_id',
+  parent: 'workout_id',
+  parentOf: () => workouts,
+  label: 'Earlier mark',
+})
+
+/** "Optional" holds from today on: what a day that is over asked for stays. */
+export function keepEarlierMark(store: Store, before: WorkoutRow, after: WorkoutRow, now: Date) {
+  const { id: workout_id, org_id, client_id } = before
+  const client = client_id && store.get(clients, client_id)
+  const is_optional = Boolean(before.is_optional)
+  if (!client || is_optional === Boolean(after.is_optional)) return
+  const until = clientLocalDate(client.timezone, now)
+  if (store.list(earlierMarks, { workout_id }).some((mark) => mark.until === until)) return
+  store.insert(earlierMarks, { org_id, client_id: client.id, workout_id, until, is_optional })
+}
+
+/** Tells whether a workout was optional on a day. */
+export function optionalOn(store: Store, workoutIds: string[]): (workoutId: string, day: IsoDay) => boolean {
+  const isOptional = store.fieldOf(workouts, workoutIds, 'is_optional')
+  const earlier = groupBy(
+    store.list(earlierMarks, { workout_id: workoutIds }, { order: 'until' }),
+    (mark) => mark.workout_id,
+  )
+  return (id, day) => earlier.get(id)?.find(({ until }) => day < until)?.is_optional ?? Boolean(isOptional.get(id))
+}

@@ -12,7 +12,7 @@ import { noteExercisesUsed } from '../exercises/usage'
 import { copyProgressions, copyRowProgressions } from '../program/progressions'
 import { setTags, tags } from '../tags/links'
 import { tagsOfMany, tagsOfOne } from '../tags/routes'
-import { earlierOf, keepEarlier } from './earlier'
+import { earlierOf, keepEarlier, keepEarlierMark } from './earlier'
 import { workoutContent } from './fields'
 import {
   copyWorkout,
@@ -63,6 +63,7 @@ const declared: Resource<WorkoutRow> = {
     cardioDayChanged(call, workout, before)
     if (before) {
       keepEarlier(call.store, before, workout, call.now)
+      keepEarlierMark(call.store, before, workout, call.now)
       copyRowProgressions(call.store, before, workout)
     }
     const sent = z.object({ tags_json: z.array(z.string()).nullish() }).parse(call.body).tags_json

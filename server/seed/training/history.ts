@@ -98,6 +98,8 @@ function trainThrough(practice: Practice, planner: Planner, person: SeededPerson
 
   const last = [person.lastDay, plan.end_date ?? person.lastDay].sort()[0]!
   for (const { date, workout, session } of due.filter((one) => one.date <= last)) {
+    // The history is written in one go; they were asked for in their time.
+    if (session?.laid_on) store.update(clientSessions, session.id, { laid_on: null })
     const isToday = date === toIsoDate(today)
     const fades = person.story === 'slipping' && date > shiftIsoDate(person.lastDay, -28)
     if (!random.chance(DILIGENCE[person.story] * (fades ? 0.55 : 1) * (isToday ? 0.4 : 1))) {

@@ -17,6 +17,7 @@ test.each<[Partial<ClientSession>, string | null]>([
   [{ status: 'skipped', skipped_by: 'client', is_optional: true }, 'Skipped by client'],
   [{ is_optional: true }, 'Optional'],
   [{}, 'Missed'],
+  [{ not_asked: true }, 'Not asked'],
   [{ scheduled_date: '2026-03-12' }, null],
   [{ status: 'in_progress' }, 'Missed'],
   [{ status: 'in_progress', unfinished: true, is_optional: true }, 'Not finished'],

@@ -133,6 +133,8 @@ export interface ClientSession {
   plan_name?: string | null
   timezone?: string | null
   logged?: boolean
+  /** It lies in a pause, or was laid on a day that was over. */
+  not_asked?: boolean
   /** Sets are typed in and not saved as a workout. */
   unfinished?: boolean
   logged_by?: LogActor | null

@@ -185,11 +185,11 @@ test('workouts are missed only once their day is over, and agree with the week s
   const [stats] = (await owner.get(`/clients/${anna.id}/week-stats?from=${march(2)}&to=${march(8)}`)).data
   expect([stats.workouts_done, stats.workouts_planned, stats.workouts_extra]).toEqual([1, 3, 1])
 
-  // What the coach has skipped is not expected any more, and not missed before its day is over.
+  // What the coach has skipped is not asked for any more.
   await owner.post(`/client-sessions/${saturday.id}/skip`)
   const skipped = await glance()
-  expect(skipped.workouts).toMatchObject({ done: 1, planned: 3, missed: 1, to_go: 0 })
-  expect([skipped.workouts.days[5].status, skipped.usual.workouts.week_pct]).toEqual(['skipped', 0.5])
+  expect(skipped.workouts).toMatchObject({ done: 1, planned: 2, missed: 1, to_go: 0 })
+  expect([skipped.workouts.days[5].status, skipped.usual.workouts.week_pct]).toEqual(['rest', 0.5])
 })
 
 test('days are held against the goals of that day; today counts once it is hit, and the hardest day is named', async () => {

@@ -13,11 +13,10 @@ import { job } from '../../../jobs'
 import { type LocalMoment, type Notice, notify, settingsOf as pushSettingsOf, readAnew } from '../../../push'
 import { collection, type Row, type Store } from '../../../store'
 import { askedWorkouts } from '../../client-training/asked'
-import { clientSessions } from '../../client-training/records'
+import { isSkipped } from '../../client-training/records'
 import { targetsOf, weekStartOfClient } from '../../goals/targets'
 import { weekStatsOf } from '../../goals/weekStats'
 import { clientValues } from '../../metrics/values'
-import { isUnfinished, workoutLogs } from '../../training-log/records'
 import { workouts } from '../../workout/records'
 import { settingsOf } from '../orgSettings'
 import { readersOf } from './readers'
@@ -131,19 +130,13 @@ const missedIn = (store: Store, client: ClientRow, days: DayRange) =>
 // A workout is often logged after midnight, or before breakfast.
 readAnew('missed_workout', missedIn)
 
-/** Its sets are logged, if not saved as a workout yet. */
-const isBegun = (store: Store, client_session_id: string) =>
-  store.list(workoutLogs, { client_session_id }).some(isUnfinished)
-
 function missedWorkouts(store: Store, client: ClientRow, day: IsoDay): string | undefined {
-  // One that a coach has called off is missing in the figures, but nobody forgot it.
-  const open = store
-    .list(clientSessions, { client_id: client.id, scheduled_date: day })
-    .filter(({ id, status }) => status !== 'completed' && status !== 'skipped' && !isBegun(store, id))
-    .map((session) => store.get(workouts, session.source_workout_session_id))
-    .filter((workout) => workout && !workout.is_optional)
+  const asked = askedWorkouts(store, [client.id], { from: day, to: day }).get(client.id) ?? []
+  const open = asked
+    .filter(({ session, isDone, isUnfinished }) => session && !isSkipped(session) && !isDone && !isUnfinished)
+    .flatMap((one) => (one.isOptional ? [] : (store.get(workouts, one.workout_id) ?? [])))
   if (open.length === 0) return undefined
-  const names = open.map((workout) => workout!.name || 'A workout').join(', ')
+  const names = open.map((workout) => workout.name || 'A workout').join(', ')
   return `${names} on ${nameOfDay(day)} was not logged.`
 }
 
